@@ -2,7 +2,8 @@ import { describe, expect, test } from 'vitest'
 import type { ZarvicContent, ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
 import { formatDayRange, describeToday } from '@/features/programme/home/days'
 import { describeCard, describeMapRow } from '@/features/programme/home/rows'
-import { zarvicCourseStructure, zarvicLearningSections } from '@/features/programme/structure'
+import { zarvicLearningSections } from '@/features/programme/dayRows'
+import { zarvicCourseStructure } from '@/features/programme/structure'
 import { at, content, meeting, NOON } from './contents'
 
 const subject = (id: string, ...days: number[]): ZarvicSubject => ({

@@ -18,7 +18,7 @@ import {
 import { meetingCountdown, formatMeetingPeriod, resolveZarvicLiveState } from '@/features/programme/meeting'
 import { reframeShareTitle } from '@/features/programme/reframe'
 import { normalizeZarvicResourceConfig } from '@/features/programme/resourceConfig'
-import { resolveZarvicContentRoute, resolveZarvicHomeworkRoute } from '@/features/programme/routes'
+import { resolveZarvicContentRoute, resolveZarvicHomeworkRoute } from '@/features/programme/contentRoutes'
 import { at, content, meeting, NOON } from './contents'
 
 test.each([

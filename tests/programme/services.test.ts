@@ -1,13 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { getUnshownMessage } from '@/apis/http'
 import { getZarvicLearningOverview } from '@/apis/practice'
-import {
-  getZarvicClass,
-  getZarvicStudent,
-  getZarvicStudentProfile,
-  getZarvicStudentRecord,
-  setZarvicTrainingSharing,
-} from '@/features/programme/classServices'
+import { getZarvicClass, getZarvicStudent, getZarvicStudentProfile } from '@/features/programme/classServices'
+import { getZarvicStudentRecord, setZarvicTrainingSharing } from '@/features/programme/recordServices'
 import { describeLoadError } from '@/composables'
 import { feedback } from '@/platform/feedback'
 

@@ -1,20 +1,41 @@
 import type { ItemId } from './player'
 
+/**
+ * Responses about the class programme. Field names are the server's. It calls a period of the programme an activity, the
+ * enrollment profile an intake questionnaire, and any other questionnaire a survey.
+ */
+
 export type ContentType =
-  'INTAKE_QUESTIONNAIRE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING' | 'COURSE' | 'FINAL_EXAM' | 'SURVEY'
+  | 'INTAKE_QUESTIONNAIRE'
+  /** A meeting. */
+  | 'LIVE_REMINDER'
+  /** An exercise in which parents look for another explanation of what their child does. */
+  | 'REFRAME_TRAINING'
+  /** A lesson. */
+  | 'COURSE'
+  | 'FINAL_EXAM'
+  | 'SURVEY'
 type LessonType = 'COURSE' | 'VIDEO' | 'AUDIO' | 'IMG_TEXT'
 export type ResourceType =
-  LessonType | 'QUESTIONNAIRE' | 'REFRAME_SCENE' | 'REFRAME_TRAINING' | 'EXAM' | 'ZARVIC_EXAM' | 'MEETING'
+  | LessonType
+  | 'QUESTIONNAIRE'
+  | 'REFRAME_SCENE'
+  /** The older form of the exercise, which is submitted as homework. */
+  | 'REFRAME_TRAINING'
+  /** An exam of the older exam system. */
+  | 'EXAM'
+  | 'ZARVIC_EXAM'
+  | 'MEETING'
 export type CompletionStatus = 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED'
 export type HomeworkStatus = 'NOT_SUBMITTED' | 'DRAFT' | 'SUBMITTED' | 'COMMENTED'
 
-/** One item of study on a learning day. */
+/** A content item of a learning day, such as a lesson or a meeting. */
 export interface ZarvicContent {
   id: number
   type: ContentType
   resourceType?: ResourceType
   resourceId?: ItemId
-  /** The schedule under which the older practice endpoints know the resource. */
+  /** The id of the learning day in the older endpoints. */
   legacyScheduleId?: ItemId
   resourceName?: string
   /** What the editors have typed. Read it with `normalizeZarvicResourceConfig`. */
@@ -31,9 +52,7 @@ export interface ZarvicLearningDay {
   learningDayNumber?: number
   status?: 'LOCKED' | 'AVAILABLE' | 'IN_PROGRESS' | 'COMPLETED'
   noPendingTasks?: boolean
-  /**
-   * `null` or empty if the day has no subject. If the field is missing, the day belongs to the subject that lists it.
-   */
+  /** `null` or empty if the day has no subject. If the field is missing, the day belongs to the subject that lists it. */
   subjectId?: ItemId | null
   subjectName?: string
   subjectGrowthDescription?: string
@@ -43,6 +62,7 @@ export interface ZarvicLearningDay {
 export interface ZarvicSubject {
   id: ItemId
   name: string
+  /** What students learn in the subject, in a few words. */
   growthDescription?: string
   status?: 'EMPTY' | 'AVAILABLE' | 'IN_PROGRESS' | 'COMPLETED'
   learningDays?: Array<{ id: ItemId }>
@@ -52,6 +72,7 @@ export interface ZarvicSubject {
 export interface ZarvicLearningOverview {
   activityId?: number
   studentId?: number
+  /** Identifies the programme among all practical classes. */
   strategyId?: number
   deliveryMode?: string
   periodName?: string
@@ -61,6 +82,7 @@ export interface ZarvicLearningOverview {
   learningDays?: ZarvicLearningDay[]
 }
 
+/** What the app reports about the recording of a lesson. With `STATUS` it only asks for the progress. */
 export type PlaybackState = 'STATUS' | 'START' | 'PLAYING' | 'PAUSED' | 'ENDED'
 export interface ZarvicMediaProgress {
   completed: boolean
@@ -68,17 +90,22 @@ export interface ZarvicMediaProgress {
   listenedSeconds: number
 }
 
+/** A family scene in which the student looks for another explanation and for better words. */
 export interface ZarvicTrainingScene {
   contentId: number
   title?: string
   categoryName?: string
   sceneDescription?: string
+  /** How somebody in the scene first reacted. Some scenes have a list of thoughts instead. */
   firstReactionText?: string
   firstReactions?: Array<string | null>
+  /** An example of another explanation. */
   possibilityReference?: string
+  /** An example of better words. */
   expressionReference?: string
+  /** Something to try at home. */
   actionText?: string
-  /** JSON text with `otherPossibilities` and `newExpression`. */
+  /** The student's answers: JSON with `otherPossibilities` and `newExpression`. */
   answersJson?: string
 }
 
@@ -104,7 +131,7 @@ export interface ProfileResponse extends ProfileFields {
   updatedAt?: string
 }
 
-/** Many classes and groups are named by a number alone. */
+/** Many classes and groups have a number instead of a name. */
 type NameOrNumber = string | number | null
 
 export interface ClassResponse {
@@ -114,7 +141,9 @@ export interface ClassResponse {
   periodName?: string
   className?: NameOrNumber
   groupCount?: number
+  /** The student can appoint class officers, which the app calls cadres. */
   canManagePersonnel?: boolean
+  /** The user id of the class teacher. The page that manages the cadres needs it. */
   managementUserId?: number
   canViewHandbook?: boolean
   canViewCompletion?: boolean
@@ -132,6 +161,7 @@ type HomeworkRecordType = 'COURSE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING'
 /** The types of records that have a page of their own. */
 export type RecordType = HomeworkRecordType | 'REFRAME_ANSWER' | 'SURVEY'
 
+/** Something that a student has submitted, as it appears in the list of the student's records. */
 export interface RecordRow {
   id: ItemId
   /** The id with which the record's page is opened. */
@@ -177,10 +207,11 @@ export interface RecordResponse {
   className?: NameOrNumber
   roleName?: string
   groupName?: NameOrNumber
-  /** The post of the learning circle in which a homework and its comments are stored. */
+  /** The post of the learning circle that contains the homework and its comments. */
   circlePostId?: number
   myStudentId?: number
   authorStudentId?: number
+  /** The homework as HTML. */
   body?: string
   sharedWithClass?: boolean
   answers?: ZarvicRecordAnswer[]
@@ -188,6 +219,7 @@ export interface RecordResponse {
 
 export interface HandbookResponse {
   activityId: number
+  /** The staff have written a handbook for the period. */
   configured: boolean
   html?: string
 }
@@ -220,10 +252,12 @@ export interface CompletionResponse {
   total?: number
   completed?: number
   incomplete?: number
+  /** In percent. */
   completionRate?: number
   members: Array<{ id: number; name: string; avatarUrl?: string; groupNo: number; groupName?: string }>
 }
 
+/** Students give each other "fish" for good homework. */
 export interface FishQuota {
   /** How many fish the user has. */
   fishBalance?: number

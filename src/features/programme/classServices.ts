@@ -1,19 +1,22 @@
-import { zarvicClass, zarvicRecord, zarvicStudent, zarvicStudentProfile, zarvicTrainingShare } from '@/apis/practice'
-import type { RecordResponse, RecordRow, RecordType } from '@/apis/records/programme'
+import { zarvicClass, zarvicStudent, zarvicStudentProfile } from '@/apis/practice'
+import type { RecordRow } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
+import { PROGRAMME } from './contents'
 import { displayClassName, displayGroupName } from './display'
 import { profileValues } from './profile/form'
-import { createPageContext, sendValidatedRequest } from './validatedRequest'
-import { isNumericId, validStudentId } from './values'
+import { isRecordType } from './recordServices'
+import { sendValidatedRequest } from './validatedRequest'
+import { isNumericId } from './values'
 
-/** What the server sends about a class, its students and their records. */
+/** Loads a class of the programme and its students. */
 
-const INVALID_RESPONSE = 'ZV_RESPONSE_INVALID'
+export type ZarvicPageContext = typeof PROGRAMME & { activityId: number; periodName: string }
 
-export const HOMEWORK_RECORD_TYPES: RecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
-const RECORD_TYPES: RecordType[] = [...HOMEWORK_RECORD_TYPES, 'REFRAME_ANSWER', 'SURVEY']
-export const isRecordType = (type: unknown): type is RecordType =>
-  RECORD_TYPES.some((recordType) => recordType === type)
+export const createPageContext = (activityId: number, periodName?: string): ZarvicPageContext => ({
+  ...PROGRAMME,
+  activityId,
+  periodName: periodName ?? '',
+})
 
 export async function getZarvicClass(activityId: number) {
   const response = await sendValidatedRequest(zarvicClass, {
@@ -47,7 +50,7 @@ export async function getZarvicStudent(activityId: number, studentId: number) {
   const response = await sendValidatedRequest(zarvicStudent, {
     ids: { activityId, studentId },
     isValidResponse: ({ records }) => Array.isArray(records),
-    invalidResponseCode: INVALID_RESPONSE,
+    invalidResponseCode: 'ZV_RESPONSE_INVALID',
   })
   const { name, avatarUrl, roleName, joinedAt } = response
   const model = {
@@ -66,7 +69,7 @@ export async function getZarvicStudent(activityId: number, studentId: number) {
 }
 export type ZarvicStudent = Awaited<ReturnType<typeof getZarvicStudent>>['model']
 
-/** Keeps the records of this period that the app can show. Of an exam it shows only the score, never the paper. */
+/** Returns the records of this period, without those of types that the app can't show. */
 const visibleRecords = (records: RecordRow[] | undefined, periodId: number) =>
   toList(records)
     .filter(({ activityId, type }) => activityId === periodId && (isRecordType(type) || type === 'FINAL_EXAM'))
@@ -81,84 +84,18 @@ const visibleRecords = (records: RecordRow[] | undefined, periodId: number) =>
       completed: completed === true,
       latestScore,
       homeworkEnabled: type === 'COURSE',
+      // The row of an exam shows the score. Nobody may see the paper again.
       canViewDetail: type !== 'FINAL_EXAM' && canViewDetail === true,
     }))
 export type ZarvicRecordSummary = ReturnType<typeof visibleRecords>[number]
 
-/** Loads the profile of a classmate. Fails if they haven't submitted it yet. */
+/** Loads the profile of a classmate. Throws an error if the classmate hasn't submitted one yet. */
 export async function getZarvicStudentProfile(activityId: number, studentId: number) {
   const response = await sendValidatedRequest(zarvicStudentProfile, {
     ids: { activityId, studentId },
     isValidResponse: ({ submitted }) => submitted === true,
-    invalidResponseCode: INVALID_RESPONSE,
+    invalidResponseCode: 'ZV_RESPONSE_INVALID',
   })
   const { periodName, updatedAt } = response
   return { ...profileValues(response), activityId, studentId, submitted: true, periodName, updatedAt }
 }
-
-/** `studentId` is the author of the record, who may be a classmate. */
-export async function getZarvicStudentRecord(
-  activityId: number,
-  studentId: number,
-  recordId: number,
-  recordType: string,
-): Promise<ZarvicRecordDetail> {
-  const response = await sendValidatedRequest(zarvicRecord, {
-    ids: { activityId, studentId, recordId },
-    extraFields: { recordType },
-    areExtraFieldsValid: isRecordType(recordType),
-    echoedFields: { activityId, recordId, type: recordType },
-    isValidResponse: (record) => canViewRecord(record, studentId),
-    invalidResponseCode: INVALID_RESPONSE,
-  })
-  return toRecordDetail(response)
-}
-
-/** Shares the student's own reframe answer with the class, or stops sharing it. */
-export async function setZarvicTrainingSharing(
-  activityId: number,
-  studentId: number,
-  recordId: number,
-  sharedWithClass: boolean,
-): Promise<ZarvicRecordDetail> {
-  const response = await sendValidatedRequest(zarvicTrainingShare, {
-    ids: { activityId, studentId, recordId },
-    extraFields: { sharedWithClass },
-    echoedFields: { activityId, recordId, type: 'REFRAME_ANSWER', myStudentId: studentId, sharedWithClass },
-    isValidResponse: (record) => canViewRecord(record, studentId),
-    invalidResponseCode: INVALID_RESPONSE,
-  })
-  return toRecordDetail(response)
-}
-
-/** Only the author can see a reframe answer, unless it is shared with the class. */
-function canViewRecord(record: RecordResponse, expectedAuthorId: number) {
-  const { type, authorStudentId, myStudentId, sharedWithClass, answers } = record
-  if (type !== 'REFRAME_ANSWER') return true
-  const isComplete = validStudentId(myStudentId) && typeof sharedWithClass === 'boolean' && Array.isArray(answers)
-  if (!isComplete || authorStudentId !== expectedAuthorId) return false
-  return myStudentId === authorStudentId || sharedWithClass
-}
-
-function toRecordDetail(record: RecordResponse) {
-  const { type, title, studentName, submittedAt, avatarUrl, roleName } = record
-  const isHomework = HOMEWORK_RECORD_TYPES.includes(type)
-  const isSurvey = type === 'SURVEY'
-  return {
-    title,
-    studentName,
-    submittedAt,
-    avatarUrl,
-    roleName,
-    learningDate: record.learningDate ?? '',
-    className: displayClassName(record.className),
-    groupName: displayGroupName(record.groupName),
-    circlePostId: isHomework ? record.circlePostId : null,
-    body: isHomework ? record.body : null,
-    myStudentId: isSurvey ? null : record.myStudentId,
-    authorStudentId: isSurvey ? null : record.authorStudentId,
-    sharedWithClass: type === 'REFRAME_ANSWER' ? record.sharedWithClass : undefined,
-    answers: isHomework ? [] : toList(record.answers).map(({ id, question, answer }) => ({ id, question, answer })),
-  }
-}
-export type ZarvicRecordDetail = ReturnType<typeof toRecordDetail>

@@ -6,18 +6,19 @@ import { DAY_MS, MINUTE_MS, parseChinaDate, startOfChinaDay } from './chinaTime'
 import { isSameId } from './values'
 
 /**
- * Which learning day it is depends on the server's date, and the phone may have another one. The correction is a number
- * of whole days, in milliseconds.
+ * The clock of the class programme. The server decides which learning day it is today. If the phone has another date, the
+ * app adds whole days to the phone's time, so that the same lessons are open in the app and on the server.
  */
+
+/** In ms. Always a multiple of a day. */
 const clockCorrection = shallowRef(0)
 
-/** The current time as the programme counts it. */
 export const getProgrammeTime = (phoneTime = Date.now()) => phoneTime + clockCorrection.value
 
-/** Around midnight, a phone that is a few minutes wrong still has the right date. */
+/** Near midnight, a phone that is only a few minutes off has another date than the server. That needs no correction. */
 const MIDNIGHT_TOLERANCE_MS = 10 * MINUTE_MS
 
-/** How many milliseconds to add to the phone's time. `undefined` if the overview has no current day. */
+/** Returns what has to be added to the phone's time, in ms. `undefined` if the overview has no current day. */
 export function getClockCorrection({ currentLearningDayId, learningDays }: ZarvicLearningOverview, phoneTime: number) {
   const currentDay = toList(learningDays).find(({ id }) => isSameId(id, currentLearningDayId))
   const dayStart = parseChinaDate(currentDay?.date)
@@ -27,7 +28,7 @@ export function getClockCorrection({ currentLearningDayId, learningDays }: Zarvi
   return isSameDate ? 0 : dayStart - startOfChinaDay(phoneTime)
 }
 
-/** Loads what the student studies in a period, and corrects the programme's time by it. */
+/** Loads what the student learns in a period, and corrects the programme's clock. */
 export async function loadLearningOverview(activityId: number): Promise<ZarvicLearningOverview | null> {
   const overview = await getZarvicLearningOverview({ activityId })
   const correction = overview ? getClockCorrection(overview, Date.now()) : undefined

@@ -5,24 +5,31 @@ import { isMeeting, resolveZarvicLiveState } from './meeting'
 import { normalizeZarvicResourceConfig } from './resourceConfig'
 import { isNumericId, toTrimmedText } from './values'
 
-/** The fields by which the server marks a period that runs as this programme. */
+/**
+ * Rules for the content items of the class programme: the lessons, meetings, exercises and questionnaires that a learning
+ * day consists of.
+ */
+
+/** These fields tell the programme from other practical classes. */
 export const PROGRAMME = { strategyId: 4, deliveryMode: 'ZARVIC' } as const
 
 export const isProgrammePeriod = (overview?: ZarvicLearningOverview | null): overview is ZarvicLearningOverview =>
   overview?.deliveryMode === PROGRAMME.deliveryMode && Number(overview.strategyId) === PROGRAMME.strategyId
 
-/** Like `isProgrammePeriod`, but stricter: the pages about the class accept no ids that are texts. */
+/** Like `isProgrammePeriod`, but the ids have to be numbers. Numbers in strings aren't accepted. */
 export const isTargetContext = (overview?: ZarvicLearningOverview | null): overview is ZarvicLearningOverview =>
   isProgrammePeriod(overview) && isNumericId(overview.activityId) && overview.strategyId === PROGRAMME.strategyId
 
-/** A content opens at midnight before its start, so a meeting at 19:30 can be viewed all day. */
+/** A content item opens at midnight before its start. For example, the page of a meeting at 19:30 is open all day. */
 export const isZarvicContentOpen = ({ openAt }: ZarvicContent, now = getProgrammeTime()) =>
   startOfChinaDay(parseIsoTime(openAt)) <= startOfChinaDay(now)
 
+export const isContentCompleted = (content: ZarvicContent) => content.completionStatus === 'COMPLETED'
+
 export const hasHomework = (content: ZarvicContent) => content.homeworkEnabled === true
+
 export const isHomeworkSubmitted = ({ homeworkStatus }: ZarvicContent) =>
   homeworkStatus === 'SUBMITTED' || homeworkStatus === 'COMMENTED'
-export const isContentCompleted = (content: ZarvicContent) => content.completionStatus === 'COMPLETED'
 
 const DEFAULT_TITLES: Record<ContentType, string> = {
   INTAKE_QUESTIONNAIRE: '信息收集',
@@ -38,7 +45,10 @@ export function titleForZarvicContent({ resourceName, resourceConfig, type }: Za
   return ownTitle || DEFAULT_TITLES[type] || '学习内容'
 }
 
-/** The content that a day is shown with: its meeting until that has ended, then the lesson that started last. */
+/**
+ * Returns the content item whose poster and title represent a day: the meeting until it has ended, then the lesson that
+ * started last.
+ */
 export function currentZarvicThemeContent(
   contents: ZarvicContent[] = [],
   now = getProgrammeTime(),

@@ -1,11 +1,17 @@
-/** Many classes and groups are named by a number alone, to which this adds the unit: `3班`. The number 0 means none. */
-function formatName(value: unknown, unit: string): string {
-  const name = String(value ?? '').trim()
+/** How the class programme shows the names of classes and groups, and scores. */
+
+/**
+ * Many classes and groups have a number instead of a name. This adds the unit to a number, as in `3班`. The number 0 means
+ * that there is no class or group.
+ */
+function formatName(nameOrNumber: unknown, unit: string): string {
+  const name = String(nameOrNumber ?? '').trim()
   if (name === '0') return ''
   const isNumber = /^\d+$/.test(name)
   return isNumber ? name + unit : name
 }
-export const displayClassName = (value: unknown) => formatName(value, '班')
-export const displayGroupName = (value: unknown) => formatName(value, '组')
 
-export const displayScore = (value: unknown) => (Number.isFinite(value) ? String(value) : '—')
+export const displayClassName = (nameOrNumber: unknown) => formatName(nameOrNumber, '班')
+export const displayGroupName = (nameOrNumber: unknown) => formatName(nameOrNumber, '组')
+
+export const displayScore = (score: unknown) => (Number.isFinite(score) ? String(score) : '—')

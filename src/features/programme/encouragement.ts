@@ -1,5 +1,7 @@
 import { storage } from '@/platform/storage'
 
+/** Short texts that praise the student after a lesson or after homework. */
+
 const HOMEWORK_TEXTS = [
   '🎉坚持学习，每一步都在靠近幸福',
   '🎁学有所获，继续为幸福加油！',
@@ -34,10 +36,10 @@ const LESSON_TEXTS = [
 
 const LAST_TEXT_KEY = 'zarvic:lastCompletionEncouragement'
 
-/** Returns a random text, but never the same one twice in a row. */
-export function pickCompletionEncouragement(kind: 'course' | 'homework'): string {
+/** Returns a random text, but not the one that was shown last. */
+export function pickCompletionEncouragement(completedItem: 'course' | 'homework'): string {
   const lastText = storage.get(LAST_TEXT_KEY)
-  const allTexts = kind === 'homework' ? HOMEWORK_TEXTS : LESSON_TEXTS
+  const allTexts = completedItem === 'homework' ? HOMEWORK_TEXTS : LESSON_TEXTS
   const texts = allTexts.filter((text) => text !== lastText)
   const text = texts[Math.floor(Math.random() * texts.length)]
   storage.set(LAST_TEXT_KEY, text)

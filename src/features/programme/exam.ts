@@ -1,15 +1,17 @@
 import { toList } from '@/utils/lists'
 
+/** The questions of the final exam, and the answers as the server expects them. */
+
 interface Question {
   id: number | string
   type?: string
 }
 
-/** Leaves out questions of other types, which the app can't show. */
+/** Leaves out questions of types that the app can't show. */
 export const examQuestions = <Q extends Question>(questions?: Q[] | null): Q[] =>
   toList(questions).filter(({ type }) => type === 'select' || type === 'judgment')
 
-/** The server expects an entry for every question, in the order of the paper, also for unanswered ones. */
+/** Returns one entry for each question, in the order of the paper. The server also expects entries without an answer. */
 export const submissionAnswers = <OptionId>(
   questions: Question[],
   selectedOptions: Record<Question['id'], OptionId[]>,

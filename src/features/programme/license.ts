@@ -3,9 +3,14 @@ import type { CertificateData, LicenseStatus } from '@/apis/records/achievements
 import { ACCESS_DENIED, ZarvicError } from './errors'
 import { isNumericId, toTrimmedText } from './values'
 
+/**
+ * The "driver's license for parents", for which students of the class programme study. They get it after they have passed
+ * the exam and have enough points.
+ */
+
 const STATUSES: LicenseStatus[] = ['ISSUED', 'NOT_ELIGIBLE', 'NOT_CONFIGURED', 'PENDING', 'REVOKED_BY_ADMIN']
 
-/** Loads the student's licence, or how far they are from getting one. */
+/** Loads the student's license, or what the student has achieved so far. */
 export async function getZarvicLicense(activityId: number) {
   if (!isNumericId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
   const response = await zarvicLicense({ activityId })
@@ -21,6 +26,7 @@ export async function getZarvicLicense(activityId: number) {
     studentId,
     status,
     points,
+    /** The number of points that the license requires. */
     threshold,
     latestScore,
     everPassed: response.everPassed === true,
@@ -33,7 +39,7 @@ export async function getZarvicLicense(activityId: number) {
 }
 export type ZarvicLicense = Awaited<ReturnType<typeof getZarvicLicense>>
 
-/** What the picture of the licence is drawn from. */
+/** Returns the fields that the app needs to draw the license. */
 const toCertificate = ({
   name,
   periodName,
@@ -49,8 +55,9 @@ const toCertificate = ({
   ...(templateLayout && { templateLayout, templateUrl }),
 })
 
-/** How many points the student still needs. `undefined` if the server doesn't say how many they have or need. */
+/** Returns how many points the student still needs. `undefined` if the response doesn't contain the numbers for it. */
 export function getMissingPoints({ points, threshold }: Partial<ZarvicLicense> = {}): number | undefined {
   if (!Number.isFinite(points) || !Number.isFinite(threshold)) return undefined
-  return Math.max(0, Math.round((threshold! - points!) * 100) / 100)
+  const missingPoints = Math.max(0, threshold! - points!)
+  return Math.round(missingPoints * 100) / 100
 }

@@ -8,15 +8,16 @@ import type {
 } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { getProgrammeTime } from './clock'
+import { HOMEWORK_TYPES, LESSON_TYPES } from './contentRoutes'
 import { hasHomework, isProgrammePeriod, isZarvicContentOpen } from './contents'
-import { HOMEWORK_TYPES, LESSON_TYPES } from './routes'
 import { parseId, parseIds, toTrimmedText } from './values'
 
 /**
- * Anybody can type the address of a page. So the pages of lessons, meetings and homework look for the content of their
- * query in the student's learning overview, and show it only if it is there and open.
+ * Finds the content item for the query of a page. Since a link can contain any ids, the pages of lessons, meetings and
+ * homework only show items that are in the student's learning overview and already open.
  */
 
+/** The query of a page that shows a content item. */
 export interface ZarvicRouteScope {
   activityId: number
   studentId: number
@@ -42,43 +43,59 @@ function parseScope(query: Query, allowedTypes: ResourceType[]): ZarvicRouteScop
   return { ...ids, scheduleId: parseId(query.scheduleId), resourceType }
 }
 
-/** The type of the content, which is also the type of its homework's record. */
+/** Returns the type of the content item. Homework for the item has a record of the same type. */
 export function getContentType({ resourceType }: ZarvicRouteScope): ContentType & RecordType {
   if (resourceType === 'REFRAME_TRAINING') return resourceType
   return resourceType === 'MEETING' ? 'LIVE_REMINDER' : 'COURSE'
 }
 
-export const findZarvicCourseContent = createFinder(hasSameSchedule)
-export const findZarvicHomeworkContent = createFinder(
-  (content, scope) => hasSameSchedule(content, scope) && hasHomework(content),
-)
-export const findZarvicMeetingContent = createFinder(
-  (content, scope) => !scope.scheduleId || hasSameSchedule(content, scope),
-)
+type FindContent = (
+  overview: ZarvicLearningOverview | null,
+  scope: ZarvicRouteScope,
+  now?: number,
+) => ZarvicContent | null
 
-/** Returns a function that finds the content of a query, if it is open and `isMatch` accepts it. */
-function createFinder(isMatch: (content: ZarvicContent, scope: ZarvicRouteScope) => boolean) {
-  return (
-    overview: ZarvicLearningOverview | null,
-    scope: ZarvicRouteScope,
-    now = getProgrammeTime(),
-  ): ZarvicContent | null => {
-    if (!isProgrammePeriod(overview)) return null
-    if (Number(overview.activityId) !== scope.activityId || Number(overview.studentId) !== scope.studentId) return null
-    const content = toList(overview.learningDays)
-      .flatMap((day) => toList(day.contents))
-      .find(({ id }) => Number(id) === scope.contentId)
-    if (content?.type !== getContentType(scope) || content.resourceType !== scope.resourceType) return null
-    if (Number(content.resourceId) !== scope.resourceId || !isMatch(content, scope)) return null
-    return isZarvicContentOpen(content, now) ? content : null
-  }
+export const findZarvicCourseContent: FindContent = (overview, scope, now) => {
+  const content = findOpenContent(overview, scope, now)
+  return content && hasSameSchedule(content, scope) ? content : null
 }
 
-function hasSameSchedule(content: ZarvicContent, scope: ZarvicRouteScope) {
-  return parseId(content.legacyScheduleId) === scope.scheduleId
+export const findZarvicHomeworkContent: FindContent = (overview, scope, now) => {
+  const content = findZarvicCourseContent(overview, scope, now)
+  return content && hasHomework(content) ? content : null
 }
 
-const LEGACY_TYPES: Partial<Record<ResourceType, number>> = {
+/** The query of a meeting may lack the schedule. */
+export const findZarvicMeetingContent: FindContent = (overview, scope, now) => {
+  const content = findOpenContent(overview, scope, now)
+  return content && (!scope.scheduleId || hasSameSchedule(content, scope)) ? content : null
+}
+
+/** Finds the content item, and compares it with everything in the query except for the schedule. */
+function findOpenContent(
+  overview: ZarvicLearningOverview | null,
+  scope: ZarvicRouteScope,
+  now = getProgrammeTime(),
+): ZarvicContent | null {
+  if (!isProgrammePeriod(overview)) return null
+  const isOwnPeriod = Number(overview.activityId) === scope.activityId && Number(overview.studentId) === scope.studentId
+  if (!isOwnPeriod) return null
+
+  const contents = toList(overview.learningDays).flatMap((day) => toList(day.contents))
+  const content = contents.find(({ id }) => Number(id) === scope.contentId)
+  if (!content) return null
+  const isSameResource =
+    content.type === getContentType(scope) &&
+    content.resourceType === scope.resourceType &&
+    Number(content.resourceId) === scope.resourceId
+  return isSameResource && isZarvicContentOpen(content, now) ? content : null
+}
+
+const hasSameSchedule = (content: ZarvicContent, scope: ZarvicRouteScope) =>
+  parseId(content.legacyScheduleId) === scope.scheduleId
+
+/** The numbers of resource types in the older endpoints. Meetings and reframe forms have the same number. */
+const LEGACY_RESOURCE_TYPES: Partial<Record<ResourceType, number>> = {
   VIDEO: 0,
   IMG_TEXT: 2,
   COURSE: 3,
@@ -86,14 +103,17 @@ const LEGACY_TYPES: Partial<Record<ResourceType, number>> = {
   REFRAME_TRAINING: 5,
 }
 
-/** The number of a resource type in the older practice endpoints. `null` if there is none; 0 stands for videos. */
-export const legacyResourceType = (type?: ResourceType) => (type && LEGACY_TYPES[type]) ?? null
+/** Returns `null` for types without a number. 0 stands for videos. */
+export const legacyResourceType = (type?: ResourceType) => (type && LEGACY_RESOURCE_TYPES[type]) ?? null
 
+/** Finds the student's homework for the content item in a response of an older endpoint. */
 export function findMatchingHomework(rows: OwnHomework[] | undefined, scope: ZarvicRouteScope): OwnHomework | null {
-  const isMatch = (row: OwnHomework) =>
-    Number(row.courseId) === scope.resourceId &&
-    Number(row.scheduleId) === scope.scheduleId &&
-    Number(row.resourceType ?? NaN) === legacyResourceType(scope.resourceType) &&
-    parseId(row.homeworkId)
+  const isMatch = ({ homeworkId, courseId, scheduleId, resourceType }: OwnHomework) => {
+    const isSameResource =
+      Number(courseId) === scope.resourceId &&
+      // A missing number must not be read as 0, which stands for videos.
+      Number(resourceType ?? NaN) === legacyResourceType(scope.resourceType)
+    return isSameResource && Number(scheduleId) === scope.scheduleId && parseId(homeworkId) > 0
+  }
   return toList(rows).find(isMatch) ?? null
 }

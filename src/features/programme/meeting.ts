@@ -3,14 +3,17 @@ import { formatInChina, MINUTE_MS, parseIsoTime } from './chinaTime'
 import { getProgrammeTime } from './clock'
 import { normalizeZarvicResourceConfig } from './resourceConfig'
 
+/** When a meeting takes place, and how long it is until then. The app only announces meetings. They are held elsewhere. */
+
+const MINUTES_PER_HOUR = 60
+const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR
+
 export const isMeeting = (content: ZarvicContent) => content.type === 'LIVE_REMINDER'
 
-const meetingDateTime = (text?: string) => formatInChina(parseIsoTime(text))
-
-/** `3月5日 19:30—21:00`. The end has a date of its own only if it is on another day. */
+/** `3月5日 19:30—21:00`. If the meeting ends on another day, the end also has a date. */
 export function formatMeetingPeriod(openAt?: string, endAt?: string): string {
-  const start = meetingDateTime(openAt)
-  const end = meetingDateTime(endAt)
+  const start = formatInChina(parseIsoTime(openAt))
+  const end = formatInChina(parseIsoTime(endAt))
   if (!start) return '时间待确定'
   const startText = `${start.date} ${start.time}`
   if (!end) return startText
@@ -22,40 +25,42 @@ interface ZarvicLiveState {
   label: string
 }
 
+/** Returns whether a meeting is running. The state is `SCHEDULED` if its start or end isn't known. */
 export function resolveZarvicLiveState(content: ZarvicContent, now = getProgrammeTime()): ZarvicLiveState {
   const startsAt = parseIsoTime(content.openAt)
   if (!Number.isFinite(startsAt - now)) return { key: 'SCHEDULED', label: '时间待确定' }
-  if (now < startsAt) return { key: 'UPCOMING', label: `距开始 ${formatMinutes(minutesUntil(startsAt, now))}` }
+  if (now < startsAt) return { key: 'UPCOMING', label: `距开始 ${formatMinutes(countMinutesUntil(startsAt, now))}` }
   const endsAt = parseIsoTime(normalizeZarvicResourceConfig(content.resourceConfig).endAt)
   if (Number.isNaN(endsAt)) return { key: 'SCHEDULED', label: '已到会议时间' }
   return now >= endsAt ? { key: 'ENDED', label: '会议已结束' } : { key: 'LIVE', label: '会议进行中' }
 }
 
 /**
- * The time until a meeting, for its own page. This is always in hours and minutes, even if the meeting is days away.
+ * Returns the time until a meeting for the meeting's own page. This page never shows days: it says `26小时` rather than
+ * `1天2小时`.
  */
 export function meetingCountdown(
   openAt?: string,
   now = getProgrammeTime(),
 ): { value: string; unit: string; label: string } {
-  const totalMinutes = minutesUntil(parseIsoTime(openAt), now)
+  const totalMinutes = countMinutesUntil(parseIsoTime(openAt), now)
   if (!Number.isFinite(totalMinutes)) return { value: '--', unit: '', label: '会议时间待确定' }
   if (totalMinutes <= 0) return { value: '', unit: '', label: '已到会议时间' }
   const label = '距离开始还有'
-  const hours = Math.floor(totalMinutes / 60)
-  const minutes = totalMinutes % 60
+  const hours = Math.floor(totalMinutes / MINUTES_PER_HOUR)
+  const minutes = totalMinutes % MINUTES_PER_HOUR
   if (!minutes) return { value: `${hours}`, unit: '小时', label }
   return { value: hours ? `${hours}小时${minutes}` : `${minutes}`, unit: '分钟', label }
 }
 
-const minutesUntil = (startsAt: number, now: number) => Math.ceil((startsAt - now) / MINUTE_MS)
+const countMinutesUntil = (startsAt: number, now: number) => Math.ceil((startsAt - now) / MINUTE_MS)
 
-/** The two largest units only: `2天3小时`, `3小时20分` or `20分钟`. */
+/** `2天3小时`, `3小时20分` or `20分钟`. Leaves out the minutes if the time is longer than a day. */
 function formatMinutes(totalMinutes: number): string {
-  const days = Math.floor(totalMinutes / 1440)
-  const hours = Math.floor((totalMinutes % 1440) / 60)
-  const minutes = totalMinutes % 60
-  if (days) return `${days}天${hours ? `${hours}小时` : ''}`
-  if (hours) return `${hours}小时${minutes ? `${minutes}分` : ''}`
+  const days = Math.floor(totalMinutes / MINUTES_PER_DAY)
+  const hours = Math.floor((totalMinutes % MINUTES_PER_DAY) / MINUTES_PER_HOUR)
+  const minutes = totalMinutes % MINUTES_PER_HOUR
+  if (days) return hours ? `${days}天${hours}小时` : `${days}天`
+  if (hours) return minutes ? `${hours}小时${minutes}分` : `${hours}小时`
   return `${minutes}分钟`
 }

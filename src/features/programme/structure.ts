@@ -1,24 +1,24 @@
-import type { ZarvicContent, ZarvicLearningDay, ZarvicLearningOverview, ZarvicSubject } from '@/apis/records/programme'
+import type { ZarvicLearningDay, ZarvicLearningOverview, ZarvicSubject } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
-import { hasHomework } from './contents'
-import { isMeeting } from './meeting'
 import { isSameId } from './values'
 
 /**
- * The structure of a period: which days belong to which subject, and which rows a day consists of. The server sends ids
- * as numbers or as texts, so they are compared as texts.
+ * The structure of a period for the course map: which learning days belong to which subject, and in which order subjects
+ * and days appear. The server sends ids as numbers or as strings, so they are compared with `isSameId`.
  */
 
 interface SubjectWithDays extends ZarvicSubject {
   learningDays: ZarvicLearningDay[]
 }
+
 /** Consecutive days of one subject. A subject that is interrupted by other days has several nodes. */
 export interface SubjectNode extends SubjectWithDays {
   kind: 'subject'
   nodeKey: string
-  /** The subject has an earlier node. */
+  /** Whether an earlier node has the same subject. */
   continuation: boolean
 }
+
 /** A day without a subject. */
 interface DayNode {
   kind: 'day'
@@ -31,23 +31,30 @@ interface ZarvicCourseStructure {
   subjects: SubjectWithDays[]
   /** The course map, from top to bottom. */
   flowNodes: ZarvicFlowNode[]
-  /** Why there is no structure. Empty if there is one. */
+  /** The message that the page shows instead of the map. An empty string if the overview is valid. */
   error: string
 }
 
+const INVALID_STRUCTURE: ZarvicCourseStructure = {
+  subjects: [],
+  flowNodes: [],
+  error: '课程科目数据暂未同步，请重新加载。',
+}
+
 export function zarvicCourseStructure(overview: ZarvicLearningOverview): ZarvicCourseStructure {
-  const invalidStructure = { subjects: [], flowNodes: [], error: '课程科目数据暂未同步，请重新加载。' }
   const sourceSubjects = toList(overview.subjects)
-  if (!areSubjectsValid(sourceSubjects)) return invalidStructure
+  if (!areSubjectsValid(sourceSubjects)) return INVALID_STRUCTURE
 
   const subjects = sourceSubjects.map((subject): SubjectWithDays => ({ ...subject, learningDays: [] }))
   const flowNodes: ZarvicFlowNode[] = []
   for (const day of sortByDate(toList(overview.learningDays))) {
-    const subjectId = findSubjectId(day, sourceSubjects)
-    if (subjectId === null) return invalidStructure
-    const subject = subjectId ? subjects.find(({ id }) => isSameId(id, subjectId)) : undefined
-    if (subject) addSubjectDay(flowNodes, subject, day)
-    else flowNodes.push({ kind: 'day', nodeKey: `day:${day.id}`, learningDays: [day] })
+    const sourceSubject = findSubjectOfDay(day, sourceSubjects)
+    if (sourceSubject === 'contradictory') return INVALID_STRUCTURE
+    if (sourceSubject === 'none') {
+      flowNodes.push({ kind: 'day', nodeKey: `day:${day.id}`, learningDays: [day] })
+    } else {
+      addSubjectDay(flowNodes, subjects[sourceSubjects.indexOf(sourceSubject)], day)
+    }
   }
   for (const subject of subjects) {
     if (!subject.learningDays.length) insertEmptySubject(flowNodes, subject, subjects)
@@ -66,24 +73,25 @@ function sortByDate(days: ZarvicLearningDay[]): ZarvicLearningDay[] {
   return [...days].sort((a, b) => getDate(a).localeCompare(getDate(b)))
 }
 
-/** Returns an empty text for a day without a subject, and `null` if the overview contradicts itself. */
-function findSubjectId(day: ZarvicLearningDay, subjects: ZarvicSubject[]): string | null {
+/** The overview is contradictory if the day has an unknown subject, or if several subjects list the day. */
+function findSubjectOfDay(day: ZarvicLearningDay, subjects: ZarvicSubject[]): ZarvicSubject | 'none' | 'contradictory' {
   if ('subjectId' in day) {
     const subjectId = String(day.subjectId ?? '').trim()
-    const isKnown = subjects.some(({ id }) => isSameId(id, subjectId))
-    return !subjectId || isKnown ? subjectId : null
+    if (!subjectId) return 'none'
+    return subjects.find(({ id }) => isSameId(id, subjectId)) ?? 'contradictory'
   }
   const listingSubjects = subjects.filter((subject) => listsDay(subject, day))
-  return listingSubjects.length > 1 ? null : String(listingSubjects[0]?.id ?? '')
+  if (listingSubjects.length > 1) return 'contradictory'
+  return listingSubjects[0] ?? 'none'
 }
 
 const listsDay = (subject: ZarvicSubject, day: ZarvicLearningDay) =>
   toList(subject.learningDays).some(({ id }) => isSameId(id, day.id))
 
-/** Adds a day to the last node if that has the same subject, otherwise as a new node. */
+/** Adds a day to the last node if that node has the same subject. Otherwise adds a new node. */
 function addSubjectDay(nodes: ZarvicFlowNode[], subject: SubjectWithDays, day: ZarvicLearningDay) {
   const lastNode = nodes.at(-1)
-  if (lastNode?.kind === 'subject' && lastNode.id === subject.id) {
+  if (lastNode?.kind === 'subject' && isSameId(lastNode.id, subject.id)) {
     lastNode.learningDays.push(day)
   } else {
     nodes.push({
@@ -97,11 +105,16 @@ function addSubjectDay(nodes: ZarvicFlowNode[], subject: SubjectWithDays, day: Z
   subject.learningDays.push(day)
 }
 
-/** A subject without days stands before the next later subject, else after the last earlier one, else at the end. */
+/**
+ * Inserts a subject without days before the first node of a later subject. If there is none, inserts it after the last
+ * subject, or else at the end.
+ */
 function insertEmptySubject(nodes: ZarvicFlowNode[], subject: SubjectWithDays, subjects: SubjectWithDays[]) {
+  const getPosition = (subjectId: ZarvicSubject['id']) => subjects.findIndex(({ id }) => isSameId(id, subjectId))
   const isLaterSubject = (node: ZarvicFlowNode) =>
-    node.kind === 'subject' && subjects.findIndex(({ id }) => id === node.id) > subjects.indexOf(subject)
+    node.kind === 'subject' && getPosition(node.id) > getPosition(subject.id)
   const nextLaterIndex = nodes.findIndex(isLaterSubject)
+  // Some phones are too old for `findLastIndex`.
   const lastSubjectIndex = nodes.map(({ kind }) => kind).lastIndexOf('subject')
 
   let index = nodes.length
@@ -118,42 +131,8 @@ export function zarvicSubjectForDay(overview: ZarvicLearningOverview, day: Zarvi
   return toList(overview.subjects).find(hasDay) ?? null
 }
 
-/** The number that the server gives a day, or else its position in the period, from 1. */
+/** Returns the number that the server has given to a day, or else the position of the day in the period, from 1. */
 export function getDayNumber(overview: ZarvicLearningOverview, day: ZarvicLearningDay): number {
   const index = toList(overview.learningDays).findIndex(({ id }) => isSameId(id, day.id))
   return day.learningDayNumber || index + 1 || 1
-}
-
-interface ZarvicDayRow {
-  key: string
-  content: ZarvicContent
-  /** The row is for the homework of the content, not for the content itself. */
-  homework: boolean
-}
-
-export const zarvicDayRows = (day: ZarvicLearningDay): ZarvicDayRow[] =>
-  toList(day.contents).flatMap((content) => {
-    const contentRow = { key: String(content.id), content, homework: false }
-    const homeworkRow = { key: `${content.id}-homework`, content, homework: true }
-    return hasHomework(content) ? [contentRow, homeworkRow] : [contentRow]
-  })
-
-interface ZarvicLearningSection {
-  key: string
-  /** The section consists of one meeting. */
-  reminder: boolean
-  rows: ZarvicDayRow[]
-}
-
-/** Groups the rows of a day into sections. Each meeting is a section of its own. */
-export function zarvicLearningSections(day: ZarvicLearningDay): ZarvicLearningSection[] {
-  const sections: ZarvicLearningSection[] = []
-  for (const row of zarvicDayRows(day)) {
-    const reminder = isMeeting(row.content)
-    if (reminder && row.homework) continue // The card of a meeting shows its homework as well.
-    const lastSection = sections.at(-1)
-    if (reminder || !lastSection || lastSection.reminder) sections.push({ key: row.key, reminder, rows: [row] })
-    else lastSection.rows.push(row)
-  }
-  return sections
 }

@@ -1,5 +1,4 @@
 import type { Fields } from '@/apis/http'
-import { PROGRAMME } from './contents'
 import { ZarvicError } from './errors'
 import { validStudentId } from './values'
 
@@ -8,45 +7,28 @@ interface ValidatedRequest<T> {
   ids: Record<string, number>
   /** Other fields to send. */
   extraFields?: Fields
-  /** With `false`, nothing is sent. */
-  areExtraFieldsValid?: boolean
   /** Fields that the response has to contain with the same values. By default, these are the ids. */
   echoedFields?: Fields
   isValidResponse(response: T): boolean
-  /** The code of the error if the response is invalid. */
+  /** The code of the error that is thrown if the response is invalid. */
   invalidResponseCode: string
 }
 
 /**
- * Calls an endpoint of the programme. Rejects invalid arguments before anything is sent, and responses that don't fit
- * the request.
+ * Calls an endpoint of the class programme. Throws a `ZarvicError` if an id is invalid, without sending anything, and also
+ * if the response is invalid or doesn't belong to the request.
  */
 export async function sendValidatedRequest<T extends object>(
   endpoint: (fields: Fields) => Promise<T | null>,
-  {
-    ids,
-    extraFields,
-    areExtraFieldsValid = true,
-    echoedFields = ids,
-    isValidResponse,
-    invalidResponseCode,
-  }: ValidatedRequest<T>,
+  { ids, extraFields, echoedFields = ids, isValidResponse, invalidResponseCode }: ValidatedRequest<T>,
 ): Promise<T> {
   const areIdsValid = Object.values(ids).every(validStudentId)
-  if (!areExtraFieldsValid || !areIdsValid) throw new ZarvicError('ZV_REQUEST_INVALID')
+  if (!areIdsValid) throw new ZarvicError('ZV_REQUEST_INVALID')
 
   const response = await endpoint({ ...ids, ...extraFields })
+  if (!response) throw new ZarvicError(invalidResponseCode)
   const isEchoed = ([name, value]: [string, unknown]) => (response as Fields)[name] === value
-  if (!response || !Object.entries(echoedFields).every(isEchoed) || !isValidResponse(response)) {
-    throw new ZarvicError(invalidResponseCode)
-  }
+  const belongsToRequest = Object.entries(echoedFields).every(isEchoed)
+  if (!belongsToRequest || !isValidResponse(response)) throw new ZarvicError(invalidResponseCode)
   return response
 }
-
-export type ZarvicPageContext = typeof PROGRAMME & { activityId: number; periodName: string }
-
-export const createPageContext = (activityId: number, periodName?: string): ZarvicPageContext => ({
-  ...PROGRAMME,
-  activityId,
-  periodName: periodName ?? '',
-})

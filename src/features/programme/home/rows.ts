@@ -5,7 +5,7 @@ import { isContentCompleted, isHomeworkSubmitted, isZarvicContentOpen, titleForZ
 import type { IconName, Tone } from '../kit/icons'
 import { isMeeting, resolveZarvicLiveState } from '../meeting'
 import { normalizeZarvicResourceConfig } from '../resourceConfig'
-import { resolveZarvicContentRoute, resolveZarvicHomeworkRoute, type ZarvicNavigationContext } from '../routes'
+import { resolveZarvicContentRoute, resolveZarvicHomeworkRoute, type ZarvicNavigationContext } from '../contentRoutes'
 
 /**
  * What the rows of a day show. The learning tab draws them as cards (`describeCard`), the course tab as rows of its map

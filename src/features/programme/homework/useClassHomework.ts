@@ -9,7 +9,7 @@ import { toList } from '@/utils/lists'
 import { firstCharacters } from '@/utils/truncate'
 import { ZarvicError } from '../errors'
 import { legacyResourceType } from '../lookup'
-import type { ZarvicNavigationContext } from '../routes'
+import type { ZarvicNavigationContext } from '../contentRoutes'
 import { parseId, toTrimmedText } from '../values'
 
 /** The server's name for a list: `recommend` has the featured homework, `desc` has all of it, newest first. */

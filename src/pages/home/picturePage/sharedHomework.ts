@@ -1,5 +1,5 @@
 import { isRejection, RequestError } from '@/apis/http'
-import { getZarvicStudentRecord, HOMEWORK_RECORD_TYPES } from '@/features/programme/classServices'
+import { getZarvicStudentRecord, HOMEWORK_RECORD_TYPES } from '@/features/programme/recordServices'
 import { ZarvicError } from '@/features/programme/errors'
 import { reframeShareTitle } from '@/features/programme/reframe'
 import { validStudentId } from '@/features/programme/values'

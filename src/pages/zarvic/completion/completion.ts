@@ -1,6 +1,7 @@
 import { zarvicCompletion } from '@/apis/practice'
 import type { CompletionResponse, CompletionList, ZarvicCompletionOption } from '@/apis/records/programme'
 import { displayClassName } from '@/features/programme/display'
+import { ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 import { validStudentId } from '@/features/programme/values'
 
@@ -25,10 +26,11 @@ export async function getZarvicCompletion(request: CompletionRequest) {
   const ids = { activityId, ...(dayId !== undefined && { dayId }), ...(contentId !== undefined && { contentId }) }
   const extraFields = { status, page, pageSize, groupNo }
   const isGroupValid = groupNo === undefined || isIntegerBetween(groupNo, 0)
+  const isPageValid = isIntegerBetween(page, 1, 100_000) && isIntegerBetween(pageSize, 1, 50)
+  if (!isGroupValid || !isPageValid) throw new ZarvicError('ZV_REQUEST_INVALID')
   const response = await sendValidatedRequest(zarvicCompletion, {
     ids,
     extraFields,
-    areExtraFieldsValid: isGroupValid && isIntegerBetween(page, 1, 100_000) && isIntegerBetween(pageSize, 1, 50),
     echoedFields: { ...ids, ...extraFields },
     isValidResponse,
     invalidResponseCode: 'ZV_COMPLETION_RESPONSE_INVALID',

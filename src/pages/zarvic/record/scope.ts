@@ -1,5 +1,5 @@
 import type { RecordType } from '@/apis/records/programme'
-import { HOMEWORK_RECORD_TYPES, isRecordType } from '@/features/programme/classServices'
+import { HOMEWORK_RECORD_TYPES, isRecordType } from '@/features/programme/recordServices'
 import { parseValidIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 

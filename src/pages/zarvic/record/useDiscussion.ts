@@ -3,7 +3,7 @@ import { commentDetail, commentLike, postDetails, postLike } from '@/apis/circle
 import { isHandledByApp, RequestError } from '@/apis/http'
 import { getMyHomeworkDetail } from '@/apis/practice'
 import { CIRCLE_ERROR, type CirclePostDetail } from '@/apis/records/circle'
-import type { ZarvicRecordDetail } from '@/features/programme/classServices'
+import type { ZarvicRecordDetail } from '@/features/programme/recordServices'
 import { getUserMessage, ZarvicError } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'
 import { parseId } from '@/features/programme/values'

@@ -3,7 +3,7 @@ import {
   getZarvicStudentRecord,
   setZarvicTrainingSharing,
   type ZarvicRecordDetail,
-} from '@/features/programme/classServices'
+} from '@/features/programme/recordServices'
 import {
   AUTH_REQUIRED,
   CLASS_ACCESS_CODES,

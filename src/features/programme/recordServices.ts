@@ -1,0 +1,82 @@
+import { zarvicRecord, zarvicTrainingShare } from '@/apis/practice'
+import type { RecordResponse, RecordType } from '@/apis/records/programme'
+import { toList } from '@/utils/lists'
+import { displayClassName, displayGroupName } from './display'
+import { ZarvicError } from './errors'
+import { sendValidatedRequest } from './validatedRequest'
+import { validStudentId } from './values'
+
+/** Loads what a student has submitted: homework, a reframe answer or a questionnaire. */
+
+export const HOMEWORK_RECORD_TYPES: RecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
+const RECORD_TYPES: RecordType[] = [...HOMEWORK_RECORD_TYPES, 'REFRAME_ANSWER', 'SURVEY']
+
+export const isRecordType = (type: unknown): type is RecordType =>
+  RECORD_TYPES.some((recordType) => recordType === type)
+
+/** `studentId` is the author of the record, who may be a classmate. */
+export async function getZarvicStudentRecord(
+  activityId: number,
+  studentId: number,
+  recordId: number,
+  recordType: string,
+): Promise<ZarvicRecordDetail> {
+  if (!isRecordType(recordType)) throw new ZarvicError('ZV_REQUEST_INVALID')
+  const response = await sendValidatedRequest(zarvicRecord, {
+    ids: { activityId, studentId, recordId },
+    extraFields: { recordType },
+    echoedFields: { activityId, recordId, type: recordType },
+    isValidResponse: (record) => canViewRecord(record, studentId),
+    invalidResponseCode: 'ZV_RESPONSE_INVALID',
+  })
+  return toRecordDetail(response)
+}
+
+/** Shares the student's own reframe answer with the class, or stops sharing it. */
+export async function setZarvicTrainingSharing(
+  activityId: number,
+  studentId: number,
+  recordId: number,
+  sharedWithClass: boolean,
+): Promise<ZarvicRecordDetail> {
+  const response = await sendValidatedRequest(zarvicTrainingShare, {
+    ids: { activityId, studentId, recordId },
+    extraFields: { sharedWithClass },
+    echoedFields: { activityId, recordId, type: 'REFRAME_ANSWER', myStudentId: studentId, sharedWithClass },
+    isValidResponse: (record) => canViewRecord(record, studentId),
+    invalidResponseCode: 'ZV_RESPONSE_INVALID',
+  })
+  return toRecordDetail(response)
+}
+
+/** A reframe answer is private. The app shows it to others only if its author has shared it with the class. */
+function canViewRecord(record: RecordResponse, expectedAuthorId: number): boolean {
+  const { type, authorStudentId, myStudentId, sharedWithClass, answers } = record
+  if (type !== 'REFRAME_ANSWER') return true
+  const isComplete = validStudentId(myStudentId) && typeof sharedWithClass === 'boolean' && Array.isArray(answers)
+  if (!isComplete || authorStudentId !== expectedAuthorId) return false
+  return myStudentId === authorStudentId || sharedWithClass
+}
+
+function toRecordDetail(record: RecordResponse) {
+  const { type, title, studentName, submittedAt, avatarUrl, roleName } = record
+  const isHomework = HOMEWORK_RECORD_TYPES.includes(type)
+  const isSurvey = type === 'SURVEY'
+  return {
+    title,
+    studentName,
+    submittedAt,
+    avatarUrl,
+    roleName,
+    learningDate: record.learningDate ?? '',
+    className: displayClassName(record.className),
+    groupName: displayGroupName(record.groupName),
+    circlePostId: isHomework ? record.circlePostId : null,
+    body: isHomework ? record.body : null,
+    myStudentId: isSurvey ? null : record.myStudentId,
+    authorStudentId: isSurvey ? null : record.authorStudentId,
+    sharedWithClass: type === 'REFRAME_ANSWER' ? record.sharedWithClass : undefined,
+    answers: isHomework ? [] : toList(record.answers).map(({ id, question, answer }) => ({ id, question, answer })),
+  }
+}
+export type ZarvicRecordDetail = ReturnType<typeof toRecordDetail>
