@@ -1,78 +1,96 @@
-import { RELEVANCE, type InteractStep, type Relevance } from '../../src/apis/records/chatLessons'
+import { RELEVANCE_TYPE } from '../../src/apis/records/chatLessons'
+import { defineTable, type Database } from '../core/database'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
 import { favourites } from '../database/account/favourites'
-import { getOrCreate, paginate } from '../core/lists'
-import { finishLesson } from '../database/reports/reports'
-import { scriptCategories, scripts, type Script } from './scripts'
 import { getPerson } from '../database/circle/people'
 import { registerTipTarget } from '../database/circle/tips'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
-import { users } from '../core/users'
-import { defineTable, type Database } from '../core/database'
+import { getWriter, type WriterName } from '../database/circle/writers'
 import { assistant, pieceOf } from '../database/lessons/content'
+import { finishLesson } from '../database/reports/reports'
+import { chatLessons, lessonCategories, type ChatLesson } from './lessons'
+import { createStep } from './steps'
 
-/** Who opens a lesson by a member's link counts, once, as a friend whom that member has helped. */
-
-const progress = defineTable((db) => {
-  const [first, ...others] = users(db).all.map(({ userId }) => userId)
-  return {
-    /** By `lesson sharer`. */
-    friends: new Map([
-      [`804 ${first}`, new Set(others.slice(3, 5))],
-      [`805 ${first}`, new Set(others.slice(7, 9))],
-    ]),
-    /** How often each lesson was opened. */
-    opened: new Map<number, number>(),
-  }
-})
-
-const scriptOf = (id: string) =>
-  scripts.find((one) => one.id === Number(id)) ?? throwError(1, '该互动课程不存在或已下架')
-const pictureOf = ({ id, topic }: Script) => `/static/square/${topic}-${id % 10}.png`
-
-function friendsOf(db: Database, { id }: Script, userId = 0): Set<number> {
-  const { friends } = progress(db)
-  const key = `${id} ${userId}`
-  return getOrCreate(friends, key, () => new Set())
+/** A friend has opened a lesson by a user's link. That helps the user to unlock the lesson. */
+interface FriendVisit {
+  lessonId: number
+  /** The user who has shared the link. */
+  sharerId: number
+  friendId: number
 }
-const stillNeeded = ({ db, user }: Call, script: Script) =>
-  Math.max(0, (script.friends ?? 0) - friendsOf(db, script, user?.userId).size)
 
-/** What a step or an option links to. Links lead to this server's own web pages. */
-const linked = ({ origin }: Call, { relevanceType, relevanceList, resourceList }: Relevance = {}) => ({
-  relevanceType,
-  resourceList,
-  relevanceList: relevanceList?.map(({ resourceId, relevanceTitle, relevanceDate, relevanceLink }) => ({
-    resourceId,
-    relevanceTitle,
-    relevanceDate,
-    relevanceLink: relevanceType === RELEVANCE.LINK ? origin + relevanceLink : relevanceLink,
-  })),
+const friendVisits = defineTable((db): FriendVisit[] => {
+  const createVisit = (lessonId: number, sharer: WriterName, friend: WriterName): FriendVisit => ({
+    lessonId,
+    sharerId: getWriter(db, sharer).userId,
+    friendId: getWriter(db, friend).userId,
+  })
+  return [
+    createVisit(804, '小鹿妈妈', '豆豆的外婆'),
+    createVisit(804, '小鹿妈妈', '向日葵'),
+    createVisit(805, '小鹿妈妈', '糖糖妈'),
+    createVisit(805, '小鹿妈妈', '大海爸爸'),
+  ]
 })
+
+/** How often each lesson was opened since the mock server was started. */
+const visitCounts = defineTable(() => new Map<number, number>())
+const getVisitCount = (db: Database, { id }: ChatLesson) => visitCounts(db).get(id) ?? 0
+
+function getLesson(id: string): ChatLesson {
+  const lesson = chatLessons.find((chatLesson) => chatLesson.id === Number(id))
+  return lesson ?? throwError(1, '该互动课程不存在或已下架')
+}
+
+const getPicture = ({ id, pictureName }: ChatLesson) => `/static/square/${pictureName}-${id % 10}.png`
+
+// Locked lessons
+
+/** The ids of the friends who have opened the lesson by the current user's link. */
+const getFriendIds = ({ db, user }: Call, { id }: ChatLesson): number[] =>
+  friendVisits(db)
+    .filter(({ lessonId, sharerId }) => lessonId === id && sharerId === user?.userId)
+    .map(({ friendId }) => friendId)
+
+const countMissingFriends = (call: Call, lesson: ChatLesson) =>
+  Math.max(0, (lesson.requiredFriendCount ?? 0) - getFriendIds(call, lesson).length)
+
+/** Remembers that the current user has opened the lesson by somebody's link. Each friend counts once for each lesson. */
+function addFriendVisit({ db, user }: Call, lessonId: number, sharerId: number) {
+  if (!user || !sharerId || sharerId === user.userId) return
+  const isKnown = friendVisits(db).some(
+    (visit) => visit.lessonId === lessonId && visit.sharerId === sharerId && visit.friendId === user.userId,
+  )
+  if (!isKnown) friendVisits(db).push({ lessonId, sharerId, friendId: user.userId })
+}
 
 registerTipTarget('learnId', ({ fields }) => {
-  const { id, title, plain } = scriptOf(fields.learnId)
-  return plain ? throwError(1, '该课程未开启感恩') : { kind: 'chatLesson', id, title: `感恩：${title}` }
+  const { id, title, hidesTipAndContact } = getLesson(fields.learnId)
+  if (hidesTipAndContact) throwError(1, '该课程未开启感恩')
+  return { kind: 'chatLesson', id, title: `感恩：${title}` }
 })
 
 export default defineEndpoints({
-  interactLearnClassifyList: () => ({ interactClassifyList: scriptCategories }),
+  interactLearnClassifyList: () => ({ interactClassifyList: lessonCategories }),
+
   interactLearningList: ({ db, fields: { classifyId, pageNumber, pageSize } }) => {
-    const found = scripts.filter(({ category }) => !classifyId || category === Number(classifyId))
+    const foundLessons = classifyId
+      ? chatLessons.filter(({ categoryId }) => categoryId === Number(classifyId))
+      : chatLessons
     return {
-      interactLearningList: paginate(found, pageNumber, pageSize).map((script) => ({
-        id: script.id,
-        title: script.title,
-        describe: script.describe,
-        img: pictureOf(script),
-        learnNum: script.learners + (progress(db).opened.get(script.id) ?? 0),
+      interactLearningList: paginate(foundLessons, pageNumber, pageSize).map((lesson) => ({
+        id: lesson.id,
+        title: lesson.title,
+        describe: lesson.description,
+        img: getPicture(lesson),
+        learnNum: lesson.learnerCount + getVisitCount(db, lesson),
       })),
     }
   },
 
   interactUnlock: (call) => {
-    const { db, user, fields } = call
-    const script = scriptOf(fields.learnId)
-    if (!script.friends)
+    const lesson = getLesson(call.fields.learnId)
+    if (!lesson.requiredFriendCount) {
       return {
         unlockState: 0,
         lockState: 0,
@@ -80,34 +98,35 @@ export default defineEndpoints({
         needToShareNum: undefined,
         alreadyShareInfoList: undefined,
       }
-    const needToShareNum = stillNeeded(call, script)
-    const friends = [...friendsOf(db, script, user?.userId)]
+    }
+    const missingFriendCount = countMissingFriends(call, lesson)
+    const friends = getFriendIds(call, lesson).map((userId) => getPerson(call.db, userId))
     return {
       unlockState: 1,
-      lockState: Number(needToShareNum === 0),
-      unlockNum: script.friends,
-      needToShareNum,
-      alreadyShareInfoList: friends.map((userId) => ({ headImg: getPerson(db, userId).headImgUrl })),
+      lockState: Number(missingFriendCount === 0),
+      unlockNum: lesson.requiredFriendCount,
+      needToShareNum: missingFriendCount,
+      alreadyShareInfoList: friends.map(({ headImgUrl }) => ({ headImg: headImgUrl })),
     }
   },
 
-  introduceStudy: ({ db, user, fields }) => {
-    const script = scriptOf(fields.interactId)
-    const { id, title, introduce, describe, steps, plain } = script
-    const { opened } = progress(db)
-    const sharer = Number(fields.parentId)
-    opened.set(id, (opened.get(id) ?? 0) + 1)
-    if (user && sharer && sharer !== user.userId) friendsOf(db, script, sharer).add(user.userId)
+  // The user opens a lesson.
+  introduceStudy: (call) => {
+    const { db, user, fields } = call
+    const lesson = getLesson(fields.interactId)
+    visitCounts(db).set(lesson.id, getVisitCount(db, lesson) + 1)
+    addFriendVisit(call, lesson.id, Number(fields.parentId))
+    const offersTipAndContact = Number(!lesson.hidesTipAndContact)
     return {
-      title,
-      introduce,
-      describe,
-      img: pictureOf(script),
+      title: lesson.title,
+      introduce: lesson.introduction,
+      describe: lesson.description,
+      img: getPicture(lesson),
       shareImg: assistant.avatar,
       userImg: user?.headImgUrl,
-      processCount: steps.length,
-      gratitudeStatus: Number(!plain),
-      businessCardStatus: Number(!plain),
+      processCount: lesson.steps.length,
+      gratitudeStatus: offersTipAndContact,
+      businessCardStatus: offersTipAndContact,
       parentName: assistant.name,
       parentTelphone: assistant.telephone,
       parentQRcode: '/static/icon/qr-code.png',
@@ -115,35 +134,29 @@ export default defineEndpoints({
     }
   },
 
+  // Returns one step of a lesson.
   particulars: (call) => {
-    const script = scriptOf(call.fields.interactId)
-    if (stillNeeded(call, script)) throwError(1, '该课程还没有解锁')
-    const step = script.steps[Number(call.fields.processNumber) - 1] as InteractStep | undefined
-    return {
-      ...linked(call, step),
-      dataCode: Number(step !== undefined),
-      messageType: step?.messageType,
-      interactionContent: step?.interactionContent,
-      relevanceContent: step?.relevanceContent,
-      choiceList: step?.choiceList?.map((option) => ({
-        ...linked(call, option),
-        optionTitle: option.optionTitle,
-        choiceContent: option.choiceContent,
-      })),
-    }
+    const { interactId, processNumber } = call.fields
+    const lesson = getLesson(interactId)
+    if (countMissingFriends(call, lesson) > 0) throwError(1, '该课程还没有解锁')
+    return createStep(lesson, Number(processNumber), call.origin)
   },
 
   addCompleteInteractLearning: ({ db, user, fields }) => {
-    const { id } = scriptOf(fields.learnId)
+    const { id } = getLesson(fields.learnId)
     if (user) finishLesson(db, user.userId, `chatLesson ${id}`)
   },
 
+  // Adds all lessons of a list to the user's favorites. `resourceIdList` is a JSON array of ids.
   batchFavourite: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
-    const kind = Number(fields.resourceType) === RELEVANCE.AUDIO ? 'audio' : 'course'
-    const ids = fields.resourceIdList?.match(/\d+/g) ?? throwError(1, '内容不存在')
-    const names = ids.map((id) => (pieceOf(kind, id) ? `${kind} ${id}` : throwError(1, '内容不存在')))
-    favourites(db).set(userId, [...new Set([...names, ...(favourites(db).get(userId) ?? [])])])
+    const kind = Number(fields.resourceType) === RELEVANCE_TYPE.AUDIO ? 'audio' : 'course'
+    const ids = fields.resourceIdList?.match(/\d+/g) ?? []
+    const areAllKnown = ids.length > 0 && ids.every((id) => pieceOf(kind, id))
+    if (!areAllKnown) throwError(1, '内容不存在')
+    const newFavorites = ids.map((id) => `${kind} ${id}`)
+    const oldFavorites = favourites(db).get(userId) ?? []
+    favourites(db).set(userId, [...new Set([...newFavorites, ...oldFavorites])])
     return true
   },
 })

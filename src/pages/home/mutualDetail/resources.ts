@@ -1,4 +1,4 @@
-import { RELEVANCE, type RelevanceEntry } from '@/apis/records/chatLessons'
+import { RELEVANCE_TYPE, type RelevanceEntry } from '@/apis/records/chatLessons'
 import type { IconName } from '@/components/icon/glyphs'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -11,8 +11,8 @@ import type { Lesson } from './useChat'
 
 /** With the player's number for each. */
 export const PLAY_LISTS: Record<number, { kind: ContentKind; playAs: number }> = {
-  [RELEVANCE.AUDIO]: { kind: 'audio', playAs: 18 },
-  [RELEVANCE.COURSE]: { kind: 'course', playAs: 19 },
+  [RELEVANCE_TYPE.AUDIO]: { kind: 'audio', playAs: 18 },
+  [RELEVANCE_TYPE.COURSE]: { kind: 'course', playAs: 19 },
 }
 export const isPlayList = ({ type }: Resources) => type in PLAY_LISTS
 
@@ -36,35 +36,35 @@ function openSelfCheck(form: number | undefined, { sharer, intro }: Lesson) {
 }
 
 const OF_ENTRY: Partial<Record<number, (entry: RelevanceEntry, lesson: Lesson) => Card>> = {
-  [RELEVANCE.SELF_CHECK]: ({ resourceId }, lesson) => ({
+  [RELEVANCE_TYPE.SELF_CHECK]: ({ resourceId }, lesson) => ({
     icon: 'heartbeat',
     note: '健康是你年轻时善待身体而老了以后身体给你的礼物',
     action: '立即检测',
     open: () => openSelfCheck(resourceId, lesson),
   }),
-  [RELEVANCE.STRATEGY]: ({ resourceId }) => ({
+  [RELEVANCE_TYPE.STRATEGY]: ({ resourceId }) => ({
     icon: 'chalkboard-teacher',
     note: '和大家一起，把知道变成做到',
     action: '立即加入',
     open: () => openContent('strategy', resourceId),
   }),
-  [RELEVANCE.LINK]: ({ relevanceLink = '' }) => ({
+  [RELEVANCE_TYPE.LINK]: ({ relevanceLink = '' }) => ({
     icon: 'link',
     action: '点击查看',
     open: () => goLinkUrl(relevanceLink),
   }),
-  [RELEVANCE.GOODS]: ({ resourceId, relevanceLink }) => ({
+  [RELEVANCE_TYPE.GOODS]: ({ resourceId, relevanceLink }) => ({
     picture: relevanceLink,
     open: () => openContent('goods', resourceId),
   }),
 }
 const FIXED: Partial<Record<number, Card>> = {
-  [RELEVANCE.DIET]: {
+  [RELEVANCE_TYPE.DIET]: {
     icon: 'bowl-food',
     title: '饮食｜学会健康饮食',
     open: () => push('pages/dietPlan/dietHome/DietHome', { source }),
   },
-  [RELEVANCE.TARGETS]: {
+  [RELEVANCE_TYPE.SMALL_TARGETS]: {
     icon: 'target',
     title: '坚持打卡健康常伴',
     open: () => push('pages/home/smallTarget/SmallTarget', { source }),

@@ -1,6 +1,6 @@
 import {
-  MESSAGE,
-  RELEVANCE,
+  STEP_TYPE,
+  RELEVANCE_TYPE,
   type InteractOption,
   type InteractStep,
   type InteractUnlockState,
@@ -48,7 +48,7 @@ export function openingOf(step: InteractStep, number: number): Line[] {
   const { messageType, interactionContent: text = '', choiceList: options = [] } = step
   // A question without options would leave nothing to tap.
   const body: Line[] =
-    messageType === MESSAGE.QUESTION && options.length
+    messageType === STEP_TYPE.QUESTION && options.length
       ? [{ kind: 'question', text, options }]
       : [...said(text), nextReply()]
   return [{ kind: 'marker', step: number }, ...body]
@@ -57,16 +57,17 @@ export function openingOf(step: InteractStep, number: number): Line[] {
 export function afterStatement(step: InteractStep): Sequel {
   const resources = resourcesOf(step)
   const listed = resources.entries.length > 0
-  const shown = listed || isOneOf(resources, RELEVANCE.SELF_CHECK, RELEVANCE.DIET, RELEVANCE.TARGETS)
+  const shown =
+    listed || isOneOf(resources, RELEVANCE_TYPE.SELF_CHECK, RELEVANCE_TYPE.DIET, RELEVANCE_TYPE.SMALL_TARGETS)
   return {
     lines: [...said(step.relevanceContent), ...(shown ? [resources] : [])],
-    waits: Boolean(step.relevanceContent) || listed || isOneOf(resources, RELEVANCE.SELF_CHECK),
+    waits: Boolean(step.relevanceContent) || listed || isOneOf(resources, RELEVANCE_TYPE.SELF_CHECK),
   }
 }
 
 export function afterOption(option: InteractOption): Sequel {
   const resources = resourcesOf(option)
-  const shown = resources.entries.length > 0 || isOneOf(resources, RELEVANCE.SELF_CHECK, RELEVANCE.DIET)
+  const shown = resources.entries.length > 0 || isOneOf(resources, RELEVANCE_TYPE.SELF_CHECK, RELEVANCE_TYPE.DIET)
   return { lines: [...said(option.choiceContent), ...(shown ? [resources] : [])], waits: shown }
 }
 

@@ -1,0 +1,103 @@
+import {
+  RELEVANCE_TYPE,
+  STEP_TYPE,
+  type InteractStep,
+  type Relevance,
+  type RelevanceEntry,
+} from '../../src/apis/records/chatLessons'
+import type { Complete } from '../core/endpoints'
+import { pieceOf } from '../database/lessons/content'
+import type { ChatLesson, Link } from './lessons'
+
+/** Converts the steps of a lesson to what the app receives. `origin` is the server's own one, for links to its web pages. */
+
+const NO_RELEVANCE: Complete<Relevance> = {
+  relevanceType: undefined,
+  relevanceList: undefined,
+  resourceList: undefined,
+}
+
+const createEntry = (fields: RelevanceEntry): Complete<RelevanceEntry> => ({
+  resourceId: undefined,
+  relevanceTitle: undefined,
+  relevanceDate: undefined,
+  relevanceLink: undefined,
+  ...fields,
+})
+
+function listLessons(type: 'audio' | 'course', ids: number[]): Complete<Relevance> {
+  const lessons = ids.map((id) => pieceOf(type, id)!)
+  return {
+    relevanceType: type === 'audio' ? RELEVANCE_TYPE.AUDIO : RELEVANCE_TYPE.COURSE,
+    relevanceList: lessons.map(({ id, title, seconds }) =>
+      createEntry({ resourceId: id, relevanceTitle: title, relevanceDate: seconds }),
+    ),
+    resourceList: ids,
+  }
+}
+
+function toRelevance(link: Link | undefined, origin: string): Complete<Relevance> {
+  const createCard = (relevanceType: number, entry: RelevanceEntry) => ({
+    ...NO_RELEVANCE,
+    relevanceType,
+    relevanceList: [createEntry(entry)],
+  })
+  switch (link?.type) {
+    case undefined:
+      return NO_RELEVANCE
+    case 'audio':
+    case 'course':
+      return listLessons(link.type, link.ids)
+    case 'selfCheck':
+      return createCard(RELEVANCE_TYPE.SELF_CHECK, { resourceId: link.id, relevanceTitle: link.title })
+    case 'class':
+      return createCard(RELEVANCE_TYPE.STRATEGY, { resourceId: link.id, relevanceTitle: link.title })
+    case 'goods':
+      return createCard(RELEVANCE_TYPE.GOODS, {
+        resourceId: link.id,
+        relevanceTitle: link.title,
+        relevanceLink: link.picture,
+      })
+    case 'webPage':
+      return createCard(RELEVANCE_TYPE.LINK, { relevanceTitle: link.title, relevanceLink: origin + link.path })
+    case 'diet':
+      return { ...NO_RELEVANCE, relevanceType: RELEVANCE_TYPE.DIET }
+    case 'smallTargets':
+      return { ...NO_RELEVANCE, relevanceType: RELEVANCE_TYPE.SMALL_TARGETS }
+  }
+}
+
+/** Returns the step with this number, counted from 1. If there is none, `dataCode` says so. */
+export function createStep({ steps }: ChatLesson, stepNumber: number, origin: string): Complete<InteractStep> {
+  const step = steps.find((_, index) => index + 1 === stepNumber)
+  const emptyStep = {
+    ...NO_RELEVANCE,
+    dataCode: 0,
+    messageType: undefined,
+    interactionContent: undefined,
+    relevanceContent: undefined,
+    choiceList: undefined,
+  }
+  if (!step) return emptyStep
+  if ('question' in step) {
+    return {
+      ...emptyStep,
+      dataCode: 1,
+      messageType: STEP_TYPE.QUESTION,
+      interactionContent: step.question,
+      choiceList: step.answers.map(({ text, response, link }) => ({
+        ...toRelevance(link, origin),
+        optionTitle: text,
+        choiceContent: response,
+      })),
+    }
+  }
+  return {
+    ...emptyStep,
+    ...toRelevance(step.link, origin),
+    dataCode: 1,
+    messageType: STEP_TYPE.STATEMENT,
+    interactionContent: step.text,
+    relevanceContent: step.linkText,
+  }
+}
