@@ -1,4 +1,4 @@
-import { BROADCAST } from '../../src/apis/records/live'
+import { BROADCAST_STATUS } from '../../src/apis/records/live'
 import { defineEndpoints, throwError, type Call } from '../core/endpoints'
 import { html } from '../core/webPage'
 import { inMilliseconds } from '../core/time'
@@ -50,7 +50,7 @@ export default defineEndpoints({
     const broadcast = findBroadcast(call, fields.id)
     if (broadcast.isUnpublished && fields.debugStatus !== 'true') throwError(1, '直播不存在')
     const status = getBroadcastStatus(db, broadcast)
-    const hasStream = status === BROADCAST.LIVE || status === BROADCAST.PREPARING
+    const hasStream = status === BROADCAST_STATUS.LIVE || status === BROADCAST_STATUS.PREPARING
     const coverUrl = `${origin}/static/cover/${broadcast.topic}-1.png`
     const paragraphs = broadcast.introduction.map((text) => html`<p>${text}</p>`)
     return {
@@ -58,7 +58,7 @@ export default defineEndpoints({
         title: broadcast.title,
         introduction: html`${paragraphs}<img src="${coverUrl}" />`.text,
         airtime: inMilliseconds(broadcast.airtime),
-        playTime: status === BROADCAST.ENDED ? broadcast.durationSeconds : 0,
+        playTime: status === BROADCAST_STATUS.ENDED ? broadcast.durationSeconds : 0,
         viewCount: broadcast.totalViewers,
         total: broadcast.courseIds.length,
         status,

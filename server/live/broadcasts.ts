@@ -1,4 +1,4 @@
-import { BROADCAST } from '../../src/apis/records/live'
+import { BROADCAST_STATUS } from '../../src/apis/records/live'
 import { HOUR, MINUTE } from '../core/time'
 import { defineTable, type Database } from '../core/database'
 
@@ -71,7 +71,7 @@ export const broadcasts = defineTable((db): StoredBroadcast[] => {
 
 export function getBroadcastStatus(db: Database, { airtime, durationSeconds }: StoredBroadcast) {
   const msSinceStart = db.now() - airtime
-  if (msSinceStart < -STREAM_LEAD_TIME) return BROADCAST.ANNOUNCED
-  if (msSinceStart < 0) return BROADCAST.PREPARING
-  return msSinceStart < durationSeconds * 1000 ? BROADCAST.LIVE : BROADCAST.ENDED
+  if (msSinceStart < -STREAM_LEAD_TIME) return BROADCAST_STATUS.ANNOUNCED
+  if (msSinceStart < 0) return BROADCAST_STATUS.PREPARING
+  return msSinceStart < durationSeconds * 1000 ? BROADCAST_STATUS.LIVE : BROADCAST_STATUS.ENDED
 }

@@ -1,24 +1,29 @@
-/** The URLs of a recorded meeting: at the meeting service, and of a copy in the object store. */
+/** Recorded class meetings, and broadcasts. Field names are the server's. */
+
+/** Where a recorded meeting can be played. */
 export interface LiveRecordPlayback {
+  /** The URL at the meeting service. */
   tencentUrl?: string
+  /** The URL of a copy in the object store (OSS). */
   ossUrl?: string
 }
+
+/** The server's codes for which of these URLs the user has played. */
+export const PLAY_TYPE = { PRIMARY: 1, OBJECT_STORE: 2 } as const
 
 export interface ReplayTranscriptParagraph {
   /** In ms from the start of the recording. */
   start_time?: number
   speaker_info?: { username?: string }
+  /** The text of a sentence is in the first of its `words`. */
   sentences?: Array<{ words?: Array<{ text?: string }> }>
 }
 export interface ReplayTranscript {
   paragraphs?: ReplayTranscriptParagraph[]
 }
 
-/** Which of the two URLs a user has played. */
-export const PLAY_TYPE = { PRIMARY: 1, OBJECT_STORE: 2 } as const
-
-/** The `status` of a broadcast. */
-export const BROADCAST = { ANNOUNCED: 0, LIVE: 1, PREPARING: 2, ENDED: 3 } as const
+/** The `status` of a `Broadcast`. */
+export const BROADCAST_STATUS = { ANNOUNCED: 0, LIVE: 1, PREPARING: 2, ENDED: 3 } as const
 
 export interface Broadcast {
   title?: string
@@ -26,11 +31,13 @@ export interface Broadcast {
   introduction?: string
   /** When the broadcast starts, in ms. */
   airtime?: number
-  /** The duration in seconds, once the broadcast has ended. */
+  /** How long the broadcast was, in seconds. Only known once it has ended. */
   playTime?: number
+  /** How many users have watched the broadcast. */
   viewCount?: number
   /** The number of related courses. */
   total?: number
+  /** One of `BROADCAST_STATUS`. */
   status?: number
   detailPictureUrl?: string
 }
@@ -38,7 +45,7 @@ export interface BroadcastInfo {
   liveBroadcasting?: Broadcast
   /** How many users are watching now. */
   onLineCount?: number
-  /** Whether the stream can be played now. */
+  /** Whether the stream can be played now. Not to be confused with the `status` of the broadcast itself. */
   status?: boolean
   /** The server's clock, in ms. */
   systemTime?: number
@@ -46,6 +53,7 @@ export interface BroadcastInfo {
   hlsPullUrl?: string
 }
 export interface BroadcastAudience {
+  /** How many users are watching now. */
   onLineCount?: number
 }
 export interface BroadcastCourses {

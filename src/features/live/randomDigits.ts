@@ -1,6 +1,6 @@
 /**
- * Returns up to `count` random characters from 0-9 and a-z. They tell ids apart that are created in the same millisecond.
- * Don't use them for secrets.
+ * Returns up to `count` random characters from 0-9 and a-z, so that ids differ that are created in the same millisecond. Don't
+ * use them for secrets.
  */
 export const randomDigits = (count: number) =>
   Math.random()

@@ -1,6 +1,6 @@
 import { restoreSession, session } from '@/store/session'
 
-/** Returns the login token for the live service, or an empty text if nobody is logged in. */
+/** Returns the login token for the live service, or an empty string if nobody is logged in. */
 export function readVelmoraToken(): string {
   if (!getToken()) restoreSession()
   return getToken()

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { BROADCAST, type BroadcastInfo } from '@/apis/records/live'
+import { BROADCAST_STATUS, type BroadcastInfo } from '@/apis/records/live'
 import { getViewCount } from '@/apis/study'
 import { usePageInterval } from '@/composables'
 import { onUnload } from '@/navigation'
@@ -10,12 +10,16 @@ const REFRESH_INTERVAL_MS = 60_000
  * How many users are watching a broadcast now. With `countsUser`, the server counts this user as well until the page
  * closes.
  */
-export function useViewerCount(id: string, getInfo: () => BroadcastInfo | undefined, countsUser: boolean) {
+export function useViewerCount(
+  id: string,
+  getInfo: () => BroadcastInfo | undefined,
+  { countsUser }: { countsUser: boolean },
+) {
   const viewerCount = ref(0)
   const startInterval = usePageInterval()
-  const isLive = () => getInfo()?.liveBroadcasting?.status === BROADCAST.LIVE
-  /** Resolves with false if the server didn't count this user. */
-  let addition: Promise<boolean> | undefined
+  const isLive = () => getInfo()?.liveBroadcasting?.status === BROADCAST_STATUS.LIVE
+  /** Set once the server was told that this user is watching. Resolves with false if that request has failed. */
+  let arrivalRequest: Promise<boolean> | undefined
 
   /** Updates the count. Returns false if the request has failed. */
   async function sendRequest(type: 'add' | 'subtract' | 'query'): Promise<boolean> {
@@ -31,7 +35,7 @@ export function useViewerCount(id: string, getInfo: () => BroadcastInfo | undefi
   watch(getInfo, (info) => {
     viewerCount.value = info?.onLineCount ?? 0
     const isWatching = info?.status && isLive()
-    if (countsUser && isWatching) addition ??= sendRequest('add')
+    if (countsUser && isWatching) arrivalRequest ??= sendRequest('add')
   })
   watch(isLive, (isLiveNow, _, onCleanup) => {
     if (!isLiveNow) return
@@ -40,8 +44,8 @@ export function useViewerCount(id: string, getInfo: () => BroadcastInfo | undefi
   })
   onUnload(async () => {
     if (!isLive()) return
-    const wasAdded = await addition
-    if (wasAdded) await sendRequest('subtract')
+    const isCounted = await arrivalRequest
+    if (isCounted) await sendRequest('subtract')
   })
 
   return viewerCount

@@ -1,7 +1,5 @@
 import { msSince, type EventFields, type Journal } from './journal'
 
-/** All times and positions here are in milliseconds. */
-
 /** A player doesn't seek to the exact position, but to the nearest key frame. */
 export const SEEK_TOLERANCE_MS = 1500
 /** Before this position, a jump to the start doesn't count as an error. */
@@ -10,13 +8,20 @@ const CONFIRM_TIMEOUT_MS = 8000
 
 export type LiveReplayCheckpoint = ReturnType<typeof createCheckpoint>
 
-/** Follows a recovery, and records whether the new player really reaches the position at which the old one has failed. */
+/**
+ * Follows a recovery: a new player takes over from one that has failed. The checkpoint records whether the new player really
+ * reaches the target, which is the position at which the old one has failed. All positions are in milliseconds.
+ */
 export function createCheckpoint(journal: Journal, targetMs: number, sameSource: boolean) {
   const startedAt = Date.now()
   const recordedEvents = new Set<string>()
+  /** Where the new player's latest seek has ended. */
   let seekMs: number | undefined
+  /** The new player has started to play. */
   let playObserved = false
+  /** The new player has reported a seek that has ended near the target. */
   let nativeSeekMatched = false
+  /** The replay considers the new player to be at the target. */
   let positionMatched = false
   const isConfirmed = () => nativeSeekMatched || positionMatched
 

@@ -6,9 +6,9 @@ import { getSystemInfo } from '@/platform/system'
  * words. URLs and error messages could contain private data, so they never leave the phone.
  */
 
-const MAX_SECONDS = 86_400
+const MAX_SECONDS = 24 * 3600
 
-/** Converts seconds to whole milliseconds. Returns nothing for a time that can't be right. */
+/** Converts seconds to whole milliseconds. Returns `undefined` for a time that can't be right. */
 export const toMs = (seconds: number | undefined) =>
   seconds !== undefined && seconds >= 0 && seconds <= MAX_SECONDS ? Math.round(seconds * 1000) : undefined
 
@@ -30,8 +30,13 @@ export async function readLiveReplayDevice(): Promise<Device> {
   }
 }
 
-/** The parameters by which signed URLs say when they expire, in seconds since 1970. */
-const EXPIRY_PARAMS = [/[?&]q-sign-time=\d{10}(?:;|%3b)(\d{10})(?:&|$)/i, /[?&](?:x-oss-)?expires=(\d{10})(?:&|$)/i]
+/** Match the query parameter that says when a signed URL expires, in seconds since 1970. */
+const EXPIRY_PARAMS = [
+  // Such as "q-sign-time=1700000000;1700003600", from start to end. The semicolon may be encoded.
+  /[?&]q-sign-time=\d{10}(?:;|%3b)(\d{10})(?:&|$)/i,
+  // Such as "Expires=1700003600" or "x-oss-expires=1700003600".
+  /[?&](?:x-oss-)?expires=(\d{10})(?:&|$)/i,
+]
 
 /** Returns the timestamp in ms at which a signed URL expires. Times outside this century count as invalid. */
 export function getExpiresAt(url: string): number | undefined {
@@ -50,7 +55,10 @@ const ERROR_REASONS: Array<[reason: string, pattern: RegExp]> = [
 ]
 const MAX_TEXT_LENGTH = 1024
 
-/** Accepts an error, or an error event of a player with a `detail`. Players use different names for the same fields. */
+/**
+ * Extracts the reason and the codes of an error, or of a player's error event, which has a `detail`. Players use different
+ * names for the same fields.
+ */
 export function classifyLiveReplayError(error: unknown) {
   const outer = asRecord(error) ?? {}
   const detail = outer.detail ?? error
@@ -60,13 +68,15 @@ export function classifyLiveReplayError(error: unknown) {
     .join(' ')
     .slice(0, MAX_TEXT_LENGTH)
   const matchingReason = ERROR_REASONS.find(([, pattern]) => pattern.test(text))
+  const possibleCodes = [inner.errCode, inner.code, inner.what, outer.errCode, outer.code]
   return {
     reason: matchingReason?.[0] ?? 'unknown',
-    code: [inner.errCode, inner.code, inner.what, outer.errCode, outer.code].map(parseInteger).find(isErrorCode),
+    code: possibleCodes.map(parseInteger).find(isErrorCode),
     extra: isErrorCode(inner.extra) ? inner.extra : undefined,
   }
 }
 
+/** Converts the text of an integer, and leaves all other values as they are. */
 const parseInteger = (value: unknown) =>
   typeof value === 'string' && /^-?\d{1,10}$/.test(value) ? Number(value) : value
 

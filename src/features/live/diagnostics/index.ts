@@ -2,16 +2,17 @@ import { config } from '@/config'
 import { isAndroid } from '@/platform/system'
 
 /**
- * Replays on Android can record their errors and send them to the server. That is switched on by the app's version. As long
- * as it is off, none of the code for it is loaded.
+ * Replays on Android can record their errors and send them to the server. These diagnostics are only on in one version of the
+ * app. In all others, none of their code is loaded.
  */
 
-const isLiveReplayDiagnosticsEnabled = () => config.unifiedVersion === '4.4.425'
-const isOn = () => isLiveReplayDiagnosticsEnabled() && isAndroid()
+const DIAGNOSTICS_VERSION = '4.4.425'
+const isLiveReplayDiagnosticsEnabled = () => config.unifiedVersion === DIAGNOSTICS_VERSION
+const shouldRun = () => isLiveReplayDiagnosticsEnabled() && isAndroid()
 
-/** Resolves with a function that creates a recorder, or with nothing if the diagnostics are off or can't be loaded. */
+/** Resolves with a function that creates a recorder, or with `undefined` if the diagnostics are off or can't be loaded. */
 export async function loadRecorder() {
-  if (!isOn()) return undefined
+  if (!shouldRun()) return undefined
   try {
     const { prepareRecorder } = await import('./recorder')
     return await prepareRecorder()
@@ -20,9 +21,9 @@ export async function loadRecorder() {
   }
 }
 
-/** Sends the records that are still on the phone. */
+/** Sends the records that are still stored on the phone. */
 export async function resumeDiagnostics() {
-  if (!isOn()) return
+  if (!shouldRun()) return
   try {
     const { resumeLiveReplayDiagnosticUploads } = await import('./queue')
     resumeLiveReplayDiagnosticUploads()

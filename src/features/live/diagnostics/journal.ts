@@ -5,7 +5,7 @@ import { randomDigits } from '../randomDigits'
 import { getExpiresAt, type Device } from './eventFields'
 import { enqueue } from './queue'
 
-/** Which URL is playing: that of the meeting service, or the copy in the object store. */
+/** Whose URL the player has: that of the meeting service (`tencent`), or that of the copy in the object store (`oss`). */
 export type SourceName = 'none' | 'tencent' | 'oss'
 interface LiveReplaySource {
   name: SourceName
@@ -14,6 +14,7 @@ interface LiveReplaySource {
   at: number
   /** 1 for the first source, and one more after each recovery. */
   attempt: number
+  /** A request has already tested whether the URL responds. */
   probed?: boolean
   /** The player has reported a position without a duration, and that has been recorded. */
   sawUnreadyProgress?: boolean
@@ -23,21 +24,21 @@ export type EventFields = Record<string, string | number | boolean | undefined>
 const NETWORK_TYPES = ['wifi', '2g', '3g', '4g', '5g', 'ethernet', 'none', 'unknown']
 const PROBE_TIMEOUT_MS = 3500
 
-/** Returns how many milliseconds ago something was, or nothing if it hasn't happened. */
+/** Returns how many milliseconds have passed since a timestamp. `undefined` stands for something that hasn't happened. */
 export const msSince = (timestamp: number | undefined) => (timestamp === undefined ? undefined : Date.now() - timestamp)
 
 export type Journal = ReturnType<typeof createJournal>
 
-/** Records the events of one replay. Each record also describes the state of the player and the phone at that moment. */
+/** Writes the records of one replay. Each record also describes the state of the player and the phone at that moment. */
 export function createJournal(recordId: string | number, device: Device) {
   const session = `${Date.now().toString(36)}-${randomDigits(10)}`
   const record = /^[\w.-]{1,128}$/.test(String(recordId)) ? String(recordId) : undefined
   const playerState: { source?: LiveReplaySource; positionMs?: number; durationMs?: number; rateX100?: number } = {}
-  const sourceName = () => playerState.source?.name ?? 'none'
+  const getSourceName = () => playerState.source?.name ?? 'none'
   let network: string | undefined
   let seq = 0
 
-  /** Pass `source` for an event that may belong to an earlier source. Its record contains no position. */
+  /** Pass `source` if the event may belong to an earlier source. Then the record contains no position. */
   function write(event: string, fields: EventFields = {}, source = playerState.source) {
     const isCurrentSource = source === playerState.source
     enqueue({
@@ -71,7 +72,7 @@ export function createJournal(recordId: string | number, device: Device) {
   return {
     playerState,
     write,
-    sourceName,
+    getSourceName,
     close: onNetworkTypeChange(updateNetwork),
     setSource(name: SourceName, url: string) {
       const attempt = (playerState.source?.attempt ?? 0) + 1

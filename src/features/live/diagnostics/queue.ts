@@ -28,7 +28,7 @@ const ACCEPTED_STATUS = 204
 const REJECTED_STATUSES = [400, 413]
 const NOT_LOGGED_IN_STATUSES = [401, 403]
 
-/** These events explain an error best. When there are too many records, others are removed first. */
+/** These events explain an error best. When there are too many records, those of other events are removed first. */
 const IMPORTANT_EVENTS = new Set([
   'source_opened',
   'source_load_error',
@@ -50,7 +50,7 @@ const IMPORTANT_EVENTS = new Set([
   'recovery_failed',
 ])
 
-/** What is in storage. Missing until it is first read. */
+/** A copy of the records in storage. `undefined` until they are first read. */
 let storedRecords: LiveReplayDiagnosticEvent[] | undefined
 let batchSize = MAX_BATCH_SIZE
 let retryCount = 0
@@ -58,7 +58,7 @@ let isUploading = false
 let timer: ReturnType<typeof setTimeout> | undefined
 let isListeningForConnection = false
 
-// The end of a login empties storage. The records must not be sent in the name of the next user.
+// Storage is emptied when a login ends. The records must not be sent with the token of the next user.
 onLoginEnd(() => {
   storedRecords = undefined
 })
@@ -87,7 +87,7 @@ function uploadStoredRecords() {
   if (readRecords().length) flushLiveReplayUploads()
 }
 
-/** Uploads without delay, also if earlier attempts have failed. */
+/** Uploads the records without delay, also if earlier attempts have failed. */
 export function flushLiveReplayUploads() {
   clearTimeout(timer)
   timer = undefined

@@ -3,9 +3,8 @@ import { createCheckpoint, MIN_POSITION_MS, SEEK_TOLERANCE_MS, type LiveReplayCh
 import { classifyLiveReplayError, readLiveReplayDevice, toMs, type Device } from './eventFields'
 import { createJournal, msSince, type EventFields, type SourceName } from './journal'
 import { flushLiveReplayUploads, resumeLiveReplayDiagnosticUploads } from './queue'
+import { createStallDetection } from './stallDetection'
 
-const WATCHDOG_INTERVAL_MS = 1000
-const STALL_TIMEOUT_MS = 4000
 const MIN_REWIND_MS = 10_000
 /** An error that is repeated within this time isn't recorded again. */
 const REPEATED_ERROR_MS = 1500
@@ -19,52 +18,36 @@ export async function prepareRecorder() {
 }
 
 /**
- * Records what happens during one replay. The replay calls an operation for each event. They take positions in seconds,
- * while the records contain milliseconds.
+ * Records what happens during one replay. The replay calls one of the returned functions for each event. They take positions
+ * in seconds, while the records contain milliseconds.
  */
 function createLiveReplayDiagnostics(recordId: string | number, device: Device = {}) {
   const createdAt = Date.now()
   const journal = createJournal(recordId, device)
   const { playerState, write, probe } = journal
-  /** The recovery that is running. */
+  /** Set while a new player takes over after an error. */
   let checkpoint: LiveReplayCheckpoint | undefined
-  let lastProgressAt = createdAt
-  let bufferingSince: number | undefined
-  let isStalled = false
-  let isPlaying = false
-  let isPageVisible = true
-  /** The warning about mobile data is shown, or the user has cancelled there. */
-  let isPausedByApp = false
   let lastError: { key: string; at: number } | undefined
   let lastSeek: { seekMs?: number; at: number } | undefined
 
-  /** Adds the target of the running recovery. */
+  /** Adds the position that the new player has to reach, if there is one. */
   const writeWithTarget = (event: string, fields?: EventFields) =>
     write(event, { targetMs: checkpoint?.targetMs, ...fields })
-  const isInterrupted = () => isStalled || bufferingSince !== undefined
 
-  function resetStall() {
-    lastProgressAt = Date.now()
-    bufferingSince = undefined
-    isStalled = false
-  }
+  const stallDetection = createStallDetection({
+    onStall(msWithoutProgress) {
+      writeWithTarget('stalled', { elapsedMs: msWithoutProgress })
+      void probe('stalled')
+    },
+    onCheck: () => checkpoint?.checkTimeout(),
+  })
+  const { playback, isInterrupted } = stallDetection
 
   function startSource(name: SourceName, url: string) {
     journal.setSource(name, url)
-    isPlaying = true
-    resetStall()
+    playback.isPlaying = true
+    stallDetection.reset()
   }
-
-  const watchdog = setInterval(() => {
-    const shouldProgress = isPlaying || bufferingSince !== undefined
-    if (!isPageVisible || isPausedByApp || !shouldProgress) return
-    if (!isStalled && Date.now() - lastProgressAt >= STALL_TIMEOUT_MS) {
-      isStalled = true
-      writeWithTarget('stalled', { elapsedMs: msSince(lastProgressAt) })
-      void probe('stalled')
-    }
-    checkpoint?.checkTimeout()
-  }, WATCHDOG_INTERVAL_MS)
 
   /** Records a jump to the start, or far back. */
   function checkForJump(previousMs: number, positionMs: number) {
@@ -75,6 +58,14 @@ function createLiveReplayDiagnostics(recordId: string | number, device: Device =
     const seekFields = { seekMs: lastSeek?.seekMs, seekAgeMs: msSince(lastSeek?.at) }
     writeWithTarget(isAtStart ? 'position_reset' : 'position_rewound', { previousMs, ...seekFields })
     if (isAtStart) void probe('position_reset')
+  }
+
+  /** Records once for each source that the player reports positions before it knows the duration. */
+  function writeUnreadyProgress(positionMs: number) {
+    const { source } = playerState
+    if (!source || source.sawUnreadyProgress) return
+    source.sawUnreadyProgress = true
+    write('native_progress_unready', { positionMs })
   }
 
   return {
@@ -90,10 +81,7 @@ function createLiveReplayDiagnostics(recordId: string | number, device: Device =
       const durationMs = toMs(duration)
       if (positionMs === undefined) return
       if (!durationMs) {
-        const { source } = playerState
-        if (!source || source.sawUnreadyProgress) return
-        source.sawUnreadyProgress = true
-        write('native_progress_unready', { positionMs })
+        writeUnreadyProgress(positionMs)
         return
       }
 
@@ -103,9 +91,10 @@ function createLiveReplayDiagnostics(recordId: string | number, device: Device =
       if (previousMs !== undefined) checkForJump(previousMs, positionMs)
       if (positionMs !== previousMs) {
         if (isInterrupted()) {
-          write('progress_after_stall', { elapsedMs: msSince(bufferingSince ?? lastProgressAt), previousMs })
+          const interruptedAt = playback.bufferingSince ?? playback.lastProgressAt
+          write('progress_after_stall', { elapsedMs: msSince(interruptedAt), previousMs })
         }
-        resetStall()
+        stallDetection.reset()
       }
       const hasRecovered = checkpoint?.onProgress(positionMs)
       if (hasRecovered) checkpoint = undefined
@@ -113,7 +102,7 @@ function createLiveReplayDiagnostics(recordId: string | number, device: Device =
 
     /** `same`: the URL stays. `oss`: the copy in the object store continues. */
     startRecovery(target: number, url: string, kind: 'oss' | 'same') {
-      const previousSource = journal.sourceName()
+      const previousSource = journal.getSourceName()
       const previousMs = playerState.positionMs
       const sameSource = kind === 'same'
       const targetMs = toMs(target)
@@ -134,28 +123,28 @@ function createLiveReplayDiagnostics(recordId: string | number, device: Device =
     recoveryFailed: () => writeWithTarget('recovery_failed'),
 
     play() {
-      isPlaying = true
-      isPausedByApp = false
-      if (!isInterrupted()) lastProgressAt = Date.now()
+      playback.isPlaying = true
+      playback.isPausedByApp = false
+      if (!isInterrupted()) playback.lastProgressAt = Date.now()
       checkpoint?.onPlay()
       writeWithTarget('play', { elapsedMs: msSince(checkpoint?.startedAt) })
     },
     pause() {
-      isPlaying = false
-      writeWithTarget('pause', { appPaused: isPausedByApp })
+      playback.isPlaying = false
+      writeWithTarget('pause', { appPaused: playback.isPausedByApp })
     },
     ended() {
-      isPlaying = false
+      playback.isPlaying = false
       write('ended')
     },
     waiting() {
-      if (bufferingSince !== undefined) return
-      bufferingSince = Date.now()
+      if (playback.bufferingSince !== undefined) return
+      playback.bufferingSince = Date.now()
       writeWithTarget('waiting')
     },
-    /** What happens to the warning about mobile data. */
+    /** The warning about mobile data was shown, or the user has responded to it. */
     appPlaybackIntent(action: 'shown' | 'cancelled' | 'confirmed') {
-      isPausedByApp = action !== 'confirmed'
+      playback.isPausedByApp = action !== 'confirmed'
       write('network_prompt_action', { action })
     },
     rateChanged(rate: number) {
@@ -167,13 +156,14 @@ function createLiveReplayDiagnostics(recordId: string | number, device: Device =
     },
     playerError(event: PlayerEvent, position: number) {
       const errorFields = classifyLiveReplayError(event)
-      const key = JSON.stringify([journal.sourceName(), errorFields])
-      if (lastError?.key === key && Date.now() - lastError.at < REPEATED_ERROR_MS) return
+      const key = JSON.stringify([journal.getSourceName(), errorFields])
+      const isRepeated = lastError?.key === key && Date.now() - lastError.at < REPEATED_ERROR_MS
+      if (isRepeated) return
       lastError = { key, at: Date.now() }
       writeWithTarget('player_error', {
         ...errorFields,
         checkpointMs: toMs(position),
-        elapsedMs: msSince(bufferingSince),
+        elapsedMs: msSince(playback.bufferingSince),
       })
       void probe('player_error')
     },
@@ -191,18 +181,18 @@ function createLiveReplayDiagnostics(recordId: string | number, device: Device =
     },
 
     show() {
-      isPageVisible = true
-      resetStall()
+      playback.isPageVisible = true
+      stallDetection.reset()
       if (checkpoint) writeWithTarget('page_shown')
       resumeLiveReplayDiagnosticUploads()
     },
     hide() {
-      isPageVisible = false
+      playback.isPageVisible = false
       if (checkpoint || isInterrupted()) writeWithTarget('page_hidden')
       flushLiveReplayUploads()
     },
     close() {
-      clearInterval(watchdog)
+      stallDetection.stop()
       journal.close()
       if (checkpoint || isInterrupted()) writeWithTarget('left_during_interruption')
       flushLiveReplayUploads()

@@ -23,13 +23,14 @@ interface CachedDomain {
   expireAt?: number
 }
 
-/** What the live service is told to assign a domain. */
+/** What the live service needs to know to assign a domain. */
 interface DispatchRequest {
   liveId: number
   traceId: string
   sourceType: SourceType
   scene: string
   shareUserId: string
+  /** The room opens in WeChat's own browser. */
   wechatH5: boolean
 }
 
@@ -49,8 +50,8 @@ interface DomainResponse {
 export const liveApiBase = () => trimTrailingSlashes(config.liveApi || config.API)
 
 /**
- * Returns the domain, and the trace id to use from now on, because the live service may replace it. Throws if an entry from
- * WeChat gets no domain assigned: WeChat opens no other one.
+ * Returns the domain, and the trace id to use from now on, because the live service may replace the trace id. Throws if an
+ * entry from WeChat gets no domain assigned, because WeChat only opens assigned domains.
  */
 export async function resolveLiveDomainAssignment(
   entry: DispatchRequest,
@@ -73,8 +74,8 @@ export async function resolveLiveDomainAssignment(
 }
 
 /**
- * Resolves with `undefined` after any error. The live service sends its record with or without an envelope. Without one, the
- * response is used if it has one of the `expectedFields` or is empty.
+ * Resolves with `undefined` after any error. The live service sends its response with or without an envelope. A response
+ * without one only counts if it has one of the `expectedFields` or is empty.
  */
 async function requestDomain(
   endpoint: string,
@@ -104,7 +105,7 @@ function cacheDomain(domain: string, ttlSeconds: number | undefined, version: st
   storage.set(LIVE_DOMAIN_CONFIG_CACHE_KEY, { domain, version: version ?? '', expireAt })
 }
 
-/** Returns an empty text if there is no domain in the cache or if it has expired. */
+/** Returns an empty string if there is no domain in the cache or if it has expired. */
 function readCachedDomain(): string {
   const { domain, expireAt } = storage.get<CachedDomain>(LIVE_DOMAIN_CONFIG_CACHE_KEY) ?? {}
   if (Number(expireAt) > Date.now()) return trimTrailingSlashes(domain)

@@ -15,14 +15,15 @@ import {
 } from './options'
 
 /**
- * Watching a live room without a login. Only entries from a web page allow this: the app's own entry page requires a login.
+ * Rules for watching a live room without a login. Inside the app, the entry page always requires a login. The rules apply when
+ * the same entry is opened as a web page, such as in WeChat's browser.
  */
 
 const LIVE_GUEST_ID_KEY = 'liveGuestId'
 const LIVE_WECHAT_GUEST_FALLBACK_KEY = 'liveWechatGuestFallback'
 const FALLBACK_MS = 300_000
 
-/** The entry that the user may continue as a guest. */
+/** Stored after a failed login. Contains the entry that the user may continue as a guest. */
 interface GuestFallback {
   route?: string
   expireAt?: number
@@ -37,7 +38,7 @@ export function isLiveEntryGuestAllowed(options: EntryOptions): boolean {
 export const shouldFallbackToLiveGuestOnInvalidToken = (options: EntryOptions) =>
   isLiveEntryGuestAllowed(options) && ['H', 'W'].includes(getSourceType(options))
 
-/** Whether the live service has rejected a guest because it requires a login. */
+/** Whether the error means that the live service requires a login. */
 export function shouldRedirectGuestEntryToLogin(error: unknown): boolean {
   const text = getErrorText(error)
   return /请先完成登录授权|请先登录|需要登录/.test(text) || (text.includes('游客') && text.includes('登录'))
@@ -77,21 +78,26 @@ export function shouldUseLiveEntryWechatGuestFallback(options: EntryOptions): bo
   return isSameEntry(query, options)
 }
 
-/** Parses a route that may be written as a web address, or with "#" in front. */
-function parseEntryRoute(text: string) {
-  const [, webRoute, hash = ''] = /^https?:\/\/[^/?#]*([^#]*)(#.*)?$/i.exec(text) ?? []
-  let route = text
-  if (webRoute !== undefined) route = hash.startsWith('#/') ? hash : webRoute
-  return parseRoute(route.replace(/^\/?#(?=\/)/, ''))
+/** Matches a web address, and captures what follows its domain: the path with the query, and the hash. */
+const WEB_ADDRESS = /^https?:\/\/[^/?#]*([^#]*)(#.*)?$/i
+/** Matches the start of a route such as "#/pages/live/entry" or "/#/pages/live/entry". */
+const LEADING_HASH = /^\/?#(?=\/)/
+
+/** Parses a route of the app. The route may be written as a web address, or with "#" in front. */
+function parseEntryRoute(address: string) {
+  const [, pathAndQuery, hash = ''] = WEB_ADDRESS.exec(address) ?? []
+  let route = address
+  if (pathAndQuery !== undefined) route = hash.startsWith('#/') ? hash : pathAndQuery
+  return parseRoute(route.replace(LEADING_HASH, ''))
 }
 
-/** Options that are missing in one of the two entries don't count as different. */
-function isSameEntry(one: EntryOptions, other: EntryOptions): boolean {
-  const hasSameOption = (name: OptionName) => {
-    const value = getOption(one, name)
-    const otherValue = getOption(other, name)
+/** Whether two links lead to the same entry. An option that one of the links lacks doesn't count as different. */
+function isSameEntry(options: EntryOptions, otherOptions: EntryOptions): boolean {
+  const isSameOption = (name: OptionName) => {
+    const value = getOption(options, name)
+    const otherValue = getOption(otherOptions, name)
     return value === '' || otherValue === '' || value === otherValue
   }
-  const hasSameTarget = resolveEntryTarget(one) === resolveEntryTarget(other)
-  return hasSameTarget && hasSameOption('liveId') && hasSameOption('noticeCode') && hasSameOption('scene')
+  const isSameTarget = resolveEntryTarget(options) === resolveEntryTarget(otherOptions)
+  return isSameTarget && isSameOption('liveId') && isSameOption('noticeCode') && isSameOption('scene')
 }

@@ -18,8 +18,8 @@ import {
 } from './options'
 
 /**
- * Prepares the address of a live room. The login token is only sent in the body of requests: an address could be shared.
- * The room gets a code instead, which can be used once.
+ * Prepares the address at which a live room opens. Addresses can be shared, so they never contain the login token. Instead,
+ * the app exchanges the token for a ticket: a code that logs the user into the room once.
  */
 
 interface LiveEntryState {
@@ -31,8 +31,9 @@ interface LiveEntryState {
   shareCode: string
   shareUserId: string
   traceId: string
-  /** Logs the user in once. Empty if the room will ask the app for the login. */
+  /** Logs the user in once. Empty if the room will request the login token from the app. */
   velmoraAuthCode: string
+  /** Another name for `velmoraAuthCode`. Always empty here. */
   entryTicket: string
   entryTicketExpireAt: string | number
   noticeCode: string
@@ -50,7 +51,7 @@ interface TicketResponse {
   live_id: string | number
 }
 
-const REJECTED_STATUSES = [401, 403]
+const LOGIN_REJECTED_STATUSES = [401, 403]
 
 /**
  * Asks the server whether the login is still valid, if the entry's scene requires that. Returns false if the server has
@@ -64,7 +65,7 @@ export async function validateLiveEntryToken(options: EntryOptions, token: strin
     form: { velmoraToken: token, token, sourceType: getSourceType(options) },
   })
   const { status, body } = await request.catch(throwWithoutMessage)
-  if (REJECTED_STATUSES.includes(status)) return false
+  if (LOGIN_REJECTED_STATUSES.includes(status)) return false
   // The login page of a public Wi-Fi also has status 200, but isn't JSON.
   const isFromServer = status === 200 && Object.keys(body).length > 0
   if (!isFromServer) throwWithoutMessage()
@@ -72,9 +73,9 @@ export async function validateLiveEntryToken(options: EntryOptions, token: strin
 }
 
 /**
- * Collects what the live room needs to know. Call it again for each attempt, because trace id, domain and ticket must be
- * new. With `directApp`, no ticket is requested: the room will ask the app for the login. Without a `token` there is none
- * either.
+ * Collects what the live room needs to know. Call this again for each attempt, because trace id, domain and ticket must be
+ * new. No ticket is requested without a `token`, or with `directApp`, because the room will then request the login token from
+ * the app.
  */
 export async function buildEntryState(
   options: EntryOptions,
@@ -113,7 +114,7 @@ export async function buildEntryState(
   return { ...state, ...ticketFields }
 }
 
-/** Returns the fields of the entry state that the ticket determines. */
+/** Requests a ticket. Returns the fields of the entry state that depend on it. */
 async function requestTicket(state: LiveEntryState, token: string): Promise<Partial<LiveEntryState>> {
   const { entryTarget, liveId, scene, shareCode, shareUserId, sourceType, traceId } = state
   const velmoraToken = token.trim()
@@ -150,24 +151,29 @@ const buildLiveEntryTraceId = (liveId: string) => `vl_live_${liveId || 0}_${Date
 export function buildAuthorizedLiveRedirectUrl(state: LiveEntryState): string {
   const { liveId, entryTarget, sourceType, watchClient, traceId, scene, shareCode, shareUserId } = state
   const velmoraAuthCode = (state.velmoraAuthCode || state.entryTicket).trim()
+  const isRoom = entryTarget === 'detail'
+  const isInvitation = entryTarget === 'whitelistConfirm'
+  // With a ticket, the live service already knows the origin of the user from the request for the ticket.
+  const originParams = velmoraAuthCode ? {} : { scene, shareCode, shareUserId }
   return appendQuery(`${trimTrailingSlashes(state.liveDomain)}/#/pages/live/entry/index`, {
-    ...(entryTarget === 'detail' && { liveId }),
+    liveId: isRoom ? liveId : '',
     velmoraAuthCode,
     source: 'velmora',
     sourceType,
     watchClient,
     traceId,
-    // The live service already knows these from the request for the code.
-    ...(!velmoraAuthCode && { scene, shareCode, shareUserId }),
-    ...(entryTarget !== 'detail' && { entryTarget }),
-    ...(entryTarget === 'whitelistConfirm' && { noticeCode: state.noticeCode, noticeTicket: state.noticeTicket }),
+    ...originParams,
+    entryTarget: isRoom ? '' : entryTarget,
+    noticeCode: isInvitation ? state.noticeCode : '',
+    noticeTicket: isInvitation ? state.noticeTicket : '',
   })
 }
 
-/** Leaves out empty parameters. */
+/** Appends the parameters that aren't empty. */
 function appendQuery(address: string, params: Record<string, string | number | undefined>): string {
-  const pairs = Object.entries(params).flatMap(([name, value = '']) =>
-    value === '' ? [] : `${encodeURIComponent(name)}=${encodeURIComponent(value)}`,
-  )
+  const pairs: string[] = []
+  for (const [name, value = ''] of Object.entries(params)) {
+    if (value !== '') pairs.push(`${encodeURIComponent(name)}=${encodeURIComponent(value)}`)
+  }
   return pairs.length ? `${address}?${pairs.join('&')}` : address
 }

@@ -4,7 +4,7 @@
  */
 export type EntryOptions = Record<string, string | undefined>
 
-/** All options, each with its other names. */
+/** All options, each with the other names that links use for it. */
 const OPTION_ALIASES = {
   liveId: ['roomId'],
   entryTarget: ['target', 'mode'],
@@ -46,13 +46,13 @@ const APP_WATCH_CLIENT = 3
 
 export const LIVE_ENTRY_ROUTE = 'pages/live/entry'
 
-/** Returns the first value that isn't empty among the names of an option, or an empty text. */
+/** Returns the value of an option, whichever of its names the link uses. Returns an empty string if the link hasn't set it. */
 export function getOption(options: EntryOptions, name: OptionName): string {
   const names = [name, ...OPTION_ALIASES[name]]
   return names.map((key) => options[key]).find(Boolean) ?? ''
 }
 
-/** Returns an option without outer whitespace and in lower case, so that it can be compared. */
+/** Returns the value of an option in lower case and without outer whitespace, so that it can be compared. */
 const getKeyword = (options: EntryOptions, name: OptionName) => getOption(options, name).trim().toLowerCase()
 
 export const getSourceType = (options: EntryOptions, userAgent?: string): SourceType =>
@@ -95,8 +95,8 @@ export const isLiveEntryPhoneRequired = (options: EntryOptions) =>
   [...TRUE_SPELLINGS, 'required'].includes(getKeyword(options, 'requirePhone'))
 
 /**
- * Returns options that say that the user comes from the app, if `inApp` is true or the link says so. They name the iOS app
- * only if the link does.
+ * Marks the options as those of a user who comes from the app, if `inApp` is true or the link says so. The source type is `I`
+ * only if the link says so, and otherwise `A`.
  */
 export function normalizeLiveEntryRuntimeOptions(options: EntryOptions, inApp = false): EntryOptions {
   const sourceType = getSourceType(options)
@@ -111,8 +111,8 @@ export function normalizeLiveEntryRuntimeOptions(options: EntryOptions, inApp = 
 }
 
 /**
- * Whether the live room will ask the app for the login itself, by a message. Such an entry needs no ticket. Only the entry
- * without a target needs one: its ticket says which room opens.
+ * Whether the live room will request the login token from the app itself, by a message. Then no ticket is needed. Inside the
+ * app, only a link that names no room needs one, because the ticket says which room opens.
  */
 export const shouldUseDirectAppBridge = (options: EntryOptions, inApp = false) =>
   inApp && isAppSourceType(getSourceType(options)) && (hasLiveId(options) || resolveEntryTarget(options) !== 'detail')

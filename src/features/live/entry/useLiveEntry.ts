@@ -14,15 +14,15 @@ const LOGIN_REQUIRED = { title: '请先登录', desc: '正在前往手机号登�
 const NO_DOMAIN = { title: '直播域名未配置', desc: TRY_LATER }
 
 /**
- * Leads the user from a link into its live room, after a login if needed. The room replaces this page. `panel` tells the
- * user what is happening, and `start` begins or retries.
+ * Leads the user from a link into its live room, after a login if needed. The room replaces this page. `panel` contains what
+ * the page shows meanwhile. Call `start` when the page is ready, and again if the user retries.
  */
 export function useLiveEntry() {
   const page = usePage()
   const options = normalizeLiveEntryRuntimeOptions(page.query, true)
   const panel = shallowRef(PREPARING)
   const showRetry = shallowRef(false)
-  /** The next page was ready to open, but the user had opened another one on top of this. */
+  /** The room or the login was ready to open, but the user had already opened another page on top of this one. */
   let wasInterrupted = false
   let hasOpenedLogin = false
 
@@ -41,7 +41,7 @@ export function useLiveEntry() {
     if (!token) return openLogin()
     const isTokenValid = await validateLiveEntryToken(options, token)
     if (!isTokenValid) {
-      // A new login may have replaced the rejected one meanwhile.
+      // The user may have logged in again meanwhile. That login must not end.
       if (token === readVelmoraToken()) endSession('expired')
       return openLogin()
     }
@@ -61,7 +61,7 @@ export function useLiveEntry() {
     await push('pages/profile/login/Login')
   }
 
-  /** False if another page is on top: neither the room nor the login may cover or replace that one. */
+  /** Returns false if another page is on top. The room and the login must neither replace nor cover that page. */
   function canOpenPage() {
     wasInterrupted = topPage.value !== page
     return !wasInterrupted

@@ -17,7 +17,7 @@ const SPEEDS = [0.5, 0.8, 1, 1.25, 1.5, 2]
 const SPEED_KEY = 'video_playback_rate'
 const LOAD_ERROR = '视频加载失败'
 
-/** Plays the recording that the page's query names, and reports to the server how far the user has watched it. */
+/** Loads the recording that the page's query names, and reports to the server how far the user has watched it. */
 export function useReplay(getPlayer: () => Player | undefined) {
   const { query } = usePage()
   const { recordFileId = '' } = query
@@ -57,7 +57,7 @@ export function useReplay(getPlayer: () => Player | undefined) {
     return initialUrl
   }
 
-  /** Replaces the current URLs by new ones of the same sources. If that fails, the old ones stay. */
+  /** Replaces the signed URLs, which expire, by new ones of the same video files. If that fails, the old URLs stay. */
   async function refreshUrls() {
     const urls = await getLiveRecordPlaybackUrl(recordFileId).catch(() => null)
     const { tencentUrl, ossUrl = '' } = urls ?? {}
@@ -70,7 +70,7 @@ export function useReplay(getPlayer: () => Player | undefined) {
     if (record) practiceLiveSaveStudyTime(record).catch((error) => console.warn(error))
   }
 
-  /** An unknown speed counts as 1. */
+  /** Sets the speed to 1 if `speed` isn't one of `SPEEDS`. */
   function setSpeed(speed: unknown) {
     state.currentSpeed = SPEEDS.find((knownSpeed) => knownSpeed === speed) ?? 1
     replay.recorder?.rateChanged(state.currentSpeed)
@@ -80,7 +80,7 @@ export function useReplay(getPlayer: () => Player | undefined) {
   async function changeSpeed() {
     const index = await showActionSheet(SPEEDS.map((speed) => `${speed}x`))
     const speed = SPEEDS[index]
-    if (!speed) return
+    if (!speed) return // The user has closed the menu.
     setSpeed(speed)
     storage.set(SPEED_KEY, speed)
     toast(`倍速已切换至 ${speed}x`, 1000)

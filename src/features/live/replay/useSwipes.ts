@@ -8,9 +8,9 @@ interface Swipe {
   level: number
 }
 
-/** A finger that moves less than this, in px, taps. */
-const MIN_SWIPE_DISTANCE = 10
-/** How far a swipe across the whole width moves the position. */
+/** A shorter movement counts as a tap. */
+const MIN_SWIPE_PX = 10
+/** By how much a swipe across the whole width changes the position. */
 const SECONDS_PER_WIDTH = 90
 
 interface SwipeOptions {
@@ -24,8 +24,8 @@ interface SwipeOptions {
 }
 
 /**
- * Recognizes swipes on a video: up and down changes the brightness on the left half and the volume on the right, and
- * sideways changes the position. Returns the running swipe, and the listeners for the element above the video.
+ * Recognizes swipes on a video. A vertical swipe changes the brightness on the left half, and the volume on the right half. A
+ * horizontal swipe changes the position. Returns the current swipe, and the listeners for the element that lies on the video.
  */
 export function useSwipes({ getLevel, getDuration, onMove, onEnd, onTap }: SwipeOptions) {
   const swipe = shallowRef<Swipe>()
@@ -36,7 +36,7 @@ export function useSwipes({ getLevel, getDuration, onMove, onEnd, onTap }: Swipe
     swipe.value = undefined
   }
 
-  // These use offsets, because in full screen CSS turns the video. Offsets turn with it, while client coordinates don't.
+  // In full screen, CSS turns the video by 90 degrees. Offsets turn with the video, while client coordinates don't.
   const pointerListeners = {
     pointerdown({ offsetX, offsetY, currentTarget, pointerId }: PointerEvent) {
       const surface = currentTarget as HTMLElement
@@ -50,10 +50,10 @@ export function useSwipes({ getLevel, getDuration, onMove, onEnd, onTap }: Swipe
       const distanceUp = start.y - offsetY
       let kind = swipe.value?.kind
       if (!kind) {
-        if (Math.hypot(distanceRight, distanceUp) < MIN_SWIPE_DISTANCE) return
-        const isSideways = Math.abs(distanceRight) > Math.abs(distanceUp)
+        if (Math.hypot(distanceRight, distanceUp) < MIN_SWIPE_PX) return
+        const isHorizontal = Math.abs(distanceRight) > Math.abs(distanceUp)
         const isOnLeftHalf = start.x < clientWidth / 2
-        if (isSideways) kind = 'position'
+        if (isHorizontal) kind = 'position'
         else kind = isOnLeftHalf ? 'brightness' : 'volume'
         if (kind === 'position' && !getDuration()) return stop()
         start.level = getLevel(kind)

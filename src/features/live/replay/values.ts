@@ -2,9 +2,9 @@ import { PLAY_TYPE, type LiveRecordPlayback } from '@/apis/records/live'
 import { asRecord } from '@/components/web/messages'
 import { isHarmonyShell } from '@/utils/harmony'
 
-/** Reads the values that a replay gets from the page's query, the server and the player. */
+/** Functions that read what a replay gets from the page's query, the server and the player. */
 
-/** The pages that open a replay encode the value once, twice or not at all. */
+/** Decodes a value of the page's query. The pages that open a replay encode it once, twice or not at all. */
 export function decodeReplayRouteValue(value: unknown): string {
   let text = String(value ?? '')
   try {
@@ -15,7 +15,7 @@ export function decodeReplayRouteValue(value: unknown): string {
   }
 }
 
-/** Some players report numbers as texts. */
+/** Reads a number that a player reports. Some players report numbers as strings. */
 export function nativeReplayNumber(value: unknown): number | undefined {
   if (typeof value === 'string') return /^-?\d+(\.\d+)?$/.test(value.trim()) ? Number(value) : undefined
   return typeof value === 'number' && Number.isFinite(value) ? value : undefined
@@ -28,13 +28,17 @@ export interface PlayerEvent {
 /** Matches an object with a position, such as {"position": 500} or {'position': 500}. */
 const POSITION_AS_TEXT = /^\s*\{\s*(["'])position\1\s*:\s*(\d{1,8})\s*\}\s*$/
 
-/** Reads the position of a "seeked" event. Players send it in milliseconds, in an object or in the text of one. */
+/**
+ * Returns the position of a "seeked" event in seconds. Players report it in milliseconds, in an object or in a string that
+ * looks like one.
+ */
 export function nativeReplaySeekSeconds({ detail }: PlayerEvent): number | undefined {
   const position = typeof detail === 'string' ? POSITION_AS_TEXT.exec(detail)?.[2] : asRecord(detail)?.position
   const ms = nativeReplayNumber(position)
   return ms !== undefined && ms >= 0 ? ms / 1000 : undefined
 }
 
+/** Returns the URL at the meeting service. If there is none, returns that of the copy in the object store. */
 export const resolveInitialPlaybackUrl = ({ tencentUrl, ossUrl }: LiveRecordPlayback) =>
   tencentUrl?.trim() || ossUrl?.trim() || undefined
 
@@ -42,6 +46,7 @@ export const resolveInitialPlaybackUrl = ({ tencentUrl, ossUrl }: LiveRecordPlay
 export const resolveFallbackPlaybackUrl = (current: string, ossUrl: string) =>
   ossUrl.trim() && ossUrl.trim() !== current.trim() ? ossUrl.trim() : undefined
 
+/** Returns the server's code for the URL that is playing. */
 export const resolveReplayPlayType = (current: string, ossUrl: string) =>
   ossUrl.trim() && ossUrl.trim() === current.trim() ? PLAY_TYPE.OBJECT_STORE : PLAY_TYPE.PRIMARY
 

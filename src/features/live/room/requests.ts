@@ -7,8 +7,9 @@ import { canShareToWechat, shareTo, type LinkCard } from '@/platform/share'
 import { trimTrailingSlashes } from '@/utils/origins'
 
 /**
- * What a live room can ask of the app: a WeChat payment and a share in WeChat. The room belongs to another site, so all
- * that it sends is checked first. Both functions also resolve after an error, with a reply that tells the room about it.
+ * A live room is a web page of another site. It can send the app two requests: to pay with WeChat, and to share a link in
+ * WeChat. Everything that the room sends is checked first. Both functions also resolve after an error, with a reply that tells
+ * the room about the error.
  */
 
 type Reply = { ok: true; result?: object } | { ok: false; message: string }
@@ -25,19 +26,19 @@ interface PaymentSession {
 const NOT_PAID = '微信支付未完成'
 /** Matches HTTPS, and plain HTTP on the developer's own machine. */
 const SECURE_ADDRESS = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?(\/|$))/i
-/** Matches the names of query parameters that contain login data, without "-" and "_". */
+/** Matches the names of query parameters that contain login data. Remove "-" and "_" from a name before the comparison. */
 const CREDENTIAL_PARAM = /^(accesstoken|authorization|velmoraauthcode|velmoratoken|entryticket|refreshtoken|token)$/i
 
 /**
- * Pays an order of the live room with WeChat, after the live service has confirmed the payment session. If `isRoomOnTop` is
- * false by then, the user has left the room, and WeChat isn't opened.
+ * Pays an order of the live room with WeChat, after the live service has confirmed the payment session. WeChat doesn't open if
+ * the user has left the room meanwhile, which `isRoomOnTop` tells.
  */
 export async function payForRoom(payload: unknown, isRoomOnTop: () => boolean): Promise<Reply> {
   try {
     const { session, orderInfo } = normalizeLiveAppPaymentRequest(payload)
     await validatePaymentSession(session)
     if (!isRoomOnTop()) return { ok: false, message: NOT_PAID }
-    // Without a fallback, users who return from WeChat without a result could not start another payment.
+    // WeChat may never send a result. Without the fallback, the user could not start another payment then.
     const state = await resultOrFallback(payWithWechat(orderInfo), 'unknown')
     if (state === 'paid') return { ok: true, result: { state } }
     return { ok: false, message: state === 'unknown' ? '支付结果确认中，请稍后查看订单' : NOT_PAID }
@@ -104,7 +105,7 @@ function requireAllFields<T extends object>(fields: T, messagePrefix: string): T
 
 const asTrimmedText = (value: unknown) => asText(value).trim()
 
-/** Asks the live service whether the payment session is valid, and throws if it isn't. */
+/** Throws if the live service doesn't confirm that the payment session is valid. */
 async function validatePaymentSession({ accessToken, orderNo, paymentNo }: PaymentSession) {
   const serviceUrl = trimTrailingSlashes(config.liveApi)
   if (!SECURE_ADDRESS.test(serviceUrl)) throw new LiveRequestError('直播支付校验地址未安全配置')
@@ -129,15 +130,15 @@ function buildLiveWechatFriendShareOptions(payload: unknown): LinkCard {
   return { title, summary: desc || title, href: link, imageUrl: imgUrl }
 }
 
-/** Whether an address uses HTTPS and contains no login data, which everybody who gets the shared link could use. */
+/** Whether an address uses HTTPS and contains no login data. Everybody who receives the link could use such data. */
 function isSafeToShare(address: string): boolean {
   try {
     const { protocol, username, password, searchParams, hash } = new URL(address)
+    // Some web apps have their route with its own query behind the "#".
     const hashQuery = /\?.*/.exec(hash)?.[0]
     const paramNames = [...searchParams.keys(), ...new URLSearchParams(hashQuery).keys()]
-    const hasCredentials =
-      username || password || paramNames.some((name) => CREDENTIAL_PARAM.test(name.replace(/[-_]/g, '')))
-    return protocol === 'https:' && !hasCredentials
+    const hasCredentialParam = paramNames.some((name) => CREDENTIAL_PARAM.test(name.replace(/[-_]/g, '')))
+    return protocol === 'https:' && !username && !password && !hasCredentialParam
   } catch {
     return false
   }

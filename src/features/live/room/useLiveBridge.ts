@@ -11,13 +11,16 @@ const NOT_ALLOWED = '当前页面无权调用直播桥'
 /** Calls a function in the script of the room's web page. Returns false if the web page isn't loaded. */
 type CallRoom = (name: string, ...args: unknown[]) => boolean
 
-/** Responds to the messages of a live room, which docs/web-pages.md describes. Returns the listeners for its `WebFrame`. */
+/**
+ * Handles the messages that a live room sends to the app. docs/web-pages.md describes them. Returns the listeners for the
+ * `WebFrame` that shows the room.
+ */
 export function useLiveBridge(callRoom: CallRoom) {
   const page = usePage()
   const isPageOnTop = () => topPage.value === page
   /**
-   * Whether the frame still shows the live room, and not another site to which the room has navigated. The app can't read
-   * the address of a frame, so the latest message decides.
+   * False if the frame has navigated from the live room to another site. The app can't read the address of a frame, so the
+   * sender of the latest message decides.
    */
   let isRoomShown = true
 
@@ -26,13 +29,13 @@ export function useLiveBridge(callRoom: CallRoom) {
     if (id) callRoom(callback, id, response)
   }
 
-  /** By the type of the message. */
+  /** The handlers by the `type` of the message. */
   const messageHandlers: Record<string, (message: WebMessage) => unknown> = {
     requestVelmoraToken(message) {
       const token = readVelmoraToken()
       reply('__velmoraLiveTokenCallback', message, { ok: token !== '', token })
     },
-    // `useAction` ignores further payments while one is running. They get no reply.
+    // While a payment is running, `useAction` ignores further requests. The room gets no reply to them.
     requestLivePayment: useAction(async (message: WebMessage) => {
       reply('__velmoraLivePaymentCallback', message, await payForRoom(message.payload, isPageOnTop))
     }),
