@@ -8,76 +8,79 @@ import { finishTrainingPayment, trainingProjects, type TrainingPayment } from '@
 /** A button that leads to the next page. */
 interface NextStep {
   title: string
-  go(): unknown
+  openPage(): unknown
 }
 
-const HOME_STEP: NextStep = { title: '返回首页', go: () => relaunch('pages/index/Index') }
+export type PaidOrder = ReturnType<typeof readPaidOrder>
 
-/** The result of a payment, and where the user can go from there. `onOrderPaid` runs when the server has confirmed the payment. */
-export function useOrderResult(onOrderPaid: () => unknown) {
-  const { query } = usePage()
-  const order = readOrder()
-  const { outcome, refresh } = usePayOutcome(toPayQuery(order), async (isPaid) => {
-    clearStoredOrder('method', 'queryType', 'businessId', 'lodgingTicket')
-    if (isPaid) await onOrderPaid()
-  })
+const HOME_STEP: NextStep = { title: '返回首页', openPage: () => relaunch('pages/index/Index') }
+/** Tells the page of a ticket that the user has just ordered the ticket. */
+const FROM_ORDER = 2
 
-  /** After the payment for a training, another page follows by itself, and this one stays empty. */
-  let handedOver = false
-  onLoad(() => {
-    const trainingPayment = storage.get<TrainingPayment>('trainingPaymentContext')
-    const isForThisOrder = Boolean(trainingPayment) && String(trainingPayment!.orderCode) === order.orderNo
-    handedOver = isForThisOrder && query.state !== 'false'
-    if (handedOver) void finishTrainingPayment(trainingPayment!)
-    else storage.remove('trainingPaymentContext')
-  })
-  onShow(() => {
-    if (handedOver) return
-    if (query.state === 'true') outcome.value = 'paid'
-    else if (query.state === 'false') outcome.value = 'unpaid'
-    else void refresh()
-  })
-  onUnload(() => clearStoredOrder('lodgingTicket'))
-
-  const steps = computed((): NextStep[] => {
-    if ('offlineTicket' in query) return getTicketSteps(order, outcome.value)
-    if ('trainTicket' in query) return [HOME_STEP]
-    if (order.lodging) return getLodgingSteps(order, outcome.value)
-    const { orderId } = order
-    return [
-      { title: '查看订单详情', go: () => replace('pages/shoping/orderDetail/OrderDetail', { orderId }) },
-      { title: '返回首页', go: () => replace('pages/shop/Shop') },
-    ]
-  })
-
-  return { order, outcome, refresh, steps, isHandedOver: () => handedOver }
-}
-
-type PaidOrder = ReturnType<typeof readOrder>
-
-/** Reads what the paying page has stored about the order. The records are removed later, so this runs only once. */
-function readOrder() {
+/** Reads what the paying page has stored about the order. Call this once, because the records are removed later. */
+export function readPaidOrder() {
   const { ticketType, activityId, lodgingTicket, lodgingProject, ...order } = readStoredOrder()
   const isForLodging = Number(order.queryType) === QUERY_TYPE.LODGING
   return {
     ...order,
     orderNo: String(order.orderNo ?? ''),
     ticket: { orderType: ticketType, activityId },
-    /** Id of the ticket for which the user has booked lodging. */
-    lodging: isForLodging ? lodgingTicket : undefined,
-    project: trainingProjects[lodgingProject === 'ai' ? 'ai' : 'deveruvo'],
+    /** The training ticket for which the user has booked lodging. Missing for all other orders. */
+    lodgingTicketId: isForLodging ? lodgingTicket : undefined,
+    trainingProject: trainingProjects[lodgingProject === 'ai' ? 'ai' : 'deveruvo'],
   }
+}
+
+/**
+ * The result of a payment, and where the user can go from there. `onOrderPaid` runs when the server has confirmed the payment.
+ *
+ * After the payment for a training, the next page opens by itself. The page then stays empty, and `opensTrainingPage` is true.
+ */
+export function useOrderResult(order: PaidOrder, onOrderPaid: () => unknown) {
+  const { query } = usePage()
+  const { outcome, refresh } = usePayOutcome(toPayQuery(order), async (isPaid) => {
+    clearStoredOrder('method', 'queryType', 'businessId', 'lodgingTicket')
+    if (isPaid) await onOrderPaid()
+  })
+
+  const trainingPayment = storage.get<TrainingPayment>('trainingPaymentContext')
+  const isTrainingOrder = trainingPayment !== undefined && String(trainingPayment.orderCode) === order.orderNo
+  const opensTrainingPage = isTrainingOrder && query.state !== 'false'
+  onLoad(() => {
+    if (opensTrainingPage) void finishTrainingPayment(trainingPayment)
+    else storage.remove('trainingPaymentContext')
+  })
+  onShow(() => {
+    if (opensTrainingPage) return
+    if (query.state === 'true') outcome.value = 'paid'
+    else if (query.state === 'false') outcome.value = 'unpaid'
+    else void refresh()
+  })
+  onUnload(() => clearStoredOrder('lodgingTicket'))
+
+  const nextSteps = computed((): NextStep[] => {
+    if ('offlineTicket' in query) return getTicketSteps(order, outcome.value)
+    if ('trainTicket' in query) return [HOME_STEP]
+    if (order.lodgingTicketId) return getLodgingSteps(order, outcome.value)
+    const { orderId } = order
+    return [
+      { title: '查看订单详情', openPage: () => replace('pages/shoping/orderDetail/OrderDetail', { orderId }) },
+      { title: '返回首页', openPage: () => replace('pages/shop/Shop') },
+    ]
+  })
+
+  return { outcome, refresh, nextSteps, opensTrainingPage }
 }
 
 function getTicketSteps({ orderId, ticket }: PaidOrder, outcome?: PayOutcome): NextStep[] {
-  if (outcome === 'paid') {
-    const query = { orderId, orderType: ticket.orderType, type: 2, activityId: ticket.activityId }
-    return [{ title: '查看门票', go: () => replace('pages/profile/offlineTicketDetail/OfflineTicketDetail', query) }]
-  }
-  return outcome === 'unpaid' ? [{ title: '重新购买', go: () => back() }] : []
+  if (outcome === 'unpaid') return [{ title: '重新购买', openPage: () => back() }]
+  if (outcome !== 'paid') return []
+  const query = { orderId, orderType: ticket.orderType, type: FROM_ORDER, activityId: ticket.activityId }
+  const openTicket = () => replace('pages/profile/offlineTicketDetail/OfflineTicketDetail', query)
+  return [{ title: '查看门票', openPage: openTicket }]
 }
 
-function getLodgingSteps({ lodging, project }: PaidOrder, outcome?: PayOutcome): NextStep[] {
-  const path = outcome === 'paid' ? project.lodgingDetail : project.lodging
-  return [{ title: '查看订单详情', go: () => replace(path, { ticketId: lodging }) }, HOME_STEP]
+function getLodgingSteps({ lodgingTicketId, trainingProject }: PaidOrder, outcome?: PayOutcome): NextStep[] {
+  const path = outcome === 'paid' ? trainingProject.lodgingDetail : trainingProject.lodging
+  return [{ title: '查看订单详情', openPage: () => replace(path, { ticketId: lodgingTicketId }) }, HOME_STEP]
 }
