@@ -1,7 +1,7 @@
 import { isLoggedIn } from '@/store/session'
 import { toList } from '@/utils/lists'
 import { keepLettersAndDigits } from '@/utils/text'
-import type { ReceiptCheck } from './useSubmission'
+import type { ReceiptCheck } from './submission/receiptCheck'
 
 interface NewRowOptions<T, Row> {
   /** Returns the server's rows from before the content is sent, such as those on screen, or `undefined` if they aren't known. */

@@ -1,5 +1,6 @@
 export { useAction, type Action } from './useAction'
-export { useSubmission, type ReceiptCheck, type Submission, type SubmissionOptions } from './useSubmission'
+export type { ReceiptCheck } from './submission/receiptCheck'
+export { useSubmission, type Submission, type SubmissionOptions } from './useSubmission'
 export { detectNewRow, useRowPrefetch } from './detectNewRow'
 export { useDraft, type Draft } from './useDraft'
 export { useSelectedDay } from './useSelectedDay'

@@ -1,31 +1,16 @@
 import { watch } from 'vue'
-import {
-  createSilentError,
-  isHandledByApp,
-  isRejection,
-  mayHaveSucceeded,
-  RequestError,
-  toastIfMessageEmpty,
-} from '@/apis/http'
+import { createSilentError, RequestError } from '@/apis/http'
 import { onReturn, usePage } from '@/navigation'
-import { feedback, showDialog, toast } from '@/platform/feedback'
-import { createAttemptStore, type Attempt, type AttemptStore } from '@/services/attempts'
-import { isLoggedIn, userId } from '@/store/session'
-import { withTimeout } from '@/utils/wait'
+import { toast } from '@/platform/feedback'
+import { isLoggedIn } from '@/store/session'
+import { startCancellation } from './submission/cancellation'
+import { deliverOnce, type Delivery } from './submission/deliverOnce'
+import { createMessages } from './submission/messages'
+import { checkReceipt, type ReceiptCheck } from './submission/receiptCheck'
+import { createUnconfirmedAttempts } from './submission/unconfirmedAttempts'
 import { useAction, type Action, type ActionOptions } from './useAction'
-import { confirmCancelOnBack } from './useCancelableTask'
 
-export interface ReceiptCheck<T, S = undefined> {
-  /**
-   * Runs before the content is sent. Returns what `wasReceived` needs for a comparison, such as the newest id or a balance. If
-   * this fails, the content is sent without a snapshot.
-   */
-  takeSnapshot?(content: T): S | undefined | Promise<S | undefined>
-  /** Looks for the content in the server's records. Returns 'unknown' if they are inconclusive. An error counts as 'unknown'. */
-  wasReceived(content: T, snapshot: S | undefined, sentAt?: number): Promise<boolean | 'unknown'>
-}
-
-/** `T`: the content, `R`: the server's response, `S`: the snapshot. */
+/** `T`: the content, `R`: the server's response, `S`: the snapshot of `receiptCheck`. */
 export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lockAfterSuccess' | 'lockKey'> {
   /**
    * Sends the content. Two submissions with equal content count as the same, so the content has to include everything that
@@ -37,7 +22,7 @@ export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lo
    * use `detectNewRow`. Without this option, the app can't find out and asks the user before it sends anything again.
    */
   receiptCheck?: ReceiptCheck<T, S>
-  /** The server has the content. `response` is missing if the response was lost and `wasReceived` returned true. */
+  /** The server has the content. `response` is missing if it was lost, and `receiptCheck` has found the content. */
   onSuccess(content: T, response?: R): unknown
   /** The server has rejected the content, and the user has seen its message. */
   onRejected?(rejection: RequestError, content: T): unknown
@@ -60,7 +45,7 @@ export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lo
   verb?: string
 }
 
-interface SubmittedDraft<T> {
+export interface SubmittedDraft<T> {
   /** Such as `comment:12`. Returns `undefined` while no form is open. */
   getKey(): string | undefined
   /** Removes the content from the draft, now that the server has it. What the user has typed since has to stay. */
@@ -68,7 +53,7 @@ interface SubmittedDraft<T> {
 }
 
 /** Resolves with true if the server has the content, and otherwise with `undefined`. */
-export type Submission<T> = Action<[void] extends [T] ? [content?: T] : [content: T], true> & {
+export type Submission<T> = Action<SubmissionArguments<T>, true> & {
   /**
    * Finds out whether an unconfirmed submission has arrived. If so, the next one counts as new, even with equal content. With
    * `draft` this runs by itself whenever the page or the draft opens. Without, call it before the same content can be meant
@@ -77,23 +62,8 @@ export type Submission<T> = Action<[void] extends [T] ? [content?: T] : [content
   checkUnconfirmed(): Promise<void>
 }
 
-/** What one run of a submission works with. */
-interface Run<T, S> {
-  /** Holds the content from when it is sent until the server has confirmed or rejected it. */
-  attempts: AttemptStore<T, S>
-  /** Aborts when the user cancels. */
-  signal: AbortSignal
-}
-
-const CHECK_TIMEOUT_MS = 10_000
-/** Short, because the snapshot is needed only if the response gets lost. */
-const SNAPSHOT_TIMEOUT_MS = 3000
-/** After the user has cancelled, `send` has this long to fail by itself. Its error tells best whether anything was sent. */
-const CANCEL_TIMEOUT_MS = 300
-/** For so long after the user has cancelled, a slow server may still receive the content. */
-const MAX_SERVER_DELAY_MS = 60_000
-/** `wasReceived` usually looks at the first page of a list. After this time, newer rows may have moved the content off it. */
-const MAX_FINDABLE_AGE_MS = 24 * 3600_000
+/** A submission without content, such as a deletion, is called without arguments. */
+type SubmissionArguments<T> = [void] extends [T] ? [content?: T] : [content: T]
 
 /**
  * Submits something that must reach the server exactly once, such as a comment or an order, even if a response gets lost.
@@ -122,198 +92,51 @@ const MAX_FINDABLE_AGE_MS = 24 * 3600_000
 export function useSubmission<T = void, R = unknown, S = undefined>(
   options: SubmissionOptions<T, R, S>,
 ): Submission<T> {
-  const { draft, lockKey, lockAfterSuccess, verb = '提交' } = options
+  const { receiptCheck, draft, lockKey, lockAfterSuccess, verb = '提交' } = options
   const page = usePage()
   const messages = createMessages(verb)
+  const unconfirmedAttempts = createUnconfirmedAttempts<T, S>(draft, lockKey)
 
   const action = useAction(
     async (content: T) => {
-      const abortController = new AbortController()
-      const { signal } = abortController
-      const stopConfirming = confirmCancelOnBack(page, verb, abortController)
-      const run: Run<T, S> = { attempts: getAttemptStore(content), signal }
-
-      // The rest must not be sent in the name of another user.
-      const authorId = userId()
-      const hasOtherUser = () => authorId !== undefined && userId() !== undefined && userId() !== authorId
-      const abortForOtherUser = () => {
-        if (hasOtherUser()) abortController.abort()
-      }
-      const stopWatchingUser = watch(userId, abortForOtherUser, { flush: 'sync' })
-
+      const unconfirmed = unconfirmedAttempts.getFor(content)
+      const cancellation = startCancellation(page, verb)
+      const delivery: Delivery<T, R, S> = { options, verb, cancellation, unconfirmed }
       let response: R | undefined
       try {
-        response = await submit(content, run)
+        response = await deliverOnce(content, delivery)
       } catch (error) {
-        if (!signal.aborted) throw error
-        const sentAttempt = run.attempts.get()
-        if (sentAttempt) run.attempts.set({ ...sentAttempt, canceledAt: Date.now() })
-        const message = sentAttempt ? messages.canceledAfterSending : messages.canceledBeforeSending
-        throw hasOtherUser() ? createSilentError(message) : new RequestError(message)
+        throw cancellation.signal.aborted ? noteCancellation(delivery) : error
       } finally {
-        stopConfirming()
-        stopWatchingUser()
+        cancellation.dispose()
       }
-      await removeReceived(content, run.attempts)
+      await unconfirmed.settleReceived(content)
       await options.onSuccess(content, response)
-      return true
+      return true as const
     },
     { lockAfterSuccess, lockKey },
   )
 
-  /** Steps 1 to 4. Resolves if the server has the content, and rejects if it hasn't or if that is unknown. */
-  async function submit(content: T, run: Run<T, S>): Promise<R | undefined> {
-    const previous = run.attempts.get()
-    if (!previous) return sendContent(content, run)
-
-    feedback.toast = undefined // It may still show what became of the previous submission.
-    const isRetry = isSameContent(previous.content, content)
-    const isUnique = typeof options.isUnique === 'function' ? options.isUnique() : options.isUnique
-    if (isUnique && !isRetry) return sendContent(content, run, { previous })
-
-    const hasArrived = await runStep(run.signal, () => checkReceived(previous, isRetry))
-    if (hasArrived && isRetry) return undefined
-    if (hasArrived && options.getUnsentPart) {
-      const isDraftOpen = await removeReceived(previous.content, run.attempts)
-      if (isDraftOpen) {
-        const unsentPart = options.getUnsentPart(content)
-        return unsentPart === undefined ? undefined : submit(unsentPart, run)
-      }
-    }
-    if (hasArrived === false || isUnique) return sendContent(content, run, { previous })
-
-    await runStep(run.signal, () => askToSendAnother(hasArrived, run.signal))
-    // If the previous content may still arrive, a snapshot could not tell which of the two a new record belongs to.
-    return sendContent(content, run, { previous, withoutSnapshot: !hasArrived })
-  }
-
-  /** Steps 2 to 4, with the same result as `submit`. */
-  async function sendContent(
-    content: T,
-    run: Run<T, S>,
-    { previous, withoutSnapshot = false }: { previous?: Attempt<T, S>; withoutSnapshot?: boolean } = {},
-  ): Promise<R | undefined> {
-    const snapshot = withoutSnapshot ? undefined : await runStep(run.signal, () => takeSnapshot(content))
-    const attempt: Attempt<T, S> = { content, snapshot, sentAt: Date.now() }
-    try {
-      return await runStep(run.signal, () => {
-        run.attempts.set(attempt)
-        return options.send(content, run.signal)
-      })
-    } catch (error) {
-      if (mayHaveSucceeded(error)) await handleLostResponse(error, attempt, run)
-      else await handleFailure(error, content, previous, run)
-      return undefined
-    }
-  }
-
-  /** Resolves if the server has received the content all the same. */
-  async function handleLostResponse(error: unknown, attempt: Attempt<T, S>, run: Run<T, S>) {
-    if (isHandledByApp(error)) throw error // The app leads the user elsewhere. The next submission checks this one.
-    const hasArrived = await runStep(run.signal, () => checkReceived(attempt))
-    if (hasArrived) return
-    throw new RequestError(hasArrived === false ? messages.notReceived : messages.unknown)
-  }
-
-  /** Resolves if the server has rejected the content only because it had received the same before. */
-  async function handleFailure(error: unknown, content: T, previous: Attempt<T, S> | undefined, run: Run<T, S>) {
-    // This attempt has certainly failed, so only the previous one is still unconfirmed.
-    if (previous) run.attempts.set(previous)
-    else run.attempts.clear()
-    if (!isRejection(error)) throw error
-
-    if (previous && isSameContent(previous.content, content)) {
-      const hasArrived = await runStep(run.signal, () => checkReceived(previous))
-      if (hasArrived) {
-        feedback.toast = undefined // It shows the rejection, but for the user this is a success.
-        return
-      }
-      if (hasArrived === false) run.attempts.clear()
-    }
-    toastIfMessageEmpty(error)
-    await runStep(run.signal, () => options.onRejected?.(error, content))
-    throw error
-  }
-
-  /** Asks `wasReceived`. Resolves with `undefined` if the answer isn't certain. */
-  async function checkReceived(attempt: Attempt<T, S>, isRetry = true): Promise<boolean | undefined> {
-    const { content, snapshot, sentAt, canceledAt = 0 } = attempt
-    let hasArrived: boolean | 'unknown' | undefined
-    try {
-      const check = Promise.resolve(options.receiptCheck?.wasReceived(content, snapshot, sentAt))
-      hasArrived = await withTimeout(check, CHECK_TIMEOUT_MS, new Error(messages.unknown))
-    } catch (error) {
-      if (isHandledByApp(error)) throw error
-      return undefined
-    }
-    if (hasArrived === 'unknown') return undefined
-    if (hasArrived) return true
-    const mayStillArrive = Date.now() - canceledAt < MAX_SERVER_DELAY_MS
-    const mayBeOverlooked = isRetry && Date.now() - sentAt > MAX_FINDABLE_AGE_MS
-    return mayStillArrive || mayBeOverlooked ? undefined : hasArrived
-  }
-
-  async function takeSnapshot(content: T): Promise<S | undefined> {
-    try {
-      const snapshot = Promise.resolve(options.receiptCheck?.takeSnapshot?.(content))
-      return await withTimeout(snapshot, SNAPSHOT_TIMEOUT_MS, new Error(messages.unknown))
-    } catch {
-      return undefined
-    }
-  }
-
-  /** Rejects unless the user confirms. */
-  async function askToSendAnother(hasPreviousArrived: boolean | undefined, signal: AbortSignal) {
-    const explanation = hasPreviousArrived ? messages.previousReceived : messages.previousMaybeReceived
-    const { confirmed } = await showDialog({
-      title: '温馨提示',
-      text: `${explanation}。要再${verb}一次吗？`,
-      confirmText: `再次${verb}`,
-      showCancel: true,
-      dismissWhen: new Promise((resolve) => signal.addEventListener('abort', resolve)),
-    })
-    if (!confirmed) throw createSilentError()
-  }
-
-  /**
-   * Removes content that has arrived from its draft. If that draft isn't open any more, nothing happens and the result is
-   * false: `checkUnconfirmed` removes the content when the draft opens again.
-   */
-  async function removeReceived(content: T, attempts: AttemptStore<T, S>): Promise<boolean> {
-    if (draft?.getKey() !== attempts.key) return false
-    attempts.clear()
-    await draft?.removeSent(content)
-    return true
-  }
-
-  /** Unconfirmed submissions without a draft, by their `lockKey`. They are forgotten when the page closes. */
-  const attemptsWithoutDraft = new Map<unknown, Attempt<T, S>>()
-  const createPageAttemptStore = (key: unknown): AttemptStore<T, S> => ({
-    get: () => attemptsWithoutDraft.get(key),
-    set: (attempt) => void attemptsWithoutDraft.set(key, attempt),
-    clear: () => void attemptsWithoutDraft.delete(key),
-  })
-  function getAttemptStore(content: T): AttemptStore<T, S> {
-    const draftKey = draft?.getKey()
-    return draftKey === undefined ? createPageAttemptStore(lockKey?.(content)) : createAttemptStore(draftKey)
-  }
-  function getAllAttemptStores(): Array<AttemptStore<T, S>> {
-    const draftKey = draft?.getKey()
-    if (draftKey !== undefined) return [createAttemptStore(draftKey)]
-    return [...attemptsWithoutDraft.keys()].map(createPageAttemptStore)
+  /** Returns the error that tells the user what the cancellation means for the content. */
+  function noteCancellation({ unconfirmed, cancellation }: Delivery<T, R, S>): RequestError {
+    const attempt = unconfirmed.get()
+    if (attempt) unconfirmed.set({ ...attempt, canceledAt: Date.now() })
+    const message = attempt ? messages.canceledAfterSending : messages.canceledBeforeSending
+    return cancellation.hasOtherUser() ? createSilentError(message) : new RequestError(message)
   }
 
   async function checkUnconfirmed() {
-    await null // During setup, variables that `wasReceived` uses may not be declared yet.
+    await null // During setup, variables that `receiptCheck` uses may not be declared yet.
     if (action.isRunning.value || !isLoggedIn()) return
-    for (const attempts of getAllAttemptStores()) {
-      const attempt = attempts.get()
+    for (const unconfirmed of unconfirmedAttempts.getAll()) {
+      const attempt = unconfirmed.get()
       if (!attempt) continue
-      const hasArrived = await checkReceived(attempt).catch(() => undefined)
-      const hasChanged = attempts.get()?.sentAt !== attempt.sentAt
-      if (!hasArrived || hasChanged || page.view.isClosed) continue
-      const isDraftOpen = await removeReceived(attempt.content, attempts)
-      if (isDraftOpen) toast(messages.previousReceived)
+      const receipt = await checkReceipt(receiptCheck, attempt, true).catch(() => 'unknown')
+      const hasChanged = unconfirmed.get()?.sentAt !== attempt.sentAt
+      const isStillOpen = !page.view.isClosed && unconfirmed.isDraftOpen()
+      if (receipt !== 'received' || hasChanged || !isStillOpen) continue
+      await unconfirmed.settleReceived(attempt.content)
+      toast(messages.previousReceived)
     }
   }
   if (draft) {
@@ -321,29 +144,5 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
     onReturn(checkUnconfirmed)
   }
 
-  return Object.assign(action, { checkUnconfirmed }) as unknown as Submission<T>
+  return Object.assign(action, { checkUnconfirmed }) as Submission<T>
 }
-
-export const isSameContent = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
-
-/**
- * Runs one step of a submission. After the user has cancelled, no further step starts, and the running one fails like a
- * request whose response was lost.
- */
-async function runStep<V>(signal: AbortSignal, step: () => V | Promise<V>): Promise<V> {
-  const canceledError = new RequestError('', 'responseLost')
-  if (signal.aborted) throw canceledError
-  const cancellation = new Promise<never>((_, reject) => {
-    signal.addEventListener('abort', () => setTimeout(reject, CANCEL_TIMEOUT_MS, canceledError))
-  })
-  return Promise.race([step(), cancellation])
-}
-
-const createMessages = (verb: string) => ({
-  notReceived: `网络异常，还没有${verb}成功，请再试一次`,
-  unknown: `网络异常，暂时不知道是否${verb}成功，请稍后再试`,
-  canceledBeforeSending: `已停止，还没有${verb}`,
-  canceledAfterSending: `已停止等待，暂时还没有${verb}成功，请稍后再看看`,
-  previousReceived: `上一次已经${verb}成功`,
-  previousMaybeReceived: `上一次可能已经${verb}成功，请先查看一下`,
-})

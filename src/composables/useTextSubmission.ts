@@ -5,10 +5,11 @@ import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isLoggedIn } from '@/store/session'
 import { isSameText } from '@/utils/text'
+import { isSameContent } from './submission/deliverOnce'
 import { useAction, type Action } from './useAction'
 import { useDraft, type Draft } from './useDraft'
 import { useRequest, type RequestState } from './useRequest'
-import { isSameContent, useSubmission, type SubmissionOptions } from './useSubmission'
+import { useSubmission, type SubmissionOptions } from './useSubmission'
 
 /** The server's own draft of a text. If the server has rejected the text, the draft names the reason. */
 export interface ServerDraft {

@@ -14,8 +14,6 @@ export interface Attempt<T = unknown, S = unknown> {
 
 /** Holds one attempt until the server has confirmed or rejected it. */
 export interface AttemptStore<T, S> {
-  /** Undefined if the attempt isn't stored on the phone. */
-  key?: string
   get(): Attempt<T, S> | undefined
   set(attempt: Attempt<T, S>): void
   clear(): void
@@ -28,7 +26,6 @@ export interface AttemptStore<T, S> {
 export function createAttemptStore<T = unknown, S = unknown>(key: string): AttemptStore<T, S> {
   const storageKey = `attempt:${userId() ?? ''}:${key}`
   return {
-    key,
     get: () => storage.get<Attempt<T, S>>(storageKey),
     set(attempt) {
       // Stored like a draft, because drafts stay when the server ends a login.

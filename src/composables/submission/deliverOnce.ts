@@ -1,0 +1,111 @@
+import { isHandledByApp, isRejection, mayHaveSucceeded, RequestError, toastIfMessageEmpty } from '@/apis/http'
+import { feedback } from '@/platform/feedback'
+import type { Attempt } from '@/services/attempts'
+import type { SubmissionOptions } from '../useSubmission'
+import type { Cancellation } from './cancellation'
+import { askToSendAnother, createMessages } from './messages'
+import { checkReceipt, takeSnapshot } from './receiptCheck'
+import type { UnconfirmedAttempt } from './unconfirmedAttempts'
+
+/** What one call of a submission works with, from the user's tap until the result is known. */
+export interface Delivery<T, R, S> {
+  options: Pick<SubmissionOptions<T, R, S>, 'send' | 'receiptCheck' | 'isUnique' | 'getUnsentPart' | 'onRejected'>
+  /** What the user calls it, such as "发布". */
+  verb: string
+  cancellation: Cancellation
+  /** Holds the previous attempt until this delivery sends one. */
+  unconfirmed: UnconfirmedAttempt<T, S>
+  /** What this delivery has sent, unless that has certainly failed. */
+  sentAttempt?: Attempt<T, S>
+}
+
+/**
+ * Steps 1 to 4 of `useSubmission`. Resolves if the server has the content, with its response unless that was lost. Rejects if
+ * the server doesn't have the content, or if that is unknown.
+ */
+export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, S>): Promise<R | undefined> {
+  const { options, verb, cancellation, unconfirmed } = delivery
+  const previous = unconfirmed.get()
+  if (!previous) return sendContent(content, delivery)
+
+  feedback.toast = undefined // It may still show what became of the previous submission.
+  const isRetry = isSameContent(previous.content, content)
+  const isUnique = typeof options.isUnique === 'function' ? options.isUnique() : options.isUnique
+  if (isUnique && !isRetry) return sendContent(content, delivery, { previous })
+
+  const previousReceipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous, isRetry))
+  if (previousReceipt === 'received') {
+    if (isRetry) return undefined
+    if (options.getUnsentPart && unconfirmed.isDraftOpen()) {
+      await unconfirmed.settleReceived(previous.content)
+      const unsentPart = options.getUnsentPart(content)
+      return unsentPart === undefined ? undefined : deliverOnce(unsentPart, delivery)
+    }
+  }
+  if (previousReceipt === 'notReceived' || isUnique) return sendContent(content, delivery, { previous })
+
+  await cancellation.runStep(() => askToSendAnother(verb, previousReceipt, cancellation.signal))
+  // If the previous content may still arrive, a snapshot could not tell which of the two a new record belongs to.
+  return sendContent(content, delivery, { previous, withoutSnapshot: previousReceipt === 'unknown' })
+}
+
+/** Steps 2 to 4, with the same result as `deliverOnce`. */
+async function sendContent<T, R, S>(
+  content: T,
+  delivery: Delivery<T, R, S>,
+  { previous, withoutSnapshot = false }: { previous?: Attempt<T, S>; withoutSnapshot?: boolean } = {},
+): Promise<R | undefined> {
+  const { options, cancellation, unconfirmed } = delivery
+  const { runStep, signal } = cancellation
+  const snapshot = withoutSnapshot ? undefined : await runStep(() => takeSnapshot(options.receiptCheck, content))
+  const attempt: Attempt<T, S> = { content, snapshot, sentAt: Date.now() }
+  try {
+    return await runStep(() => {
+      unconfirmed.set(attempt)
+      delivery.sentAttempt = attempt
+      return options.send(content, signal)
+    })
+  } catch (error) {
+    if (mayHaveSucceeded(error)) {
+      await assertReceived(attempt, error, delivery)
+      return undefined
+    }
+
+    // This attempt has certainly failed, so only the previous one is still unconfirmed.
+    delivery.sentAttempt = undefined
+    if (previous) unconfirmed.set(previous)
+    else unconfirmed.clear()
+
+    if (!isRejection(error)) throw error
+    if (await wasRejectedAsDuplicate(content, previous, delivery)) return undefined
+    toastIfMessageEmpty(error)
+    await runStep(() => options.onRejected?.(error, content))
+    throw error
+  }
+}
+
+/** After a lost response: rejects unless the server has received the attempt all the same. */
+async function assertReceived<T, R, S>(
+  attempt: Attempt<T, S>,
+  error: unknown,
+  { options, verb, cancellation }: Delivery<T, R, S>,
+) {
+  if (isHandledByApp(error)) throw error // The app leads the user elsewhere. The next submission checks this attempt.
+  const receipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, attempt, true))
+  if (receipt !== 'received') throw new RequestError(createMessages(verb)[receipt])
+}
+
+/** Whether the server has rejected the content only because it had received the same content with the previous attempt. */
+async function wasRejectedAsDuplicate<T, R, S>(
+  content: T,
+  previous: Attempt<T, S> | undefined,
+  { options, cancellation, unconfirmed }: Delivery<T, R, S>,
+): Promise<boolean> {
+  if (!previous || !isSameContent(previous.content, content)) return false
+  const receipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous, true))
+  if (receipt === 'received') feedback.toast = undefined // It shows the rejection, but for the user this is a success.
+  if (receipt === 'notReceived') unconfirmed.clear()
+  return receipt === 'received'
+}
+
+export const isSameContent = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)

@@ -1,0 +1,25 @@
+import { createSilentError } from '@/apis/http'
+import { showDialog } from '@/platform/feedback'
+
+/** What the user is told about a submission. `verb` is what the user calls it, such as "发布". */
+export const createMessages = (verb: string) => ({
+  notReceived: `网络异常，还没有${verb}成功，请再试一次`,
+  unknown: `网络异常，暂时不知道是否${verb}成功，请稍后再试`,
+  canceledBeforeSending: `已停止，还没有${verb}`,
+  canceledAfterSending: `已停止等待，暂时还没有${verb}成功，请稍后再看看`,
+  previousReceived: `上一次已经${verb}成功`,
+})
+
+/** Asks whether to send content although the previous submission has or may have arrived. Rejects unless the user confirms. */
+export async function askToSendAnother(verb: string, previousReceipt: 'received' | 'unknown', signal: AbortSignal) {
+  const explanation =
+    previousReceipt === 'received' ? `上一次已经${verb}成功` : `上一次可能已经${verb}成功，请先查看一下`
+  const { confirmed } = await showDialog({
+    title: '温馨提示',
+    text: `${explanation}。要再${verb}一次吗？`,
+    confirmText: `再次${verb}`,
+    showCancel: true,
+    dismissWhen: new Promise((resolve) => signal.addEventListener('abort', resolve)),
+  })
+  if (!confirmed) throw createSilentError()
+}

@@ -1,0 +1,71 @@
+import { isHandledByApp } from '@/apis/http'
+import type { Attempt } from '@/services/attempts'
+import { withTimeout } from '@/utils/wait'
+
+/** Finds out whether the server received content although its response was lost. `T`: the content, `S`: the snapshot. */
+export interface ReceiptCheck<T, S = undefined> {
+  /**
+   * Runs before the content is sent. Returns what `wasReceived` needs for a comparison, such as the newest id or a balance. If
+   * this fails, the content is sent without a snapshot.
+   */
+  takeSnapshot?(content: T): S | undefined | Promise<S | undefined>
+  /** Looks for the content in the server's records. Returns 'unknown' if they are inconclusive. An error counts as 'unknown'. */
+  wasReceived(content: T, snapshot: S | undefined, sentAt?: number): Promise<boolean | 'unknown'>
+}
+
+/** What the app knows about content that it has sent. */
+export type Receipt = 'received' | 'notReceived' | 'unknown'
+
+const CHECK_TIMEOUT_MS = 10_000
+/** Short, because the snapshot is needed only if the response gets lost. */
+const SNAPSHOT_TIMEOUT_MS = 3000
+/** For so long after the user has canceled, a slow server may still receive the content. */
+const MAX_SERVER_DELAY_MS = 60_000
+/** `wasReceived` usually looks at the first page of a list. After this time, newer rows may have moved the content off it. */
+const MAX_FINDABLE_AGE_MS = 24 * 3600_000
+
+/**
+ * Asks the server whether it has received an earlier attempt. `isRetry`: the user is sending the same content again, so it would
+ * arrive twice if the result were wrongly 'notReceived'.
+ */
+export async function checkReceipt<T, S>(
+  receiptCheck: ReceiptCheck<T, S> | undefined,
+  attempt: Attempt<T, S>,
+  isRetry: boolean,
+): Promise<Receipt> {
+  const receipt = await searchServer(receiptCheck, attempt)
+  if (receipt !== 'notReceived') return receipt
+
+  const { sentAt, canceledAt } = attempt
+  const mayStillArrive = canceledAt !== undefined && Date.now() - canceledAt < MAX_SERVER_DELAY_MS
+  const mayBeOverlooked = isRetry && Date.now() - sentAt > MAX_FINDABLE_AGE_MS
+  return mayStillArrive || mayBeOverlooked ? 'unknown' : 'notReceived'
+}
+
+async function searchServer<T, S>(
+  receiptCheck: ReceiptCheck<T, S> | undefined,
+  { content, snapshot, sentAt }: Attempt<T, S>,
+): Promise<Receipt> {
+  if (!receiptCheck) return 'unknown'
+  try {
+    const search = receiptCheck.wasReceived(content, snapshot, sentAt)
+    const wasReceived = await withTimeout(search, CHECK_TIMEOUT_MS, new Error('wasReceived takes too long'))
+    if (wasReceived === 'unknown') return 'unknown'
+    return wasReceived ? 'received' : 'notReceived'
+  } catch (error) {
+    if (isHandledByApp(error)) throw error
+    return 'unknown'
+  }
+}
+
+export async function takeSnapshot<T, S>(
+  receiptCheck: ReceiptCheck<T, S> | undefined,
+  content: T,
+): Promise<S | undefined> {
+  try {
+    const snapshot = Promise.resolve(receiptCheck?.takeSnapshot?.(content))
+    return await withTimeout(snapshot, SNAPSHOT_TIMEOUT_MS, new Error('takeSnapshot takes too long'))
+  } catch {
+    return undefined
+  }
+}
