@@ -4,7 +4,7 @@ import { onReturn, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isLoggedIn } from '@/store/session'
 import { startCancellation } from './submission/cancellation'
-import { deliverOnce, type Delivery } from './submission/deliverOnce'
+import { deliverOnce, isSameContent, type Delivery } from './submission/deliverOnce'
 import { createMessages } from './submission/messages'
 import { checkReceipt, type ReceiptCheck } from './submission/receiptCheck'
 import { createUnconfirmedAttempts } from './submission/unconfirmedAttempts'
@@ -106,7 +106,7 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
       try {
         response = await deliverOnce(content, delivery)
       } catch (error) {
-        throw cancellation.signal.aborted ? noteCancellation(delivery) : error
+        throw cancellation.signal.aborted ? noteCancellation(content, delivery) : error
       } finally {
         cancellation.dispose()
       }
@@ -118,10 +118,12 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
   )
 
   /** Returns the error that tells the user what the cancellation means for the content. */
-  function noteCancellation({ unconfirmed, cancellation }: Delivery<T, R, S>): RequestError {
-    const attempt = unconfirmed.get()
-    if (attempt) unconfirmed.set({ ...attempt, canceledAt: Date.now() })
-    const message = attempt ? messages.canceledAfterSending : messages.canceledBeforeSending
+  function noteCancellation(content: T, { unconfirmed, sentAttempt, cancellation }: Delivery<T, R, S>): RequestError {
+    if (sentAttempt) unconfirmed.set({ ...sentAttempt, canceledAt: Date.now() })
+    // The content may also have arrived with the previous attempt, which was still being checked.
+    const previous = unconfirmed.get()
+    const mayHaveArrived = sentAttempt !== undefined || (previous && isSameContent(previous.content, content))
+    const message = mayHaveArrived ? messages.canceledAfterSending : messages.canceledBeforeSending
     return cancellation.hasOtherUser() ? createSilentError(message) : new RequestError(message)
   }
 

@@ -10,6 +10,8 @@ export interface Attempt<T = unknown, S = unknown> {
   sentAt: number
   /** When the user stopped waiting for the response. A slow server may still receive the content after that. */
   canceledAt?: number
+  /** The server has the content, but its draft still contains it, because the user had closed the draft by then. */
+  isReceived?: boolean
 }
 
 /** Holds one attempt until the server has confirmed or rejected it. */

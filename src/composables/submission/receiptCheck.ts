@@ -33,6 +33,7 @@ export async function checkReceipt<T, S>(
   attempt: Attempt<T, S>,
   isRetry: boolean,
 ): Promise<Receipt> {
+  if (attempt.isReceived) return 'received'
   const receipt = await searchServer(receiptCheck, attempt)
   if (receipt !== 'notReceived') return receipt
 

@@ -6,8 +6,8 @@ export interface UnconfirmedAttempt<T, S> extends AttemptStore<T, S> {
   /** The draft that contains the content is open. Always true for content without a draft. */
   isDraftOpen(): boolean
   /**
-   * Call this when the server has the content: removes it from its draft. If the user has closed the draft meanwhile,
-   * `checkUnconfirmed` removes the content when the draft opens again.
+   * Call this when the server has the content: removes it from its draft. If the user has closed the draft meanwhile, the
+   * attempt is marked as received, and `checkUnconfirmed` removes the content when the draft opens again.
    */
   settleReceived(content: T): Promise<void>
 }
@@ -27,9 +27,13 @@ export function createUnconfirmedAttempts<T, S>(
       ...store,
       isDraftOpen,
       async settleReceived(content) {
-        if (!isDraftOpen()) return
-        store.clear()
-        await draft?.removeSent(content)
+        if (isDraftOpen()) {
+          store.clear()
+          await draft?.removeSent(content)
+          return
+        }
+        const attempt = store.get()
+        if (attempt) store.set({ ...attempt, isReceived: true })
       },
     }
   }
