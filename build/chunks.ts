@@ -13,6 +13,7 @@ const SHARED: Record<string, string[]> = {
   ],
   // Asked at every start; what sells needs it too, and would keep it in its own large file.
   version: ['services/update/onlineVersion'],
+  handovers: ['services/(handovers|paidFlags)\\.'],
   player: ['components/player/(GlobalAudio|PlayerFooter|PlayButton|itemPages)'],
   share: ['services/share/', 'components/share/Share(Popup|Tiles)'],
   purchase: ['services/(purchase/(?!proofs)|training/|live/(contexts|room))', 'components/pay/Pay(Sheet|Form|Methods)'],

@@ -1,4 +1,4 @@
-import { storage } from '@/platform/storage'
+import { contentSource } from './contentSource'
 import { endpoint } from './endpoint'
 import type {
   ActivityComments,
@@ -100,9 +100,9 @@ export const getRankDetail = endpoint<GoalProgress>('/vlmr/web/study/v1.0/getRan
 export const getRankList = endpoint<GoalRanking>('/vlmr/web/study/v1.0/getRankList')
 export const getClockLog = endpoint<GoalLog>('/vlmr/web/study/v1.0/getClockLog')
 
-/** Adds how the user found the item, for example by a search. `services/content.ts` stores this when it opens an item. */
+/** Adds how the user found the item, for example by a search. */
 function addSource(body: Fields): Fields {
-  const source = storage.get<{ subTypeOfResource?: number | string; pkId?: number | string }>('subTypeOfResource')
+  const source = contentSource.get()
   const isSameItem = source?.pkId !== undefined && String(source.pkId) === String(body.pkId)
   const subTypeOfResource = isSameItem ? (source.subTypeOfResource ?? '') : ''
   return { ...body, subTypeOfResource }

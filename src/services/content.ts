@@ -1,5 +1,5 @@
 import { openPath, push, relaunch, type Params, type Route } from '@/navigation'
-import { storage } from '@/platform/storage'
+import { defineStoredRecord } from '@/platform/storedValue'
 
 /** For each kind of content: the page that shows it, and the query parameter in which the page expects the id. */
 const PAGES = {
@@ -43,54 +43,51 @@ export async function openContent(
   await navigate(path, query)
 }
 
-/** How the user found an item. The app sends this along with what the user writes about the item. */
-export const CONTENT_SOURCE = { SEARCH: 3, GIFT: 4 } as const
-type ContentSource = (typeof CONTENT_SOURCE)[keyof typeof CONTENT_SOURCE]
-
-export const storeContentSource = (source: ContentSource, pkId: Id) =>
-  storage.set('subTypeOfResource', { subTypeOfResource: source, pkId })
-
 export const VIDEO_TAB = 'pages/home/swiperVideoList/SwiperVideoList'
 
-/** The video with which the video tab starts. */
+/** The video with which a page of short videos starts. */
 interface InitialVideo {
   videoId: number
-  /** Opens the comments at this one, or at this reply to it. */
+  /** Opens the comments at this comment, or at this reply to it. */
   commentId?: number
   replyId?: number
   /** The user found the video through the video search. */
   isSearch?: boolean
 }
 
+const initialVideo = defineStoredRecord<Record<keyof InitialVideo, number>>({
+  videoId: 'skip_videoList_videoId',
+  commentId: 'skip_videoList_commentId',
+  replyId: 'skip_videoList_replyId',
+  isSearch: 'skip_videoList_isSearch',
+})
+
 /** Stores the video for the next page that calls `takeInitialVideo`. Replaces all fields of an earlier video. */
 export function storeInitialVideo({ videoId, commentId, replyId, isSearch }: InitialVideo) {
-  const values = { videoId, commentId, replyId, isSearch: isSearch ? videoId : undefined }
-  for (const field of ['videoId', 'commentId', 'replyId', 'isSearch'] as const) {
-    if (values[field]) storage.set(storageKey(field), values[field])
-    else storage.remove(storageKey(field))
-  }
+  initialVideo.update({
+    videoId: videoId || undefined,
+    commentId: commentId || undefined,
+    replyId: replyId || undefined,
+    isSearch: (isSearch && videoId) || undefined,
+  })
 }
 
-/** Returns the stored video and removes it. Comment and reply stay stored while there is no video that they belong to. */
+/** Returns the stored video and removes it. */
 export function takeInitialVideo(): Partial<InitialVideo> {
-  const isSearch = Boolean(takeField('isSearch'))
-  if (!storage.get(storageKey('videoId'))) return { isSearch }
+  const { videoId, commentId, replyId, isSearch } = initialVideo.get()
+  initialVideo.remove('isSearch')
+  // Without a video, the comment and the reply stay stored for the page that finds their video.
+  if (!videoId) return { isSearch: Boolean(isSearch) }
+  initialVideo.remove('videoId', 'commentId', 'replyId')
   return {
-    isSearch,
-    videoId: toId(takeField('videoId')),
-    commentId: toId(takeField('commentId')),
-    replyId: toId(takeField('replyId')),
+    isSearch: Boolean(isSearch),
+    videoId: toId(videoId),
+    commentId: toId(commentId),
+    replyId: toId(replyId),
   }
 }
 
-const storageKey = (field: keyof InitialVideo) => `skip_videoList_${field}`
-
-function takeField(field: keyof InitialVideo) {
-  const value = storage.get(storageKey(field))
-  storage.remove(storageKey(field))
-  return value
-}
-
+/** Older versions of the app stored other values for "none". */
 const toId = (value: unknown) => (Number(value) > 0 ? Number(value) : undefined)
 
 /** Opens the video tab with this video. The tab reads its first video only when it loads, so all pages are closed and it loads anew. */

@@ -3,11 +3,14 @@ import { parseRoute, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isWechatInstalled, launchMiniProgram } from '@/platform/miniProgram'
 import { openDialer } from '@/platform/phoneCall'
-import { storage } from '@/platform/storage'
+import { defineStoredValue } from '@/platform/storedValue'
 import { appendVlmrSourceAttribution, getMiniProgramType, type QuickLink } from '@/utils/attribution'
 import { isWebAddress } from '@/utils/origins'
 import { openRoute } from './content'
 import { isConfiguredLiveWebviewUrl, openLiveWebview } from './live/address'
+
+/** The address that the page for web addresses opens. */
+export const webPageUrl = defineStoredValue<string>('shopLinkUrl')
 
 /** Tells mini programs and web pages that their visitor comes from the app. */
 const SOURCE = 'app'
@@ -28,7 +31,7 @@ export async function goLinkUrl(link: string): Promise<void> {
   } else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) {
     await openLiveWebview(address)
   } else {
-    storage.set('shopLinkUrl', address)
+    webPageUrl.set(address)
     await push('pages/grow/shopWebView/ShopWebView')
   }
 }

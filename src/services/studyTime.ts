@@ -1,6 +1,6 @@
+import { contentSource } from '@/apis/contentSource'
 import { completeLesson, studyDuration } from '@/apis/listening'
 import { isAppInForeground } from '@/platform/appState'
-import { storage } from '@/platform/storage'
 
 /** Tells the server what the user has read and watched, and for how long. A report that fails is dropped. */
 
@@ -39,6 +39,6 @@ export async function cancelTimer(): Promise<void> {
  * removes that record if it belongs to another item.
  */
 export function setSubTypeOfResource(pkId: string | number) {
-  const stored = storage.get<{ pkId?: string | number }>('subTypeOfResource')
-  if (String(stored?.pkId) !== String(pkId)) storage.set('subTypeOfResource', { subTypeOfResource: '', pkId })
+  const isSameItem = String(contentSource.get()?.pkId) === String(pkId)
+  if (!isSameItem) contentSource.set({ subTypeOfResource: '', pkId })
 }

@@ -5,7 +5,7 @@ import { setPageLoader } from '@/navigation/stack'
 import App from '@/app/App.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { finishTrainingPayment, storeTicketOrder, trainingQueryType } from '@/services/training'
+import { finishTrainingPayment, storeTicketOrder, getTicketQueryType } from '@/services/training'
 
 const asked = vi.hoisted(() => ({ paid: [] as unknown[], ticket: {} as unknown, lodging: {} as unknown }))
 vi.mock('@/apis/payment', async (original) => ({
@@ -98,9 +98,11 @@ test('a member who has left meanwhile stays where they are', async () => {
 test("the server finds a ticket's payment by its kind, or by the number that the ticket names", () => {
   expect(
     [{ trainType: '5' }, { trainType: 5, paymentBusinessType: 30 }, { trainType: 7, paymentBusinessType: '22' }].map(
-      trainingQueryType,
+      getTicketQueryType,
     ),
   ).toEqual([18, 30, 22])
-  expect(() => trainingQueryType({ trainType: 7, paymentBusinessType: 16 })).toThrow('AI短视频支付业务配置缺失或不一致')
-  expect(() => trainingQueryType({ trainType: 8 })).toThrow('无法确认门票支付类型，请重新加载')
+  expect(() => getTicketQueryType({ trainType: 7, paymentBusinessType: 16 })).toThrow(
+    'AI短视频支付业务配置缺失或不一致',
+  )
+  expect(() => getTicketQueryType({ trainType: 8 })).toThrow('无法确认门票支付类型，请重新加载')
 })

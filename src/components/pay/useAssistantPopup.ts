@@ -3,7 +3,8 @@ import type { AssistantCard } from '@/apis/records/payment'
 import { pushQRCode } from '@/apis/payment'
 import { useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onReady, usePage } from '@/navigation'
-import { clearStoredOrder, takePaidFlag } from '@/services/purchase'
+import { orderToShow } from '@/services/handovers'
+import { takePaidFlag } from '@/services/purchase'
 
 export interface AssistantPopupState {
   /** The assistant whom the popup shows, or nothing while it is closed. */
@@ -28,9 +29,9 @@ export function useAssistantPopup(reload: () => unknown): AssistantPopupState {
   const setPageTimeout = usePageTimeout()
 
   onReady(async () => {
-    const wasJustBought = takePaidFlag('pay', page)
+    const wasJustBought = takePaidFlag('content', page)
     if (!wasJustBought) return
-    clearStoredOrder('contentOrderNo')
+    orderToShow.remove('contentOrderNo')
     setPageTimeout(RELOAD_DELAY_MS, reload)
     const closeOverlay = showOverlay('加载中...')
     const response = await pushQRCode().catch(() => null)

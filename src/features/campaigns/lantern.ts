@@ -1,15 +1,15 @@
-import { storage } from '@/platform/storage'
+import { hasSharedLanternQuiz, lanternQuizTitle } from '@/services/handovers'
 
 /** What the pages of the lantern quiz store for each other. */
 
-export const getLanternTitle = () => String(storage.get<string>('lanternFestival') ?? '')
-export const storeLanternTitle = (title = '') => storage.set('lanternFestival', title)
+export const getLanternTitle = () => String(lanternQuizTitle.get() ?? '')
+export const storeLanternTitle = (title = '') => lanternQuizTitle.set(title)
 
 /** Whether the user has shared the quiz since the last call. Each share gives them one more attempt. */
 export function takeQuizShare(): boolean {
-  const hasShared = Number(storage.get('shareLanternFestival')) > 0
+  const hasShared = Number(hasSharedLanternQuiz.get()) > 0
   if (hasShared) clearQuizShare()
   return hasShared
 }
 
-export const clearQuizShare = () => storage.set('shareLanternFestival', 0)
+export const clearQuizShare = () => hasSharedLanternQuiz.set(0)

@@ -1,6 +1,5 @@
 import { usePageTimeout } from '@/composables'
 import { switchTab, type Query } from '@/navigation'
-import { storage } from '@/platform/storage'
 import { lacksPhone } from '@/store/session'
 
 /** What the pages of a training camp have in common. */
@@ -14,9 +13,6 @@ export function useLeaveCamp() {
   const runLater = usePageTimeout()
   return () => runLater(MESSAGE_READING_MS, () => switchTab('pages/index/Index'))
 }
-
-/** Stores which camp the user has opened last. The player needs it to request the lessons of the camp. */
-export const storeCurrentCamp = (trainingId: string) => storage.set('zarvicTrainingId', trainingId)
 
 /** Shared links tell whether the sharer has a phone number: 1 or 0. */
 export const getShareState = () => (lacksPhone() ? 0 : 1)

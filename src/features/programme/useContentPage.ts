@@ -1,5 +1,5 @@
 import type { ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
-import { storage } from '@/platform/storage'
+import { currentActivityId, currentStudentId } from '@/store/currentClass'
 import { loadLearningOverview } from './clock'
 import { PERIOD_ACCESS_CODES, ZarvicError } from './errors'
 import type { ZarvicRouteScope } from './lookup'
@@ -31,9 +31,8 @@ const FORBIDDEN_CODES = [...PERIOD_ACCESS_CODES, 'ZV_CONTENT_LOCKED', 'ZV_CONTEN
 export function useContentPage<T>(options: ContentPageOptions<T>) {
   const { scope } = options
   if (scope) {
-    // The player and the pages of the practical class read these.
-    storage.set('activityId', scope.activityId)
-    storage.set('studentId', scope.studentId)
+    currentActivityId.set(scope.activityId)
+    currentStudentId.set(scope.studentId)
   }
   const leavePage = () =>
     backFromZarvic(getZarvicRoute('home/Index', { activityId: scope?.activityId ?? '', tab: 'learning' }))

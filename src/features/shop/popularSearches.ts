@@ -1,19 +1,14 @@
 import { shopSearchLexicon } from '@/apis/shop'
-import { storage } from '@/platform/storage'
-
-/** Popular search texts. The shop's home page fetches them, and its search page suggests them. */
-const POPULAR_SEARCHES_KEY = 'vagueSearchList'
+import { popularSearches } from '@/services/handovers'
 
 export async function refreshPopularSearches() {
   const searches = await shopSearchLexicon().catch(() => undefined)
-  if (Array.isArray(searches)) storage.set(POPULAR_SEARCHES_KEY, searches)
+  if (Array.isArray(searches)) popularSearches.set(searches)
 }
 
 export const getSuggestions = (query: string) =>
-  readStoredTexts(POPULAR_SEARCHES_KEY).filter((search) => search.includes(query))
+  keepTexts(popularSearches.get()).filter((search) => search.includes(query))
 
-/** Reads a list of texts from storage. Skips anything else that an older version of the app may have stored there. */
-export function readStoredTexts(key: string): string[] {
-  const stored = storage.get(key)
-  return Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : []
-}
+/** Returns the texts of a stored list. Skips anything else that an older version of the app may have stored there. */
+export const keepTexts = (stored: unknown): string[] =>
+  Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : []

@@ -7,9 +7,6 @@ export const PURCHASE_PAGE = 'pages/team/teamPurchase/TeamPurchase'
 export const COLUMN_PAGE = 'pages/team/teamServiceDetails/TeamServiceDetails'
 export const COLUMN_RESULT_PAGE = 'pages/team/callResult/CallResult'
 
-/** Storage key of the column that the user is buying. After a failed payment, the route doesn't tell which one it was. */
-export const COLUMN_TO_BUY_KEY = 'payTeamColumnId'
-
 export const COLUMN_WITHDRAWN: Redirect = { message: '专栏已下架', delayMs: 1500 }
 /** Sends the user to the purchase page of a column that they haven't bought. */
 export const columnNotOwned = (columnId: number | string | undefined): Redirect => ({

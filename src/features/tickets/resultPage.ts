@@ -1,8 +1,9 @@
-import { RESULT_PAGE, storeOrder } from '@/services/purchase'
+import { orderToShow } from '@/services/handovers'
+import { RESULT_PAGE } from '@/services/purchase'
 
 export const CLASS_RESULT_ROUTE = `${RESULT_PAGE}?state=true&offlineTicket=1`
 
 /** Stores by what the result page finds the ticket when the user taps "查看门票". */
 export function storeTicketForResult(ticketType: number | undefined, activityId: number | string | undefined) {
-  storeOrder({ ticketType: ticketType ?? 0, activityId: activityId ?? 0 })
+  orderToShow.update({ ticketType: ticketType ?? 0, activityId: activityId ?? 0 })
 }

@@ -8,11 +8,5 @@ export const STUDENT_ORDER_LABELS: Partial<Record<number, { label: string; colou
   [STUDENT_ORDER_STATUS.REFUNDED]: { label: '已退款', colour: '#ED6060' },
 }
 
-/**
- * A storage key. When the server says that a student's account has been deleted, the student's page stores the order here,
- * so that the list of students marks it.
- */
-export const DELETED_STUDENT_ORDER_KEY = 'logoutOrderId'
-
 /** For `EmptyState`. */
 export const NO_TICKETS = { text: '暂无门票哦~', picture: '/static/offline/ticket_empty.png' }

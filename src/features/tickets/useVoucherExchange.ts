@@ -2,7 +2,7 @@ import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { usePageTimeout, useSubmission } from '@/composables'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storeOrder } from '@/services/purchase'
+import { orderToShow } from '@/services/handovers'
 import { storeTicketForResult, CLASS_RESULT_ROUTE } from './resultPage'
 import { isSignedUp, useShowOwnTicket, type ClassActivity } from './ownTicket'
 
@@ -50,7 +50,7 @@ export function useVoucherExchange<T = void>({ send, onRejected, ...activity }: 
     onSuccess(_, ticket) {
       if (!ticket) return showOwnTicket()
       toast('报名成功')
-      storeOrder({ orderNo: ticket.orderNo || undefined, orderId: ticket.orderId })
+      orderToShow.update({ orderNo: ticket.orderNo || undefined, orderId: ticket.orderId })
       storeTicketForResult(ticket.ticketType, activity.activityId)
       runLater(1500, () => replace(CLASS_RESULT_ROUTE))
     },

@@ -3,14 +3,12 @@ import type { ShortVideoPage } from '@/apis/records/videos'
 import { getVideoRecommendList, videoCollectionList } from '@/apis/study'
 import { usePagedList, type PagedListOptions, type PageRequest } from '@/composables'
 import { push, type Query } from '@/navigation'
-import { storage } from '@/platform/storage'
+import { favoriteVideos } from '@/services/handovers'
 import { userId } from '@/store/session'
 import { toVideos, type Video, type VideoList } from './video'
 
 const RECOMMENDED_PAGE_SIZE = 5
 const FAVOURITES_PAGE_SIZE = 30
-/** Under this key, the grid of favourites stores its videos for the pager that a tap opens. */
-const GRID_VIDEOS_KEY = 'collectVideoList'
 
 export interface VideoFilter {
   /** The code of a category. */
@@ -55,7 +53,7 @@ export const useGridFavourites = (getFilter: () => VideoFilter): VideoList =>
 
 /** Opens the pager at one of the favourites. The pager takes over the videos that the grid has loaded. */
 export async function openFavourite({ id }: Video, gridVideos: Video[], filter: VideoFilter) {
-  storage.set(GRID_VIDEOS_KEY, gridVideos)
+  favoriteVideos.set(gridVideos)
   await push('pages/home/collectDetail/CollectDetail', { collectId: id, ...filter })
 }
 
@@ -98,8 +96,7 @@ export function usePagerFavourites(filter: VideoFilter): VideoList {
 }
 
 function takeGridVideos(): Video[] {
-  const storedVideos = storage.get(GRID_VIDEOS_KEY)
-  storage.remove(GRID_VIDEOS_KEY)
+  const storedVideos = favoriteVideos.take()
   const isValid = Array.isArray(storedVideos) && storedVideos.every((video) => typeof video?.id === 'number')
   return isValid ? toVideos({ videoRecommendPojoList: storedVideos }, 0) : []
 }

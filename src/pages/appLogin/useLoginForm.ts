@@ -2,7 +2,7 @@ import { usePhoneForm } from '@/features/account/phone/usePhoneForm'
 import { useSmsCode, type ResendLock } from '@/features/account/phone/useSmsCode'
 import { onHide, onUnload, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { forgetCountry } from '@/store/callingCode'
+import { chosenCountry } from '@/services/handovers'
 import { add0 } from '@/utils/dates'
 
 const RESEND_LOCK: ResendLock = {
@@ -18,7 +18,7 @@ export function useLoginForm() {
   const form = usePhoneForm(/^1[1-9]\d{9}$/)
   form.telNumber = usePage().query.tel ?? ''
   const sms = useSmsCode(() => (form.isPhoneValid ? form.phone : toast('请输入正确的手机号')), RESEND_LOCK)
-  onHide(forgetCountry)
-  onUnload(forgetCountry)
+  onHide(chosenCountry.remove)
+  onUnload(chosenCountry.remove)
   return { form, sms }
 }

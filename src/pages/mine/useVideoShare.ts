@@ -4,11 +4,10 @@ import { requireData } from '@/apis/http'
 import { useAction, useLoadingOverlay } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { videoSharerQrCode } from '@/services/handovers'
 import { onLoginEnd, userId } from '@/store/session'
 
 const VIDEO_SHARE_PAGE = 'pages/profile/videoShare/VideoShare'
-const QR_CODE_KEY = 'videoShareQrcode'
 
 /** The codes of the video channel, which the server passes on. */
 const INVITED = 0
@@ -55,7 +54,7 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
     // The user has opened another page meanwhile, and can tap the entry again later.
     if (topPage.value !== page) return
     if (code === INVITED) {
-      if (qrcodeImgBase64) storage.set(QR_CODE_KEY, qrcodeImgBase64)
+      if (qrcodeImgBase64) videoSharerQrCode.set(qrcodeImgBase64)
       void push(VIDEO_SHARE_PAGE)
     } else if (ALREADY_SHARER_CODES.includes(code)) {
       void openSharerPage()
@@ -66,7 +65,7 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
     wechatId.value = ''
   }
 
-  onShow(() => storage.remove(QR_CODE_KEY))
+  onShow(() => videoSharerQrCode.remove())
 
   // The tab stays open when the login ends. What the user has entered is kept for them, and removed if another user logs in.
   onLoginEnd(() => {

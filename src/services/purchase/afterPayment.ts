@@ -1,11 +1,11 @@
 import { back, openPath, push, replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { orderToShow, posterPurchase } from '@/services/handovers'
 import { clearLivePurchase } from '@/services/live/contexts'
 import { returnToRoomAfterPay } from '@/services/live/room'
-import { setPaidFlag, storeOrder, type PaidFlag } from '@/services/payStorage'
 import { finishTrainingPayment } from '@/services/training'
 import { closePlayer } from '@/store/player'
+import { setPaidFlag, type PaidFlag } from '@/services/paidFlags'
 import type { Payment } from './payments'
 import { setUnreadNotice } from './paymentStates'
 import { isPaidWithAlipay, purposes } from './purposes'
@@ -53,16 +53,16 @@ const classTicket: Reactions = {
 }
 
 const reactions: Record<Purpose, Reactions> = {
-  course: { paid: { ...openTarget, flag: 'pay' }, alipay: withoutMessage, unpaid: openTargetUnpaid },
+  course: { paid: { ...openTarget, flag: 'content' }, alipay: withoutMessage, unpaid: openTargetUnpaid },
   newColumn: { paid: openTarget, alipay: withoutMessage, unpaid: { ...openTargetUnpaid, url: 'payingPage' } },
   team: {
     paid: openTarget,
     alipay: withoutMessage,
     unpaid: { next: 'open', url: '/pages/team/callResult/CallResult?state=false' },
   },
-  postTip: { paid: { next: 'stay', flag: 'trendPaySuccess' }, alipay: {}, unpaid: openTargetUnpaid },
+  postTip: { paid: { next: 'stay', flag: 'postTip' }, alipay: {}, unpaid: openTargetUnpaid },
   lessonTip: {
-    paid: { next: 'stay', flag: 'mutualPaySuccess' },
+    paid: { next: 'stay', flag: 'lessonTip' },
     alipay: {},
     unpaid: { message: '支付未完成', next: 'stay' },
   },
@@ -75,7 +75,7 @@ const reactions: Record<Purpose, Reactions> = {
   offlineClass: classTicket,
   retrainTicket: classTicket,
   exam: {
-    paid: { next: 'back', flag: 'practicalClassPaySuccess' },
+    paid: { next: 'back', flag: 'exam' },
     alipay: { message: '购买成功', delayMs: 1500 },
     free: { message: '购买成功', flag: undefined, delayMs: 1500 },
     unpaid: { message: '支付失败', next: 'back', delayMs: 1500 },
@@ -155,7 +155,7 @@ export function applyPurchase(payment: Payment) {
   if (flag) setPaidFlag(flag, payment.target)
   // The player may hold the sample of a lesson, and would go on playing that.
   if (purposes[payment.purpose].unlocksLessons) closePlayer()
-  storage.remove('newColumnPayObj')
+  posterPurchase.remove()
 }
 
 /** Goes from the paying page to what was bought. */
@@ -183,7 +183,7 @@ function storeOrderForTarget(payment: Payment) {
 /** Stores the order for the page that shows the result. */
 export function storeOrderOf({ purpose, orderNo, orderId, method, queryType, businessId }: Payment) {
   const ids = purposes[purpose].isContent ? { contentOrderNo: orderNo } : { orderNo, orderId }
-  storeOrder({ ...ids, method, queryType, businessId })
+  orderToShow.update({ ...ids, method, queryType, businessId })
 }
 
 /** Runs `change` after the delay: at once if the page is on top then, else as soon as the user comes back to it. */

@@ -4,10 +4,11 @@ import { toast } from '@/platform/feedback'
 import { openCashierMiniProgram, payWithAlipay, payWithWechat, type WechatOrder } from '@/platform/payment'
 import { onReturnWithoutResult } from '@/platform/returnWithoutResult'
 import { isInstalled } from '@/platform/runtime'
+import { orderToShow } from '@/services/handovers'
 import { METHOD, type Method } from '@/services/payCodes'
 import { isPaid, toPayQuery } from '@/services/payQuery'
-import { readStoredOrder, storeCardResult } from '@/services/payStorage'
 import type { Amount } from '@/utils/prices'
+import { storeCardResult } from './channelResults'
 import { applyResult, isPaidOnServer, payingPages, resolvePayment } from './paymentResults'
 import { payments, type Payment } from './payments'
 import { applyEvent, awaitsChannelResult, isPending, type PayOutcome } from './paymentStates'
@@ -109,7 +110,7 @@ export function useCardResult(orderNo: string) {
   const payment = payments().find((candidate) => candidate.orderNo === orderNo && isPending(candidate))
   // `prepareChannel` does this too, but not for a page that was restored after a restart of the app.
   if (payment && !payingPages.has(payment.createdAt)) onUnload(() => void resolvePayment(payment))
-  const { queryType, businessId } = readStoredOrder()
+  const { queryType, businessId } = orderToShow.get()
   const storedQuery = toPayQuery({ orderNo, method: METHOD.CARD, queryType, businessId })
 
   return {

@@ -1,11 +1,11 @@
 export * from '@/services/payCodes'
 export { isPaid, toPayQuery, type PayQuery } from '@/services/payQuery'
-export { clearStoredOrder, readStoredOrder, storeOrder, takePaidFlag } from '@/services/payStorage'
 export { RESULT_PAGE } from './afterPayment'
 export { discountOf, hasBeans, isPriceAccepted, priceOf, splitPrice } from './amounts'
 export { useCardResult } from './channels'
 export { askToTopUp, COIN_NAME, sellsForCoins } from './coins'
 export { onBought, onReturnUnlessPaying } from './pages'
+export { takePaidFlag } from '@/services/paidFlags'
 export { ensureUnpaid, markOrderClosed } from './paymentResults'
 export {
   confirmPaymentOf,

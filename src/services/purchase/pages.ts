@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { onReturn, onShow, topPage, usePage } from '@/navigation'
-import { takePaidFlag, type PaidFlag } from '@/services/payStorage'
+import { takePaidFlag, type PaidFlag } from '@/services/paidFlags'
 import { onPaid } from './paymentStates'
 import type { Purchase } from './types'
 
@@ -30,7 +30,7 @@ export function onReturnUnlessPaying(purchase: Purchase, callback: () => unknown
  * For the page that a purchase names as its `target`. `callback` runs once after the payment, when the page is on top: it
  * shows what was bought, such as a heart or the QR code of a group.
  */
-export function onBought(flag: Exclude<PaidFlag, 'pay'>, callback: () => unknown) {
+export function onBought(flag: Exclude<PaidFlag, 'content'>, callback: () => unknown) {
   const page = usePage()
   function runIfBought() {
     if (topPage.value === page && takePaidFlag(flag, page)) callback()

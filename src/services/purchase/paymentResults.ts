@@ -3,7 +3,6 @@ import { pages, formatRoute, type Page } from '@/navigation'
 import { onForegroundChange } from '@/platform/appState'
 import { showLoadingOverlay } from '@/platform/feedback'
 import { isPaid, toPayQuery } from '@/services/payQuery'
-import { clearChannelResult, readChannelResult } from '@/services/payStorage'
 import { onLoginEnd } from '@/store/session'
 import { wait } from '@/utils/wait'
 import {
@@ -14,6 +13,7 @@ import {
   leavesPageWhenPaid,
   onNextShow,
 } from './afterPayment'
+import { clearChannelResult, readChannelResult } from './channelResults'
 import { payments, type Payment } from './payments'
 import {
   applyEvent,

@@ -1,7 +1,7 @@
 import type { Fields } from '@/apis/http'
 import type { PriceInfo } from '@/apis/records/payment'
 import type { Method, QueryType } from '@/services/payCodes'
-import type { TrainingPayment } from '@/services/training'
+import type { TrainingPayment } from '@/services/handovers'
 import type { Amount } from '@/utils/prices'
 
 /** What kind of thing is bought. It decides how the server is asked for the payment (`purposes.ts`), and what follows (`afterPayment.ts`). */

@@ -1,8 +1,2 @@
-export {
-  finishTrainingPayment,
-  storeTrainingPayment as storeTrainingPayment,
-  storeTicketOrder as storeTicketOrder,
-  trainingQueryType as trainingQueryType,
-  type TrainingPayment,
-} from './payment'
+export { finishTrainingPayment, getTicketQueryType, storeTicketOrder } from './payment'
 export { projectOf, trainingProjects, type ProjectKey } from './projects'

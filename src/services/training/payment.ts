@@ -1,84 +1,73 @@
 import { RequestError } from '@/apis/http'
+import { TRAIN_TYPE } from '@/apis/records/training'
 import { getTrainAccMealOrderDetail, getTrainingTicketUserStatus } from '@/apis/study'
 import { replace, topPage } from '@/navigation'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { orderToShow, trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers'
 import { METHOD, QUERY_TYPE, type Method, type QueryType } from '@/services/payCodes'
 import { isPaid, type PayQuery } from '@/services/payQuery'
-import { readStoredOrder, storeOrder } from '@/services/payStorage'
 import { wait } from '@/utils/wait'
 import { projectOf, trainingProjects } from './projects'
 
 /**
- * The payment for a ticket of a training, or for its lodging. The server has to confirm it before the next page opens.
- * Result pages read it from storage, so its fields keep their names.
+ * Payments for the tickets of trainings, and for the lodging (a room and meals) that users can book with some tickets. After
+ * such a payment the next page opens only once the server has confirmed both the money and the booking.
  */
-export interface TrainingPayment {
-  ticketId: number | string
-  orderCode?: string
-  /** By this number the server finds the payment. */
-  paymentBusinessType?: QueryType
-  /** The route to open once the server has confirmed the payment. */
-  nextUrl: string
-  /** The payment is for the lodging, not for the ticket. */
-  lodging?: boolean
-  /** There was nothing to pay. */
-  free?: boolean
-  payType?: Method
-}
 
-const STORAGE_KEY = 'trainingPaymentContext'
-
-/** Stores the payment for the result page. That page then calls `finishTrainingPayment` in place of showing a result. */
-export const storeTrainingPayment = (payment: TrainingPayment) => storage.set(STORAGE_KEY, payment)
-
+/** Fields of a ticket. The names are the server's. */
 interface Ticket {
+  /** One of `TRAIN_TYPE`. */
   trainType?: number | string
+  /** The ticket's `queryType`, see `getTicketQueryType`. */
   paymentBusinessType?: number | string
+  /** The user can book lodging with the ticket. */
   hasAccMealConfig?: boolean
 }
 
-const AI_TRAIN_TYPE = trainingProjects.ai.typeId
-const TRAIN_TYPES_WITH_LODGING = [3, 4, AI_TRAIN_TYPE]
+const TRAIN_TYPES_WITH_LODGING: number[] = [TRAIN_TYPE.CAMP, TRAIN_TYPE.OTHER_CAMP, TRAIN_TYPE.AI]
 
-/** For tickets without a `paymentBusinessType`, by their `trainType`. */
+/** The `queryType` of tickets that don't name theirs, by their `trainType`. */
 const DEFAULT_QUERY_TYPES: Record<number, QueryType> = {
-  1: QUERY_TYPE.TICKET,
-  2: QUERY_TYPE.EXAM_TRAINING,
-  3: QUERY_TYPE.CAMP,
-  4: QUERY_TYPE.OTHER_CAMP,
-  5: QUERY_TYPE.SUMMIT,
-  6: QUERY_TYPE.SOJOURN,
+  [TRAIN_TYPE.PLAIN]: QUERY_TYPE.TICKET,
+  [TRAIN_TYPE.EXAM]: QUERY_TYPE.EXAM_TRAINING,
+  [TRAIN_TYPE.CAMP]: QUERY_TYPE.CAMP,
+  [TRAIN_TYPE.OTHER_CAMP]: QUERY_TYPE.OTHER_CAMP,
+  [TRAIN_TYPE.SUMMIT]: QUERY_TYPE.SUMMIT,
+  [TRAIN_TYPE.SOJOURN]: QUERY_TYPE.SOJOURN,
 }
 
-/** The number by which the server finds the payment for a ticket. Throws an error for the user if the ticket can't be paid. */
-export function trainingQueryType(ticket: Ticket): QueryType {
+/**
+ * Returns the server's code for this kind of ticket, which every question about a payment has to contain. Payments call the code
+ * `queryType`, and tickets call it `paymentBusinessType`. Throws an error for the user if the ticket can't be paid for.
+ */
+export function getTicketQueryType(ticket: Ticket): QueryType {
   const trainType = Number(ticket.trainType)
   const ownQueryType = Number(ticket.paymentBusinessType)
-  if (trainType === AI_TRAIN_TYPE && ownQueryType !== QUERY_TYPE.AI_TRAINING)
+  if (trainType === TRAIN_TYPE.AI && ownQueryType !== QUERY_TYPE.AI_TRAINING) {
     throw new RequestError('AI短视频支付业务配置缺失或不一致')
+  }
   const queryType = ownQueryType > 0 ? (ownQueryType as QueryType) : DEFAULT_QUERY_TYPES[trainType]
   if (!queryType) throw new RequestError('无法确认门票支付类型，请重新加载')
   return queryType
 }
 
 /**
- * Stores the order for a ticket, for the result page. It has to run before the user pays. If the user books lodging next,
- * it returns the payment that the server has to confirm before that.
+ * Stores the order for a ticket, for the result page. Call this before the user pays. If the user can book lodging next, the
+ * function returns the payment that the server has to confirm before that.
  */
 export function storeTicketOrder(
   ticket: Ticket,
   ticketId: number | string,
   { orderCode, orderId, payType }: { orderCode: string; orderId: number | string; payType: Method },
 ): TrainingPayment | undefined {
-  const queryType = trainingQueryType(ticket)
+  const queryType = getTicketQueryType(ticket)
   const trainType = Number(ticket.trainType)
-  if (trainType === AI_TRAIN_TYPE && !ticket.hasAccMealConfig) throw new RequestError('AI短视频住宿配置未完成')
-  storeOrder({ orderNo: orderCode, orderId, method: payType, queryType })
+  if (trainType === TRAIN_TYPE.AI && !ticket.hasAccMealConfig) throw new RequestError('AI短视频住宿配置未完成')
+  orderToShow.update({ orderNo: orderCode, orderId, method: payType, queryType })
 
-  const hasLodging = ticket.hasAccMealConfig && TRAIN_TYPES_WITH_LODGING.includes(trainType)
-  if (!hasLodging) {
-    storage.remove(STORAGE_KEY)
+  const canBookLodging = ticket.hasAccMealConfig && TRAIN_TYPES_WITH_LODGING.includes(trainType)
+  if (!canBookLodging) {
+    trainingPaymentToFinish.remove()
     return undefined
   }
   const payment: TrainingPayment = {
@@ -87,41 +76,41 @@ export function storeTicketOrder(
     paymentBusinessType: queryType,
     nextUrl: `${projectOf(trainType).lodging}?ticketId=${ticketId}`,
   }
-  storeTrainingPayment(payment)
+  trainingPaymentToFinish.set(payment)
   return payment
 }
 
 /**
- * Waits until the server has confirmed the payment, and opens the next page. If that takes too long, it opens the page that
- * shows how the order stands. A user who has opened another page meanwhile stays there. Resolves with whether the payment
- * is confirmed.
+ * Waits until the server has confirmed the payment, and opens the next page. If that takes too long, the page opens that shows
+ * the state of the order. A user who has opened another page meanwhile stays there. Resolves with whether the payment is
+ * confirmed.
  */
 export async function finishTrainingPayment(payment: TrainingPayment): Promise<boolean> {
-  const { ticketId, nextUrl, lodging, free } = payment
-  const order = payQueryOf(payment)
+  const { ticketId, nextUrl, lodging: isForLodging, free: isFree } = payment
+  const payQuery = buildPayQuery(payment)
   const page = topPage.value
 
   const closeOverlay = showLoadingOverlay('正在确认支付结果', page?.key)
-  const isConfirmed = await waitForConfirmation(payment, order)
+  const isConfirmed = await waitForConfirmation(payment, payQuery)
   closeOverlay()
 
-  const storedPayment = storage.get<TrainingPayment>(STORAGE_KEY)
-  if (storedPayment?.orderCode === order.orderNo) storage.remove(STORAGE_KEY)
+  const isStillStored = trainingPaymentToFinish.get()?.orderCode === payQuery.orderNo
+  if (isStillStored) trainingPaymentToFinish.remove()
   if (!isConfirmed) toast('支付结果确认中，请稍后在报名详情继续')
-  else if (free) toast('购买成功')
+  else if (isFree) toast('购买成功')
 
   if (topPage.value === page) {
     const project = trainingProjects[nextUrl.includes('/aiShortVideo/') ? 'ai' : 'deveruvo']
-    // The next page of a lodging payment shows its order, so it opens in any case.
-    const opensNextPage = isConfirmed || lodging
-    await replace(opensNextPage ? nextUrl : `${project.detail}?id=${ticketId}`)
+    const ticketUrl = `${project.detail}?id=${ticketId}`
+    // After a payment for lodging, `nextUrl` is the page that shows its order. So it opens in any case.
+    await replace(isConfirmed || isForLodging ? nextUrl : ticketUrl)
   }
   return isConfirmed
 }
 
-/** What the payment itself doesn't say is taken from the order that was stored last. */
-function payQueryOf({ orderCode, payType, paymentBusinessType, lodging }: TrainingPayment): PayQuery {
-  const storedOrder = readStoredOrder()
+/** Fields that the payment lacks are those of the order that was stored last. */
+function buildPayQuery({ orderCode, payType, paymentBusinessType, lodging }: TrainingPayment): PayQuery {
+  const storedOrder = orderToShow.get()
   return {
     orderNo: orderCode ?? storedOrder.orderNo ?? '',
     method: payType ?? storedOrder.method ?? METHOD.WECHAT,
@@ -132,20 +121,20 @@ function payQueryOf({ orderCode, payType, paymentBusinessType, lodging }: Traini
 const MAX_ATTEMPTS = 8
 const RETRY_INTERVAL_MS = 600
 
-async function waitForConfirmation(payment: TrainingPayment, order: PayQuery): Promise<boolean> {
+async function waitForConfirmation(payment: TrainingPayment, payQuery: PayQuery): Promise<boolean> {
   for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
     if (attempt > 1) await wait(RETRY_INTERVAL_MS)
-    const isConfirmed = await isPaymentConfirmed(payment, order).catch(() => false)
+    const isConfirmed = await isPaymentConfirmed(payment, payQuery).catch(() => false)
     if (isConfirmed) return true
   }
   return false
 }
 
 /** The server has to have both the money and the booking. */
-async function isPaymentConfirmed(payment: TrainingPayment, order: PayQuery): Promise<boolean> {
-  const hasMoney = payment.free || (await isPaid(order))
+async function isPaymentConfirmed(payment: TrainingPayment, payQuery: PayQuery): Promise<boolean> {
+  const hasMoney = payment.free || (await isPaid(payQuery))
   const hasBooking = payment.lodging
-    ? await isLodgingBooked(payment.ticketId, order.orderNo)
+    ? await isLodgingBooked(payment.ticketId, payQuery.orderNo)
     : await isTicketBooked(payment.ticketId)
   return hasMoney && hasBooking
 }
@@ -155,10 +144,12 @@ async function isTicketBooked(trainingTicketId: number | string): Promise<boolea
   return Boolean(status.hasPaidTicket)
 }
 
+/** `orderStatus` of an order for lodging that is paid. */
+const PAID_STATUSES: Array<number | undefined> = [1, 2]
+
 async function isLodgingBooked(ticketId: number | string, orderNo: string): Promise<boolean> {
   const { orderStatus, unpaidOrderInfo } = await getTrainAccMealOrderDetail({ ticketId })
-  const hasPaidOrder = orderStatus === 1 || orderStatus === 2
   // The user may have booked before, and this order is an additional one.
   const isOrderUnpaid = String(unpaidOrderInfo?.orderCode) === String(orderNo)
-  return hasPaidOrder && !isOrderUnpaid
+  return PAID_STATUSES.includes(orderStatus) && !isOrderUnpaid
 }

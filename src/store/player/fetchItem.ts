@@ -3,7 +3,7 @@ import { getUnshownMessage } from '@/apis/http'
 import type { ItemId, PlayNext } from '@/apis/records/player'
 import { picture } from '@/config'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
 import { CAMP_LESSON_TYPE, TEAM_COURSE_TYPE, WEEKLY_NEWS_TYPE } from './kinds'
 import { newItem, type Item } from './state'
 
@@ -56,8 +56,8 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     duration: playInfo.duration ?? 0,
     ...neighbourIds(response),
     courseBeFree: Boolean(request.courseBeFree || (type === TEAM_COURSE_TYPE && playInfo.canBuy)),
-    activityId: storage.get<ItemId>('activityId') || 0,
-    studentId: storage.get<ItemId>('studentId') || 0,
+    activityId: currentActivityId.get() || 0,
+    studentId: currentStudentId.get() || 0,
   })
 }
 
@@ -91,10 +91,10 @@ export function neighbourRequest(item: Item, side: keyof Neighbours): ItemReques
 
 /** The training camp of a camp lesson. If the page didn't know it, it is the camp that the user opened last. */
 export const trainingIdOf = ({ trainingId }: Pick<ItemRequest, 'trainingId'>) =>
-  Number(trainingId || storage.get('zarvicTrainingId'))
+  Number(trainingId || currentCampId.get())
 
 function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, trainingId }: ItemRequest) {
-  const activityId = type === CAMP_LESSON_TYPE ? trainingIdOf({ trainingId }) : storage.get('activityId')
+  const activityId = type === CAMP_LESSON_TYPE ? trainingIdOf({ trainingId }) : currentActivityId.get()
   return audioPlayNext({ type, id, order, resourceType, resourceIdList, activityId: activityId || '' })
 }
 

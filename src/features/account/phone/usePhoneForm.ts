@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { onShow, push } from '@/navigation'
 import { cleanPhone, digitsOnly, type Cleaner } from '@/components/form/text'
-import { chosenCountry } from '@/store/callingCode'
+import { chosenCountry } from '@/services/handovers'
 
 export type PhoneForm = ReturnType<typeof usePhoneForm>
 
@@ -36,7 +36,7 @@ export function usePhoneForm(mainlandNumber: RegExp) {
 
   // The user may return from the page on which they choose a country.
   onShow(() => {
-    const country = chosenCountry()
+    const country = chosenCountry.get()
     if (country) areaCode.value = String(country.countryCode)
   })
 

@@ -35,8 +35,6 @@ interface TipOptions {
   checkTipped?(product: Product): Promise<boolean | undefined>
 }
 
-/** Say that a tip was paid, see `onBought`. */
-const PAID_FLAGS = { postTip: 'trendPaySuccess', lessonTip: 'mutualPaySuccess' } as const
 const MAX_TIPS = 100
 const HEARTS_MS = 2000
 
@@ -48,7 +46,7 @@ const HEARTS_MS = 2000
  *     <button @click="tip.openPopup(item)">感恩<HeartBurst v-if="tip.areHeartsShown.value" /></button>
  *     <TipPopup :tip="tip" text="希望我的分享能帮助到你" />
  */
-export function useTip(purpose: keyof typeof PAID_FLAGS, { target, onTipped, checkTipped }: TipOptions) {
+export function useTip(purpose: 'postTip' | 'lessonTip', { target, onTipped, checkTipped }: TipOptions) {
   const item = shallowRef<TipItem>()
   const offer = shallowRef<GratitudeRewardView>()
   const isPopupOpen = shallowRef(false)
@@ -154,7 +152,7 @@ export function useTip(purpose: keyof typeof PAID_FLAGS, { target, onTipped, che
   }
   onScopeDispose(() => clearTimeout(heartsTimer))
 
-  onBought(PAID_FLAGS[purpose], () => {
+  onBought(purpose, () => {
     closePopup()
     showHearts()
     onTipped?.(orderedItem)

@@ -38,7 +38,7 @@ export function useExamDetail() {
     if (hasRegistered) confirmPaymentOf(toExamProduct(id))
     // After a payment, the server may take a while to register the user. Until then the payment's flag has to stay.
     if (!hasRegistered && isOnlineExam(exam)) return
-    const wasJustPaid = takePaidFlag('practicalClassPaySuccess', page)
+    const wasJustPaid = takePaidFlag('exam', page)
     if (wasJustPaid && hasChatGroup(exam)) isGroupQrCodeOpen.value = true
     if (wasJustPaid || hasRegistered) formDraft.clear()
   }

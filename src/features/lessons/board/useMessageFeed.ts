@@ -5,8 +5,8 @@ import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicM
 import { useAction, usePagedList } from '@/composables'
 import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { reportLike } from '@/services/campaign'
+import { messageTitle } from '@/services/handovers'
 import { requireLoginAndPhone } from '@/store/gate'
 import { MESSAGE_ACTIONS, type MessageAction } from './messageActions'
 import { sorts, type Sort } from './sorts'
@@ -84,7 +84,7 @@ export function useMessageFeed({ pkId, type, isProgrammeLesson }: MessageFeedOpt
         return
       }
       if (action === 'comment') {
-        storage.set('messageTitle', '写点评')
+        messageTitle.set('写点评')
         await push('pages/home/replyMessage/replyMessage', { homeworkId, zarvic: source, id: pkId, type })
         return
       }

@@ -1,5 +1,5 @@
 import { useAction } from '@/composables'
-import { storage } from '@/platform/storage'
+import { messageTitle } from '@/services/handovers'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
 import { requireLogin, requireLoginAndPhone } from '@/store/gate'
 
@@ -21,7 +21,7 @@ export function useWriteAction({
   isBlacklisted = () => false,
 }: WriteActionOptions) {
   return useAction(async () => {
-    storage.set('messageTitle', title)
+    messageTitle.set(title)
     const isAccountReady = isPhoneOptional ? requireLogin() : requireLoginAndPhone()
     if (!isAccountReady) return
     if (await requireNotBlacklisted(isBlacklisted())) await openPage()

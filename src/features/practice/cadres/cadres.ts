@@ -6,9 +6,6 @@ import { storage } from '@/platform/storage'
 
 /** For the pages on which teachers appoint the cadres of a class: students with a role, such as the monitor. */
 
-/** The storage key under which the list passes the tapped cadre to the page that changes it. */
-export const EDITED_MEMBER_KEY = 'studentList'
-
 /**
  * The class whose cadres are managed. The route names it together with its activity; without an activity, the class that the
  * user has opened last counts. Returns `null` if the ids are incomplete.

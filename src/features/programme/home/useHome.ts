@@ -5,6 +5,7 @@ import { useAction } from '@/composables'
 import { onReturn, push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { currentActivityId, currentStudentId } from '@/store/currentClass'
 import { ONBOARDING_KEY_PREFIX } from '@/store/storageKeys'
 import { loadLearningOverview } from '../clock'
 import { isContentCompleted, isProgrammePeriod, isZarvicContentOpen } from '../contents'
@@ -43,7 +44,7 @@ const ERROR_STATES: Record<LearningErrorKind, ErrorState> = {
  * onboarding page instead, and the tap on "开始学习" signs them in for the day. On later visits that happens by itself.
  */
 export function useHome(query: Query) {
-  const activityId = parseId(query.activityId || storage.get('activityId'))
+  const activityId = parseId(query.activityId || currentActivityId.get())
   const tab = ref<'learning' | 'course'>(query.tab === 'course' ? 'course' : 'learning')
   const now = useProgrammeTime(1000)
 
@@ -55,7 +56,7 @@ export function useHome(query: Query) {
   const isOnboarding = computed(() => Boolean(onboardingKey.value))
 
   function getOnboardingKey(overview: ZarvicLearningOverview): string {
-    const studentId = parseId(overview.studentId || storage.get('studentId'))
+    const studentId = parseId(overview.studentId || currentStudentId.get())
     const key = `${ONBOARDING_KEY_PREFIX}v1:${parseId(overview.activityId) || activityId}:${studentId}`
     const hasStarted = Boolean(storage.get(key))
     return studentId && !hasStarted ? key : ''
@@ -72,7 +73,7 @@ export function useHome(query: Query) {
     async load() {
       const overview = await loadLearningOverview(activityId)
       if (!isProgrammePeriod(overview)) throw new ZarvicError('当前期次未启用Zarvic学习模式。')
-      if (overview.studentId) storage.set('studentId', overview.studentId)
+      if (overview.studentId) currentStudentId.set(overview.studentId)
       onboardingKey.value ??= getOnboardingKey(overview)
       if (!onboardingKey.value) signInForToday()
       return overview

@@ -4,7 +4,7 @@ import { getZarvicLearningOverview, saveHomework } from '@/apis/practice'
 import { useDraft, useSubmission, usePageTimeout, useRequest } from '@/composables'
 import { replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { currentStudentId } from '@/store/currentClass'
 import { isLoggedIn } from '@/store/session'
 import { describePeriodError, getErrorCode } from '../errors'
 import { findHomeworkRecord, homeworkParams, openSubmittedHomework, wasHomeworkReceived } from '../homework/ownHomework'
@@ -29,7 +29,7 @@ export function useLegacyReframe(page: Page) {
    */
   async function loadScope() {
     const overview = await getZarvicLearningOverview({ activityId: ids!.activityId })
-    const studentId = parseId(overview?.studentId) || parseId(storage.get('studentId'))
+    const studentId = parseId(overview?.studentId) || parseId(currentStudentId.get())
     if (!studentId) throw new RequestError(INVALID_ENTRY)
     return { ...ids!, studentId, resourceType: 'REFRAME_TRAINING' as const }
   }

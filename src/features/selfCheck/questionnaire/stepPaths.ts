@@ -2,15 +2,13 @@ import { selfCheckIntroduce } from '@/apis/growth'
 import { requireData } from '@/apis/http'
 import type { SelfCheckForm } from '@/apis/records/selfCheck'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { checkSteps } from '@/services/handovers'
 import { parseJson } from '@/utils/json'
 import { toList } from '@/utils/lists'
 import { ROUTES } from '../routes'
 
 /** The server decides which steps a form has, and in which order. */
 
-const PATHS_KEY = 'checkRoutePaths'
-const FORM_ID_KEY = 'checkRouteFormId'
 const MAX_STEPS = 4
 
 const parsePaths = ({ pageAddress = '' }: SelfCheckForm): string[] =>
@@ -19,18 +17,16 @@ const parsePaths = ({ pageAddress = '' }: SelfCheckForm): string[] =>
 /** Stores the paths of the form's steps and returns them. A form without steps uses those of the previous form. */
 export function storeStepPaths(formId: string, form: SelfCheckForm): string[] {
   const ownPaths = parsePaths(form)
-  const paths = ownPaths.length ? ownPaths : (storage.get<string[]>(PATHS_KEY) ?? [])
-  if (paths.length) {
-    storage.set(PATHS_KEY, paths)
-    storage.set(FORM_ID_KEY, formId)
-  }
+  const paths = ownPaths.length ? ownPaths : (checkSteps.get().paths ?? [])
+  if (paths.length) checkSteps.update({ formId, paths })
   return paths
 }
 
 /** Returns the stored paths. They are missing if the user has skipped the form's introduction, for example by a link. */
 export async function loadStepPaths(formId: string): Promise<string[]> {
-  const storedPaths = storage.get<string>(FORM_ID_KEY) === formId && storage.get<string[]>(PATHS_KEY)
-  return storedPaths || storeStepPaths(formId, requireData(await selfCheckIntroduce({ id: formId })))
+  const stored = checkSteps.get()
+  if (stored.formId === formId && stored.paths) return stored.paths
+  return storeStepPaths(formId, requireData(await selfCheckIntroduce({ id: formId })))
 }
 
 /**

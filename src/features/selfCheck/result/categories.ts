@@ -1,5 +1,5 @@
-import type { CheckCategoryItem, CheckOverview } from '@/apis/records/selfCheck'
-import { storage } from '@/platform/storage'
+import type { CheckOverview } from '@/apis/records/selfCheck'
+import { comparedCategories, type ComparedCategory, type ComparedGroup } from '@/services/handovers'
 
 /** A check asks for symptoms, habits and the medical history. Its result compares each of them with the previous check. */
 export const CATEGORY = { SYMPTOMS: 1, BAD_HABITS: 2, GOOD_HABITS: 3, HISTORY: 4 } as const
@@ -85,36 +85,18 @@ export function getSharePrompt(categoryId: number) {
   return `分享一下您是如何${verb}这些${getCategoryTitle(categoryId)}的`
 }
 
-/** One of the three groups of a category, with its items. */
-export interface ImproveSection {
-  title: string
-  subTitle: string
-  count: number
-  list: Array<CheckCategoryItem & { isKicked?: boolean }>
-}
-
-interface ImproveCategory {
-  mainTitle: string
-  showMore: boolean
-  mainId: number
-  optionList: Array<{ title: string; count: number }>
-  allArrayList: ImproveSection[]
-}
-
-const STORAGE_KEY = 'localNewList'
-
 /** Stores the items of a result or a comparison for the pages of the categories, which load nothing from the server. */
 export function storeCategories(check: CheckOverview) {
   const categories = CATEGORIES.map((category) => toImproveCategory(check, category))
-  storage.set(STORAGE_KEY, categories)
+  comparedCategories.set(categories)
 }
 
-export function getStoredSections(categoryId: number): ImproveSection[] {
-  const categories = storage.get<ImproveCategory[]>(STORAGE_KEY) ?? []
+export function getStoredSections(categoryId: number): ComparedGroup[] {
+  const categories = comparedCategories.get() ?? []
   return categories.find(({ mainId }) => mainId === categoryId)?.allArrayList ?? []
 }
 
-function toImproveCategory(check: CheckOverview, category: Category): ImproveCategory {
+function toImproveCategory(check: CheckOverview, category: Category): ComparedCategory {
   const { id, mainTitle, field, groupTitles, countTitles = groupTitles, groupNotes } = category
   const { thisCount = 0, beforeCount = 0, addList = [], willList = [], finishList = [] } = check[field] ?? {}
   const counts = [thisCount, beforeCount, ...getGroupCounts(check, category)]

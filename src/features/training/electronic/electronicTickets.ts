@@ -2,9 +2,6 @@ import { electronicTicketDetail } from '@/apis/growth'
 import { RequestError, requireData } from '@/apis/http'
 import { ORDER_TYPE, QUERY_TYPE, type Order, type Product } from '@/services/purchase'
 
-/** The storage key under which the page of a ticket passes it to the buyer form. */
-export const BUYER_FORM_TICKET_KEY = 'ticketAdmin'
-
 export async function loadElectronicTicket(ticketId: string | undefined, promoteId = 0) {
   if (!ticketId) throw new RequestError('缺少门票参数')
   const detail = requireData(await electronicTicketDetail({ ticketId, promoteId: promoteId || undefined }))

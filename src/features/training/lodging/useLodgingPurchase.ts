@@ -1,7 +1,7 @@
 import { isRejection } from '@/apis/http'
 import { toast } from '@/platform/feedback'
-import { RESULT_PAGE, storeOrder, usePurchase, type PurchaseOptions } from '@/services/purchase'
-import { storeTrainingPayment } from '@/services/training'
+import { orderToShow, trainingPaymentToFinish } from '@/services/handovers'
+import { RESULT_PAGE, usePurchase, type PurchaseOptions } from '@/services/purchase'
 import type { Project } from '../useProject'
 
 /**
@@ -23,8 +23,8 @@ export function useLodgingPurchase(
       if (order.target) return order
 
       const nextUrl = `${pages.lodgingDetail}?ticketId=${ticketId}`
-      storeTrainingPayment({ orderCode: order.orderNo, ticketId, lodging: true, nextUrl })
-      storeOrder({ lodgingTicket: ticketId, lodgingProject: key })
+      trainingPaymentToFinish.set({ orderCode: order.orderNo, ticketId, lodging: true, nextUrl })
+      orderToShow.update({ lodgingTicket: ticketId, lodgingProject: key })
       return order
     },
     onPaymentNotStarted(order, error) {

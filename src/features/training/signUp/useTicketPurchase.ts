@@ -13,6 +13,7 @@ import { getTrainingTicketDetail, trainingGenerateOrder } from '@/apis/study'
 import { useCancelableTask, useLoadingOverlay, usePageTimeout } from '@/composables'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { trainingPaymentToFinish } from '@/services/handovers'
 import {
   isPriceAccepted,
   QUERY_TYPE,
@@ -22,7 +23,7 @@ import {
   type PaymentChoice,
   type QueryType,
 } from '@/services/purchase'
-import { storeTrainingPayment, trainingQueryType } from '@/services/training'
+import { getTicketQueryType } from '@/services/training'
 import { getTrainingEntrySceneForOrder } from '@/services/trainingEntry'
 import { formatCents, toCents } from '@/utils/prices'
 import { storeOrderedOption } from '../orderedOptions'
@@ -88,7 +89,7 @@ export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) 
       paymentBusinessType: getQueryType(form.value),
       nextUrl: `${pages.lodging}?ticketId=${ticketId}`,
     }
-    if (form.value.hasAccMealConfig) storeTrainingPayment(paymentBeforeLodging)
+    if (form.value.hasAccMealConfig) trainingPaymentToFinish.set(paymentBeforeLodging)
     const hasLodging = isFree ? form.value.hasAccMealConfig : await loadHasLodging()
     return {
       orderNo: orderCode,
@@ -187,5 +188,5 @@ function getQueryType({ type = 0, paymentBusinessType }: TrainingBuyExplain): Qu
   if (ownQueryType > 0) return ownQueryType as QueryType
   if (type === TRAIN_TYPE.AI) return undefined
   const isKnownType = type >= TRAIN_TYPE.PLAIN && type <= TRAIN_TYPE.SOJOURN
-  return isKnownType ? trainingQueryType({ trainType: type }) : QUERY_TYPE.CAMP
+  return isKnownType ? getTicketQueryType({ trainType: type }) : QUERY_TYPE.CAMP
 }

@@ -8,7 +8,7 @@ import { PICK_FRIEND, ROUTES, SOURCE } from '@/features/selfCheck/routes'
 import { detectNewRow, useDraft, useSubmission, usePageTimeout, useLeaveGuard } from '@/composables'
 import { back, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { handover } from '@/store/handover'
+import { friendToEdit } from '@/services/handovers'
 import { toList } from '@/utils/lists'
 
 const TOAST_MS = 3000
@@ -26,13 +26,13 @@ interface FriendForm {
 /** A friend as the form submits it. */
 type SubmittedFriend = Required<Omit<MemberFriend, 'id'>>
 
-/** Adds a friend, or edits the one whom the previous page has passed in `handover`. */
+/** Adds a friend, or edits the one whom the user has chosen on the previous page. */
 export function useFriendForm() {
   const page = usePage()
   const runLater = usePageTimeout()
-  // After a restart of the app, `handover` is empty. Then the form adds a friend.
-  const isEditing = page.query.type === 'edit' && handover.friend.id !== undefined
-  const friend = isEditing ? handover.friend : {}
+  // After a restart of the app, `friendToEdit` is empty. Then the form adds a friend.
+  const isEditing = page.query.type === 'edit' && friendToEdit.id !== undefined
+  const friend = isEditing ? friendToEdit : {}
   if (isEditing) setTitle('编辑', page)
 
   const createInitialForm = (): FriendForm => ({

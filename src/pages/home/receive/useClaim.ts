@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { CONTENT_SOURCE } from '@/apis/contentSource'
 import { requireData } from '@/apis/http'
 import { getCourseDetail, getTeamCourseDetail, givingLesson, teamGivingLesson } from '@/apis/study'
 import { useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'
@@ -6,7 +7,8 @@ import { useGift } from '@/features/catalogue/giving/useGift'
 import { getCourseAccess } from '@/features/lessons/courseAccess'
 import { replace, setTitle, usePage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { CONTENT_SOURCE, openContent, storeContentSource } from '@/services/content'
+import { openContent } from '@/services/content'
+import { contentSource } from '@/services/handovers'
 import { setPromoteId } from '@/services/promotion'
 import { requirePhone } from '@/store/gate'
 import { closePlayer } from '@/store/player'
@@ -72,7 +74,7 @@ export function useClaim() {
     onSuccess(_, response) {
       const teamResult = response?.data as { isOverdue?: boolean } | null | undefined
       if (isTeam && teamResult?.isOverdue) return gift.endGift('领取链接已过期')
-      storeContentSource(CONTENT_SOURCE.GIFT, courseId)
+      contentSource.set({ subTypeOfResource: CONTENT_SOURCE.GIFT, pkId: courseId })
       closePlayer() // It may still hold the sample of the course.
       toast('领取成功')
       runLater(MESSAGE_READING_MS, () => openCourse(isTeam ? undefined : { entry: 'receive' }))

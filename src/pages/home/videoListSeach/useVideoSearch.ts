@@ -1,11 +1,13 @@
 import { computed, ref, watch } from 'vue'
+import { CONTENT_SOURCE } from '@/apis/contentSource'
 import { requireData, getUnshownMessage } from '@/apis/http'
 import type { NamedVideo } from '@/apis/records/videos'
 import { getPopularVideos, getVideoSearchList } from '@/apis/study'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { CONTENT_SOURCE, storeContentSource, openShortVideo } from '@/services/content'
+import { openShortVideo } from '@/services/content'
+import { contentSource } from '@/services/handovers'
 import { formatText } from '@/utils/text'
 
 /** Searches the short videos. The popular videos, which are shown before the first search, are long ones. */
@@ -43,6 +45,6 @@ export function useVideoSearch() {
 }
 
 export function openFoundVideo({ id }: NamedVideo) {
-  storeContentSource(CONTENT_SOURCE.SEARCH, id)
+  contentSource.set({ subTypeOfResource: CONTENT_SOURCE.SEARCH, pkId: id })
   return openShortVideo({ videoId: id, isSearch: true })
 }

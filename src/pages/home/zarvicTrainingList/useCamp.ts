@@ -3,10 +3,11 @@ import { RequestError } from '@/apis/http'
 import { CAMP_ERROR } from '@/apis/records/lessons'
 import { getZarvicCourseList } from '@/apis/study'
 import { usePageTimeout, useRequest } from '@/composables'
-import { getSharer, MESSAGE_READING_MS, storeCurrentCamp, useLeaveCamp } from '@/features/lessons/camps'
+import { getSharer, MESSAGE_READING_MS, useLeaveCamp } from '@/features/lessons/camps'
 import { onReturn, usePage } from '@/navigation'
 import { retryCampLessonReport } from '@/services/campLessons'
 import { setPromoteId } from '@/services/promotion'
+import { currentCampId } from '@/store/currentClass'
 
 const MAX_AUTOMATIC_RELOADS = 3
 
@@ -19,7 +20,7 @@ export function useCamp() {
   const leaveCamp = useLeaveCamp()
   const trainingId = query.id || '0'
   const sharer = getSharer(query)
-  storeCurrentCamp(trainingId)
+  currentCampId.set(trainingId)
   setPromoteId(query.promoteId)
 
   const request = useRequest(async () => {
@@ -31,7 +32,7 @@ export function useCamp() {
     })
   })
   onReturn(() => {
-    storeCurrentCamp(trainingId)
+    currentCampId.set(trainingId)
     return request.reload()
   })
 

@@ -4,9 +4,9 @@ import { HIGHLIGHTS_TYPE } from '@/apis/records/videos'
 import { examRegistrationReview, getArticleList, getVideoList } from '@/apis/study'
 import { useRequest } from '@/composables'
 import { buildLink, push, setTitle, usePage } from '@/navigation'
-import { storage } from '@/platform/storage'
 import { storeInitialVideo } from '@/services/content'
 import { useShare } from '@/services/share'
+import { currentActivityId } from '@/store/currentClass'
 
 /** The `articleType` of what the members of a class have written. */
 const CLASS_ARTICLES = 4
@@ -15,7 +15,7 @@ const CLASS_ARTICLES = 4
 export function useReview() {
   const page = usePage()
   const { activityId = '' } = page.query
-  storage.set('activityId', activityId)
+  currentActivityId.set(activityId)
 
   const wholeList = { activityId, currentPage: 1, pageSize: 100 }
   const summaryRequest = useRequest(() => getTrainDetail({ activityId }))

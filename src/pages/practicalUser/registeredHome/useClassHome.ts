@@ -4,7 +4,7 @@ import { getPracticeMainList } from '@/apis/practice'
 import { useAction, useRequest } from '@/composables'
 import { parseId } from '@/features/programme/values'
 import { onShow, replace, topPage, usePage } from '@/navigation'
-import { storage } from '@/platform/storage'
+import { currentActivityId, currentStudentId } from '@/store/currentClass'
 import { toList } from '@/utils/lists'
 import { resolveZarvicEntry } from './entry'
 
@@ -15,9 +15,9 @@ import { resolveZarvicEntry } from './entry'
 export function useClassHome() {
   const page = usePage()
   const { query } = page
-  if (parseId(query.activityId)) storage.set('activityId', query.activityId)
+  if (query.activityId && parseId(query.activityId)) currentActivityId.set(query.activityId)
   /** Other pages change the stored activity when the user opens another class. */
-  const getCurrentActivityId = () => parseId(storage.get('activityId')) || parseId(query.activityId)
+  const getCurrentActivityId = () => parseId(currentActivityId.get()) || parseId(query.activityId)
   const activityId = shallowRef(getCurrentActivityId())
 
   const request = useRequest(
@@ -29,7 +29,7 @@ export function useClassHome() {
   )
   watch(request.data, (home) => {
     const studentId = home?.studentInfo?.studentId
-    if (studentId) storage.set('studentId', studentId)
+    if (studentId) currentStudentId.set(studentId)
   })
 
   const loadHome = useAction(async () => {

@@ -4,14 +4,13 @@ import { columnProfile, generateOrderNO } from '@/apis/study'
 import { useAction, useRequest } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { posterPurchase } from '@/services/handovers'
 import { METHOD } from '@/services/payCodes'
 import { confirmPaymentOf, isAwaitingConfirmation, usePurchase } from '@/services/purchase'
 import { requirePhone } from '@/store/gate'
 import { wait } from '@/utils/wait'
 import { getPosterOffer, NOT_ON_SALE, parsePosterQuery, REJECTION_MESSAGES, toOrderFields } from './poster'
 
-const STORAGE_KEY = 'newColumnPayObj'
 const MESSAGE_READING_MS = 1500
 
 /** Sells what a poster offers. The user always pays the whole price with WeChat, so there is no pay sheet. */
@@ -19,11 +18,11 @@ export function usePosterPurchase() {
   const poster = parsePosterQuery(usePage().query)
   const offer = getPosterOffer(poster)
 
-  storage.remove(STORAGE_KEY)
+  posterPurchase.remove()
   const request = useRequest(async () => {
     const { payType: teacType, columnId: teacId, teacherId: lecturerId } = poster
     const response = requireData(await columnProfile({ teacType, teacId, lecturerId }))
-    storage.set(STORAGE_KEY, poster)
+    posterPurchase.set(poster)
     if (response.posterState === false) toast(NOT_ON_SALE)
     // A missing price counts as an error. Otherwise the offer would look free.
     return { ...response, columnPrice: response.buyState ? response.columnPrice : requireData(response.columnPrice) }

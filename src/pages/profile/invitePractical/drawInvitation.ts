@@ -1,5 +1,5 @@
 import type { InvitePoster } from '@/apis/records/tickets'
-import { storage } from '@/platform/storage'
+import { invitationQrCodeFile } from '@/services/handovers'
 import { canvasToPng, loadAvatar, loadPicture } from '@/services/pictures'
 import { drawAvatar } from '@/services/pictures/drawing'
 import { firstCharacters } from '@/utils/truncate'
@@ -36,7 +36,7 @@ export async function drawInvitation(poster: InvitePoster): Promise<string> {
 
 /** The page on which the user chose the class has stored a QR code. If that is missing, the server's is used. */
 async function loadQrCode({ qrCode = '' }: InvitePoster) {
-  const storedFile = storage.get<string>('inviteQrcodeUrl')
+  const storedFile = invitationQrCodeFile.get()
   if (!storedFile) return loadPicture(qrCode)
   return loadPicture(storedFile).catch(() => loadPicture(qrCode))
 }

@@ -11,7 +11,7 @@ import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { METHOD, onReturnUnlessPaying, usePurchase, type QueryType } from '@/services/purchase'
-import { storeTicketOrder, trainingQueryType } from '@/services/training'
+import { getTicketQueryType, storeTicketOrder } from '@/services/training'
 import { getOtherOptionNote, getShownOrder } from './ticketOrder'
 
 const MESSAGE_MS = 1500
@@ -117,7 +117,7 @@ export function useTicketOrder() {
 
 function getQueryType(ticket: TrainingTicketDetail): QueryType | undefined {
   try {
-    return trainingQueryType(ticket)
+    return getTicketQueryType(ticket)
   } catch {
     return undefined
   }

@@ -2,14 +2,13 @@ import { computed, shallowRef, watch } from 'vue'
 import { memberIndex } from '@/apis/account'
 import { requireData } from '@/apis/http'
 import { activityContentList, activityTypeList } from '@/apis/practice'
-import type { MemberRecord } from '@/apis/records/account'
 import { useAction, useRequest } from '@/composables'
 import { config } from '@/config'
 import { buildInvitationRoute } from '@/features/tickets/invitation'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { base64ToFile, releaseLocalFile } from '@/platform/files'
-import { storage } from '@/platform/storage'
+import { invitationQrCodeFile, ownMemberRecord } from '@/services/handovers'
 import { canvasToPng } from '@/services/pictures'
 import { drawQrCode } from '@/services/pictures/drawing'
 
@@ -60,23 +59,21 @@ export function useInvitation() {
 
 /** The user's id without the letter at its start. */
 async function getOwnPromoteId(): Promise<string | undefined> {
-  const storedId = storage.get<MemberRecord>('userInfos')?.userid
+  const storedId = ownMemberRecord.get()?.userid
   const userId = storedId ?? requireData(await memberIndex()).userinfo?.userid
   return userId?.slice(1)
 }
 
-const QR_CODE_KEY = 'inviteQrcodeUrl'
 const QR_CODE_SIZE = 200
 
 /** Draws the QR code into a file, for the page that shows the poster. */
 async function storeQrCode(link: string) {
-  const oldFile = storage.get<string>(QR_CODE_KEY)
+  const oldFile = invitationQrCodeFile.take()
   if (oldFile) releaseLocalFile(oldFile)
-  storage.remove(QR_CODE_KEY)
 
   const square = { x: 0, y: 0, size: QR_CODE_SIZE }
   const png = await canvasToPng(QR_CODE_SIZE, QR_CODE_SIZE, (context) =>
     drawQrCode(context, link, square, { margin: 4, level: 'L' }),
   )
-  storage.set(QR_CODE_KEY, await base64ToFile(png, `invitation-${Date.now()}.png`))
+  invitationQrCodeFile.set(await base64ToFile(png, `invitation-${Date.now()}.png`))
 }

@@ -3,10 +3,10 @@ import { requireData } from '@/apis/http'
 import { strategyList, studentFromList } from '@/apis/practice'
 import type { StudentOrderRow } from '@/apis/records/tickets'
 import { usePagedList, useRequest } from '@/composables'
-import { DELETED_STUDENT_ORDER_KEY, STUDENT_ORDER_LABELS } from '@/features/tickets/students'
+import { STUDENT_ORDER_LABELS } from '@/features/tickets/students'
 import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { deletedStudentOrderId } from '@/services/handovers'
 
 const ALL = { value: 0, label: '全部' }
 const MEMBER_STATUS = { DELETED: 0, ACTIVE: 1 }
@@ -54,11 +54,11 @@ export function useStudents() {
 
   // The page of a student has found out that the account has been deleted.
   onShow(() => {
-    const deletedOrderId = Number(storage.get(DELETED_STUDENT_ORDER_KEY))
+    const deletedOrderId = Number(deletedStudentOrderId.get())
     const isInList = orders.rows.value.some(({ orderId }) => orderId === deletedOrderId)
     if (!isInList) return
     orders.updateRow(deletedOrderId, { memberStatus: MEMBER_STATUS.DELETED })
-    storage.remove(DELETED_STUDENT_ORDER_KEY)
+    deletedStudentOrderId.remove()
   })
 
   function openStudent({ orderId, memberStatus }: StudentOrderRow) {

@@ -1,21 +1,20 @@
 import { reactive, shallowRef } from 'vue'
 import { payTicket } from '@/apis/growth'
 import { isRejection } from '@/apis/http'
-import type { AssistantChoice, ElectronicTicketDetail } from '@/apis/records/training'
+import type { AssistantChoice } from '@/apis/records/training'
 import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { cleanPhone, removeWhitespace, type Cleaner } from '@/components/form/text'
 import { useLeaveGuard, usePageTimeout } from '@/composables'
 import {
   toElectronicTicketOrder,
   createElectronicTicketProduct,
-  BUYER_FORM_TICKET_KEY,
 } from '@/features/training/electronic/electronicTickets'
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { back, onUnload, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { orderToShow, ticketToBuy } from '@/services/handovers'
 import { checkPromoteIdTime } from '@/services/promotion'
-import { METHOD, storeOrder, usePurchase } from '@/services/purchase'
+import { METHOD, usePurchase } from '@/services/purchase'
 import { checkCards } from '@/utils/identity'
 import { getNameError, normalizeName } from '@/utils/legalName'
 import { formatText } from '@/utils/text'
@@ -33,8 +32,8 @@ export function useBuyerForm() {
   const needsAssistant = query.showTeacher === 'true'
   const promoteId = Number(query.promoteId) || 0
 
-  const { currentTicket: ticket, ticketInfo } = storage.get<ElectronicTicketDetail>(BUYER_FORM_TICKET_KEY) ?? {}
-  onUnload(() => storage.remove(BUYER_FORM_TICKET_KEY))
+  const { currentTicket: ticket, ticketInfo } = ticketToBuy.get() ?? {}
+  onUnload(() => ticketToBuy.remove())
   /** The user has the ticket already, and can only read the form. */
   const isOwned = Boolean(ticket?.receive)
 
@@ -77,7 +76,7 @@ export function useBuyerForm() {
         professorId: needsAssistant ? assistant.value.teacherId : undefined,
       })
       if (!order?.orderNo) return null
-      storeOrder({ contentOrderNo: order.orderNo })
+      orderToShow.update({ contentOrderNo: order.orderNo })
       return toElectronicTicketOrder(order.orderNo, order.id, promoteId)
     },
     onPaymentNotStarted(_, error) {

@@ -3,10 +3,9 @@ import { isRejection, requireData } from '@/apis/http'
 import { adjournmentApplication, helpOtherSignUp, signUpActivityList, studentDetail } from '@/apis/practice'
 import { STUDENT_TICKET_STATUS, TICKET_ERROR } from '@/apis/records/tickets'
 import { useAction, usePageTimeout, useRequest, useSubmission } from '@/composables'
-import { DELETED_STUDENT_ORDER_KEY } from '@/features/tickets/students'
 import { onReturn, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { deletedStudentOrderId } from '@/services/handovers'
 import { goBackOrHome } from '@/services/leavePage'
 import { toList } from '@/utils/lists'
 
@@ -62,7 +61,7 @@ export function useStudent() {
       },
       onRejected({ code }) {
         if (code !== TICKET_ERROR.STUDENT_DELETED) return
-        storage.set(DELETED_STUDENT_ORDER_KEY, Number(orderId))
+        deletedStudentOrderId.set(Number(orderId))
         isStudentDeleted = true
       },
       onSuccess: () => toast(`${verb}成功`, undefined, 'success'),

@@ -6,14 +6,13 @@ import { secondsFromNow, useAction, useCountdown, useRequest } from '@/composabl
 import {
   toElectronicTicketOrder,
   createElectronicTicketProduct,
-  BUYER_FORM_TICKET_KEY,
   loadElectronicTicket,
 } from '@/features/training/electronic/electronicTickets'
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { loadTicketStatus } from '@/features/training/ticketStatus'
 import { push, scrollPageTo, topPage, usePage, type Params } from '@/navigation'
 import { showDialog, toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { ticketToBuy } from '@/services/handovers'
 import { setPromoteId } from '@/services/promotion'
 import { isAwaitingConfirmation, METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
 import { trainingProjects } from '@/services/training'
@@ -72,7 +71,7 @@ export function useElectronicTicket() {
 
   async function openBuyerForm() {
     const ticket = await loadElectronicTicket(id, promoteId)
-    storage.set(BUYER_FORM_TICKET_KEY, ticket)
+    ticketToBuy.set(ticket)
     const showTeacher = Boolean(ticket.currentTicket.openAssistant)
     await openPage('pages/profile/signUp/SignUp', { showTeacher, promoteId })
   }

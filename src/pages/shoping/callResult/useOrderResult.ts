@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import { usePayOutcome } from '@/components/pay/usePayOutcome'
 import { back, onLoad, onShow, onUnload, relaunch, replace, usePage } from '@/navigation'
-import { storage } from '@/platform/storage'
-import { clearStoredOrder, QUERY_TYPE, toPayQuery, readStoredOrder, type PayOutcome } from '@/services/purchase'
-import { finishTrainingPayment, trainingProjects, type TrainingPayment } from '@/services/training'
+import { orderToShow, trainingPaymentToFinish } from '@/services/handovers'
+import { QUERY_TYPE, toPayQuery, type PayOutcome } from '@/services/purchase'
+import { finishTrainingPayment, trainingProjects } from '@/services/training'
 
 /** A button that leads to the next page. */
 interface NextStep {
@@ -19,7 +19,7 @@ const FROM_ORDER = 2
 
 /** Reads what the paying page has stored about the order. Call this once, because the records are removed later. */
 export function readPaidOrder() {
-  const { ticketType, activityId, lodgingTicket, lodgingProject, ...order } = readStoredOrder()
+  const { ticketType, activityId, lodgingTicket, lodgingProject, ...order } = orderToShow.get()
   const isForLodging = Number(order.queryType) === QUERY_TYPE.LODGING
   return {
     ...order,
@@ -39,16 +39,16 @@ export function readPaidOrder() {
 export function useOrderResult(order: PaidOrder, onOrderPaid: () => unknown) {
   const { query } = usePage()
   const { outcome, refresh } = usePayOutcome(toPayQuery(order), async (isPaid) => {
-    clearStoredOrder('method', 'queryType', 'businessId', 'lodgingTicket')
+    orderToShow.remove('method', 'queryType', 'businessId', 'lodgingTicket')
     if (isPaid) await onOrderPaid()
   })
 
-  const trainingPayment = storage.get<TrainingPayment>('trainingPaymentContext')
+  const trainingPayment = trainingPaymentToFinish.get()
   const isTrainingOrder = trainingPayment !== undefined && String(trainingPayment.orderCode) === order.orderNo
   const opensTrainingPage = isTrainingOrder && query.state !== 'false'
   onLoad(() => {
     if (opensTrainingPage) void finishTrainingPayment(trainingPayment)
-    else storage.remove('trainingPaymentContext')
+    else trainingPaymentToFinish.remove()
   })
   onShow(() => {
     if (opensTrainingPage) return
@@ -56,7 +56,7 @@ export function useOrderResult(order: PaidOrder, onOrderPaid: () => unknown) {
     else if (query.state === 'false') outcome.value = 'unpaid'
     else void refresh()
   })
-  onUnload(() => clearStoredOrder('lodgingTicket'))
+  onUnload(() => orderToShow.remove('lodgingTicket'))
 
   const nextSteps = computed((): NextStep[] => {
     if ('offlineTicket' in query) return getTicketSteps(order, outcome.value)

@@ -2,7 +2,7 @@ import { requireData } from '@/apis/http'
 import { NO_ADDRESS, type AddressRow, type ConfirmedGoods } from '@/apis/records/shop'
 import { confirmGoodsOrderAnywhere, getAddressList, getConfirmAnOrderTemplate } from '@/apis/shop'
 import { formatAddress } from '@/features/shop/addresses'
-import { storeCheckout, type GoodsOrderInfos } from '@/features/shop/checkout'
+import { checkout, type GoodsOrderInfos } from '@/services/handovers'
 import { toList } from '@/utils/lists'
 import { calculateAmounts, isVirtualGoodsOnly } from './bill'
 
@@ -25,7 +25,7 @@ export async function confirmOrder(infos: GoodsOrderInfos, addressId: number | u
 
   const addresses = toList(await getAddressList())
   if (!addresses.length) {
-    storeCheckout({ ...infos, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS } })
+    checkout.set({ ...infos, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS } })
     return order
   }
   const preferredAddress = addresses.find(({ id, state }) => (addressId ? id === addressId : state))

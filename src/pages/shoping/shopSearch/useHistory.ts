@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { readStoredTexts } from '@/features/shop/popularSearches'
+import { keepTexts } from '@/features/shop/popularSearches'
 import { showModal } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 
@@ -8,7 +8,7 @@ const MAX_ENTRIES = 10
 
 /** The latest searches of the user, the newest first. A repeated search keeps its place. */
 export function useHistory() {
-  const queries = shallowRef(readStoredTexts(HISTORY_KEY))
+  const queries = shallowRef(keepTexts(storage.get(HISTORY_KEY)))
 
   function saveHistory(newQueries: string[]) {
     queries.value = newQueries

@@ -5,9 +5,9 @@ import { buyRightnow } from '@/apis/member'
 import type { TeamColumnIntroduce } from '@/apis/records/team'
 import { generateOrderNO } from '@/apis/study'
 import type { RequestState } from '@/composables'
-import { COLUMN_TO_BUY_KEY, COLUMN_RESULT_PAGE } from '@/features/team/columns'
+import { COLUMN_RESULT_PAGE } from '@/features/team/columns'
 import { buildLink } from '@/navigation'
-import { storage } from '@/platform/storage'
+import { teamColumnToBuy } from '@/services/handovers'
 import { isAwaitingConfirmation, confirmPaymentOf, usePurchase } from '@/services/purchase'
 import { requireLoginAndPhone } from '@/store/gate'
 
@@ -16,7 +16,7 @@ const TEAM_COLUMN = 2
 
 /** Sells a team column. `confirming`: the user has paid, but the server doesn't know it yet. */
 export function useTeamPurchase(columnId: string, column: RequestState<TeamColumnIntroduce>) {
-  storage.remove(COLUMN_TO_BUY_KEY)
+  teamColumnToBuy.remove()
 
   const getProduct = () => ({ kind: 'team', id: columnId, name: column.data.value?.title })
   watch(
@@ -40,7 +40,7 @@ export function useTeamPurchase(columnId: string, column: RequestState<TeamColum
 
   async function buy() {
     if (!requireLoginAndPhone()) return
-    storage.set(COLUMN_TO_BUY_KEY, columnId)
+    teamColumnToBuy.set(columnId)
     await purchase.start(async () => ({
       variant: 'team',
       priceInfo: requireData(await getColumnPayInfo({ columnId, type: TEAM_COLUMN })),

@@ -15,7 +15,7 @@ import { parseId, parseIds } from '@/features/programme/values'
 import { useAction, useDraft, useSubmission, usePageTimeout } from '@/composables'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { currentStudentId } from '@/store/currentClass'
 import { toList } from '@/utils/lists'
 import {
   areSameAnswers,
@@ -32,7 +32,7 @@ const ALREADY_ANSWERED = 350092
 
 /** A questionnaire, which can be submitted once. `scrollToTopic` shows the topic with this index. */
 export function useQuestionnaire(query: Query, scrollToTopic: (index: number) => void) {
-  const studentId = parseId(query.studentId) || storage.get('studentId')
+  const studentId = parseId(query.studentId) || currentStudentId.get()
   const scope = parseIds(
     { ...query, studentId },
     'activityId',

@@ -1,0 +1,35 @@
+import { clearLaunchArguments, getLaunchArguments } from '@/platform/runtime'
+import { cardPaymentResult } from '@/services/handovers'
+import { METHOD, type Method } from '@/services/payCodes'
+
+/**
+ * The results that the cashier and the page for bank cards leave for the page that opened them. The cashier is a mini program
+ * in WeChat, which reopens the app with the text "success" or "error". The page for bank cards stores one of these texts.
+ * Neither says for which order the user has paid.
+ */
+
+type ChannelResult = 'paid' | 'unpaid'
+
+function parseResult(text: string | undefined): ChannelResult | undefined {
+  if (text === 'success') return 'paid'
+  return text === 'error' ? 'unpaid' : undefined
+}
+
+/** `undefined`: the bank hasn't responded yet. */
+export function storeCardResult(result: ChannelResult | undefined) {
+  if (result) cardPaymentResult.set(result === 'paid' ? 'success' : 'error')
+  else cardPaymentResult.remove()
+}
+
+/** Returns `undefined` if there is no result yet, and for WeChat and Alipay, which report theirs in another way. */
+export async function readChannelResult(method: Method): Promise<ChannelResult | undefined> {
+  if (method === METHOD.CARD) return parseResult(cardPaymentResult.get())
+  if (method === METHOD.CASHIER) return parseResult(await getLaunchArguments())
+  return undefined
+}
+
+export async function clearChannelResult() {
+  cardPaymentResult.remove()
+  const wasOpenedByCashier = parseResult(await getLaunchArguments()) !== undefined
+  if (wasOpenedByCashier) await clearLaunchArguments()
+}
