@@ -13,7 +13,7 @@ export default mergeConfig(
       execArgv: [NO_STORAGE].filter((flag) => process.allowedNodeEnvironmentFlags.has(flag)),
       include: ['tests/**/*.test.ts'],
       environment: 'happy-dom',
-      setupFiles: ['tests/support/browser.ts'],
+      setupFiles: ['tests/support/vitestSetup.ts'],
       testTimeout: 30_000, // some start the whole app, which takes a small machine its time
       mockReset: false,
       restoreMocks: true,

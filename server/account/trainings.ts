@@ -34,7 +34,7 @@ export const trainings = defineTable((db): Training[] => {
       return {
         id: (i + 1) * 100 + n,
         userId,
-        coachId: getSeedUser(db, 0).userId,
+        coachId: getSeedUser(db, 'main').userId,
         type: isStory ? TRAINING_TYPE.STORY : TRAINING_TYPE.MINUTE,
         seconds: (isStory ? 170 : 52) + ((i * 7 + n * 11) % 40),
         time: Math.round(db.now() - (1.37 + i * 3.11 + n * 25.3) * HOUR),

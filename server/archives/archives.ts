@@ -79,7 +79,7 @@ const ENTRY_COUNTS = [32, 3, 2]
 
 /** The latest consultees and entries stand first. */
 export const archives = defineTable((db) => {
-  const volunteerId = getSeedUser(db, 0).userId
+  const volunteerId = getSeedUser(db, 'main').userId
   const consultees = Array.from({ length: CONSULTEE_COUNT }, (_, i): Consultee => ({
     ...createSeedPerson(i),
     id: 601 + i,

@@ -29,7 +29,7 @@ const SENIOR_AFTER = 90 * DAY
 
 /** The latest volunteers stand first. */
 const volunteers = defineTable((db): Volunteer[] => {
-  const { userId, telephone } = getSeedUser(db, 0)
+  const { userId, telephone } = getSeedUser(db, 'main')
   const createVolunteer = (seed: number, daysAgo: number) => ({
     ...createSeedPerson(seed),
     id: 500 + seed,

@@ -54,7 +54,7 @@ function createCampaign(db: Database, seed: (typeof CAMPAIGN_SEEDS)[number]): Ca
   if (seed.opens > 0) return campaign
 
   for (const { userId } of readers.slice(0, SEED_TICKET_COUNT)) addTicket(campaign, userId, campaign.opensAt)
-  const { userId } = getSeedUser(db, 0)
+  const { userId } = getSeedUser(db, 'main')
   if (seed.kind === 'lottery') {
     addTicket(campaign, userId, hoursFromNow(seed.opens))
     addTicket(campaign, userId, hoursFromNow(seed.opens + 24))

@@ -23,7 +23,7 @@ export interface User {
 /** This picture doesn't exist. WeChat's URLs break like this after a user has changed their picture. */
 export const MISSING_AVATAR = '/static/avatar/gone.png'
 
-/** Nickname and number of the avatar. */
+/** The user at index 0 has the id 1001 and the phone number 13800001000, the next one 1002 and 13800001001, and so on. */
 const ORDINARY_USERS: Array<[nickName: string, avatar: number | 'gone']> = [
   ['小鹿妈妈', 16],
   ['晨晨爸爸', 1],
@@ -43,6 +43,32 @@ const ORDINARY_USERS: Array<[nickName: string, avatar: number | 'gone']> = [
   ['乐乐奶奶', 20],
 ]
 
+/** Names for the indices of ordinary users with a special role in the seed data. */
+const ORDINARY_USER_INDEX = {
+  /** Has data on every page and every staff permission. */
+  main: 0,
+  /** Has paid for a place in a class and for the exam. */
+  teamLeader: 1,
+  /** Hasn't bought anything, and lives where fresh products aren't delivered. */
+  customer: 2,
+  /** Has learned a little, but follows nobody and has no gifts. */
+  learner: 3,
+  /** Invites others to classes and trainings, and earns money with that. */
+  salesperson: 5,
+  /** Has earned many beans with tips and sales. */
+  teacher: 7,
+  videoSharer: 8,
+  /** Has registered for the exam, but not paid yet. */
+  unpaidExaminee: 9,
+  passedExaminee: 10,
+  /** Has also claimed the certificate. */
+  certifiedExaminee: 11,
+  /** Isn't allowed to write posts or comments. */
+  muted: 14,
+  /** Is in no class, and hasn't entered a legal name yet. */
+  newcomer: 15,
+} as const
+
 interface UserSeed extends Partial<User> {
   nickName: string
   avatar: number | 'gone'
@@ -51,25 +77,26 @@ interface UserSeed extends Partial<User> {
   hoursToDeletion?: number
 }
 
-/** Users for tests of one special state. They go by name, so that adding one doesn't change the index of others. */
+/** Users for tests of one special state. */
 const SPECIAL_USERS = {
   reviewer: { nickName: '体验账号', avatar: 5, telephone: '13900010001' },
-  plain: { nickName: '麦穗妈妈', avatar: 22, telephone: '13900010002' },
+  /** Has just registered, and has no data. */
+  newUser: { nickName: '麦穗妈妈', avatar: 22, telephone: '13900010002' },
   coolingOff: { nickName: '远山', avatar: 25, telephone: '13900010003', hoursToDeletion: 100 },
   singapore: { nickName: '狮城陈太', avatar: 26, telephone: '81230000', countryCode: '65' },
 } satisfies Record<string, UserSeed>
 
-/** Identifies a user of the seed data: an ordinary one by index, a special one by name. */
-export type SeedUserKey = number | keyof typeof SPECIAL_USERS
+/** Identifies a user of the seed data by name. An index is for any ordinary user, whatever their role. */
+export type SeedUserKey = number | keyof typeof ORDINARY_USER_INDEX | keyof typeof SPECIAL_USERS
 
-export const seedUserIndex = (key: SeedUserKey) =>
-  typeof key === 'number' ? key : ORDINARY_USERS.length + Object.keys(SPECIAL_USERS).indexOf(key)
+function getSeedUserIndex(key: SeedUserKey): number {
+  if (typeof key === 'number') return key
+  if (key in ORDINARY_USER_INDEX) return ORDINARY_USER_INDEX[key as keyof typeof ORDINARY_USER_INDEX]
+  return ORDINARY_USERS.length + Object.keys(SPECIAL_USERS).indexOf(key)
+}
 
 /** Users with a higher index have registered on this server. */
 export const SEED_USER_COUNT = ORDINARY_USERS.length + Object.keys(SPECIAL_USERS).length
-
-/** Index of a teacher who has earned many beans with tips and sales. */
-const TOP_EARNER = 7
 
 interface UserTables {
   /** Users are never removed, so the index of a user doesn't change. */
@@ -86,7 +113,7 @@ export const users = defineTable<UserTables>((db) => {
     avatar,
     telephone: `138000010${String(index).padStart(2, '0')}`,
     isVip: index % 5 === 1,
-    ...(index === TOP_EARNER && { beans: 52_000 }),
+    ...(index === ORDINARY_USER_INDEX.teacher && { beans: 52_000 }),
   }))
   const seeds = [...ordinaryUsers, ...Object.values(SPECIAL_USERS)]
   return { all: seeds.map((seed, index) => createUser(db, seed, index)), tokens: new Map(), smsCodes: new Map() }
@@ -106,7 +133,7 @@ function createUser(db: Database, { avatar, hoursToDeletion, ...fields }: UserSe
   }
 }
 
-export const getSeedUser = (db: Database, key: SeedUserKey) => users(db).all[seedUserIndex(key)]
+export const getSeedUser = (db: Database, key: SeedUserKey) => users(db).all[getSeedUserIndex(key)]
 
 export const findUser = (db: Database, id: number | undefined) => users(db).all.find(({ userId }) => userId === id)
 

@@ -26,7 +26,7 @@ const SEEDED_MENUS: Array<Record<number, number>> = [
 const SEEDED_DAYS_AGO = [0, 1, 2, 4, 5, 7, 8, 11, 15, 16, 22, 29, 34]
 
 export const diary = defineTable((db) => {
-  const { userId } = getSeedUser(db, 0)
+  const { userId } = getSeedUser(db, 'main')
   const eaten = SEEDED_DAYS_AGO.flatMap((daysAgo) => {
     const menu = SEEDED_MENUS[daysAgo % SEEDED_MENUS.length]
     return Object.entries(menu).map(([foodId, weight]): EatenPortion => ({

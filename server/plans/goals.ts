@@ -59,5 +59,5 @@ function createSeedParticipants(db: Database, goalId: number): Goal['participant
   const days = SEED_CHECK_INS[goalId]?.map((daysAgo) => today(db) - daysAgo)
   if (!days) return new Map()
   const checkIns = new Map(days.map((day) => [day, Math.min(db.now(), startOf(day) + 7.2 * HOUR)]))
-  return new Map([[getSeedUser(db, 0).userId, { postsCheckIns: true, checkIns }]])
+  return new Map([[getSeedUser(db, 'main').userId, { postsCheckIns: true, checkIns }]])
 }

@@ -48,7 +48,7 @@ const SEEDS: Array<Omit<ClassShare, 'studentId' | 'time'> & { activityId: number
 export const classShares = defineTable((db): ClassShare[] =>
   SEEDS.map(({ activityId, day, ...share }) => ({
     ...share,
-    studentId: findStudentByUser(db, activityId, getSeedUser(db, 0).userId)!.id,
+    studentId: findStudentByUser(db, activityId, getSeedUser(db, 'main').userId)!.id,
     time: findActivity(db, activityId)!.startsAt + (day + 0.86) * DAY,
   })),
 )

@@ -2,8 +2,8 @@ import { expect, test } from '../support/app.ts'
 
 const consent = () => JSON.parse(localStorage.getItem('agreePrivacy') ?? 'null')
 
-test('the first start asks for consent, and its texts can be read before', async ({ start }) => {
-  const page = await start({ records: { agreePrivacy: 0 } })
+test('the first start asks for consent, and its texts can be read before', async ({ startApp }) => {
+  const page = await startApp({ localStorage: { agreePrivacy: 0 } })
   const asked = page.getByRole('dialog', { name: '服务协议及隐私政策' })
   await asked.getByRole('link', { name: '《免责声明》' }).first().click()
   await expect(page.getByRole('heading', { name: '免责声明' })).toBeVisible()
@@ -14,15 +14,15 @@ test('the first start asks for consent, and its texts can be read before', async
   expect(await page.evaluate(consent)).toBe(1)
 })
 
-test('without consent the app ends', async ({ start }) => {
-  const page = await start({ records: { agreePrivacy: 0 } })
+test('without consent the app ends', async ({ startApp }) => {
+  const page = await startApp({ localStorage: { agreePrivacy: 0 } })
   await page.getByRole('button', { name: '拒绝' }).click()
   await expect(page.getByText('应用已退出')).toBeVisible()
   expect(await page.evaluate(consent)).toBe(0)
 })
 
-test('each route shows its text', async ({ start, server }) => {
-  const page = await start({ path: '/pages/notFound/NotFound' })
+test('each route shows its text', async ({ startApp, server }) => {
+  const page = await startApp({ path: '/pages/notFound/NotFound' })
   const texts = [
     ['agreement/agreement', 'Velmora服务使用协议'],
     ['privacy/privacy', 'Velmora用户注册协议'],
@@ -38,7 +38,7 @@ test('each route shows its text', async ({ start, server }) => {
   }
 })
 
-test('what the server sends as HTML runs nothing, and its links open inside the app', async ({ start, server }) => {
+test('what the server sends as HTML runs nothing, and its links open inside the app', async ({ startApp, server }) => {
   const run = 'document.title=1'
   server.overrideResponse('agreementSetting', {
     data: {
@@ -48,7 +48,7 @@ test('what the server sends as HTML runs nothing, and its links open inside the 
       },
     },
   })
-  const page = await start({ path: '/pages/agreement/agreement' })
+  const page = await startApp({ path: '/pages/agreement/agreement' })
   await page.getByText('甲').click()
   expect(await page.getByText('乙').getAttribute('style')).toBe('width:3rem')
   await page.getByText('免责声明').click()
@@ -56,18 +56,18 @@ test('what the server sends as HTML runs nothing, and its links open inside the 
   await expect(page).toHaveTitle('Velmora')
 })
 
-test('a text that does not come can be asked for again', async ({ start, server }) => {
+test('a text that does not come can be asked for again', async ({ startApp, server }) => {
   server.overrideResponse('agreementSetting', { status: 500 })
-  const page = await start({ path: '/pages/agreement/agreement' })
+  const page = await startApp({ path: '/pages/agreement/agreement' })
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
 })
 
 test('consent is taken back only when the server confirms it, and asked for at the next start', async ({
-  start,
+  startApp,
   server,
 }) => {
-  const page = await start({ path: '/pages/newPrivacy/NewPrivacy', user: 0 })
+  const page = await startApp({ path: '/pages/newPrivacy/NewPrivacy', user: 'main' })
   const withdraw = async () => {
     await page.getByRole('button', { name: '撤回同意' }).click()
     await page.getByRole('button', { name: '确认撤回' }).click()
@@ -85,8 +85,8 @@ test('consent is taken back only when the server confirms it, and asked for at t
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
-test('maintenance ends with a tap', async ({ start }) => {
-  const page = await start({ path: '/pages/notFound/NotFound', user: 0 })
+test('maintenance ends with a tap', async ({ startApp }) => {
+  const page = await startApp({ path: '/pages/notFound/NotFound', user: 'main' })
   await page.getByRole('button', { name: '点击刷新' }).click()
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { users } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { enterPhone } from '../support/logIn.ts'
-import { button, stored } from '../support/onScreen.ts'
+import { fillLoginForm } from '../support/logIn.ts'
+import { getButton, readLocalStorage } from '../support/pageActions.ts'
 
 const KNOWN = '13800001000'
 const NEW = '13912345678'
@@ -17,25 +17,28 @@ const loseWechat = (page: Page) =>
     (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('wechat', false),
   )
 
-test('a known member comes in by code, a pasted number without all that isn’t its own', async ({ start, server }) => {
-  const page = await start()
+test('a known member comes in by code, a pasted number without all that isn’t its own', async ({
+  startApp,
+  server,
+}) => {
+  const page = await startApp()
   await page.getByPlaceholder('请输入手机号码').fill('+86 138 0000-1000')
   await expect(page.getByPlaceholder('请输入手机号码')).toHaveValue(KNOWN)
-  await enterPhone(page, server, KNOWN)
+  await fillLoginForm(page, server, KNOWN)
   await logIn(page)
   await expect(page).toHaveURL(HOME)
-  expect(await stored(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
-  expect(await stored(page, 'runtime:token')).toContain(await stored(page, 'token'))
-  expect(await stored(page, 'isBindTel')).toBe(1)
+  expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
+  expect(await readLocalStorage(page, 'runtime:token')).toContain(await readLocalStorage(page, 'token'))
+  expect(await readLocalStorage(page, 'isBindTel')).toBe(1)
 })
 
 for (const [choice, bound] of [
   ['绑定微信', true],
   ['跳过', false],
 ] as const) {
-  test(`a new member is offered WeChat: ${choice}`, async ({ start, server }) => {
-    const page = await start()
-    await enterPhone(page, server, NEW)
+  test(`a new member is offered WeChat: ${choice}`, async ({ startApp, server }) => {
+    const page = await startApp()
+    await fillLoginForm(page, server, NEW)
     await logIn(page)
     await expect(page).toHaveURL(/appBindWechat\/AppBindWechat\?code=86&tel=13912345678/)
     if (!bound) {
@@ -46,7 +49,7 @@ for (const [choice, bound] of [
     await page.getByRole('button', { name: choice }).click()
     if (bound) await page.getByRole('button', { name: '同意授权' }).click()
     await expect(page).toHaveURL(HOME)
-    expect(await stored(page, 'userinfo')).toMatchObject({
+    expect(await readLocalStorage(page, 'userinfo')).toMatchObject({
       telephone: NEW,
       ...(bound ? { nickName: '微信用户小鹿' } : {}),
     })
@@ -57,42 +60,42 @@ for (const [choice, bound] of [
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
-  test('a login leads back to the page that asked for it', async ({ start, server }) => {
+  test('a login leads back to the page that asked for it', async ({ startApp, server }) => {
     server.overrideResponse('agreementSetting', { code: 403, msg: '请先登录' })
-    const page = await start({ path: '/pages/agreement/agreement' })
+    const page = await startApp({ path: '/pages/agreement/agreement' })
     await expect(page.getByRole('button', { name: '关闭' })).toBeVisible()
-    await enterPhone(page, server, KNOWN)
+    await fillLoginForm(page, server, KNOWN)
     await logIn(page)
     await expect(page).toHaveURL(/agreement\/agreement/)
     await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
-    expect(await stored(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
+    expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
   })
 
   for (const [who, member] of Object.entries({ guest: undefined, member: 0 }))
-    test(`where the server only says that a login is missing, a ${who} is offered it`, async ({ start, server }) => {
+    test(`where the server only says that a login is missing, a ${who} is offered it`, async ({ startApp, server }) => {
       server.overrideResponse('agreementSetting', { code: 9, msg: '无token信息' })
-      const page = await start({ path: '/pages/agreement/agreement', user: member })
+      const page = await startApp({ path: '/pages/agreement/agreement', user: member })
       await expect(page.getByText('请先登录')).toBeVisible()
       await logIn(page)
-      await enterPhone(page, server, KNOWN)
+      await fillLoginForm(page, server, KNOWN)
       await logIn(page)
       await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
     })
 
-  test('without WeChat on the phone there is no WeChat login', async ({ start, server }) => {
+  test('without WeChat on the phone there is no WeChat login', async ({ startApp, server }) => {
     server.overrideResponse('agreementSetting', { status: 500 })
-    const page = await start({ path: '/pages/agreement/agreement' })
+    const page = await startApp({ path: '/pages/agreement/agreement' })
     await loseWechat(page)
     server.overrideResponse('agreementSetting', { code: 403, msg: '请先登录' })
     await page.getByRole('button', { name: '重新加载' }).click()
     await expect(page).toHaveURL(/AppLogin/)
-    await expect(button(page, '登录')).toBeVisible()
+    await expect(getButton(page, '登录')).toBeVisible()
     await expect(page.getByText('第三方登录')).toHaveCount(0)
   })
 })
 
-test('whatever goes wrong is said, and nothing typed is lost', async ({ start, server }) => {
-  const page = await start()
+test('whatever goes wrong is said, and nothing typed is lost', async ({ startApp, server }) => {
+  const page = await startApp()
   const phone = page.getByPlaceholder('请输入手机号码')
   const code = page.getByPlaceholder('请输入验证码')
   await phone.fill('10800001000')
@@ -100,7 +103,7 @@ test('whatever goes wrong is said, and nothing typed is lost', async ({ start, s
   await expect(page.getByRole('status')).toHaveText('请输入正确的手机号')
   expect(server.requests.some(({ path }) => path.endsWith('loginSendVerifyCode'))).toBe(false)
 
-  await enterPhone(page, server, KNOWN)
+  await fillLoginForm(page, server, KNOWN)
   const typed = await code.inputValue()
   const failures = [
     [undefined, '网络异常'],
@@ -122,17 +125,17 @@ test('whatever goes wrong is said, and nothing typed is lost', async ({ start, s
 })
 
 test('after a lost answer the code may be used up: that is put down to the network, and a new one comes at once', async ({
-  start,
+  startApp,
   server,
-  toasts,
+  getToasts,
 }) => {
-  const page = await start()
-  await enterPhone(page, server, KNOWN)
+  const page = await startApp()
+  await fillLoginForm(page, server, KNOWN)
   server.overrideResponse('telLoginApp', { dropResponse: true })
   await logIn(page)
-  await expect.poll(toasts).toContain('网络异常，请稍后再试!')
+  await expect.poll(getToasts).toContain('网络异常，请稍后再试!')
   await logIn(page)
-  await expect.poll(toasts).toContain('验证码有误。刚才网络异常，请重新获取验证码')
+  await expect.poll(getToasts).toContain('验证码有误。刚才网络异常，请重新获取验证码')
   await page.getByRole('button', { name: '重新获取' }).click()
   await expect(page.getByText('后重新获取')).toBeVisible()
   await page.getByPlaceholder('请输入验证码').fill(users(server.db).smsCodes.get(KNOWN)!.code)
@@ -140,9 +143,9 @@ test('after a lost answer the code may be used up: that is put down to the netwo
   await expect(page).toHaveURL(HOME)
 })
 
-test('a late refusal of an earlier call leaves the login page as it is', async ({ start, server }) => {
+test('a late refusal of an earlier call leaves the login page as it is', async ({ startApp, server }) => {
   server.overrideResponse('userFiring', { code: 403, msg: '请先登录', delayMs: 1000 })
-  const page = await start()
+  const page = await startApp()
   const phone = page.getByPlaceholder('请输入手机号码')
   await phone.fill(KNOWN)
   await page.waitForResponse(/userFiring/)
@@ -150,9 +153,9 @@ test('a late refusal of an earlier call leaves the login page as it is', async (
   await expect(phone).toHaveValue(KNOWN)
 })
 
-test('a phone without room says that the login will not last', async ({ start, server, toasts }) => {
-  const page = await start()
-  await enterPhone(page, server, KNOWN)
+test('a phone without room says that the login will not last', async ({ startApp, server, getToasts }) => {
+  const page = await startApp()
+  await fillLoginForm(page, server, KNOWN)
   await page.evaluate(() => {
     for (let size = 1 << 22; size >= 1; size >>= 1) {
       try {
@@ -163,14 +166,14 @@ test('a phone without room says that the login will not last', async ({ start, s
     }
   })
   await logIn(page)
-  await expect.poll(toasts).toContain('手机存储空间不足，下次打开时需要重新登录')
+  await expect.poll(getToasts).toContain('手机存储空间不足，下次打开时需要重新登录')
   await expect(page).toHaveURL(HOME)
 })
 
-test('a code can be asked for once a minute', async ({ start, server, page: phone }) => {
+test('a code can be asked for once a minute', async ({ startApp, server, page: phone }) => {
   await phone.clock.install()
-  const page = await start()
-  await enterPhone(page, server, KNOWN)
+  const page = await startApp()
+  await fillLoginForm(page, server, KNOWN)
   await page.clock.runFor(10_000)
   await page.getByRole('button', { name: /^\d\d后重新获取/ }).click()
   await page.getByRole('button', { name: '知道了' }).click()
@@ -179,19 +182,19 @@ test('a code can be asked for once a minute', async ({ start, server, page: phon
   await expect.poll(() => server.requests.filter(({ path }) => path.endsWith('loginSendVerifyCode')).length).toBe(2)
 })
 
-test('with the code 65 a password takes the place of the SMS code', async ({ start }) => {
-  const page = await start({ records: { countryCode: { countryName: '新加坡', countryCode: '65' } } })
+test('with the code 65 a password takes the place of the SMS code', async ({ startApp }) => {
+  const page = await startApp({ localStorage: { countryCode: { countryName: '新加坡', countryCode: '65' } } })
   await page.getByPlaceholder('请输入手机号码').fill('81230000')
   await page.getByPlaceholder('请输入密码').fill('246810')
   await agreeToTerms(page)
   await logIn(page)
   await expect(page).toHaveURL(HOME)
-  expect(await stored(page, 'countryCode')).toBeNull()
+  expect(await readLocalStorage(page, 'countryCode')).toBeNull()
 })
 
-test('whoever comes back from WeChat by hand can go on', async ({ start, page }) => {
+test('whoever comes back from WeChat by hand can go on', async ({ startApp, page }) => {
   await page.clock.install()
-  await start()
+  await startApp()
   await agreeToTerms(page)
   await page.getByRole('button', { name: '第三方登录' }).click()
   await page.getByRole('button', { name: '切换回 Velmora' }).click()
@@ -201,8 +204,8 @@ test('whoever comes back from WeChat by hand can go on', async ({ start, page })
   await expect(page.getByText('加载中')).toHaveCount(0)
 })
 
-test('WeChat refused changes nothing; agreed, it asks for a phone number', async ({ start }) => {
-  const page = await start()
+test('WeChat refused changes nothing; agreed, it asks for a phone number', async ({ startApp }) => {
+  const page = await startApp()
   const wechat = page.getByRole('button', { name: '第三方登录' })
   await wechat.click()
   await expect(page.getByText('请勾选同意协议后再登录')).toBeVisible()
@@ -211,12 +214,12 @@ test('WeChat refused changes nothing; agreed, it asks for a phone number', async
   await page.getByRole('button', { name: '拒绝' }).click()
   await expect(page.getByText('微信登录失败')).toBeVisible()
   await expect(page.getByText('加载中')).toHaveCount(0)
-  expect(await stored(page, 'token')).toBeNull()
+  expect(await readLocalStorage(page, 'token')).toBeNull()
   await wechat.click()
   await page.getByRole('button', { name: '同意授权' }).click()
   await expect(page).toHaveURL(/WxLoginPerfectTel\?state=bind&code=1/)
-  expect(await stored(page, 'userinfo')).toMatchObject({ nickName: '微信用户小鹿' })
-  expect(await stored(page, 'isBindTel')).toBeNull()
+  expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ nickName: '微信用户小鹿' })
+  expect(await readLocalStorage(page, 'isBindTel')).toBeNull()
 
   await page.getByPlaceholder('请输入手机号', { exact: true }).fill(NEW)
   await page.goBack()

@@ -5,12 +5,12 @@ import { preferencesOf } from '../../server/database/account/preferences.ts'
 import { users, getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 import { findReferrer } from '../../server/database/referral/referrer.ts'
-import { pickFiles, photo } from '../support/album.ts'
+import { pickFiles, createPhoto } from '../support/album.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { onTop, tap, tapWith } from '../support/onScreen.ts'
+import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
 
 const NEW = '13912345678'
-const field = (on: Page, placeholder: string) => onTop(on).getByPlaceholder(placeholder)
+const field = (on: Page, placeholder: string) => getTopPage(on).getByPlaceholder(placeholder)
 const own = (db: Database, who: SeedUserKey = 0) => getSeedUser(db, who)
 
 let db: Database
@@ -28,37 +28,37 @@ async function enterPhone(on: Page) {
 
 export default submissionList([
   {
-    what: 'a first phone number',
-    address: '/pages/profile/login/Login?state=bind&code=1',
-    user: 'plain',
-    records: { isBindTel: 0 },
-    prepare,
-    fill: enterPhone,
-    send: (on) => tap(on, '确定'),
-    call: 'bindTel',
-    count: (one) => Number(own(one, 'plain').telephone === NEW),
+    title: 'a first phone number',
+    path: '/pages/profile/login/Login?state=bind&code=1',
+    user: 'newUser',
+    localStorage: { isBindTel: 0 },
+    prepareDatabase: prepare,
+    fillForm: enterPhone,
+    submit: (on) => tap(on, '确定'),
+    endpoint: 'bindTel',
+    countReceived: (one) => Number(own(one, 'newUser').telephone === NEW),
   },
   {
-    what: 'another phone number',
-    address: '/pages/profile/login/Login?state=bind&code=0',
-    prepare,
-    fill: enterPhone,
-    send: (on) => tap(on, '确定'),
-    call: 'setUserTelephoneNumber',
-    count: (one) => Number(own(one).telephone === NEW),
+    title: 'another phone number',
+    path: '/pages/profile/login/Login?state=bind&code=0',
+    prepareDatabase: prepare,
+    fillForm: enterPhone,
+    submit: (on) => tap(on, '确定'),
+    endpoint: 'setUserTelephoneNumber',
+    countReceived: (one) => Number(own(one).telephone === NEW),
   },
   {
-    what: 'a password',
-    address: '/pages/profile/passwordSetting/PasswordSetting?phoneCode=65&phone=81230000',
-    prepare,
-    async fill(on) {
+    title: 'a password',
+    path: '/pages/profile/passwordSetting/PasswordSetting?phoneCode=65&phone=81230000',
+    prepareDatabase: prepare,
+    async fillForm(on) {
       await field(on, '请输入密码').fill('135790')
       await field(on, '请确认密码').fill('135790')
       await enterCode(on, '81230000')
     },
-    send: (on) => tap(on, '确定'),
-    call: 'forgetThePassword',
-    count(one) {
+    submit: (on) => tap(on, '确定'),
+    endpoint: 'forgetThePassword',
+    countReceived(one) {
       try {
         verifyPhone(one, { telephone: '81230000', countryCode: '65' }, '135790')
         return 1
@@ -66,51 +66,51 @@ export default submissionList([
         return 0
       }
     },
-    except: { login: 'it is set without a login' },
+    skippedTests: { expiredLogin: 'The password is set without a login.' },
   },
   {
-    what: 'the own profile',
-    address: '/pages/home/mineInfo/MineInfo',
-    fill: (on) => onTop(on).getByRole('radio', { name: '男' }).check(),
-    send: (on) => tap(on, '保存'),
-    call: 'operationUserInfo',
-    count: (one) => Number(preferencesOf(one, own(one).userId).sex === 0),
+    title: 'the own profile',
+    path: '/pages/home/mineInfo/MineInfo',
+    fillForm: (on) => getTopPage(on).getByRole('radio', { name: '男' }).check(),
+    submit: (on) => tap(on, '保存'),
+    endpoint: 'operationUserInfo',
+    countReceived: (one) => Number(preferencesOf(one, own(one).userId).sex === 0),
   },
   {
-    what: 'the business card',
-    address: '/pages/profile/peopleCard/peopleCard',
-    fill: (on) => onTop(on).getByLabel('职业').fill('园艺师'),
-    send: (on) => tap(on, '确定'),
-    call: 'buessinessSetting',
-    count: (one) => Number(cardOf(one, own(one).userId).profession === '园艺师'),
+    title: 'the business card',
+    path: '/pages/profile/peopleCard/peopleCard',
+    fillForm: (on) => getTopPage(on).getByLabel('职业').fill('园艺师'),
+    submit: (on) => tap(on, '确定'),
+    endpoint: 'buessinessSetting',
+    countReceived: (one) => Number(cardOf(one, own(one).userId).profession === '园艺师'),
   },
   {
-    what: 'a WeChat code for the card',
-    address: '/pages/profile/weChatMa/WeChatMa?qrStatus=null&qrCodeUrl=',
-    fill: (on) => pickFiles(on, () => tapWith(on, '选择图片'), photo('code')),
-    send: (on) => tap(on, '确认上传'),
-    call: 'uploadQRCode',
-    count: (one) => Number(cardOf(one, own(one).userId).review === REVIEW.PENDING),
+    title: 'a WeChat code for the card',
+    path: '/pages/profile/weChatMa/WeChatMa?qrStatus=null&qrCodeUrl=',
+    fillForm: (on) => pickFiles(on, () => tapContaining(on, '选择图片'), createPhoto('code')),
+    submit: (on) => tap(on, '确认上传'),
+    endpoint: 'uploadQRCode',
+    countReceived: (one) => Number(cardOf(one, own(one).userId).review === REVIEW.PENDING),
   },
   {
-    what: 'another referrer',
-    address: '/pages/profile/reference/Reference',
-    fill: (on) => field(on, '推荐人只能修改一次').fill('13800001003'),
-    send: (on) => tap(on, '确定修改'),
-    call: 'changeRecommond',
-    count: (one) => Number(findReferrer(one, own(one).userId)?.referrer.telephone === '13800001003'),
+    title: 'another referrer',
+    path: '/pages/profile/reference/Reference',
+    fillForm: (on) => field(on, '推荐人只能修改一次').fill('13800001003'),
+    submit: (on) => tap(on, '确定修改'),
+    endpoint: 'changeRecommond',
+    countReceived: (one) => Number(findReferrer(one, own(one).userId)?.referrer.telephone === '13800001003'),
   },
   {
-    what: 'the wish to delete the account',
-    address: '/pages/profile/logoutReason/LogoutReason',
-    user: 'plain',
-    async fill(on) {
-      await onTop(on).getByRole('radio', { name: '其他' }).check()
-      await onTop(on).getByLabel('您的理由').fill('换了新账号')
+    title: 'the wish to delete the account',
+    path: '/pages/profile/logoutReason/LogoutReason',
+    user: 'newUser',
+    async fillForm(on) {
+      await getTopPage(on).getByRole('radio', { name: '其他' }).check()
+      await getTopPage(on).getByLabel('您的理由').fill('换了新账号')
     },
-    send: (on) => tap(on, '确认注销'),
-    call: 'calmCreateOrder',
-    count: (one) => Number(own(one, 'plain').deletion !== undefined),
-    typed: '换了新账号',
+    submit: (on) => tap(on, '确认注销'),
+    endpoint: 'calmCreateOrder',
+    countReceived: (one) => Number(own(one, 'newUser').deletion !== undefined),
+    draftText: '换了新账号',
   },
 ])

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 const person = {
   name: '何青',
@@ -15,26 +15,26 @@ const answers = (...contents: unknown[]) =>
 const entry = { ...person, enable: 1, fillInOptionList: answers(0, '1,3', '聊了吃饭') }
 
 test('a draft shows in no list, comes back with the questionnaire, and ends with its submission', async () => {
-  const ask = askAs(0)
-  const count = async () => (await ask('getArchivesList')).archivesNumber!
+  const callApi = createApiClient('main')
+  const count = async () => (await callApi('getArchivesList')).archivesNumber!
   const before = await count()
-  await ask('archivesAddOrUpdate', { name: '何', enable: 2, fillInOptionList: answers(2) })
+  await callApi('archivesAddOrUpdate', { name: '何', enable: 2, fillInOptionList: answers(2) })
   expect(await count()).toBe(before)
-  expect(await ask('fillInArchives')).toMatchObject({
+  expect(await callApi('fillInArchives')).toMatchObject({
     consultInfo: { consultName: '何' },
     archivesVOList: { 0: { fillInOptionList: '2' } },
   })
 
-  const { id } = await ask('archivesAddOrUpdate', entry)
-  expect([await count(), (await ask('fillInArchives')).archivesContentId]).toEqual([before + 1, 0])
-  expect(await ask('archivesAddOrUpdate', { ...entry, name: '别的名字' })).toEqual({ state: 2, id })
+  const { id } = await callApi('archivesAddOrUpdate', entry)
+  expect([await count(), (await callApi('fillInArchives')).archivesContentId]).toEqual([before + 1, 0])
+  expect(await callApi('archivesAddOrUpdate', { ...entry, name: '别的名字' })).toEqual({ state: 2, id })
   expect(await count()).toBe(before + 1)
-  expect((await ask('fillInArchives', { id: 602 })).archivesContentId).not.toBe(0)
+  expect((await callApi('fillInArchives', { id: 602 })).archivesContentId).not.toBe(0)
 })
 
 test('it refuses strangers, the consultees of others and missing answers', async () => {
   const db = new Database()
-  const other = askAs(2, db)
+  const other = createApiClient('customer', db)
   await expect(other('fillInArchives')).rejects.toThrow('您还不是志愿者')
   await other('addOrUpdateVlVolunteerInfo', person)
   await expect(other('getConsultContent', { id: 601 })).rejects.toThrow('咨询者不存在')

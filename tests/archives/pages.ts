@@ -1,13 +1,17 @@
 import { pageList } from '../support/pageList.ts'
 
 export default pageList([
-  { address: '/pages/profile/postHouse/PostHouse', shows: '档案管理' },
-  { address: '/pages/profile/volunteerInvite/VolunteerInvite?promoteId=1001', shows: '申请成为志愿者', user: 2 },
-  { address: '/pages/profile/volunteerInfo/VolunteerInfo', shows: '浙江省 杭州市' },
-  { address: '/pages/profile/volunteerNumber/VolunteerNumber', shows: '13700002050' },
-  { address: '/pages/profile/fileManage/FileManage', shows: '32份' },
-  { address: '/pages/profile/consultantInfo/ConsultantInfo?userId=601', shows: '1972-01-01' },
-  { address: '/pages/profile/fileList/FileList?userId=601&name=王晓梅', shows: /\d\d:\d\d:\d\d/ },
-  { address: '/pages/profile/fileDetail/FileDetail?id=60100', shows: '睡前的顺序' },
-  { address: '/pages/profile/addFile/AddFile', shows: '哪个阶段' },
+  { path: '/pages/profile/postHouse/PostHouse', expectedText: '档案管理' },
+  {
+    path: '/pages/profile/volunteerInvite/VolunteerInvite?promoteId=1001',
+    expectedText: '申请成为志愿者',
+    user: 'customer',
+  },
+  { path: '/pages/profile/volunteerInfo/VolunteerInfo', expectedText: '浙江省 杭州市' },
+  { path: '/pages/profile/volunteerNumber/VolunteerNumber', expectedText: '13700002050' },
+  { path: '/pages/profile/fileManage/FileManage', expectedText: '32份' },
+  { path: '/pages/profile/consultantInfo/ConsultantInfo?userId=601', expectedText: '1972-01-01' },
+  { path: '/pages/profile/fileList/FileList?userId=601&name=王晓梅', expectedText: /\d\d:\d\d:\d\d/ },
+  { path: '/pages/profile/fileDetail/FileDetail?id=60100', expectedText: '睡前的顺序' },
+  { path: '/pages/profile/addFile/AddFile', expectedText: '哪个阶段' },
 ])

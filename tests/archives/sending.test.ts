@@ -7,14 +7,14 @@ import { useArchiveForm } from '@/pages/profile/addFile/useArchiveForm'
 import { useArchiveSubmission } from '@/pages/profile/addFile/useArchiveSubmission'
 import { feedback } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/activity')
 vi.mock('@/services/leavePage')
 const { fillInArchives, archivesAddOrUpdate, getArchivesList } = vi.mocked(api)
 
 const openForm = () =>
-  onPage(() => {
+  runInPage(() => {
     const form = useArchiveForm('601')
     return { form, submission: useArchiveSubmission(form) }
   })
@@ -66,7 +66,7 @@ test('whoever is written down after "清空草稿" doesn’t get the id of the p
     archivesVOList: [],
     consultInfo: { consultId: 601, consultName: '何青' },
   })
-  const form = await onPage(() => useArchiveForm())
+  const form = await runInPage(() => useArchiveForm())
   await vi.waitUntil(() => form.questionnaire.data.value)
   expect(form.getConsulteeId()).toBe(601)
   await form.clearDraft()
@@ -77,7 +77,7 @@ test('a draft about somebody who is on record already is kept under their id, wi
   vi.resetAllMocks()
   fillInArchives.mockResolvedValue({ archivesId: 1, archivesVOList: [] })
   archivesAddOrUpdate.mockResolvedValueOnce({ state: CONSULTEE_EXISTS, id: 601 })
-  const form = await onPage(() => useArchiveForm())
+  const form = await runInPage(() => useArchiveForm())
   await vi.waitUntil(() => form.questionnaire.data.value)
   form.person.value.phone = '13700002001'
   await form.saveDraft()

@@ -4,7 +4,7 @@ import { RequestError } from '@/apis/http'
 import * as event from '@/apis/releaseEvent'
 import { useReleaseEvent } from '@/pages/home/releaseEvent/useReleaseEvent'
 import { feedback } from '@/platform/feedback'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/releaseEvent')
 const api = vi.mocked(event)
@@ -14,7 +14,7 @@ test('no second ticket is asked for when only the reload behind the first one fa
   const picture = { generate: vi.fn(), generating: ref(false) } as unknown as Parameters<typeof useReleaseEvent>[0]
   api.getReleaseEventEntry.mockResolvedValue({ questions: [] })
   const query = { activityId: '41', shareCode: 'spring' }
-  const { profile: form, makeTicket, stage } = await onPage(() => useReleaseEvent(picture), { query })
+  const { profile: form, makeTicket, stage } = await runInPage(() => useReleaseEvent(picture), { query })
   form.value = profile
 
   api.issueReleaseEventTicket.mockImplementation(async () => {

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { getTopPage } from '../support/pageActions.ts'
 
-export const web = (page: Page) => onTop(page).frameLocator('iframe')
+export const web = (page: Page) => getTopPage(page).frameLocator('iframe')
 export const confirmShare = (page: Page) => page.getByRole('button', { name: '确认分享' }).click()
 
 declare global {

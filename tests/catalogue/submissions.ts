@@ -2,29 +2,29 @@ import { claimsOn } from '../../server/database/catalogue/gifts.ts'
 import { FAMILY_CLASS, hasClaimed } from '../../server/catalogue/packages.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { sees, tap } from '../support/onScreen.ts'
+import { expectText, tap } from '../support/pageActions.ts'
 
 const FRIEND = 3
 
 export default submissionList([
   {
-    what: 'a place of a gift',
-    address: (db) => `/pages/home/receive/Receive?courseId=2043&promoteId=${getSeedUser(db, 0).userId}`,
+    title: 'a place of a gift',
+    path: (db) => `/pages/home/receive/Receive?courseId=2043&promoteId=${getSeedUser(db, 'main').userId}`,
     user: FRIEND,
-    fill: (on) => sees(on, '立即抢读'),
-    send: (on) => tap(on, '立即抢读'),
-    call: '/givingLesson',
-    count: (db) => claimsOn(db, getSeedUser(db, 0).userId, 2043).length,
-    typed: null,
+    fillForm: (on) => expectText(on, '立即抢读'),
+    submit: (on) => tap(on, '立即抢读'),
+    endpoint: '/givingLesson',
+    countReceived: (db) => claimsOn(db, getSeedUser(db, 'main').userId, 2043).length,
+    hasNoInput: true,
   },
   {
-    what: 'a free package',
-    address: '/pages/home/healthPackage/HealthPackage',
+    title: 'a free package',
+    path: '/pages/home/healthPackage/HealthPackage',
     user: FRIEND,
-    fill: (on) => sees(on, '免费领取'),
-    send: (on) => tap(on, '免费领取'),
-    call: 'collectGiftPackage',
-    count: (db) => Number(hasClaimed(db, getSeedUser(db, FRIEND).userId, FAMILY_CLASS)),
-    typed: null,
+    fillForm: (on) => expectText(on, '免费领取'),
+    submit: (on) => tap(on, '免费领取'),
+    endpoint: 'collectGiftPackage',
+    countReceived: (db) => Number(hasClaimed(db, getSeedUser(db, FRIEND).userId, FAMILY_CLASS)),
+    hasNoInput: true,
   },
 ])

@@ -4,7 +4,7 @@ import * as api from '@/apis/interactLearning'
 import type { InteractStep, InteractUnlockState } from '@/apis/records/chatLessons'
 import { afterOption, afterStatement, startText } from '@/pages/home/mutualDetail/script'
 import { useChat } from '@/pages/home/mutualDetail/useChat'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/interactLearning')
 const { particulars, addCompleteInteractLearning } = vi.mocked(api)
@@ -43,7 +43,7 @@ test.each([
 
 async function chatOf(steps: InteractStep[], lock: InteractUnlockState = {}) {
   particulars.mockImplementation(async (fields) => steps[Number(fields!.processNumber) - 1] ?? {})
-  const chat = await onPage(() => useChat({ id: '1', lock, intro: { processCount: 3, title: '课' } }, share))
+  const chat = await runInPage(() => useChat({ id: '1', lock, intro: { processCount: 3, title: '课' } }, share))
   vi.useFakeTimers()
   async function tap(line = chat.lines.at(-1), option?: number) {
     await Promise.all([chat.tap(line, option), chat.tap(line, option)])

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 test('each friend who opens a shared lesson counts once, until it is unlocked', async () => {
   const db = new Database()
-  const sharer = askAs(2, db)
-  const visit = (who: number | 'guest') => askAs(who, db)('introduceStudy', { interactId: 805, parentId: 1003 })
+  const sharer = createApiClient('customer', db)
+  const visit = (who: number | 'guest') =>
+    createApiClient(who, db)('introduceStudy', { interactId: 805, parentId: 1003 })
   const firstStep = () => sharer('particulars', { interactId: 805, processNumber: 1 })
 
   for (const who of [2, 'guest', 4, 4] as const) await visit(who)

@@ -1,7 +1,7 @@
 import { pageList } from '../support/pageList.ts'
 
 export default pageList([
-  { address: '/pages/home/mutualLearningList/MutualLearningList', shows: /全部.*孩子为什么不肯睡/s },
-  { address: '/pages/home/mutualDetail/MutualDetail?id=804', shows: '再帮助6个好友即可解锁' },
-  { address: '/pages/home/thankfulNotice/ThankfulNotice?id=801', shows: '自愿赠与' },
+  { path: '/pages/home/mutualLearningList/MutualLearningList', expectedText: /全部.*孩子为什么不肯睡/s },
+  { path: '/pages/home/mutualDetail/MutualDetail?id=804', expectedText: '再帮助6个好友即可解锁' },
+  { path: '/pages/home/thankfulNotice/ThankfulNotice?id=801', expectedText: '自愿赠与' },
 ])

@@ -3,10 +3,10 @@ import { conduct } from '../../server/database/circle/conduct'
 import { addMedalProgress, awardCertificate } from '../../server/database/circle/honors'
 import { countUnreadMessages } from '../../server/database/circle/messages'
 import { publishPost } from '../../server/database/circle/posts'
-import { users } from '../../server/core/users'
+import { users, type SeedUserKey } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { orders, payOrder } from '../../server/database/payment/orders'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 const [WRITER, READER, MODERATOR, MUTED] = [3, 4, 7, 14]
 const WELCOME = 80_001
@@ -14,7 +14,7 @@ const ALL = { currentPage: 1, pageSize: 200 }
 
 let db: Database
 let postId: number
-const as = (who: number, platform?: 'I') => askAs(who, db, platform)
+const as = (who: SeedUserKey, platform?: 'I') => createApiClient(who, db, platform)
 const member = (who: number) => users(db).all[who]
 const codeOf = (call: Promise<unknown>) =>
   call.then(
@@ -123,7 +123,7 @@ describe('comments', () => {
   })
 
   test('the first user has all kinds of messages, and those about a video open it', async () => {
-    const all = await as(0)('messageList', ALL)
+    const all = await as('main')('messageList', ALL)
     expect(new Set(all.map(({ contentType }) => contentType)).size).toBe(9)
     const reply = all.find(({ contentType }) => contentType === 9)!
     expect(reply).toMatchObject({ type: 1, fromId: 7001, commentId: reply.postId })
@@ -154,10 +154,10 @@ describe('tips', () => {
 
 describe('members', () => {
   test('the next page of followed users is complete after the last one was unfollowed', async () => {
-    const page = async (lastId?: number) => (await as(0)('focusList', { lastId, pageSize: 20 })).focusList!
+    const page = async (lastId?: number) => (await as('main')('focusList', { lastId, pageSize: 20 })).focusList!
     const last = (await page()).at(-1)!
     const second = await page(last.id)
-    const ended = await as(0)('focusAndCancelUser', { attentionUserId: last.userId, type: 2 })
+    const ended = await as('main')('focusAndCancelUser', { attentionUserId: last.userId, type: 2 })
     expect([last.focusState, ended.type, second.length]).toEqual([2, 3, 3])
     expect(await page(ended.id)).toEqual(second)
   })

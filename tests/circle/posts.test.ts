@@ -13,7 +13,7 @@ import { deletePost, likePost, moderatePost, getRowModerationActions } from '@/s
 import { postsFromResponse } from '@/services/posts/post'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel } from '@/store/session'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/circle', () => ({
   deleteCirclePost: vi.fn(),
@@ -53,7 +53,10 @@ function setup() {
 
 beforeEach(async () => {
   vi.clearAllMocks()
-  await onPage(setup, { path: 'pages/circle/Circle', view: () => h(PostList, { list: posts, variant: 'circle' }) })
+  await runInPage(setup, {
+    path: 'pages/circle/Circle',
+    component: () => h(PostList, { list: posts, variant: 'circle' }),
+  })
   await vi.waitFor(() => expect(posts.rows.value).toHaveLength(2))
 })
 

@@ -13,9 +13,9 @@ import { useNewPost } from '@/pages/cycle/issueTrends/useNewPost'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
 import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
-import { pass } from '../support/clock'
+import { advanceTime } from '../support/clock'
 import { endSession, startSession } from '@/store/session'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/circle')
 vi.mock('@/apis/member')
@@ -28,7 +28,7 @@ const refusal = (code: number) => new RequestError('不行', 'rejected', { code,
 const OFFLINE = new RequestError('网络异常')
 
 async function opened<T>(setup: () => T) {
-  const made = await onPage(setup)
+  const made = await runInPage(setup)
   vi.useFakeTimers()
   vi.mocked(relaunch).mockClear()
   return made
@@ -83,7 +83,7 @@ describe('the comment sheet', () => {
     await openSheet(toPost)
     text.value = typed
     arrive({ content: '加微信', sensitiveWord: ['加微信'] })
-    await pass()
+    await advanceTime()
     expect([text.value, Boolean(rejectedText.value)]).toEqual([stands, marked])
   })
 
@@ -133,7 +133,7 @@ test.each<
     const reload = vi.fn()
     const refusals = await opened(() => useContentErrors(place, { error: shallowRef(), reload }))
     await expect(refusals[about](Promise.reject(refusal(code)))).rejects.toThrow()
-    await pass(1500)
+    await advanceTime(1500)
     expect({
       backs: vi.mocked(back).mock.calls.reduce((sum, [levels = 1]) => sum + levels, 0),
       reloads: reload.mock.calls.length,
@@ -154,7 +154,7 @@ test.each([
   const { posts } = await opened(useForum)
   api.getForumPostsList.mockRejectedValue(error)
   await posts.reload()
-  await pass(1500)
+  await advanceTime(1500)
   expect(back).toHaveBeenCalledTimes(backs)
 })
 
@@ -163,7 +163,7 @@ test('the forums above the posts reload with the first page of posts', async () 
   api.getLearningCircleForumList.mockResolvedValueOnce([]).mockResolvedValue([{ id: 1, forumId: 1 }])
   const { posts, forums } = await opened(useFeed)
   await posts.reload({ scrollToTop: true })
-  await pass()
+  await advanceTime()
   expect(forums.value).toMatchObject([{ forumId: 1 }])
 })
 
@@ -175,7 +175,7 @@ test('a rejected post keeps its text and marks the words, and the corrected post
   api.getLearningCircleDraft.mockResolvedValue({ content: '一\r\n加微信', sensitiveWord: ['加微信'] })
   await editor.submit()
   editor.text.value = '一\n二'
-  await pass(500)
+  await advanceTime(500)
   expect([editor.text.value, editor.rejectedText.value?.words, feedback.loadingOverlays]).toEqual([
     '一\n二',
     ['加微信'],
@@ -199,7 +199,7 @@ test('a photo that is not ready yet stays when the post without it has arrived a
   api.getHomeworkPostList.mockResolvedValue({ circlePostVoList: [{ postId: 4, postContent: '你好' }] } as never)
   const photo = { key: 1, prepare: () => new Promise<never>(() => {}) }
   await withAppInBackground(async () => void (editor.pictures.items.value = [photo]))
-  await pass()
+  await advanceTime()
   expect([feedback.toast?.text, editor.pictures.items.value]).toEqual(['上一次已经发布成功', [photo]])
 })
 
@@ -209,12 +209,12 @@ test('a draft is saved once, and the page stays open if the user goes on writing
   await saveDraft()
   await saveDraft()
   editor.text.value = '写到一半，又想起一句'
-  await pass(1000)
+  await advanceTime(1000)
   expect(api.saveLearningCircle).toHaveBeenCalledOnce()
   expect(relaunch).not.toHaveBeenCalled()
 
   await saveDraft()
-  await pass(1000)
+  await advanceTime(1000)
   // Nothing lies below this page, so its way out is the home tab.
   expect(relaunch).toHaveBeenCalledOnce()
 })
@@ -223,9 +223,9 @@ test('after a guest has logged in, the forum shows whether the user follows it',
   api.getForumPostsList.mockResolvedValue({ circlePostVoList: [], circleForumInfoVo: { isAttention: 0 } })
   const { isFollowing } = await opened(useForum)
   endSession('logout')
-  await pass()
+  await advanceTime()
   api.getForumPostsList.mockResolvedValue({ circlePostVoList: [], circleForumInfoVo: { isAttention: 1 } })
   startSession({ token: 'again', userinfo: { userId: 1 } })
-  await pass()
+  await advanceTime()
   expect(isFollowing.value).toBe(true)
 })

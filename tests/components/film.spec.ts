@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { press } from '../support/onScreen.ts'
+import { tapAnywhere } from '../support/pageActions.ts'
 
 const path = '/pages/home/courseDetail/CourseDetail?courseId=2011'
 const film = (page: Page) =>
@@ -11,9 +11,9 @@ async function expectPlaying(page: Page, source: RegExp) {
   expect((await film(page)).currentSrc).toMatch(source)
 }
 
-test('a stream plays, whichever way this browser takes', async ({ start }) => {
-  const page = await start({ path, user: 0 })
-  await press(page, '播放视频')
+test('a stream plays, whichever way this browser takes', async ({ startApp }) => {
+  const page = await startApp({ path, user: 'main' })
+  await tapAnywhere(page, '播放视频')
   await expectPlaying(page, /\.m3u8\?|^blob:/)
 })
 
@@ -24,19 +24,19 @@ test.describe('where the web view knows no streams', () => {
     }),
   )
 
-  test('the library plays them', async ({ start }) => {
-    const page = await start({ path, user: 0 })
-    await press(page, '播放视频')
+  test('the library plays them', async ({ startApp }) => {
+    const page = await startApp({ path, user: 'main' })
+    await tapAnywhere(page, '播放视频')
     await expectPlaying(page, /^blob:/)
   })
 
-  test('a film that doesn’t come says so, and the retry falls back to the plain one', async ({ page, start }) => {
+  test('a film that doesn’t come says so, and the retry falls back to the plain one', async ({ page, startApp }) => {
     await page.route(/\.m3u8\?/, (route) => route.fulfill({ status: 404 }))
     await page.route(/rainbow-plate\.webm\?/, (route) => route.abort())
-    await start({ path, user: 0 })
+    await startApp({ path, user: 'main' })
     await expect(page.getByRole('alert')).toContainText('视频加载失败')
     await page.unroute(/rainbow-plate\.webm\?/)
-    await press(page, '重新播放')
+    await tapAnywhere(page, '重新播放')
     await expectPlaying(page, /rainbow-plate\.webm\?/)
   })
 })

@@ -3,7 +3,7 @@ import { h } from 'vue'
 import { RequestError } from '@/apis/http'
 import PagedList from '@/components/list/PagedList.vue'
 import { usePagedList, type PagedListState } from '@/composables'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 /** The list's end is always in sight. */
 class InSight {
@@ -25,12 +25,12 @@ test('a further page that failed is asked for again by a pull upwards, and by no
   const load = vi.fn<() => Promise<number[]>>()
   load.mockResolvedValueOnce([1, 2]).mockRejectedValueOnce(new RequestError('网络异常')).mockResolvedValueOnce([3])
   let list!: PagedListState<number>
-  await onPage(
+  await runInPage(
     () => {
       vi.stubGlobal('IntersectionObserver', InSight)
       list = usePagedList({ load, key: (row: number) => row, size: 2 })
     },
-    { view: () => h(PagedList<number>, { list }, { row: () => '一行' }) },
+    { component: () => h(PagedList<number>, { list }, { row: () => '一行' }) },
   )
   await vi.waitFor(() => expect(list.errorMessage.value).toBe('网络异常'))
   swipe(400, 395)

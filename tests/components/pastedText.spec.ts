@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { anyButton, comeBack, onTop, turnApp } from '../support/onScreen.ts'
+import { getButtonAnywhere, leaveAndReturn, getTopPage, setAppVisibility } from '../support/pageActions.ts'
 
 const shapeOf = (picture: Locator) =>
   picture.evaluate(({ clientWidth, clientHeight }: HTMLElement) => clientWidth / clientHeight)
@@ -22,9 +22,9 @@ const outOfReach = (text: Locator) =>
       .map((one) => `${one.tagName} ${one.textContent}`)
   })
 
-test('a text that was pasted from another site is whole, and leads and plays', async ({ start }) => {
-  const page = await start({ path: '/pages/agreement/agreement' })
-  const text = onTop(page).locator('.rich')
+test('a text that was pasted from another site is whole, and leads and plays', async ({ startApp }) => {
+  const page = await startApp({ path: '/pages/agreement/agreement' })
+  const text = getTopPage(page).locator('.rich')
   const picture = text.locator('img').first()
   await picture.scrollIntoViewIfNeeded()
   await expect(picture).not.toHaveJSProperty('naturalWidth', 1)
@@ -37,36 +37,36 @@ test('a text that was pasted from another site is whole, and leads and plays', a
 
   await text.getByRole('link', { name: '400-000-1000' }).click()
   await expect(page.getByText('拨打电话')).toBeVisible()
-  await anyButton(page, '取消').click()
+  await getButtonAnywhere(page, '取消').click()
   await text.getByRole('link', { name: 'www.velmora.example' }).click()
   await expect(page).toHaveURL(/ShopWebView/)
 })
 
-test('a sound in a text goes on while the phone is locked, and ends when another page comes', async ({ start }) => {
-  const page = await start({ path: '/pages/agreement/agreement' })
-  const text = onTop(page).locator('.rich')
+test('a sound in a text goes on while the phone is locked, and ends when another page comes', async ({ startApp }) => {
+  const page = await startApp({ path: '/pages/agreement/agreement' })
+  const text = getTopPage(page).locator('.rich')
   const sound = page.locator('.rich audio')
   await sound.evaluate((one: HTMLAudioElement) => one.play())
-  await turnApp(page, 'hidden')
+  await setAppVisibility(page, 'hidden')
   await page.waitForTimeout(300)
   await expect(sound).toHaveJSProperty('paused', false)
 
-  await turnApp(page, 'visible')
+  await setAppVisibility(page, 'visible')
   await text.getByRole('link', { name: 'www.velmora.example' }).click()
   await expect(sound).toHaveJSProperty('paused', true)
 })
 
 test('a film in a text keeps its place over a look at another app, also when its address has run out', async ({
-  start,
+  startApp,
 }) => {
-  const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', user: 3 })
-  const film = onTop(page).locator('.rich video')
+  const page = await startApp({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', user: 'learner' })
+  const film = getTopPage(page).locator('.rich video')
   const at = () => film.evaluate((one: HTMLVideoElement) => one.currentTime)
   await film.evaluate((one: HTMLVideoElement) => one.play())
   await expect.poll(at).toBeGreaterThan(1)
 
   const address = await film.getAttribute('src')
-  await Promise.all([page.waitForResponse(/getCourseDetail/), comeBack(page)])
+  await Promise.all([page.waitForResponse(/getCourseDetail/), leaveAndReturn(page)])
   expect(await at()).toBeGreaterThan(1)
 
   await film.dispatchEvent('error')

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { photo, pickFromAlbum } from '../support/album.ts'
+import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { button, onTop, sent, tap } from '../support/onScreen.ts'
-import { albumAllowed } from '../support/pictures.ts'
+import { getButton, getTopPage, getSentFields, tap } from '../support/pageActions.ts'
+import { ALBUM_ALLOWED } from '../support/pictures.ts'
 
 /** Each makes two photos ready when it is told to: `ready.shift()()`. */
 const makers = {
@@ -13,7 +13,7 @@ const makers = {
         ready.push(() => toBlob.apply(this, how))
       }
     })
-    await pickFromAlbum(page, [photo('a'), photo('b')])
+    await pickFromAlbum(page, [createPhoto('a'), createPhoto('b')])
   },
   async 'packaged app'(page: Page) {
     await page.evaluate(
@@ -28,7 +28,7 @@ const makers = {
         const call = async (name: string, fields: string) => answers[name]?.(fields)
         Object.assign(window, { velmoraBridge: { os: 'android', on: () => () => {}, call } })
       },
-      [...photo('a').buffer],
+      [...createPhoto('a').buffer],
     )
     await page.getByRole('menuitem', { name: '从相册选择' }).click()
   },
@@ -40,8 +40,12 @@ const makeOneReady = async (page: Page) => {
 }
 
 for (const [maker, pick] of Object.entries(makers))
-  test(`a post waits for the photos that the ${maker} still prepares`, async ({ start, server, toasts }) => {
-    const page = await start({ path: '/pages/cycle/issueTrends/IssueTrends', user: 2, records: albumAllowed })
+  test(`a post waits for the photos that the ${maker} still prepares`, async ({ startApp, server, getToasts }) => {
+    const page = await startApp({
+      path: '/pages/cycle/issueTrends/IssueTrends',
+      user: 'customer',
+      localStorage: ALBUM_ALLOWED,
+    })
     await page.evaluate(() => Object.assign(window, { ready: [] }))
     await tap(page, '添加图片')
     await pick(page)
@@ -49,13 +53,15 @@ for (const [maker, pick] of Object.entries(makers))
     await tap(page, '选择要发布的版块')
     await makeOneReady(page)
     await tap(page, /育儿日常/)
-    await button(page, '发布').click({ force: true })
-    await expect.poll(toasts).toEqual(['图片处理中，请稍候'])
+    await getButton(page, '发布').click({ force: true })
+    await expect.poll(getToasts).toEqual(['图片处理中，请稍候'])
 
     await makeOneReady(page)
     for (const name of ['查看图片1', '查看图片2'])
-      await expect(onTop(page).getByAltText(name)).not.toHaveJSProperty('naturalWidth', 0)
+      await expect(getTopPage(page).getByAltText(name)).not.toHaveJSProperty('naturalWidth', 0)
     await tap(page, '发布')
-    await expect.poll(toasts).toContain('发布成功')
-    expect(sent(server, 'saveLearningCircle').map(({ imgList }) => String(imgList).split(',').length)).toEqual([2])
+    await expect.poll(getToasts).toContain('发布成功')
+    expect(getSentFields(server, 'saveLearningCircle').map(({ imgList }) => String(imgList).split(',').length)).toEqual(
+      [2],
+    )
   })

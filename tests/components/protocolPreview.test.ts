@@ -2,7 +2,7 @@ import { createApp, defineComponent, h, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import ProtocolPreview from '@/components/protocol/ProtocolPreview.vue'
 import { createPage, providePage } from '@/navigation/page'
-import { pass } from '../support/clock'
+import { advanceTime } from '../support/clock'
 
 const answer = (content: string) =>
   new Response(JSON.stringify({ code: 0, msg: '', data: { agreementVo: { content } } }))
@@ -15,9 +15,9 @@ const button = (text: string) =>
   )
 async function reopen() {
   show.value = false
-  await pass(500)
+  await advanceTime(500)
   show.value = true
-  await pass(10)
+  await advanceTime(10)
 }
 
 let app: ReturnType<typeof createApp>
@@ -52,9 +52,9 @@ test('an agreement can be accepted five seconds after it came, at every opening'
   )
   for (const times of [1, 2]) {
     await reopen()
-    await pass(4500)
+    await advanceTime(4500)
     expect(button('我已阅读并同意(1秒)')!.disabled).toBe(true)
-    await pass(500)
+    await advanceTime(500)
     button('我已阅读并同意')!.click()
     expect(said).toHaveLength(times)
   }
@@ -71,12 +71,12 @@ test('an agreement that does not come can be left or asked for again', async () 
       .mockImplementation(async () => answer('<p>条款</p>')),
   )
   await reopen()
-  await pass(6000)
+  await advanceTime(6000)
   expect(button('我已阅读并同意')).toBeUndefined()
   button('关闭')!.click()
   expect(said).toEqual(['left'])
   button('重新加载')!.click()
-  await pass(10)
+  await advanceTime(10)
   expect(document.body.textContent).toContain('条款')
   expect(button('我已阅读并同意(5秒)')).toBeDefined()
 })
@@ -91,14 +91,14 @@ test('the text moves by itself until its reader takes over', async () => {
   vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(2000)
   await reopen()
   const area = document.querySelector('.area')!
-  await pass(1500)
+  await advanceTime(1500)
   const reached = area.scrollTop
   expect(reached).toBeGreaterThan(40)
   area.dispatchEvent(new Event('scroll')) // its own step
-  await pass(100)
+  await advanceTime(100)
   expect(area.scrollTop).toBeGreaterThan(reached)
   area.scrollTop = 20
   area.dispatchEvent(new Event('scroll'))
-  await pass(1000)
+  await advanceTime(1000)
   expect(area.scrollTop).toBe(20)
 })

@@ -1,7 +1,7 @@
 import { effectScope, nextTick } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { useRequest } from '@/composables'
-import { openAt, settled } from '../support/clock'
+import { reopenAppAt, waitForPromises } from '../support/clock'
 
 afterEach(() => vi.useRealTimers())
 
@@ -20,19 +20,19 @@ test('today moves on at midnight, and an open page with it unless another day wa
 test('a daily record takes yesterday’s answer away, also one that is on its way or when today’s is lost', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  await openAt(new Date(2025, 4, 6, 23, 59))
+  await reopenAppAt(new Date(2025, 4, 6, 23, 59))
   const load = vi.fn(async () => '已打卡')
   const [daily, lasting] = effectScope().run(() => [useRequest(load, { reloadAtMidnight: true }), useRequest(load)])!
-  await settled()
+  await waitForPromises()
 
   let answer = (_: string) => {}
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   void daily.reload()
   load.mockRejectedValue(new Error('lost'))
-  await openAt(new Date(2025, 4, 7, 7))
-  await settled()
+  await reopenAppAt(new Date(2025, 4, 7, 7))
+  await waitForPromises()
   answer('已打卡')
-  await settled()
+  await waitForPromises()
   expect([daily.data.value, lasting.data.value]).toEqual([undefined, '已打卡'])
   expect(daily.errorMessage.value).not.toBe('')
 

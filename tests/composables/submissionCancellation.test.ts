@@ -5,7 +5,7 @@ import { interceptBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { endSession, startSession, userId } from '@/store/session'
 import { wait } from '@/utils/wait'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 import { answerDialog, createLostResponse, resetPhone } from './submissionFixtures'
 
 const NOT_SENT = '已停止，还没有提交'
@@ -31,7 +31,7 @@ test.each([
   { situation: 'the request, which may have arrived', error: createLostResponse(), message: MAYBE_SENT },
 ])('canceling during $situation says "$message"', async ({ error, message }) => {
   const onSuccess = vi.fn()
-  const submit = await onPage(() =>
+  const submit = await runInPage(() =>
     useSubmission({
       send: (_: void, signal) => createPendingRequest(signal, error),
       receiptCheck: { wasReceived: never },
@@ -47,7 +47,7 @@ test.each([
 })
 
 test('canceling ends a slow snapshot', async () => {
-  const submit = await onPage(() =>
+  const submit = await runInPage(() =>
     useSubmission<void, unknown, undefined>({
       send: async () => {},
       receiptCheck: { takeSnapshot: never, wasReceived: async () => 'unknown' },
@@ -61,7 +61,7 @@ test('canceling ends a slow snapshot', async () => {
 })
 
 test('canceling ends a slow check after a lost response', async () => {
-  const submit = await onPage(() =>
+  const submit = await runInPage(() =>
     useSubmission({
       send: (_: void) => Promise.reject(createLostResponse()),
       receiptCheck: { wasReceived: never },
@@ -82,7 +82,9 @@ async function submitWithUnknownResult() {
   })
   const wasReceived = vi.fn().mockRejectedValueOnce(createLostResponse()).mockReturnValueOnce(slowCheck)
   const send = vi.fn().mockRejectedValueOnce(createLostResponse())
-  const submit = await onPage(() => useSubmission<string>({ send, receiptCheck: { wasReceived }, onSuccess: vi.fn() }))
+  const submit = await runInPage(() =>
+    useSubmission<string>({ send, receiptCheck: { wasReceived }, onSuccess: vi.fn() }),
+  )
   await submit('你好')
   return { submit, send, wasReceived, finishCheck }
 }
@@ -133,7 +135,7 @@ test.each([
   const send = vi.fn(async (_text: string, _signal: AbortSignal) => {})
   send.mockImplementationOnce((_, signal) => createPendingRequest(signal, createLostResponse()))
   const receiptCheck = { wasReceived: async () => false }
-  const submit = await onPage(() => useSubmission({ send, receiptCheck, onSuccess: vi.fn() }))
+  const submit = await runInPage(() => useSubmission({ send, receiptCheck, onSuccess: vi.fn() }))
   const submission = submit('你好')
   await cancelWithBackKey()
   await submission
@@ -149,7 +151,7 @@ test.each([
   }
 })
 
-const AUTHOR_ID = 1 // `onPage` logs this user in.
+const AUTHOR_ID = 1 // `runInPage` logs this user in.
 const OTHER_USER_ID = 2
 test.each([
   { situation: 'is not published if another user logs in', nextUserId: OTHER_USER_ID, publisherIds: [] },
@@ -162,7 +164,7 @@ test.each([
     return new Response('{"code":0}')
   })
   let finishUpload = () => {}
-  const publish = await onPage(() =>
+  const publish = await runInPage(() =>
     useSubmission({
       async send(_: void, signal) {
         await new Promise<void>((resolve) => {

@@ -2,7 +2,7 @@ import { expect, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { detectNewRow, useSubmission } from '@/composables'
 import { feedback } from '@/platform/feedback'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 /** Fails a request whose response was lost, so that the app doesn't know whether the server has received the request. */
 export const createLostResponse = () => new RequestError('网络异常', 'responseLost')
@@ -43,7 +43,7 @@ export function createCommentForm(server: ReturnType<typeof createCommentServer>
   const removeFromDraft = vi.fn()
   const commentsBefore = [...server.comments]
   const openPage = () =>
-    onPage(() =>
+    runInPage(() =>
       useSubmission({
         draft: hasDraft ? { getKey: () => 'comment:1', removeSent: removeFromDraft } : undefined,
         send: (text: string) => server.addComment(text),

@@ -2,13 +2,13 @@ import { beforeEach, expect, test } from 'vitest'
 import { useDraft } from '@/composables'
 import { session } from '@/store/session'
 import { wait } from '@/utils/wait'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 const getStoredDraftKeys = () => Object.keys(localStorage).filter((key) => key.startsWith('unsent'))
 
 /** Opens a page with a text field. Its draft is the same each time. */
 const openTextPage = () =>
-  onPage(() =>
+  runInPage(() =>
     useDraft(
       () => 'post',
       () => '',
@@ -17,7 +17,7 @@ const openTextPage = () =>
 
 /** Opens a page with a form. Its draft is the same each time. */
 const openFormPage = <T extends object>(blank: T, unstoredFields?: string[]) =>
-  onPage(() =>
+  runInPage(() =>
     useDraft(
       () => 'form',
       () => ({ ...blank }),
@@ -120,7 +120,7 @@ test('stores a form that began with the server’s draft', async () => {
 })
 
 test('gives the text of a guest to the user who logs in, and to nobody else', async () => {
-  const { value: form } = await onPage(() => {
+  const { value: form } = await runInPage(() => {
     session.userinfo = {} // A guest.
     return useDraft(
       () => 'form',

@@ -5,7 +5,7 @@ import { interceptBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { endSession, session } from '@/store/session'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 import {
   answerDialog,
   createCommentForm,
@@ -162,7 +162,7 @@ test.each<UniqueCase>([
   const onRejected = vi.fn()
   const wasReceived = vi.fn(async (text: string) => text === textOnServer)
   const send = vi.fn().mockRejectedValue(createRejection())
-  const submit = await onPage(() =>
+  const submit = await runInPage(() =>
     useSubmission<string>({ isUnique: true, send, receiptCheck: { wasReceived }, onRejected, onSuccess }),
   )
   if (unique.firstText) {
@@ -185,7 +185,7 @@ test.each([
 ])('$hoursLater hours after an unsent "你好", "$text" asks the user: $asksUser', async (retry) => {
   const send = vi.fn().mockRejectedValueOnce(createLostResponse())
   const receiptCheck = { wasReceived: async () => false }
-  const submit = await onPage(() => useSubmission<string>({ send, receiptCheck, onSuccess: vi.fn() }))
+  const submit = await runInPage(() => useSubmission<string>({ send, receiptCheck, onSuccess: vi.fn() }))
   await submit('你好')
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + retry.hoursLater * HOUR_MS)
   void submit(retry.text)
@@ -216,14 +216,14 @@ test.each([
     key: ({ id }: Row) => id,
     matches: (row: Row, text: string) => row.text.trim() === text,
   })
-  const submit = await onPage(() => useSubmission({ send, onSuccess, receiptCheck }))
+  const submit = await runInPage(() => useSubmission({ send, onSuccess, receiptCheck }))
   await submit('你好')
   expect(send).toHaveBeenCalledOnce()
   expect(onSuccess).toHaveBeenCalledOnce()
 })
 
 test('lets the user leave once the server has the content, while the page still refreshes', async () => {
-  const submit = await onPage(() =>
+  const submit = await runInPage(() =>
     useSubmission({ send: async (_: void) => 1, onSuccess: () => new Promise(() => {}) }),
   )
   void submit()
@@ -233,7 +233,7 @@ test('lets the user leave once the server has the content, while the page still 
 
 test('stores no unconfirmed attempt if the request was rejected because the login had expired', async () => {
   Object.assign(session, { userinfo: { userId: 7 } })
-  const submit = await onPage(() =>
+  const submit = await runInPage(() =>
     useSubmission({
       draft: { getKey: () => 'suggestion:1', removeSent: vi.fn() },
       async send(_: void) {

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { throwIfTextRejected, useTextSubmission } from '@/composables'
 import { feedback } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 import { createLostResponse, resetPhone } from './submissionFixtures'
 
 const PREVIOUS_RECEIVED = '上一次已经提交成功'
@@ -23,7 +23,7 @@ test.each([
         finishCheck = resolve
       }),
   )
-  const { text, submit } = await onPage(() =>
+  const { text, submit } = await runInPage(() =>
     useTextSubmission({
       getDraftKey: () => draftKey.value,
       send: () => Promise.reject(createLostResponse()),
@@ -68,7 +68,7 @@ test('removes a text that was accepted after its field was closed, even if the s
         respond = resolve
       }),
   )
-  const { text, submit } = await onPage(() =>
+  const { text, submit } = await runInPage(() =>
     useTextSubmission({ getDraftKey: () => draftKey.value, send, onSuccess: vi.fn() }),
   )
   text.value = '你好'
@@ -93,7 +93,7 @@ test.each([
   const draftKey = ref<string | undefined>('post')
   const pictures = ref<string[]>([])
   const wasReceived = vi.fn(async () => true)
-  const { text, submit } = await onPage(() =>
+  const { text, submit } = await runInPage(() =>
     useTextSubmission({
       getDraftKey: () => draftKey.value,
       attachments: {
@@ -126,7 +126,7 @@ function createPostPage() {
   let serverDraft = ''
   const onSuccess = vi.fn()
   const openPage = () =>
-    onPage(() =>
+    runInPage(() =>
       useTextSubmission({
         getDraftKey: () => 'post',
         fetchServerDraft: async () => ({ text: serverDraft, rejectedWords: serverDraft ? ['坏'] : [] }),
@@ -171,7 +171,7 @@ test('does not offer a rejected text as another draft after the user has correct
 /** A page for a post with a button that saves the text as the server's draft. The server removes emoji. */
 async function openPageWithServerDraft(text: string) {
   const server = { text, id: 7 }
-  const page = await onPage(() =>
+  const page = await runInPage(() =>
     useTextSubmission({
       getDraftKey: () => 'post',
       fetchServerDraft: async () => ({ ...server }),

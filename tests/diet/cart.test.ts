@@ -2,8 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest'
 import * as api from '@/apis/activity'
 import { RequestError } from '@/apis/http'
 import { useCart } from '@/pages/dietPlan/selectFood/useCart'
-import { openAt } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { reopenAppAt } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/activity')
 const { foodHomePageList, selectFood } = vi.mocked(api)
@@ -18,7 +18,7 @@ afterEach(() => {
 test('what had arrived unheard leaves the cart, and what was added since goes out without it', async () => {
   foodHomePageList.mockResolvedValueOnce([]).mockRejectedValueOnce(lost).mockResolvedValue([rice])
   selectFood.mockRejectedValueOnce(lost)
-  const cart = await onPage(useCart)
+  const cart = await runInPage(useCart)
   cart.add(rice, 100)
   await cart.submit()
   cart.add(egg, 50)
@@ -30,14 +30,14 @@ test('what had arrived unheard leaves the cart, and what was added since goes ou
 test('a dinner in doubt at midnight is found where it was eaten, and isn’t counted on the next day as well', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const [evening, morning] = [new Date(2030, 0, 1, 23), new Date(2030, 0, 2, 7)]
-  const open = (time: Date) => onPage(useCart, { query: { time: new Date(time).setHours(0, 0, 0, 0) } })
-  await openAt(evening)
+  const open = (time: Date) => runInPage(useCart, { query: { time: new Date(time).setHours(0, 0, 0, 0) } })
+  await reopenAppAt(evening)
   foodHomePageList.mockResolvedValueOnce([]).mockRejectedValue(lost)
   selectFood.mockRejectedValueOnce(lost)
   const dinner = await open(evening)
   dinner.add(rice, 100)
   await dinner.submit()
-  await openAt(morning)
+  await reopenAppAt(morning)
 
   foodHomePageList.mockImplementation(async (fields) =>
     fields?.flagDate === evening.setHours(0, 0, 0, 0) ? [rice] : [],

@@ -2,33 +2,33 @@ import { circle } from '../../server/database/circle/posts.ts'
 import { diary } from '../../server/diet/diary.ts'
 import { addPhotos } from '../support/album.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { tap, tapWith } from '../support/onScreen.ts'
+import { tap, tapContaining } from '../support/pageActions.ts'
 
 const midnight = new Date().setHours(0, 0, 0, 0)
 
 export default submissionList([
   {
-    what: 'the foods of a day',
-    address: `/pages/dietPlan/selectFood/SelectFood?time=${midnight}`,
-    async fill(on) {
-      await tapWith(on, /^煮面条/)
+    title: 'the foods of a day',
+    path: `/pages/dietPlan/selectFood/SelectFood?time=${midnight}`,
+    async fillForm(on) {
+      await tapContaining(on, /^煮面条/)
       await tap(on, '确定')
     },
-    send: (on) => tap(on, '完成'),
-    call: 'selectFood',
-    count: (db) => diary(db).eaten.length,
-    typed: '1种食物',
+    submit: (on) => tap(on, '完成'),
+    endpoint: 'selectFood',
+    countReceived: (db) => diary(db).eaten.length,
+    draftText: '1种食物',
   },
   {
-    what: 'a diet work',
-    address: `/pages/dietPlan/releaseFood/ReleaseFood?time=${midnight}`,
-    async fill(on) {
+    title: 'a diet work',
+    path: `/pages/dietPlan/releaseFood/ReleaseFood?time=${midnight}`,
+    async fillForm(on) {
       await on.getByLabel('正文').fill('番茄鸡蛋面')
       await addPhotos(on, 1)
     },
-    send: (on) => tap(on, '发布'),
-    call: 'publishWorks',
-    count: (db) => circle(db).posts.filter(({ content }) => content === '番茄鸡蛋面').length,
-    typed: '番茄鸡蛋面',
+    submit: (on) => tap(on, '发布'),
+    endpoint: 'publishWorks',
+    countReceived: (db) => circle(db).posts.filter(({ content }) => content === '番茄鸡蛋面').length,
+    draftText: '番茄鸡蛋面',
   },
 ])

@@ -4,9 +4,9 @@ import type { ResponseOverride } from '../../server/core/overrides.ts'
 import { Database } from '../../server/core/database.ts'
 import { pagePaths } from '../../src/navigation/pageTable.ts'
 import { parseRoute } from '../../src/navigation/route.ts'
-import { expect, test, type Start } from '../support/app.ts'
-import type { PageRow } from '../support/pageList.ts'
-import { onTop } from '../support/onScreen.ts'
+import { expect, test, type StartOptions } from '../support/app.ts'
+import type { PageCase } from '../support/pageList.ts'
+import { getTopPage } from '../support/pageActions.ts'
 import { liveMarkup, MARKUP, withMarkup } from './markup.ts'
 
 /**
@@ -16,19 +16,24 @@ import { liveMarkup, MARKUP, withMarkup } from './markup.ts'
 
 const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
 const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) => existsSync(`tests/${one}/pages.ts`))
-const tables = await Promise.all(subjects.map((one) => import(`../${one}/pages.ts`) as Promise<{ default: PageRow[] }>))
+const tables = await Promise.all(
+  subjects.map((one) => import(`../${one}/pages.ts`) as Promise<{ default: PageCase[] }>),
+)
 
 const inWorld = <T>(value: T | ((db: Database, origin: string) => T), db: Database, origin = '') =>
   typeof value === 'function' ? (value as (db: Database, origin: string) => T)(db, origin) : value
 const anyWorld = new Database()
 const rows = tables
   .flatMap((table) => table.default)
-  .map((row) => ({ ...row, route: parseRoute(inWorld(row.address, anyWorld)).path }))
+  .map((row) => ({ ...row, route: parseRoute(inWorld(row.path, anyWorld)).path }))
 
-const startOf = ({ address, user = 0, records }: PageRow, { db, url }: { db: Database; url: string }): Start => ({
+const startOf = (
+  { path: address, user = 0, localStorage: records }: PageCase,
+  { db, url }: { db: Database; url: string },
+): StartOptions => ({
   path: inWorld(address, db),
   user: user ?? undefined,
-  records: inWorld(records, db, url),
+  localStorage: inWorld(records, db, url),
 })
 
 const BAD_ANSWERS: Record<string, ResponseOverride> = {
@@ -67,7 +72,7 @@ function watch(page: Page) {
 
 async function expectDecent(page: Page, when: string) {
   const drawn = () =>
-    onTop(page)
+    getTopPage(page)
       .locator('.scroller')
       .evaluate((box: HTMLElement) => Boolean(box.innerText.trim() || box.querySelector('iframe, video, img')))
   await expect.poll(drawn, `a blank page ${when}`).toBe(true)
@@ -102,13 +107,17 @@ for (const [place, row] of rows.entries()) {
       // A new phone costs more than a page does, so the mishaps share Android's.
       const troubles = os === 'android' ? Object.entries(mishaps) : []
 
-      test(`opens on ${os}${troubles.map(([name]) => `, with ${name}`).join('')}`, async ({ page, server, start }) => {
+      test(`opens on ${os}${troubles.map(([name]) => `, with ${name}`).join('')}`, async ({
+        page,
+        server,
+        startApp,
+      }) => {
         test.slow(troubles.length > 1)
         const { faults, calm } = watch(page)
-        await start(startOf(row, server))
-        await expect(onTop(page)).toContainText(row.shows)
+        await startApp(startOf(row, server))
+        await expect(getTopPage(page)).toContainText(row.expectedText)
         await calm()
-        if (!row.leadsOn) expect(page.url()).toContain(`#/${row.route}`)
+        if (!row.redirects) expect(page.url()).toContain(`#/${row.route}`)
         await expectDecent(page, 'in the seeded world')
         expect([...faults, ...server.errors]).toEqual([])
 
@@ -117,8 +126,8 @@ for (const [place, row] of rows.entries()) {
           // What the page did as it was cut off is no fault of the next.
           faults.length = 0
           const undo = server.overrideResponse('', answer, Infinity)
-          await start(startOf(row, server))
-          await onTop(page).waitFor()
+          await startApp(startOf(row, server))
+          await getTopPage(page).waitFor()
           await calm()
           await expectDecent(page, `with ${name}`)
           expect(faults, `with ${name}`).toEqual([])

@@ -10,8 +10,8 @@ import { getSeedUser } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { changeBank } from '../../server/database/exams/bank'
 import papers from '../../server/exams/papers.endpoints'
-import { pass } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { advanceTime } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 /** The calls go to the mock server; `before` may hold one up or fail it. */
 const line = vi.hoisted(() => ({ call: (_name: string, _fields?: object): unknown => undefined }))
@@ -30,7 +30,11 @@ const offline = () => Promise.reject(new RequestError('网络异常'))
 /** `askAs` finds its handlers on disk, which a test with a page can't. */
 function standIn(name: string, given: Fields = {}) {
   const fields = Object.fromEntries(Object.entries(given).map(([key, value]) => [key, String(value)]))
-  return (papers[name as keyof typeof papers] as Handler)({ db, fields, requireUser: () => getSeedUser(db, 1) } as Call)
+  return (papers[name as keyof typeof papers] as Handler)({
+    db,
+    fields,
+    requireUser: () => getSeedUser(db, 'teamLeader'),
+  } as Call)
 }
 
 beforeEach(() => {
@@ -48,9 +52,9 @@ afterEach(() => vi.useRealTimers())
 
 async function open<T>(setup: () => T, query = {}) {
   vi.useFakeTimers()
-  const opening = onPage(setup, { query })
-  await pass()
-  await pass(JUST_CHANGED_MS)
+  const opening = runInPage(setup, { query })
+  await advanceTime()
+  await advanceTime(JUST_CHANGED_MS)
   return opening
 }
 
@@ -59,15 +63,15 @@ test('two quick taps send one answer, and its verdict stays with its question af
   let answer = () => {}
   before.practiceCertUserAnswer = () => new Promise<void>((done) => (answer = done))
   choose('A')
-  await pass(200)
+  await advanceTime(200)
   choose('B')
-  await pass(300)
+  await advanceTime(300)
   expect(isLocked.value).toBe(true)
   choose('C')
   openQuestion(3)
-  await pass(300)
+  await advanceTime(300)
   answer()
-  await pass()
+  await advanceTime()
 
   expect(sentTo('practiceCertUserAnswer')).toEqual([
     { questionId: 501, userAnswer: '[{"id":5011,"label":"10至13小时"}]' },
@@ -75,40 +79,40 @@ test('two quick taps send one answer, and its verdict stays with its question af
   expect(request.data.value).toMatchObject({ position: 3, verdict: undefined })
   expect(bank).toMatchObject({ rightCount: 1, wrongCount: 0 })
   openQuestion(1)
-  await pass()
+  await advanceTime()
   expect(request.data.value).toMatchObject({ verdict: 'right', question: { chosenLetters: ['B'] } })
 })
 
 test('choosing again takes the wrong answer off the tally', async () => {
   const { bank, choose, reselect } = await open(usePractice)
   choose('A')
-  await pass(300)
+  await advanceTime(300)
   expect(bank.wrongCount).toBe(1)
   reselect()
   expect(bank).toMatchObject({ wrongCount: 0, entries: { 0: { status: 0 } } })
   choose('A') // the second tap on "重新选择", which is no longer there
-  await pass(JUST_CHANGED_MS)
+  await advanceTime(JUST_CHANGED_MS)
   choose('B')
-  await pass(300)
+  await advanceTime(300)
   expect(bank).toMatchObject({ rightCount: 1, wrongCount: 0 })
 })
 
 test('the second tap on “确定” leaves the verdict to be read', async () => {
   const { request, button, choose, proceed } = await open(usePractice)
   choose('B')
-  await pass(300)
+  await advanceTime(300)
   proceed() // a single choice has no “确定”, and nobody waits after its verdict
-  await pass(JUST_CHANGED_MS)
+  await advanceTime(JUST_CHANGED_MS)
   choose('A')
   proceed()
-  await pass(200)
+  await advanceTime(200)
   proceed()
-  await pass()
+  await advanceTime()
   expect(request.data.value).toMatchObject({ position: 2, verdict: 'wrong' })
-  await pass(JUST_CHANGED_MS)
+  await advanceTime(JUST_CHANGED_MS)
   expect(button.value?.text).toBe('下一题')
   proceed()
-  await pass()
+  await advanceTime()
   expect(request.data.value?.position).toBe(3)
 })
 
@@ -116,26 +120,26 @@ test('a second tap on an answer that did not get through sends it again', async 
   const { request, choose } = await open(usePractice)
   before.practiceCertUserAnswer = offline
   choose('B')
-  await pass(300)
+  await advanceTime(300)
   before = {}
   choose('B')
-  await pass(300)
+  await advanceTime(300)
   expect(request.data.value).toMatchObject({ verdict: 'right', question: { chosenLetters: ['B'] } })
 })
 
 test('a failed move keeps position and question together; a changed bank is told, and practice goes on in it', async () => {
   const { request, bank, hasBankChanged, choose, openQuestion } = await open(usePractice)
   choose('B')
-  await pass(300)
+  await advanceTime(300)
   before.practiceCertQuestionDetail = offline
   openQuestion(2)
-  await pass()
+  await advanceTime()
   expect(request.data.value).toMatchObject({ position: 1, question: { id: 501 } })
 
   before = {}
   changeBank(db)
   openQuestion(2)
-  await pass()
+  await advanceTime()
   expect(hasBankChanged.value).toBe(true)
   expect(request.data.value).toMatchObject({ position: 1, question: { id: 530 }, verdict: undefined })
   expect(bank).toMatchObject({ id: 2, rightCount: 0 })
@@ -156,24 +160,24 @@ test('a second tap neither takes a paper’s answer back nor answers the next qu
   }
   const { position, question, button, choose, proceed } = await open(usePaper, { type: 1 })
   choose('A')
-  await pass(200)
+  await advanceTime(200)
   choose('A')
-  await pass(500)
+  await advanceTime(500)
   choose('A')
-  await pass(JUST_CHANGED_MS)
+  await advanceTime(JUST_CHANGED_MS)
   expect([position.value, question.value?.chosenLetters]).toEqual([2, []])
 
   choose('B')
   proceed()
   proceed()
   expect(sentTo('practiceCertSubmitExamPaper')).toEqual([])
-  await pass(JUST_CHANGED_MS)
+  await advanceTime(JUST_CHANGED_MS)
   choose('C')
   expect([button.value?.text, question.value?.chosenLetters]).toEqual(['提交', ['B']])
   before.practiceCertSubmitExamPaper = offline
   proceed()
   proceed()
-  await pass(JUST_CHANGED_MS)
+  await advanceTime(JUST_CHANGED_MS)
   choose('C')
   expect([button.value?.text, question.value?.chosenLetters]).toEqual(['确定', ['B']])
   const answers = [
@@ -196,9 +200,9 @@ test('a formal paper that was passed at the second try has arrived, though its a
     const { rightLetters } = question.value!
     rightLetters.forEach(choose)
     if (rightLetters.length > 1) proceed()
-    await pass(300 + JUST_CHANGED_MS)
+    await advanceTime(300 + JUST_CHANGED_MS)
   }
   proceed()
-  await pass(100)
+  await advanceTime(100)
   expect([currentRoute(), feedback.dialogs]).toEqual(['pages/profile/exam/result', []])
 })

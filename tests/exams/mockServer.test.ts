@@ -5,7 +5,7 @@ import { closeFormalExam, expireExamOrder, findUnpaidOrder } from '../../server/
 import { examOf } from '../../server/database/exams/exams'
 import { payOrder } from '../../server/database/payment/orders'
 import { findIdentity, addCheckCharacter } from '../../server/database/training/identities'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 function orderFor(db: Database, changes = {}) {
   const { name, idCard } = findIdentity(db, 1001)!
@@ -29,7 +29,7 @@ test.each([
   [10, 4],
   [11, 5],
 ])('member %i is in state %i', async (member, examState) => {
-  expect(await askAs(member)('examRegistrationDetail', { certExamId: 1 })).toMatchObject({ examState })
+  expect(await createApiClient(member)('examRegistrationDetail', { certExamId: 1 })).toMatchObject({ examState })
 })
 
 test.each([
@@ -41,44 +41,44 @@ test.each([
   [{ clientSetting: '[object Object]' }, '格式有误'],
 ])('an order with %j is refused', async (changes, words) => {
   const db = new Database()
-  await expect(askAs(0, db)('examRegistrationOrder', orderFor(db, changes))).rejects.toThrow(words)
+  await expect(createApiClient('main', db)('examRegistrationOrder', orderFor(db, changes))).rejects.toThrow(words)
 })
 
 test('an exam with several subjects stays open until all of them are bought', async () => {
   const db = new Database()
-  const ask = askAs(0, db)
+  const callApi = createApiClient('main', db)
   const states = []
   for (const itemIds of ['22', '23']) {
-    await ask('examRegistrationOrder', orderFor(db, { itemIds, payPrice: itemIds === '22' ? 399.9 : 420 }))
+    await callApi('examRegistrationOrder', orderFor(db, { itemIds, payPrice: itemIds === '22' ? 399.9 : 420 }))
     payOrder(db, findUnpaidOrder(db, 1001)!)
-    states.push((await ask('examRegistrationDetail', { certExamId: 2 })).examState)
+    states.push((await callApi('examRegistrationDetail', { certExamId: 2 })).examState)
   }
   expect(states).toEqual([1, 3])
 })
 
 test('one order is open at a time; once its time is up it can only be cancelled, and blocks no other', async () => {
   const db = new Database()
-  const ask = askAs(0, db)
-  const { orderCode } = await ask('examRegistrationOrder', orderFor(db))
-  expect(await ask('examRegistrationOrder', orderFor(db))).toEqual({ userOrder: 1 })
+  const callApi = createApiClient('main', db)
+  const { orderCode } = await callApi('examRegistrationOrder', orderFor(db))
+  expect(await callApi('examRegistrationOrder', orderFor(db))).toEqual({ userOrder: 1 })
 
   expireExamOrder(db, 1001)
-  expect(await ask('examRegistrationPayDetail')).toMatchObject({ orderCode, surplusTime: 0 })
-  await expect(ask('examRegistrationAliPay', { orderCode })).rejects.toThrow('已关闭')
-  const second = await ask('examRegistrationOrder', orderFor(db))
-  await ask('examRegistrationCancelOrder', { orderCode })
+  expect(await callApi('examRegistrationPayDetail')).toMatchObject({ orderCode, surplusTime: 0 })
+  await expect(callApi('examRegistrationAliPay', { orderCode })).rejects.toThrow('已关闭')
+  const second = await callApi('examRegistrationOrder', orderFor(db))
+  await callApi('examRegistrationCancelOrder', { orderCode })
   expect(findUnpaidOrder(db, 1001)?.orderNo).toBe(second.orderCode)
 })
 
 test('a name is known once it has paid, and not by an order that was given up', async () => {
   const db = new Database()
-  const ask = askAs(15, db)
-  const known = async () => (await ask('examRegistrationPreCheck', { certExamId: 2 })).realName
+  const callApi = createApiClient('newcomer', db)
+  const known = async () => (await callApi('examRegistrationPreCheck', { certExamId: 2 })).realName
   const idNumber = addCheckCharacter('11010119900307102')
-  const sign = (name: string) => ask('examRegistrationOrder', orderFor(db, { name, idNumber }))
+  const sign = (name: string) => callApi('examRegistrationOrder', orderFor(db, { name, idNumber }))
   const { orderCode } = await sign('苏小曼')
   expect(await known()).toBeUndefined()
-  await ask('examRegistrationCancelOrder', { orderCode })
+  await callApi('examRegistrationCancelOrder', { orderCode })
   await sign('苏小满')
   payOrder(db, findUnpaidOrder(db, 1016)!)
   expect(await known()).toBe('苏小满')
@@ -86,27 +86,27 @@ test('a name is known once it has paid, and not by an order that was given up', 
 
 test('the formal paper opens with the payment, is graded, and only a pass brings the certificate', async () => {
   const db = new Database()
-  const ask = askAs(9, db)
+  const callApi = createApiClient('unpaidExaminee', db)
   async function sit(rightOnes: number) {
-    const { titleList } = await ask('practiceCertExamGetPaper', { type: 2, reStartExam: 1 })
+    const { titleList } = await callApi('practiceCertExamGetPaper', { type: 2, reStartExam: 1 })
     const answers = titleList!.map((one, place) => ({
       questionTitleId: one.id,
       userAnswers: place < rightOnes ? JSON.parse(one.answers!) : [],
     }))
-    await ask('practiceCertSubmitExamPaper', { type: 2, userSubmitExamList: JSON.stringify(answers) })
-    return ask('practiceCertUserExamResult', { type: 2 })
+    await callApi('practiceCertSubmitExamPaper', { type: 2, userSubmitExamList: JSON.stringify(answers) })
+    return callApi('practiceCertUserExamResult', { type: 2 })
   }
-  expect(await ask('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })
+  expect(await callApi('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })
   payOrder(db, findUnpaidOrder(db, 1010)!)
 
   expect(await sit(5)).toMatchObject({ status: false, score: 50, userExamQuestionList: { length: 5 } })
-  expect(await ask('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 2 })
-  await expect(ask('generatePracticeExamDiploma')).rejects.toThrow('通过正式考试后')
+  expect(await callApi('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 2 })
+  await expect(callApi('generatePracticeExamDiploma')).rejects.toThrow('通过正式考试后')
   expect(await sit(6)).toMatchObject({ status: true, score: 60 })
-  await ask('generatePracticeExamDiploma')
-  await ask('generatePracticeExamDiploma')
+  await callApi('generatePracticeExamDiploma')
+  await callApi('generatePracticeExamDiploma')
   expect(getHonors(db, 1010).certificates).toMatchObject([{ claimedAt: expect.any(Number) }])
 
   closeFormalExam(db)
-  expect(await askAs(1, db)('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })
+  expect(await createApiClient('teamLeader', db)('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })
 })

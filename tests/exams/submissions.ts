@@ -4,7 +4,7 @@ import { candidateOf } from '../../server/database/exams/candidates.ts'
 import { Database } from '../../server/core/database.ts'
 import { orders } from '../../server/database/payment/orders.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { anyButton, onTop, tap } from '../support/onScreen.ts'
+import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
 import { at } from '../training/walking.ts'
 
 /** The first paper of every world. */
@@ -12,31 +12,31 @@ const questions = bank(new Database()).questions.slice(0, 10)
 
 async function answerAll(on: Page) {
   for (const { name, rightOptions } of questions) {
-    await onTop(on).getByText(name).waitFor()
-    for (const { label } of rightOptions) await onTop(on).getByText(`：${label}`).click()
+    await getTopPage(on).getByText(name).waitFor()
+    for (const { label } of rightOptions) await getTopPage(on).getByText(`：${label}`).click()
     if (rightOptions.length > 1) await tap(on, '确定')
   }
 }
 
 export default submissionList([
   {
-    what: 'a paper',
-    address: at('exam/examination?type=1'),
-    fill: answerAll,
-    send: (on) => tap(on, '提交'),
-    call: 'submit/exam/paper',
-    count: (db) => Number(candidateOf(db, 1001).papers.get(1)?.result?.score === 100),
-    except: { leaving: 'it asks in words of its own' },
+    title: 'a paper',
+    path: at('exam/examination?type=1'),
+    fillForm: answerAll,
+    submit: (on) => tap(on, '提交'),
+    endpoint: 'submit/exam/paper',
+    countReceived: (db) => Number(candidateOf(db, 1001).papers.get(1)?.result?.score === 100),
+    skippedTests: { leavingPage: 'The page asks with a dialog of its own.' },
   },
   {
-    what: 'the end of an unpaid registration',
-    address: at('examRegistration/practicalClass/orderInfo'),
-    user: 9,
-    fill: (on) => anyButton(on, '取消订单').isEnabled(),
-    send: (on) => tap(on, '取消订单'),
-    call: 'order/cancel',
-    count: (db) =>
+    title: 'the end of an unpaid registration',
+    path: at('examRegistration/practicalClass/orderInfo'),
+    user: 'unpaidExaminee',
+    fillForm: (on) => getButtonAnywhere(on, '取消订单').isEnabled(),
+    submit: (on) => tap(on, '取消订单'),
+    endpoint: 'order/cancel',
+    countReceived: (db) =>
       orders(db).filter(({ userId, kind, state }) => userId === 1010 && kind === 'exam' && state === 'closed').length,
-    typed: null,
+    hasNoInput: true,
   },
 ])

@@ -1,27 +1,27 @@
 import { confirmShare, hearToEnd, watchSounds, web } from '../campaigns/walking.ts'
 import { expect, test } from '../support/app.ts'
-import { back, button, onTop } from '../support/onScreen.ts'
+import { tapBack, getButton, getTopPage } from '../support/pageActions.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('what a member does all over the app finishes the campaign’s tasks, and earns a ticket', async ({
   page,
-  start,
+  startApp,
   server,
-  toasts,
+  getToasts,
 }) => {
   test.setTimeout(180_000)
   await watchSounds(page)
-  await start({
+  await startApp({
     path: '/pages/grow/webView/WebView?id=1&type=1&linkUrl=/pages/home/newDayActivity/NewDayActivity',
-    user: 0,
+    user: 'main',
   })
   const reported = (code: number) =>
     page.waitForResponse(
       (answer) => answer.url().endsWith('/fulfilTask') && answer.request().postDataJSON().taskType === String(code),
     )
   const playFirst = () =>
-    button(page, /^播放./)
+    getButton(page, /^播放./)
       .first()
       .click()
 
@@ -30,7 +30,7 @@ test('what a member does all over the app finishes the campaign’s tasks, and e
     await task('听一条健康音频').click()
     await playFirst()
     await Promise.all([reported(2), hearToEnd(page)])
-    await back(page)
+    await tapBack(page)
     await expect(task('听一条健康音频')).toHaveText('已完成')
 
     await Promise.all([reported(4), task('分享活动').click()])
@@ -39,54 +39,54 @@ test('what a member does all over the app finishes the campaign’s tasks, and e
   })
 
   await page.goto(`${server.url}/#/pages/home/newDayActivity/NewDayActivity?activityId=1`)
-  const task = (name: string) => onTop(page).locator('li', { hasText: name }).getByRole('button')
+  const task = (name: string) => getTopPage(page).locator('li', { hasText: name }).getByRole('button')
 
   await test.step('a course is heard, and a message under it liked', async () => {
     await task('学完一节课').click()
-    await button(page, '播放音频').click()
+    await getButton(page, '播放音频').click()
     await Promise.all([reported(3), hearToEnd(page)])
-    await back(page)
+    await tapBack(page)
     await task('为留言点赞').click()
-    const like = onTop(page).getByRole('button', { name: /^点赞/, pressed: false }).first()
+    const like = getTopPage(page).getByRole('button', { name: /^点赞/, pressed: false }).first()
     await Promise.all([reported(5), reported(10), like.click()])
-    await back(page)
+    await tapBack(page)
   })
 
   await test.step('a camp’s lesson is heard', async () => {
     await task('学一节训练营课').click()
-    await button(page, /家庭好习惯训练营/).click()
+    await getButton(page, /家庭好习惯训练营/).click()
     await playFirst()
     await Promise.all([reported(6), hearToEnd(page)])
-    await back(page)
-    await back(page)
+    await tapBack(page)
+    await tapBack(page)
   })
 
   await test.step('a goal is checked in on', async () => {
     await task('小目标打卡').click()
-    await Promise.all([reported(7), button(page, '打卡').click()])
-    await back(page)
+    await Promise.all([reported(7), getButton(page, '打卡').click()])
+    await tapBack(page)
   })
 
   await test.step('a video is watched and written under', async () => {
     await task('看完一个视频').click()
-    await button(page, '播放视频').click()
+    await getButton(page, '播放视频').click()
     await Promise.all([reported(8), hearToEnd(page)])
-    await button(page, '写留言').click()
-    await onTop(page).getByRole('textbox').fill('跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6))
-    await Promise.all([reported(9), button(page, '提交').click()])
+    await getButton(page, '写留言').click()
+    await getTopPage(page).getByRole('textbox').fill('跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6))
+    await Promise.all([reported(9), getButton(page, '提交').click()])
     await expect(page).toHaveURL(/videodDetail/)
-    await back(page)
+    await tapBack(page)
   })
 
-  await expect(button(page, '去完成')).toHaveCount(0)
+  await expect(getButton(page, '去完成')).toHaveCount(0)
 
   server.overrideResponse('getLotteryTicket', { code: 1, msg: '服务繁忙' })
-  await button(page, '领取抽奖券').click()
-  await expect.poll(toasts).toContain('服务繁忙')
-  await expect(button(page, '立即收下')).toHaveCount(0)
-  await button(page, '领取抽奖券').click()
-  const code = await onTop(page).getByRole('dialog').locator('strong').innerText()
-  await button(page, '立即收下').click()
-  await expect(button(page, '今日已领取抽奖券')).toBeDisabled()
-  await expect(onTop(page).getByRole('cell', { name: code })).toBeVisible()
+  await getButton(page, '领取抽奖券').click()
+  await expect.poll(getToasts).toContain('服务繁忙')
+  await expect(getButton(page, '立即收下')).toHaveCount(0)
+  await getButton(page, '领取抽奖券').click()
+  const code = await getTopPage(page).getByRole('dialog').locator('strong').innerText()
+  await getButton(page, '立即收下').click()
+  await expect(getButton(page, '今日已领取抽奖券')).toBeDisabled()
+  await expect(getTopPage(page).getByRole('cell', { name: code })).toBeVisible()
 })

@@ -3,7 +3,7 @@ import { orders } from '../../server/database/payment/orders.ts'
 import { release } from '../../server/database/start/release.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { press, section } from '../support/onScreen.ts'
+import { tapAnywhere, getSection } from '../support/pageActions.ts'
 
 /** A member's whole way in one go: into the app, to a course, and through the purchase of the next one. */
 
@@ -14,40 +14,40 @@ for (const os of ['android', 'ios'] as const) {
   test.describe(`on ${os}`, () => {
     test.use({ os })
 
-    test('from the icon to a course that is paid for', async ({ start, server }) => {
+    test('from the icon to a course that is paid for', async ({ startApp, server }) => {
       test.slow()
       release(server.db).iosVersion = '99.0.0' // newer than this app: nothing is paid in coins
       const user = users(server.db).all[2]
       const { beans, telephone } = user
-      const page = await start()
+      const page = await startApp()
 
       if (os === 'android') await logIn(page, server, telephone) // iOS lets guests look around
       await page.getByRole('dialog', { name: '今日推荐' }).getByRole('button', { name: '关闭' }).click()
-      await section(page, '今晚就能用的课').getByRole('button', { name: '睡前一小时' }).click()
-      await press(page, '播放视频')
+      await getSection(page, '今晚就能用的课').getByRole('button', { name: '睡前一小时' }).click()
+      await tapAnywhere(page, '播放视频')
       await expect
         .poll(() => page.getByLabel('课程视频').evaluate((film: HTMLVideoElement) => film.currentTime))
         .toBeGreaterThan(0)
 
-      await press(page, '写作业')
+      await tapAnywhere(page, '写作业')
       if (os === 'ios') {
         await logIn(page, server, telephone)
         await expect(page.getByRole('button', { name: '联系助教' })).toBeVisible() // the course knows its reader now
-        await press(page, '写作业')
+        await tapAnywhere(page, '写作业')
       }
       await page.getByPlaceholder('不能低于100字').fill(HOMEWORK)
-      await press(page, '提交')
+      await tapAnywhere(page, '提交')
       await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
       await expect(page.getByText(HOMEWORK.slice(0, 20))).toBeVisible()
-      await press(page, '返回')
+      await tapAnywhere(page, '返回')
 
-      await section(page, '名师专栏').getByRole('button', { name: '顾以宁' }).click()
+      await getSection(page, '名师专栏').getByRole('button', { name: '顾以宁' }).click()
       await page.getByRole('button', { name: '拉肚子时，先补水再说别的' }).first().click()
       for (const answer of ['取消支付', '确认支付']) {
-        await press(page, /单篇购买/)
+        await tapAnywhere(page, /单篇购买/)
         await expect(page.getByText('本次支付可使用健康豆抵扣：¥9.95')).toBeVisible()
-        await press(page, '立即支付')
-        await press(page, answer)
+        await tapAnywhere(page, '立即支付')
+        await tapAnywhere(page, answer)
         await expect(page.getByText(answer === '取消支付' ? '支付未完成' : '购买成功').first()).toBeVisible()
       }
       await page.getByRole('dialog', { name: '购买成功' }).getByRole('button', { name: '关闭' }).click()

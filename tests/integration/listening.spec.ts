@@ -1,7 +1,7 @@
 import { expect, test } from '../support/app.ts'
-import { onTop, tap } from '../support/onScreen.ts'
-import type { PageRow } from '../support/pageList.ts'
-import { expectNothingHidden, goTo, isHeard, overhear } from '../support/backgroundAudio.ts'
+import { getTopPage, tap } from '../support/pageActions.ts'
+import type { PageCase } from '../support/pageList.ts'
+import { expectNothingHidden, openLink, isLessonPlaying, captureLessonAudio } from '../support/backgroundAudio.ts'
 
 /** One page of each subject, out of its table. Those with the mini player are the ones most crowded at their foot. */
 const WITH_PLAYER = {
@@ -32,9 +32,10 @@ const WITHOUT = {
 }
 
 async function rowOf(subject: string, name: string) {
-  const { default: rows } = (await import(`../${subject}/pages.ts`)) as { default: PageRow[] }
+  const { default: rows } = (await import(`../${subject}/pages.ts`)) as { default: PageCase[] }
   const row = rows.find(
-    ({ address, user, records }) => !user && !records && new RegExp(`/${name}\\b`).test(String(address)),
+    ({ path: address, user, localStorage: records }) =>
+      !user && !records && new RegExp(`/${name}\\b`).test(String(address)),
   )
   if (!row) throw new Error(`The table of ${subject} has no page ${name}.`)
   return row
@@ -44,38 +45,38 @@ test.use({ viewport: { width: 360, height: 640 }, contextOptions: { reducedMotio
 
 test('a lesson plays on through every subject and hides nothing, until a film takes over', async ({
   page,
-  start,
+  startApp,
   server,
 }) => {
   test.slow()
-  await overhear(page)
-  await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', user: 0 })
+  await captureLessonAudio(page)
+  await startApp({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', user: 'main' })
   await tap(page, '播放音频')
-  await expect.poll(() => isHeard(page)).toBe(true)
-  const player = () => onTop(page).getByLabel('正在收听')
+  await expect.poll(() => isLessonPlaying(page)).toBe(true)
+  const player = () => getTopPage(page).getByLabel('正在收听')
 
   await test.step('its own bar stays in reach above the messages', async () => {
-    await onTop(page).getByText('没有更多了').scrollIntoViewIfNeeded()
-    await expect(onTop(page).getByRole('group', { name: '音频' })).toBeInViewport({ ratio: 0.9 })
+    await getTopPage(page).getByText('没有更多了').scrollIntoViewIfNeeded()
+    await expect(getTopPage(page).getByRole('group', { name: '音频' })).toBeInViewport({ ratio: 0.9 })
   })
 
   for (const [subject, name] of Object.entries({ ...WITH_PLAYER, ...WITHOUT })) {
     await test.step(subject, async () => {
-      const { address, shows } = await rowOf(subject, name)
-      await goTo(page, typeof address === 'string' ? address : address(server.db), shows)
+      const { path: address, expectedText: shows } = await rowOf(subject, name)
+      await openLink(page, typeof address === 'string' ? address : address(server.db), shows)
       if (subject in WITH_PLAYER) {
         await expect(player()).toContainText('听懂孩子的情绪')
         await expectNothingHidden(page)
       }
-      expect(await isHeard(page)).toBe(true)
+      expect(await isLessonPlaying(page)).toBe(true)
     })
   }
 
-  await goTo(page, '/pages/home/videodDetail/videodDetail?videoId=6002', '内容简介')
-  await expect.poll(() => isHeard(page)).toBe(false)
-  await goTo(page, '/pages/shop/Shop', '我的健康豆')
+  await openLink(page, '/pages/home/videodDetail/videodDetail?videoId=6002', '内容简介')
+  await expect.poll(() => isLessonPlaying(page)).toBe(false)
+  await openLink(page, '/pages/shop/Shop', '我的健康豆')
   await tap(page, '播放')
-  await expect.poll(() => isHeard(page)).toBe(true)
-  await goTo(page, '/pages/home/collectDetail/CollectDetail?collectId=7006', '陪睡的小伙伴')
-  await expect.poll(() => isHeard(page)).toBe(false)
+  await expect.poll(() => isLessonPlaying(page)).toBe(true)
+  await openLink(page, '/pages/home/collectDetail/CollectDetail?collectId=7006', '陪睡的小伙伴')
+  await expect.poll(() => isLessonPlaying(page)).toBe(false)
 })

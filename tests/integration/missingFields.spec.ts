@@ -14,7 +14,7 @@ const PAGES = [
   ['/pages/index/Index', '热门课程'],
 ]
 
-test('a picture or text that comes as null costs only itself', async ({ page, start, toasts }) => {
+test('a picture or text that comes as null costs only itself', async ({ page, startApp, getToasts }) => {
   test.slow()
   const faults: string[] = []
   page.on('pageerror', (error) => faults.push(String(error)))
@@ -25,7 +25,7 @@ test('a picture or text that comes as null costs only itself', async ({ page, st
   })
   for (const [path, words] of PAGES) {
     await page.goto('about:blank')
-    await start({ path, user: 0 })
+    await startApp({ path, user: 'main' })
     await expect(page.locator('.scroller')).toContainText(words)
     await page.waitForLoadState('networkidle')
     expect
@@ -34,6 +34,6 @@ test('a picture or text that comes as null costs only itself', async ({ page, st
     expect.soft(faults.splice(0), path).toEqual([])
   }
   await page.getByRole('region', { name: '快捷入口' }).getByRole('button').first().click()
-  await expect.poll(toasts).toContain('暂无可跳转地址')
+  await expect.poll(getToasts).toContain('暂无可跳转地址')
   await page.unrouteAll({ behavior: 'ignoreErrors' })
 })

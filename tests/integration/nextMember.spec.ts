@@ -3,12 +3,12 @@ import { users, getSeedUser } from '../../server/core/users.ts'
 import { findBinding } from '../../server/database/referral/fans.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { comeBack, onTop, sent, stored, tapWith } from '../support/onScreen.ts'
+import { leaveAndReturn, getTopPage, getSentFields, readLocalStorage, tapContaining } from '../support/pageActions.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 async function tap(page: Page, ...names: Array<string | RegExp>) {
-  for (const name of names) await tapWith(page, name)
+  for (const name of names) await tapContaining(page, name)
 }
 
 for (const [os, hurry] of [
@@ -20,33 +20,33 @@ for (const [os, hurry] of [
     test.use({ os })
 
     test('a friend’s invitation is for whoever logs in next, not for the member whose login had ended', async ({
-      start,
+      startApp,
       server,
     }) => {
-      const page = await start({ user: 0 })
-      await expect.poll(() => sent(server, 'userFiring').length).toBe(1)
+      const page = await startApp({ user: 'main' })
+      await expect.poll(() => getSentFields(server, 'userFiring').length).toBe(1)
       users(server.db).tokens.clear()
       // Either the app has heard of the end already, or the link's page is there before it does.
       const undo = hurry ? server.overrideResponse('', { delayMs: 1500 }, Infinity) : () => {}
       if (!hurry) {
-        await comeBack(page)
-        await expect.poll(() => stored(page, 'token')).toBeNull()
+        await leaveAndReturn(page)
+        await expect.poll(() => readLocalStorage(page, 'token')).toBeNull()
       }
-      const inviter = getSeedUser(server.db, 3).userId
+      const inviter = getSeedUser(server.db, 'learner').userId
       await page.evaluate(
         (link) => window.phone!.launch!(link),
         `vlmr://appParam/pages/grow/friendBack/friendBack?promoteId=${inviter}&isShare=1`,
       )
       // Where the app has heard of the end, a guest reads the invitation, and only its next step asks for a login.
       const asGuest = os === 'ios' && !hurry
-      if (asGuest) await tapWith(page, '开始检测')
+      if (asGuest) await tapContaining(page, '开始检测')
       await expect(page).toHaveURL(/AppLogin/)
       undo()
       await logIn(page, server, '13877776666')
       await tap(page, '跳过')
       await expect(page).toHaveURL(asGuest ? /checkIntro/ : /friendBack/)
       await expect.poll(() => findBinding(server.db, users(server.db).all.at(-1)!.userId)?.promoterId).toBe(inviter)
-      expect(await stored(page, 'promoteId')).toBe(String(inviter))
+      expect(await readLocalStorage(page, 'promoteId')).toBe(String(inviter))
     })
   })
 
@@ -56,12 +56,12 @@ for (const os of ['ios', 'android'] as const)
     test.use({ os })
 
     test('a phone that changes hands shows nothing of the last member, and keeps their unsent check', async ({
-      start,
+      startApp,
       server,
     }) => {
       test.slow()
-      const [first, next] = [getSeedUser(server.db, 0), getSeedUser(server.db, 'plain')]
-      const page = await start({ user: 0 })
+      const [first, next] = [getSeedUser(server.db, 'main'), getSeedUser(server.db, 'newUser')]
+      const page = await startApp({ user: 'main' })
       const everyPage = page.locator('#app')
       const unread = page.getByRole('button', { name: /条未读/, includeHidden: true })
       const miniPlayer = page.getByLabel('正在收听')
@@ -77,7 +77,7 @@ for (const os of ['ios', 'android'] as const)
       await expect(miniPlayer.first()).toBeVisible()
       await toCheck()
       await tap(page, '自己检测', '我已阅读，开始检测', '女性')
-      await onTop(page).getByRole('checkbox', { name: '饭后散步' }).check()
+      await getTopPage(page).getByRole('checkbox', { name: '饭后散步' }).check()
 
       users(server.db).tokens.clear()
       await tap(page, '下一步')
@@ -90,13 +90,13 @@ for (const os of ['ios', 'android'] as const)
       await expect(everyPage).not.toContainText('饭后散步')
       await expect(everyPage).not.toContainText(first.nickName)
       await tap(page, /^我的$/)
-      await expect(onTop(page)).toContainText(next.nickName)
+      await expect(getTopPage(page)).toContainText(next.nickName)
 
       await tap(page, '设置', '退出登录')
       await expect(everyPage).not.toContainText(next.nickName)
       await logIn(page, server, first.telephone)
       await toCheck()
       await tap(page, '自己检测', '我已阅读，开始检测', '继续填写', '女性')
-      await expect(onTop(page).getByRole('checkbox', { name: '饭后散步' })).toBeChecked()
+      await expect(getTopPage(page).getByRole('checkbox', { name: '饭后散步' })).toBeChecked()
     })
   })

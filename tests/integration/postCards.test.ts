@@ -4,13 +4,13 @@ import { FORUM } from '@/apis/records/circle'
 import { Database } from '../../server/core/database'
 import { createAboutLesson, LESSON_KINDS } from '../../server/homework/lessonKinds'
 import { getForm } from '../../server/database/selfCheck/forms'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 test('every card in the circle’s feed leads to the lesson or the form that it names', async () => {
-  const ask = askAs(2, new Database())
+  const callApi = createApiClient('customer', new Database())
   const content = '照着视频做了一遍，孩子吃得很香。'
-  await ask('submitLesson', { pkId: 7002, content, postRight: 1, shortVideoHomework: 1 })
-  const { circlePostVoList } = await ask('getNewestPostsList', { currentPage: 1, pageSize: 1000 })
+  await callApi('submitLesson', { pkId: 7002, content, postRight: 1, shortVideoHomework: 1 })
+  const { circlePostVoList } = await callApi('getNewestPostsList', { currentPage: 1, pageSize: 1000 })
   const linked = circlePostVoList!.filter((post) => getResourceCard(post)?.link)
 
   const names = linked.flatMap(({ forumId, selfCheckInfoId = 1, postResourceVo: card }) => {

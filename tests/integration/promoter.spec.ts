@@ -1,6 +1,6 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { onTop, press, stored, tapWith } from '../support/onScreen.ts'
+import { getTopPage, tapAnywhere, readLocalStorage, tapContaining } from '../support/pageActions.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -31,44 +31,44 @@ const LINKS = [
   'dietPlan/dietDetail/DietDetail?id=501',
 ]
 
-test('every shared page keeps the sharer and tells the server', async ({ start, server }) => {
+test('every shared page keeps the sharer and tells the server', async ({ startApp, server }) => {
   test.slow()
   const told = () =>
     server.requests.filter(({ path }) => path.endsWith('lockFans')).map(({ fields }) => fields.recommendId)
   for (const [place, link] of LINKS.entries()) {
     const sharer = String(2001 + place)
-    const page = await start({ path: `/pages/${link}&promoteId=${sharer}&isShare=1`, user: 0 })
+    const page = await startApp({ path: `/pages/${link}&promoteId=${sharer}&isShare=1`, user: 'main' })
     await expect.poll(told, { message: link }).toContain(sharer)
-    expect(await stored(page, 'promoteId'), link).toBe(sharer)
+    expect(await readLocalStorage(page, 'promoteId'), link).toBe(sharer)
   }
 })
 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
   test('beans and coins spent behind a shared link show in the balance and the log, and earn the sharer beans', async ({
-    start,
+    startApp,
     server,
   }) => {
     test.slow()
-    const sharer = getSeedUser(server.db, 7)
+    const sharer = getSeedUser(server.db, 'teacher')
     const link = `/pages/team/teamPurchase/TeamPurchase?columnId=32&promoteId=${sharer.userId}`
-    const page = await start({ path: link, user: 2 })
-    await tapWith(page, '立即购买')
-    await press(page, '立即支付')
-    await expect.poll(() => getSeedUser(server.db, 2).coins).toBeLessThan(20_000)
+    const page = await startApp({ path: link, user: 'customer' })
+    await tapContaining(page, '立即购买')
+    await tapAnywhere(page, '立即支付')
+    await expect.poll(() => getSeedUser(server.db, 'customer').coins).toBeLessThan(20_000)
 
-    await start({ path: '/pages/mine/mine', user: 2 })
-    await tapWith(page, '账户')
-    await expect(onTop(page)).toContainText('103.60')
+    await startApp({ path: '/pages/mine/mine', user: 'customer' })
+    await tapContaining(page, '账户')
+    await expect(getTopPage(page)).toContainText('103.60')
     await page.goBack()
-    await tapWith(page, '订单')
-    await tapWith(page, /亲子运动队.*32\.6 \+ ¥ 96\.4/)
+    await tapContaining(page, '订单')
+    await tapContaining(page, /亲子运动队.*32\.6 \+ ¥ 96\.4/)
     await expect(page).toHaveURL(/TeamDetail\?courseId=7201/)
 
-    await start({ path: '/pages/mine/mine', user: 7 })
-    await tapWith(page, '健康豆')
-    await expect(onTop(page)).toContainText('546.52')
-    await press(page, '健康豆规则')
+    await startApp({ path: '/pages/mine/mine', user: 'teacher' })
+    await tapContaining(page, '健康豆')
+    await expect(getTopPage(page)).toContainText('546.52')
+    await tapAnywhere(page, '健康豆规则')
     await expect(page.getByRole('dialog')).toContainText('1个健康豆抵扣1元')
     await page.goBack()
     await expect(page.getByRole('dialog')).toHaveCount(0)

@@ -5,7 +5,7 @@ import { Database } from '../../server/core/database'
 import { TIME_TO_PAY } from '../../server/membership/purchases.endpoints'
 import { orders, payOrder } from '../../server/database/payment/orders'
 import { addCheckCharacter } from '../../server/database/training/identities'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 /** Whatever is bought, and however it is paid, the buyer's and the promoter's ledgers tell the same story. */
 
@@ -13,7 +13,7 @@ let db: Database
 beforeEach(() => {
   db = new Database()
 })
-const as = (who: SeedUserKey, platform?: 'I') => askAs(who, db, platform)
+const as = (who: SeedUserKey, platform?: 'I') => createApiClient(who, db, platform)
 type Ask = ReturnType<typeof as>
 
 const BUYER = 2
@@ -33,7 +33,7 @@ const wait = (ms: number) => {
 }
 
 interface Purchase {
-  buy(ask: Ask): Promise<unknown>
+  buy(callApi: Ask): Promise<unknown>
   ios?: true
   /** Its row in the purchase log. */
   logged?: object
@@ -42,8 +42,8 @@ interface Purchase {
   type: number
   reward: string
 }
-const content = (fields: object) => (ask: Ask) => ask('generateOrderNO', { integral: 3, ...fields })
-const coins = (fields: object) => (ask: Ask) => ask('buyRightnow', { integral: 0, ...fields })
+const content = (fields: object) => (callApi: Ask) => callApi('generateOrderNO', { integral: 3, ...fields })
+const coins = (fields: object) => (callApi: Ask) => callApi('buyRightnow', { integral: 0, ...fields })
 
 const PURCHASES: Record<string, Purchase> = {
   'a column': {
@@ -75,7 +75,8 @@ const PURCHASES: Record<string, Purchase> = {
     reward: '35.40',
   },
   'a team column from a poster': {
-    buy: (ask) => ask('generateOrderNO', { teamPosterType: 4, buyType: 'TEAM', columnId: 32, price: 129, promoteId }),
+    buy: (callApi) =>
+      callApi('generateOrderNO', { teamPosterType: 4, buyType: 'TEAM', columnId: 32, price: 129, promoteId }),
     logged: { type: 5, id: 7201, integral: '0', price: '129' },
     beans: 0,
     type: ENTRY.TEAM,
@@ -90,19 +91,19 @@ const PURCHASES: Record<string, Purchase> = {
     reward: '21.30',
   },
   goods: {
-    async buy(ask) {
+    async buy(callApi) {
       const plate = { type: 1, orderType: 1, ids: 1031, goodsNum: 1, integral: 10, addressId: 4 }
-      const { deliveryCosts: freight } = await ask('confirmGoodsOrderAnywhere', plate)
+      const { deliveryCosts: freight } = await callApi('confirmGoodsOrderAnywhere', plate)
       expect(freight).toBeGreaterThan(0)
-      const { orderNO } = await ask('generateGoodsOrder', { ...plate, freight })
-      await ask('shopOrderPay', { orderNO, promoteId })
+      const { orderNO } = await callApi('generateGoodsOrder', { ...plate, freight })
+      await callApi('shopOrderPay', { orderNO, promoteId })
     },
     beans: 10,
     type: ENTRY.GOODS,
     reward: '2.00',
   },
   'a tip on a shared chat lesson': {
-    buy: (ask) => ask('createGratitudeOrder', { learnId: 801, reward: 5, byUserId: promoteId }),
+    buy: (callApi) => callApi('createGratitudeOrder', { learnId: 801, reward: 5, byUserId: promoteId }),
     beans: 0,
     type: ENTRY.LESSON_TIP,
     reward: '5.00',
@@ -110,17 +111,17 @@ const PURCHASES: Record<string, Purchase> = {
 }
 
 test.each(Object.entries(PURCHASES))('%s', async (_, { buy, ios, logged, beans, type, reward }) => {
-  const ask = as(BUYER, ios && 'I')
-  const log = async () => (await ask('courseBuyLog')).resultList!
+  const callApi = as(BUYER, ios && 'I')
+  const log = async () => (await callApi('courseBuyLog')).resultList!
   const before = { buyer: await beansOf(BUYER), promoter: await beansOf(PROMOTER), log: await log() }
   wait(1000)
-  await ask('lockFans', { recommendId: promoteId })
-  await buy(ask)
+  await callApi('lockFans', { recommendId: promoteId })
+  await buy(callApi)
   payLast()
 
   expect(await log()).toMatchObject(logged ? [logged, ...before.log] : before.log)
   expect(await beansOf(BUYER)).toBeCloseTo(before.buyer - beans)
-  const { integralList } = await ask('getIntegralConsume')
+  const { integralList } = await callApi('getIntegralConsume')
   expect(integralList).toMatchObject(beans ? [{ type, integral: beans.toFixed(2) }] : [])
   expect(await newestReward()).toMatchObject({ nickname: '暖暖', type, price: reward })
   expect(await beansOf(PROMOTER)).toBeCloseTo(before.promoter + Number(reward))
@@ -150,7 +151,7 @@ test('a member finds the membership in the log once, whenever it was bought', as
 })
 
 test('a ticket and a place in a class stand on the sheets of the assistant who invited to them', async () => {
-  const [ask, assistant] = [as(15), as(5)]
+  const [callApi, assistant] = [as('newcomer'), as('salesperson')]
   const her = { name: '苏小满', telephone: '13800001015' }
   const idCard = addCheckCharacter('11010119900307102')
   const run = { strategyId: 5, activityId: 501, activiteId: 501, activiteType: 1 }
@@ -159,36 +160,36 @@ test('a ticket and a place in a class stand on the sheets of the assistant who i
     await assistant('renderSalesPageView', { ...run, searchField: her.name }),
   ]
 
-  await ask('trainingGenerateOrder', { ...her, idCard, ticketId: 81, type: 1, recommendId: 1006 })
+  await callApi('trainingGenerateOrder', { ...her, idCard, ticketId: 81, type: 1, recommendId: 1006 })
   expect(await sold()).toEqual([[], []])
   payLast(15)
   const place = { ...her, ...run, idNumber: idCard, professorId: 1006, payType: 1014, price: 2980 }
-  await ask('actualCombatClassCreateOrder', place)
+  await callApi('actualCombatClassCreateOrder', place)
   payLast(15)
   expect(await sold()).toMatchObject([[{ buyerName: her.name }], [{ payAmount: 2980 }]])
   const { profitPojoList } = await assistant('practiceProfitList', { searchKey: her.telephone })
   expect(profitPojoList).toMatchObject([{ money: '596.00', activityId: 501 }])
   // Tickets have their own lists.
-  expect((await ask('courseBuyLog')).resultList).toEqual([])
+  expect((await callApi('courseBuyLog')).resultList).toEqual([])
 })
 
 test('the mine tab, the personal page, the credits and the fans list agree, before and after a day of study', async () => {
-  const ask = as(0)
+  const callApi = as('main')
   async function figures() {
-    const { totalIntegral: credit, lessCount, contuinDays } = (await ask('memberIndex')).userinfo!
-    const { fanscount } = await ask('getFansList')
+    const { totalIntegral: credit, lessCount, contuinDays } = (await callApi('memberIndex')).userinfo!
+    const { fanscount } = await callApi('getFansList')
     const shown = { credit, lessCount, contuinDays, numberOfHelpers: fanscount }
-    expect(await ask('learningCircleUserInfo', { searchUserId: 1001 })).toMatchObject(shown)
-    const { totalIntegral, integralList } = await ask('getIntegralSumGroupBySource')
+    expect(await callApi('learningCircleUserInfo', { searchUserId: 1001 })).toMatchObject(shown)
+    const { totalIntegral, integralList } = await callApi('getIntegralSumGroupBySource')
     const added = integralList!.reduce((sum, { type, integral }) => sum + (type ? 1 : -1) * Number(integral), 0)
     expect([totalIntegral, added]).toEqual([credit, credit])
     return Object.values(shown).map(Number)
   }
 
   const before = await figures()
-  await ask('completeLesson', { pkId: 3001, type: 'audio' })
-  for (const learnId of [801, 801]) await ask('addCompleteInteractLearning', { learnId })
-  await as('plain')('lockFans', { recommendId: 1001 })
+  await callApi('completeLesson', { pkId: 3001, type: 'audio' })
+  for (const learnId of [801, 801]) await callApi('addCompleteInteractLearning', { learnId })
+  await as('newUser')('lockFans', { recommendId: 1001 })
   expect((await figures()).map((now, i) => now - before[i])).toEqual([2, 2, 1, 1])
 })
 

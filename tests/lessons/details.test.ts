@@ -12,7 +12,7 @@ import { useVideoReports } from '@/pages/home/videodDetail/useVideoReports'
 import { feedback } from '@/platform/feedback'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel } from '@/store/session'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/growth', () => ({ getShareSetting: async () => ({}) }))
 vi.mock('@/apis/member', () => ({ writeHomeworkBlacklistCheck: async () => false }))
@@ -28,7 +28,7 @@ type Kind = LessonKind<LessonRecord>
 const HOME = 'pages/index/Index'
 const load = vi.fn<Kind['load']>()
 async function open(kind: Kind, query: Params = {}) {
-  const detail = await onPage(() => useDetail({ ...kind, load }), {
+  const detail = await runInPage(() => useDetail({ ...kind, load }), {
     path: kind.path,
     query: { [kind.idParams[0]]: 5, ...query },
   })
@@ -112,7 +112,7 @@ test('homework on a gift course asks for no phone', async () => {
 })
 
 test('a video counts each viewing and each end, and its time runs on under other pages', async () => {
-  const { position, onStart, onEnded } = await onPage(() => useVideoReports('5'))
+  const { position, onStart, onEnded } = await runInPage(() => useVideoReports('5'))
   onStart()
   position.value = 8
   onStart()

@@ -10,7 +10,7 @@ import { useMessageFeed } from '@/features/lessons/board/useMessageFeed'
 import { feedback } from '@/platform/feedback'
 import { storeTaskCodes, setCurrentCampaign } from '@/services/campaign'
 import { setBindTel } from '@/store/session'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/study', () => ({
   getTeamHomeworkFunction: vi.fn(),
@@ -33,7 +33,7 @@ const answer = vi.mocked(getUserLeaveMessage)
 const like = vi.mocked(praiseLesson)
 const said = () => feedback.toast?.text
 const open = async (isProgrammeLesson = false) => {
-  const feed = await onPage(() => useMessageFeed({ pkId: '7', type: 'course', isProgrammeLesson }))
+  const feed = await runInPage(() => useMessageFeed({ pkId: '7', type: 'course', isProgrammeLesson }))
   await vi.waitFor(() => expect(feed.list.isFetching.value).toBe(false))
   return { ...feed, row: (id: number) => feed.list.rows.value.find(({ homeworkId }) => homeworkId === id)! }
 }
@@ -110,7 +110,7 @@ test('a message without text, time or likes is still drawn, and an emoji counts 
   answer.mockResolvedValue({
     userMessageList: [{ homeworkId: 1, messageUserId: 5 }, message(2, { homeworkContent: '👍'.repeat(40) })],
   })
-  await onPage(() => undefined, { view: () => h(MessageFeed, { title: '热门评论', pkId: 7, type: 'team' }) })
+  await runInPage(() => undefined, { component: () => h(MessageFeed, { title: '热门评论', pkId: 7, type: 'team' }) })
   await vi.waitFor(() => expect(document.querySelectorAll('.message')).toHaveLength(2))
   expect(document.querySelector('.like')!.getAttribute('aria-label')).toBe('点赞 0')
   expect(document.querySelector('.message')!.querySelector('time')).toBeNull()
@@ -145,7 +145,7 @@ test('long texts and names are cut, hidden messages are left out', async () => {
       message(3, { shield: true }),
     ],
   })
-  await onPage(() => undefined, { view: () => h(MessageFeed, { title: '学员作业', pkId: 7, type: 'course' }) })
+  await runInPage(() => undefined, { component: () => h(MessageFeed, { title: '学员作业', pkId: 7, type: 'course' }) })
   const rows = () => [...document.querySelectorAll<HTMLElement>('.message')]
   await vi.waitFor(() => expect(rows()).toHaveLength(2))
   const [whole, cut] = rows()

@@ -3,7 +3,7 @@ import { completeCourse } from '@/apis/listening'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { relaunch } from '@/navigation'
 import { useWatchTimeReport } from '@/pages/home/courseDetail/useWatchTimeReport'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/listening', () => ({ completeCourse: vi.fn(async () => null) }))
 const course = { courseId: 7, columnId: 3, courseBeFree: true, videoDuration: 300 } as CourseRecord
@@ -19,7 +19,7 @@ test.each([
   ['a course that is sold', 120, { ...course, courseBeFree: false }, true, []],
 ])('a film left: %s', async (_, seconds, record, shown, calls) => {
   vi.mocked(completeCourse).mockClear()
-  const { watchedSeconds } = await onPage(() =>
+  const { watchedSeconds } = await runInPage(() =>
     useWatchTimeReport(
       () => record,
       () => shown,
@@ -44,7 +44,7 @@ test('a film that ended is told once; a report that failed is told again when th
       .mockReset()
       .mockImplementation(answer as typeof completeCourse)
     vi.spyOn(console, 'error').mockReturnValue()
-    const { watchedSeconds, reportWatchTime } = await onPage(() =>
+    const { watchedSeconds, reportWatchTime } = await runInPage(() =>
       useWatchTimeReport(
         () => course,
         () => true,

@@ -1,21 +1,24 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { askAs } from '../support/mockServer.ts'
-import { button, onTop, sent, tap } from '../support/onScreen.ts'
+import { createApiClient } from '../support/apiClient.ts'
+import { getButton, getTopPage, getSentFields, tap } from '../support/pageActions.ts'
 
 async function watchToEnd(page: Page) {
   await tap(page, '播放视频')
-  const film = onTop(page).locator('video')
+  const film = getTopPage(page).locator('video')
   await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
   await film.evaluate((video: HTMLVideoElement) => {
     video.currentTime = video.duration - 0.2
   })
 }
 
-test('an article is heard and written about, and the message goes on to its poster', async ({ start, server }) => {
+test('an article is heard and written about, and the message goes on to its poster', async ({ startApp, server }) => {
   test.slow()
   const message = '孩子发烧的那一晚，我照着文章先看他的精神，再记下体温。'.repeat(4)
-  const page = await start({ path: '/pages/home/imageAndTextDetails/ImageAndTextDetails?articleId=4001', user: 3 })
+  const page = await startApp({
+    path: '/pages/home/imageAndTextDetails/ImageAndTextDetails?articleId=4001',
+    user: 'learner',
+  })
   await tap(page, '播放音频')
   await expect(page.getByLabel('正在收听').getByText('发烧了，先看精神再看度数')).toBeVisible()
   await tap(page, '关闭播放器')
@@ -28,23 +31,23 @@ test('an article is heard and written about, and the message goes on to its post
   const mine = page.locator('article article').filter({ hasText: '孩子发烧的那一晚' })
   await mine.getByRole('button', { name: /^分享/ }).click()
   await tap(page, '生成图片')
-  await expect(onTop(page)).toContainText('长按二维码，打开原文')
-  await expect(onTop(page)).toContainText(message)
-  expect(sent(server, 'submitLesson')).toMatchObject([{ pkId: '4001', type: 'article' }])
+  await expect(getTopPage(page)).toContainText('长按二维码，打开原文')
+  await expect(getTopPage(page)).toContainText(message)
+  expect(getSentFields(server, 'submitLesson')).toMatchObject([{ pkId: '4001', type: 'article' }])
 })
 
-test('a camp is unlocked by finishing, by a quiz and with friends', async ({ start, server, toasts }) => {
+test('a camp is unlocked by finishing, by a quiz and with friends', async ({ startApp, server, getToasts }) => {
   test.slow()
-  const page = await start({ path: '/pages/home/zarvicTraining/ZarvicTraining', user: 3 })
+  const page = await startApp({ path: '/pages/home/zarvicTraining/ZarvicTraining', user: 'learner' })
   await tap(page, '轻松入学训练营')
-  await expect.poll(toasts).toContain('训练营未开启')
+  await expect.poll(getToasts).toContain('训练营未开启')
   await tap(page, '家庭好习惯训练营')
   await tap(page, /^解锁上床前/)
-  await expect.poll(toasts).toContain('请按顺序解锁课程')
+  await expect.poll(getToasts).toContain('请按顺序解锁课程')
 
   await tap(page, /^三步做好睡前准备/)
   await watchToEnd(page)
-  await expect.poll(() => sent(server, 'zarvic/complete')).toMatchObject([{ courseId: '7001' }])
+  await expect.poll(() => getSentFields(server, 'zarvic/complete')).toMatchObject([{ courseId: '7001' }])
   await tap(page, '课程目录')
   await expect(page.getByText('Zarvic积分：10')).toBeVisible()
 
@@ -62,9 +65,9 @@ test('a camp is unlocked by finishing, by a quiz and with friends', async ({ sta
   await tap(page, '课程目录')
 
   await tap(page, /^播放上床前/)
-  await expect(button(page, /^暂停上床前/)).toBeVisible()
+  await expect(getButton(page, /^暂停上床前/)).toBeVisible()
   await tap(page, '关闭播放器')
-  for (const courseId of [7002, 7003]) await askAs(3, server.db)('completeCampLesson', { courseId })
+  for (const courseId of [7002, 7003]) await createApiClient('learner', server.db)('completeCampLesson', { courseId })
 
   await tap(page, '解锁十分钟的好早餐')
   await expect(page.getByLabel('待邀请')).toHaveCount(2)
@@ -74,26 +77,29 @@ test('a camp is unlocked by finishing, by a quiz and with friends', async ({ sta
     'id=1&stageId=12&shareState=1&promoteId=1004',
   )
   await page.getByRole('button', { name: '确认分享' }).click()
-  expect(sent(server, 'ShareCount')).toMatchObject([{ trainingId: '1', stageId: '12' }])
+  expect(getSentFields(server, 'ShareCount')).toMatchObject([{ trainingId: '1', stageId: '12' }])
   await page.getByRole('dialog', { name: '邀请朋友' }).getByRole('button', { name: '关闭' }).click()
   for (const friend of [4, 5])
-    await askAs(friend, server.db)('getZarvicCourseList', { trainingId: 1, stageId: 12, shareId: 1004 })
+    await createApiClient(friend, server.db)('getZarvicCourseList', { trainingId: 1, stageId: 12, shareId: 1004 })
   await tap(page, /^十分钟的好早餐/)
   await expect(page.getByRole('heading', { level: 1, name: '十分钟的好早餐' })).toBeVisible()
 })
 
-test('who opens an invitation has helped', async ({ start, server }) => {
-  const page = await start({
+test('who opens an invitation has helped', async ({ startApp, server }) => {
+  const page = await startApp({
     path: '/pages/home/zarvicTrainingList/ZarvicTrainingList?id=1&stageId=12&shareState=1&promoteId=1002&isShare=1',
-    user: 5,
+    user: 'salesperson',
   })
   await expect(page.getByText('共6课')).toBeVisible()
-  const stage = await askAs(1, server.db)('getZarvicTrainingShareStageInfo', { trainingId: 1, stageId: 12 })
+  const stage = await createApiClient('teamLeader', server.db)('getZarvicTrainingShareStageInfo', {
+    trainingId: 1,
+    stageId: 12,
+  })
   expect(stage.surplusShareCount).toBe(0)
 })
 
-test('a video stays on top, and keeps its place under another page', async ({ start, server }) => {
-  const page = await start({ path: '/pages/home/videodDetail/videodDetail?videoId=6002', user: 3 })
+test('a video stays on top, and keeps its place under another page', async ({ startApp, server }) => {
+  const page = await startApp({ path: '/pages/home/videodDetail/videodDetail?videoId=6002', user: 'learner' })
   const film = page.locator('video')
   const time = () => film.evaluate((video: HTMLVideoElement) => video.currentTime)
   await tap(page, '播放视频')
@@ -104,13 +110,16 @@ test('a video stays on top, and keeps its place under another page', async ({ st
   await expect(page.getByPlaceholder('不能低于100字')).toBeVisible()
   const place = await time()
   await tap(page, '返回')
-  await expect.poll(() => sent(server, 'getVideoDetail')).toHaveLength(2)
+  await expect.poll(() => getSentFields(server, 'getVideoDetail')).toHaveLength(2)
   await expect(film).toBeVisible()
-  expect([await time(), sent(server, 'addPlayCounts').length]).toEqual([place, 1])
+  expect([await time(), getSentFields(server, 'addPlayCounts').length]).toEqual([place, 1])
 })
 
-test('staff comment on the homework under a gift course', async ({ start }) => {
-  const page = await start({ path: '/pages/home/healthPackageDetail/HealthPackageDetail?courseId=2101', user: 0 })
+test('staff comment on the homework under a gift course', async ({ startApp }) => {
+  const page = await startApp({
+    path: '/pages/home/healthPackageDetail/HealthPackageDetail?courseId=2101',
+    user: 'main',
+  })
   const homework = page.locator('article article').filter({ hasText: '缺睡眠，缺的是我的' })
   await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
   await homework.locator('.face').hover()
@@ -123,14 +132,16 @@ test('staff comment on the homework under a gift course', async ({ start }) => {
   await expect(homework).toContainText('助教点评: 大人先睡好')
 })
 
-test('a ranking plays in place and in its own order', async ({ start, server }) => {
-  const page = await start({ path: '/pages/home/MonthlyFocusDetail/MonthlyFocusDetail?type=audio', user: 3 })
-  const { mainRankVOList: [first, second] = [] } = await askAs(3, server.db)('getMainRankList', { rankType: 3 })
+test('a ranking plays in place and in its own order', async ({ startApp, server }) => {
+  const page = await startApp({ path: '/pages/home/MonthlyFocusDetail/MonthlyFocusDetail?type=audio', user: 'learner' })
+  const { mainRankVOList: [first, second] = [] } = await createApiClient('learner', server.db)('getMainRankList', {
+    rankType: 3,
+  })
   await tap(page, `播放${first.title}`)
-  await expect(button(page, `暂停${first.title}`)).toBeVisible()
+  await expect(getButton(page, `暂停${first.title}`)).toBeVisible()
   await tap(page, '下一篇')
-  await expect(button(page, `暂停${second.title}`)).toBeVisible()
-  await expect(button(page, `播放${first.title}`)).toBeVisible()
+  await expect(getButton(page, `暂停${second.title}`)).toBeVisible()
+  await expect(getButton(page, `播放${first.title}`)).toBeVisible()
   await page.getByRole('listitem').first().getByText('人学习').click()
   await expect(page).toHaveURL(new RegExp(`audioId=${first.id}&order=desc`))
 })

@@ -12,7 +12,7 @@ import { useLessonMessage } from '@/pages/home/replyMessage/useLessonMessage'
 import { useTeacherComment } from '@/pages/home/replyMessage/useTeacherComment'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/services/posts/ownPosts', () => ({ loadOwnHomework: async () => [] }))
 vi.mock('@/apis/study', () => ({
@@ -24,7 +24,7 @@ vi.mock('@/apis/study', () => ({
 }))
 const PATH = 'pages/home/replyMessage/replyMessage'
 const open = (query: Query, use: typeof useLessonMessage | typeof useTeacherComment = useLessonMessage) =>
-  onPage(() => use(usePage().query), { path: PATH, query })
+  runInPage(() => use(usePage().query), { path: PATH, query })
 const said = () => feedback.toast?.text
 
 beforeEach(() => {

@@ -3,17 +3,17 @@ import type { CourseRecord } from '@/apis/records/lessons'
 import { users } from '../../server/core/users'
 import { gain } from '../../server/database/membership/ownership'
 import { conduct } from '../../server/database/circle/conduct'
-import { realServer } from '../support/realServer'
+import { startHttpServer } from '../support/httpServer'
 
-const { server, call: signed } = await realServer()
-const call = <T>(who: number | undefined, path: string, fields: Record<string, string | number>) =>
-  signed<T>(who, `/vlmr/${path}`, fields)
+const { server, sendRequest } = await startHttpServer()
+const call = <T>(who: number | 'guest', path: string, fields: Record<string, string | number>) =>
+  sendRequest<T>(who, `/vlmr/${path}`, fields)
 
-const course = async (who: number | undefined, courseId: number) =>
+const course = async (who: number | 'guest', courseId: number) =>
   (await call<CourseRecord>(who, 'web/study/v1.0/getCourseDetail', { courseId })).data
 const userId = (who: number) => users(server.db).all[who].userId
 
-const GUEST = undefined
+const GUEST = 'guest' as const
 const VIP = 1
 const NEW = 3
 const MODERATOR = 7
@@ -38,7 +38,7 @@ test('what a member does with a course is there when it is opened again', async 
 test('homework with refused words becomes a draft; mended, it stands on the board', async () => {
   const lesson = { pkId: 2002, type: 'course' }
   const content = '昨晚第一次没有催，他自己关了灯，我在门外站了很久。'
-  const submit = (who: number | undefined, text: string) =>
+  const submit = (who: number | 'guest', text: string) =>
     call(who, 'web/study/v1.0/submitLesson', { ...lesson, content: text, postRight: 1 })
   const draft = async () =>
     (await call<{ sensitiveWord: string[] } | null>(NEW, 'web/study/v1.0/selectHomeworkStaging', lesson)).data

@@ -3,7 +3,7 @@ import { nextTick, shallowRef } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { useTrial } from '@/pages/home/courseDetail/useTrial'
 import { player, playRecording } from '@/store/player'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 const unbought = { courseId: 7, userBuyStatus: 'MEMBER', resourceAddress: 'sample.mp3?sign=1' } as CourseRecord
 const bought = { courseId: 7, userBuyStatus: 'COLUMN', resourceAddress: 'whole.mp3?sign=2' } as CourseRecord
@@ -13,7 +13,7 @@ test.each([
   ['whole.mp3?sign=4', 'whole.mp3?sign=4'],
 ])('a lesson was bought elsewhere, and its page hears late: of %s the player keeps %s', async (src, left) => {
   const course = shallowRef<CourseRecord>()
-  await onPage(() => useTrial(() => course.value, 1))
+  await runInPage(() => useTrial(() => course.value, 1))
   course.value = unbought
   playRecording({ id: 7, type: 1, src })
   await nextTick()

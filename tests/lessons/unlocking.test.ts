@@ -6,7 +6,7 @@ import { topPage } from '@/navigation'
 import { useQuiz } from '@/pages/home/zarvicTrainingAnswer/useQuiz'
 import { useCamp } from '@/pages/home/zarvicTrainingList/useCamp'
 import { reportFinishedCampLesson } from '@/services/campLessons'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/listening', () => ({ completeCampLesson: vi.fn() }))
 vi.mock('@/apis/study', () => ({ getZarvicCourseList: vi.fn(), unlockQuestion: vi.fn(), zarvicSubmitAnswer: vi.fn() }))
@@ -22,7 +22,7 @@ test('a list that the server keeps calling out of date is asked for three times 
   vi.mocked(getZarvicCourseList).mockImplementation(() =>
     Promise.reject(new RequestError('有调整', 'rejected', { code: 10002 })),
   )
-  const { request, isOutdated } = await onPage(useCamp, { query: { id: 1 } })
+  const { request, isOutdated } = await runInPage(useCamp, { query: { id: 1 } })
   await vi.advanceTimersByTimeAsync(20_000)
   expect([vi.mocked(getZarvicCourseList).mock.calls.length, isOutdated.value]).toEqual([4, true])
   vi.mocked(getZarvicCourseList).mockResolvedValue({})
@@ -34,7 +34,7 @@ test('a film whose end the server didn’t hear of counts before the lessons are
   vi.mocked(completeCampLesson).mockRejectedValueOnce(new RequestError('网络异常', 'responseLost'))
   await expect(reportFinishedCampLesson(7)).rejects.toThrow()
   vi.mocked(getZarvicCourseList).mockResolvedValue({})
-  const { request } = await onPage(useCamp, { query: { id: 1 } })
+  const { request } = await runInPage(useCamp, { query: { id: 1 } })
   await vi.waitFor(() => expect(request.data.value).toEqual({}))
   await request.reload()
   expect(vi.mocked(completeCampLesson).mock.calls).toEqual([[{ courseId: 7 }], [{ courseId: 7 }]])
@@ -43,7 +43,7 @@ test('a film whose end the server didn’t hear of counts before the lessons are
 async function openQuiz() {
   const problemList = ['a', 'C'].map((rightAnswers, problemId) => ({ problemId, rightAnswers }))
   vi.mocked(unlockQuestion).mockResolvedValue({ problemList })
-  const quiz = await onPage(useQuiz, { query: { id: 7, trainingId: 1 } })
+  const quiz = await runInPage(useQuiz, { query: { id: 7, trainingId: 1 } })
   await vi.waitFor(() => expect(quiz.questions.value).toHaveLength(2))
   return quiz
 }

@@ -6,7 +6,7 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { phonePrompt } from '@/store/gate'
 import { endSession, setBindTel } from '@/store/session'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/member', () => ({ writeHomeworkBlacklistCheck: vi.fn() }))
 const check = vi.mocked(writeHomeworkBlacklistCheck)
@@ -42,7 +42,7 @@ test.each<[who: string, before: () => void, asked: boolean, sees: () => unknown]
     () => feedback.toast?.text === '网络异常' && !feedback.dialogs.length,
   ],
 ])('%s, and no page opens', async (_, before, asked, sees) => {
-  const write = await onPage(() => useWriteAction({ title: '写作业', openPage: open }))
+  const write = await runInPage(() => useWriteAction({ title: '写作业', openPage: open }))
   feedback.toast = undefined
   before()
   const done = write()
@@ -58,7 +58,7 @@ test.each<[who: string, before: () => void, asked: boolean, sees: () => unknown]
 
 test('everybody else writes, unless the lesson itself bars them', async () => {
   let black = true
-  const write = await onPage(() => useWriteAction({ title: '写留言', isBlacklisted: () => black, openPage: open }))
+  const write = await runInPage(() => useWriteAction({ title: '写留言', isBlacklisted: () => black, openPage: open }))
   const barred = write()
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
   feedback.dialogs[0].close({ confirmed: true, value: '' })

@@ -5,8 +5,8 @@ import { useBroadcast } from '@/features/live/broadcast/useBroadcast'
 import { relaunch } from '@/navigation'
 import { withAppInBackground } from '@/platform/appState'
 import { phonePrompt } from '@/store/gate'
-import { pass } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { advanceTime } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 import { fakeService, ok, type Said } from './service'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -19,8 +19,8 @@ const leave = () => relaunch('pages/live/entry')
 async function watching(answers: Record<string, Said>, kind = WX_LIVE) {
   await leave()
   const asked = fakeService(answers)
-  const page = await onPage(() => useBroadcast(kind), { path: 'pages/home/wxLive/WxLive', query: { id: 1 } })
-  await pass(0)
+  const page = await runInPage(() => useBroadcast(kind), { path: 'pages/home/wxLive/WxLive', query: { id: 1 } })
+  await advanceTime(0)
   return { ...page, asked: () => asked.map(({ body }) => new URLSearchParams(body).get('type') ?? 'info') }
 }
 
@@ -31,9 +31,9 @@ test.each([
 ])('%s, away for a moment and then gone', async (_, kind, ViewCount, expected) => {
   const { asked } = await watching({ BroadCastInfo: LIVE, ViewCount }, kind)
   await withAppInBackground(async () => {})
-  await pass(60_000)
+  await advanceTime(60_000)
   await leave()
-  await pass(120_000)
+  await advanceTime(120_000)
   expect(asked()).toEqual(expected)
 })
 
@@ -45,10 +45,10 @@ test("counts down by the server's clock, and asks now and then while the start i
   const { request, countdown, asked } = await watching(answers)
   expect(countdown.secondsLeft.value).toBe(5)
   answers.BroadCastInfo = ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 10_000 })
-  await pass(20_000)
+  await advanceTime(20_000)
   expect([countdown.secondsLeft.value, asked()]).toEqual([0, ['info', 'info']])
   answers.BroadCastInfo = LIVE
-  await pass(90_000)
+  await advanceTime(90_000)
   expect(request.data.value?.status).toBe(true)
 })
 
@@ -58,9 +58,9 @@ test('a start that is put off is asked for at its new time', async () => {
   const answers = { BroadCastInfo: at(9000, 4000), ViewCount: ok({}) }
   const { request } = await watching(answers)
   answers.BroadCastInfo = at(600_000, 10_000)
-  await pass(20_000)
+  await advanceTime(20_000)
   answers.BroadCastInfo = LIVE
-  await pass(600_000)
+  await advanceTime(600_000)
   expect(request.data.value?.status).toBe(true)
 })
 
@@ -68,7 +68,7 @@ test('a broadcast that never came is asked for no more', async () => {
   const { asked } = await watching({
     BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING }, systemTime: MORNING + 13 * 3600_000 }),
   })
-  await pass(3600_000)
+  await advanceTime(3600_000)
   expect(asked()).toEqual(['info', 'info'])
 })
 
@@ -79,16 +79,16 @@ test('a start whose answer is lost is asked for again, and ever more seldom', as
   }
   const { request, asked } = await watching(answers)
   answers.BroadCastInfo = 'offline'
-  await pass(20_000)
+  await advanceTime(20_000)
   expect(asked().length).toBeGreaterThan(2)
-  await pass(3600_000)
+  await advanceTime(3600_000)
   for (let times = 0; times < 5; times++) await withAppInBackground(async () => {}) // each return asks too
   const before = asked().length
   expect(before).toBeLessThan(140)
-  await pass(600_000)
+  await advanceTime(600_000)
   expect(asked().length - before).toBeLessThan(22)
   answers.BroadCastInfo = LIVE
-  await pass(90_000)
+  await advanceTime(90_000)
   expect(request.data.value?.status).toBe(true)
 })
 

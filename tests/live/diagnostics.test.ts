@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { LiveReplayDiagnosticEvent } from '@/features/live/diagnostics/queue'
 import { classifyLiveReplayError, getExpiresAt } from '@/features/live/diagnostics/eventFields'
-import { pass } from '../support/clock'
+import { advanceTime } from '../support/clock'
 import { fakeService, type Said } from './service'
 
 const KEY = 'android_live_replay_diagnostics'
@@ -50,22 +50,22 @@ describe('the queue', () => {
     [401, 600_000, [12], 14],
   ])('answered with %s, sends within %i ms %o', async (said, ms, batches, left) => {
     const sent = await resume(rows(14), said)
-    await pass(ms)
+    await advanceTime(ms)
     expect([sent(), stored().length]).toEqual([batches, left])
   })
 
   test('drops what is three days old, and sends the rest when the network is back', async () => {
     const sent = await resume([null, { at: Date.now() - 72 * 3600_000 }, ...rows(2)], 401)
-    await pass(1000)
+    await advanceTime(1000)
     tellNetwork(true)
-    await pass(0)
+    await advanceTime(0)
     expect(sent()).toEqual([2, 2])
   })
 
   test('is left alone in any other version', async () => {
     vi.stubEnv('VITE_UNIFIED_VERSION', '')
     const sent = await resume(rows(1), 204)
-    await pass(5000)
+    await advanceTime(5000)
     expect([sent(), await (await switchBoard()).loadRecorder()]).toEqual([[], undefined])
   })
 
@@ -83,7 +83,7 @@ describe('a recorder', () => {
   async function opened() {
     fakeService({ 'films.example': 403 })
     const recorder = (await (await switchBoard()).loadRecorder())!('rec 1')
-    await pass(0)
+    await advanceTime(0)
     recorder.open(false, true, SIGNED)
     return recorder
   }
@@ -92,7 +92,7 @@ describe('a recorder', () => {
   test('tells of a stall, a fault and the recovery, without the address', async () => {
     const recorder = await opened()
     recorder.progress(100, 600)
-    await pass(4000)
+    await advanceTime(4000)
     recorder.playerError({ detail: { errMsg: 'timed out' } }, 100)
     recorder.playerError({ detail: { errMsg: 'timed out' } }, 100)
     recorder.startRecovery(100, 'http://copy.example/a.mp4', 'oss')
@@ -125,7 +125,7 @@ describe('a recorder', () => {
   test('notes once that a recovery is not confirmed, and that the member left during it', async () => {
     const recorder = await opened()
     recorder.startRecovery(50, 'http://a.example', 'same')
-    await pass(20_000)
+    await advanceTime(20_000)
     recorder.close()
     expect(events().slice(1)).toEqual([
       'same_source_recovery',
@@ -144,7 +144,7 @@ describe('a recorder', () => {
     recorder.progress(from, 600)
     recorder.progress(to, 600)
     expect(events().slice(1)).toEqual(expected)
-    await pass(0)
+    await advanceTime(0)
   })
 })
 

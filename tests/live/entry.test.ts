@@ -13,7 +13,7 @@ import { useLiveEntry } from '@/features/live/entry/useLiveEntry'
 import { pages, topPage, type Query } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { isLoggedIn } from '@/store/session'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 import { fakeService, ok, type Said } from './service'
 
 const DISPATCHED = ok({ selectedDomain: 'https://room.example/', traceId: 'T' })
@@ -23,7 +23,7 @@ afterEach(() => vi.useRealTimers())
 
 async function enter(query: Query, answers: Record<string, Said> = {}) {
   const asked = fakeService({ dispatch: DISPATCHED, ...answers })
-  const entry = await onPage(useLiveEntry, { path: 'pages/live/entry', query })
+  const entry = await runInPage(useLiveEntry, { path: 'pages/live/entry', query })
   await entry.start()
   return { ...entry, asked, url: topPage.value!.query.url }
 }

@@ -4,12 +4,12 @@ const BRIDGE = '/pages/live/trade/TradeBridge'
 const BROADCAST = '/pages/home/wxLive/WxLive'
 
 export default pageList([
-  { address: '/pages/live/entry?liveId=9', shows: '直播间', leadsOn: true },
-  { address: '/pages/live/webview/LiveWebview?url=https%3A%2F%2Fstranger.example%2F', shows: '无法进入直播间' },
-  { address: `${BRIDGE}?goodsId=102`, shows: '直播商品参数缺失' },
-  { address: '/pages/live/replay?recordFileId=801', shows: '大家晚上好' },
-  { address: `${BROADCAST}?id=1`, shows: '327人观看' },
-  { address: `${BROADCAST}?id=2`, shows: '秒后开始直播' },
-  { address: '/pages/home/preLive/PreLive?id=4', shows: '彩排' },
-  { address: '/pages/home/preWxLive/PreWxLive?id=3', shows: '直播时长：1小时25分25秒' },
+  { path: '/pages/live/entry?liveId=9', expectedText: '直播间', redirects: true },
+  { path: '/pages/live/webview/LiveWebview?url=https%3A%2F%2Fstranger.example%2F', expectedText: '无法进入直播间' },
+  { path: `${BRIDGE}?goodsId=102`, expectedText: '直播商品参数缺失' },
+  { path: '/pages/live/replay?recordFileId=801', expectedText: '大家晚上好' },
+  { path: `${BROADCAST}?id=1`, expectedText: '327人观看' },
+  { path: `${BROADCAST}?id=2`, expectedText: '秒后开始直播' },
+  { path: '/pages/home/preLive/PreLive?id=4', expectedText: '彩排' },
+  { path: '/pages/home/preWxLive/PreWxLive?id=3', expectedText: '直播时长：1小时25分25秒' },
 ])

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { createPlayback } from '@/features/live/replay/playback'
 import { createReplayState } from '@/features/live/replay/state'
 import { feedback } from '@/platform/feedback'
-import { pass } from '../support/clock'
+import { advanceTime } from '../support/clock'
 
 /** How a replay reacts when its player fails, or jumps back to the start by itself. */
 
@@ -55,7 +55,7 @@ describe('when the player of Android jumps to the start', () => {
     expect(state.videoCurrent).toBe(POSITION)
 
     emitProgress(98.6)
-    await pass(CONFIRM_RESET_MS)
+    await advanceTime(CONFIRM_RESET_MS)
     expect(playerCalls).toEqual(['pause', 'play'])
     expect(state.videoCurrent).toBe(98.6)
     expect(state.phase).toBe('normal')
@@ -71,7 +71,7 @@ describe('when the player of Android jumps to the start', () => {
     expect(onEnd).not.toHaveBeenCalled()
 
     emitProgress(98.6)
-    await pass(CONFIRM_RESET_MS)
+    await advanceTime(CONFIRM_RESET_MS)
     expect(playerCalls).toEqual(['pause', 'pause', 'play'])
     expect(state.androidRecovery).toBeUndefined()
   })
@@ -80,7 +80,7 @@ describe('when the player of Android jumps to the start', () => {
     const { state, seek, emitProgress } = startReplay()
     seek(0)
     emitProgress(0)
-    await pass(CONFIRM_RESET_MS)
+    await advanceTime(CONFIRM_RESET_MS)
     expect(state.videoCurrent).toBe(0)
     expect(state.phase).toBe('normal')
   })
@@ -89,17 +89,17 @@ describe('when the player of Android jumps to the start', () => {
     const { state, emitProgress, emitSeeked } = startReplay()
     emitProgress(0)
     emitSeeked(0)
-    await pass(CONFIRM_RESET_MS)
+    await advanceTime(CONFIRM_RESET_MS)
     expect(state.videoCurrent).toBe(0)
     expect(state.phase).toBe('normal')
   })
 
   async function jumpToStart({ emitProgress }: TestReplay) {
     emitProgress(0.4)
-    await pass(CONFIRM_RESET_MS)
+    await advanceTime(CONFIRM_RESET_MS)
   }
   async function reachOldPosition({ emitProgress }: TestReplay) {
-    await pass(PREROLL_DELAY_MS)
+    await advanceTime(PREROLL_DELAY_MS)
     emitProgress(POSITION)
     emitProgress(POSITION + 0.3)
   }
@@ -109,7 +109,7 @@ describe('when the player of Android jumps to the start', () => {
     const { state, playerCalls, emitProgress } = replay
     await jumpToStart(replay)
     expect(state).toMatchObject({ videoId: 'replayVideo-1', fallbackStartTime: POSITION, playbackUrl: FIRST_URL })
-    await pass(PREROLL_DELAY_MS)
+    await advanceTime(PREROLL_DELAY_MS)
     expect(playerCalls.slice(-2)).toEqual([`seek ${POSITION}`, 'play'])
 
     // A single position could be left over from the seek. Only progress proves that the player plays there.
@@ -142,9 +142,9 @@ describe('after an error on Android', () => {
   test('a new player gets the URL of the copy, and fails if it never reaches the old position', async () => {
     const { state, emitError } = startReplay({ ossUrl: COPY_URL })
     emitError()
-    await pass(PREROLL_DELAY_MS + CONFIRM_TIMEOUT_MS - 1)
+    await advanceTime(PREROLL_DELAY_MS + CONFIRM_TIMEOUT_MS - 1)
     expect(state).toMatchObject({ phase: 'preroll', playbackUrl: COPY_URL })
-    await pass(1)
+    await advanceTime(1)
     expect(state.phase).toBe('failed')
   })
 
@@ -153,7 +153,7 @@ describe('after an error on Android', () => {
     emitError()
     hide()
     emitSeeked(99)
-    await pass(LONG_MS)
+    await advanceTime(LONG_MS)
     expect(playerCalls).not.toContain('play')
 
     show()
@@ -165,7 +165,7 @@ describe('after an error on Android', () => {
     const { playerCalls, emitError, unload } = startReplay()
     emitError()
     unload()
-    await pass(LONG_MS)
+    await advanceTime(LONG_MS)
     expect(playerCalls).toEqual(['pause', 'pause'])
   })
 })
@@ -203,7 +203,7 @@ test('the warning about mobile data comes back until the user agrees', async () 
   const { state, emitProgress, mobileDataWarning } = startReplay()
   async function isWarningShownDuringPlayback() {
     emitProgress(POSITION + 1)
-    await pass(0)
+    await advanceTime(0)
     return state.networkModal
   }
   // Any network other than Wi-Fi counts as mobile data.

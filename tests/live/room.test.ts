@@ -10,8 +10,8 @@ import { payWithWechat } from '@/platform/payment'
 import { storage } from '@/platform/storage'
 import { isAuthorizedLiveWebviewUrl, takeLiveAuthorization } from '@/services/live/address'
 import { liveReentry, liveTrade } from '@/services/live/contexts'
-import { pass } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { advanceTime } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 import { fakeService, ok, type Said } from './service'
 
 vi.mock('@/platform/payment')
@@ -68,7 +68,7 @@ test.each([
 describe('the bridge', () => {
   async function openRoom() {
     const call = vi.fn((..._: unknown[]) => true)
-    return { call, bridge: await onPage(() => useLiveBridge(call), { path: 'pages/live/webview/LiveWebview' }) }
+    return { call, bridge: await runInPage(() => useLiveBridge(call), { path: 'pages/live/webview/LiveWebview' }) }
   }
 
   test('takes one payment at a time, and answers for the token meanwhile', async () => {
@@ -96,26 +96,26 @@ describe('the bridge', () => {
     const { call, bridge } = await openRoom()
     async function pay(requestId: number) {
       bridge.message({ type: 'requestLivePayment', requestId, payload: { session, orderInfo } })
-      await pass(0)
+      await advanceTime(0)
       await withAppInBackground(async () => {})
     }
     const replies = () => call.mock.calls.map(([, id, reply]) => [id, reply])
 
     await pay(1)
-    await pass(2000)
-    await withAppInBackground(() => pass(5000)) // another look at WeChat
-    await pass(2000)
+    await advanceTime(2000)
+    await withAppInBackground(() => advanceTime(5000)) // another look at WeChat
+    await advanceTime(2000)
     expect(replies()).toEqual([])
-    await pass(1000)
+    await advanceTime(1000)
     const doubt = ['1', { ok: false, message: '支付结果确认中，请稍后查看订单' }]
     expect(replies()).toEqual([doubt])
 
     await pay(2)
     answers[0]('paid')
-    await pass(0)
+    await advanceTime(0)
     expect(replies()).toEqual([doubt])
     answers[1]('unpaid')
-    await pass(10_000)
+    await advanceTime(10_000)
     expect(replies()).toEqual([doubt, ['2', { ok: false, message: '微信支付未完成' }]])
   })
 

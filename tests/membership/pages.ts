@@ -2,12 +2,12 @@ import { pageList } from '../support/pageList.ts'
 
 export default pageList([
   {
-    address: '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1',
-    shows: /一家人的餐桌.*购买本专栏/s,
+    path: '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1',
+    expectedText: /一家人的餐桌.*购买本专栏/s,
   },
   {
-    address: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',
-    shows: /立即支付（¥[\d.]+\/终身）/,
-    user: 3,
+    path: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',
+    expectedText: /立即支付（¥[\d.]+\/终身）/,
+    user: 'learner',
   },
 ])

@@ -4,9 +4,9 @@ import { expect, test } from 'vitest'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { signMediaUrls } from '../../server/core/mediaUrls'
 import { computeSignature } from '../../server/core/signature'
-import { realServer, SIGNING } from '../support/realServer'
+import { startHttpServer, SIGNATURE_SETTINGS } from '../support/httpServer'
 
-const { server, call } = await realServer()
+const { server, sendRequest } = await startHttpServer()
 
 const codeOf = async (path: string, sign: string) =>
   (
@@ -16,7 +16,7 @@ const codeOf = async (path: string, sign: string) =>
   ).code
 
 test('refuses a wrong signature and an unknown path', async () => {
-  const right = computeSignature({}, SIGNING)
+  const right = computeSignature({}, SIGNATURE_SETTINGS)
   expect(await codeOf('/vlmr/web/getNavigationBar', right)).toBe(0)
   expect(await codeOf('/vlmr/web/getNavigationBar', 'x')).toBe(401)
   expect(await codeOf('/vlmr/web/no/such', right)).toBe(404)
@@ -35,7 +35,8 @@ test('outlives nonsense, and a browser that leaves in the middle of an upload', 
 })
 
 test('each answer names a recording by another address, which is of no use after an hour', async () => {
-  const ask = async () => (await call<CourseRecord>(0, '/vlmr/web/study/v1.0/getCourseDetail', { courseId: 2011 })).data
+  const ask = async () =>
+    (await sendRequest<CourseRecord>('main', '/vlmr/web/study/v1.0/getCourseDetail', { courseId: 2011 })).data
   const statusOf = async (address = '') => (await fetch(address)).status
   const [one, other] = [await ask(), await ask()]
   expect(other.videoAddress).not.toBe(one.videoAddress)

@@ -31,8 +31,8 @@ import { launchState } from '@/services/launch'
 import { METHOD, QUERY_TYPE, type Purchase } from '@/services/purchase'
 import { payingPages } from '@/services/purchase/paymentResults'
 import { payments } from '@/services/purchase/payments'
-import { pass } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { advanceTime } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 /** What each seller adds to the shared purchase, and the gifts and applications beside it, on a bad network. */
 
@@ -73,13 +73,13 @@ beforeEach(() => {
 })
 
 async function open<T>(setup: () => T, query: Params = {}) {
-  const made = await onPage(setup, { query })
-  await pass()
+  const made = await runInPage(setup, { query })
+  await advanceTime()
   return made
 }
 async function pay(purchase: Purchase, amount: string) {
   void purchase.pay({ method: METHOD.WECHAT, amount })
-  await pass(10)
+  await advanceTime(10)
 }
 
 function useTicket() {
@@ -110,7 +110,7 @@ describe('the amount', () => {
     const { purchase } = await open<{ purchase: Purchase }>(use, { id: 8, ticketId: 8, certExamId: 3 })
     await pay(purchase, '100.00')
     feedback.dialogs[0]?.close({ confirmed: true, value: '' }) // a training says so first
-    await pass(10)
+    await advanceTime(10)
     expect([opened(), calls('callWeixin') + calls('certExamOrderPay')]).toEqual([[page], 0])
   })
 
@@ -153,9 +153,9 @@ describe('the amount', () => {
       }),
     )
     membership.start('vip')
-    await pass(5000)
+    await advanceTime(5000)
     membership.acceptAgreement()
-    await pass()
+    await advanceTime()
     expect(calls('buyRightnow')).toBe(0)
   })
 })
@@ -170,7 +170,7 @@ describe('a payment in doubt that turns out paid', () => {
     await pay((await open<{ purchase: Purchase }>(use, first)).purchase, '100.00')
     answers.orderPayQuery = 'SUCCESS'
     await pay((await open<{ purchase: Purchase }>(use, second)).purchase, '100.00')
-    await pass(2000)
+    await advanceTime(2000)
     expect([opened(), feedback.dialogs.map(({ confirmText }) => confirmText)]).toEqual([[], ['继续购买']])
   })
 
@@ -190,7 +190,7 @@ describe('a payment in doubt that turns out paid', () => {
       for (const state of ['NOTPAY', 'SUCCESS']) {
         answers.orderPayQuery = state
         void (purchase ? pay(purchase, '9.00') : buy())
-        await pass(2000)
+        await advanceTime(2000)
       }
       expect(opened().at(-1)).toBe(page)
     }
@@ -217,7 +217,7 @@ describe('an order whose payment is in doubt is asked about before it is cancell
       },
       async cancel() {
         const done = runOperation('cancel', order)
-        await pass()
+        await advanceTime()
         feedback.dialogs[0].close({ confirmed: true, value: '' })
         await done
       },
@@ -240,9 +240,9 @@ describe('an order whose payment is in doubt is asked about before it is cancell
     const other = await open(use)
     await other.pay()
     void other.cancel()
-    await pass(10_000)
+    await advanceTime(10_000)
     expect([cancelled(), payments().at(-1)!.state]).toEqual([0, 'unknown'])
-    await pass(3000)
+    await advanceTime(3000)
     expect([cancelled(), payments().at(-1)!.state]).toEqual([1, 'unpaid'])
   })
 })
@@ -279,9 +279,9 @@ describe('a lost answer', () => {
       expect([calls('createGratitudeOrder'), thanked()]).toEqual([1, []])
       answers = { interactRewardView: balance(left) }
       void tip.giveTip()
-      await pass()
+      await advanceTime()
       feedback.dialogs[0]?.close({ confirmed: true, value: '' })
-      await pass()
+      await advanceTime()
       expect([calls('createGratitudeOrder'), thanked()]).toEqual([orders, [1]])
     },
   )
@@ -293,7 +293,7 @@ describe('a lost answer', () => {
     const { tip } = await loseTip(false, async () => (answers.interactRewardView === LOST ? undefined : stands))
     answers = { interactRewardView: balance(left) }
     await tip.giveTip()
-    await pass()
+    await advanceTime()
     expect(calls('createGratitudeOrder')).toBe(orders)
   })
 
@@ -303,7 +303,7 @@ describe('a lost answer', () => {
     answers = { interactRewardView: balance(13.5) }
     await tip.openPopup(post(1))
     await tip.giveTip()
-    await pass()
+    await advanceTime()
     expect([calls('createGratitudeOrder'), feedback.dialogs]).toEqual([1, []])
   })
 
@@ -312,10 +312,10 @@ describe('a lost answer', () => {
     answers = { interactRewardView: balance(13.5) }
     await tip.openPopup(post(2))
     void tip.giveTip()
-    await pass()
+    await advanceTime()
     expect([calls('createGratitudeOrder'), thanked()]).toEqual([1, [1]])
     feedback.dialogs[0].close({ confirmed: true, value: '' })
-    await pass()
+    await advanceTime()
     expect([calls('createGratitudeOrder'), thanked()], 'the next one is in no doubt').toEqual([2, [1, 2]])
   })
 

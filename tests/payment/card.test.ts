@@ -4,10 +4,10 @@ import { cardFields, getFieldError } from '@/pages/shoping/fastPayment/cardField
 import { toCodeFields, toPayFields, readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useBinding } from '@/pages/shoping/fastPayment/useBinding'
 import { feedback } from '@/platform/feedback'
-import { holdCalls } from '../support/heldCalls'
-import { onPage } from '../support/onPage'
+import { holdRequests } from '../support/heldRequests'
+import { runInPage } from '../support/runInPage'
 
-const { answer, reply } = holdCalls()
+const { respond, loseResponse } = holdRequests()
 
 const order = { orderNO: 'N1', orderId: 5, promoteId: 3 }
 const card = { agreeId: 'a', payType: 7 }
@@ -52,14 +52,14 @@ test('a digit that is missing in the middle of a card number goes in where the c
 })
 
 test('a card whose answer was lost is found by the end of its number, also among odd rows', async () => {
-  const { texts, sendCode, bind } = await onPage(useBinding)
+  const { texts, sendCode, bind } = await runInPage(useBinding)
   const card = { userName: '王小鹿', idCard: '11010119900307109X', telephone: '13800001111' }
   Object.assign(texts, { ...card, cardNumber: '6222 0212 3456 7890 123' })
   void sendCode()
-  await answer('queryCardList', {})
-  await answer('saveCardSendSms', 'thp1')
+  await respond('queryCardList', {})
+  await respond('saveCardSendSms', 'thp1')
   void bind('123456')
-  expect(await reply('saveCardConfirm', 'lost')).toMatchObject({ smsCode: '123456', thpInfo: 'thp1' })
-  await answer('queryCardList', [null, {}, { id: 9, cardNumber: '6222****0123' }])
+  expect(await loseResponse('saveCardConfirm')).toMatchObject({ smsCode: '123456', thpInfo: 'thp1' })
+  await respond('queryCardList', [null, {}, { id: 9, cardNumber: '6222****0123' }])
   expect(feedback.toast?.text).toBe('添加成功')
 })

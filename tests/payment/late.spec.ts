@@ -7,8 +7,16 @@ import { stays } from '../../server/training/lodgingOrders.ts'
 import { orders, payOrder } from '../../server/database/payment/orders.ts'
 import { getGoodsOrders } from '../../server/database/shop/orders.ts'
 import { METHOD } from '../../src/services/payCodes.ts'
-import { expect, test, type Start } from '../support/app.ts'
-import { agree, onTop, payInSheet, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
+import { expect, test, type StartOptions } from '../support/app.ts'
+import {
+  acceptAgreement,
+  getTopPage,
+  payInSheet,
+  tapAnywhere,
+  getSentFields,
+  tap,
+  tapInDialog,
+} from '../support/pageActions.ts'
 import { at, HER } from '../training/walking.ts'
 
 /**
@@ -21,13 +29,13 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 /** Until then a test has looked at what the page says meanwhile, however slow the machine. */
 const HOUR = 3_600_000
 function hearOfMoney(server: MockServer) {
-  const [{ order: bill }] = sent(server, '/channel/notice')
+  const [{ order: bill }] = getSentFields(server, '/channel/notice')
   const order = orders(server.db).find(({ orderNo }) => bill.includes(orderNo))!
   payOrder(server.db, order, methodOf(bill))
 }
 
 interface Purchase {
-  user: Start['user']
+  user: StartOptions['user']
   prepare?(db: Database): unknown
   /** Where it is sold, or ordered. */
   path: string
@@ -41,47 +49,47 @@ interface Purchase {
 }
 
 async function payAfterAgreement(page: Page, opener: RegExp) {
-  await press(page, opener)
-  await agree(page)
-  await press(page, '立即支付')
-  await press(page, '确认支付')
+  await tapAnywhere(page, opener)
+  await acceptAgreement(page)
+  await tapAnywhere(page, '立即支付')
+  await tapAnywhere(page, '确认支付')
 }
 
 const PURCHASES: Record<string, Purchase> = {
   'a course': {
-    user: 2,
+    user: 'customer',
     path: '/pages/home/courseDetail/CourseDetail?courseId=2043',
     buy: (page) => payInSheet(page, /单篇购买/),
     sells: /单篇购买/,
     theirs: /专栏购买/,
   },
   'a column': {
-    user: 2,
+    user: 'customer',
     path: '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1',
     buy: (page) => payAfterAgreement(page, /购买本专栏/),
     sells: /购买本专栏/,
     theirs: /成为终身会员/,
   },
   'the membership': {
-    user: 2,
+    user: 'customer',
     path: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',
     buy: (page) => payAfterAgreement(page, /立即支付/),
     sells: /立即支付/,
     theirs: /前往学习/,
   },
   'a team column': {
-    user: 3,
+    user: 'learner',
     path: '/pages/team/teamPurchase/TeamPurchase?columnId=32',
     buy: (page) => payInSheet(page, /立即购买/),
     sells: /立即购买/,
     theirs: /开始学习/,
   },
   'a training': {
-    user: 15,
+    user: 'newcomer',
     path: at('landingTraining/LandingTraining?id=81'),
     async buy(page) {
-      await press(page, '立即购买')
-      await press(page, '确认')
+      await tapAnywhere(page, '立即购买')
+      await tapAnywhere(page, '确认')
       await page.getByPlaceholder('本人真实姓名').fill(HER.name)
       await page.getByPlaceholder('本人身份证号').fill(HER.idCard)
       await payInSheet(page, '立即支付')
@@ -90,7 +98,7 @@ const PURCHASES: Record<string, Purchase> = {
     theirs: /已购买|添加同行人/,
   },
   'bed and meals': {
-    user: 0,
+    user: 'main',
     prepare: (db) => stays(db).splice(0), // the ticket's own is paid already
     path: at('accMealOrder/AccMealOrder?ticketId=82'),
     buy: (page) => payInSheet(page, '立即支付'),
@@ -98,38 +106,38 @@ const PURCHASES: Record<string, Purchase> = {
     theirs: /支付时间/,
   },
   'an electronic ticket': {
-    user: 15,
+    user: 'newcomer',
     path: at('ticketDetail/TicketDetail?id=202&promoteId=1008'),
     async buy(page) {
-      await press(page, '立即报名')
+      await tapAnywhere(page, '立即报名')
       await page.getByLabel('学员姓名').fill(HER.name)
       await page.getByLabel('学员电话').fill('13800001015')
       await page.getByLabel('身份证号').fill(HER.idCard)
-      await press(page, '提交')
-      await press(page, '确认支付')
+      await tapAnywhere(page, '提交')
+      await tapAnywhere(page, '确认支付')
     },
     sells: /立即报名|去支付|取消订单/,
     theirs: /申请退票$/,
   },
   'a retrain ticket': {
-    user: 0,
+    user: 'main',
     path: at('ticketSignUp/TicketSignUp?activityId=501'),
     async buy(page) {
-      await press(page, '立即支付')
-      await press(page, '确认支付')
+      await tapAnywhere(page, '立即支付')
+      await tapAnywhere(page, '确认支付')
     },
     sells: /立即支付/,
     theirs: /¥600.50立即支付$/,
   },
   'a class': {
-    user: 15,
+    user: 'newcomer',
     path: at('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001'),
     async buy(page) {
-      await press(page, '立即报名')
-      await press(page, '愿意')
+      await tapAnywhere(page, '立即报名')
+      await tapAnywhere(page, '愿意')
       await page.getByLabel('姓名').fill(HER.name)
       await page.getByLabel('身份证号').fill(HER.idCard)
-      await press(page, '立即支付')
+      await tapAnywhere(page, '立即支付')
       await page.getByRole('dialog', { name: 'Velmora会员协议' }).locator('footer button').click({ timeout: 20_000 })
       await payInSheet(page, '同意')
     },
@@ -137,21 +145,21 @@ const PURCHASES: Record<string, Purchase> = {
     theirs: /添加同行人/,
   },
   'an exam': {
-    user: 9,
+    user: 'unpaidExaminee',
     path: at('examRegistration/practicalClass/index?id=1'),
     async buy(page) {
-      await press(page, '立即报名')
+      await tapAnywhere(page, '立即报名')
       await payInSheet(page, '去支付')
     },
     sells: /立即报名/,
     theirs: /去考试/,
   },
   goods: {
-    user: 0,
+    user: 'main',
     path: '/pages/shoping/shopDetail/ShopDetail?id=103',
     async buy(page) {
       await tap(page, '立即购买')
-      await tapInSheet(page, '立即购买')
+      await tapInDialog(page, '立即购买')
       await payInSheet(page, '立即支付')
     },
     inOrders: true,
@@ -161,21 +169,21 @@ const PURCHASES: Record<string, Purchase> = {
 }
 
 for (const [what, { user, prepare, path, buy, inOrders, sells, theirs }] of Object.entries(PURCHASES))
-  test(`${what} is paid for once, and nobody is told otherwise`, async ({ start, server, toasts }) => {
+  test(`${what} is paid for once, and nobody is told otherwise`, async ({ startApp, server, getToasts }) => {
     test.slow()
     const { db } = server
     const begun = Date.now()
     notices(db).late = HOUR
     prepare?.(db)
-    const page = await start({ path, user })
+    const page = await startApp({ path, user })
     await page.clock.install()
     await buy(page)
     // The cash desk tells the server first, and the app a moment later.
     await expect.poll(() => page.evaluate(() => localStorage.getItem('money:payments'))).toContain('"state":"paid"')
-    expect(await toasts()).not.toContain('支付失败')
+    expect(await getToasts()).not.toContain('支付失败')
 
     await page.goto(`${server.url}/?later#${inOrders ? '/pages/shoping/order/Order' : path}`)
-    const place = inOrders ? onTop(page).getByRole('article').first() : onTop(page)
+    const place = inOrders ? getTopPage(page).getByRole('article').first() : getTopPage(page)
     await expect(place).toContainText('支付结果确认中')
     await expect(place.getByRole('button', { name: sells, disabled: false })).toHaveCount(0)
     hearOfMoney(server)
@@ -185,85 +193,85 @@ for (const [what, { user, prepare, path, buy, inOrders, sells, theirs }] of Obje
   })
 
 test('a ticket that is looked at before the server knows of it is on its way, not missing', async ({
-  start,
+  startApp,
   server,
-  toasts,
+  getToasts,
 }) => {
   notices(server.db).late = HOUR
   const { user, path, buy } = PURCHASES['a retrain ticket']
-  const page = await start({ path, user })
+  const page = await startApp({ path, user })
   await buy(page)
-  await press(page, '查看门票')
-  await expect(onTop(page)).toContainText('支付结果确认中')
+  await tapAnywhere(page, '查看门票')
+  await expect(getTopPage(page)).toContainText('支付结果确认中')
   hearOfMoney(server)
-  await expect(onTop(page)).toContainText('杭州站', { timeout: 15_000 })
-  expect(await toasts()).not.toContain('门票不存在')
+  await expect(getTopPage(page)).toContainText('杭州站', { timeout: 15_000 })
+  expect(await getToasts()).not.toContain('门票不存在')
 })
 
 test('a tip keeps its heart while the server is late, and the thanked post counts it then', async ({
-  start,
+  startApp,
   server,
 }) => {
   notices(server.db).late = HOUR
-  const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', user: 2 })
-  const heart = onTop(page).getByRole('button', { name: '感恩', exact: true }).first()
+  const page = await startApp({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', user: 'customer' })
+  const heart = getTopPage(page).getByRole('button', { name: '感恩', exact: true }).first()
   await heart.click()
-  await tapInSheet(page, '感恩')
-  await tapInSheet(page, '立即支付')
-  await press(page, '确认支付')
+  await tapInDialog(page, '感恩')
+  await tapInDialog(page, '立即支付')
+  await tapAnywhere(page, '确认支付')
   await expect(heart).toHaveClass(/lit/)
-  await expect(onTop(page)).toContainText('3人感恩')
+  await expect(getTopPage(page)).toContainText('3人感恩')
   hearOfMoney(server)
-  await expect(onTop(page)).toContainText('4人感恩', { timeout: 15_000 })
+  await expect(getTopPage(page)).toContainText('4人感恩', { timeout: 15_000 })
   await expect(heart).toHaveClass(/lit/)
 })
 
 test('other goods are bought while nobody knows whether the first are paid, and each order is paid once', async ({
-  start,
+  startApp,
   server,
 }) => {
   test.slow()
   const { db } = server
-  const page = await start({ path: PURCHASES.goods.path, user: 0 })
+  const page = await startApp({ path: PURCHASES.goods.path, user: 'main' })
   const mend = server.overrideResponse('/channel/notice', { dropRequest: true }, Infinity)
   await PURCHASES.goods.buy(page)
-  await press(page, '稍后再说')
+  await tapAnywhere(page, '稍后再说')
   mend()
   const [plates] = getGoodsOrders(db, 1001)
   await page.goto(`${server.url}/?later#/pages/shoping/shopDetail/ShopDetail?id=102`)
   await PURCHASES.goods.buy(page)
-  await expect(onTop(page)).toContainText('支付成功')
+  await expect(getTopPage(page)).toContainText('支付成功')
   payOrder(db, plates, METHOD.WECHAT)
   const news = page.getByRole('alertdialog', { name: '支付成功' })
   await expect(news).toContainText(plates.title, { timeout: 15_000 })
-  await press(page, '去查看')
-  await expect(onTop(page)).toContainText('支付成功')
+  await tapAnywhere(page, '去查看')
+  await expect(getTopPage(page)).toContainText('支付成功')
   await expect.poll(() => getGoodsOrders(db, 1001).slice(0, 2)).toMatchObject([{ state: 'paid' }, { state: 'paid' }])
-  expect(sent(server, '/shopOrderPay').map(({ orderNO }) => orderNO)).toContain(plates.orderNo)
-  expect(sent(server, '/shopOrderPay')).toHaveLength(2)
+  expect(getSentFields(server, '/shopOrderPay').map(({ orderNO }) => orderNO)).toContain(plates.orderNo)
+  expect(getSentFields(server, '/shopOrderPay')).toHaveLength(2)
 })
 
 test('goods that took beans are not ordered again after a lost answer and the end of the app', async ({
-  start,
+  startApp,
   server,
 }) => {
-  const user = getSeedUser(server.db, 0)
+  const user = getSeedUser(server.db, 'main')
   user.beans = 100_000
-  const page = await start({ path: PURCHASES.goods.path, user: 0 })
+  const page = await startApp({ path: PURCHASES.goods.path, user: 'main' })
   await tap(page, '立即购买')
-  await tapInSheet(page, '立即购买')
+  await tapInDialog(page, '立即购买')
   server.overrideResponse('generateGoodsOrder', { dropResponse: true })
   const pay = async () => {
     await tap(page, '立即支付')
-    await tapInSheet(page, '立即支付')
+    await tapInDialog(page, '立即支付')
   }
   await pay()
   await expect(page.getByText('网络异常')).toBeVisible()
   const { beans } = user
   await page.goto(`${server.url}/?later#/pages/shoping/placeOrders/PlaceOrders`)
   await pay()
-  await press(page, '查看订单')
-  await expect(onTop(page)).toContainText('健康豆支付50豆')
+  await tapAnywhere(page, '查看订单')
+  await expect(getTopPage(page)).toContainText('健康豆支付50豆')
   expect([beans < 100_000, user.beans]).toEqual([true, beans])
 })
 
@@ -271,13 +279,13 @@ test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   test('a tip in coins whose answer was lost is found under its post, whatever else was bought since', async ({
-    start,
+    startApp,
     server,
   }) => {
     const { db } = server
-    const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', user: 2 })
+    const page = await startApp({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', user: 'customer' })
     const popup = page.getByRole('dialog', { name: '感恩' })
-    await onTop(page).getByRole('button', { name: '感恩', exact: true }).first().click()
+    await getTopPage(page).getByRole('button', { name: '感恩', exact: true }).first().click()
     await expect(popup).toBeVisible()
     const mend = ['createGratitudeOrder', 'postDetails', 'interactRewardView'].map((call) =>
       server.overrideResponse(call, { dropResponse: true }, Infinity),
@@ -285,10 +293,10 @@ test.describe('on iOS', () => {
     await popup.getByRole('button', { name: '感恩', exact: true }).click()
     await expect(page.getByText('网络异常，还没有确认购买结果')).toBeVisible()
     mend.forEach((done) => done())
-    getSeedUser(db, 2).coins -= 100
+    getSeedUser(db, 'customer').coins -= 100
     await popup.getByRole('button', { name: '感恩', exact: true }).click()
     await expect(popup).toBeHidden()
-    await expect(onTop(page)).toContainText('4人感恩')
+    await expect(getTopPage(page)).toContainText('4人感恩')
     expect(orders(db).filter(({ kind }) => kind === 'tip')).toHaveLength(1)
   })
 })

@@ -1,7 +1,7 @@
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { getAllOrders } from '../../server/database/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
-import { onTop, press } from '../support/onScreen.ts'
+import { getTopPage, tapAnywhere } from '../support/pageActions.ts'
 import { at } from '../training/walking.ts'
 
 /** The server names an unpaid order also when its time is over. Nobody is kept from buying by that. */
@@ -13,12 +13,12 @@ const ORDERS: Array<[kind: string, member: SeedUserKey, path: string, buy: strin
 ]
 
 for (const [kind, member, path, buy, form] of ORDERS)
-  test(`an order of the kind "${kind}" whose time is over gives way to the next`, async ({ start, server }) => {
+  test(`an order of the kind "${kind}" whose time is over gives way to the next`, async ({ startApp, server }) => {
     const { db } = server
     const { userId } = getSeedUser(db, member)
     const order = getAllOrders(db).find((one) => one.kind === kind && one.userId === userId && one.state === 'unpaid')!
     order.expiresAt = db.now() - 60_000
-    const page = await start({ path: at(path), user: member })
-    for (const name of buy) await press(page, name)
-    await expect(onTop(page)).toContainText(form)
+    const page = await startApp({ path: at(path), user: member })
+    for (const name of buy) await tapAnywhere(page, name)
+    await expect(getTopPage(page)).toContainText(form)
   })

@@ -31,23 +31,23 @@ const CARDS = '/pages/shoping/fastPayment/paymentList'
 
 export default pageList([
   {
-    address: '/pages/shoping/callResult/CallResult',
-    records: (db) => ({ payOrderNo: orderIn(db, 'paid').orderNo, ...MADE_BY }),
-    shows: '支付成功',
+    path: '/pages/shoping/callResult/CallResult',
+    localStorage: (db) => ({ payOrderNo: orderIn(db, 'paid').orderNo, ...MADE_BY }),
+    expectedText: '支付成功',
   },
   {
-    address: (db) => `/pages/courseCallResult/CourseCallResult?code=${orderIn(db, 'paid').orderNo}`,
-    records: () => MADE_BY,
-    shows: '操作成功',
+    path: (db) => `/pages/courseCallResult/CourseCallResult?code=${orderIn(db, 'paid').orderNo}`,
+    localStorage: () => MADE_BY,
+    expectedText: '操作成功',
   },
   {
-    address(db) {
+    path(db) {
       const { id, orderNo } = orderIn(db, 'unpaid')
       const payInfo = { businessType: 1, type: 1, orderId: id, orderCode: orderNo, paymentAmount: '19.90' }
       return `${CARDS}?payInfo=${encodeURIComponent(JSON.stringify(payInfo))}`
     },
-    shows: '新增银行卡支付',
+    expectedText: '新增银行卡支付',
   },
-  { address: `${CARDS}?payInfo=broken`, shows: '订单信息有误' },
-  { address: '/pages/shoping/fastPayment/bindBankCard', shows: '借记卡' },
+  { path: `${CARDS}?payInfo=broken`, expectedText: '订单信息有误' },
+  { path: '/pages/shoping/fastPayment/bindBankCard', expectedText: '借记卡' },
 ])

@@ -5,10 +5,13 @@ import { orders, payOrder } from '../../server/database/payment/orders.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
-import { press, sent } from '../support/onScreen.ts'
+import { tapAnywhere, getSentFields } from '../support/pageActions.ts'
 
 /** A teacher's course, sold alone for 19.90; the third member may use beans for half of it. */
-const course = (id: number) => ({ path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`, user: 2 })
+const course = (id: number) => ({
+  path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`,
+  user: 'customer' as const,
+})
 const COURSE = course(2043)
 /** The page that gives way still stands for a moment. */
 const buy = (page: Page, what = '单篇购买') => page.getByRole('button', { name: what }).last()
@@ -23,18 +26,18 @@ async function typeCode(page: Page, { db }: MockServer) {
 async function order(page: Page, method?: string, what?: string) {
   await buy(page, what).click()
   if (method) await page.getByRole('radio', { name: method }).click()
-  await press(page, '立即支付')
+  await tapAnywhere(page, '立即支付')
 }
 
-test('beans and money: cancelled once, then paid, and there is nothing left to buy', async ({ start, server }) => {
-  const page = await start(COURSE)
+test('beans and money: cancelled once, then paid, and there is nothing left to buy', async ({ startApp, server }) => {
+  const page = await startApp(COURSE)
   const beans = users(server.db).all[2].beans
   await order(page)
   await expect(page.getByText('¥9.95', { exact: true }).last()).toBeVisible()
-  await press(page, '取消支付')
+  await tapAnywhere(page, '取消支付')
   await expect(page.getByText('支付未完成')).toBeVisible()
   await order(page, '支付宝支付')
-  await press(page, '确认支付')
+  await tapAnywhere(page, '确认支付')
   await expect(greeting(page)).toContainText('小维老师')
   await page.getByRole('button', { name: '关闭' }).click()
   await expect(buy(page, '专栏购买')).toBeVisible()
@@ -47,30 +50,30 @@ test('beans and money: cancelled once, then paid, and there is nothing left to b
   expect(users(server.db).all[2].beans).toBe(beans - 995)
 })
 
-test('the whole column costs a learner less, and opens its courses', async ({ start, server }) => {
-  const page = await start(COURSE)
+test('the whole column costs a learner less, and opens its courses', async ({ startApp, server }) => {
+  const page = await startApp(COURSE)
   await order(page, undefined, '专栏购买')
-  await press(page, '确认支付')
+  await tapAnywhere(page, '确认支付')
   await expect(greeting(page)).toBeVisible()
   await expect(buy(page, '专栏购买')).toBeHidden()
   await expect(buy(page)).toBeHidden()
   expect(orders(server.db)[0]).toMatchObject({ kind: 'column', subject: 21, price: 9900, state: 'paid' })
 })
 
-test('the pay sheet closes with its order', async ({ start, toasts }) => {
-  const page = await start({ path: '/pages/profile/myNewTickets/MyNewTickets?id=87&type=purchase', user: 0 })
+test('the pay sheet closes with its order', async ({ startApp, getToasts }) => {
+  const page = await startApp({ path: '/pages/profile/myNewTickets/MyNewTickets?id=87&type=purchase', user: 'main' })
   await page.clock.install()
   await page.reload()
-  await press(page, '去支付')
+  await tapAnywhere(page, '去支付')
   const sheet = page.getByRole('dialog', { name: '确认支付' })
   await expect(sheet).toBeVisible()
   await page.clock.runFor(31 * 60_000)
   await expect(sheet).toBeHidden()
-  await expect.poll(toasts).toContain('订单已关闭')
+  await expect.poll(getToasts).toContain('订单已关闭')
 })
 
-test('a bank card is bound and pays, after a wrong code', async ({ start, server }) => {
-  const page = await start(COURSE)
+test('a bank card is bound and pays, after a wrong code', async ({ startApp, server }) => {
+  const page = await startApp(COURSE)
   await order(page, '快捷支付')
   await page.getByRole('button', { name: '新增银行卡支付' }).click()
   const card = {
@@ -81,48 +84,48 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
   }
   for (const [field, text] of Object.entries(card)) await page.getByPlaceholder(`请输入${field}`).fill(text)
   await page.getByRole('checkbox').click({ position: { x: 10, y: 20 } }) // beside the link
-  await press(page, '确认绑卡')
+  await tapAnywhere(page, '确认绑卡')
   await expect(page.getByText('身份证号码格式不正确')).toHaveCount(2)
   await page.getByPlaceholder('请输入身份证号').fill('11010119900307109X')
   await expect(page.getByPlaceholder('请输入银行卡号')).toHaveValue('6222 0212 3456 7890 123')
-  await press(page, '确认绑卡')
+  await tapAnywhere(page, '确认绑卡')
   await typeCode(page, server)
-  await press(page, '提交')
+  await tapAnywhere(page, '提交')
   await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
-  expect(sent(server, 'saveCardConfirm').at(-1)).toMatchObject({
+  expect(getSentFields(server, 'saveCardConfirm').at(-1)).toMatchObject({
     userName: '买买提·艾力',
     cardNumber: '6222021234567890123',
     telephone: '13800001111',
   })
 
   for (const right of [false, true]) {
-    await press(page, '确认支付')
+    await tapAnywhere(page, '确认支付')
     await (right ? typeCode(page, server) : page.getByPlaceholder(SMS).fill('0'))
-    await press(page, '提交')
+    await tapAnywhere(page, '提交')
     await expect(page.getByText(right ? '支付成功' : '短信验证码错误')).toBeVisible()
   }
   await expect(greeting(page)).toBeVisible()
   await expect(buy(page)).toBeHidden()
 })
 
-test('the app is closed at the cash desk, and the money is found at the next start', async ({ start, server }) => {
-  const page = await start(COURSE)
+test('the app is closed at the cash desk, and the money is found at the next start', async ({ startApp, server }) => {
+  const page = await startApp(COURSE)
   await order(page)
   await expect(page.getByText('确认支付')).toBeVisible()
   payOrder(server.db, orders(server.db)[0], METHOD.WECHAT)
   await page.goto(`${server.url}/?later#/pages/agreement/agreement`)
   await expect(page.getByText('刚才的订单已经付款成功')).toBeVisible()
-  await press(page, '去查看')
+  await tapAnywhere(page, '去查看')
   await expect(greeting(page)).toBeVisible()
   await expect(buy(page)).toBeHidden()
 })
 
 test('the sheet takes no tap while it slides in, and news of a lost answer names its own course', async ({
-  start,
+  startApp,
   server,
-  toasts,
+  getToasts,
 }) => {
-  const page = await start(COURSE)
+  const page = await startApp(COURSE)
   const slowly = await page.addStyleTag({ content: '.veil, .veil .box { transition-duration: 600s !important }' })
   await buy(page).click()
   const sheet = page.getByRole('dialog', { name: '确认支付' })
@@ -139,14 +142,14 @@ test('the sheet takes no tap while it slides in, and news of a lost answer names
     document.getAnimations().forEach((one) => one instanceof CSSTransition && one.finish())
   })
 
-  await press(page, '立即支付')
+  await tapAnywhere(page, '立即支付')
   const lost = ['/channel/notice', '/orderPayQuery'].map((path) =>
     server.overrideResponse(path, { dropRequest: true }, Infinity),
   )
-  await press(page, '确认支付')
+  await tapAnywhere(page, '确认支付')
   const title = orders(server.db)[0].title
   await expect(page.getByRole('alertdialog', { name: '支付结果确认中' })).toContainText(title)
-  await press(page, '稍后再说')
+  await tapAnywhere(page, '稍后再说')
   await page.goto(`${server.url}/?later#${course(2044).path}`)
   await expect(buy(page)).toBeVisible()
   await expect(page.getByRole('alertdialog'), 'once is enough').toBeHidden()
@@ -154,11 +157,11 @@ test('the sheet takes no tap while it slides in, and news of a lost answer names
   payOrder(server.db, orders(server.db)[0], METHOD.WECHAT)
 
   await expect(page.getByRole('alertdialog', { name: '支付成功' })).toContainText(title, { timeout: 15_000 })
-  await press(page, '知道了')
+  await tapAnywhere(page, '知道了')
   await buy(page).click()
-  await press(page, '立即支付')
-  expect(await toasts()).not.toContain('购买成功')
-  await press(page, '确认支付')
+  await tapAnywhere(page, '立即支付')
+  expect(await getToasts()).not.toContain('购买成功')
+  await tapAnywhere(page, '确认支付')
   await expect(greeting(page)).toBeVisible()
   expect(orders(server.db)).toMatchObject([
     { subject: 2043, state: 'paid' },
@@ -168,21 +171,25 @@ test('the sheet takes no tap while it slides in, and news of a lost answer names
 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
-  test('coins are named, asked for and taken once; too few lead to the top-up', async ({ start, server, toasts }) => {
-    const page = await start(COURSE)
+  test('coins are named, asked for and taken once; too few lead to the top-up', async ({
+    startApp,
+    server,
+    getToasts,
+  }) => {
+    const page = await startApp(COURSE)
     const user = users(server.db).all[2]
     user.coins = 1989
     await buy(page, '19.90币 单篇购买').click()
     await expect(page.getByText('将从余额支付 19.90 Lumiq币')).toBeVisible()
-    await press(page, '确认支付')
+    await tapAnywhere(page, '确认支付')
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     expect(await page.locator('#app > .toast').count(), "the server's words cover the question").toBe(0)
-    await press(page, '取消')
+    await tapAnywhere(page, '取消')
     user.coins = 1990
     await buy(page).dblclick()
-    await press(page, '确认支付')
+    await tapAnywhere(page, '确认支付')
     await expect(greeting(page)).toBeVisible()
     expect([user.coins, orders(server.db).length]).toEqual([0, 1])
-    expect((await toasts()).filter((words) => words === '购买成功')).toHaveLength(1)
+    expect((await getToasts()).filter((words) => words === '购买成功')).toHaveLength(1)
   })
 })

@@ -1,7 +1,7 @@
 import { bankCodes, cards } from '../../server/payment/bank.ts'
 import type { Database } from '../../server/core/database.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { onTop, press, tap } from '../support/onScreen.ts'
+import { getTopPage, tapAnywhere, tap } from '../support/pageActions.ts'
 
 const CARD = {
   姓名: '王小鹿',
@@ -14,29 +14,30 @@ let db: Database
 
 export default submissionList([
   {
-    what: 'a bank card',
-    address: '/pages/shoping/fastPayment/bindBankCard',
-    prepare(present) {
+    title: 'a bank card',
+    path: '/pages/shoping/fastPayment/bindBankCard',
+    prepareDatabase(present) {
       db = present
     },
-    async fill(on) {
+    async fillForm(on) {
       for (const [field, text] of Object.entries(CARD))
-        await onTop(on).getByPlaceholder(`请输入${field}`, { exact: true }).fill(text)
-      await onTop(on)
+        await getTopPage(on).getByPlaceholder(`请输入${field}`, { exact: true }).fill(text)
+      await getTopPage(on)
         .getByRole('checkbox')
         .click({ position: { x: 10, y: 20 } }) // beside the link
     },
-    async send(on) {
+    async submit(on) {
       await tap(on, '确认绑卡')
       const box = on.getByPlaceholder('短信验证码')
       await box.waitFor()
       await box.fill([...bankCodes(db).values()].at(-1)!.code)
-      await press(on, '提交')
+      await tapAnywhere(on, '提交')
     },
-    call: 'saveCardConfirm',
-    count: (now) => cards(now).length,
-    except: {
-      login: 'The bank sends its code only to whoever is logged in, so the login comes before the card is sent.',
+    endpoint: 'saveCardConfirm',
+    countReceived: (now) => cards(now).length,
+    skippedTests: {
+      expiredLogin:
+        'The bank only sends its code to users who are logged in, so the login comes before the submission.',
     },
   },
 ])

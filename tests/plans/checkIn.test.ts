@@ -4,8 +4,8 @@ import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { PLAN_BUTTON } from '@/apis/records/plans'
 import { useCheckIn } from '@/features/plans/useCheckIn'
 import { today } from '@/store/today'
-import { openAt } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { reopenAppAt } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/activity')
 const { submitPlan, getUserPlanLog } = vi.mocked(api)
@@ -19,15 +19,15 @@ const night = new Date(2025, 4, 6, 23, 59)
 const morning = new Date(2025, 4, 7, 7)
 
 async function plan() {
-  await openAt(night)
+  await reopenAppAt(night)
   const options = { onSuccess: vi.fn(), reload: vi.fn() }
-  return { ...options, checkIn: await onPage(() => useCheckIn(options)) }
+  return { ...options, checkIn: await runInPage(() => useCheckIn(options)) }
 }
 
 test('a check-in that is answered after midnight marks nothing as done today', async () => {
   const { onSuccess, reload, checkIn } = await plan()
   submitPlan.mockImplementationOnce(async () => {
-    await openAt(morning)
+    await reopenAppAt(morning)
     return { state: true }
   })
   await checkIn(4, DUE)
@@ -40,7 +40,7 @@ test('last nightâ€™s check-in, still in doubt, is no reason to leave out todayâ€
   submitPlan.mockRejectedValueOnce(lost)
   getUserPlanLog.mockRejectedValue(lost)
   await checkIn(4, DUE)
-  await openAt(morning)
+  await reopenAppAt(morning)
   getUserPlanLog.mockImplementation(async (fields) => (fields?.dataTime === lastNight ? [{ id: 1 }] : []))
   submitPlan.mockClear()
   await checkIn(4, DUE)

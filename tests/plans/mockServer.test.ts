@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getVisiblePosts } from '../../server/database/circle/posts'
 import { Database } from '../../server/core/database'
-import { askAs, everyRow } from '../support/mockServer'
+import { createApiClient, loadAllRows } from '../support/apiClient'
 
 const HOUR = 3_600_000
 /** Tuesday, 7 May 2024 in China. */
@@ -15,23 +15,23 @@ function worldAt(hour = 12) {
 }
 
 test('the first member has plans in all five states', async () => {
-  const ask = askAs(0, worldAt())
-  const plans = await Promise.all([1, 4, 3, 7, 5].map((planId) => ask('getPlanDetails', { planId })))
+  const callApi = createApiClient('main', worldAt())
+  const plans = await Promise.all([1, 4, 3, 7, 5].map((planId) => callApi('getPlanDetails', { planId })))
   expect(plans.map((plan) => plan.planButtonState)).toEqual([1, 2, 3, 4, 5])
 })
 
 test('a check-in shows in the state, the days, the marks, the ranking and the home tab’s badge', async () => {
-  const ask = askAs(0, worldAt())
+  const callApi = createApiClient('main', worldAt())
   const standing = async () => ({
-    days: (await ask('getPlanDetails', { planId: 1 })).accomplishDayNum!,
-    drops: (await ask('getDataRainList')).planRainNum!,
-    waiting: (await ask('getQuickLinkList')).haveUserGoal!.goalCount!,
-    marked: (await ask('getDataDate', { flagDate: MIDNIGHT, type: 1, newType: 2, planId: 1 })).dateList!.includes(
+    days: (await callApi('getPlanDetails', { planId: 1 })).accomplishDayNum!,
+    drops: (await callApi('getDataRainList')).planRainNum!,
+    waiting: (await callApi('getQuickLinkList')).haveUserGoal!.goalCount!,
+    marked: (await callApi('getDataDate', { flagDate: MIDNIGHT, type: 1, newType: 2, planId: 1 })).dateList!.includes(
       '2024-05-07',
     ),
   })
   const before = await standing()
-  await ask('submitPlan', { planId: 1, ...QUICK })
+  await callApi('submitPlan', { planId: 1, ...QUICK })
   expect(before.marked).toBe(false)
   expect(await standing()).toEqual({
     days: before.days + 1,
@@ -39,17 +39,19 @@ test('a check-in shows in the state, the days, the marks, the ranking and the ho
     waiting: before.waiting - 1,
     marked: true,
   })
-  await expect(ask('submitPlan', { planId: 1, ...QUICK })).rejects.toMatchObject({ msg: '今日已打卡' })
-  expect((await askAs('plain')('getQuickLinkList')).haveUserGoal).toEqual({ haveGoal: false, goalCount: 0 })
+  await expect(callApi('submitPlan', { planId: 1, ...QUICK })).rejects.toMatchObject({ msg: '今日已打卡' })
+  expect((await createApiClient('newUser')('getQuickLinkList')).haveUserGoal).toEqual({ haveGoal: false, goalCount: 0 })
 })
 
 test('today follows the phone’s time zone', async () => {
-  const ask = askAs('plain', worldAt(6))
-  const planId = await ask('addOrUpdatePlanInfo', { cateId: 1, signType: 2, signFrequency: 9 })
+  const callApi = createApiClient('newUser', worldAt(6))
+  const planId = await callApi('addOrUpdatePlanInfo', { cateId: 1, signType: 2, signFrequency: 9 })
   // Six in the morning in China is still the evening before in London.
-  await ask('submitPlan', { planId, ...QUICK, timeDifference: -HOUR })
-  expect(await ask('getDataDate', { flagDate: MIDNIGHT, type: 2, newType: 3 })).toEqual({ dateList: ['2024-05-06'] })
-  expect((await ask('getPlanDetails', { planId })).planButtonState).toBe(2)
+  await callApi('submitPlan', { planId, ...QUICK, timeDifference: -HOUR })
+  expect(await callApi('getDataDate', { flagDate: MIDNIGHT, type: 2, newType: 3 })).toEqual({
+    dateList: ['2024-05-06'],
+  })
+  expect((await callApi('getPlanDetails', { planId })).planButtonState).toBe(2)
 })
 
 test.each([
@@ -65,28 +67,29 @@ test.each([
   [0, 'submitClock', { id: 2 }, { msg: '不在打卡时间段' }],
   [0, 'submitClock', { id: 3 }, { msg: '今日已打卡' }],
 ] as const)('member %i is refused %s with %o', async (member, name, fields, refusal) => {
-  await expect(askAs(member, worldAt())(name, fields)).rejects.toMatchObject(refusal)
+  await expect(createApiClient(member, worldAt())(name, fields)).rejects.toMatchObject(refusal)
 })
 
 test('a shared check-in becomes a post, and shielding that takes it out of the log', async () => {
   const db = worldAt(23.99)
-  const ask = askAs(0, db)
+  const callApi = createApiClient('main', db)
   const checkIn = (content: string) =>
-    ask('submitPlan', { planId: 3, ...QUICK, state: 1, content, image: 'a.png,b.png' })
-  const latest = async () => (await ask('getPlanLog', { planId: 3, type: 2 }))[0]
+    callApi('submitPlan', { planId: 3, ...QUICK, state: 1, content, image: 'a.png,b.png' })
+  const latest = async () => (await callApi('getPlanLog', { planId: 3, type: 2 }))[0]
   expect(await checkIn('特效药')).toEqual({ state: false, sensitiveWord: ['特效药'] })
   await checkIn('跳完了')
   const post = getVisiblePosts(db).at(-1)!
   expect(post).toMatchObject({ forumId: 14, content: '跳完了', images: ['a.png', 'b.png'], about: { id: 3 } })
   expect(await latest()).toMatchObject({ content: '跳完了', postId: post.postId, adminIdentity: true })
-  await ask('operationPost', { postId: post.postId })
+  await callApi('operationPost', { postId: post.postId })
   expect((await latest()).content).not.toBe('跳完了')
 })
 
 test('`selectDay` is a day of a personal plan and a month of a shared one', async () => {
-  const ask = askAs(0, worldAt())
+  const callApi = createApiClient('main', worldAt())
   const count = async (planId: number, selectDay?: number) =>
-    (await everyRow((currentPage, pageSize) => ask('getPlanLog', { planId, selectDay, currentPage, pageSize }))).length
+    (await loadAllRows((currentPage, pageSize) => callApi('getPlanLog', { planId, selectDay, currentPage, pageSize })))
+      .length
   expect(await count(4, MIDNIGHT)).toBe(1)
   expect(await count(3)).toBeGreaterThan(30)
   expect(await count(3, MIDNIGHT)).toBeGreaterThan(4 * (await count(3)))
@@ -94,7 +97,7 @@ test('`selectDay` is a day of a personal plan and a month of a shared one', asyn
 
 test('a member leaves, and the creator deletes', async () => {
   const db = worldAt()
-  const [creator, member] = [askAs(2, db), askAs(0, db)]
+  const [creator, member] = [createApiClient('customer', db), createApiClient('main', db)]
   await member('deletePlan', { planId: 2 })
   expect(await member('getPlanDetails', { planId: 2 })).toMatchObject({
     planButtonState: 5,

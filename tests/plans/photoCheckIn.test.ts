@@ -5,7 +5,7 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { createAttemptStore } from '@/services/attempts'
 import { today } from '@/store/today'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/activity')
 const { getPlanDetails, getUserPlanLog } = vi.mocked(api)
@@ -16,7 +16,7 @@ test('a check-in that arrived unheard before midnight has left its box in the mo
   getUserPlanLog.mockImplementation(async (fields) =>
     Number(fields?.dataTime) < today.value ? [{ id: 5, content: text, imageList: ['1.png'] }] : [],
   )
-  await onPage(
+  await runInPage(
     () => {
       storage.set('unsent:1:checkIn:2', { value: text, from: '' })
       createAttemptStore('checkIn:2').set({
@@ -25,7 +25,7 @@ test('a check-in that arrived unheard before midnight has left its box in the mo
         sentAt: Date.now(),
       })
     },
-    { view: TargetClick, query: { planId: 2 } },
+    { component: TargetClick, query: { planId: 2 } },
   )
   expect(document.querySelector('textarea')?.value).toBe(text)
   await vi.waitFor(() => expect(feedback.toast?.text).toBe('上一次已经打卡成功'))

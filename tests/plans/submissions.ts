@@ -5,104 +5,104 @@ import { goals } from '../../server/plans/goals.ts'
 import { keeps, plans } from '../../server/database/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { button, onTop, press, tap, tapWith } from '../support/onScreen.ts'
+import { getButton, getTopPage, tapAnywhere, tap, tapContaining } from '../support/pageActions.ts'
 
 const home = (page: string) => `/pages/home/${page}`
 const planOf = (db: Database, id: number) => plans(db).find(({ planId }) => planId === id)!
 const goalOf = (db: Database, id: number) => goals(db).find((goal) => goal.id === id)!
-const me = (db: Database) => getSeedUser(db, 0).userId
+const me = (db: Database) => getSeedUser(db, 'main').userId
 /** Nothing to fill in: the page just has to be there. */
-const waitFor = (name: string) => (on: Page) => button(on, name).waitFor()
+const waitFor = (name: string) => (on: Page) => getButton(on, name).waitFor()
 
 export default submissionList([
   {
-    what: 'a check-in with a photo that isn’t posted',
-    address: home('targetClick/TargetClick?planId=2'),
-    async fill(on) {
+    title: 'a check-in with a photo that isn’t posted',
+    path: home('targetClick/TargetClick?planId=2'),
+    async fillForm(on) {
       await on.getByLabel('正文').fill('跳绳三百个')
       await addPhotos(on, 1)
-      await onTop(on).getByRole('checkbox', { name: '分享到“学习圈”' }).uncheck()
+      await getTopPage(on).getByRole('checkbox', { name: '分享到“学习圈”' }).uncheck()
     },
-    send: (on) => tap(on, '打卡'),
-    call: 'submitPlan',
-    count: (db) => planOf(db, 2).checkIns.length,
-    typed: '跳绳三百个',
+    submit: (on) => tap(on, '打卡'),
+    endpoint: 'submitPlan',
+    countReceived: (db) => planOf(db, 2).checkIns.length,
+    draftText: '跳绳三百个',
   },
   {
-    what: 'a check-in by one tap',
-    address: home('personalPlanDetail/PersonalPlanDetail?planId=1'),
-    fill: waitFor('打卡'),
-    send: (on) => tap(on, '打卡'),
-    call: 'submitPlan',
-    count: (db) => planOf(db, 1).checkIns.length,
-    typed: null,
+    title: 'a check-in by one tap',
+    path: home('personalPlanDetail/PersonalPlanDetail?planId=1'),
+    fillForm: waitFor('打卡'),
+    submit: (on) => tap(on, '打卡'),
+    endpoint: 'submitPlan',
+    countReceived: (db) => planOf(db, 1).checkIns.length,
+    hasNoInput: true,
   },
   {
-    what: 'a comment on a check-in',
-    address: home('clockRecord/ClockRecord?planId=3'),
-    async fill(on) {
-      await onTop(on).getByRole('button', { name: /^评论/ }).first().click()
+    title: 'a comment on a check-in',
+    path: home('clockRecord/ClockRecord?planId=3'),
+    async fillForm(on) {
+      await getTopPage(on).getByRole('button', { name: /^评论/ }).first().click()
       await on.getByLabel('评论内容').fill('一起加油呀')
     },
-    send: (on) => tap(on, '发送'),
-    call: 'planUserLogComment',
-    count: (db) =>
+    submit: (on) => tap(on, '发送'),
+    endpoint: 'planUserLogComment',
+    countReceived: (db) =>
       planOf(db, 3)
         .checkIns.flatMap(({ comments }) => comments)
         .filter(({ content }) => content === '一起加油呀').length,
-    typed: '一起加油呀',
-    open: (on) => onTop(on).getByRole('button', { name: /^评论/ }).first().click(),
+    draftText: '一起加油呀',
+    reopenForm: (on) => getTopPage(on).getByRole('button', { name: /^评论/ }).first().click(),
   },
   {
-    what: 'a new plan',
-    address: home('createPlan/CreatePlan?id=6'),
-    fill: (on) => tap(on, '共享'),
-    send: (on) => tap(on, '确定'),
-    call: 'addOrUpdatePlanInfo',
-    count: (db) => plans(db).length,
+    title: 'a new plan',
+    path: home('createPlan/CreatePlan?id=6'),
+    fillForm: (on) => tap(on, '共享'),
+    submit: (on) => tap(on, '确定'),
+    endpoint: 'addOrUpdatePlanInfo',
+    countReceived: (db) => plans(db).length,
   },
   {
-    what: 'joining a plan',
-    address: home('planDetail/PlanDetail?planId=5'),
+    title: 'joining a plan',
+    path: home('planDetail/PlanDetail?planId=5'),
     // The log comes last: a call that is still out would meet the expired login before the tap.
-    fill: (on) =>
-      onTop(on)
+    fillForm: (on) =>
+      getTopPage(on)
         .getByText(/完成打卡|暂无数据/)
         .first()
         .waitFor(),
-    send: (on) => tap(on, '加入'),
-    call: 'addPlan',
-    count: (db) => planOf(db, 5).memberIds.length,
-    typed: null,
+    submit: (on) => tap(on, '加入'),
+    endpoint: 'addPlan',
+    countReceived: (db) => planOf(db, 5).memberIds.length,
+    hasNoInput: true,
   },
   {
-    what: 'leaving a plan',
-    address: home('planDetail/PlanDetail?planId=2'),
-    fill: (on) => onTop(on).getByText('移除计划').waitFor(),
-    async send(on) {
-      await tapWith(on, '移除计划')
-      await press(on, '确认')
+    title: 'leaving a plan',
+    path: home('planDetail/PlanDetail?planId=2'),
+    fillForm: (on) => getTopPage(on).getByText('移除计划').waitFor(),
+    async submit(on) {
+      await tapContaining(on, '移除计划')
+      await tapAnywhere(on, '确认')
     },
-    call: 'deletePlan',
-    count: (db) => Number(!keeps(planOf(db, 2), me(db))),
-    typed: null,
+    endpoint: 'deletePlan',
+    countReceived: (db) => Number(!keeps(planOf(db, 2), me(db))),
+    hasNoInput: true,
   },
   {
-    what: 'an older goal',
-    address: home('editTarget/EditTarget?id=5'),
-    fill: waitFor('添加目标'),
-    send: (on) => tap(on, '添加目标'),
-    call: 'addGoal',
-    count: (db) => goalOf(db, 5).participants.size,
-    typed: null,
+    title: 'an older goal',
+    path: home('editTarget/EditTarget?id=5'),
+    fillForm: waitFor('添加目标'),
+    submit: (on) => tap(on, '添加目标'),
+    endpoint: 'addGoal',
+    countReceived: (db) => goalOf(db, 5).participants.size,
+    hasNoInput: true,
   },
   {
-    what: 'a check-in on an older goal',
-    address: home('targetRankeDetail/TargetRankeDetail?id=1&title=喝水'),
-    fill: waitFor('打卡'),
-    send: (on) => tap(on, '打卡'),
-    call: 'submitClock',
-    count: (db) => goalOf(db, 1).participants.get(me(db))!.checkIns.size,
-    typed: null,
+    title: 'a check-in on an older goal',
+    path: home('targetRankeDetail/TargetRankeDetail?id=1&title=喝水'),
+    fillForm: waitFor('打卡'),
+    submit: (on) => tap(on, '打卡'),
+    endpoint: 'submitClock',
+    countReceived: (db) => goalOf(db, 1).participants.get(me(db))!.checkIns.size,
+    hasNoInput: true,
   },
 ])

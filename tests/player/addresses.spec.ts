@@ -1,7 +1,7 @@
 import { statSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { expect, test, type Start } from '../support/app.ts'
-import { press } from '../support/onScreen.ts'
+import { expect, test, type StartOptions } from '../support/app.ts'
+import { tapAnywhere } from '../support/pageActions.ts'
 
 /** Players ask for a recording piece by piece. Those of its middle wait for `morning`, when its address has run out. */
 async function pieces(page: Page) {
@@ -23,7 +23,7 @@ const soundAt = async (page: Page) =>
 
 test.describe('a recording that is left overnight goes on at its place', () => {
   const recordings: Array<
-    [what: string, start: Start, at: typeof filmAt, buttons: { begin?: string; failed: string }]
+    [what: string, start: StartOptions, at: typeof filmAt, buttons: { begin?: string; failed: string }]
   > = [
     [
       'a film',
@@ -33,7 +33,7 @@ test.describe('a recording that is left overnight goes on at its place', () => {
     ],
     [
       'a short video',
-      { path: '/pages/home/swiperVideoList/SwiperVideoList', records: { skip_videoList_videoId: 7005 } },
+      { path: '/pages/home/swiperVideoList/SwiperVideoList', localStorage: { skip_videoList_videoId: 7005 } },
       filmAt,
       { failed: '播放' },
     ],
@@ -46,11 +46,11 @@ test.describe('a recording that is left overnight goes on at its place', () => {
     ],
   ]
   for (const [what, how, at, { begin, failed }] of recordings)
-    test(what, async ({ page, start, server }) => {
+    test(what, async ({ page, startApp, server }) => {
       test.slow()
       const morning = await pieces(page)
-      await start({ ...how, user: 3 })
-      if (begin) await press(page, begin)
+      await startApp({ ...how, user: 'learner' })
+      if (begin) await tapAnywhere(page, begin)
       await expect.poll(() => at(page), { timeout: 20_000 }).toBeGreaterThan(2)
       const before = await at(page)
       server.db.now = () => Date.now() + 8 * 3_600_000

@@ -3,7 +3,7 @@ import { audioPlayNext } from '@/apis/listening'
 import { useLastStudiedLesson, type AudioRowData } from '@/components/player/useLastStudiedLesson'
 import { usePage } from '@/navigation'
 import { registerPlayerPage, player, playItem, saveLastStudiedLesson, resetPlayer } from '@/store/player'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/listening', () => ({ audioPlayNext: vi.fn() }))
 vi.mock('@/platform/audio', () => ({ createAudioPlayer: () => ({ load() {}, play() {}, stop() {} }) }))
@@ -21,7 +21,7 @@ test.each([
   vi.mocked(audioPlayNext).mockImplementation(
     (fields) => new Promise((done) => setTimeout(done, 500, { playInfo: { id: fields?.id, audioAddress: '/a' } })),
   )
-  await onPage(() => {
+  await runInPage(() => {
     registerPlayerPage(usePage())
     useLastStudiedLesson({ columnId: () => 5, rows: () => [row(1), row(2)], list: () => undefined })
   })

@@ -6,10 +6,10 @@ import family from '../../server/player/audio.endpoints'
 import { users } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { gain } from '../../server/database/membership/ownership'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 const db = new Database()
-const ask = (fields: Record<string, string>) => {
+const callApi = (fields: Record<string, string>) => {
   const { playInfo, lastOne, nextOne } = (family.audioPlayNext as Handler)({
     db,
     fields,
@@ -22,24 +22,24 @@ test('neighbours follow the order, the column, the list that was sent, and the k
   const sound = 'http://here/media/sleep.webm'
   const sample = 'http://here/media/samples/sleep.webm'
   const newest = String(lessons.at(-1)!.id)
-  expect(ask({ type: '1', id: '2001', order: 'asc' })).toEqual([-1, 2002, sound])
-  expect(ask({ type: '1', id: '2001', order: 'desc' })).toEqual([2002, -1, sound])
-  expect(ask({ type: '19', id: '2002', order: 'asc', resourceIdList: '[2001,2002,2011]' })).toEqual([
+  expect(callApi({ type: '1', id: '2001', order: 'asc' })).toEqual([-1, 2002, sound])
+  expect(callApi({ type: '1', id: '2001', order: 'desc' })).toEqual([2002, -1, sound])
+  expect(callApi({ type: '19', id: '2002', order: 'asc', resourceIdList: '[2001,2002,2011]' })).toEqual([
     2001,
     2011,
     sample,
   ])
-  expect(ask({ type: '3', id: '3006', order: 'desc' })).toEqual([3007, 3005, sound])
-  expect(ask({ type: '29', id: newest, resourceType: '3', order: 'desc' })).toEqual([
+  expect(callApi({ type: '3', id: '3006', order: 'desc' })).toEqual([3007, 3005, sound])
+  expect(callApi({ type: '29', id: newest, resourceType: '3', order: 'desc' })).toEqual([
     '-1',
     expect.stringMatching(/^\d+_[1357]$/),
     expect.any(String),
   ])
-  expect(() => ask({ type: '1', id: '3001' })).toThrow('下架')
+  expect(() => callApi({ type: '1', id: '3001' })).toThrow('下架')
 })
 
 test('a course is a shorter sample until it is bought, on its page and in the player', async () => {
-  const member = askAs(3, db)
+  const member = createApiClient('learner', db)
   async function sound() {
     const { playInfo } = await member('audioPlayNext', { type: 1, id: 2043 })
     expect((await member('getCourseDetail', { courseId: 2043 })).resourceAddress).toBe(playInfo.audioAddress)

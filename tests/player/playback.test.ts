@@ -18,7 +18,7 @@ import {
   resetPlayer,
 } from '@/store/player'
 import { startSession } from '@/store/session'
-import { settled } from '../support/clock'
+import { waitForPromises } from '../support/clock'
 
 /** The phone's player, as the app sees it: the track that it holds, whether it plays, and how it sends events. */
 const phone = vi.hoisted(() => ({ track: undefined as Track | undefined, sounds: false, send: (_: AudioEvent) => {} }))
@@ -283,7 +283,7 @@ describe('choosing', () => {
     phone.send({ type: 'error' })
     feedback.toast = undefined
     play()
-    await settled()
+    await waitForPromises()
     expect([player.paused, player.pendingItem, feedback.toast]).toMatchObject([
       true,
       undefined,
@@ -332,7 +332,7 @@ describe('lists', () => {
     await playItem({ ...course(2), order: 'desc' })
     listen(299)
     for (const type of news) phone.send({ type })
-    await settled()
+    await waitForPromises()
     expect([player.item?.id, player.paused, phone.sounds]).toEqual([1, false, true])
     pause()
     for (const type of news) phone.send({ type })
@@ -349,7 +349,7 @@ describe('lists', () => {
     await playItem({ ...course(3), order: 'desc' })
     listen(299)
     phone.send({ type: 'ended' })
-    await settled()
+    await waitForPromises()
     expect([player.item?.id, player.item?.nextId, phone.sounds]).toEqual([1, -1, true])
     await playItem({ ...course(3), order: 'desc' })
     await playNext()
@@ -362,7 +362,7 @@ describe('lists', () => {
     for (const go of [playNext, () => phone.send({ type: 'ended' })]) {
       listen(100)
       await go()
-      await settled()
+      await waitForPromises()
     }
     listen(100)
     closePlayer()

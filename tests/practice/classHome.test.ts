@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { getSlides } from '@/pages/practicalUser/prizeDetail/slides'
 import { Database } from '../../server/core/database'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 test('only its holder claims a certificate, and nobody sees it before that', async () => {
   const db = new Database()
-  const [holder, other] = [askAs(0, db), askAs(1, db)]
+  const [holder, other] = [createApiClient('main', db), createApiClient('teamLeader', db)]
   const { honorList } = await holder('getHonorList', { pageSize: 20 })
   const asked = { diplomaId: honorList!.find(({ receiveStatus }) => !receiveStatus)!.id }
 
@@ -16,16 +16,18 @@ test('only its holder claims a certificate, and nobody sees it before that', asy
 })
 
 test('the exam’s certificate is there once it is claimed', async () => {
-  await expect(askAs(10)('getPracticeExamDetail')).rejects.toMatchObject({ msg: '您还没有领取证书' })
-  expect((await askAs(11)('getPracticeExamDetail')).blessing).toContain('通过考试')
+  await expect(createApiClient('passedExaminee')('getPracticeExamDetail')).rejects.toMatchObject({
+    msg: '您还没有领取证书',
+  })
+  expect((await createApiClient('certifiedExaminee')('getPracticeExamDetail')).blessing).toContain('通过考试')
 })
 
 test('a run’s home, courses and shares are for its students', async () => {
-  const { todayList = [] } = await askAs(0)('getPracticeMainList', { activiteId: 301 })
+  const { todayList = [] } = await createApiClient('main')('getPracticeMainList', { activiteId: 301 })
   const course = { type: 12, id: todayList[0].courseId }
-  expect((await askAs(0)('audioPlayNext', course)).playInfo?.duration).toBe(todayList[0].duration)
+  expect((await createApiClient('main')('audioPlayNext', course)).playInfo?.duration).toBe(todayList[0].duration)
 
-  const stranger = askAs(15)
+  const stranger = createApiClient('newcomer')
   const refused = { code: 1 }
   await expect(stranger('getPracticeMainList', { activiteId: 301 })).rejects.toMatchObject(refused)
   await expect(stranger('audioPlayNext', course)).rejects.toMatchObject(refused)

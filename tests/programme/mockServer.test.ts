@@ -7,7 +7,7 @@ import { findStudent } from '../../server/database/practice/runs'
 import { studyRecords } from '../../server/database/programme/studyRecords'
 import { getPoints } from '../../server/database/programme/ledger'
 import { findPeriod } from '../../server/database/programme/periods'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 let db: Database
 let time: number
@@ -21,13 +21,13 @@ const activityId = 401
 const ME = { activityId, studentId: 401001 }
 const points = (id = ME.studentId) => getPoints(studyRecords(db).ledger, findStudent(db, id)!)
 async function contentOf(id: number) {
-  const { learningDays = [] } = await askAs(0, db)('getZarvicLearningOverview', { activityId })
+  const { learningDays = [] } = await createApiClient('main', db)('getZarvicLearningOverview', { activityId })
   return learningDays.flatMap((day) => day.contents ?? []).find((one) => one.id === id)!
 }
 
 test('the seeds: a class of 46 in the middle of its days, and a licence that the exam would reach', async () => {
-  const ask = askAs(0, db)
-  const roster = await ask('zarvicClass', { activityId })
+  const callApi = createApiClient('main', db)
+  const roster = await callApi('zarvicClass', { activityId })
   expect([roster.members.length, roster.canManagePersonnel]).toEqual([46, true])
   const statuses = await Promise.all(
     [40102, 40103, 40111, 40114].map(async (id) => (await contentOf(id)).homeworkStatus),
@@ -49,7 +49,7 @@ test.each([
   ['a student of another period', 0, 'zarvicStudent', { activityId, studentId: 402002 }, 'ZV_STUDENT_NOT_FOUND'],
   ['a second profile', 0, 'saveZarvicProfile', { activityId }, 'ZV_PROFILE_SUBMITTED'],
 ] as const)('refuses %s', async (_, who, name, fields, msg) => {
-  await expect(askAs(who, db)(name, fields)).rejects.toMatchObject({ msg })
+  await expect(createApiClient(who, db)(name, fields)).rejects.toMatchObject({ msg })
 })
 
 test('paying for a run makes its student', async () => {
@@ -61,24 +61,29 @@ test('paying for a run makes its student', async () => {
   }
   orders(db).push(order as unknown as Order)
   payOrder(db, orders(db).at(-1)!)
-  const overview = await askAs(15, db)('getZarvicLearningOverview', { activityId: 404 })
+  const overview = await createApiClient('newcomer', db)('getZarvicLearningOverview', { activityId: 404 })
   expect([overview.currentLearningDayId, overview.learningDays?.[0].status]).toEqual([undefined, 'LOCKED'])
 })
 
 test('listening counts the seconds heard: a drag finishes nothing, and what is finished stays so', async () => {
-  const ask = askAs(0, db)
+  const callApi = createApiClient('main', db)
   const report = (playbackState: string, positionSeconds: number, after = 0) => {
     time += after * 1000
-    return ask('recordZarvicMediaProgress', { activityId, playbackState, positionSeconds }, 40115)
+    return callApi('recordZarvicMediaProgress', { activityId, playbackState, positionSeconds }, 40115)
   }
   const finish = () =>
-    ask('saveFullStudy', { studentId: ME.studentId, activiteId: activityId, courseId: 2023, zarvicContentId: 40115 })
+    callApi('saveFullStudy', {
+      studentId: ME.studentId,
+      activiteId: activityId,
+      courseId: 2023,
+      zarvicContentId: 40115,
+    })
   const before = points()
   await report('START', 0)
   expect((await report('ENDED', 38, 2)).completed).toBe(false)
   await expect(finish()).rejects.toMatchObject({ msg: 'ZV_MEDIA_NOT_COMPLETED' })
   await expect(
-    ask('updateZarvicContentProgress', { activityId, completionStatus: 'COMPLETED' }, 40115),
+    callApi('updateZarvicContentProgress', { activityId, completionStatus: 'COMPLETED' }, 40115),
   ).rejects.toThrow()
 
   await report('START', 0)
@@ -86,30 +91,34 @@ test('listening counts the seconds heard: a drag finishes nothing, and what is f
   expect((await report('ENDED', 38, 18)).completed).toBe(true)
   await finish()
   await finish()
-  await ask('updateZarvicContentProgress', { activityId, completionStatus: 'IN_PROGRESS' }, 40115)
+  await callApi('updateZarvicContentProgress', { activityId, completionStatus: 'IN_PROGRESS' }, 40115)
   expect([(await contentOf(40115)).completionStatus, points() - before]).toEqual(['COMPLETED', 2])
 })
 
 test('homework becomes a row, a record, a post and points; deleting it takes them back', async () => {
-  const ask = askAs(0, db)
+  const callApi = createApiClient('main', db)
   const work = { ...ME, zarvicContentId: 40114, courseId: 4010, type: 2, postRight: 1, content: '好'.repeat(100) }
   const before = points()
-  expect((await ask('saveHomework', { ...work, content: `${work.content}加微信` })).message).not.toBe('')
-  expect((await ask('getHomeworkDraft', work)).sensitiveWord).toEqual(['加微信'])
+  expect((await callApi('saveHomework', { ...work, content: `${work.content}加微信` })).message).not.toBe('')
+  expect((await callApi('getHomeworkDraft', work)).sensitiveWord).toEqual(['加微信'])
 
-  await ask('saveHomework', work)
-  expect((await ask('saveHomework', work)).message).toBe('作业已提交，不能重复提交')
-  const [row] = (await ask('courseHomeworkList', work)).homeworkDetailList!
-  const record = await askAs(1, db)('zarvicRecord', { ...ME, recordId: row.homeworkId, recordType: 'COURSE' })
+  await callApi('saveHomework', work)
+  expect((await callApi('saveHomework', work)).message).toBe('作业已提交，不能重复提交')
+  const [row] = (await callApi('courseHomeworkList', work)).homeworkDetailList!
+  const record = await createApiClient('teamLeader', db)('zarvicRecord', {
+    ...ME,
+    recordId: row.homeworkId,
+    recordType: 'COURSE',
+  })
   expect([record.body, record.myStudentId, points() - before]).toEqual([`<p>${work.content}</p>`, 401002, 5])
   expect(getVisiblePosts(db).at(-1)).toMatchObject({ postId: record.circlePostId, isUnlisted: false })
 
-  await ask('deleteCirclePost', { postId: record.circlePostId })
+  await callApi('deleteCirclePost', { postId: record.circlePostId })
   expect([(await contentOf(40114)).homeworkStatus, points()]).toEqual(['NOT_SUBMITTED', before])
 })
 
 test('the older reframe form completes itself and stays out of the feeds', async () => {
-  await askAs(0, db)('saveHomework', {
+  await createApiClient('main', db)('saveHomework', {
     ...ME,
     zarvicContentId: 40113,
     courseId: 9252,
@@ -124,7 +133,7 @@ test('the older reframe form completes itself and stays out of the feeds', async
 })
 
 test('a reframe answer is its author’s own until it is shared', async () => {
-  const [author, classmate] = [askAs(0, db), askAs(1, db)]
+  const [author, classmate] = [createApiClient('main', db), createApiClient('teamLeader', db)]
   await author('submitZarvicTraining', {
     ...ME,
     contentId: 40118,

@@ -6,8 +6,8 @@ import { back, push } from '@/navigation'
 import { useLessonCompletion } from '@/pages/zarvic/course/useLessonCompletion'
 import { feedback } from '@/platform/feedback'
 import { endSession, startSession } from '@/store/session'
-import { settled } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { waitForPromises } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/practice', () => ({
   recordZarvicMediaProgress: vi.fn(),
@@ -20,10 +20,10 @@ const refusal = (msg: string) => createRejection({ code: 1, msg })
 describe('a programme page', () => {
   async function open(more: Partial<ProgrammePageOptions<number, string>> = {}) {
     const load = vi.fn(async () => 'first')
-    const page = await onPage(() =>
+    const page = await runInPage(() =>
       useProgrammePage({ scope: 7, load, invalidEntry: { title: '入口无效' }, leavePage: () => {}, ...more }),
     )
-    await settled()
+    await waitForPromises()
     return { ...page, load }
   }
 
@@ -54,11 +54,11 @@ describe('a programme page', () => {
   test('shows nothing of a login that has ended, and fills itself for the next', async () => {
     const { pageState, data, load } = await open({ loggedOut: { title: '请先登录' } })
     endSession('expired')
-    await settled()
+    await waitForPromises()
     expect([pageState.value?.title, data.value, load.mock.calls.length]).toEqual(['请先登录', undefined, 1])
     load.mockResolvedValue('second')
     startSession({ token: 'u', userinfo: { userId: 2 } })
-    await settled()
+    await waitForPromises()
     expect([pageState.value, data.value]).toEqual([undefined, 'second'])
   })
 
@@ -69,7 +69,7 @@ describe('a programme page', () => {
     load.mockResolvedValue('second')
     await back()
     expect([pageState.value, data.value]).toEqual([undefined, 'first'])
-    await settled()
+    await waitForPromises()
     expect(data.value).toBe('second')
   })
 })
@@ -89,7 +89,7 @@ describe('a lesson to listen to', () => {
   function open() {
     vi.resetAllMocks()
     report.mockResolvedValue(heard(false))
-    return onPage(() => useLessonCompletion(scope, () => 'listening', false))
+    return runInPage(() => useLessonCompletion(scope, () => 'listening', false))
   }
 
   test('reports at most every five seconds, one after the other, and no pause after the end', async () => {
@@ -105,7 +105,7 @@ describe('a lesson to listen to', () => {
     clock.mockRestore()
     await Promise.resolve()
     expect(states()).toEqual(['START'])
-    await settled()
+    await waitForPromises()
     expect(states()).toEqual(['START', 'PLAYING', 'PLAYING', 'ENDED'])
 
     await lesson.complete()
@@ -117,7 +117,7 @@ describe('a lesson to listen to', () => {
     const lesson = await open()
     report.mockRejectedValueOnce(offline()).mockResolvedValue(heard(true))
     lesson.reportPlayback('ENDED', 40)
-    await settled()
+    await waitForPromises()
     expect(lesson.texts.value.hint).toBe('收听进度暂未同步，请检查网络后重试')
     vi.mocked(saveFullStudy).mockRejectedValueOnce(offline())
     await lesson.complete()
@@ -138,7 +138,7 @@ test('a film that was watched counts in the end, also after its page was left', 
     scheduleId: 0,
     resourceType: 'VIDEO' as const,
   }
-  const open = () => onPage(() => useLessonCompletion(scope, () => 'video', false))
+  const open = () => runInPage(() => useLessonCompletion(scope, () => 'video', false))
   const lesson = await open()
   lesson.onVideoEnded()
   lesson.onVideoReportFailed(async () => {})
@@ -148,7 +148,7 @@ test('a film that was watched counts in the end, also after its page was left', 
   expect(again.wasVideoWatched).toBe(true)
   vi.mocked(saveFullStudy).mockRejectedValueOnce(offline())
   again.onVideoReported()
-  await settled()
+  await waitForPromises()
   expect([again.isCompleted.value, again.canComplete.value]).toEqual([false, true])
   await again.complete()
   expect([again.isCompleted.value, (await open()).wasVideoWatched]).toEqual([true, false])

@@ -3,13 +3,13 @@ import { acceptSharerInvitation } from '../../server/account/sharers'
 import type { SeedUserKey } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { classTickets, refundTicket } from '../../server/database/tickets/classTickets'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 let db: Database
 beforeEach(() => {
   db = new Database()
 })
-const as = (who: SeedUserKey) => askAs(who, db)
+const as = (who: SeedUserKey) => createApiClient(who, db)
 const run = (activiteId: number) => ({ activiteId, activiteType: 2, strategyId: activiteId > 400 ? 4 : 3 })
 
 test('fans are sorted, follow their phone switch, and show strangers nothing private', async () => {
@@ -31,34 +31,34 @@ test('a referrer changes once, and never to oneself or to nobody', async () => {
     as(4)('changeRecommond', { telephone, beforeTelephone })
   for (const wrong of ['13800001004', '13700000000', '']) await expect(change(wrong)).rejects.toMatchObject({ code: 1 })
   await change('13800001005')
-  expect((await as(5)('getFansList')).fansList).toMatchObject([{ userId: 1005, ischange: true }])
+  expect((await as('salesperson')('getFansList')).fansList).toMatchObject([{ userId: 1005, ischange: true }])
   await expect(change('13800001006', '13800001005')).rejects.toMatchObject({ msg: '推荐人只能修改一次' })
 })
 
 test('periods stand in all four statuses, and only a manager confirms, only an open one', async () => {
-  const statuses = [404, 401, 403, 402].map(async (id) => (await as(0)('readyConfirm', run(id))).status)
+  const statuses = [404, 401, 403, 402].map(async (id) => (await as('main')('readyConfirm', run(id))).status)
   expect(await Promise.all(statuses)).toEqual([1, 2, 3, 4])
   for (const id of [404, 403, 402])
-    await expect(as(0)('confirm', { ...run(id), type: 1 })).rejects.toMatchObject({ code: 1 })
-  await expect(as(0)('confirm', { ...run(401), type: 3 })).rejects.toMatchObject({ msg: '备注不能为空' })
+    await expect(as('main')('confirm', { ...run(id), type: 1 })).rejects.toMatchObject({ code: 1 })
+  await expect(as('main')('confirm', { ...run(401), type: 3 })).rejects.toMatchObject({ msg: '备注不能为空' })
   for (const name of ['confirm', 'renderCompanyListPage', 'companyRecommendDeductionsDetail'] as const)
-    await expect(as(5)(name, { ...run(401), type: 1 })).rejects.toMatchObject({ msg: '暂无权限' })
-  await expect(as(2)('renderSalesPageView', run(401))).rejects.toMatchObject({ msg: '暂无权限' })
+    await expect(as('salesperson')(name, { ...run(401), type: 1 })).rejects.toMatchObject({ msg: '暂无权限' })
+  await expect(as('customer')('renderSalesPageView', run(401))).rejects.toMatchObject({ msg: '暂无权限' })
 })
 
 test('a refund is deducted in its period, or in the next once that is confirmed', async () => {
-  const due = async (id: number) => Number((await as(0)('renderCompanyCountView', run(id))).countActualCommission)
+  const due = async (id: number) => Number((await as('main')('renderCompanyCountView', run(id))).countActualCommission)
   const [first, second] = classTickets(db).filter(
     ({ activityId, assistantId }) => activityId === 401 && assistantId === 1001,
   )
   const [now, next] = [await due(401), await due(404)]
   refundTicket(db, first)
   db.now = () => Date.now() + 1000
-  await as(0)('confirm', { ...run(401), type: 1 })
+  await as('main')('confirm', { ...run(401), type: 1 })
   refundTicket(db, second)
   expect(await due(401)).toBeCloseTo(now - 79.8)
   expect(await due(404)).toBeCloseTo(next - 79.8)
-  expect(await as(0)('companyCommissionDeductionsDetail', { ...run(404), publicId: 1 })).toMatchObject({
+  expect(await as('main')('companyCommissionDeductionsDetail', { ...run(404), publicId: 1 })).toMatchObject({
     deductionsAmount: '79.80',
     deductionsList: [{ title: '往期退款扣减', buyerName: second.name }],
   })
@@ -66,7 +66,7 @@ test('a refund is deducted in its period, or in the next once that is confirmed'
 
 test('a commission is earned by the student’s sign-in', async () => {
   const totals = async () => {
-    const { finishTotalMoney, noSignInTotalMoney } = await as(0)('activityProfitDetails', { activityId: 404 })
+    const { finishTotalMoney, noSignInTotalMoney } = await as('main')('activityProfitDetails', { activityId: 404 })
     return [finishTotalMoney, noSignInTotalMoney]
   }
   expect(await totals()).toEqual(['0.00', '159.60'])
@@ -76,8 +76,8 @@ test('a commission is earned by the student’s sign-in', async () => {
 })
 
 test('whoever was invited to the video channel is a sharer once they have accepted', async () => {
-  await as(0)('getVideoMarkQRCode', { username: 'xiaolu_88' })
-  expect(await as(0)('getVideoMarkTwiceAffirm')).toBe(false)
+  await as('main')('getVideoMarkQRCode', { username: 'xiaolu_88' })
+  expect(await as('main')('getVideoMarkTwiceAffirm')).toBe(false)
   acceptSharerInvitation(db, 1001)
-  expect(await as(0)('getVideoMarkTwiceAffirm')).toBe(true)
+  expect(await as('main')('getVideoMarkTwiceAffirm')).toBe(true)
 })

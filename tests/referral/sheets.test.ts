@@ -4,38 +4,38 @@ import { buyerFromClassSale, buyerFromDeduction, buyerFromTicketSale } from '@/f
 import { getPhonePlaceholder, NEWEST_FIRST, changeSorting } from '@/features/referral/fans'
 import { CLASSES, TRAININGS, type Source } from '@/pages/profile/achievementSheet/sources'
 import { useSheet } from '@/pages/profile/achievementSheet/useSheet'
-import { pass } from '../support/clock'
-import { holdCalls } from '../support/heldCalls'
-import { onPage } from '../support/onPage'
+import { advanceTime } from '../support/clock'
+import { holdRequests } from '../support/heldRequests'
+import { runInPage } from '../support/runInPage'
 
-const { answer, reply, waiting } = holdCalls()
+const { respond, loseResponse, getPendingNames } = holdRequests()
 
 async function open(source: Source, type: string) {
   const id = ref<number>()
-  const sheet = await onPage(() => useSheet(source, () => (id.value ? { id: id.value } : undefined)), {
+  const sheet = await runInPage(() => useSheet(source, () => (id.value ? { id: id.value } : undefined)), {
     query: { type },
   })
-  if (type === 'company') await answer('salesSearchTerm', [])
+  if (type === 'company') await respond('salesSearchTerm', [])
   id.value = 1
-  await pass()
+  await advanceTime()
   return { ...sheet, id }
 }
 
 test('another period takes figures, status and buyers away, also when its load fails or the old one is late', async () => {
   const { id, figures, readiness, buyers, search } = await open(CLASSES, 'company')
-  await answer('renderCompanyCountView', { countPerformance: 1 })
-  await answer('renderCompanyList', [{ buyerName: '第一期的' }])
-  await answer('readyConfirm', { status: 2 })
+  await respond('renderCompanyCountView', { countPerformance: 1 })
+  await respond('renderCompanyList', [{ buyerName: '第一期的' }])
+  await respond('readyConfirm', { status: 2 })
   expect([readiness.data.value?.status, buyers.rows.value.length]).toEqual([2, 1])
 
   void search()
-  await pass()
+  await advanceTime()
   id.value = 2
-  await answer('renderCompanyCountView', { countPerformance: 1 })
-  await answer('renderCompanyList', [{ buyerName: '第一期的' }])
-  expect(await reply('renderCompanyCountView', 'lost')).toMatchObject({ id: '2' })
-  await reply('renderCompanyList', 'lost')
-  expect([figures.data.value, readiness.data.value, buyers.rows.value, waiting()]).toEqual([
+  await respond('renderCompanyCountView', { countPerformance: 1 })
+  await respond('renderCompanyList', [{ buyerName: '第一期的' }])
+  expect(await loseResponse('renderCompanyCountView')).toMatchObject({ id: '2' })
+  await loseResponse('renderCompanyList')
+  expect([figures.data.value, readiness.data.value, buyers.rows.value, getPendingNames()]).toEqual([
     undefined,
     undefined,
     [],
@@ -45,20 +45,20 @@ test('another period takes figures, status and buyers away, also when its load f
 
 test('a training asks for its status first, and keeps the search from the figures', async () => {
   const { searchField, search, confirm, readiness } = await open(TRAININGS, 'company')
-  await reply('readyConfirm', 'lost')
-  expect(waiting()).toEqual([])
+  await loseResponse('readyConfirm')
+  expect(getPendingNames()).toEqual([])
 
   searchField.value = '138'
   void search()
-  await answer('readyConfirm', { status: 3 })
-  const forFigures = await answer('renderCompanyCountView', { countPerformance: 1 })
+  await respond('readyConfirm', { status: 3 })
+  const forFigures = await respond('renderCompanyCountView', { countPerformance: 1 })
   expect([forFigures.queryConfirmRefund, forFigures.searchField]).toEqual(['false', undefined])
-  expect(await answer('renderCompanyList')).toMatchObject({ queryConfirmRefund: 'false', searchField: '138' })
-  expect([readiness.data.value?.status, waiting()]).toEqual([3, []])
+  expect(await respond('renderCompanyList')).toMatchObject({ queryConfirmRefund: 'false', searchField: '138' })
+  expect([readiness.data.value?.status, getPendingNames()]).toEqual([3, []])
 
   const saved = confirm({ type: 1, remark: '' })
-  await answer('confirm', false)
-  expect([await saved, waiting()]).toEqual([undefined, []])
+  await respond('confirm', false)
+  expect([await saved, getPendingNames()]).toEqual([undefined, []])
 })
 
 test.each<[string, Partial<Record<'salesUserId' | 'searchField' | 'kind', string>>]>([
@@ -74,8 +74,8 @@ test.each<[string, Partial<Record<'salesUserId' | 'searchField' | 'kind', string
       () => (id.value ? { id: 1 } : undefined),
       () => ({ countType: kind.value }),
     )
-  const sheet = await onPage(useKinds, { query: { type: 'company' } })
-  await answer('salesSearchTerm', [])
+  const sheet = await runInPage(useKinds, { query: { type: 'company' } })
+  await respond('salesSearchTerm', [])
   id.value = 1
 
   const seen = []
@@ -84,9 +84,9 @@ test.each<[string, Partial<Record<'salesUserId' | 'searchField' | 'kind', string
     kind.value = narrowing.kind ?? ''
     sheet.searchField.value = narrowing.searchField ?? ''
     if (by.searchField && seen.length) void sheet.search()
-    await pass()
+    await advanceTime()
     seen.push(sheet.isUnfiltered.value)
-    await answer('renderCompanyCountView', { countPerformance: 1 })
+    await respond('renderCompanyCountView', { countPerformance: 1 })
     seen.push(sheet.isUnfiltered.value)
   }
   expect(seen).toEqual([false, true, false, false, false, true])
@@ -94,9 +94,9 @@ test.each<[string, Partial<Record<'salesUserId' | 'searchField' | 'kind', string
 
 test('an assistant’s own sheet asks for no status', async () => {
   await open(TRAININGS, 'sale')
-  expect(await answer('renderSalesCountView', { personQuantity: 1 })).toMatchObject({ queryConfirmRefund: 'true' })
-  expect(await answer('renderSalesPageView', [])).not.toHaveProperty('queryConfirmRefund')
-  expect(waiting()).toEqual([])
+  expect(await respond('renderSalesCountView', { personQuantity: 1 })).toMatchObject({ queryConfirmRefund: 'true' })
+  expect(await respond('renderSalesPageView', [])).not.toHaveProperty('queryConfirmRefund')
+  expect(getPendingNames()).toEqual([])
 })
 
 test('each list words a refunded buyer in its own way', () => {

@@ -15,8 +15,8 @@ import { storage } from '@/platform/storage'
 import { createAttemptStore } from '@/services/attempts'
 import { phonePrompt } from '@/store/gate'
 import * as navigation from '@/navigation'
-import { pass } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { advanceTime } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 const GOOD = 'pages/grow/goodHabit/GoodHabit'
 const HISTORY = 'pages/grow/medicalList/MedicalList'
@@ -48,11 +48,11 @@ test('a check uses the steps of its own form, and keeps the selected sex', async
   server = { selfCheckHabitList: { data: { ...HABITS, sex: 1 } }, selfCheckIntroduce: FORM }
   for (const [key, value] of Object.entries({ checkRoutePaths: [`/${GOOD}`], checkRouteFormId: '2' }))
     storage.set(key, value)
-  const { selectedIds, submitStep } = await onPage(() => useStep('goodHabits'), {
+  const { selectedIds, submitStep } = await runInPage(() => useStep('goodHabits'), {
     path: GOOD,
     query: { sex: 0, nextPageObj: {} },
   })
-  await pass()
+  await advanceTime()
   selectedIds.value = [11]
   await submitStep()
   expect(readAnswers()).toEqual({ itemIds: [], habitIds: [11], diseaseIds: [], remark: [1, 0, 0] })
@@ -68,25 +68,25 @@ test('a form without steps uses those of the previous form', async () => {
 
 test('a link to a single step leads to the first page of the form', async () => {
   server = { selfCheckHabitList: { data: HABITS }, selfCheckIntroduce: FORM }
-  await onPage(() => useStep('goodHabits'), { path: GOOD })
-  await pass()
+  await runInPage(() => useStep('goodHabits'), { path: GOOD })
+  await advanceTime()
   expect(navigation.pages().map(({ path }) => path)).toEqual(['pages/grow/checkSex/CheckSex'])
 })
 
 test('a skipped step has no answers, and deselecting everything empties the draft', async () => {
   const open = () =>
-    onPage(() => useStep('history'), { path: HISTORY, query: { sex: 1, nextPageObj: { friendId: '6' } } })
+    runInPage(() => useStep('history'), { path: HISTORY, query: { sex: 1, nextPageObj: { friendId: '6' } } })
   server = { getDiseaseList: { data: null }, selfCheckIntroduce: FORM }
   storage.set('medicalListData', [3])
   await open()
-  await pass()
+  await advanceTime()
   expect(readAnswers().diseaseIds).toEqual([])
   expect(navigation.pages().map(({ path }) => path)).toEqual(['pages/grow/improveData/ImproveData'])
 
   server.getDiseaseList = { data: [{ id: 1, diseaseVOList: [{ id: 3 }] }] }
   storage.set('checkId1friendId6', { [HISTORY]: [3] })
   const { selectedIds, submitStep } = await open()
-  await pass()
+  await advanceTime()
   expect(selectedIds.value).toEqual([3])
   selectedIds.value = []
   await submitStep()
@@ -94,7 +94,7 @@ test('a skipped step has no answers, and deselecting everything empties the draf
 })
 
 test('a friend whose id equals that of the user has a separate draft', async () => {
-  await onPage(() => undefined)
+  await runInPage(() => undefined)
   saveCheckData({ formId: '1', friendId: '1' }, GOOD, [11])
   expect([hasDraft({ formId: '1', friendId: 1 }), hasDraft({ formId: '1' })]).toEqual([true, false])
 })
@@ -106,26 +106,26 @@ test.each([
 ])('the page of good habits after %s', async (_, answer, backs, prompted) => {
   const back = vi.spyOn(navigation, 'back')
   server = { selfCheckHabitList: answer }
-  await onPage(() => useStep('goodHabits'), { path: GOOD, query: { sex: 0, nextPageObj: {} } })
-  await pass(1600)
+  await runInPage(() => useStep('goodHabits'), { path: GOOD, query: { sex: 0, nextPageObj: {} } })
+  await advanceTime(1600)
   expect(back).toHaveBeenCalledTimes(backs)
   expect(phonePrompt.isShown && phonePrompt.isMandatory).toBe(prompted)
 })
 
 test('the introduction asks for a phone number once, and loads again when the user returns', async () => {
   server = { selfCheckIntroduce: { code: 201, msg: '' } }
-  const { form } = await onPage(useIntro, { path: INTRO })
-  await pass()
+  const { form } = await runInPage(useIntro, { path: INTRO })
+  await advanceTime()
   expect(topPage.value?.query).toEqual({ state: 'bind', code: '1', isAuth: '1' })
   await navigation.back()
-  await pass()
+  await advanceTime()
   expect([currentRoute(), sent.selfCheckIntroduce.length]).toEqual([INTRO, 2])
 
   await form.reload()
-  await pass()
+  await advanceTime()
   server.selfCheckIntroduce = { data: { name: '自检' } }
   await navigation.back()
-  await pass()
+  await advanceTime()
   expect(form.data.value).toEqual({ name: '自检' })
 })
 
@@ -134,8 +134,8 @@ test.each([
   [{ source: 2, promoteId: 0 }, 'pages/grow/checkSex/CheckSex'],
 ])('a user without permission who starts a check by %o ends on %s', async (query, route) => {
   server = { selfCheckIntroduce: { data: { auth: false } } }
-  const intro = await onPage(useIntro, { path: INTRO, query })
-  await pass()
+  const intro = await runInPage(useIntro, { path: INTRO, query })
+  await advanceTime()
   intro.checkForYou()
   expect([currentRoute(), intro.canCheckFriend]).toEqual([route, route === INTRO])
 })
@@ -144,7 +144,7 @@ test('a failed submission keeps the draft, and late data do not replace what the
   server = {}
   storage.set('checkId1friendId6', { a: [1] })
   const query = { sex: 0, nextPageObj: { source: '6', friendId: '6', promoteId: '0' } }
-  const { person, knownData, submit } = await onPage(useFinalStep, { query })
+  const { person, knownData, submit } = await runInPage(useFinalStep, { query })
   await submit()
   expect(feedback.toast?.text).toBe('姓名不能为空')
 
@@ -153,7 +153,7 @@ test('a failed submission keeps the draft, and late data do not replace what the
     data: { name: '旧名', birthday: new Date(1990, 4, 12).getTime(), height: 170, weight: 60 },
   }
   await knownData.reload()
-  await pass()
+  await advanceTime()
   await submit()
   expect(storage.get('checkId1friendId6')).toBeDefined()
 
@@ -162,7 +162,7 @@ test('a failed submission keeps the draft, and late data do not replace what the
   await navigation.push('pages/cycle/messageCenter/MessageCenter')
   await sending
   await navigation.back()
-  await pass()
+  await advanceTime()
   expect(sent.submitSelfCheck).toHaveLength(2)
   expect(sent.submitSelfCheck[1]).toMatchObject({ name: '阿宝', sex: '0', shareId: '0', friendId: '6', habitIds: '' })
   expect(storage.get('checkId1friendId6')).toBeUndefined()
@@ -176,22 +176,22 @@ test.each([
 ])('an unconfirmed check %s', async (_, weight, daysLater, found, result) => {
   const query = { sex: 0, nextPageObj: { friendId: '6' } }
   server = { getUserCheckList: { data: [] } }
-  const { person, submit } = await onPage(useFinalStep, { query })
-  await pass()
+  const { person, submit } = await runInPage(useFinalStep, { query })
+  await advanceTime()
   Object.assign(person.value, { name: '阿宝', birthday: '2015-06-01', height: 130, weight: 60 })
   server = {}
   await submit()
   person.value.weight = weight
   server = { getUserCheckList: { data: [{ id: 9, checkDate: Date.now() + daysLater * 24 * 3600_000 }] } }
-  const again = await onPage(useFinalStep, { query })
-  await pass()
+  const again = await runInPage(useFinalStep, { query })
+  await advanceTime()
   expect(feedback.toast?.text === '上一次已经提交成功').toBe(found)
   expect([topPage.value?.query.ID, again.person.value.weight]).toEqual([result, weight])
 })
 
 test('a check that is started anew has nothing of the old draft', async () => {
   const whose = { formId: '1', friendId: 6 }
-  const typed = () => onPage(useFinalStep, { query: { sex: 0, nextPageObj: { friendId: '6' } } })
+  const typed = () => runInPage(useFinalStep, { query: { sex: 0, nextPageObj: { friendId: '6' } } })
   server = {}
   ;(await typed()).person.value.height = 171
   const doubt = createAttemptStore('check:1:6')
@@ -201,7 +201,7 @@ test('a check that is started anew has nothing of the old draft', async () => {
     [true, 171],
     [false, undefined],
   ] as const) {
-    const resume = await onPage(useResumePrompt)
+    const resume = await runInPage(useResumePrompt)
     resume.startCheck(whose, () => undefined)
     resume.answerPrompt(resumes)
     const left = [(await typed()).person.value.height, hasDraft(whose), doubt.get() !== undefined]
@@ -213,9 +213,9 @@ test.each([
   [[], false],
   [[{ id: 1 }], true],
 ])('with the people %o, the search box is visible: %s', async (people, shown) => {
-  const view = () => h(PeopleList as unknown as Component, { placeholder: '找人', load: async () => people })
-  await onPage(() => undefined, { view })
-  await pass()
+  const component = () => h(PeopleList as unknown as Component, { placeholder: '找人', load: async () => people })
+  await runInPage(() => undefined, { component })
+  await advanceTime()
   expect(Boolean(document.querySelector('[aria-label="找人"]'))).toBe(shown)
 })
 
@@ -224,11 +224,11 @@ test('the popup emits what the user has chosen, and emits that it closes before 
   vi.spyOn(navigation, 'back').mockImplementation(async () => ({ ok: heard.push('back') > 0 }))
   async function tapAll(chooseIndex: number, showCheck = true) {
     const hear = (what: unknown) => heard.push(what)
-    const view = () => h(CheckTipsPopup, { showCheck, chooseIndex, onShowCheckTips: hear, onChooseGender: hear })
-    await onPage(() => undefined, { view })
-    await pass()
+    const component = () => h(CheckTipsPopup, { showCheck, chooseIndex, onShowCheckTips: hear, onChooseGender: hear })
+    await runInPage(() => undefined, { component })
+    await advanceTime()
     for (const button of document.querySelectorAll<HTMLElement>('[role=dialog] button')) button.click()
-    await pass(10)
+    await advanceTime(10)
     return heard.splice(0)
   }
   expect(await tapAll(2)).toEqual([0, 1, true, 'back'])

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 const check = {
   id: 1,
@@ -13,16 +13,16 @@ const check = {
 }
 
 test('a check is compared with the previous one of the same person and form, and appears everywhere', async () => {
-  const ask = askAs(6)
-  expect(await ask('growUpIndex')).toMatchObject({ isCheck: false })
-  const { selfCheckId: first } = await ask('submitSelfCheck', { ...check, habitIds: [1101, 2201] })
-  await ask('submitSelfCheck', { ...check, id: 2, itemIds: [501] })
+  const callApi = createApiClient(6)
+  expect(await callApi('growUpIndex')).toMatchObject({ isCheck: false })
+  const { selfCheckId: first } = await callApi('submitSelfCheck', { ...check, habitIds: [1101, 2201] })
+  await callApi('submitSelfCheck', { ...check, id: 2, itemIds: [501] })
   const friend = { friendName: '外婆', friendTelephone: '13900000000', sex: 1, birthday: 0 }
-  const { friendId } = await ask('addOrUpdateMemberFriend', { ...friend, friendId: 0 })
-  await ask('submitSelfCheck', { ...check, friendId, itemIds: [401] })
-  const { selfCheckId: id } = await ask('submitSelfCheck', { ...check, itemIds: [102, 104, 302], habitIds: [1101] })
+  const { friendId } = await callApi('addOrUpdateMemberFriend', { ...friend, friendId: 0 })
+  await callApi('submitSelfCheck', { ...check, friendId, itemIds: [401] })
+  const { selfCheckId: id } = await callApi('submitSelfCheck', { ...check, itemIds: [102, 104, 302], habitIds: [1101] })
 
-  const result = await ask('getSelfCheckInfo', { id })
+  const result = await callApi('getSelfCheckInfo', { id })
   expect(result).toMatchObject({
     bmi: 25,
     isSelf: true,
@@ -35,12 +35,12 @@ test('a check is compared with the previous one of the same person and form, and
     '毒素',
     '内分泌',
   ])
-  expect((await ask('getSelfCheckInfoContrast', { ids: [first, id] })).itemCount).toEqual(result.itemCount)
+  expect((await callApi('getSelfCheckInfoContrast', { ids: [first, id] })).itemCount).toEqual(result.itemCount)
   const numInfo = { th: 3, bf: 2, add: 2, still: 1, del: 1 }
-  expect(await ask('growUpIndex')).toMatchObject({ lastId: id, numInfo })
-  expect((await ask('checkSelf', { id })).count).toEqual(numInfo)
-  expect((await ask('getUserCheckList')).map((row) => row.id)).toEqual([first, id])
-  expect((await ask('memberIndex')).userinfo).toMatchObject({
+  expect(await callApi('growUpIndex')).toMatchObject({ lastId: id, numInfo })
+  expect((await callApi('checkSelf', { id })).count).toEqual(numInfo)
+  expect((await callApi('getUserCheckList')).map((row) => row.id)).toEqual([first, id])
+  expect((await callApi('memberIndex')).userinfo).toMatchObject({
     selfCheckInfoVOList: [{ count: 2 }, { count: 1 }, { count: 0 }],
   })
 })
@@ -57,12 +57,12 @@ test.each([
   [3, 'submitPerfect', { checkselfItemId: 101, content: '补充' }, '本功能仅对实战班学员开放'],
   ['guest', 'selfCheckIntroduce', { id: 1 }, '请先登录并绑定手机号'],
 ] as const)('for user %s, %s with %o is rejected', async (who, name, fields, msg) => {
-  await expect(askAs(who)(name, fields)).rejects.toMatchObject({ msg })
+  await expect(createApiClient(who)(name, fields)).rejects.toMatchObject({ msg })
 })
 
 test('an invited user becomes a fan, and the list of invited checks has no others', async () => {
   const db = new Database()
-  const [inviter, visitor] = [askAs(5, db), askAs(6, db)]
+  const [inviter, visitor] = [createApiClient('salesperson', db), createApiClient(6, db)]
   await visitor('lockFans', { recommendId: 1006 })
   await visitor('lockFans', { recommendId: 1001 })
   await visitor('submitSelfCheck', { ...check, shareId: 1006, source: 6 })
@@ -73,5 +73,5 @@ test('an invited user becomes a fan, and the list of invited checks has no other
   expect(await inviter('invitationCheckList')).toMatchObject([{ userId: 1007 }])
   expect(await inviter('getUserCheckList', { fansId: 1007, source: 2 })).toMatchObject([{ id }])
   expect(await inviter('getUserCheckList', { fansId: 1007 })).toHaveLength(2)
-  expect((await askAs(0, db)('getFansList', { keyword: '木木' })).fansList).toEqual([])
+  expect((await createApiClient('main', db)('getFansList', { keyword: '木木' })).fansList).toEqual([])
 })

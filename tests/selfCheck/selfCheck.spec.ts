@@ -1,15 +1,15 @@
 import type { Page } from '@playwright/test'
-import { photo, pickFromAlbum } from '../support/album.ts'
+import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'
-import { button, onTop, sent } from '../support/onScreen.ts'
+import { ALBUM_ALLOWED, captureSavedPicture, readPngSize } from '../support/pictures.ts'
+import { getButton, getTopPage, getSentFields } from '../support/pageActions.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const tag = (page: Page, name: string) => onTop(page).getByRole('checkbox', { name, exact: true })
+const tag = (page: Page, name: string) => getTopPage(page).getByRole('checkbox', { name, exact: true })
 
 async function tap(page: Page, ...names: Array<string | RegExp>) {
-  for (const name of names) await button(page, name).last().click()
+  for (const name of names) await getButton(page, name).last().click()
 }
 async function step(page: Page, ...names: string[]) {
   for (const name of names) await tag(page, name).check()
@@ -18,21 +18,21 @@ async function step(page: Page, ...names: string[]) {
 /** Takes what the wheels open on. */
 async function pick(page: Page, ...labels: string[]) {
   for (const label of labels) {
-    await button(page, new RegExp(`^${label}`))
+    await getButton(page, new RegExp(`^${label}`))
       .last()
       .click()
     await tap(page, '确定')
-    await expect(button(page, '确定')).toBeHidden()
+    await expect(getButton(page, '确定')).toBeHidden()
   }
 }
 
 test('a user interrupts a check, resumes and submits it, compares it, and writes a post about it', async ({
-  start,
+  startApp,
   server,
-  toasts,
+  getToasts,
 }) => {
   test.slow()
-  const page = await start({ path: '/pages/grow/checkList/CheckList', user: 0, records: albumAllowed })
+  const page = await startApp({ path: '/pages/grow/checkList/CheckList', user: 'main', localStorage: ALBUM_ALLOWED })
   await tap(page, /^健康自检表/, '自己检测', '我已阅读，开始检测', '女性')
   await step(page, '每天吃早餐', '饭后散步')
   await step(page, '久坐不动')
@@ -48,48 +48,52 @@ test('a user interrupts a check, resumes and submits it, compares it, and writes
   await step(page, '肩颈酸痛', '入睡困难')
   await step(page, '贫血')
   await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
-  await button(page, '确认无误提交').dblclick()
-  await expect(onTop(page).getByRole('button')).toContainText(['新增1项', '待改善1项', '已改善6项'])
-  expect(sent(server, '/submitSelfCheck')).toMatchObject([
+  await getButton(page, '确认无误提交').dblclick()
+  await expect(getTopPage(page).getByRole('button')).toContainText(['新增1项', '待改善1项', '已改善6项'])
+  expect(getSentFields(server, '/submitSelfCheck')).toMatchObject([
     { sex: '1', itemIds: '101,401', habitIds: '1101,1203,2202', diseaseIds: '3104', remark: '1,1,1', source: '1' },
   ])
 
   await tap(page, '返回', '检测结果', '我的自检表', '自检表对比')
-  const marks = onTop(page).getByRole('checkbox')
+  const marks = getTopPage(page).getByRole('checkbox')
   for (const place of [2, 4, 1]) await marks.nth(place).click()
-  await expect.poll(toasts).toContain('最多选择两个自检表对比')
+  await expect.poll(getToasts).toContain('最多选择两个自检表对比')
   await tap(page, '对比')
   await expect(page).toHaveURL(/NewContrastDetail\?id=5003%2C\d+$/)
-  await expect(onTop(page)).toContainText(/上次：\d+岁 ｜ 163cm ｜ 67kg/)
+  await expect(getTopPage(page)).toContainText(/上次：\d+岁 ｜ 163cm ｜ 67kg/)
 
   await tap(page, /^已改善/)
-  await expect(onTop(page)).toContainText('反复长痘')
+  await expect(getTopPage(page)).toContainText('反复长痘')
   await tap(page, '分享一下您是如何改善这些症状的')
   await page.getByLabel('正文').fill('早睡能根治')
   await tap(page, '添加图片')
-  await pickFromAlbum(page, photo('a'))
-  await expect(button(page, '查看图片1')).toBeVisible()
+  await pickFromAlbum(page, createPhoto('a'))
+  await expect(getButton(page, '查看图片1')).toBeVisible()
   await tap(page, '发布', /点击修改/)
   await page.getByLabel('正文').fill('早睡\n真的有用')
   await tap(page, '发布')
   await expect(page).toHaveURL(/SymptomList/)
-  expect(sent(server, '/selfCheckLearningCircle')[1]).toMatchObject({
+  expect(getSentFields(server, '/selfCheckLearningCircle')[1]).toMatchObject({
     content: '早睡\r\n真的有用',
     type: '1',
     imgList: expect.stringMatching(/^http/),
   })
   await tap(page, '返回', /真的有用/)
   await expect(page).toHaveURL(/TrendDetail/)
-  await expect(onTop(page)).toContainText('健康自测')
+  await expect(getTopPage(page)).toContainText('健康自测')
 })
 
 test('a user checks a new friend from the dashboard, and saves the result as a picture', async ({
-  start,
+  startApp,
   server,
-  toasts,
+  getToasts,
 }) => {
   test.slow()
-  const page = await start({ path: '/pages/growth/Growth', user: 0, records: { ...albumAllowed, badHabit: [2201] } })
+  const page = await startApp({
+    path: '/pages/growth/Growth',
+    user: 'main',
+    localStorage: { ...ALBUM_ALLOWED, badHabit: [2201] },
+  })
   await page.getByRole('img', { name: '循环:29%' }).focus()
   await expect(page.getByRole('tooltip')).toHaveText('循环:29%')
   await tap(page, '免责声明', '我知道了', '开始检测', '帮好友检测', '添加好友')
@@ -101,37 +105,37 @@ test('a user checks a new friend from the dashboard, and saves the result as a p
   await step(page, '吸烟')
   await step(page, '夜尿增多')
   await step(page, '脂肪肝')
-  await expect(onTop(page).getByLabel('姓名')).toHaveValue('大伟')
+  await expect(getTopPage(page).getByLabel('姓名')).toHaveValue('大伟')
   await pick(page, '身高', '体重')
   await tap(page, '确认无误提交')
-  await expect(onTop(page)).toContainText('大伟/男')
-  expect(sent(server, '/submitSelfCheck')).toMatchObject([
+  await expect(getTopPage(page)).toContainText('大伟/男')
+  expect(getSentFields(server, '/submitSelfCheck')).toMatchObject([
     { sex: '0', habitIds: '1302,2204', height: '165', weight: '60', friendId: expect.any(String) },
   ])
 
   await tap(page, '下载结果')
-  const drawn = (await onTop(page).locator('.poster').boundingBox())!
+  const drawn = (await getTopPage(page).locator('.poster').boundingBox())!
   await tap(page, '生成图片')
-  const { width, height } = sizeOfPng(await savedPicture(page, () => tap(page, '点击按钮保存图片')))
+  const { width, height } = readPngSize(await captureSavedPicture(page, () => tap(page, '点击按钮保存图片')))
   expect(width).toBe(drawn.width * 2)
   expect(Math.abs(height - drawn.height * 2)).toBeLessThan(4)
-  await expect.poll(toasts).toContain('保存图片成功')
+  await expect.poll(getToasts).toContain('保存图片成功')
   await tap(page, '返回', '返回')
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
 test('a check can start on the dashboard as well as on its introduction, and asks for the symptoms of the selected sex', async ({
-  start,
+  startApp,
   server,
 }) => {
-  const page = await start({ path: '/pages/growth/Growth', user: 0 })
+  const page = await startApp({ path: '/pages/growth/Growth', user: 'main' })
   // A chooser that was closed again starts nothing, however late its answer comes.
   server.overrideResponse('selfCheckIntroduce', { delayMs: 400 })
   const late = page.waitForResponse('**/selfCheckIntroduce')
   await tap(page, '开始检测', '给自己检测', '关闭')
   await late
-  await expect(button(page, '开始检测')).toBeVisible()
-  await expect(onTop(page).getByRole('dialog')).toHaveCount(0)
+  await expect(getButton(page, '开始检测')).toBeVisible()
+  await expect(getTopPage(page).getByRole('dialog')).toHaveCount(0)
   await tap(page, '开始检测', '给自己检测', '我已阅读，开始检测', '男性')
   await step(page)
   await tag(page, '吸烟').check()
@@ -142,12 +146,12 @@ test('a check can start on the dashboard as well as on its introduction, and ask
   await step(page, '夜尿增多')
   await step(page)
   await tap(page, '确认无误提交')
-  await expect(onTop(page)).toContainText('陆晓雯/男')
-  expect(sent(server, '/submitSelfCheck')).toMatchObject([{ sex: '0', remark: '1,1,1' }])
+  await expect(getTopPage(page)).toContainText('陆晓雯/男')
+  expect(getSentFields(server, '/submitSelfCheck')).toMatchObject([{ sex: '0', remark: '1,1,1' }])
 })
 
-test('a form with a fixed sex and empty steps shows only what it asks', async ({ start, server }) => {
-  const page = await start({ path: '/pages/grow/checkIntro/CheckIntro?id=3', user: 0 })
+test('a form with a fixed sex and empty steps shows only what it asks', async ({ startApp, server }) => {
+  const page = await startApp({ path: '/pages/grow/checkIntro/CheckIntro?id=3', user: 'main' })
   await tap(page, '自己检测')
   await step(page, '白天疲倦')
   await expect(tag(page, '饭后散步')).toBeVisible()
@@ -158,14 +162,14 @@ test('a form with a fixed sex and empty steps shows only what it asks', async ({
   await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
   await tap(page, '确认无误提交')
   await expect(page.getByRole('tab')).toHaveText([/症状\s*\(1项\)/, /好习惯\s*\(1项\)/])
-  expect(sent(server, '/submitSelfCheck')).toMatchObject([{ id: '3', sex: '1', remark: '1,0,0' }])
+  expect(getSentFields(server, '/submitSelfCheck')).toMatchObject([{ id: '3', sex: '1', remark: '1,0,0' }])
 })
 
 test('the older check keeps the selection and the data while the user looks at another app', async ({
-  start,
+  startApp,
   server,
 }) => {
-  const page = await start({ path: '/pages/grow/healthCheck/HealthCheck', user: 6 })
+  const page = await startApp({ path: '/pages/grow/healthCheck/HealthCheck', user: 6 })
   await tag(page, '便秘').check()
   await tap(page, '提交选项')
   await pick(page, '性别', '年龄', '身高', '体重')
@@ -176,32 +180,34 @@ test('the older check keeps the selection and the data while the user looks at a
       Object.defineProperty(document, 'hidden', { value: value === 'hidden', configurable: true })
       document.dispatchEvent(new Event('visibilitychange'))
     }, state)
-  await expect.poll(() => sent(server, '/startCheckSelf').length).toBe(2)
+  await expect.poll(() => getSentFields(server, '/startCheckSelf').length).toBe(2)
   await tap(page, '提交')
-  await expect(onTop(page)).toContainText('35岁 ｜ 165cm ｜ 55kg')
-  expect(sent(server, '/submitCheckResult')).toMatchObject([{ itemIds: '302', sex: '0', bloodpressure: '120/80' }])
+  await expect(getTopPage(page)).toContainText('35岁 ｜ 165cm ｜ 55kg')
+  expect(getSentFields(server, '/submitCheckResult')).toMatchObject([
+    { itemIds: '302', sex: '0', bloodpressure: '120/80' },
+  ])
 })
 
 test('the list of fans loads page by page, and a search without results keeps the search box', async ({
-  start,
+  startApp,
   server,
 }) => {
-  const page = await start({ path: '/pages/grow/fansCheck/FansCheck', user: 0 })
+  const page = await startApp({ path: '/pages/grow/fansCheck/FansCheck', user: 'main' })
   await page.getByRole('listitem').nth(19).scrollIntoViewIfNeeded()
-  await expect(onTop(page)).toContainText('没有更多了')
+  await expect(getTopPage(page)).toContainText('没有更多了')
   await page.getByRole('searchbox').fill(' 无此人 ')
   await page.keyboard.press('Enter')
-  await expect(onTop(page)).toContainText('暂无数据')
+  await expect(getTopPage(page)).toContainText('暂无数据')
   await expect(page.getByRole('searchbox')).toBeVisible()
-  expect(sent(server, '/getFansList').at(-1)).toMatchObject({ keyword: ' 无此人 ', pageNumber: '1' })
+  expect(getSentFields(server, '/getFansList').at(-1)).toMatchObject({ keyword: ' 无此人 ', pageNumber: '1' })
 })
 
 test.describe(() => {
   test.use({ os: 'ios' })
-  test('the version that Apple is examining shows credits instead of the dashboard', async ({ start }) => {
-    const page = await start({ path: '/pages/growth/Growth', user: 0 })
-    await expect(button(page, '学分规则')).toBeVisible()
-    await expect(button(page, '开始检测')).toBeHidden()
+  test('the version that Apple is examining shows credits instead of the dashboard', async ({ startApp }) => {
+    const page = await startApp({ path: '/pages/growth/Growth', user: 'main' })
+    await expect(getButton(page, '学分规则')).toBeVisible()
+    await expect(getButton(page, '开始检测')).toBeHidden()
     await tap(page, /^学习课程/)
     await expect(page).toHaveURL(/StudyTime\?source=.+&integral=36&type=1&typeCode=1$/)
   })

@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { pages, push, topPage } from '@/navigation'
 import { syncBrowserHistory } from '@/navigation/browserHistory'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 test('the browser gets no more entries than it remembers, and its back still closes one page after the other', async () => {
   let entries = [{}] as object[]
@@ -15,7 +15,7 @@ test('the browser gets no more entries than it remembers, and its back still clo
     dispatchEvent(new PopStateEvent('popstate', { state: entries[--at] }))
     await nextTick()
   }
-  await onPage(() => undefined)
+  await runInPage(() => undefined)
   syncBrowserHistory()
   for (let id = 0; id < 60; id++) {
     await push('pages/home/courseDetail/CourseDetail', { courseId: id })

@@ -3,8 +3,10 @@ import { expect, test } from '../support/app.ts'
 
 const heading = (page: Page, name: string) => expect(page.getByRole('heading', { name, level: 2 })).toBeVisible()
 
-test("the browser's back closes a dialog first, and after a reload still finds the page before", async ({ start }) => {
-  const page = await start()
+test("the browser's back closes a dialog first, and after a reload still finds the page before", async ({
+  startApp,
+}) => {
+  const page = await startApp()
   const back = () => page.evaluate(() => history.back())
   await page.getByRole('link', { name: 'Velmora服务使用协议' }).click()
   await heading(page, 'Velmora服务使用协议')
@@ -21,8 +23,8 @@ test("the browser's back closes a dialog first, and after a reload still finds t
   await expect(page.getByRole('button', { name: '登录', exact: true })).toBeVisible()
 })
 
-test('a page whose code does not come offers a second try', async ({ start, context }) => {
-  const page = await start({ path: '/pages/home/curriculum/Curriculum?columnId=11', user: 0 })
+test('a page whose code does not come offers a second try', async ({ startApp, context }) => {
+  const page = await startApp({ path: '/pages/home/curriculum/Curriculum?columnId=11', user: 'main' })
   const course = page.getByText('睡前一小时，先让家慢下来')
   await expect(course).toBeVisible()
   await page.waitForLoadState('networkidle')

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import { onShow, onUnload } from '@/navigation'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 const screen = () => document.querySelector<HTMLElement>('.frame:not(.off) .scroller')!
 afterEach(() => vi.restoreAllMocks())
@@ -13,17 +13,17 @@ test.each(['setup', 'first drawing', 'later drawing'])(
     const fault = new Error('no title')
     const faulty = ref(when !== 'later drawing')
     const [shown, ended] = [vi.fn(), vi.fn()]
-    const view = () => {
+    const component = () => {
       if (faulty.value) throw fault
       return h('p', '课程')
     }
-    await onPage(
+    await runInPage(
       () => {
         onShow(shown)
         onUnload(ended)
         if (faulty.value && when === 'setup') throw fault
       },
-      { view },
+      { component },
     )
     faulty.value = true
     await vi.waitFor(() => expect(screen().textContent).toContain('页面出了点问题'))

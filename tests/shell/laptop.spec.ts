@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { button, onTop } from '../support/onScreen.ts'
+import { getButton, getTopPage } from '../support/pageActions.ts'
 
 test.use({ viewport: { width: 1280, height: 800 }, hasTouch: false, isMobile: false })
 
@@ -13,14 +13,14 @@ async function dragLeft(what: Locator) {
   await mouse.up()
 }
 
-test('a mouse reaches what lies beside the screen, and its drag opens nothing', async ({ start }) => {
-  const page = await start({ path: '/pages/circle/Circle', user: 0 })
-  const farForum = button(page, '爸爸来了')
+test('a mouse reaches what lies beside the screen, and its drag opens nothing', async ({ startApp }) => {
+  const page = await startApp({ path: '/pages/circle/Circle', user: 'main' })
+  const farForum = getButton(page, '爸爸来了')
   await expect(farForum).not.toBeInViewport()
   await page.waitForLoadState('networkidle')
-  await dragLeft(button(page, '学习方法'))
+  await dragLeft(getButton(page, '学习方法'))
   await expect(farForum).toBeInViewport()
   await expect(page).toHaveURL(/circle\/Circle/)
   await farForum.click()
-  await expect(onTop(page).getByRole('button', { name: '返回' })).toBeVisible()
+  await expect(getTopPage(page).getByRole('button', { name: '返回' })).toBeVisible()
 })

@@ -1,22 +1,25 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { back, onTop, press, sees, tap, tapWith } from '../support/onScreen.ts'
+import { tapBack, getTopPage, tapAnywhere, expectText, tap, tapContaining } from '../support/pageActions.ts'
 
-test('an address that names no page shows a notice with a way home', async ({ start }) => {
-  const page = await start({ path: '/pages/no/Where', user: 0 })
+test('an address that names no page shows a notice with a way home', async ({ startApp }) => {
+  const page = await startApp({ path: '/pages/no/Where', user: 'main' })
   await expect(page.getByText('没有找到这个页面')).toBeVisible()
   await page.getByRole('button', { name: '回到首页' }).last().click()
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
-test('a page shows that its code is on its way, and opens at the retry if it did not come', async ({ page, start }) => {
-  await start({ path: '/pages/mine/mine', user: 0 })
+test('a page shows that its code is on its way, and opens at the retry if it did not come', async ({
+  page,
+  startApp,
+}) => {
+  await startApp({ path: '/pages/mine/mine', user: 'main' })
   await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
   let cutOff = () => {}
   const lost = new Promise<void>((resolve) => (cutOff = resolve))
   await page.route('**/assets/*', (route) => lost.then(() => route.abort()))
   await page.getByRole('button', { name: '门票' }).click()
-  await expect(onTop(page).getByRole('status', { name: '加载中' })).toBeVisible()
+  await expect(getTopPage(page).getByRole('status', { name: '加载中' })).toBeVisible()
   cutOff()
   await expect(page.getByText('页面没有加载出来')).toBeVisible()
   await page.unroute('**/assets/*')
@@ -34,8 +37,12 @@ async function updateApp(page: Page, address: string) {
   })
 }
 
-test('a page whose file went with an update of the app comes with the new start', async ({ page, start, server }) => {
-  await start({ path: '/pages/mine/mine', user: 0 })
+test('a page whose file went with an update of the app comes with the new start', async ({
+  page,
+  startApp,
+  server,
+}) => {
+  await startApp({ path: '/pages/mine/mine', user: 'main' })
   await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
   await updateApp(page, server.url)
   await page.getByRole('button', { name: '门票' }).click()
@@ -45,41 +52,41 @@ test('a page whose file went with an update of the app comes with the new start'
 
 test('no new start takes away what was typed on the page below, unless the member agrees', async ({
   page,
-  start,
+  startApp,
   server,
 }) => {
-  await start({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', user: 0 })
-  const phone = onTop(page).getByPlaceholder('请输入手机号')
+  await startApp({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', user: 'main' })
+  const phone = getTopPage(page).getByPlaceholder('请输入手机号')
   await phone.fill('13912345678')
   await updateApp(page, server.url)
-  await tapWith(page, '请选择助教')
+  await tapContaining(page, '请选择助教')
   await tap(page, '重新加载')
   await expect(page.getByText('已填写的个人信息不会保留')).toBeVisible()
-  await press(page, '取消')
-  await back(page)
+  await tapAnywhere(page, '取消')
+  await tapBack(page)
   await expect(phone).toHaveValue('13912345678')
 
-  await tapWith(page, '请选择助教')
+  await tapContaining(page, '请选择助教')
   await tap(page, '重新加载')
-  await press(page, '重新打开')
-  await sees(page, '林慧')
+  await tapAnywhere(page, '重新打开')
+  await expectText(page, '林慧')
 })
 
 test('whoever turns back while the app looks for its new files stays where they are', async ({
   page,
-  start,
+  startApp,
   server,
 }) => {
-  await start({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', user: 0 })
-  const phone = onTop(page).getByPlaceholder('请输入手机号')
+  await startApp({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', user: 'main' })
+  const phone = getTopPage(page).getByPlaceholder('请输入手机号')
   await phone.waitFor()
   await updateApp(page, server.url)
   let answer = () => {}
   const slow = new Promise<void>((resolve) => (answer = resolve))
   await page.route(`${server.url}/`, (route) => slow.then(() => route.fallback()))
-  await tapWith(page, '请选择助教')
+  await tapContaining(page, '请选择助教')
   await tap(page, '重新加载')
-  await back(page)
+  await tapBack(page)
   await phone.fill('13912345678')
   const entry = page.waitForResponse(/assets\/index-.*js/)
   answer()
@@ -91,9 +98,9 @@ test('whoever turns back while the app looks for its new files stays where they 
 
 test('a tab whose code did not come tries again at the next visit, and does without its pull-down', async ({
   page,
-  start,
+  startApp,
 }) => {
-  await start({ path: '/pages/mine/mine', user: 0 })
+  await startApp({ path: '/pages/mine/mine', user: 'main' })
   const tab = (name: string) => page.locator('.frame:not(.off) .tabs').getByRole('button', { name }).click()
   await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
   await page.route('**/assets/*', (route) => route.abort())

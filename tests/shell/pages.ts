@@ -1,3 +1,3 @@
 import { pageList } from '../support/pageList.ts'
 
-export default pageList([{ address: '/pages/notFound/NotFound', shows: '系统正在升级维护中…' }])
+export default pageList([{ path: '/pages/notFound/NotFound', expectedText: '系统正在升级维护中…' }])

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { onMounted } from 'vue'
 import { relaunch, topPage, usePage } from '@/navigation'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 test('a page knows what it scrolls in when it is mounted, also the second time, when its code is here', async () => {
   const known: Array<string | undefined> = []
-  await onPage(() => {
+  await runInPage(() => {
     const page = usePage()
     onMounted(() => known.push(page.scroller?.className))
   })

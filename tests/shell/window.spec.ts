@@ -2,8 +2,8 @@ import { expect, test } from '../support/app.ts'
 
 test.use({ os: 'ios' })
 
-test('a swipe from the left edge goes back, unless it is short or something holds the page', async ({ start }) => {
-  const page = await start({ path: '/pages/home/curriculum/Curriculum?columnId=11', user: 0 })
+test('a swipe from the left edge goes back, unless it is short or something holds the page', async ({ startApp }) => {
+  const page = await startApp({ path: '/pages/home/curriculum/Curriculum?columnId=11', user: 'main' })
   await page.getByText('睡前一小时，先让家慢下来').click()
   await expect(page.getByRole('heading', { name: '睡前一小时，先让家慢下来' })).toBeVisible()
   const course = page.locator('.frame').last()
@@ -30,8 +30,8 @@ test('a swipe from the left edge goes back, unless it is short or something hold
   await expect(page.locator('#app > .edge')).toBeHidden()
 })
 
-test('a page that asks for it ends above the keyboard', async ({ start }) => {
-  const page = await start({ path: '/pages/practicalUser/homeworkFullText/HomeworkFullText', user: 0 })
+test('a page that asks for it ends above the keyboard', async ({ startApp }) => {
+  const page = await startApp({ path: '/pages/practicalUser/homeworkFullText/HomeworkFullText', user: 'main' })
   const { height } = page.viewportSize()!
   async function heightWith(keyboard: number) {
     await page.evaluate((left) => {
@@ -44,8 +44,8 @@ test('a page that asks for it ends above the keyboard', async ({ start }) => {
   await expect.poll(() => heightWith(0)).toBe(height)
 })
 
-test("the bar's buttons have the table's sizes, the first at the edge", async ({ start }) => {
-  const page = await start({ path: '/pages/home/scanQRcode/ScanQRcode', user: 0 })
+test("the bar's buttons have the table's sizes, the first at the edge", async ({ startApp }) => {
+  const page = await startApp({ path: '/pages/home/scanQRcode/ScanQRcode', user: 'main' })
   const album = page.locator('header button', { hasText: '相册' })
   await expect(album).toHaveCSS('font-size', '17px')
   const gap = (await page.locator('header button[inert]').boundingBox())!
@@ -57,8 +57,8 @@ for (const [form, path, bar] of [
   ['an exam', '/pages/profile/examRegistration/practicalClass/addRegInfo?certExamId=1', '立即支付'],
   ['the programme', '/pages/zarvic/profile/Index?activityId=402', '提交'],
 ])
-  test(`above a keyboard, the bar of ${form} covers no field that is typed in`, async ({ start }) => {
-    const page = await start({ path, user: 0 })
+  test(`above a keyboard, the bar of ${form} covers no field that is typed in`, async ({ startApp }) => {
+    const page = await startApp({ path, user: 'main' })
     await page.setViewportSize({ width: 375, height: 400 })
     const foot = page.locator('footer').filter({ hasText: bar })
     await foot.waitFor()

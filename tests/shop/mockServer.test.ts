@@ -3,7 +3,7 @@ import { users } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { getSku } from '../../server/database/shop/goods'
 import { hasOpenGoodsOrders, shipOrder, TIME_TO_PAY_MS } from '../../server/database/shop/orders'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 /** Two plates for 50 each, sent home for 8.50, with 20 of the member's 30 beans. */
 const PLATES = { orderType: 1, ids: 1031, goodsNum: 2, integral: 20, freight: 8.5, addressId: 1 }
@@ -11,7 +11,7 @@ const PLATES = { orderType: 1, ids: 1031, goodsNum: 2, integral: 20, freight: 8.
 function shop(place = 0) {
   const db = new Database()
   const held = () => [users(db).all[place].beans, getSku(db, 1031).stock]
-  return { db, ask: askAs(place, db), held }
+  return { db, callApi: createApiClient(place, db), held }
 }
 
 test.each([
@@ -29,31 +29,31 @@ test.each([
   ["another member's address", { addressId: 4 }, { msg: '收货地址不存在' }],
   ["another member's cart row", { orderType: 2, ids: 6, goodsNum: 1 }, { msg: '购物车商品不存在，请刷新' }],
 ])('an order with %s is refused and takes nothing', async (_, change, refusal) => {
-  const { ask, held } = shop()
-  await expect(ask('generateGoodsOrder', { ...PLATES, ...change })).rejects.toMatchObject(refusal)
+  const { callApi, held } = shop()
+  await expect(callApi('generateGoodsOrder', { ...PLATES, ...change })).rejects.toMatchObject(refusal)
   expect(held()).toEqual([3000, 80])
 })
 
 test('an order holds beans and stock until it is cancelled, or its time is up', async () => {
-  const { db, ask, held } = shop()
-  const first = await ask('generateGoodsOrder', PLATES)
+  const { db, callApi, held } = shop()
+  const first = await callApi('generateGoodsOrder', PLATES)
   expect(held()).toEqual([1000, 78])
-  await ask('cancelOrder', { orderId: first.orderId, orderState: 2 })
+  await callApi('cancelOrder', { orderId: first.orderId, orderState: 2 })
   expect(held()).toEqual([3000, 80])
-  await expect(ask('cancelOrder', { orderId: first.orderId, orderState: 2 })).rejects.toMatchObject({ code: 1 })
+  await expect(callApi('cancelOrder', { orderId: first.orderId, orderState: 2 })).rejects.toMatchObject({ code: 1 })
 
-  await ask('cancelOrder', { orderId: 7002, orderState: 2 })
+  await callApi('cancelOrder', { orderId: 7002, orderState: 2 })
   const before = held()
-  const { orderId, orderNO } = await ask('generateGoodsOrder', PLATES)
+  const { orderId, orderNO } = await callApi('generateGoodsOrder', PLATES)
   db.now = () => Date.now() + TIME_TO_PAY_MS
-  await expect(ask('shopOrderPay', { orderNO })).rejects.toMatchObject({ msg: '订单已关闭，请重新下单' })
-  expect(await ask('getOrderDetail', { orderId })).toMatchObject({ orderInfo: { orderState: 6 }, expireTime: '' })
+  await expect(callApi('shopOrderPay', { orderNO })).rejects.toMatchObject({ msg: '订单已关闭，请重新下单' })
+  expect(await callApi('getOrderDetail', { orderId })).toMatchObject({ orderInfo: { orderState: 6 }, expireTime: '' })
   expect(held()).toEqual(before)
 })
 
 test('an order that beans pay is open until it is received, and only its owner sees it', async () => {
-  const { db, ask } = shop(2)
-  expect(await ask('generateGoodsOrder', { orderType: 2, ids: 6, goodsNum: 1, addressId: 4 })).toEqual({
+  const { db, callApi } = shop(2)
+  expect(await callApi('generateGoodsOrder', { orderType: 2, ids: 6, goodsNum: 1, addressId: 4 })).toEqual({
     canDelivery: false,
   })
   const home = {
@@ -65,13 +65,13 @@ test('an order that beans pay is open until it is received, and only its owner s
     provinceCode: 11,
     cityCode: 1101,
   }
-  const { addressId } = await ask('saveAddress', { ...home, state: 1 })
-  expect((await ask('getAddressList')).map(({ id, state }) => [id, state])).toEqual([
+  const { addressId } = await callApi('saveAddress', { ...home, state: 1 })
+  expect((await callApi('getAddressList')).map(({ id, state }) => [id, state])).toEqual([
     [addressId, 1],
     [4, 0],
   ])
 
-  const { orderId, payState } = await ask('generateGoodsOrder', {
+  const { orderId, payState } = await callApi('generateGoodsOrder', {
     orderType: 1,
     ids: 1061,
     goodsNum: 1,
@@ -79,11 +79,11 @@ test('an order that beans pay is open until it is received, and only its owner s
     addressId,
   })
   expect([payState, hasOpenGoodsOrders(db, 1003)]).toEqual([true, true])
-  await expect(ask('confirmReceipt', { orderId, orderState: 3 })).rejects.toMatchObject({ code: 1 })
+  await expect(callApi('confirmReceipt', { orderId, orderState: 3 })).rejects.toMatchObject({ code: 1 })
   shipOrder(db, orderId!)
-  await expect(askAs(0, db)('confirmReceipt', { orderId, orderState: 4 })).rejects.toMatchObject({
+  await expect(createApiClient('main', db)('confirmReceipt', { orderId, orderState: 4 })).rejects.toMatchObject({
     msg: '订单不存在',
   })
-  await ask('confirmReceipt', { orderId, orderState: 4 })
+  await callApi('confirmReceipt', { orderId, orderState: 4 })
   expect(hasOpenGoodsOrders(db, 1003)).toBe(false)
 })

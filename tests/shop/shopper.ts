@@ -10,7 +10,7 @@ import cart from '../../server/shop/cart.endpoints'
 import checkout from '../../server/shop/checkout.endpoints'
 import goods from '../../server/shop/goods.endpoints'
 import orders from '../../server/shop/orders.endpoints'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 /** The shop's pages without their looks, against the mock server's handlers. */
 
@@ -34,7 +34,7 @@ export async function happens(what: 'hide' | 'show') {
 }
 
 export async function open<T>(path: string, setup: () => T, query: Params = {}): Promise<T> {
-  const opening = onPage(setup, { path, query })
+  const opening = runInPage(setup, { path, query })
   await pass(500)
   // A page that can be pulled down stands only once that code has come.
   const made = await opening

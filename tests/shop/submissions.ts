@@ -4,7 +4,7 @@ import { getCart } from '../../server/shop/cart.ts'
 import { getGoodsOrders, getOrderState } from '../../server/database/shop/orders.ts'
 import type { Database } from '../../server/core/database.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { onTop, press, sees, tap, tapInSheet } from '../support/onScreen.ts'
+import { getTopPage, tapAnywhere, expectText, tap, tapInDialog } from '../support/pageActions.ts'
 
 const ME = 1001
 const at = (page: string) => `/pages/shoping/${page}`
@@ -16,95 +16,95 @@ const statesOf = (db: Database, id: number) => {
 /** The question comes anew with each tap. */
 async function confirmed(on: Page, operation: string) {
   await tap(on, operation)
-  await press(on, '确定')
+  await tapAnywhere(on, '确定')
 }
 
 export default submissionList([
   {
-    what: 'a new address',
-    address: at('address/Address?state=add'),
-    async fill(on) {
-      await onTop(on).getByLabel('联系人').fill('晨晨爸爸')
-      await onTop(on).getByLabel('手机号码').fill('13800001001')
+    title: 'a new address',
+    path: at('address/Address?state=add'),
+    async fillForm(on) {
+      await getTopPage(on).getByLabel('联系人').fill('晨晨爸爸')
+      await getTopPage(on).getByLabel('手机号码').fill('13800001001')
       await tap(on, /所在地区/)
-      await tapInSheet(on, '确定')
-      await onTop(on).getByLabel('详细地址').fill('桂花苑一号院')
+      await tapInDialog(on, '确定')
+      await getTopPage(on).getByLabel('详细地址').fill('桂花苑一号院')
     },
-    send: (on) => tap(on, '保存'),
-    call: 'saveAddress',
-    count: (db) => getAddresses(db, ME).length,
-    typed: '桂花苑一号院',
+    submit: (on) => tap(on, '保存'),
+    endpoint: 'saveAddress',
+    countReceived: (db) => getAddresses(db, ME).length,
+    draftText: '桂花苑一号院',
   },
   {
-    what: 'a changed address',
-    address: at('address/Address?state=edit&id=2'),
-    fill: (on) => onTop(on).getByLabel('详细地址').fill('玉林南路20号'),
-    send: (on) => tap(on, '保存'),
-    call: 'saveAddress',
-    count: (db) => getAddresses(db, ME).filter(({ address }) => address === '玉林南路20号').length,
+    title: 'a changed address',
+    path: at('address/Address?state=edit&id=2'),
+    fillForm: (on) => getTopPage(on).getByLabel('详细地址').fill('玉林南路20号'),
+    submit: (on) => tap(on, '保存'),
+    endpoint: 'saveAddress',
+    countReceived: (db) => getAddresses(db, ME).filter(({ address }) => address === '玉林南路20号').length,
   },
   {
-    what: 'a deleted address',
-    address: at('address/Address?state=edit&id=2'),
-    fill: (on) => tap(on, '删除'),
-    send: (on) => tapInSheet(on, '删除'),
-    call: 'deleteAddress',
-    count: (db) => -getAddresses(db, ME).length,
-    typed: null,
+    title: 'a deleted address',
+    path: at('address/Address?state=edit&id=2'),
+    fillForm: (on) => tap(on, '删除'),
+    submit: (on) => tapInDialog(on, '删除'),
+    endpoint: 'deleteAddress',
+    countReceived: (db) => -getAddresses(db, ME).length,
+    hasNoInput: true,
   },
   {
-    what: 'goods for the cart',
-    address: at('shopDetail/ShopDetail?id=103'),
-    async fill(on) {
+    title: 'goods for the cart',
+    path: at('shopDetail/ShopDetail?id=103'),
+    async fillForm(on) {
       await tap(on, '加入购物车')
-      await tapInSheet(on, '增加')
+      await tapInDialog(on, '增加')
     },
-    send: (on) => tapInSheet(on, '加入购物车'),
-    call: 'addGoodsToCart',
-    count: (db) =>
+    submit: (on) => tapInDialog(on, '加入购物车'),
+    endpoint: 'addGoodsToCart',
+    countReceived: (db) =>
       getCart(db, ME)
         .filter(({ skuId }) => skuId === 1031)
         .reduce((sum, { count }) => sum + count / 2, 0),
-    typed: null,
+    hasNoInput: true,
   },
   {
-    what: 'goods out of the cart',
-    address: at('shopCart/ShopCart'),
-    async fill(on) {
+    title: 'goods out of the cart',
+    path: at('shopCart/ShopCart'),
+    async fillForm(on) {
       await tap(on, '管理')
-      await onTop(on).getByRole('checkbox').first().click()
+      await getTopPage(on).getByRole('checkbox').first().click()
       await tap(on, '删除')
     },
-    send: (on) => tapInSheet(on, '确认'),
-    call: 'delCartGoods',
-    count: (db) => -getCart(db, ME).length,
-    typed: null,
+    submit: (on) => tapInDialog(on, '确认'),
+    endpoint: 'delCartGoods',
+    countReceived: (db) => -getCart(db, ME).length,
+    hasNoInput: true,
   },
   {
-    what: 'a cancelled order',
-    address: at('order/Order'),
-    fill: (on) => sees(on, '取消订单'),
-    send: (on) => confirmed(on, '取消订单'),
-    call: 'cancelOrder',
-    count: (db) => Number(statesOf(db, 7002) === 1),
-    typed: null,
+    title: 'a cancelled order',
+    path: at('order/Order'),
+    fillForm: (on) => expectText(on, '取消订单'),
+    submit: (on) => confirmed(on, '取消订单'),
+    endpoint: 'cancelOrder',
+    countReceived: (db) => Number(statesOf(db, 7002) === 1),
+    hasNoInput: true,
   },
   {
-    what: 'a delivery that has come',
-    address: at('orderDetail/OrderDetail?orderId=7004'),
-    fill: (on) => sees(on, '确认收货'),
-    send: (on) => confirmed(on, '确认收货'),
-    call: 'confirmReceipt',
-    count: (db) => Number(statesOf(db, 7004) === 5),
-    typed: null,
+    title: 'a delivery that has come',
+    path: at('orderDetail/OrderDetail?orderId=7004'),
+    fillForm: (on) => expectText(on, '确认收货'),
+    submit: (on) => confirmed(on, '确认收货'),
+    endpoint: 'confirmReceipt',
+    countReceived: (db) => Number(statesOf(db, 7004) === 5),
+    hasNoInput: true,
   },
   {
-    what: 'a deleted order',
-    address: at('orderDetail/OrderDetail?orderId=7001'),
-    fill: (on) => sees(on, '删除订单'),
-    send: (on) => confirmed(on, '删除订单'),
-    call: 'deleteOrder',
-    count: (db) => Number(statesOf(db, 7001) === undefined),
-    typed: null,
+    title: 'a deleted order',
+    path: at('orderDetail/OrderDetail?orderId=7001'),
+    fillForm: (on) => expectText(on, '删除订单'),
+    submit: (on) => confirmed(on, '删除订单'),
+    endpoint: 'deleteOrder',
+    countReceived: (db) => Number(statesOf(db, 7001) === undefined),
+    hasNoInput: true,
   },
 ])

@@ -1,12 +1,12 @@
 import { users } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { comeBack, onTop, sees, sent, stored, tap } from '../support/onScreen.ts'
+import { leaveAndReturn, getTopPage, expectText, getSentFields, readLocalStorage, tap } from '../support/pageActions.ts'
 
 test('a member starts at home; a link from another app and a push message open their pages', async ({
-  start,
+  startApp,
   context,
 }) => {
-  const page = await start({ user: 0 })
+  const page = await startApp({ user: 'main' })
   await expect(page).toHaveURL(/pages\/index\/Index/)
   await page.evaluate(() =>
     window.phone!.launch!('korvexvlmr://appParam/pages/agreement/agreement?from=https://a.cn/b'),
@@ -18,23 +18,25 @@ test('a member starts at home; a link from another app and a push message open t
   await expect(page.getByText('请检查网络后重试')).toBeVisible()
 })
 
-test('on Android a guest starts at the login page; a member has the tabs that the server opens', async ({ start }) => {
-  const page = await start()
+test('on Android a guest starts at the login page; a member has the tabs that the server opens', async ({
+  startApp,
+}) => {
+  const page = await startApp()
   await expect(page.getByRole('button', { name: '登录', exact: true })).toBeVisible()
-  await start({ path: '/pages/mine/mine', user: 0 })
+  await startApp({ path: '/pages/mine/mine', user: 'main' })
   await expect(page.getByRole('navigation').getByText('学习圈')).toBeVisible()
 })
 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
-  test('a guest reads what a friend’s link names', async ({ start, server }) => {
-    const page = await start()
-    await expect.poll(() => sent(server, 'userFiring').length).toBe(1)
+  test('a guest reads what a friend’s link names', async ({ startApp, server }) => {
+    const page = await startApp()
+    await expect.poll(() => getSentFields(server, 'userFiring').length).toBe(1)
     await page.evaluate(() =>
       window.phone!.launch!('vlmr://appParam/pages/home/courseDetail/CourseDetail?courseId=2001'),
     )
-    await sees(page, '睡前一小时，先让家慢下来')
+    await expectText(page, '睡前一小时，先让家慢下来')
   })
 
   for (const [tab, shows] of [
@@ -42,22 +44,22 @@ test.describe('on iOS', () => {
     ['home/swiperVideoList/SwiperVideoList', '睡前一小时，先让家慢下来'],
     ['circle/Circle', '点头像，关注我'],
   ])
-    test(`${tab} shows a member whose login has ended what guests see`, async ({ start, server }) => {
-      const page = await start({ path: `/pages/${tab}`, user: 0 })
-      await sees(page, shows)
+    test(`${tab} shows a member whose login has ended what guests see`, async ({ startApp, server }) => {
+      const page = await startApp({ path: `/pages/${tab}`, user: 'main' })
+      await expectText(page, shows)
       users(server.db).tokens.clear()
-      await comeBack(page)
-      await expect.poll(() => stored(page, 'token')).toBeNull()
+      await leaveAndReturn(page)
+      await expect.poll(() => readLocalStorage(page, 'token')).toBeNull()
       await page.waitForTimeout(500)
-      await sees(page, shows)
-      await expect(onTop(page).getByRole('alert')).toHaveCount(0)
+      await expectText(page, shows)
+      await expect(getTopPage(page).getByRole('alert')).toHaveCount(0)
       await expect(page).toHaveURL(new RegExp(tab))
     })
 
   for (const tab of ['home/swiperVideoList/SwiperVideoList', 'circle/Circle'])
-    test(`${tab}: a like that meets the end of a login asks for the next one`, async ({ start, server }) => {
-      const page = await start({ path: `/pages/${tab}`, user: 0 })
-      const like = onTop(page).getByRole('button', { name: '点赞' }).first()
+    test(`${tab}: a like that meets the end of a login asks for the next one`, async ({ startApp, server }) => {
+      const page = await startApp({ path: `/pages/${tab}`, user: 'main' })
+      const like = getTopPage(page).getByRole('button', { name: '点赞' }).first()
       await like.waitFor()
       users(server.db).tokens.clear()
       await like.click()
@@ -66,8 +68,8 @@ test.describe('on iOS', () => {
       await expect(page).toHaveURL(new RegExp(tab))
     })
 
-  test('a guest looks around', async ({ start }) => {
-    const page = await start()
+  test('a guest looks around', async ({ startApp }) => {
+    const page = await startApp()
     await expect(page).toHaveURL(/pages\/index\/Index/)
     await expect(page.getByRole('navigation')).toBeVisible()
   })

@@ -2,172 +2,209 @@ import { existsSync, readdirSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { users, getSeedUser } from '../../server/core/users.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
-import { expect, test, type Start } from '../support/app.ts'
+import { expect, test, type StartOptions } from '../support/app.ts'
 import type { SubmissionCase } from '../support/submissionList.ts'
 import { logIn } from '../support/logIn.ts'
-import { onTop } from '../support/onScreen.ts'
-import { albumAllowed } from '../support/pictures.ts'
+import { getTopPage } from '../support/pageActions.ts'
+import { ALBUM_ALLOWED } from '../support/pictures.ts'
 
-/** Every form of every subject on a bad network: the server has each thing once, and nothing is typed twice. `SUBJECTS` narrows that. */
+/**
+ * Submits every form in `tests/<subject>/submissions.ts` under faults. The server must receive each submission exactly once, and
+ * the user must never have to type anything again. `SUBJECTS` limits the tests to these subjects.
+ */
 
-type Server = MockServer & { url: string }
+interface Fixtures {
+  page: Page
+  server: MockServer & { url: string }
+  startApp(options?: StartOptions): Promise<Page>
+  getToasts(): Promise<string[]>
+}
 
-const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
-const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) =>
-  existsSync(`tests/${one}/submissions.ts`),
+const selectedSubjects = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
+const subjects = (selectedSubjects.length > 0 ? selectedSubjects : readdirSync('tests')).filter((subject) =>
+  existsSync(`tests/${subject}/submissions.ts`),
 )
-const tables = await Promise.all(
-  subjects.map((one) => import(`../${one}/submissions.ts`) as Promise<{ default: SubmissionCase[] }>),
+const modules = await Promise.all(
+  subjects.map((subject) => import(`../${subject}/submissions.ts`) as Promise<{ default: SubmissionCase[] }>),
 )
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
-test.describe.configure({ timeout: 60_000 }) // a paper alone has more than a dozen steps before it is handed in
+test.describe.configure({ timeout: 60_000 }) // An exam alone takes more than a dozen steps before it can be submitted.
 
-/** What stands in the page's fields, and in its text. */
-const words = (page: Page) =>
-  onTop(page).evaluate((frame: HTMLElement) =>
-    [...frame.querySelectorAll('input, textarea')]
-      .map((field) => (field as HTMLInputElement).value)
-      .concat(frame.innerText)
-      .join('\n'),
-  )
-/** Opens a page above the present one, as a link from another app does. */
-async function openLink(page: Page, path: string) {
-  await page.evaluate(
-    (link) => (window as unknown as { phone: { launch(text: string): void } }).phone.launch(link),
-    `vlmr://appParam${path}`,
-  )
-  await expect(page).toHaveURL(new RegExp(path.split('?')[0]))
-}
-/** A question, of the app or of the page itself. */
-const dialog = (page: Page) => page.getByRole('alertdialog').or(page.getByRole('dialog', { name: '温馨提示' }))
+for (const submission of modules.flatMap((module) => module.default)) {
+  const { title, endpoint, draftText, hasNoInput, reopenForm, user = 'main', skippedTests = {} } = submission
 
-/** The answer gets lost, and the look behind it as well. */
-async function leaveInDoubt(
-  { server, page, toasts }: { server: Server; page: Page; toasts(): Promise<string[]> },
-  { call, send }: SubmissionCase,
-) {
-  server.overrideResponse(call, { dropResponse: true })
-  let sent = false
-  await page.route('**', (route, request) => {
-    if (sent && request.resourceType() === 'fetch') return route.abort()
-    sent ||= request.url().endsWith(call)
-    return route.continue()
-  })
-  await send(page)
-  await expect.poll(toasts).toContainEqual(expect.stringContaining('网络异常'))
-  const others = (await toasts()).filter((one) => !one.includes('网络异常'))
-  expect(others.join()).not.toContain('成功')
-  await page.unrouteAll()
-}
-
-/** A tap, wherever there is still something to tap. */
-const again = (row: SubmissionCase, page: Page) => row.send(page).catch(() => undefined)
-
-for (const row of tables.flatMap((table) => table.default)) {
-  const { what, fill, send, call, count, typed, open, prepare, user = 0, except = {} } = row
-
-  async function begin({ server, start, page }: { server: Server; start(options?: Start): Promise<Page>; page: Page }) {
+  /** Opens the page and fills in the form. Returns a function that counts how often the server has received the submission. */
+  async function openAndFillForm({ server, startApp, page }: Fixtures): Promise<() => number> {
     page.setDefaultTimeout(5000)
-    await prepare?.(server.db)
-    // Something to go back to. Once this call is out, the app follows links.
-    await start({ path: '/pages/agreement/agreement', user, records: { ...albumAllowed, ...row.records } })
-    await expect.poll(() => server.requests.some((call) => call.path.endsWith('userFiring'))).toBe(true)
-    await openLink(page, typeof row.address === 'string' ? row.address : row.address(server.db))
-    const before = count(server.db)
-    await fill(page)
-    return () => count(server.db) - before
+    await submission.prepareDatabase?.(server.db)
+    // The form opens above another page, so that the user can go back.
+    const localStorage = { ...ALBUM_ALLOWED, ...submission.localStorage }
+    await startApp({ path: '/pages/agreement/agreement', user, localStorage })
+    // The app only follows links after it has sent this request.
+    await expect.poll(() => server.requests.some(({ path }) => path.endsWith('userFiring'))).toBe(true)
+    await openLink(page, typeof submission.path === 'string' ? submission.path : submission.path(server.db))
+
+    const countBefore = submission.countReceived(server.db)
+    await submission.fillForm(page)
+    return () => submission.countReceived(server.db) - countBefore
   }
 
-  test.describe(what, () => {
-    test('a lost answer and an impatient finger leave it there once', async ({ server, start, page, toasts }) => {
-      const arrived = await begin({ server, start, page })
-      server.overrideResponse(call, { dropResponse: true })
-      const early: string[] = []
+  /** Taps the button again, if it is still there. */
+  const tryToSubmit = (page: Page) => submission.submit(page).catch(() => undefined)
+
+  /** Submits the form, but the response is lost, and the app can't reach the server afterwards to find out what happened. */
+  async function submitWithoutResult({ server, page, getToasts }: Fixtures) {
+    server.overrideResponse(endpoint, { dropResponse: true })
+    let isSubmitted = false
+    await page.route('**', (route, request) => {
+      if (isSubmitted && request.resourceType() === 'fetch') return route.abort()
+      if (request.url().endsWith(endpoint)) isSubmitted = true
+      return route.continue()
+    })
+    await submission.submit(page)
+    await expect.poll(getToasts).toContainEqual(expect.stringContaining('网络异常'))
+    const otherToasts = (await getToasts()).filter((text) => !text.includes('网络异常'))
+    expect(otherToasts.join()).not.toContain('成功')
+    await page.unrouteAll()
+  }
+
+  test.describe(title, () => {
+    test('is received once if the response is lost and the user taps again', async ({
+      server,
+      startApp,
+      page,
+      getToasts,
+    }) => {
+      const countReceived = await openAndFillForm({ server, startApp, page, getToasts })
+      server.overrideResponse(endpoint, { dropResponse: true })
+      const toastsBeforeResponse: string[] = []
       await page.route(
-        (url) => url.pathname.endsWith(call),
+        (url) => url.pathname.endsWith(endpoint),
         async (route) => {
-          early.push(...(await toasts()))
+          toastsBeforeResponse.push(...(await getToasts()))
           await route.continue()
         },
         { times: 1 },
       )
-      await send(page)
-      await again(row, page)
-      await expect.poll(arrived).toBeGreaterThan(0)
-      expect(early.join(), 'said before any answer').not.toContain('成功')
-      expect(server.requests.some(({ path }) => path.endsWith(call))).toBe(true)
+      await submission.submit(page)
+      await tryToSubmit(page)
+      await expect.poll(countReceived).toBeGreaterThan(0)
+      expect(toastsBeforeResponse.join(), 'toasts before the response').not.toContain('成功')
+      expect(server.requests.some(({ path }) => path.endsWith(endpoint))).toBe(true)
+
       await page.waitForTimeout(1500)
-      await again(row, page)
+      await tryToSubmit(page)
       await page.waitForTimeout(500)
-      expect(arrived()).toBe(1)
-      expect((await toasts()).join()).not.toContain('失败')
+      expect(countReceived()).toBe(1)
+      expect((await getToasts()).join()).not.toContain('失败')
     })
 
-    test('a refusal without words is told all the same', async ({ server, start, page, toasts }) => {
-      await begin({ server, start, page })
-      const said = async () => [...(await toasts()), ...(await onTop(page).getByRole('alert').allInnerTexts())].length
-      const before = await said()
-      server.overrideResponse(call, { code: 9, msg: '' })
-      await send(page)
-      await expect.poll(said).toBeGreaterThan(before)
+    test('shows a message if the server rejects it without a reason', async ({ server, startApp, page, getToasts }) => {
+      await openAndFillForm({ server, startApp, page, getToasts })
+      const countMessages = async () => {
+        const alerts = await getTopPage(page).getByRole('alert').allInnerTexts()
+        return alerts.length + (await getToasts()).length
+      }
+      const countBefore = await countMessages()
+      server.overrideResponse(endpoint, { code: 9, msg: '' })
+      await submission.submit(page)
+      await expect.poll(countMessages).toBeGreaterThan(countBefore)
     })
 
-    if (typed && !except.twice)
-      test('left in doubt, it isn’t there twice the next day', async ({ server, start, page, toasts }) => {
-        const arrived = await begin({ server, start, page })
-        await leaveInDoubt({ server, page, toasts }, row)
-        await page.reload()
-        await open?.(page).catch(() => undefined) // there may be nothing left to open
-        await page.waitForTimeout(1500)
-        await again(row, page)
-        await page.waitForTimeout(500)
-        expect(arrived()).toBe(1)
-      })
-
-    if (row.several)
-      test('while it is in doubt, another text goes out only if the member says so', async ({
+    if (draftText && !skippedTests.resubmitAfterReload) {
+      test('is received once if the user submits it again after a lost response and a reload', async ({
         server,
-        start,
+        startApp,
         page,
-        toasts,
+        getToasts,
       }) => {
-        await begin({ server, start, page })
-        await leaveInDoubt({ server, page, toasts }, row)
-        const box = onTop(page).getByRole('textbox').last()
-        await box.fill(`${typed}，还有一句`)
-        await send(page)
-        await dialog(page).getByRole('button', { name: '取消' }).click()
-        await expect(dialog(page)).toBeHidden()
-        await expect(box).toHaveValue(`${typed}，还有一句`)
-        expect(server.requests.filter(({ path }) => path.endsWith(call))).toHaveLength(1)
+        const fixtures = { server, startApp, page, getToasts }
+        const countReceived = await openAndFillForm(fixtures)
+        await submitWithoutResult(fixtures)
+        await page.reload()
+        await reopenForm?.(page).catch(() => undefined) // The page may not offer the form any more.
+        await page.waitForTimeout(1500)
+        await tryToSubmit(page)
+        await page.waitForTimeout(500)
+        expect(countReceived()).toBe(1)
       })
+    }
 
-    if (!except.login)
-      test('an expired login brings the member back to it', async ({ server, start, page }) => {
-        const arrived = await begin({ server, start, page })
+    if (submission.isRepeatable) {
+      test('asks before it sends another text while the result of the first one is unknown', async ({
+        server,
+        startApp,
+        page,
+        getToasts,
+      }) => {
+        const fixtures = { server, startApp, page, getToasts }
+        await openAndFillForm(fixtures)
+        await submitWithoutResult(fixtures)
+        const textBox = getTopPage(page).getByRole('textbox').last()
+        const otherText = `${draftText}，还有一句`
+        await textBox.fill(otherText)
+        await submission.submit(page)
+        await getConfirmation(page).getByRole('button', { name: '取消' }).click()
+        await expect(getConfirmation(page)).toBeHidden()
+        await expect(textBox).toHaveValue(otherText)
+        expect(server.requests.filter(({ path }) => path.endsWith(endpoint))).toHaveLength(1)
+      })
+    }
+
+    if (!skippedTests.expiredLogin) {
+      test('can be submitted after a new login if the login has expired', async ({
+        server,
+        startApp,
+        page,
+        getToasts,
+      }) => {
+        const countReceived = await openAndFillForm({ server, startApp, page, getToasts })
         users(server.db).tokens.clear()
-        await again(row, page) // a page that still loads may lead to the login before the tap
+        await tryToSubmit(page) // If the page is still loading, it may open the login page before the tap.
         await expect(page).toHaveURL(/AppLogin/)
         await logIn(page, server, getSeedUser(server.db, user).telephone)
-        if (typed) await expect.poll(() => words(page)).toContain(typed)
-        await send(page)
-        await expect.poll(arrived).toBe(1)
+        if (draftText) await expect.poll(() => readPageText(page)).toContain(draftText)
+        await submission.submit(page)
+        await expect.poll(countReceived).toBe(1)
       })
+    }
 
-    if (typed !== null && !except.leaving)
-      test('leaving loses nothing without a question', async ({ server, start, page }) => {
-        await begin({ server, start, page })
-        const address = page.url()
-        for (let steps = 0; steps < 3 && page.url() === address && !(await dialog(page).isVisible()); steps++) {
-          await page.goBack()
-          await page.waitForTimeout(150)
-        }
-        if (typed === undefined) return expect(dialog(page)).toBeVisible()
-        if (await dialog(page).isVisible()) return
-        await openLink(page, address.split('#')[1])
-        await open?.(page)
-        await expect.poll(() => words(page)).toContain(typed)
-      })
+    if (!hasNoInput && !skippedTests.leavingPage) {
+      test(
+        draftText ? 'keeps the text if the user leaves the page' : 'asks before the user leaves the page',
+        async ({ server, startApp, page, getToasts }) => {
+          await openAndFillForm({ server, startApp, page, getToasts })
+          const url = page.url()
+          // Going back may first close a popup of the page.
+          for (let step = 0; step < 3; step++) {
+            if (page.url() !== url || (await getConfirmation(page).isVisible())) break
+            await page.goBack()
+            await page.waitForTimeout(150)
+          }
+          if (draftText === undefined) return expect(getConfirmation(page)).toBeVisible()
+          if (await getConfirmation(page).isVisible()) return
+          await openLink(page, url.split('#')[1])
+          await reopenForm?.(page)
+          await expect.poll(() => readPageText(page)).toContain(draftText)
+        },
+      )
+    }
   })
 }
+
+/** Opens a page above the current one, like a link in another app. */
+async function openLink(page: Page, path: string) {
+  await page.evaluate((url) => window.phone!.launch!(url), `vlmr://appParam${path}`)
+  await expect(page).toHaveURL(new RegExp(path.split('?')[0]))
+}
+
+/** Returns the values of all inputs on the top page, and its text. */
+const readPageText = (page: Page) =>
+  getTopPage(page).evaluate((frame: HTMLElement) => {
+    const inputs = [...frame.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('input, textarea')]
+    return [...inputs.map(({ value }) => value), frame.innerText].join('\n')
+  })
+
+/** The dialog in which the app, or the page itself, asks the user to confirm something. */
+const getConfirmation = (page: Page) => page.getByRole('alertdialog').or(page.getByRole('dialog', { name: '温馨提示' }))

@@ -3,28 +3,29 @@ import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 
 type Files = Parameters<FileChooser['setFiles']>[0]
 
-/** A PNG in the album; without one of the test's own, a picture that differs with its name. */
-export const photo = (name: string, buffer: Buffer = createQrCodePng(name)) => ({
+/** Creates a PNG file for `pickFiles`. By default, it contains a QR code of its name, so that files of different names differ. */
+export const createPhoto = (name: string, buffer: Buffer = createQrCodePng(name)) => ({
   name: `${name}.png`,
   mimeType: 'image/png',
   buffer,
 })
 
-/** Picks these files in the album that `open` leads to. The album has to be allowed already. */
-export async function pickFiles(page: Page, open: () => Promise<unknown>, files: Files) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
-  await chooser.setFiles(files)
+/** Calls `openAlbum`, which has to open the browser's file dialog, and picks these files. */
+export async function pickFiles(page: Page, openAlbum: () => Promise<unknown>, files: Files) {
+  const [fileChooser] = await Promise.all([page.waitForEvent('filechooser'), openAlbum()])
+  await fileChooser.setFiles(files)
 }
 
-/** The same while the sheet that offers camera and album is open. */
+/**
+ * Taps "从相册选择" in the sheet that offers camera and album, and picks these files. The app must already have access to the
+ * album: `startApp({ localStorage: ALBUM_ALLOWED })`.
+ */
 export const pickFromAlbum = (page: Page, files: Files) =>
   pickFiles(page, () => page.getByRole('menuitem', { name: '从相册选择' }).click(), files)
 
-/** Adds so many different photos to a page's picture grid. */
+/** Adds different photos to the picture grid of a form. The app must already have access to the album. */
 export async function addPhotos(page: Page, count: number) {
   await page.getByRole('button', { name: '添加图片' }).click()
-  await pickFromAlbum(
-    page,
-    Array.from({ length: count }, (_, i) => photo(String(i))),
-  )
+  const photos = Array.from({ length: count }, (_, index) => createPhoto(String(index)))
+  await pickFromAlbum(page, photos)
 }

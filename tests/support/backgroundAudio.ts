@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test'
 import { expect } from './app.ts'
-import { onTop } from './onScreen.ts'
+import { getTopPage } from './pageActions.ts'
 
 /** A member who listens to a lesson while they go through the app. */
 
 type Listening = Window & { lesson?: HTMLMediaElement }
 
 /** The lesson's sound is no element of the document: it is caught as it starts, and made to outlast any walk. */
-export const overhear = (page: Page) =>
+export const captureLessonAudio = (page: Page) =>
   page.addInitScript(() => {
     const { play } = HTMLMediaElement.prototype
     HTMLAudioElement.prototype.play = function (this: HTMLAudioElement) {
@@ -16,21 +16,21 @@ export const overhear = (page: Page) =>
     }
   })
 
-export const isHeard = (page: Page) => page.evaluate(() => (window as Listening).lesson?.paused === false)
+export const isLessonPlaying = (page: Page) => page.evaluate(() => (window as Listening).lesson?.paused === false)
 
 /** By the headset's key, whatever page is open. */
-export const resume = (page: Page) => page.evaluate(() => (window as Listening).lesson!.play())
+export const resumeLesson = (page: Page) => page.evaluate(() => (window as Listening).lesson!.play())
 
 /** By a link from outside, which leaves the app running. */
-export async function goTo(page: Page, address: string, shows: string | RegExp) {
+export async function openLink(page: Page, address: string, shows: string | RegExp) {
   await page.evaluate((path) => window.phone!.launch!(`korvexvlmr://appParam${path}`), address)
   await page.waitForURL((url) => url.hash.startsWith(`#${address.split('?')[0]}`))
-  await expect(onTop(page)).toContainText(shows)
+  await expect(getTopPage(page)).toContainText(shows)
 }
 
 /** The words and controls that share their place with the mini player; with `floating`, only what doesn't scroll. */
 const underPlayer = (page: Page, floating: boolean) =>
-  onTop(page).evaluate((frame, onlyFloating) => {
+  getTopPage(page).evaluate((frame, onlyFloating) => {
     const player = frame.querySelector('.mini:not(.folded) .box')?.getBoundingClientRect()
     if (!player) return []
     const floats = (one: Element | null): boolean =>

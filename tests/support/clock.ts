@@ -1,14 +1,14 @@
 import { vi } from 'vitest'
 import { withAppInBackground } from '@/platform/appState'
 
-/** Moves the faked clock on, and lets everything run that was waiting for it. */
-export const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+/** Advances the fake timers, and runs the timers and promises that are due by then. */
+export const advanceTime = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 
-/** On the real clock: lets the promises run that are due now. */
-export const settled = () => new Promise((done) => setTimeout(done))
+/** With real timers: waits until all promises that are already resolved have run their callbacks. */
+export const waitForPromises = () => new Promise((resolve) => setTimeout(resolve))
 
-/** On a faked date: the app comes to the front at this time. */
-export function openAt(time: Date) {
+/** With a fake date: sets the time while the app is in the background, then returns to the app. */
+export function reopenAppAt(time: Date) {
   vi.setSystemTime(time)
   return withAppInBackground(async () => {})
 }

@@ -1,18 +1,19 @@
 import type { SeedUserKey } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 
-/** A row of `tests/<subject>/pages.ts`: how a test opens a page, with the seed data of the mock server. */
-export interface PageRow {
+/** An entry of `tests/<subject>/pages.ts`. `tests/everyPage` opens each of them. */
+export interface PageCase {
   /** The route with its query. It can be a function, for ids from the database. */
-  address: string | ((db: Database) => string)
-  /** Words that stand on the page only once it has loaded. */
-  shows: string | RegExp
-  /** The user who is logged in, by default the first one. `null` for nobody. */
-  user?: SeedUserKey | null
+  path: string | ((db: Database) => string)
+  /** Text that the page only contains once it has loaded. */
+  expectedText: string | RegExp
+  /** The user who is logged in, by default `main`. */
+  user?: SeedUserKey | 'guest'
   /** What a previous page would have stored in local storage. `origin` is that of the mock server. */
-  records?: Record<string, unknown> | ((db: Database, origin: string) => Record<string, unknown>)
-  /** The page only leads on, so `shows` stands on another one. */
-  leadsOn?: true
+  localStorage?: Record<string, unknown> | ((db: Database, origin: string) => Record<string, unknown>)
+  /** The page opens another one at once, which contains `expectedText`. */
+  redirects?: true
 }
 
-export const pageList = (rows: PageRow[]) => rows
+/** Checks the types of a subject's pages. */
+export const pageList = (pages: PageCase[]) => pages

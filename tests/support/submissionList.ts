@@ -3,36 +3,49 @@ import type { SeedUserKey } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 
 /**
- * A row of `tests/<subject>/submissions.ts`: one form of the app, and how to tell what became of it. `tests/submissions` puts
- * every row through a lost answer, a refusal without words, an impatient finger, an expired login and the back key.
+ * An entry of `tests/<subject>/submissions.ts`: a form or button of the app that sends something to the server.
+ * `tests/submissions` submits each of them while the response is lost, the server rejects it, the user taps twice, the login has
+ * expired, or the user leaves the page.
  */
 export interface SubmissionCase {
-  /** What the member hands in. */
-  what: string
-  address: string | ((db: Database) => string)
+  /** What the user submits, for the title of the tests: `a new address`. */
+  title: string
+  /** The route of the page with its query. It can be a function, for ids from the database. */
+  path: string | ((db: Database) => string)
+  /** The user who is logged in, by default `main`. */
   user?: SeedUserKey
-  records?: Record<string, unknown>
-  /** Brings the world into the state that the form needs. */
-  prepare?(db: Database): unknown
-  /** Fills in the form, up to the tap that hands it in. */
-  fill(page: Page): Promise<unknown>
-  /** That tap. */
-  send(page: Page): Promise<unknown>
-  /** The call whose answer gets lost, by the end of its path. */
-  call: string
-  /** There can be several, as with comments: while one is in doubt, another text is asked about. */
-  several?: boolean
-  /** How much of it the server has: once is one more than before. For something that is changed, 1 once it stands as filled in. */
-  count(db: Database): number
+  /** What a previous page would have stored in local storage. */
+  localStorage?: Record<string, unknown>
+  /** Changes the seed data before the app starts. */
+  prepareDatabase?(db: Database): unknown
+  /** Does everything that comes before the tap that submits the form. */
+  fillForm(page: Page): Promise<unknown>
+  /** The tap that submits the form. */
+  submit(page: Page): Promise<unknown>
+  /** The end of the path of the endpoint that receives the submission. */
+  endpoint: string
   /**
-   * What was typed, looked for after a login and after leaving and coming back. Without it leaving has to ask first,
-   * as with phone numbers and pictures; `null` where nothing was typed.
+   * Users can submit several of these, such as comments. So if they submit another text while the app doesn't know whether the
+   * first one has arrived, the app has to ask.
    */
-  typed?: string | null
-  /** Opens what the text stands in, where the page doesn't open with it. */
-  open?(page: Page): Promise<unknown>
-  /** Faults that can't happen to this form, each with the reason. */
-  except?: Partial<Record<'login' | 'leaving' | 'twice', string>>
+  isRepeatable?: boolean
+  /**
+   * Returns a number that increases by 1 when the server has processed the submission. For a changed record, this is 0 before
+   * the change and 1 after it.
+   */
+  countReceived(db: Database): number
+  /**
+   * Text in the form that the app keeps after a login, and after the user has left the page and come back. Without it, the app
+   * has to ask before the user leaves the page, since it must not store things such as pictures and phone numbers.
+   */
+  draftText?: string
+  /** The form consists of a button only, so nothing can be lost when the user leaves the page. */
+  hasNoInput?: true
+  /** Makes `draftText` visible again, if the page doesn't show it when it opens. */
+  reopenForm?(page: Page): Promise<unknown>
+  /** Tests that make no sense for this form, each with the reason. */
+  skippedTests?: Partial<Record<'expiredLogin' | 'leavingPage' | 'resubmitAfterReload', string>>
 }
 
-export const submissionList = (rows: SubmissionCase[]) => rows
+/** Checks the types of a subject's submissions. */
+export const submissionList = (submissions: SubmissionCase[]) => submissions

@@ -5,7 +5,7 @@ import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
 import { useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { currentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/practice')
 const { actualCombatClassOfflineActivityIntroducePage: introduce, confirmOfflineSignIn } = vi.mocked(api)
@@ -16,7 +16,7 @@ test('whoever corrects a sign-up that had arrived learns in whose name it stands
   const send = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue(closed)
   introduce.mockRejectedValueOnce(lost).mockResolvedValue({ type: INTRO_STATUS.SIGNED_UP })
   confirmOfflineSignIn.mockResolvedValue({ name: '山青', idNumber: '330106198404180228' })
-  const exchange = await onPage(() =>
+  const exchange = await runInPage(() =>
     useVoucherExchange<string>({ activityId: 501, activityType: ACTIVITY_TYPE.OFFLINE, send }),
   )
   await exchange('330106198404180228')

@@ -1,10 +1,18 @@
 import type { Page } from '@playwright/test'
 import { users, getSeedUser } from '../../server/core/users.ts'
-import { photo, pickFiles } from '../support/album.ts'
+import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { anyButton, back, onTop, payInSheet, press, sees, sent } from '../support/onScreen.ts'
-import { albumAllowed } from '../support/pictures.ts'
+import {
+  getButtonAnywhere,
+  tapBack,
+  getTopPage,
+  payInSheet,
+  tapAnywhere,
+  expectText,
+  getSentFields,
+} from '../support/pageActions.ts'
+import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { at, HER } from '../training/walking.ts'
 
 /** The forms that end in a purchase, and the links that friends send. */
@@ -13,7 +21,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const CLASS = at('offlineSignUp/OfflineSignUp?payType=1014&activityId=501&strategyId=5&promoteId=1001')
 const FULL_NAME = '阿不都热合曼·买买提江·艾力'
-const name = (page: Page) => onTop(page).getByRole('textbox', { name: '姓名' })
+const name = (page: Page) => getTopPage(page).getByRole('textbox', { name: '姓名' })
 
 const FORMS: Array<[what: string, path: string, fill: (page: Page) => Promise<unknown>]> = [
   ['a class', CLASS, (page) => name(page).fill(HER.name)],
@@ -23,66 +31,66 @@ const FORMS: Array<[what: string, path: string, fill: (page: Page) => Promise<un
     'an exam',
     at('examRegistration/practicalClass/addRegInfo?certExamId=1'),
     async (page) => {
-      await pickFiles(page, () => press(page, '上传一寸照片'), photo('face'))
-      await onTop(page).getByAltText('上传一寸照片').waitFor()
+      await pickFiles(page, () => tapAnywhere(page, '上传一寸照片'), createPhoto('face'))
+      await getTopPage(page).getByAltText('上传一寸照片').waitFor()
     },
   ],
 ]
 for (const [what, path, fill] of FORMS)
-  test(`the form of ${what} asks before it drops what was filled in`, async ({ start }) => {
-    const page = await start({ path, user: 15, records: albumAllowed })
+  test(`the form of ${what} asks before it drops what was filled in`, async ({ startApp }) => {
+    const page = await startApp({ path, user: 'newcomer', localStorage: ALBUM_ALLOWED })
     await fill(page)
-    await back(page)
+    await tapBack(page)
     await expect(page.getByRole('alertdialog')).toContainText('不会保留')
-    await press(page, '继续填写')
-    await back(page)
-    await press(page, '离开')
+    await tapAnywhere(page, '继续填写')
+    await tapBack(page)
+    await tapAnywhere(page, '离开')
     await expect(page).toHaveURL(/index\/Index/)
   })
 
 test('a class is signed up for under the whole name, without the child who stays at home after all; a refusal and a cancelled payment leave the form filled in', async ({
-  start,
+  startApp,
   server,
-  toasts,
+  getToasts,
 }) => {
   test.slow()
-  const page = await start({ path: CLASS, user: 15 })
+  const page = await startApp({ path: CLASS, user: 'newcomer' })
   await page.getByRole('switch').click()
   await page.getByRole('group', { name: '孩子信息' }).getByLabel('姓名').fill('苏豆')
   await page.getByRole('switch').click()
   await name(page).fill('阿不都热合曼•买买提江·艾力')
-  await onTop(page).getByRole('textbox', { name: '身份证号' }).fill(HER.idCard)
+  await getTopPage(page).getByRole('textbox', { name: '身份证号' }).fill(HER.idCard)
   async function pay() {
-    await press(page, '立即支付')
+    await tapAnywhere(page, '立即支付')
     await page.getByRole('dialog', { name: 'Velmora会员协议' }).locator('footer button').click({ timeout: 20_000 })
   }
   server.overrideResponse('CreateOrder', { code: 1, msg: '系统繁忙' })
   await pay()
-  await press(page, '同意')
+  await tapAnywhere(page, '同意')
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
-  await expect.poll(toasts).toContain('系统繁忙')
+  await expect.poll(getToasts).toContain('系统繁忙')
   await pay()
   await payInSheet(page, '同意', '取消支付')
-  await sees(page, '报名失败')
-  await press(page, '重新购买')
+  await expectText(page, '报名失败')
+  await tapAnywhere(page, '重新购买')
   await expect(name(page)).toHaveValue(FULL_NAME)
-  const [order] = sent(server, 'CreateOrder')
+  const [order] = getSentFields(server, 'CreateOrder')
   expect(order).toMatchObject({ name: FULL_NAME, companionType: '', companionName: '' })
 })
 
-test('a place that was booked without an answer is never called closed', async ({ start, server, toasts }) => {
-  const page = await start({
+test('a place that was booked without an answer is never called closed', async ({ startApp, server, getToasts }) => {
+  const page = await startApp({
     path: at('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
-    user: 0,
+    user: 'main',
   })
   server.overrideResponse('FreeConvertibility', { dropResponse: true })
   const mend = server.overrideResponse('IntroducePage', { dropRequest: true }, Infinity)
-  await press(page, '免费兑换')
-  await expect.poll(toasts).toContain('网络异常，暂时不知道是否报名成功，请稍后再试')
+  await tapAnywhere(page, '免费兑换')
+  await expect.poll(getToasts).toContain('网络异常，暂时不知道是否报名成功，请稍后再试')
   mend()
   await page.reload()
   await expect(page.getByRole('alertdialog')).toContainText(/您已报名，报名人：陆晓雯，身份证号：\d{6}\*/)
-  await press(page, '知道了')
+  await tapAnywhere(page, '知道了')
   await expect(page).toHaveURL(/TicketsManage/)
 })
 
@@ -98,18 +106,18 @@ for (const os of ['android', 'ios'] as const)
     test.use({ os })
     for (const [what, path, shows, knows] of LINKS)
       for (const who of ['a guest', 'an expired login'])
-        test(`the ${what} of a link is still there after the login of ${who}`, async ({ start, server }) => {
-          const page = await start({ path, user: who === 'a guest' ? undefined : 15 })
+        test(`the ${what} of a link is still there after the login of ${who}`, async ({ startApp, server }) => {
+          const page = await startApp({ path, user: who === 'a guest' ? undefined : 15 })
           users(server.db).tokens.clear()
           if (who !== 'a guest') await page.reload()
           // Some show themselves first, and ask with their button.
           await expect
-            .poll(async () => page.url().includes('AppLogin') || anyButton(page, shows).isVisible())
+            .poll(async () => page.url().includes('AppLogin') || getButtonAnywhere(page, shows).isVisible())
             .toBe(true)
-          if (!page.url().includes('AppLogin')) await press(page, shows)
+          if (!page.url().includes('AppLogin')) await tapAnywhere(page, shows)
           await expect(page).toHaveURL(/AppLogin/)
-          await logIn(page, server, getSeedUser(server.db, 15).telephone)
+          await logIn(page, server, getSeedUser(server.db, 'newcomer').telephone)
           await expect(page).toHaveURL(new RegExp(knows))
-          await expect(anyButton(page, shows)).toBeVisible()
+          await expect(getButtonAnywhere(page, shows)).toBeVisible()
         })
   })

@@ -3,11 +3,11 @@ import { RequestError } from '@/apis/http'
 import type { Rating } from '@/apis/records/tickets'
 import { useRating } from '@/pages/profile/survey/useRating'
 import { wait } from '@/utils/wait'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 test('a rating that comes too late shows the one before, and what was written for it', async () => {
   const server: { saved?: Rating } = {}
-  const { request, draft, shownRating, rejectedOpinion, submit } = await onPage(() =>
+  const { request, draft, shownRating, rejectedOpinion, submit } = await runInPage(() =>
     useRating({
       name: 'assistant',
       criteria: [{ key: 'assistant', label: '对助教的评价：' }],

@@ -3,7 +3,7 @@ import { effectScope, reactive } from 'vue'
 import { RequestError, type Fields } from '@/apis/http'
 import { useQuote } from '@/features/training/signUp/useQuote'
 import { feedback } from '@/platform/feedback'
-import { pass } from '../support/clock'
+import { advanceTime } from '../support/clock'
 
 const asked = vi.hoisted(() => [] as Array<{ fields: Fields; answer(reply: object): void; fail(error: Error): void }>)
 vi.mock('@/apis/study', async (original) => ({
@@ -30,18 +30,18 @@ test('typing takes the price away, and only the answer to the last question brin
   void quote.refresh()
   expect(asked[0].fields).toMatchObject({ withColleagues: false, colleaguesCountryCode: '86', colleaguesTelephone: '' })
   form.party = 2
-  await pass(200)
+  await advanceTime(200)
   asked[0].answer({ totalPrice: 1 })
   form.phone = '13900000001'
-  await pass(200)
+  await advanceTime(200)
   expect([asked.length, quote.isPending.value, quote.cents.value]).toEqual([1, true, undefined])
-  await pass(50)
+  await advanceTime(50)
   expect([asked.length, quote.cents.value]).toEqual([2, undefined])
   form.party = 3
-  await pass(250)
+  await advanceTime(250)
   asked[2].answer({ totalPrice: 5, colleaguesPrice: 3 })
   asked[1].answer({ totalPrice: 2 })
-  await pass()
+  await advanceTime()
   expect([quote.isPending.value, quote.cents.value]).toEqual([false, 300])
 })
 
@@ -53,7 +53,7 @@ test.each([
 ])('code %s with phone %s is asked as %s', async (code, phone, sent) => {
   const { quote } = open(2, phone)
   quote.countryCodeInput.value = code
-  await pass(250)
+  await advanceTime(250)
   expect([asked[0]?.fields.colleaguesCountryCode, quote.isPending.value, quote.hasFailed.value]).toEqual([
     sent,
     Boolean(sent),

@@ -3,7 +3,7 @@ import type { Database } from '../../server/core/database.ts'
 import { orders } from '../../server/database/payment/orders.ts'
 import { findValidTicket } from '../../server/training/electronicTickets.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { anyButton, onTop, tap } from '../support/onScreen.ts'
+import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
 import { at } from './walking.ts'
 
 const closed = (kind: string) => (db: Database) =>
@@ -11,30 +11,30 @@ const closed = (kind: string) => (db: Database) =>
 
 export default submissionList([
   {
-    what: 'an application for a refund',
-    address: at('ticketForm/TicketForm?id=82'),
-    fill: (on) => onTop(on).getByRole('textbox').fill('临时要出差'),
-    send: (on) => tap(on, '提交'),
-    call: 'refundTicket',
-    count: (db) => Number(findValidTicket(db, 1001, 82)?.refundStatus === REFUND_STATUS.APPLIED),
-    typed: '临时要出差',
+    title: 'an application for a refund',
+    path: at('ticketForm/TicketForm?id=82'),
+    fillForm: (on) => getTopPage(on).getByRole('textbox').fill('临时要出差'),
+    submit: (on) => tap(on, '提交'),
+    endpoint: 'refundTicket',
+    countReceived: (db) => Number(findValidTicket(db, 1001, 82)?.refundStatus === REFUND_STATUS.APPLIED),
+    draftText: '临时要出差',
   },
   {
-    what: 'the end of an unpaid ticket order',
-    address: at('myNewTickets/MyNewTickets?id=87&type=purchase'),
-    fill: (on) => anyButton(on, '取消订单').isEnabled(),
-    send: (on) => tap(on, '取消订单'),
-    call: 'closeOrder',
-    count: closed('training'),
-    typed: null,
+    title: 'the end of an unpaid ticket order',
+    path: at('myNewTickets/MyNewTickets?id=87&type=purchase'),
+    fillForm: (on) => getButtonAnywhere(on, '取消订单').isEnabled(),
+    submit: (on) => tap(on, '取消订单'),
+    endpoint: 'closeOrder',
+    countReceived: closed('training'),
+    hasNoInput: true,
   },
   {
-    what: 'the end of an unpaid electronic ticket',
-    address: at('ticketDetail/TicketDetail?id=203'),
-    fill: (on) => anyButton(on, '取消订单').isEnabled(),
-    send: (on) => tap(on, '取消订单'),
-    call: 'closeTicketOrder',
-    count: closed('electronicTicket'),
-    typed: null,
+    title: 'the end of an unpaid electronic ticket',
+    path: at('ticketDetail/TicketDetail?id=203'),
+    fillForm: (on) => getButtonAnywhere(on, '取消订单').isEnabled(),
+    submit: (on) => tap(on, '取消订单'),
+    endpoint: 'closeTicketOrder',
+    countReceived: closed('electronicTicket'),
+    hasNoInput: true,
   },
 ])

@@ -6,8 +6,8 @@ import * as study from '@/apis/study'
 import { useComments } from '@/features/videos/comments/useComments'
 import { useCommentSubmission, type CommentedVideo } from '@/features/videos/comments/useCommentSubmission'
 import { dismissTopDialog, feedback } from '@/platform/feedback'
-import { settled } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { waitForPromises } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/circle')
 vi.mock('@/apis/member')
@@ -26,14 +26,14 @@ beforeEach(() => {
 })
 
 async function sheet(blacklistSource: CommentedVideo['blacklistSource'] = 'request') {
-  const made = await onPage(() => {
+  const made = await runInPage(() => {
     const comments = useComments(7001)
     return {
       comments,
       writing: useCommentSubmission({ videoId: 7001, contentType: 'video', blacklistSource }, comments),
     }
   })
-  await settled()
+  await waitForPromises()
   return { ...made, first: made.comments.list.rows.value[0] }
 }
 
@@ -57,7 +57,7 @@ test('a new comment shows at once: the newest come first then', async () => {
   await writing.open()
   writing.writer.text.value = LONG
   await writing.writer.submit()
-  await settled()
+  await waitForPromises()
   expect([comments.sort.value.text, shortVideoCommentList.mock.lastCall?.[0]]).toMatchObject([
     '倒序',
     { sortType: 3, pageNumber: 1 },
@@ -69,9 +69,9 @@ test('a reply goes out once with its draft, and the count follows it', async () 
   getPostCommentDraft.mockResolvedValue({ commentId: 55, content: '对' })
   newShortVideoReplyList.mockResolvedValue([1, 2, 3].map((replyId) => ({ replyId, commentId: 1 })))
   await writing.open(first)
-  await settled()
+  await waitForPromises()
   await Promise.all([writing.writer.submit(), writing.writer.submit()])
-  await settled()
+  await waitForPromises()
   expect(postComment.mock.calls.map(([fields]) => fields)).toEqual([
     { postId: 1, content: '对', forumId: 8, commentId: 55, compatibility: 1 },
   ])
@@ -84,7 +84,7 @@ test('a comment that is gone leaves the list, and its reply stays to be copied',
   await writing.open(first)
   writing.writer.text.value = '对'
   await writing.writer.submit()
-  await settled()
+  await waitForPromises()
   expect([writing.commentBox.value.show, writing.writer.text.value]).toEqual([true, '对'])
   expect(shortVideoCommentList).toHaveBeenCalledTimes(2) // the last one gone, the list loads anew
   postLike.mockRejectedValue(refusal(30003))

@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test'
 import { users, getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { onTop, press, sent } from '../support/onScreen.ts'
+import { getTopPage, tapAnywhere, getSentFields } from '../support/pageActions.ts'
 import { cell, standsOn, TAB } from './steps.ts'
 
-const film = (page: Page) => onTop(page).locator('video')
+const film = (page: Page) => getTopPage(page).locator('video')
 const isPlaying = (page: Page) => film(page).evaluate((one: HTMLVideoElement) => !one.paused && one.currentTime > 0.3)
 const plays = (page: Page, now = true) => expect.poll(() => isPlaying(page), { timeout: 20_000 }).toBe(now)
 const side = (page: Page, name: string) => cell(page).getByRole('button', { name, exact: true })
@@ -20,16 +20,16 @@ async function swipeUp(page: Page) {
 
 const COMMENT = '今天早上照着做了一遍，孩子自己打鸡蛋，吃得比平时都香。'.repeat(4)
 
-test('a video is searched for, swiped to, kept, commented on and found again', async ({ start, server }) => {
+test('a video is searched for, swiped to, kept, commented on and found again', async ({ startApp, server }) => {
   test.slow()
-  const page = await start({ path: TAB, user: 2 })
-  await press(page, '搜索')
+  const page = await startApp({ path: TAB, user: 'customer' })
+  await tapAnywhere(page, '搜索')
   await page.getByPlaceholder('请输入视频名称').fill('先 抱抱')
   await expect(page.getByText(/共找到1条与\s*先抱抱/)).toBeVisible()
-  await press(page, '孩子大哭的时候，先抱抱，再说话')
+  await tapAnywhere(page, '孩子大哭的时候，先抱抱，再说话')
   await standsOn(page, '孩子大哭的时候')
   await plays(page)
-  expect(sent(server, 'getVideoRecommendList').at(-1)).toMatchObject({ videoId: '7003', isSearch: 'true' })
+  expect(getSentFields(server, 'getVideoRecommendList').at(-1)).toMatchObject({ videoId: '7003', isSearch: 'true' })
   expect(await page.evaluate(() => localStorage.getItem('video-history'))).toBe('["先 抱抱"]')
 
   await swipeUp(page)
@@ -39,33 +39,33 @@ test('a video is searched for, swiped to, kept, commented on and found again', a
   await standsOn(page, '十分钟端上桌的早餐')
   await plays(page)
   await expect(page.locator('video')).toHaveCount(1)
-  expect(sent(server, 'getVideoRecommendList').at(-1)).toMatchObject({ currentPage: '2', isSearch: 'false' })
+  expect(getSentFields(server, 'getVideoRecommendList').at(-1)).toMatchObject({ currentPage: '2', isSearch: 'false' })
 
   await side(page, '收藏').click()
   await side(page, '评论').click()
-  await press(page, '说点什么吧~')
+  await tapAnywhere(page, '说点什么吧~')
   const box = page.getByRole('textbox', { name: '评论内容' })
   await box.fill(`${COMMENT}加微信`)
-  await press(page, '发布')
+  await tapAnywhere(page, '发布')
   await page.getByRole('button', { name: /加微信.*点击修改/s }).click()
   await expect(box).toHaveValue(`${COMMENT}加微信`)
   await box.fill(`<b>${COMMENT}`)
-  await press(page, '发布')
+  await tapAnywhere(page, '发布')
   await expect(page.getByText('2条评论')).toBeVisible()
   await expect(page.getByText('<b>今天早上')).toBeVisible()
-  await press(page, '关闭')
+  await tapAnywhere(page, '关闭')
   await expect(side(page, '评论')).toContainText('2')
 
   await page.getByRole('tab', { name: '收藏' }).click()
 
-  await press(page, '十分钟端上桌的早餐，照着做就行')
+  await tapAnywhere(page, '十分钟端上桌的早餐，照着做就行')
   await expect(page).toHaveURL(/CollectDetail\?collectId=7002/)
   await side(page, '收藏').click()
-  await expect.poll(() => sent(server, 'removeFavorites')).toHaveLength(1)
-  await press(page, '返回')
+  await expect.poll(() => getSentFields(server, 'removeFavorites')).toHaveLength(1)
+  await tapAnywhere(page, '返回')
   await expect(page.getByText('暂无收藏哦~')).toBeVisible()
-  await press(page, '首页')
-  await expect(onTop(page).getByRole('navigation', { name: '主导航' })).toHaveCSS(
+  await tapAnywhere(page, '首页')
+  await expect(getTopPage(page).getByRole('navigation', { name: '主导航' })).toHaveCSS(
     'background-color',
     'rgb(255, 255, 255)',
   )
@@ -73,21 +73,21 @@ test('a video is searched for, swiped to, kept, commented on and found again', a
 
 test('each round counts once, a pause outlasts a new page, and the filter always closes', async ({
   page,
-  start,
+  startApp,
   server,
 }) => {
   test.slow()
   await page.route(/\.m3u8\?/, (route) => route.abort()) // the plain film has to step in
-  await start({ path: TAB, user: 0, records: { skip_videoList_videoId: 7002 } })
+  await startApp({ path: TAB, user: 'main', localStorage: { skip_videoList_videoId: 7002 } })
   await plays(page)
-  await press(page, '暂停')
-  await press(page, '播放')
+  await tapAnywhere(page, '暂停')
+  await tapAnywhere(page, '播放')
   await plays(page)
-  expect(sent(server, 'addPlayCounts')).toHaveLength(1)
+  expect(getSentFields(server, 'addPlayCounts')).toHaveLength(1)
   await expect
-    .poll(() => sent(server, 'complete'), { timeout: 30_000 })
+    .poll(() => getSentFields(server, 'complete'), { timeout: 30_000 })
     .toMatchObject([{ pkId: '7002', type: 'video' }])
-  await expect.poll(() => sent(server, 'addPlayCounts')).toHaveLength(2)
+  await expect.poll(() => getSentFields(server, 'addPlayCounts')).toHaveLength(2)
 
   let arrive = () => {}
   const held = new Promise<void>((done) => (arrive = done))
@@ -95,31 +95,31 @@ test('each round counts once, a pause outlasts a new page, and the filter always
   for (const key of ['ArrowDown', 'ArrowDown']) await page.keyboard.press(key)
   await standsOn(page, '孩子大哭的时候')
   await plays(page)
-  await press(page, '暂停')
+  await tapAnywhere(page, '暂停')
   const answered = page.waitForResponse('**/getVideoRecommendList')
   arrive()
   await answered
-  await press(page, '筛选')
+  await tapAnywhere(page, '筛选')
   await expect(page.getByRole('button', { name: '全部' })).toBeVisible()
   await plays(page, false)
 
   server.overrideResponse('getVideoRecommendList', { code: 1, msg: '服务繁忙' })
-  await press(page, '运动与户外')
-  await press(page, '关闭')
-  await press(page, '重新加载')
+  await tapAnywhere(page, '运动与户外')
+  await tapAnywhere(page, '关闭')
+  await tapAnywhere(page, '重新加载')
   await standsOn(page, '最便宜的护眼办法')
-  expect(sent(server, 'getVideoRecommendList').at(-1)).not.toHaveProperty('videoId')
+  expect(getSentFields(server, 'getVideoRecommendList').at(-1)).not.toHaveProperty('videoId')
 })
 
 test('a handed-over comment opens the sheet, where a moderator works and anybody may complain', async ({
-  start,
+  startApp,
   server,
 }) => {
   test.slow()
-  const page = await start({
+  const page = await startApp({
     path: TAB,
-    user: 0,
-    records: { skip_videoList_videoId: 7001, skip_videoList_commentId: 97002 },
+    user: 'main',
+    localStorage: { skip_videoList_videoId: 7001, skip_videoList_commentId: 97002 },
   })
   const comment = page.getByRole('dialog', { name: '评论' }).getByRole('article').first()
   await expect(comment).toContainText('说个反面教材')
@@ -127,7 +127,7 @@ test('a handed-over comment opens the sheet, where a moderator works and anybody
 
   await comment.getByText('被说中了').click({ button: 'right' })
   await page.getByRole('menuitem', { name: '屏蔽' }).click()
-  await press(page, '确认')
+  await tapAnywhere(page, '确认')
   await expect(comment.getByRole('button', { name: '回复' })).toContainText('1')
   await comment.locator('.face').click({ button: 'right' })
   await page.getByRole('menuitem', { name: '精选' }).click()
@@ -138,33 +138,33 @@ test('a handed-over comment opens the sheet, where a moderator works and anybody
   expect(server.errors).toEqual([])
 })
 
-test("a class run's highlights open on the tapped video, and the bar shares that one", async ({ start, server }) => {
-  const page = await start({ path: '/pages/practicalUser/previousReview/index?activityId=403', user: 0 })
+test("a class run's highlights open on the tapped video, and the bar shares that one", async ({ startApp, server }) => {
+  const page = await startApp({ path: '/pages/practicalUser/previousReview/index?activityId=403', user: 'main' })
   await page.getByRole('button', { name: /带孩子去放风筝/ }).click()
   await standsOn(page, '带孩子去放风筝')
   await side(page, '收藏').click()
-  await press(page, '分享当前视频')
+  await tapAnywhere(page, '分享当前视频')
   const card = page.getByRole('dialog', { name: /发送给朋友/ })
   await expect(card).toContainText('带孩子去放风筝')
   await expect(card).toContainText(/vId=7503&activityId=403&promoteId=1001(?!&)/)
-  expect(sent(server, 'addFavorites')).toMatchObject([{ type: 'excellentVideo', id: '7503' }])
-  expect(sent(server, 'videoShare')).toEqual([])
+  expect(getSentFields(server, 'addFavorites')).toMatchObject([{ type: 'excellentVideo', id: '7503' }])
+  expect(getSentFields(server, 'videoShare')).toEqual([])
 })
 
-test('a friend’s link opens its video, and the member follows the friend', async ({ start, server }) => {
-  const page = await start({ path: `${TAB}?vId=7003&promoteId=1002`, user: 4 })
+test('a friend’s link opens its video, and the member follows the friend', async ({ startApp, server }) => {
+  const page = await startApp({ path: `${TAB}?vId=7003&promoteId=1002`, user: 4 })
   await standsOn(page, '孩子大哭的时候')
   await page.evaluate((link) => window.phone?.launch?.(link), `korvexvlmr://appParam${TAB}?vId=7005&promoteId=1003`)
   await expect(page).toHaveURL(/vId=7005/)
-  expect(sent(server, 'getVideoRecommendList').at(-1)).toMatchObject({ videoId: '7005' })
+  expect(getSentFields(server, 'getVideoRecommendList').at(-1)).toMatchObject({ videoId: '7005' })
 
   const run = '/pages/practicalUser/previousReview/swiperVideoList/SwiperVideoList'
-  await start({ path: `${run}?vId=7503&activityId=403&promoteId=1004`, user: 4 })
+  await startApp({ path: `${run}?vId=7503&activityId=403&promoteId=1004`, user: 4 })
   await standsOn(page, '带孩子去放风筝')
-  expect(sent(server, 'lockFans').map(({ recommendId }) => recommendId)).toEqual(['1002', '1003', '1004'])
+  expect(getSentFields(server, 'lockFans').map(({ recommendId }) => recommendId)).toEqual(['1002', '1003', '1004'])
 })
 
-test('a server that only repeats known videos is not asked again and again', async ({ page, start }) => {
+test('a server that only repeats known videos is not asked again and again', async ({ page, startApp }) => {
   let asked = 0
   let first: unknown[] | undefined
   await page.route('**/getVideoRecommendList', async (route) => {
@@ -174,28 +174,31 @@ test('a server that only repeats known videos is not asked again and again', asy
     first ??= json.data.videoRecommendPojoList.slice(0, 1)
     await route.fulfill({ response, json: { ...json, data: { videoRecommendPojoList: first } } })
   })
-  await start({ path: TAB, user: 0 })
+  await startApp({ path: TAB, user: 'main' })
   await plays(page)
   expect(asked).toBe(2)
 })
 
 test.describe('on an iPhone, whose tabs let a guest browse on', () => {
   test.use({ os: 'ios' })
-  test('a comment whose login has expired asks for a new one, and stays with its video', async ({ start, server }) => {
-    const page = await start({ path: TAB, user: 0, records: { skip_videoList_videoId: 7003 } })
+  test('a comment whose login has expired asks for a new one, and stays with its video', async ({
+    startApp,
+    server,
+  }) => {
+    const page = await startApp({ path: TAB, user: 'main', localStorage: { skip_videoList_videoId: 7003 } })
     await standsOn(page, '孩子大哭的时候')
     await side(page, '评论').click()
-    await press(page, '说点什么吧~')
+    await tapAnywhere(page, '说点什么吧~')
     const box = page.getByRole('textbox', { name: '评论内容' })
     await box.fill(COMMENT)
     users(server.db).tokens.clear()
-    await press(page, '发布')
+    await tapAnywhere(page, '发布')
     await expect(page).toHaveURL(/AppLogin/)
-    await logIn(page, server, getSeedUser(server.db, 0).telephone)
+    await logIn(page, server, getSeedUser(server.db, 'main').telephone)
     await expect(box).toHaveValue(COMMENT)
-    await press(page, '发布')
+    await tapAnywhere(page, '发布')
     await expect(box).toBeHidden()
-    await press(page, '关闭')
+    await tapAnywhere(page, '关闭')
     await standsOn(page, '孩子大哭的时候')
   })
 })

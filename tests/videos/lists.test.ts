@@ -11,7 +11,7 @@ import { pagerVariants, type Video, type VideoList } from '@/features/videos/vid
 import { back, push, topPage } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { endSession, startSession } from '@/store/session'
-import { onPage } from '../support/onPage'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/study')
 vi.mock('@/services/launch')
@@ -27,7 +27,7 @@ test.each([
   ['a damaged record', [{ id: 1 }, null], 1, 1],
 ])("handed %s, the favourites pager goes on with the grid's selection", async (_, handed, currentPage, count) => {
   storage.set('collectVideoList', handed)
-  const list = await onPage(() => usePagerFavourites({ videoType: 3, code: 2 }))
+  const list = await runInPage(() => usePagerFavourites({ videoType: 3, code: 2 }))
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(count))
   expect(videoCollectionList.mock.calls).toEqual([[{ videoType: 3, code: 2, currentPage, pageSize: 30 }]])
   expect([list.canOpenSelfCheck(), storage.get('collectVideoList')]).toEqual([true, undefined])
@@ -39,7 +39,7 @@ test('giving up a favourite in the pager skips none of the later ones', async ()
     const end = Number(fields?.currentPage) * 30
     return { videoRecommendPojoList: kept.slice(end - 30, end) }
   })
-  const list = await onPage(() => usePagerFavourites({}))
+  const list = await runInPage(() => usePagerFavourites({}))
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(30))
 
   useReactions(list, pagerVariants.favourites, 'video', VIDEO_TAB_ROUTE).toggleFavourite(list.rows.value[0])
@@ -57,8 +57,8 @@ test('the pager stays on its video through a login, and shows another member the
   storage.set('collectVideoList', kept.slice(0, 30))
   const pager = shallowRef<{ getCurrentVideo(): Video | undefined }>()
   let list!: VideoList
-  await onPage(() => (list = usePagerFavourites({})), {
-    view: () =>
+  await runInPage(() => (list = usePagerFavourites({})), {
+    component: () =>
       h(VideoPager, { ref: pager, list, features: pagerVariants.favourites, contentType: 'video', initialVideoId: 27 }),
   })
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(60))
@@ -82,7 +82,7 @@ test('the pager stays on its video through a login, and shows another member the
 
 test('a feed keeps its place through an expired login, and forgets favourites and likes with the member', async () => {
   getVideoRecommendList.mockResolvedValue({ videoRecommendPojoList: [{ id: 1, whetherPraise: true }] })
-  const feed = await onPage(() => useFeed())
+  const feed = await runInPage(() => useFeed())
   const liked = feed.recommended.rows.value
   const login = (then: () => void) =>
     push(topPage.value!.path)

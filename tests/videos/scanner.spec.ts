@@ -4,10 +4,10 @@ import type { Page } from '@playwright/test'
 import { encode } from 'uqr'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { homePage } from '../../server/database/home/homePage.ts'
-import { photo, pickFiles } from '../support/album.ts'
+import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { press } from '../support/onScreen.ts'
-import { cameraAllowed } from '../support/pictures.ts'
+import { tapAnywhere } from '../support/pageActions.ts'
+import { CAMERA_ALLOWED } from '../support/pictures.ts'
 import { standsOn, TAB } from './steps.ts'
 
 const SCANNER = '/pages/home/scanQRcode/ScanQRcode'
@@ -20,14 +20,14 @@ async function pictureOf(text: string, format: 'Aztec' | 'PDF417') {
 }
 
 async function choose(page: Page, buffer: Buffer) {
-  await pickFiles(page, () => press(page, '相册'), photo('code', buffer))
+  await pickFiles(page, () => tapAnywhere(page, '相册'), createPhoto('code', buffer))
 }
 
 test('without a camera the scanner says so, and reads codes from the album', async ({
   page,
-  start,
+  startApp,
   server,
-  toasts,
+  getToasts,
 }) => {
   test.slow()
   const elsewhere: string[] = []
@@ -35,21 +35,21 @@ test('without a camera the scanner says so, and reads codes from the album', asy
     if (!request.url().includes(server.url) && request.url().startsWith('http')) elsewhere.push(request.url())
   })
   homePage(server.db).popups.length = 0
-  await start({ path: SCANNER, user: 0, records: cameraAllowed })
+  await startApp({ path: SCANNER, user: 'main', localStorage: CAMERA_ALLOWED })
   await expect(page.getByRole('alert')).toContainText('相机')
   await choose(page, Buffer.from(await (await fetch(`${server.url}/codes/video.png`)).arrayBuffer()))
   await standsOn(page, '孩子大哭的时候')
 
-  await press(page, '首页')
-  await press(page, '扫一扫')
+  await tapAnywhere(page, '首页')
+  await tapAnywhere(page, '扫一扫')
   await choose(page, await pictureOf(`https://theirs.example/?${server.url}${TAB}?vId=7001`, 'PDF417'))
-  await expect.poll(toasts).toContain('非Velmora二维码，系统无法识别')
+  await expect.poll(getToasts).toContain('非Velmora二维码，系统无法识别')
   await expect(page).toHaveURL(/index\/Index/)
 
-  await press(page, '扫一扫')
+  await tapAnywhere(page, '扫一扫')
   await choose(page, await pictureOf(`${server.url}/pages/home/mutualDetail/MutualDetail?id=801`, 'Aztec'))
   await expect(page.getByText('开始互动，有惊喜')).toBeVisible()
-  await press(page, '返回')
+  await tapAnywhere(page, '返回')
   await expect(page).toHaveURL(/index\/Index/)
   expect(elsewhere).toEqual([])
 })
@@ -79,9 +79,9 @@ const withCamera = test.extend({
   },
 })
 
-withCamera("the camera reads a friend's code", async ({ start }) => {
+withCamera("the camera reads a friend's code", async ({ startApp }) => {
   withCamera.slow()
-  const page = await start({ path: SCANNER, user: 0 })
+  const page = await startApp({ path: SCANNER, user: 'main' })
   await expect(page).toHaveURL(/SwiperVideoList/, { timeout: 30_000 })
   await standsOn(page, '客厅里的体能课')
 })

@@ -7,11 +7,11 @@ import { back, currentRoute, push } from '@/navigation'
 import { getPaidAmounts } from '@/pages/profile/buyLog/purchases'
 import { useIncome } from '@/pages/profile/incomeDetails/useIncome'
 import { feedback } from '@/platform/feedback'
-import { pass } from '../support/clock'
-import { holdCalls } from '../support/heldCalls'
-import { onPage } from '../support/onPage'
+import { advanceTime } from '../support/clock'
+import { holdRequests } from '../support/heldRequests'
+import { runInPage } from '../support/runInPage'
 
-const { answer, reply, waiting } = holdCalls()
+const { respond, respondWith, loseResponse, getPendingNames } = holdRequests()
 const INCOME = 'pages/profile/incomeDetails/IncomeDetails'
 
 test.each([
@@ -49,24 +49,24 @@ test.each([undefined, '{', 'null', '[]', '3'])('%s is no reward entry', (text) =
 )
 
 test('the income page leaves for the home tab after a refusal, not for a lost network', async () => {
-  const { list } = await onPage(useIncome, { path: INCOME })
-  expect(await reply('incomeDetails', 'lost')).toMatchObject({ rewardType: '0' })
-  await pass(2000)
+  const { list } = await runInPage(useIncome, { path: INCOME })
+  expect(await loseResponse('incomeDetails')).toMatchObject({ rewardType: '0' })
+  await advanceTime(2000)
   expect(currentRoute()).toBe(INCOME)
   void list.reload()
-  await reply('incomeDetails', { code: 1, msg: '暂无权限' })
-  await pass(2000)
+  await respondWith('incomeDetails', { code: 1, msg: '暂无权限' })
+  await advanceTime(2000)
   expect(currentRoute()).toBe('pages/index/Index')
 })
 
 test('whoever comes back to the income page finds as many rows as before', async () => {
-  const { list } = await onPage(useIncome, { path: INCOME })
-  await answer('incomeDetails', { rewardList: Array(20).fill({}) })
+  const { list } = await runInPage(useIncome, { path: INCOME })
+  await respond('incomeDetails', { rewardList: Array(20).fill({}) })
   void list.loadMore()
-  await answer('incomeDetails', { rewardList: Array(20).fill({}) })
+  await respond('incomeDetails', { rewardList: Array(20).fill({}) })
   void list.reload()
   for (const pageNumber of ['1', '2'])
-    expect(await answer('incomeDetails', { rewardList: Array(20).fill({}) })).toMatchObject({
+    expect(await respond('incomeDetails', { rewardList: Array(20).fill({}) })).toMatchObject({
       pageNumber,
       pageSize: '20',
     })
@@ -74,26 +74,26 @@ test('whoever comes back to the income page finds as many rows as before', async
 })
 
 test('the answer sets the mode; the filter 0 is sent, and "all" is not', async () => {
-  const { state, isMoney } = await onPage(useIncome, { path: INCOME })
-  expect(await answer('incomeDetails', { rewardType: 1 })).not.toHaveProperty('type')
+  const { state, isMoney } = await runInPage(useIncome, { path: INCOME })
+  expect(await respond('incomeDetails', { rewardType: 1 })).not.toHaveProperty('type')
   expect(isMoney.value).toBe(true)
   state.value = '0'
-  expect(await answer('incomeDetails', { rewardType: 1 })).toMatchObject({ type: '0' })
+  expect(await respond('incomeDetails', { rewardType: 1 })).toMatchObject({ type: '0' })
 })
 
 test('a refusal with the silent code is told, and an application goes out once', async () => {
-  const { apply, enter } = await onPage(() => ({
+  const { apply, enter } = await runInPage(() => ({
     apply: useWithdrawalSubmission(),
     enter: useOpenWithdrawalPage(Boolean),
   }))
   const here = currentRoute()
   void enter({ balance: 100, minimum: 100 })
-  await answer('ifCanWithdrawal', false)
+  await respond('ifCanWithdrawal', false)
   void apply({ rewardType: 2 })
   void apply({ rewardType: 2 })
-  await answer('myReward', { locked: false })
-  await reply('applyWithdrawal', { code: 201, msg: '请先绑定微信' })
-  expect([feedback.toast?.text, waiting(), currentRoute(), apply.isRunning.value]).toEqual([
+  await respond('myReward', { locked: false })
+  await respondWith('applyWithdrawal', { code: 201, msg: '请先绑定微信' })
+  expect([feedback.toast?.text, getPendingNames(), currentRoute(), apply.isRunning.value]).toEqual([
     '请先绑定微信',
     [],
     here,
@@ -102,44 +102,46 @@ test('a refusal with the silent code is told, and an application goes out once',
 })
 
 test('an application that is filed while its page is covered shows its result on the return', async () => {
-  const apply = await onPage(() => useWithdrawalSubmission())
+  const apply = await runInPage(() => useWithdrawalSubmission())
   void apply({ rewardType: 2 })
   void push(INCOME)
-  await answer('myReward', { locked: false })
-  await pass(1000)
-  await answer('applyWithdrawal')
-  await pass(1000)
+  await respond('myReward', { locked: false })
+  await advanceTime(1000)
+  await respond('applyWithdrawal')
+  await advanceTime(1000)
   expect(currentRoute()).toBe(INCOME)
   void back()
-  await pass(1000)
+  await advanceTime(1000)
   expect(currentRoute()).toBe('pages/shoping/withdrawalsResult/WithdrawalsResult')
 })
 
 test('a lost application counts as filed, and one with another account never passes for it', async () => {
-  const apply = await onPage(() => useWithdrawalSubmission())
+  const apply = await runInPage(() => useWithdrawalSubmission())
   const here = currentRoute()
   const wrong = { rewardType: 0, name: '陆晓雯', account: 'lu@example.con' }
   void apply(wrong)
-  await answer('myReward', { locked: false })
-  await reply('applyWithdrawal', 'lost')
-  await reply('myReward', 'lost')
+  await respond('myReward', { locked: false })
+  await loseResponse('applyWithdrawal')
+  await loseResponse('myReward')
   expect(feedback.toast?.text).toBe('网络异常，暂时不知道是否提交成功，请稍后再试')
 
   void apply({ ...wrong, account: 'lu@example.com' })
-  await answer('myReward', { locked: true })
-  await reply('applyWithdrawal', { code: 1, msg: '您有一笔提现正在审核中' })
-  await pass(1000)
+  await respond('myReward', { locked: true })
+  await respondWith('applyWithdrawal', { code: 1, msg: '您有一笔提现正在审核中' })
+  await advanceTime(1000)
   expect([feedback.toast?.text, currentRoute()]).toEqual(['您有一笔提现正在审核中', here])
 
   void apply(wrong)
-  await answer('myReward', { locked: true })
-  await pass(1000)
-  expect([currentRoute(), waiting()]).toEqual(['pages/shoping/withdrawalsResult/WithdrawalsResult', []])
+  await respond('myReward', { locked: true })
+  await advanceTime(1000)
+  expect([currentRoute(), getPendingNames()]).toEqual(['pages/shoping/withdrawalsResult/WithdrawalsResult', []])
 })
 
 test('a list that comes whole is never asked for again, however long it is', async () => {
-  const list = await onPage(() => useUnpagedLedger({ load: async () => Array(25).fill({}), getRows: (rows) => rows }))
-  await pass()
+  const list = await runInPage(() =>
+    useUnpagedLedger({ load: async () => Array(25).fill({}), getRows: (rows) => rows }),
+  )
+  await advanceTime()
   await list.loadMore()
   expect([list.rows.value.length, list.isComplete.value]).toEqual([25, true])
 })

@@ -27,8 +27,8 @@ const AT_FIRST: Preferences = {
 const preferences = defineTable(
   (db) =>
     new Map<number, Preferences>([
-      [getSeedUser(db, 0).userId, { ...AT_FIRST, sex: 1, birthday: new Date(1988, 4, 16).getTime() }],
-      [getSeedUser(db, 8).userId, { ...AT_FIRST, showsSelfChecks: false, showsPhone: false }],
+      [getSeedUser(db, 'main').userId, { ...AT_FIRST, sex: 1, birthday: new Date(1988, 4, 16).getTime() }],
+      [getSeedUser(db, 'videoSharer').userId, { ...AT_FIRST, showsSelfChecks: false, showsPhone: false }],
     ]),
 )
 

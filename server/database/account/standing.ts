@@ -50,7 +50,7 @@ const SEEDS: Array<[who: SeedUserKey, level: number, roles: Role[]]> = [
   [10, LEVEL.LEARNER, ['examCandidate']],
   [11, LEVEL.LEARNER, ['examCandidate']],
   ['reviewer', LEVEL.LEARNER, ['reviewer', 'distributor']],
-  ['plain', LEVEL.NEW, []],
+  ['newUser', LEVEL.NEW, []],
 ]
 
 /** Who lacks what everybody else has. */

@@ -172,7 +172,7 @@ const candidates = defineTable((db) => {
   seedCandidate(10, { papers: createPassedPapers() })
   seedExamOrder(11, 40)
   seedCandidate(11, { papers: createPassedPapers(), certified: true })
-  awardDiploma(db, getSeedUser(db, 11).userId, inDays(-30))
+  awardDiploma(db, getSeedUser(db, 'certifiedExaminee').userId, inDays(-30))
   return allCandidates
 })
 registerOrderSeeds(candidates)

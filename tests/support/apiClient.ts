@@ -8,7 +8,7 @@ import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 const findRoute = await loadRoutes()
 
 /** Loads all pages of a list. */
-export async function everyRow<T>(loadPage: (page: number, size: number) => Promise<T[]>): Promise<T[]> {
+export async function loadAllRows<T>(loadPage: (page: number, size: number) => Promise<T[]>): Promise<T[]> {
   const size = 50
   const rows: T[] = []
   for (let page = 1; rows.length === (page - 1) * size; page++) rows.push(...(await loadPage(page, size)))
@@ -16,14 +16,14 @@ export async function everyRow<T>(loadPage: (page: number, size: number) => Prom
 }
 
 /**
- * Calls endpoints of the mock server without HTTP, as a user of the seed data or as a guest. If the server rejects a call, the
- * promise rejects with an `ApiError`.
+ * Returns a function that calls endpoints of the mock server without HTTP, as a user of the seed data or as a guest. If the
+ * server rejects a call, the promise rejects with an `ApiError`. Each client has a new database, unless one is passed.
  *
- *     const ask = askAs(0, db)
- *     const course = await ask('getCourseDetail', { courseId: 2001 })
+ *     const callApi = createApiClient('main', db)
+ *     const course = await callApi('getCourseDetail', { courseId: 2001 })
  */
-export function askAs(who: SeedUserKey | 'guest', db = new Database(), platform: 'A' | 'I' = 'A') {
-  const user = who === 'guest' ? undefined : getSeedUser(db, who)
+export function createApiClient(userKey: SeedUserKey | 'guest', db = new Database(), platform: 'A' | 'I' = 'A') {
+  const user = userKey === 'guest' ? undefined : getSeedUser(db, userKey)
   return async <N extends EndpointName>(name: N, fields: Record<string, unknown> = {}, id?: string | number) => {
     const path = endpointPaths.get(name)!.replace('{id}', String(id))
     const route = findRoute(path)

@@ -1,0 +1,81 @@
+import { expect, type Page } from '@playwright/test'
+import type { MockServer } from '../../server/core/mockServer.ts'
+
+/** What browser tests find on a page, and do there. */
+
+type Name = string | RegExp
+
+/** The page that the user sees. The pages below it stay in the document, so `page.getByText()` would find their content, too. */
+export const getTopPage = (page: Page) => page.locator('.frame:not(.off)').last()
+/** Expects that the top page contains a text. */
+export const expectText = (page: Page, text: string) => expect(getTopPage(page)).toContainText(text)
+
+/** A section by its heading, on any page. */
+export const getSection = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+/** The posts, comments or cards on the top page that contain a text. */
+export const getArticle = (page: Page, hasText: string) => getTopPage(page).getByRole('article').filter({ hasText })
+/** The buttons with this name on the top page. */
+export const getButton = (page: Page, name: Name) => getTopPage(page).getByRole('button', { name, exact: true })
+/** The last button with this name anywhere: on a page, in a dialog of the app, or in a mock of another app. */
+export const getButtonAnywhere = (page: Page, name: Name) => page.getByRole('button', { name, exact: true }).last()
+
+/** Taps a button on the top page. Of several, this is the last one, because popups come after the content of their page. */
+export const tap = (page: Page, name: Name) => getButton(page, name).last().click()
+/** Taps a button whose text contains `text`, such as a row or a card. */
+export const tapContaining = (page: Page, text: Name) =>
+  getTopPage(page).getByRole('button', { name: text }).last().click()
+/** Taps a button in a popup of the top page. */
+export const tapInDialog = (page: Page, name: Name) =>
+  getTopPage(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
+/** Taps a button that isn't part of the top page, such as one in a dialog of the app or in a mock of another app. */
+export const tapAnywhere = (page: Page, name: Name) => getButtonAnywhere(page, name).click()
+/** Taps the back button in the title bar. */
+export const tapBack = (page: Page) => getTopPage(page).locator('.back').click()
+/** Taps at the position of the previous tap, whatever is there now. This simulates an accidental double tap. */
+export async function tapSamePosition(page: Page) {
+  await page.mouse.down()
+  await page.mouse.up()
+}
+
+/** Taps the button that opens the payment sheet, and goes on to the end of the payment in the mock of the payment app. */
+export async function payInSheet(page: Page, openerName: Name, outcome: '确认支付' | '取消支付' = '确认支付') {
+  await tapAnywhere(page, openerName)
+  await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
+  await tapAnywhere(page, outcome)
+}
+
+/** Accepts the agreement before a purchase. Its button is disabled for five seconds, so the page needs a fake clock. */
+export async function acceptAgreement(page: Page) {
+  await expect(getButtonAnywhere(page, /我已阅读并同意/)).toBeDisabled()
+  await page.clock.runFor(5000)
+  await tapAnywhere(page, '我已阅读并同意')
+}
+
+/** Simulates that the app goes to the background (`hidden`), or returns from there. */
+export const setAppVisibility = (page: Page, visibility: 'hidden' | 'visible') =>
+  page.evaluate((value) => {
+    Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, visibility)
+
+/** Simulates that the user switches to another app and back. */
+export async function leaveAndReturn(page: Page) {
+  await setAppVisibility(page, 'hidden')
+  await setAppVisibility(page, 'visible')
+}
+
+/** Simulates that the user returns to the app 24 hours later. Changes the time of both the page and the mock server. */
+export async function returnNextDay(page: Page, { db }: MockServer) {
+  const DAY = 24 * 3600_000
+  db.now = () => Date.now() + DAY
+  await page.clock.setSystemTime(Date.now() + DAY)
+  await leaveAndReturn(page)
+}
+
+/** Returns a value that the app has stored in local storage, or `null`. */
+export const readLocalStorage = (page: Page, key: string) =>
+  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+
+/** Returns the fields of all requests so far whose path ends with `endpoint`. */
+export const getSentFields = ({ requests }: MockServer, endpoint: string) =>
+  requests.filter(({ path }) => path.endsWith(endpoint)).map(({ fields }) => fields)
