@@ -71,7 +71,9 @@ test('fish are limited, and featuring gives points only while the mark stays', a
 
 test('a student without an office gets none of the cadres’ tools', async () => {
   const callApi = createApiClient('teamLeader', db)
-  await expect(callApi('zarvicCompletion', { activityId: 401 })).rejects.toMatchObject({ msg: 'ZV_COMPLETION_FORBIDDEN' })
+  await expect(callApi('zarvicCompletion', { activityId: 401 })).rejects.toMatchObject({
+    msg: 'ZV_COMPLETION_FORBIDDEN',
+  })
   await expect(callApi('zarvicHandbook', { activityId: 401 })).rejects.toMatchObject({ msg: 'ZV_HANDBOOK_FORBIDDEN' })
   await expect(callApi('getupdateStud', { roleId: 1, studentId: 401002 })).rejects.toMatchObject({
     msg: '暂无本班人员管理权限',

@@ -192,7 +192,10 @@ test('failing the exam, passing it over a bad network, and saving the licence', 
   expect([ids.length, new Set(ids).size]).toEqual([4, 2])
 
   await tap(page, '★ 查看我的Zarvic驾照')
-  expect(readPngSize(await captureSavedPicture(page, () => tap(page, '保存驾照')))).toEqual({ width: 934, height: 1685 })
+  expect(readPngSize(await captureSavedPicture(page, () => tap(page, '保存驾照')))).toEqual({
+    width: 934,
+    height: 1685,
+  })
 
   const later = await startApp({ path: '/pages/practicalUser/wallOfFame/WallOfFame', user: 'main' })
   await later.getByRole('listitem').filter({ hasText: '第20期' }).getByRole('button').last().click()

@@ -33,8 +33,7 @@ export default submissionList([
   },
   {
     title: 'the seven steps of the older reframe form',
-    path:
-      '/pages/zarvic/training/Legacy?activityId=401&contentId=40113&resourceId=9252&scheduleId=40157&title=七步转念练习',
+    path: '/pages/zarvic/training/Legacy?activityId=401&contentId=40113&resourceId=9252&scheduleId=40157&title=七步转念练习',
     fillForm: (page) => fillAll(page, '我听他说完'),
     submit: (page) => tap(page, '提交训练结果'),
     endpoint: 'saveHomework',
@@ -150,6 +149,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '保存'),
     endpoint: 'updateStudentRole',
-    countReceived: (db) => Number(getClassStudents(db, 4011).some(({ name, roleId }) => name === '星星妈妈' && roleId > 0)),
+    countReceived: (db) =>
+      Number(getClassStudents(db, 4011).some(({ name, roleId }) => name === '星星妈妈' && roleId > 0)),
   },
 ])
