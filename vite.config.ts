@@ -25,6 +25,8 @@ export default defineConfig({
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 700,
     rolldownOptions: {
+      // Old browsers set the fields of a class by plain assignments. The exact replacement needs a helper in the shell.
+      transform: { assumptions: { setPublicClassFields: true } },
       // These only say how things are done. Else one habit that the home tab needs would bring all others before it.
       treeshake: { moduleSideEffects: [{ test: /\/src\/(composables|utils)\//, sideEffects: false }] },
       output: { codeSplitting: { groups: chunks } },
