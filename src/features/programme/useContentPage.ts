@@ -6,27 +6,27 @@ import type { ZarvicRouteScope } from './lookup'
 import { backFromZarvic, getZarvicRoute } from './routes'
 import { useProgrammePage, type ProgrammePageOptions } from './useProgrammePage'
 
-interface FoundContent {
+interface LoadedContent {
   scope: ZarvicRouteScope
   content: ZarvicContent
   overview: ZarvicLearningOverview
 }
-interface ContentPageOptions<T> extends Omit<
-  ProgrammePageOptions<ZarvicRouteScope, T>,
-  'load' | 'leavePage' | 'actionLabels' | 'loginExpired'
-> {
-  /** Finds the content in the learning overview. Returns `null` if the student can't open it. */
+
+type PageOptions<T> = ProgrammePageOptions<ZarvicRouteScope, T>
+interface ContentPageOptions<T> extends Omit<PageOptions<T>, 'load' | 'leavePage' | 'actionLabels' | 'loginExpired'> {
+  /** Finds the content item in the learning overview. Returns `null` if the student can't open it. */
   findContent(overview: ZarvicLearningOverview | null, scope: ZarvicRouteScope): ZarvicContent | null
-  /** Loads what else the page needs, and returns its data. */
-  load(found: FoundContent): Promise<T> | T
+  /** Loads what else the page needs, and returns the data of the page. */
+  load(loadedContent: LoadedContent): Promise<T> | T
 }
 
+/** These pages offer the login for every message that mentions a token, whatever else the message says. */
 const MISSING_LOGIN = /未登录|token|unauth|401|ZV_AUTH_REQUIRED/i
 const FORBIDDEN_CODES = [...PERIOD_ACCESS_CODES, 'ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
 
 /**
- * `useProgrammePage` for a lesson, a meeting or a homework. It opens only contents from the student's own learning
- * overview.
+ * `useProgrammePage` for the pages of lessons, meetings and homework. They only show content items that are in the
+ * student's learning overview.
  */
 export function useContentPage<T>(options: ContentPageOptions<T>) {
   const { scope } = options
@@ -34,8 +34,8 @@ export function useContentPage<T>(options: ContentPageOptions<T>) {
     currentActivityId.set(scope.activityId)
     currentStudentId.set(scope.studentId)
   }
-  const leavePage = () =>
-    backFromZarvic(getZarvicRoute('home/Index', { activityId: scope?.activityId ?? '', tab: 'learning' }))
+  const homeRoute = getZarvicRoute('home/Index', { activityId: scope?.activityId ?? '', tab: 'learning' })
+  const leavePage = () => backFromZarvic(homeRoute)
   const loginExpired = {
     state: 'unauthenticated',
     title: options.loggedOut?.title,
@@ -44,12 +44,12 @@ export function useContentPage<T>(options: ContentPageOptions<T>) {
 
   const page = useProgrammePage({
     ...options,
-    async load(scope) {
-      const overview = await loadLearningOverview(scope.activityId)
+    async load(pageScope) {
+      const overview = await loadLearningOverview(pageScope.activityId)
       if (!overview?.deliveryMode) throw new ZarvicError('ZV_RESPONSE_INVALID')
-      const content = options.findContent(overview, scope)
+      const content = options.findContent(overview, pageScope)
       if (!content) throw new ZarvicError('ZV_CONTENT_INVALID')
-      return options.load({ scope, content, overview })
+      return options.load({ scope: pageScope, content, overview })
     },
     forbidden: { ...options.forbidden, codes: FORBIDDEN_CODES },
     describeError(code, error) {

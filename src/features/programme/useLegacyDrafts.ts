@@ -2,13 +2,13 @@ import { getCurrentScope } from 'vue'
 import { storage } from '@/platform/storage'
 
 /**
- * Earlier versions of the app stored drafts under other keys. Returns a function that reads such a draft and removes
- * it. After the page has closed, that function does nothing, so that the draft remains for the next visit.
+ * Reads drafts that earlier versions of the app have stored under other keys. The returned function removes the draft from
+ * storage and returns it. If the page has been closed in the meantime, it leaves the draft in storage for the next visit.
  */
 export function useLegacyDrafts() {
-  const scope = getCurrentScope()!
+  const pageScope = getCurrentScope()!
   return function takeLegacyDraft<T>(key: string): T | undefined {
-    if (!scope.active) return undefined
+    if (!pageScope.active) return undefined
     const draft = storage.get<T>(key)
     storage.remove(key)
     return draft

@@ -2,10 +2,12 @@ import { computed, shallowRef } from 'vue'
 import { whilePageVisible } from '@/composables'
 import { getProgrammeTime } from './clock'
 
-/** The current time of the programme. While the page is visible, it is updated every `intervalMs`. */
+/** Returns the current time of the class programme. It is updated every `intervalMs` while the page is visible. */
 export function useProgrammeTime(intervalMs: number) {
   const phoneTime = shallowRef(Date.now())
-  const update = () => (phoneTime.value = Date.now())
+  function update() {
+    phoneTime.value = Date.now()
+  }
   whilePageVisible(() => {
     update()
     const timer = setInterval(update, intervalMs)

@@ -2,8 +2,8 @@ import { watch } from 'vue'
 import { onPageScroll, scrollPageTo, usePage } from '@/navigation'
 
 /**
- * Some pages lose their content for a while, for example when the login ends. Once such a page has content again, this
- * scrolls to where it was before. Returns a function that forgets the position, for when other content is loaded.
+ * For pages that temporarily lose their content, for example because the login has ended. When the content is back, the page
+ * scrolls to where it was before. Call the returned function when other content is loaded, which starts at the top.
  */
 export function useScrollRestoration(hasContent: () => boolean): () => void {
   const page = usePage()

@@ -1,18 +1,16 @@
 import { computed, inject, nextTick, onMounted, provide, reactive, watch, type InjectionKey } from 'vue'
 import type { ZarvicLearningDay, ZarvicLearningOverview } from '@/apis/records/programme'
-import { scrollPageTo, usePage } from '@/navigation'
+import { scrollPageTo, usePage, type Page } from '@/navigation'
 import { zarvicCourseStructure, type SubjectNode, type ZarvicFlowNode } from '../structure'
 import { isCurrentDay } from './days'
 
 const CURRENT_TIME: InjectionKey<() => number> = Symbol('currentTime')
+
 /**
- * Returns a function that reads the current time. As a prop, the time would make all days render again every second.
- * This way, only the days that use it do.
+ * Returns a function that reads the current time. If the time were a prop, all days would render again every second. This
+ * way, only those days do that use it.
  */
 export const injectCurrentTime = () => inject(CURRENT_TIME)!
-
-/** The space between the title bar and today's card after scrolling there. */
-const MARGIN_ABOVE_TODAY_PX = 20
 
 /** The course map: its structure, which subjects and days are expanded, and scrolling to today. */
 export function useCourseMap(getOverview: () => ZarvicLearningOverview, getNow: () => number) {
@@ -22,45 +20,47 @@ export function useCourseMap(getOverview: () => ZarvicLearningOverview, getNow: 
   const isToday = (day: ZarvicLearningDay) => isCurrentDay(getOverview(), day)
   const containsToday = (node: ZarvicFlowNode) => node.learningDays.some(isToday)
   const todayNode = computed(() => structure.value.flowNodes.find(containsToday))
-  /** Identifies where today stands on the map. `undefined` if it isn't there. */
+  /** Identifies today and its position on the map. `undefined` if the map doesn't contain today. */
   const todayLocation = computed(
     () => todayNode.value && `${todayNode.value.nodeKey}/${getOverview().currentLearningDayId}`,
   )
 
-  /** What the user has expanded or collapsed, by id. All nodes of a subject share one value. */
+  // What the user has expanded or collapsed, by id. All nodes of a subject are expanded together.
   const expandedSubjects = reactive(new Map<string, boolean>())
   const expandedDays = reactive(new Map<string, boolean>())
   const isSubjectExpanded = (node: SubjectNode) => expandedSubjects.get(String(node.id)) ?? containsToday(node)
   const isDayExpanded = (day: ZarvicLearningDay, isDayNode: boolean) =>
     expandedDays.get(String(day.id)) ?? (isDayNode || isToday(day))
 
+  function toggleSubject(node: SubjectNode) {
+    expandedSubjects.set(String(node.id), !isSubjectExpanded(node))
+  }
+  function toggleDay(day: ZarvicLearningDay, isDayNode: boolean) {
+    expandedDays.set(String(day.id), !isDayExpanded(day, isDayNode))
+  }
+
+  /** Expands today's card and scrolls to it. */
   async function locateToday(isSmooth: boolean) {
     if (!todayNode.value) return
     if (todayNode.value.kind === 'subject') expandedSubjects.set(String(todayNode.value.id), true)
     expandedDays.set(String(getOverview().currentLearningDayId), true)
     await nextTick()
-
-    const { scroller } = page
-    const card = scroller?.querySelector('[aria-current="date"]')
-    if (!scroller || !card) return
-    const titleBarBottom = scroller.querySelector('.nav-bar')?.getBoundingClientRect().bottom ?? 0
-    const cardTop = scroller.scrollTop + card.getBoundingClientRect().top
-    scrollPageTo(page, Math.max(0, cardTop - titleBarBottom - MARGIN_ABOVE_TODAY_PX), isSmooth)
+    scrollToToday(page, isSmooth)
   }
   onMounted(() => locateToday(false))
   watch(todayLocation, () => locateToday(false))
 
-  return {
-    structure,
-    todayLocation,
-    isSubjectExpanded,
-    isDayExpanded,
-    toggleSubject(node: SubjectNode) {
-      expandedSubjects.set(String(node.id), !isSubjectExpanded(node))
-    },
-    toggleDay(day: ZarvicLearningDay, isDayNode: boolean) {
-      expandedDays.set(String(day.id), !isDayExpanded(day, isDayNode))
-    },
-    locateToday,
-  }
+  return { structure, todayLocation, isSubjectExpanded, isDayExpanded, toggleSubject, toggleDay, locateToday }
+}
+
+/** The space between the title bar and today's card. */
+const MARGIN_ABOVE_TODAY_PX = 20
+
+function scrollToToday(page: Page, isSmooth: boolean) {
+  const { scroller } = page
+  const card = scroller?.querySelector('[aria-current="date"]')
+  if (!scroller || !card) return
+  const titleBarBottom = scroller.querySelector('.nav-bar')?.getBoundingClientRect().bottom ?? 0
+  const cardTop = scroller.scrollTop + card.getBoundingClientRect().top
+  scrollPageTo(page, Math.max(0, cardTop - titleBarBottom - MARGIN_ABOVE_TODAY_PX), isSmooth)
 }

@@ -1,27 +1,20 @@
 import { computed, ref } from 'vue'
-import { onlinePracticeSignIn, updateZarvicContentProgress } from '@/apis/practice'
-import type { ZarvicLearningOverview } from '@/apis/records/programme'
+import { updateZarvicContentProgress } from '@/apis/practice'
 import { useAction } from '@/composables'
 import { onReturn, push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { currentActivityId, currentStudentId } from '@/store/currentClass'
-import { ONBOARDING_KEY_PREFIX } from '@/store/storageKeys'
 import { loadLearningOverview } from '../clock'
 import { isContentCompleted, isProgrammePeriod, isZarvicContentOpen } from '../contents'
-import {
-  getUserMessage,
-  resolveZarvicLearningErrorKind,
-  toastError,
-  ZarvicError,
-  type LearningErrorKind,
-} from '../errors'
+import { getUserMessage, resolveZarvicLearningErrorKind, ZarvicError, type LearningErrorKind } from '../errors'
+import type { ErrorState } from '../errorState'
 import { isMeeting } from '../meeting'
 import { backFromZarvic, openZarvicTab, type TabKey } from '../routes'
-import { useProgrammePage, type ErrorState } from '../useProgrammePage'
+import { useProgrammePage } from '../useProgrammePage'
 import { useProgrammeTime } from '../useProgrammeTime'
 import { parseId } from '../values'
 import { getRowRoute, type ContentRow } from './rows'
+import { useOnboarding } from './useOnboarding'
 
 const LOG_IN_TO_STUDY = '登录后继续学习'
 const ERROR_STATES: Record<LearningErrorKind, ErrorState> = {
@@ -39,34 +32,14 @@ const ERROR_STATES: Record<LearningErrorKind, ErrorState> = {
   network: { state: 'error', title: '学习内容暂时没有准备好' },
 }
 
-/**
- * The home page of a period, with the tabs "学习" and "课程". A student who opens a period for the first time sees the
- * onboarding page instead, and the tap on "开始学习" signs them in for the day. On later visits that happens by itself.
- */
+/** The home page of a period: the tabs "学习" and "课程", or the onboarding page on the first visit. */
 export function useHome(query: Query) {
   const activityId = parseId(query.activityId || currentActivityId.get())
   const tab = ref<'learning' | 'course'>(query.tab === 'course' ? 'course' : 'learning')
   const now = useProgrammeTime(1000)
-
-  /**
-   * Where to store that the student has started this period. It is empty if they have started before, and `undefined`
-   * until the first overview has arrived.
-   */
-  const onboardingKey = ref<string>()
-  const isOnboarding = computed(() => Boolean(onboardingKey.value))
-
-  function getOnboardingKey(overview: ZarvicLearningOverview): string {
-    const studentId = parseId(overview.studentId || currentStudentId.get())
-    const key = `${ONBOARDING_KEY_PREFIX}v1:${parseId(overview.activityId) || activityId}:${studentId}`
-    const hasStarted = Boolean(storage.get(key))
-    return studentId && !hasStarted ? key : ''
-  }
-
-  function signInForToday() {
-    onlinePracticeSignIn({ activityId }, { ignoreToast: true }).catch((error) =>
-      toastError(error, '今日签到未完成，再次进入时会重试'),
-    )
-  }
+  const { isOnboarding, signInUnlessOnboarding, beginLearning } = useOnboarding(activityId, () => {
+    tab.value = 'learning'
+  })
 
   const page = useProgrammePage({
     scope: activityId || null,
@@ -74,8 +47,7 @@ export function useHome(query: Query) {
       const overview = await loadLearningOverview(activityId)
       if (!isProgrammePeriod(overview)) throw new ZarvicError('当前期次未启用Zarvic学习模式。')
       if (overview.studentId) currentStudentId.set(overview.studentId)
-      onboardingKey.value ??= getOnboardingKey(overview)
-      if (!onboardingKey.value) signInForToday()
+      signInUnlessOnboarding(overview)
       return overview
     },
     invalidEntry: { title: '未找到学习期次', description: '没有读取到当前期次，请返回后重新进入。' },
@@ -93,17 +65,6 @@ export function useHome(query: Query) {
     studentId: page.data.value?.studentId,
   }))
 
-  const beginLearning = useAction(async () => {
-    try {
-      await onlinePracticeSignIn({ activityId })
-    } catch (error) {
-      return toastError(error, '签到未完成，请重试开始学习')
-    }
-    storage.set(onboardingKey.value!, '1')
-    tab.value = 'learning'
-    onboardingKey.value = ''
-  })
-
   onReturn(() => {
     const hasFailed = page.pageState.value?.state === 'error'
     const showsTabs = page.data.value && !isOnboarding.value
@@ -111,12 +72,12 @@ export function useHome(query: Query) {
   })
 
   const openContent = useAction(async (row: ContentRow) => {
-    const { content, homework } = row
+    const { content, homework: isHomework } = row
     const route = getRowRoute(row, { ...context.value, now: now.value })
     if (!route) return toast(isZarvicContentOpen(content, now.value) ? '该内容入口正在配置中' : '内容尚未开放')
-    const startsContent = !homework && !isMeeting(content) && !isContentCompleted(content)
+    const startsContent = !isHomework && !isMeeting(content) && !isContentCompleted(content)
     if (startsContent) {
-      // The page opens without waiting for this request, and also if it fails.
+      // The page opens without waiting for this request, and also if the request fails.
       updateZarvicContentProgress(content.id, { activityId, completionStatus: 'IN_PROGRESS' }).catch(() => undefined)
     }
     await push(route)

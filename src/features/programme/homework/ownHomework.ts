@@ -1,17 +1,19 @@
 import { getMyHomeworkList } from '@/apis/practice'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { toList } from '@/utils/lists'
 import { isSameHomework } from '@/utils/homework'
-import { getZarvicStudentRecord } from '../recordServices'
+import { toList } from '@/utils/lists'
 import { ALREADY_SUBMITTED_MESSAGE } from '../errors'
 import { findMatchingHomework, getContentType, legacyResourceType, type ZarvicRouteScope } from '../lookup'
+import { getZarvicStudentRecord } from '../recordServices'
 import { getRecordRoute } from '../routes'
 import { parseId } from '../values'
 
+/** Finds out what the student has already submitted. The server accepts homework for a content item only once. */
+
 /**
- * The fields by which the older endpoints identify a homework. The id of the period is missing, because some call it
- * `activityId` and others `activiteId`.
+ * Returns the fields by which the older endpoints identify homework. The caller has to add the id of the period, which some
+ * endpoints call `activityId` and others `activiteId`.
  */
 export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType, contentId }: ZarvicRouteScope) => ({
   courseId: resourceId,
@@ -21,18 +23,19 @@ export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType
   zarvicContentId: contentId,
 })
 
-/** Finds the record of a homework that the student has submitted. Resolves with `undefined` if there is none. */
+/** Returns the params of the record that shows the student's homework. `undefined` if there is no homework yet. */
 export async function findHomeworkRecord(scope: ZarvicRouteScope) {
+  const recordId = await findHomeworkId(scope)
+  if (!recordId) return undefined
   const { activityId, studentId } = scope
-  const recordId = await findRecordId(scope)
-  return recordId ? { activityId, studentId, recordId, recordType: getContentType(scope) } : undefined
+  return { activityId, studentId, recordId, recordType: getContentType(scope) }
 }
 
 const PAGE_SIZE = 50
 const MAX_PAGES = 20
 
-/** Searches the list of the student's homework. Resolves with 0 if the homework isn't there. */
-async function findRecordId(scope: ZarvicRouteScope): Promise<number> {
+/** Searches all pages of the student's homework, since no endpoint looks up a single one. */
+async function findHomeworkId(scope: ZarvicRouteScope): Promise<number | undefined> {
   const { studentId, activityId: activiteId } = scope
   for (let currentPage = 1; currentPage <= MAX_PAGES; currentPage++) {
     const response = await getMyHomeworkList({ studentId, activiteId, currentPage, pageSize: PAGE_SIZE })
@@ -43,10 +46,10 @@ async function findRecordId(scope: ZarvicRouteScope): Promise<number> {
     const isLastPage = rows.length < PAGE_SIZE || currentPage * PAGE_SIZE >= total
     if (isLastPage) break
   }
-  return 0
+  return undefined
 }
 
-/** Whether the server has received this text. It may have received another one before, from another phone. */
+/** Whether the server has received this very text. The student may have submitted another one on another phone. */
 export async function wasHomeworkReceived(scope: ZarvicRouteScope, text: string): Promise<boolean> {
   const record = await findHomeworkRecord(scope)
   if (!record) return false
@@ -56,8 +59,8 @@ export async function wasHomeworkReceived(scope: ZarvicRouteScope, text: string)
 }
 
 /**
- * Call this after the server has rejected a homework. If that was because there is one already, this opens the earlier
- * one. The page with the rejected text stays open below it.
+ * Call this after the server has rejected homework. If the student had already submitted some, this opens the earlier
+ * homework. The page with the rejected text stays open below it.
  */
 export async function openSubmittedHomework(scope: ZarvicRouteScope) {
   const record = await findHomeworkRecord(scope).catch(() => undefined)

@@ -13,6 +13,6 @@ const TEXTS: Record<HomeworkStatus, HomeworkTexts> = {
   COMMENTED: { label: '已点评', action: '查看点评', description: '教练已点评' },
 }
 
-/** How the student's own homework is described below a lesson and on the card of a meeting. */
+/** Describes the status of the student's own homework, below a lesson and on the card of a meeting. */
 export const getHomeworkTexts = ({ homeworkStatus = 'NOT_SUBMITTED' }: ZarvicContent) =>
   TEXTS[homeworkStatus] ?? TEXTS.NOT_SUBMITTED

@@ -7,20 +7,20 @@ import { usePagedList } from '@/composables'
 import { commentTimeHours, parseTime } from '@/utils/dates'
 import { toList } from '@/utils/lists'
 import { firstCharacters } from '@/utils/truncate'
+import type { ZarvicNavigationContext } from '../contentRoutes'
 import { ZarvicError } from '../errors'
 import { legacyResourceType } from '../lookup'
-import type { ZarvicNavigationContext } from '../contentRoutes'
 import { parseId, toTrimmedText } from '../values'
 
-/** The server's name for a list: `recommend` has the featured homework, `desc` has all of it, newest first. */
+/** The server's names for the two lists: `recommend` contains the featured homework, and `desc` contains all homework. */
 type Order = 'recommend' | 'desc'
 
-/** The homework that the class has submitted for one content. */
+/** Loads the homework that the class has submitted for a content item. The user switches between the two lists. */
 export function useClassHomework(content: ZarvicContent, context: ZarvicNavigationContext) {
   const order = ref<Order>('recommend')
-  /** Length of the list that is shown. `undefined` until it is known. */
+  /** The length of the current list. `undefined` until a response has arrived. */
   const total = ref<number>()
-  /** Lengths of both lists. */
+  /** The lengths of both lists, as far as the server has sent them. */
   const counts = reactive<Partial<Record<Order, number>>>({})
 
   const list = usePagedList({
@@ -43,7 +43,7 @@ export function useClassHomework(content: ZarvicContent, context: ZarvicNavigati
         }),
       )
       const featuredTotal = toCount(response.featuredTotal)
-      // A server that doesn't count the featured homework has ignored `featuredOnly` and sent all of it.
+      // If this count is missing, the server doesn't know the field `featuredOnly` yet, and has sent all homework instead.
       if (featuredOnly && featuredTotal === undefined) throw new ZarvicError('ZV_RESPONSE_INVALID')
       const listTotal = response.total || response.totalCount || response.homeworkTotal || 0
       if (isLatest()) {
@@ -52,7 +52,9 @@ export function useClassHomework(content: ZarvicContent, context: ZarvicNavigati
         counts.desc = toCount(response.allTotal) ?? (featuredOnly ? undefined : listTotal)
       }
       const firstIndex = (page - 1) * size
-      const rows = toList(response.homeworkDetailList).map((row, i) => normalizeHomeworkItem(row, firstIndex + i))
+      const rows = toList(response.homeworkDetailList).map((row, index) =>
+        normalizeHomeworkItem(row, firstIndex + index),
+      )
       return { rows, total: listTotal || undefined }
     },
   })
@@ -67,14 +69,14 @@ export function useClassHomework(content: ZarvicContent, context: ZarvicNavigati
 const toCount = (value?: number) => (Number.isInteger(value) ? value : undefined)
 
 /**
- * The server uses several names for most fields. `index` is the row's position in the list, which identifies a row
- * without ids.
+ * Versions of the server use different names for most fields. `listIndex` identifies a row that has no id: it is the position
+ * in the whole list.
  */
-function normalizeHomeworkItem(row: HomeworkRow, index: number) {
+function normalizeHomeworkItem(row: HomeworkRow, listIndex: number) {
   const homeworkId = parseId(row.homeworkId || row.id)
   const studentName = toTrimmedText(row.studentName || row.nickName) || 'Zarvic学员'
   return {
-    key: String(homeworkId || parseId(row.circlePostId) || `homework-${index}`),
+    key: String(homeworkId || parseId(row.circlePostId) || `homework-${listIndex}`),
     homeworkId,
     studentId: parseId(row.studentId),
     studentName,
@@ -82,13 +84,14 @@ function normalizeHomeworkItem(row: HomeworkRow, index: number) {
     avatarUrl: row.studentImg || row.avatarUrl || row.headImg || '',
     content: toTrimmedText(row.content || row.homeworkContent) || '这位同学已经完成了本节作业。',
     timeText: formatHomeworkTime(row.createTime || row.submittedAt || row.createDate),
-    recommended: Number(row.recommend ?? row.recommended) === 1,
+    isFeatured: Number(row.recommend ?? row.recommended) === 1,
     fishCount: Number(row.fishCount) || 0,
     replyCount: Number(row.replyCount) || 0,
   }
 }
 export type HomeworkItem = ReturnType<typeof normalizeHomeworkItem>
 
+/** `3月5日 19:30`. A time in another format is shown as the server has sent it. */
 function formatHomeworkTime(value?: number | string): string {
   if (!value) return '刚刚完成'
   const date = parseTime(value)

@@ -1,4 +1,4 @@
-/** The icons of the programme: line drawings of 24 by 24 units. */
+/** The icons of the class programme: line drawings of 24 by 24 units, and a medal. */
 
 const TONES = {
   gold: '#b98a3e',
@@ -64,7 +64,7 @@ const MEDAL =
 
 /** Turns an SVG document into a value for the style `background-image`. */
 export function svgImage(document: string): string {
-  // `encodeURIComponent` leaves these characters as they are.
+  // `encodeURIComponent` doesn't encode these characters, and a quote would end the `url(…)`.
   const encoded = encodeURIComponent(document).replace(
     /[!'()*]/g,
     (character) => `%${character.charCodeAt(0).toString(16).toUpperCase()}`,

@@ -1,14 +1,16 @@
 import type { ProfileFields, ProfileKey } from '@/apis/records/programme'
 
+/** The form of the enrollment profile: its fields, their validation, and the conversion from and to the server's fields. */
+
 export interface ProfileFieldSpec {
   key: ProfileKey
   label: string
   placeholder: string
   required?: boolean
   maxLength?: number
-  /** Set for fields that take a whole number. */
+  /** Set if the value has to be a whole number. */
   count?: { unit: string; min: number; max: number }
-  /** The height of the field. Without it, the field takes one line of text. */
+  /** The height of an input for longer texts. Without it, the input has a single line. */
   lines?: 'short' | 'long'
   hint?: string
 }
@@ -96,11 +98,11 @@ export const profileGroups: ProfileGroup[] = [
 ]
 const FIELDS = profileGroups.flatMap((group) => group.fields)
 
-/** What is in the form's fields, where every value is a text. */
+/** The values of the form's inputs. Numbers are strings, too. */
 export type ProfileValues = Record<ProfileKey, string>
 export type ProfileErrors = Partial<ProfileValues>
 
-/** Turns the server's profile into values for the form. Without a profile, all fields are empty. */
+/** Converts the server's profile into values for the form. Without a profile, all values are empty. */
 export const profileValues = (source?: ProfileFields | null) =>
   Object.fromEntries(FIELDS.map(({ key }) => [key, String(source?.[key] ?? '')])) as ProfileValues
 
@@ -110,7 +112,7 @@ export function profileValidationErrors(values: ProfileValues): ProfileErrors {
   return Object.fromEntries(errors.filter(([, error]) => error))
 }
 
-/** Returns an empty text if the field is valid. */
+/** Returns an empty string if the value is valid. */
 function getFieldError({ label, required, maxLength, count }: ProfileFieldSpec, text: string): string {
   if (!text) return required ? `请填写${label}` : ''
   if (maxLength && text.length > maxLength) return `最多填写 ${maxLength} 个字`
@@ -119,7 +121,7 @@ function getFieldError({ label, required, maxLength, count }: ProfileFieldSpec, 
   return isInRange ? '' : `请输入 ${count.min}–${count.max} 的整数`
 }
 
-/** The fields to send. An empty number is left out, since the server accepts only numbers there. */
+/** Returns the fields to send. Leaves out empty numbers, because the server accepts only numbers in these fields. */
 export const profileRequestValues = (values: ProfileValues): ProfileFields =>
   Object.fromEntries(
     FIELDS.flatMap(({ key, count }): Array<[ProfileKey, string | number]> => {
@@ -129,6 +131,6 @@ export const profileRequestValues = (values: ProfileValues): ProfileFields =>
     }),
   )
 
-/** Whether both would send the same fields to the server. */
+/** Whether two forms send the same fields to the server. Whitespace around the values makes no difference. */
 export const isSameProfile = (a: ProfileValues, b: ProfileValues) =>
   JSON.stringify(profileRequestValues(a)) === JSON.stringify(profileRequestValues(b))

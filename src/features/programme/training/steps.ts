@@ -13,6 +13,6 @@ export const STEPS = [
   { title: '记录实践后的结果', hint: '写下实践后你观察到的变化或新的感受。', placeholder: '例如：后来我发现……' },
 ]
 
-/** Joins the answers into the text of a homework. */
+/** Joins the answers, which are in the order of the steps, into the text of the homework. */
 export const formatHomework = (answers: string[]) =>
-  STEPS.map(({ title }, i) => `【${title}】\n${answers[i].trim()}`).join('\n\n')
+  STEPS.map(({ title }, index) => `【${title}】\n${answers[index].trim()}`).join('\n\n')
