@@ -1,6 +1,6 @@
 import type { RequestError } from '@/apis/http'
 import type { RecordType } from '@/apis/records/programme'
-import { back, formatRoute, replace, switchTab, toQuery, type Params } from '@/navigation'
+import { back, buildLink, replace, switchTab, type Params } from '@/navigation'
 import { openLogin } from '@/store/gate'
 import { AUTH_REQUIRED, getErrorCode } from './errors'
 import { parseId } from './values'
@@ -8,8 +8,7 @@ import { parseId } from './values'
 /** How the pages of the class programme open each other. The routes of lessons and homework are in `contentRoutes.ts`. */
 
 /** `page` is the path below `pages/zarvic`, such as `class/Index`. */
-export const getZarvicRoute = (page: string, params: Params) =>
-  formatRoute({ path: `pages/zarvic/${page}`, query: toQuery(params) })
+export const getZarvicRoute = (page: string, params: Params) => buildLink(`pages/zarvic/${page}`, params)
 
 /** `studentId` is the author of the record, who may be a classmate. */
 export const getRecordRoute = (record: {
