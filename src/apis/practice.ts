@@ -36,7 +36,7 @@ import type {
 } from './records/programme'
 import type { Envelope } from './http'
 import type { ProfessorItem } from './records/training'
-import type { RunReview } from './records/videos'
+import type { ClassReview } from './records/videos'
 import type {
   ActivityProfit,
   ActivityProfitItem,
@@ -273,7 +273,7 @@ export const activityProfitDetails = endpoint<ActivityProfit & ProfitListPage>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitDetails',
 )
 export const inviteNewActualPoster = endpoint<InvitePoster | null>('/vlmr/study/practice/3.8.400/inviteActualPoster')
-export const getTrainDetail = endpoint<RunReview | null>(
+export const getTrainDetail = endpoint<ClassReview | null>(
   '/vlmr/study/practice/3.8.400/onlinePractice/memoryLiveDataDetail',
 )
 export const generatePracticeExamDiploma = endpoint('/vlmr/study/practice/generateExamDiploma')

@@ -63,7 +63,7 @@ import type { GoalLog, GoalRanking, GoalProgress, LegacyGoal } from './records/p
 import type {
   MessageValidity,
   NamedVideo,
-  RunPhotos,
+  ClassPhotos,
   ShortVideoPage,
   VideoCategory,
   VideoSearchResult,
@@ -231,7 +231,7 @@ export const getTrainAccMealConfig = endpoint<AccMealConfig | null>('/vlmr/web/s
 export const createTrainAccMealOrder = endpoint<PlacedLodgingOrder | null>(
   '/vlmr/web/study/4.4.360/accMeal/order/create',
 )
-export const examRegistrationReview = endpoint<RunPhotos | null>('/vlmr/web/study/v4.3.700/getWonderfulList')
+export const examRegistrationReview = endpoint<ClassPhotos | null>('/vlmr/web/study/v4.3.700/getWonderfulList')
 export const getTrainAccMealOrderDetail = endpoint<LodgingOrder>('/vlmr/web/study/4.4.360/accMeal/order/detail')
 export const cancelTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal/order/cancel')
 

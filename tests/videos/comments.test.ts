@@ -4,7 +4,8 @@ import { RequestError } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import * as study from '@/apis/study'
 import { useComments } from '@/features/videos/comments/useComments'
-import { useCommentSubmission, type CommentedVideo } from '@/features/videos/comments/useCommentSubmission'
+import type { CommentedVideo } from '@/features/videos/comments/commentTargets'
+import { useCommentSubmission } from '@/features/videos/comments/useCommentSubmission'
 import { dismissTopDialog, feedback } from '@/platform/feedback'
 import { waitForPromises } from '../support/clock'
 import { runInPage } from '../support/runInPage'
@@ -45,7 +46,7 @@ test.each<[why: string, text: string, answer: () => Promise<unknown>, says: stri
   const { writing } = await sheet()
   const { writer, commentBox } = writing
   submitLesson.mockImplementation(answer)
-  await writing.open()
+  await writing.openForm()
   writer.text.value = text
   await writer.submit()
   expect([feedback.toast?.text, writer.text.value, commentBox.value.show]).toEqual([says, text, true])
@@ -54,7 +55,7 @@ test.each<[why: string, text: string, answer: () => Promise<unknown>, says: stri
 test('a new comment shows at once: the newest come first then', async () => {
   const { writing, comments } = await sheet()
   submitLesson.mockResolvedValue(true)
-  await writing.open()
+  await writing.openForm()
   writing.writer.text.value = LONG
   await writing.writer.submit()
   await waitForPromises()
@@ -68,7 +69,7 @@ test('a reply goes out once with its draft, and the count follows it', async () 
   const { writing, comments, first } = await sheet()
   getPostCommentDraft.mockResolvedValue({ commentId: 55, content: '对' })
   newShortVideoReplyList.mockResolvedValue([1, 2, 3].map((replyId) => ({ replyId, commentId: 1 })))
-  await writing.open(first)
+  await writing.openForm(first)
   await waitForPromises()
   await Promise.all([writing.writer.submit(), writing.writer.submit()])
   await waitForPromises()
@@ -81,7 +82,7 @@ test('a reply goes out once with its draft, and the count follows it', async () 
 test('a comment that is gone leaves the list, and its reply stays to be copied', async () => {
   const { writing, comments, first } = await sheet()
   postComment.mockRejectedValue(refusal(30003))
-  await writing.open(first)
+  await writing.openForm(first)
   writing.writer.text.value = '对'
   await writing.writer.submit()
   await waitForPromises()
@@ -102,7 +103,7 @@ test('of three quick likes none is dropped', async () => {
 
 test('who may write is asked of the server, but in a class run read off the list', async () => {
   const inRun = await sheet('commentList')
-  const opening = inRun.writing.open()
+  const opening = inRun.writing.openForm()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
   dismissTopDialog()
   await opening
@@ -110,6 +111,6 @@ test('who may write is asked of the server, but in a class run read off the list
 
   const { writing } = await sheet()
   vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValue(new RequestError('网络异常'))
-  await writing.open()
+  await writing.openForm()
   expect([writing.commentBox.value.show, feedback.toast?.text]).toEqual([false, '暂时无法评论，请稍后重试'])
 })

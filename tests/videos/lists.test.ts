@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { h, nextTick, shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
 import * as study from '@/apis/study'
-import { usePagerFavourites } from '@/features/videos/lists'
+import { usePagerFavorites } from '@/features/videos/favorites'
 import VideoPager from '@/features/videos/pager/VideoPager.vue'
 import { useReactions } from '@/features/videos/pager/useReactions'
 import { VIDEO_TAB_ROUTE } from '@/features/videos/sharing'
@@ -25,24 +25,24 @@ test.each([
   ['forty videos', Array.from({ length: 40 }, (_, i) => ({ id: i + 1 })), 3, 41],
   ['nothing', undefined, 1, 1],
   ['a damaged record', [{ id: 1 }, null], 1, 1],
-])("handed %s, the favourites pager goes on with the grid's selection", async (_, handed, currentPage, count) => {
+])("handed %s, the favorites pager goes on with the grid's selection", async (_, handed, currentPage, count) => {
   storage.set('collectVideoList', handed)
-  const list = await runInPage(() => usePagerFavourites({ videoType: 3, code: 2 }))
+  const list = await runInPage(() => usePagerFavorites({ videoType: 3, code: 2 }))
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(count))
   expect(videoCollectionList.mock.calls).toEqual([[{ videoType: 3, code: 2, currentPage, pageSize: 30 }]])
   expect([list.canOpenSelfCheck(), storage.get('collectVideoList')]).toEqual([true, undefined])
 })
 
-test('giving up a favourite in the pager skips none of the later ones', async () => {
+test('giving up a favorite in the pager skips none of the later ones', async () => {
   const kept = Array.from({ length: 70 }, (_, i) => ({ id: i + 1, whetherCollection: true }))
   videoCollectionList.mockImplementation(async (fields) => {
     const end = Number(fields?.currentPage) * 30
     return { videoRecommendPojoList: kept.slice(end - 30, end) }
   })
-  const list = await runInPage(() => usePagerFavourites({}))
+  const list = await runInPage(() => usePagerFavorites({}))
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(30))
 
-  useReactions(list, pagerVariants.favourites, 'video', VIDEO_TAB_ROUTE).toggleFavourite(list.rows.value[0])
+  useReactions(list, pagerVariants.favorites, 'video', VIDEO_TAB_ROUTE).toggleFavorite(list.rows.value[0])
   kept.shift()
   while (!list.isComplete.value) await list.loadMore()
   expect(list.rows.value).toHaveLength(70)
@@ -57,9 +57,9 @@ test('the pager stays on its video through a login, and shows another member the
   storage.set('collectVideoList', kept.slice(0, 30))
   const pager = shallowRef<{ getCurrentVideo(): Video | undefined }>()
   let list!: VideoList
-  await runInPage(() => (list = usePagerFavourites({})), {
+  await runInPage(() => (list = usePagerFavorites({})), {
     component: () =>
-      h(VideoPager, { ref: pager, list, features: pagerVariants.favourites, contentType: 'video', initialVideoId: 27 }),
+      h(VideoPager, { ref: pager, list, features: pagerVariants.favorites, contentType: 'video', initialVideoId: 27 }),
   })
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(60))
   const box = document.querySelector('.pager')!
@@ -80,7 +80,7 @@ test('the pager stays on its video through a login, and shows another member the
   expect(pager.value!.getCurrentVideo()?.id).toBe(102)
 })
 
-test('a feed keeps its place through an expired login, and forgets favourites and likes with the member', async () => {
+test('a feed keeps its place through an expired login, and forgets favorites and likes with the member', async () => {
   getVideoRecommendList.mockResolvedValue({ videoRecommendPojoList: [{ id: 1, whetherPraise: true }] })
   const feed = await runInPage(() => useFeed())
   const liked = feed.recommended.rows.value
@@ -93,7 +93,7 @@ test('a feed keeps its place through an expired login, and forgets favourites an
   await login(() => startSession({ token: 'anew', userinfo: { userId: 1 } }))
   expect(feed.recommended.rows.value).toBe(liked)
 
-  await feed.chooseTab('favourites')
+  await feed.selectTab('favorites')
   getVideoRecommendList.mockResolvedValue({ videoRecommendPojoList: [{ id: 1 }] })
   endSession('logout')
   await login(() => {})

@@ -18,7 +18,7 @@ test('a handed-over video or comment comes first, and only once', async () => {
   expect([comments[0], comments.lastIndexOf(97007), comments.length]).toEqual([97007, 0, pages[0].commentTotal])
 })
 
-test("a class run's favourites and comments stand apart from the feed's", async () => {
+test("a class run's favorites and comments stand apart from the feed's", async () => {
   const db = new Database()
   const callApi = createApiClient('customer', db)
   await callApi('addFavorites', { type: 'excellentVideo', id: 7503 })

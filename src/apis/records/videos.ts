@@ -1,15 +1,24 @@
 import type { Flag } from './common'
 
+/** Short videos, the comments on them, and the look back on a past class. Field names are the server's. */
+
+/** The `id` of a video that is no longer available. Its row stays in the server's lists. */
+export const UNAVAILABLE_VIDEO_ID = 0
+
 export interface ShortVideoItem {
-  /** 0 or missing if the video is no longer available. */
+  /** `UNAVAILABLE_VIDEO_ID` or missing if the video is no longer available. */
   id?: number
   videoName?: string
   videoImg?: string
+  /** The URL of the stream. */
   m3u8Url?: string
+  /** The URL of the video file. */
   origUrl?: string
+  /** The user has liked the video. */
   whetherPraise?: Flag
   praiseCounts?: number
   commentCount?: number
+  /** The video is one of the user's favorites. */
   whetherCollection?: Flag
   collectionCount?: number
   shareCount?: number
@@ -17,7 +26,7 @@ export interface ShortVideoItem {
   shareTitle?: string
   shareContent?: string
   shareLogo?: string
-  /** One of `RESOURCE_TYPE`. The video then has a card that leads to this content. */
+  /** One of `RESOURCE_TYPE` if the video has a card that leads to other content. The next five fields describe that content. */
   resourceType?: number
   resourceId?: number
   resourceName?: string
@@ -53,6 +62,7 @@ export interface ShortVideoPage {
 
 export interface VideoCategory {
   code: number
+  /** The name of the category. */
   value: string
 }
 
@@ -73,6 +83,7 @@ export interface ShortVideoReply {
   fromNickname?: string
   toNickname?: string
   replyContent?: string
+  /** The user has written the reply. */
   selfIdentity?: Flag
 }
 
@@ -86,6 +97,7 @@ export interface ShortVideoComment {
   content?: string
   /** A moderator has featured the comment. */
   specialIdentity?: Flag
+  /** The user has liked the comment. */
   praiseIdentity?: Flag
   praiseTotal?: number
   replyTotal?: number
@@ -109,15 +121,19 @@ export interface MessageValidity {
 }
 
 /** A summary of a past class. */
-export interface RunReview {
+export interface ClassReview {
   title?: string
+  /** The number of students. */
   studyPeople?: number
+  /** The number of students who have finished the class. */
   graduatePeople?: number
+  /** The number of submitted homeworks. */
   homeworkNum?: number
   memoryShareDesc?: string
   memoryShareImg?: string
 }
-export interface RunPhotos {
+export interface ClassPhotos {
+  /** The heading above the photos. */
   cateName?: string
   imgList?: string[]
 }

@@ -4,9 +4,9 @@ import { toast } from '@/platform/feedback'
 import { openContent, type ContentKindByCode } from '@/services/content'
 import { goLinkUrl } from '@/services/links'
 
-/** A short video can have a card that leads to other content, such as a course or a shop item. */
+/** A short video can have a card that leads to other content, such as a course or a product in the shop. */
 export interface ResourceCard {
-  /** `compact` is a single line with an icon. The others show a picture beside the title. */
+  /** `compact` is a single line with an icon. The other layouts show a picture beside the title. */
   layout: 'plain' | 'square' | 'link' | 'compact'
   title: string
   picture: string
@@ -14,7 +14,7 @@ export interface ResourceCard {
 
 const DEFAULT_PICTURE = '/static/shop/defaultImg.png'
 
-/** Returns nothing for a video without a card. */
+/** Returns `undefined` for a video without a card. */
 export function getResourceCard(video: ShortVideoItem): ResourceCard | undefined {
   const { resourceType, resourceName, resourceImg } = video
   if (!resourceType) return undefined
@@ -51,12 +51,12 @@ const CONTENT_KINDS: ContentKindByCode = {
 const PLATFORM_TEACHER_ID = 1
 const FIRST_SELF_CHECK_ID = 1
 /** Tells the page that opens that the user comes from a short video. */
-const SOURCE_SHORT_VIDEO = 3
+const FROM_SHORT_VIDEO = 3
 
 /** Opens the content to which the video's card leads. */
 export function openResource(video: ShortVideoItem, canOpenSelfCheck: boolean): Promise<unknown> | void {
   const { resourceType = 0, resourceId, teacId: teacherId } = video
-  const source = SOURCE_SHORT_VIDEO
+  const source = FROM_SHORT_VIDEO
   switch (resourceType) {
     case RESOURCE_TYPE.COLUMN:
       if (teacherId === PLATFORM_TEACHER_ID) return openContent('column', resourceId)

@@ -16,12 +16,16 @@ export interface FeedRoute {
 }
 export const VIDEO_TAB_ROUTE: FeedRoute = { path: VIDEO_TAB }
 
-const GENERAL_SHARE_SETTING = 1
+/** The server's code for its default share settings. */
+const DEFAULT_SHARE_SETTINGS = 1
 
-/** Shares a video in a WeChat chat. The link contains the sharing user's id, but unlike other shared links no `isShare`. */
+/**
+ * Shares a video in a WeChat chat. The link contains the id of the user who shares it, but unlike other shared links no
+ * `isShare`. With `isCounted: false`, the server doesn't count the share.
+ */
 export async function shareVideo(video: Video, { path, query }: FeedRoute, { isCounted = true } = {}) {
   if (!(await requireWechat())) return
-  const setting = requireData(await getShareSetting({ type: GENERAL_SHARE_SETTING }))
+  const setting = requireData(await getShareSetting({ type: DEFAULT_SHARE_SETTINGS }))
   const link = buildLink(path, { vId: video.id, ...query, promoteId: setting.userId })
   const subject = {
     path: config.url + link,
@@ -30,6 +34,7 @@ export async function shareVideo(video: Video, { path, query }: FeedRoute, { isC
     logo: video.shareLogo,
   }
   if (isCounted) videoShare({ videoId: video.id }).catch(() => undefined)
-  // Not awaited, because there is no result if the user stays in WeChat. If they cancel, no message is needed.
+  // Not awaited, because WeChat sends no result if the user stays there. An error is ignored, because it mostly means that the
+  // user has canceled.
   shareTo('chat', toLinkCard(subject, setting)).catch(() => undefined)
 }

@@ -4,32 +4,33 @@ import { takeInitialVideo } from '@/services/content'
 import { circleOpen } from '@/services/launch'
 import { setPromoteId } from '@/services/promotion'
 import { onLoginEnd, userId } from '@/store/session'
-import type { InitialComment } from './comments/useComments'
-import { openFavourite, useGridFavourites, useRecommendedVideos, type VideoFilter } from './lists'
+import { openFavorite, useGridFavorites } from './favorites'
+import type { InitialComment } from './pager/useCommentSheet'
+import { useRecommendedVideos } from './useRecommendedVideos'
 import { useVideoPage } from './useDarkPage'
+import type { VideoFilter } from './useVideoList'
 import type { Video } from './video'
 
-type FeedTab = 'favourites' | 'recommended'
+type FeedTab = 'favorites' | 'recommended'
 export const FEED_TABS = [
-  { value: 'favourites', label: '收藏' },
+  { value: 'favorites', label: '收藏' },
   { value: 'recommended', label: '推荐' },
 ] as const
 export const ALL_CATEGORIES = 0
 
 /**
- * The two tabs of a page with short videos: the recommended ones, and the user's favourites. With `highlights`, both contain
+ * A page with two lists of short videos: the recommended ones, and the user's favorites. With `highlights`, both contain only
  * the highlights of one class.
  */
 export function useFeed(highlights?: { activityId: string; videoType: number }) {
   const { videoId, commentId, replyId, isSearch } = takeInitialVideo()
-  const page = usePage()
-  const { vId, promoteId } = page.query
+  const { vId, promoteId } = usePage().query
   setPromoteId(promoteId)
 
   const sharedVideoId = Number(vId) > 0 ? Number(vId) : undefined
-  /** The recommended videos start with this one, until the user chooses a category. */
+  /** The recommended videos start with this one, until the user selects a category. */
   let initialVideoId = videoId ?? sharedVideoId
-  /** The comments open at this one when the first video appears. */
+  /** When the first video appears, its comments open at this one. */
   const initialComment = shallowRef<InitialComment>()
   if (videoId && commentId) initialComment.value = { videoId, commentId, replyId }
 
@@ -40,10 +41,10 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
     videoType: highlights?.videoType,
   })
   const recommended = useRecommendedVideos(() => ({ ...getFilter(), ...highlights, videoId: initialVideoId }), isSearch)
-  const favourites = useGridFavourites(getFilter)
-  const getVisibleList = () => (tab.value === 'favourites' ? favourites : recommended)
+  const favorites = useGridFavorites(getFilter)
+  const getVisibleList = () => (tab.value === 'favorites' ? favorites : recommended)
 
-  async function chooseTab(newTab: FeedTab) {
+  async function selectTab(newTab: FeedTab) {
     tab.value = newTab
     category.value = ALL_CATEGORIES
     initialComment.value = undefined
@@ -51,7 +52,7 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
   }
 
   /** Returns whether the category's videos could be loaded. */
-  async function chooseCategory(code: number): Promise<boolean> {
+  async function selectCategory(code: number): Promise<boolean> {
     const list = getVisibleList()
     category.value = code
     if (list === recommended) {
@@ -62,39 +63,49 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
     return !list.errorMessage.value
   }
 
-  let lastUserId = userId()
-  /** Reloads the feed if it still shows the favourites and likes of another user. Returns whether that was so. */
-  function resetForOtherUser(): boolean {
-    const previousUserId = lastUserId
-    lastUserId = userId()
-    const isOtherUser = previousUserId !== undefined && previousUserId !== lastUserId
-    if (isOtherUser) void chooseTab('recommended')
-    return isOtherUser
-  }
-
   useVideoPage()
   onShow(circleOpen)
+  const resetForOtherUser = useResetForOtherUser(() => selectTab('recommended'))
   onReturn(() => {
     const wasReset = resetForOtherUser()
-    if (!wasReset && tab.value === 'favourites') void favourites.reload()
+    if (!wasReset && tab.value === 'favorites') void favorites.reload()
   })
-  // On iOS, the page stays open when the login ends. If the login page covers it a moment later, the same user may log in
-  // again, so the feed is only reset on the return.
-  onLoginEnd(() =>
-    setTimeout(() => {
-      if (page.view.isVisible) resetForOtherUser()
-    }),
-  )
 
   return {
     tab,
     category,
     recommended,
-    favourites,
+    favorites,
     initialComment,
-    chooseTab,
-    chooseCategory,
-    openFavourite: (video: Video) => openFavourite(video, favourites.rows.value, getFilter()),
+    selectTab,
+    selectCategory,
+    openFavorite: (video: Video) => openFavorite(video, favorites.rows.value, getFilter()),
   }
 }
 export type Feed = ReturnType<typeof useFeed>
+
+/**
+ * Calls `reset` if the page still shows the favorites and likes of another user. Call the returned function when the user
+ * returns to the page. It returns whether it has called `reset`.
+ */
+function useResetForOtherUser(reset: () => unknown) {
+  const { view } = usePage()
+  let lastUserId = userId()
+
+  function resetForOtherUser(): boolean {
+    const previousUserId = lastUserId
+    lastUserId = userId()
+    const isOtherUser = previousUserId !== undefined && previousUserId !== lastUserId
+    if (isOtherUser) reset()
+    return isOtherUser
+  }
+
+  // On iOS, the page can stay open for a guest when the login ends. The timeout lets the login page open first. If it does, the
+  // page isn't reset yet, because the same user may log in again.
+  onLoginEnd(() =>
+    setTimeout(() => {
+      if (view.isVisible) resetForOtherUser()
+    }),
+  )
+  return resetForOtherUser
+}

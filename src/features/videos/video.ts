@@ -1,11 +1,11 @@
-import { HIGHLIGHTS_TYPE, type ShortVideoItem, type ShortVideoPage } from '@/apis/records/videos'
+import { HIGHLIGHTS_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem, type ShortVideoPage } from '@/apis/records/videos'
 import type { PagedListState } from '@/composables'
 
 /** A short video in a list. */
 export interface Video extends ShortVideoItem {
-  /** 0 if the video is no longer available. */
+  /** `UNAVAILABLE_VIDEO_ID` if the video is no longer available. */
   id: number
-  /** Identifies the video in its list, also if it has no id. */
+  /** Identifies the video in its list. All unavailable videos have the same `id`, but not the same key. */
   key: number | string
 }
 
@@ -16,30 +16,39 @@ export interface VideoList extends PagedListState<Video> {
   refreshUrls(video: Video): Promise<void>
 }
 
-/** An unavailable video gets its position in the list as key, which is why `page` is needed. */
+/** Converts a page of the server's list. `page` is its number, which becomes part of the keys of unavailable videos. */
 export const toVideos = ({ videoRecommendPojoList: items = [] }: ShortVideoPage, page: number): Video[] =>
   items.map((item, index) => {
-    if (!item?.id) return { id: 0, key: `${page}-${index}` }
+    if (!item?.id) return { id: UNAVAILABLE_VIDEO_ID, key: `${page}-${index}` }
     return { ...item, id: item.id, key: item.id }
   })
 
-/** What the endpoints for favourites and comments call a video. */
+export const isAvailable = (video: Video | undefined): video is Video =>
+  video !== undefined && video.id !== UNAVAILABLE_VIDEO_ID
+
+/** What the endpoints for favorites and comments call a video. */
 export type VideoContentType = 'video' | 'excellentVideo'
 
 export const getContentType = (videoType?: number): VideoContentType =>
   videoType === HIGHLIGHTS_TYPE ? 'excellentVideo' : 'video'
 
-/** What a video pager shows, and how it behaves. */
+/** How the video pager differs from page to page. */
 export interface PagerFeatures {
   /** Videos have a card that opens the linked content, such as a course. */
   showsResourceCards: boolean
-  /** Likes and shares require a login and a phone number. Favourites and comments always do. */
+  /** Likes and shares require a login and a phone number. Favorites and comments always do. */
   restrictsLikesAndShares: boolean
-  /** After a swipe, the user no longer watches a video that they have searched for, so the stored content source is removed. */
+  /**
+   * A swipe removes the stored content source. It says how the user has found the video, such as by a search. That isn't true
+   * for the next video.
+   */
   clearsContentSource: boolean
-  /** The list consists of the user's favourites. A video that isn't one any more leaves the server's list. */
-  listsFavourites?: true
-  /** Where the app learns whether the user is blacklisted and can't comment: by a request, or from the list of comments. */
+  /** The list consists of the user's favorites. If the user removes a favorite, the video leaves the server's list. */
+  listsFavorites?: true
+  /**
+   * Where the app learns whether the user is blacklisted and can't comment: by a request of its own, or from the response with
+   * the comments.
+   */
   blacklistSource: 'request' | 'commentList'
 }
 
@@ -56,11 +65,11 @@ export const pagerVariants = {
     clearsContentSource: true,
     blacklistSource: 'commentList',
   },
-  favourites: {
+  favorites: {
     showsResourceCards: true,
     restrictsLikesAndShares: false,
     clearsContentSource: false,
-    listsFavourites: true,
+    listsFavorites: true,
     blacklistSource: 'request',
   },
 } satisfies Record<string, PagerFeatures>

@@ -1,46 +1,29 @@
-import { FORUM } from '@/apis/records/circle'
 import { computed, shallowRef } from 'vue'
-import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
-import { isHandledByApp, requireData, RESPONSE_CODE } from '@/apis/http'
-import {
-  createPostCommentTarget,
-  createLessonCommentTarget,
-  throwIfCommentRejected,
-  useCommentWriter,
-  type CommentTarget,
-} from '@/components/writing/useCommentWriter'
+import { isHandledByApp, RESPONSE_CODE } from '@/apis/http'
+import { useCommentWriter, type CommentTarget } from '@/components/writing/useCommentWriter'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
-import { WRITTEN_PAGE_SIZE } from '@/services/posts/writtenTexts'
-import { userId } from '@/store/session'
-import { toList } from '@/utils/lists'
 import { truncateName } from '@/utils/truncate'
-import type { PagerFeatures, VideoContentType } from '../video'
+import { createReplyTarget, createVideoTarget, type CommentedVideo } from './commentTargets'
 import { isCommentGone, NEWEST_FIRST, type Comment, type Comments } from './useComments'
 
 const MIN_COMMENT_LENGTH = 100
 const MAX_COMMENT_LENGTH = 3000
 const MAX_REPLY_LENGTH = 200
 
-export interface CommentedVideo {
-  videoId: number
-  contentType: VideoContentType
-  blacklistSource: PagerFeatures['blacklistSource']
-}
-
 /**
- * Submits comments on a short video, and replies to its comments. `open` shows the text field, for a reply if a comment is
- * passed. `commentBox` contains the props of `CommentBox`.
+ * Submits comments on a short video, and replies to its comments. Pass a comment to `openForm` to reply to it. `commentBox`
+ * contains the props of `CommentBox`, which is the form.
  */
 export function useCommentSubmission(video: CommentedVideo, comments: Comments) {
-  /** Set while the text field is open. */
-  const openForm = shallowRef<{ repliedComment?: Comment }>()
-  const getRepliedComment = () => openForm.value?.repliedComment
+  /** Set while the form is open. */
+  const form = shallowRef<{ repliedComment?: Comment }>()
+  const getRepliedComment = () => form.value?.repliedComment
 
   const videoTarget = createVideoTarget(video)
   function getTarget(): CommentTarget | undefined {
-    if (!openForm.value) return undefined
+    if (!form.value) return undefined
     const repliedComment = getRepliedComment()
     return repliedComment ? createReplyTarget(repliedComment) : videoTarget
   }
@@ -57,10 +40,10 @@ export function useCommentSubmission(video: CommentedVideo, comments: Comments) 
     },
     onSuccess() {
       const repliedComment = getRepliedComment()
-      close()
+      closeForm()
       toast('提交成功')
-      if (repliedComment) void comments.refreshReplies(repliedComment)
-      // Sorted by likes, the new comment would be the last one.
+      if (repliedComment) void comments.replies.refresh(repliedComment)
+      // If the list were sorted by likes, the new comment would be the last one.
       else void comments.sortBy(NEWEST_FIRST)
     },
   })
@@ -79,20 +62,20 @@ export function useCommentSubmission(video: CommentedVideo, comments: Comments) 
     }
   }
 
-  const open = useAction(async (repliedComment?: Comment) => {
+  const openForm = useAction(async (repliedComment?: Comment) => {
     if (!(await requirePermission())) return
-    openForm.value = { repliedComment }
+    form.value = { repliedComment }
     void prefetchWrittenTexts()
   })
 
-  function close() {
-    openForm.value = undefined
+  function closeForm() {
+    form.value = undefined
   }
 
   const commentBox = computed(() => {
     const repliedComment = getRepliedComment()
     return {
-      show: Boolean(openForm.value),
+      show: Boolean(form.value),
       writer,
       title: repliedComment
         ? `回复 ${truncateName(repliedComment.nickname)}`
@@ -103,44 +86,5 @@ export function useCommentSubmission(video: CommentedVideo, comments: Comments) 
       showCount: true,
     }
   })
-  return { commentBox, open, close, writer }
+  return { commentBox, openForm, closeForm, writer }
 }
-
-function createVideoTarget({ videoId, contentType }: CommentedVideo): CommentTarget {
-  const target = createLessonCommentTarget(
-    { pkId: videoId, type: contentType },
-    { postRight: 1, shortVideoHomework: 1 },
-    async () => {
-      const response = await shortVideoCommentList({
-        videoId,
-        sortType: NEWEST_FIRST.sortType,
-        pageNumber: 1,
-        pageSize: WRITTEN_PAGE_SIZE,
-      })
-      return toList(response?.shortVideoCommentList).map((comment) => ({
-        id: comment.commentId,
-        text: comment.content,
-        isOwn: String(comment.userId) === String(userId()),
-      }))
-    },
-  )
-  return {
-    ...target,
-    async send(text, signal, draftId) {
-      const response = await target.send(text, signal, draftId)
-      return requireData(throwIfCommentRejected(response))
-    },
-  }
-}
-
-const createReplyTarget = ({ commentId }: Comment): CommentTarget => ({
-  ...createPostCommentTarget({ postId: commentId, forumId: FORUM.HOMEWORK }),
-  async loadWrittenTexts() {
-    const replies = toList(await newShortVideoReplyList({ commentId }))
-    return replies.map(({ replyId, replyContent, selfIdentity }) => ({
-      id: replyId,
-      text: replyContent,
-      isOwn: selfIdentity,
-    }))
-  },
-})

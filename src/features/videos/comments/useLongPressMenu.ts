@@ -9,12 +9,12 @@ import type { Comments } from './useComments'
 
 interface MenuItem {
   label: string
-  run(): unknown
+  onSelect(): unknown
 }
 
 /** The menu that opens by a long press on a comment or a reply. */
 export function useLongPressMenu(comments: Comments) {
-  /** While this is set, a dialog shows the number. The user complains about a text by phone. */
+  /** The number that the user calls to complain about a comment. While this is set, a dialog shows it. */
   const servicePhone = ref('')
   const showServicePhone = useAction(async () => {
     const service = await getCustomerServiceInfo({}, { ignoreToast: true }).catch(() => null)
@@ -23,24 +23,24 @@ export function useLongPressMenu(comments: Comments) {
   })
 
   async function shieldReply(reply: ShortVideoReply) {
-    if (await confirmShielding()) await comments.removeReply(reply)
+    if (await confirmShielding()) await comments.replies.remove(reply)
   }
 
   function getMenuItems(reply?: ShortVideoReply): MenuItem[] {
-    const items: MenuItem[] = [{ label: '投诉', run: showServicePhone }]
+    const items: MenuItem[] = [{ label: '投诉', onSelect: showServicePhone }]
     if (!reply) return items
-    items.push({ label: '复制', run: () => copyText(reply.replyContent ?? '') })
+    items.push({ label: '复制', onSelect: () => copyText(reply.replyContent ?? '') })
     const isModerator = comments.latestResponse.value.adminIdentity
-    if (reply.selfIdentity) items.push({ label: '删除', run: () => comments.removeReply(reply) })
-    else if (isModerator) items.push({ label: '屏蔽', run: () => shieldReply(reply) })
+    if (reply.selfIdentity) items.push({ label: '删除', onSelect: () => comments.replies.remove(reply) })
+    else if (isModerator) items.push({ label: '屏蔽', onSelect: () => shieldReply(reply) })
     return items
   }
 
-  /** Without a reply, the menu is that of a comment. */
+  /** Pass the reply that the user has pressed, or nothing for the comment itself. */
   async function openMenu(reply?: ShortVideoReply) {
     const items = getMenuItems(reply)
     const index = await showActionSheet(items.map(({ label }) => label))
-    items[index]?.run()
+    items[index]?.onSelect()
   }
 
   return { servicePhone, openMenu }

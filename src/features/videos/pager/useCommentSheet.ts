@@ -1,12 +1,17 @@
 import { shallowReactive, watch } from 'vue'
 import { messageValid } from '@/apis/study'
 import { requireLoginAndPhone } from '@/store/gate'
-import type { Highlight, InitialComment } from '../comments/useComments'
+import type { Highlight } from '../comments/useHighlight'
 import type { Video } from '../video'
+
+/** The comment to which a notification leads, or a reply to it. */
+export interface InitialComment extends Highlight {
+  videoId: number
+}
 
 /**
  * Opens and closes the comments of a video. With `initialComment`, they open by themselves once the pager has loaded its
- * first video, if the comment still exists.
+ * first video, if that comment still exists.
  */
 export function useCommentSheet(getCurrentVideo: () => Video | undefined, initialComment?: InitialComment) {
   const sheet = shallowReactive({

@@ -4,16 +4,17 @@ import { useVideoSource } from '@/components/video/useVideoSource'
 import { whilePageVisible } from '@/composables'
 import { usePage } from '@/navigation'
 import { upStudentTime } from '@/services/studyTime'
-import type { Video, VideoList } from '../video'
+import { isAvailable, type Video, type VideoList } from '../video'
 
-/** A video starts only after the swipe's animation. */
+/** A video only starts after the animation of the swipe. */
 const START_DELAY_AFTER_SWIPE_MS = 300
 const FIRST_START_DELAY_MS = 500
+/** Another play of the same video isn't counted before this time is over. */
 const MIN_PLAY_COUNT_INTERVAL_MS = 1500
 
 /**
- * Plays the pager's current video in a loop, and reports each round to the server. All videos are played by the same
- * `<video>`, which needs the `listeners`.
+ * Plays the pager's current video in a loop, and reports each round to the server. The same `<video>` plays all videos. Attach
+ * the `listeners` to it.
  */
 export function usePlayback(
   videoElement: Readonly<Ref<HTMLVideoElement | null>>,
@@ -23,9 +24,9 @@ export function usePlayback(
   const { view } = usePage()
   /** The user has paused the video, or the browser doesn't play it before a tap. */
   const isPaused = ref(false)
-  /** The current video has shown more than its first picture. */
+  /** The current video has played on from its first picture. */
   let hasProgressed = false
-  /** The video has started to play since it was opened or has last reached its end. */
+  /** The current round has started. A round ends when the video ends. */
   let hasRoundStarted = false
   let nextPlayCountAt = 0
   let startTimer: ReturnType<typeof setTimeout> | undefined
@@ -44,7 +45,7 @@ export function usePlayback(
   function play() {
     clearTimeout(startTimer)
     isPaused.value = false
-    if (view.isVisible && getVideo()?.id) source.play()
+    if (view.isVisible && isAvailable(getVideo())) source.play()
   }
 
   function togglePlay() {
@@ -57,18 +58,19 @@ export function usePlayback(
     source.pause()
   }
 
-  async function countPlay(pkId: number) {
+  async function countPlay(videoId: number) {
     if (Date.now() < nextPlayCountAt) return
+    // No other play counts while the request is running, or after it has failed.
     nextPlayCountAt = Infinity
-    await addPlayCounts({ pkId, type: 'video' })
-    if (getVideo()?.id === pkId) nextPlayCountAt = Date.now() + MIN_PLAY_COUNT_INTERVAL_MS
+    await addPlayCounts({ pkId: videoId, type: 'video' })
+    if (getVideo()?.id === videoId) nextPlayCountAt = Date.now() + MIN_PLAY_COUNT_INTERVAL_MS
   }
 
   watch(
     () => getVideo()?.key,
     (_, previousKey) => {
       source.pause()
-      // Two entries may have the same video file, which then isn't loaded again.
+      // Two videos in the list may have the same file. The player doesn't load it again, so it has to be rewound.
       if (videoElement.value?.currentTime) videoElement.value.currentTime = 0
       isPaused.value = false
       hasProgressed = false
@@ -88,17 +90,17 @@ export function usePlayback(
 
   const listeners = {
     playing() {
-      const videoId = getVideo()?.id
-      if (videoId && !hasRoundStarted) countPlay(videoId).catch(() => undefined)
+      const video = getVideo()
+      if (isAvailable(video) && !hasRoundStarted) countPlay(video.id).catch(() => undefined)
       hasRoundStarted = true
     },
     timeupdate() {
       if (hasRoundStarted) hasProgressed = true
     },
-    // The attribute `loop` would repeat the video without this event.
+    // With the attribute `loop`, the `<video>` would repeat the video without this event.
     ended() {
-      const videoId = getVideo()?.id
-      if (videoId) void upStudentTime(videoId, 'video')
+      const video = getVideo()
+      if (isAvailable(video)) void upStudentTime(video.id, 'video')
       hasRoundStarted = false
       play()
     },

@@ -5,12 +5,16 @@ import { openLoginOnError, requireLoginAndPhone } from '@/store/gate'
 import { shareVideo, type FeedRoute } from '../sharing'
 import type { PagerFeatures, Video, VideoContentType, VideoList } from '../video'
 
+/** The server's codes for `isPraise`. */
 const LIKE_OPERATION = { ADD: 1, REMOVE: 2 }
 
-/** Likes, favourites and shares. Likes and favourites change on screen at once, and stay so even if the request fails. */
+/**
+ * Lets the user like and share a video, and add it to their favorites. Likes and favorites change on screen at once, and stay
+ * changed even if the request fails.
+ */
 export function useReactions(
   list: VideoList,
-  { restrictsLikesAndShares, listsFavourites }: PagerFeatures,
+  { restrictsLikesAndShares, listsFavorites }: PagerFeatures,
   contentType: VideoContentType,
   feedRoute: FeedRoute,
 ) {
@@ -30,25 +34,25 @@ export function useReactions(
     if (!canLikeAndShare()) return
     const isLiked = !whetherPraise
     list.updateRow(key, { whetherPraise: isLiked, praiseCounts: changeCount(praiseCounts, isLiked) })
-    const isPraise = isLiked ? LIKE_OPERATION.ADD : LIKE_OPERATION.REMOVE
-    sendInOrder(() => videoPraise({ videoId, isPraise }))
+    const operation = isLiked ? LIKE_OPERATION.ADD : LIKE_OPERATION.REMOVE
+    sendInOrder(() => videoPraise({ videoId, isPraise: operation }))
   }
 
-  function toggleFavourite({ key, id, whetherCollection, collectionCount }: Video) {
+  function toggleFavorite({ key, id, whetherCollection, collectionCount }: Video) {
     if (!requireLoginAndPhone()) return
-    const isFavourite = !whetherCollection
-    const newCount = changeCount(collectionCount, isFavourite)
-    list.updateRow(key, { whetherCollection: isFavourite, collectionCount: newCount })
-    if (listsFavourites && !isFavourite) list.noteRemovedOnServer()
-    const sendFavourite = isFavourite ? addFavorites : removeFavorites
-    sendInOrder(() => sendFavourite({ type: contentType, id }))
+    const isFavorite = !whetherCollection
+    const newCount = changeCount(collectionCount, isFavorite)
+    list.updateRow(key, { whetherCollection: isFavorite, collectionCount: newCount })
+    if (listsFavorites && !isFavorite) list.noteRemovedOnServer()
+    const sendFavorite = isFavorite ? addFavorites : removeFavorites
+    sendInOrder(() => sendFavorite({ type: contentType, id }))
   }
 
   const share = useAction(async (video: Video) => {
     if (canLikeAndShare()) await shareVideo(video, feedRoute)
   })
 
-  return { toggleLike, toggleFavourite, share }
+  return { toggleLike, toggleFavorite, share }
 }
 
 const changeCount = (count = 0, isIncrease: boolean) => Math.max(0, count + (isIncrease ? 1 : -1))

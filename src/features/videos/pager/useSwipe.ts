@@ -1,22 +1,24 @@
 import { ref } from 'vue'
 
-/** A finger that moves less than this taps. */
+/** A shorter movement counts as a tap. */
 const MIN_DRAG_PX = 8
 /** A swipe changes the page if it is this long, relative to the height of the element, or if it is a flick. */
 const MIN_SWIPE_RATIO = 0.2
 const MIN_FLICK_PX = 30
 const MAX_FLICK_MS = 250
-/** Where there is no further page, the current one follows the finger by this part of its movement only. */
-const END_RESISTANCE = 0.25
-/** A wheel or touchpad goes on sending events after the user has stopped. Only after such a pause, they change the page again. */
+/** Where no further page follows, the current page moves only by this fraction of the finger's movement. */
+const END_DRAG_RATIO = 0.25
+/** Wheels and touchpads still send events after the user has stopped. Another page only follows after a pause of this length. */
 const MIN_WHEEL_PAUSE_MS = 160
 
-/** 1 leads to the next page, -1 to the previous one. */
-export type Direction = 1 | -1
+export const NEXT = 1
+export const PREVIOUS = -1
+/** What to add to the index of the current page. */
+export type Direction = typeof NEXT | typeof PREVIOUS
 
 /**
- * Changes vertical pages by fingers, mouse, wheel and arrow keys, one page at a time. `listeners` belong to the element that
- * is swiped, and `dragOffset` says how far the finger is moving the page.
+ * Lets the user change vertical pages by finger, mouse, wheel and arrow keys, one page at a time. Attach `listeners` to the
+ * element that the user swipes, and move the pages by `dragOffset`.
  */
 export function useSwipe(hasPage: (direction: Direction) => boolean, changePage: (direction: Direction) => void) {
   /** In px, negative upwards. */
@@ -26,7 +28,7 @@ export function useSwipe(hasPage: (direction: Direction) => boolean, changePage:
   let lastWheelAt = -Infinity
 
   /** Moving the finger up leads to the next page. */
-  const toDirection = (distance: number): Direction => (distance < 0 ? 1 : -1)
+  const toDirection = (distance: number): Direction => (distance < 0 ? NEXT : PREVIOUS)
 
   function endDrag() {
     dragStart = undefined
@@ -46,11 +48,11 @@ export function useSwipe(hasPage: (direction: Direction) => boolean, changePage:
       if (!isDragging) {
         if (Math.abs(distance) < MIN_DRAG_PX) return
         isDragging = true
-        // So that no button is clicked when the finger is lifted.
+        // Prevents a click on a button when the user lifts the finger.
         const element = currentTarget as HTMLElement
         element.setPointerCapture(pointerId)
       }
-      dragOffset.value = hasPage(toDirection(distance)) ? distance : distance * END_RESISTANCE
+      dragOffset.value = hasPage(toDirection(distance)) ? distance : distance * END_DRAG_RATIO
     },
 
     pointerup({ isPrimary, clientY, timeStamp, currentTarget }: PointerEvent) {
@@ -66,13 +68,13 @@ export function useSwipe(hasPage: (direction: Direction) => boolean, changePage:
 
     wheel({ deltaY, timeStamp }: WheelEvent) {
       if (!deltaY) return
-      if (timeStamp - lastWheelAt > MIN_WHEEL_PAUSE_MS) changePage(deltaY > 0 ? 1 : -1)
+      if (timeStamp - lastWheelAt > MIN_WHEEL_PAUSE_MS) changePage(deltaY > 0 ? NEXT : PREVIOUS)
       lastWheelAt = timeStamp
     },
 
     keydown({ key }: KeyboardEvent) {
-      if (key === 'ArrowDown') changePage(1)
-      if (key === 'ArrowUp') changePage(-1)
+      if (key === 'ArrowDown') changePage(NEXT)
+      if (key === 'ArrowUp') changePage(PREVIOUS)
     },
   }
 

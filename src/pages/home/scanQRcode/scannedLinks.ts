@@ -3,10 +3,11 @@ import { pageOptions } from '@/navigation/pageTable'
 import { openRoute } from '@/services/content'
 import { isOnAnySite } from '@/utils/origins'
 
-/** Returns the page to which a scanned text leads. Only links to a page of this app are accepted. */
+/** Returns the page to which a scanned text leads, or `undefined` if the text isn't a link to a page of this app. */
 export function parseScannedLink(text: string, siteUrl: string): Route | undefined {
   if (!isOnAnySite(text, [siteUrl])) return undefined
   const { pathname, search } = new URL(text)
+  // The app may be in a folder of the site. The path of that folder has to end with a slash.
   const appPath = new URL(siteUrl).pathname.replace(/\/?$/, '/')
   if (!pathname.startsWith(appPath)) return undefined
   const route = parseRoute(pathname.slice(appPath.length) + search)

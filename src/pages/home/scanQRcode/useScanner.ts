@@ -10,13 +10,18 @@ import { wait } from '@/utils/wait'
 import { openScannedRoute, parseScannedLink } from './scannedLinks'
 
 const INVALID_CODE_TOAST_MS = 2000
+const PERMISSION_GRANTED = 1
 
-/** Scans codes with the camera, which `videoElement` shows, or from a picture in the album. Opens the page to which a code leads. */
+/**
+ * Scans QR codes with the camera, or from a picture in the phone's album, and opens the page to which a code leads.
+ * `videoElement` shows what the camera sees.
+ */
 export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>) {
   const { view } = usePage()
   const cameraError = ref<CameraError>()
   const isAlbumOpen = ref(false)
 
+  /** `text` is the content of the code, or empty if the picture contains no code. */
   const openCode = useAction(async (text: string = '') => {
     if (view.isClosed) return
     const route = parseScannedLink(text, config.url)
@@ -30,8 +35,12 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
     if (!hasLeftPage) await wait(INVALID_CODE_TOAST_MS)
   })
 
-  // Only this part is a `useAction`, which ignores taps while it runs. `pickPhoto` may never resolve if the user picks nothing.
-  const requestAlbumAccess = useAction(async () => (await requestPermissions('READ_EXTERNAL_STORAGE')) === 1)
+  // `useAction` ignores taps while its function is running. So it must not include `pickPhoto`, which may never resolve if the
+  // user picks nothing.
+  const requestAlbumAccess = useAction(async () => {
+    const permission = await requestPermissions('READ_EXTERNAL_STORAGE')
+    return permission === PERMISSION_GRANTED
+  })
   async function scanFromAlbum() {
     if (!(await requestAlbumAccess())) return
     isAlbumOpen.value = true
@@ -44,7 +53,10 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
       isAlbumOpen.value = false
     }
   }
-  /** For any touch on the page, which the user can't reach while the album is open. */
+  /**
+   * Call this when the user touches the page. `pickPhoto` may not tell that the album has closed, but the user can't reach the
+   * page while the album is open.
+   */
   function markAlbumClosed() {
     isAlbumOpen.value = false
   }
@@ -57,8 +69,10 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
       },
     })
   }
-  const isCameraNeeded = () =>
-    Boolean(videoElement.value) && !cameraError.value && !isAlbumOpen.value && !openCode.isRunning.value
+  function isCameraNeeded(): boolean {
+    const isBusy = isAlbumOpen.value || openCode.isRunning.value
+    return videoElement.value !== null && !cameraError.value && !isBusy
+  }
   whilePageVisible(startCamera, isCameraNeeded)
 
   return { cameraError, scanFromAlbum, markAlbumClosed }

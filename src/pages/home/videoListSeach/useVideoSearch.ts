@@ -10,7 +10,7 @@ import { openShortVideo } from '@/services/content'
 import { contentSource } from '@/services/handovers'
 import { formatText } from '@/utils/text'
 
-/** Searches the short videos. The popular videos, which are shown before the first search, are long ones. */
+/** Searches the short videos. Before the first search, the page shows popular videos. Those are not short videos, but lessons. */
 export function useVideoSearch() {
   const text = ref('')
   const showsResults = ref(false)
@@ -22,13 +22,14 @@ export function useVideoSearch() {
   let latestQuery = ''
   const searchRequest = useRequest(
     async () => {
+      // The results name the query that they belong to, because `latestQuery` may change while the request is running.
       const query = latestQuery
       const response = requireData(await getVideoSearchList({ searchKey: query }))
       return { query, rows: response.videoSearchInfoPojoList ?? [], total: response.total }
     },
     { immediate: false },
   )
-  // The page shows an error only if there are no earlier results.
+  // While earlier results are shown, the page itself shows no error.
   watch(searchRequest.error, (error) => {
     if (error && searchRequest.data.value) toast(getUnshownMessage(error))
   })

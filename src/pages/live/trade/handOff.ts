@@ -2,7 +2,7 @@ import type { Params, Query } from '@/navigation'
 import { LIVE_PLATFORM } from '@/apis/records/shop'
 import { clearLiveContexts, clearLivePurchase, liveReentry, liveTrade } from '@/services/live/contexts'
 
-/** A live room hands the user over to the shop: to a product, to all orders or to one order. */
+/** A live room can send the user to the app's shop: to a product, to all orders or to one order. This is called a hand-off. */
 
 interface HandOff {
   /** What the page shows until the shop opens. */
@@ -15,7 +15,7 @@ interface HandOff {
 const SYNCING_ORDERS = '请稍候，正在为你同步订单查询状态。'
 const createFailure = (desc: string): HandOff => ({ title: '跳转失败', desc })
 
-/** Stores what the shop and the way back to the room need, and returns where the user goes. */
+/** Stores what the shop needs, and what the button that leads back to the room needs. Returns which page of the shop to open. */
 export function acceptHandOff(roomQuery: Query): HandOff {
   const query: Query = { ...roomQuery, orderPlatform: roomQuery.orderPlatform || String(LIVE_PLATFORM) }
   if (query.action === 'orderList') return handOffToOrders(query)
@@ -63,7 +63,7 @@ function handOffToOrder(query: Query): HandOff {
   }
 }
 
-/** Stores the way back to the room, and ends a purchase that the user has begun there. */
+/** Stores what the button that leads back to the room needs. Ends a purchase that the user has begun in the room. */
 function storeReentryOnly(query: Query) {
   liveReentry.set(query)
   clearLivePurchase()

@@ -8,15 +8,19 @@ import { storeInitialVideo } from '@/services/content'
 import { useShare } from '@/services/share'
 import { currentActivityId } from '@/store/currentClass'
 
-/** The `articleType` of what the members of a class have written. */
+/** The `articleType` of articles by the members of a class. */
 const CLASS_ARTICLES = 4
 
-/** Looks back on a past class. Its four parts are loaded separately, so if one fails, the others are shown all the same. */
+/**
+ * Loads what the page shows about a past class: a summary, articles, videos and photos. Each part has a request of its own, so if
+ * one fails, the others are still shown.
+ */
 export function useReview() {
   const page = usePage()
   const { activityId = '' } = page.query
   currentActivityId.set(activityId)
 
+  /** The page shows no second page of a list, so the first page has to be large. */
   const wholeList = { activityId, currentPage: 1, pageSize: 100 }
   const summaryRequest = useRequest(() => getTrainDetail({ activityId }))
   const articlesRequest = useRequest(() => getArticleList({ ...wholeList, articleType: CLASS_ARTICLES }))

@@ -1,0 +1,62 @@
+import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
+import { requireData } from '@/apis/http'
+import { FORUM } from '@/apis/records/circle'
+import {
+  createPostCommentTarget,
+  createLessonCommentTarget,
+  throwIfCommentRejected,
+  type CommentTarget,
+} from '@/components/writing/useCommentWriter'
+import { WRITTEN_PAGE_SIZE } from '@/services/posts/writtenTexts'
+import { userId } from '@/store/session'
+import { toList } from '@/utils/lists'
+import type { PagerFeatures, VideoContentType } from '../video'
+import { NEWEST_FIRST, type Comment } from './useComments'
+
+export interface CommentedVideo {
+  videoId: number
+  contentType: VideoContentType
+  blacklistSource: PagerFeatures['blacklistSource']
+}
+
+/** For a comment on the video itself. */
+export function createVideoTarget({ videoId, contentType }: CommentedVideo): CommentTarget {
+  async function loadLatestComments() {
+    const response = await shortVideoCommentList({
+      videoId,
+      sortType: NEWEST_FIRST.sortType,
+      pageNumber: 1,
+      pageSize: WRITTEN_PAGE_SIZE,
+    })
+    return toList(response?.shortVideoCommentList).map((comment) => ({
+      id: comment.commentId,
+      text: comment.content,
+      isOwn: String(comment.userId) === String(userId()),
+    }))
+  }
+  const target = createLessonCommentTarget(
+    { pkId: videoId, type: contentType },
+    { postRight: 1, shortVideoHomework: 1 },
+    loadLatestComments,
+  )
+  return {
+    ...target,
+    async send(text, signal, draftId) {
+      const response = await target.send(text, signal, draftId)
+      return requireData(throwIfCommentRejected(response))
+    },
+  }
+}
+
+/** For a reply to a comment. */
+export const createReplyTarget = ({ commentId }: Comment): CommentTarget => ({
+  ...createPostCommentTarget({ postId: commentId, forumId: FORUM.HOMEWORK }),
+  async loadWrittenTexts() {
+    const replies = toList(await newShortVideoReplyList({ commentId }))
+    return replies.map(({ replyId, replyContent, selfIdentity }) => ({
+      id: replyId,
+      text: replyContent,
+      isOwn: selfIdentity,
+    }))
+  },
+})

@@ -1,0 +1,76 @@
+import { videoCollectionList } from '@/apis/study'
+import { push, type Query } from '@/navigation'
+import { favoriteVideos } from '@/services/handovers'
+import { userId } from '@/store/session'
+import { useVideoList, type VideoFilter } from './useVideoList'
+import { toVideos, type Video, type VideoList } from './video'
+
+/**
+ * The user's favorite videos. A page shows them as a grid of pictures. A tap on a picture opens another page, whose pager plays
+ * the videos. The pager takes over the videos that the grid has loaded.
+ */
+
+const PAGE_SIZE = 30
+
+/** The favorites for the grid. They are loaded by the first `reload`. */
+export const useGridFavorites = (getFilter: () => VideoFilter): VideoList =>
+  useVideoList<VideoFilter>({
+    filter: getFilter,
+    immediate: false,
+    size: PAGE_SIZE,
+    loadPage: ({ page, filter }) => fetchFavorites(filter, page),
+  })
+
+/** Opens the pager at one of the grid's videos. */
+export async function openFavorite({ id }: Video, gridVideos: Video[], filter: VideoFilter) {
+  favoriteVideos.set(gridVideos)
+  await push('pages/home/collectDetail/CollectDetail', { collectId: id, ...filter })
+}
+
+/** Reads the filter from the query with which `openFavorite` has opened the page. */
+export const parseVideoFilter = ({ code, videoType }: Query): VideoFilter => ({
+  code: Number(code) || undefined,
+  videoType: Number(videoType) || undefined,
+})
+
+/** The favorites for the pager. Its first page consists of all videos that the grid has loaded. */
+export function usePagerFavorites(filter: VideoFilter): VideoList {
+  const gridVideos = takeGridVideos()
+  const gridUserId = userId()
+  /** After another user has logged in, the grid's videos are not their favorites. */
+  const canUseGridVideos = () => gridVideos.length > 0 && userId() === gridUserId
+  /** If the grid has loaded three of the server's pages, the pager's second page is the server's fourth. */
+  const getPageOffset = () => (canUseGridVideos() ? Math.ceil(gridVideos.length / PAGE_SIZE) - 1 : 0)
+
+  const list = useVideoList<VideoFilter>({
+    filter: () => filter,
+    immediate: false,
+    size: PAGE_SIZE,
+    needsPreviousPage: true,
+    endsWithEmptyPage: true,
+    async loadPage({ page, lastRow }) {
+      // `page` can be 1 again later, because the list reloads pages after the user has removed many favorites.
+      const isFirstRequest = !lastRow
+      if (isFirstRequest && canUseGridVideos()) return gridVideos
+      return fetchFavorites(filter, page + getPageOffset())
+    },
+  })
+
+  async function loadFirstPages() {
+    await list.reload()
+    // The grid's videos don't say whether the user may open the self-check. Only a response of the server does.
+    if (gridVideos.length) await list.loadMore()
+  }
+  void loadFirstPages()
+  return list
+}
+
+/** Returns the videos that `openFavorite` has stored, and removes them from storage. */
+function takeGridVideos(): Video[] {
+  const storedVideos = favoriteVideos.take()
+  const isValid = Array.isArray(storedVideos) && storedVideos.every((video) => typeof video?.id === 'number')
+  return isValid ? toVideos({ videoRecommendPojoList: storedVideos }, 0) : []
+}
+
+const fetchFavorites = (filter: VideoFilter, page: number) =>
+  videoCollectionList({ ...filter, currentPage: page, pageSize: PAGE_SIZE })
