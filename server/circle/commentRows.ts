@@ -1,4 +1,4 @@
-import type { CircleComment, CircleReply, ReplyPreview } from '@/apis/records/circle'
+import { REPLY_TYPE, type CircleComment, type CircleReply, type ReplyPreview } from '../../src/apis/records/circle'
 import type { Call, Complete } from '../core/endpoints'
 import { getPerson } from '../database/circle/people'
 import type { Comment, Reply, UserText } from '../database/circle/post'
@@ -9,8 +9,6 @@ import { getTips } from '../database/circle/tips'
 /** Converts comments and replies to the rows that the server sends. */
 
 const MAX_PREVIEWS = 3
-/** See `replyType` in `ReplyPreview`. */
-const REPLY_TYPE = { TO_COMMENT: 1, TO_REPLY: 2 }
 
 export const isWrittenByViewer = ({ user }: Call, { userId }: UserText) => userId === user?.userId
 

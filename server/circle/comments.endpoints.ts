@@ -1,4 +1,4 @@
-import type { CircleCommentDetail } from '@/apis/records/circle'
+import { REPLY_TYPE, type CircleCommentDetail } from '../../src/apis/records/circle'
 import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { isModerator, isMuted, requireModerator, requireWriter } from '../database/circle/conduct'
@@ -22,8 +22,6 @@ import { acceptText, getDraft } from './drafts'
 /** The page of a comment with its replies, and what users can do with comments and replies. */
 
 const MAX_LENGTH = 300
-/** The `type` in the request for a new reply. All other replies are to the comment itself. */
-const REPLY_TO_REPLY = '2'
 /** The `type` in the request to delete a text: a moderator hides the text of somebody else. */
 const REMOVED_BY_MODERATOR = '1'
 
@@ -84,7 +82,7 @@ export default defineEndpoints({
 
   replyComment: (call) => {
     const { comment } = getRequestedComment(call)
-    const isReplyToReply = call.fields.type === REPLY_TO_REPLY
+    const isReplyToReply = Number(call.fields.type) === REPLY_TYPE.TO_REPLY
     const toUserId = isReplyToReply ? getReply([comment], call.fields.replyId).userId : undefined
     return publishText(call, getReplyTarget(call), (text) => addReply(call.db, comment, { ...text, toUserId }))
   },

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import type { CirclePostDetail } from '@/apis/records/circle'
-import { addReplyPreview } from '@/features/circle/comments/replies'
+import { addReplyPreview } from '@/features/circle/comments/replyPreviews'
 import { formatTipAmount } from '@/features/circle/tips/formatTipAmount'
 import { getMissingText } from '@/pages/cycle/issueTrends/getMissingText'
 import { getLevelProgress } from '@/features/circle/honors/medals'
-import { describeSubject } from '@/pages/cycle/messageCenter/messages'
+import { describeResource } from '@/pages/cycle/messageCenter/messages'
 import { formatPercentage } from '@/pages/cycle/personalInfo/profile'
 import { getPostContent } from '@/pages/cycle/trendDetail/postContent'
 
@@ -75,5 +75,5 @@ test.each([
   [1, 1, '评论：字'],
   [2, 1, ''],
 ])('a message of type %s about the resource type %s is described as "%s"', (type, resourceType, line) => {
-  expect(describeSubject({ type, resourceType, contentType: 1, resourceContent: '字' })).toBe(line)
+  expect(describeResource({ type, resourceType, contentType: 1, resourceContent: '字' })).toBe(line)
 })

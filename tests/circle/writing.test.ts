@@ -8,7 +8,8 @@ import { useContentErrors, type ContentPage } from '@/features/circle/comments/u
 import { useCommentSheet, type CommentSubject } from '@/features/circle/comments/useCommentSheet'
 import { back, pageBelow, relaunch, type Page } from '@/navigation'
 import { useFeed } from '@/pages/circle/useFeed'
-import { useReplies } from '@/pages/cycle/commentDetail/useReplies'
+import { useComment } from '@/pages/cycle/commentDetail/useComment'
+import { useCommentControls } from '@/pages/cycle/commentDetail/useCommentControls'
 import { useNewPost } from '@/pages/cycle/issueTrends/useNewPost'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
 import { withAppInBackground } from '@/platform/appState'
@@ -99,7 +100,10 @@ test('three quick likes of different replies are all sent', async () => {
   const list = [7, 8, 9].map((replyId) => ({ replyId, fromUserId: 3, isPraise: false }))
   api.commentDetail.mockResolvedValue({ commentId: 5, userId: 2, list } as never)
   api.commentLike.mockResolvedValue(true)
-  const { replies, likeReply } = await opened(() => useReplies(() => {}))
+  const { replies, likeReply } = await opened(() => {
+    const openComment = useComment()
+    return { ...openComment, ...useCommentControls(openComment, () => {}) }
+  })
   const rows = replies.rows.value
   await Promise.all([...rows, rows[0]].map((row) => likeReply(row)))
   expect(api.commentLike.mock.calls.map(([fields]) => fields?.replyId)).toEqual([7, 8, 9])
@@ -168,8 +172,8 @@ test('the forums above the posts reload with the first page of posts', async () 
 })
 
 test('a rejected post keeps its text and marks the words, and the corrected post is sent once', async () => {
-  const { editor, forum } = await opened(useNewPost)
-  forum.value = { forumId: 1 }
+  const { editor, selectedForum } = await opened(useNewPost)
+  selectedForum.value = { forumId: 1 }
   editor.text.value = '一\n加微信'
   api.saveLearningCircle.mockRejectedValueOnce(refusal(370042))
   api.getLearningCircleDraft.mockResolvedValue({ content: '一\r\n加微信', sensitiveWord: ['加微信'] })
@@ -191,8 +195,8 @@ test('a rejected post keeps its text and marks the words, and the corrected post
 })
 
 test('a photo that is not ready yet stays when the post without it has arrived after all', async () => {
-  const { editor, forum } = await opened(useNewPost)
-  forum.value = { forumId: 1 }
+  const { editor, selectedForum } = await opened(useNewPost)
+  selectedForum.value = { forumId: 1 }
   editor.text.value = '你好'
   api.saveLearningCircle.mockRejectedValue(new RequestError('', 'responseLost'))
   await editor.submit()

@@ -256,13 +256,13 @@ describe('a lost answer', () => {
   })
   const balance = (remainingSum: number) => ({ gratitudeAmount: [6.5], remainingSum })
 
-  async function loseTip(thanked?: boolean, isThanked?: () => Promise<boolean | undefined>) {
+  async function loseTip(thanked?: boolean, isThanked?: () => Promise<boolean | 'unknown'>) {
     onIos()
     answers = { interactRewardView: balance(20) }
     const given = vi.fn()
     const target = () => '/pages/home/courseDetail/CourseDetail'
     const tip = await open(() => useTip('postTip', { target, onTipped: given, checkTipped: isThanked }))
-    await tip.openPopup({ ...post(1), hasTipped: thanked })
+    await tip.openPopup({ ...post(1), isFirstTip: thanked === false })
     answers = { interactRewardView: LOST, createGratitudeOrder: LOST }
     await tip.giveTip()
     return { tip, thanked: () => given.mock.calls.map(([item]) => item.product.id) }
@@ -290,7 +290,7 @@ describe('a lost answer', () => {
     [5, true, 1],
     [13.5, false, 2],
   ])('to a first tip: %s coins are left, but only what stands under the post counts', async (left, stands, orders) => {
-    const { tip } = await loseTip(false, async () => (answers.interactRewardView === LOST ? undefined : stands))
+    const { tip } = await loseTip(false, async () => (answers.interactRewardView === LOST ? 'unknown' : stands))
     answers = { interactRewardView: balance(left) }
     await tip.giveTip()
     await advanceTime()

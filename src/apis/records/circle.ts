@@ -155,11 +155,14 @@ export interface Tipper {
   userImg?: string
 }
 
+/** The values of `replyType`: what a reply answers. */
+export const REPLY_TYPE = { TO_COMMENT: 1, TO_REPLY: 2 } as const
+
 /** One of the first replies to a comment, as shown below the comment. */
 export interface ReplyPreview {
   replyId: number | string
   userName?: string
-  /** 1: replies to the comment, 2: replies to another reply. */
+  /** One of `REPLY_TYPE`. */
   replyType?: number
   /** The author of that other reply. */
   replyName?: string
@@ -255,7 +258,7 @@ export interface CircleReply {
   replyHeadImgUrl?: string
   /** The author of the reply that this one replies to. */
   toNickname?: string
-  /** As in `ReplyPreview`. */
+  /** One of `REPLY_TYPE`. */
   replyType?: number
   replyContent?: string
   replyFromNow?: string

@@ -1,9 +1,9 @@
 import { focusList, followList } from '@/apis/circle'
-import type { CircleFollowUser } from '@/apis/records/circle'
+import { FOLLOW_STATE, type CircleFollowUser } from '@/apis/records/circle'
 import type { PageRequest } from '@/composables'
 
-interface FollowListKind {
-  /** The field of a row that says whether the current user follows this person, see `FOLLOW_STATES`. */
+interface FollowListSettings {
+  /** The field of a row that has the `FOLLOW_STATE`. */
   stateField: 'focusState' | 'followState'
   emptyText: string
   loadPage(
@@ -12,9 +12,9 @@ interface FollowListKind {
   ): Promise<CircleFollowUser[] | null | undefined>
 }
 
-/** Whom a user follows, and who follows them. */
+/** The users whom a user follows, and those who follow that user. */
 export const FOLLOW_LISTS = {
-  followed: {
+  followedUsers: {
     stateField: 'focusState',
     emptyText: '暂无关注哦~',
     async loadPage({ lastRow, size }, searchUserId) {
@@ -30,19 +30,17 @@ export const FOLLOW_LISTS = {
       return response?.followList
     },
   },
-} satisfies Record<string, FollowListKind>
+} satisfies Record<string, FollowListSettings>
 
-interface FollowState {
-  buttonText: string
+interface FollowButton {
+  text: string
   isFollowing: boolean
 }
 
-const NOT_FOLLOWING: FollowState = { buttonText: '关注', isFollowing: false }
-
-/** By the server's number. A row with any other number has no button. */
-export const FOLLOW_STATES: Partial<Record<number, FollowState>> = {
-  0: NOT_FOLLOWING,
-  1: { buttonText: '已关注', isFollowing: true },
-  2: { buttonText: '互相关注', isFollowing: true },
-  3: NOT_FOLLOWING,
+/** The button of a row, by its `FOLLOW_STATE`. A row with any other state, such as the current user's own row, has no button. */
+export const FOLLOW_BUTTONS: Partial<Record<number, FollowButton>> = {
+  [FOLLOW_STATE.NONE]: { text: '关注', isFollowing: false },
+  [FOLLOW_STATE.FOLLOWER]: { text: '关注', isFollowing: false },
+  [FOLLOW_STATE.FOLLOWING]: { text: '已关注', isFollowing: true },
+  [FOLLOW_STATE.MUTUAL]: { text: '互相关注', isFollowing: true },
 }

@@ -12,13 +12,13 @@ export interface ForumWithPicture extends CircleForum {
   picture?: string
 }
 
+/** A list of posts, with the forums that are shown above it. */
 interface Feed {
   loadPosts: typeof getNewestPostsList
-  /** Loads the forums that are shown above the posts. */
   loadForums(): Promise<ForumWithPicture[]>
 }
 
-/** The posts are more important than the forums, so the user sees no message if only the forums can't be loaded. */
+/** The forums are less important than the posts. So the user sees no message if only the forums can't be loaded. */
 const WITHOUT_TOAST = { ignoreToast: true }
 
 export const FEEDS = {
@@ -43,7 +43,7 @@ export const FEEDS = {
 } satisfies Record<string, Feed>
 export type FeedName = keyof typeof FEEDS
 
-/** The tab `rankings` opens another page. */
+/** The last tab shows no feed, but opens the page with the rankings. */
 export type TabName = FeedName | 'rankings'
 export const TABS: Array<{ value: TabName; label: string }> = [
   { value: 'newest', label: '最新' },

@@ -6,17 +6,17 @@ import { requireLoginAndPhone } from '@/store/gate'
 import { userId } from '@/store/session'
 import { FEEDS, type FeedName, type ForumWithPicture, type TabName } from './feeds'
 
-/** The selected tab of the circle, with its posts and forums. */
+/** The posts and forums under the selected tab of the circle. */
 export function useFeed() {
   const selectedTab = shallowRef<FeedName>('newest')
 
-  const forumsRequest = useRequest<ForumWithPicture[]>(() => FEEDS[selectedTab.value].loadForums(), {
-    immediate: false,
-  })
+  const loadForums = () => FEEDS[selectedTab.value].loadForums()
+  const forumsRequest = useRequest<ForumWithPicture[]>(loadForums, { immediate: false })
   const forums = computed(() => forumsRequest.data.value ?? [])
   onReturn(forumsRequest.reload)
 
   function loadPosts(page: { currentPage: number; pageSize: number }, feedName: FeedName) {
+    // The forums load at the same time as the first page of posts, which doesn't wait for them.
     if (page.currentPage === 1) void forumsRequest.reload()
     return FEEDS[feedName].loadPosts(page)
   }
@@ -37,14 +37,17 @@ export function useFeed() {
     else showFeed(tab)
   }
 
-  /** The current user, as the circle knows them. After a login, the latest response may still describe the previous user. */
+  /**
+   * What the latest response says about the current user. After a login, that response may still be about the previous user:
+   * then it is left out.
+   */
   const viewer = computed(() => {
     const responseViewer = posts.viewer.value
     const isCurrentUser = (responseViewer?.userId ?? userId()) === userId()
     return isCurrentUser ? responseViewer : undefined
   })
 
-  /** Until the first response, or the first error. */
+  /** True until the first request has succeeded or failed. */
   const isFirstLoad = shallowRef(true)
   watch(
     posts.isFetching,

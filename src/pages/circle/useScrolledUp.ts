@@ -8,25 +8,31 @@ const TOP_AREA_PX = 30
 const SCROLL_END_MS = 100
 const RESET_DELAY_MS = 5000
 
-/** Becomes true for a few seconds after the user has scrolled up. It stays false if that has brought them to the top. */
+/**
+ * Becomes true for a few seconds after the user has scrolled up, when a button that leads to the top is useful. It stays false if
+ * the user has already arrived there.
+ */
 export function useScrolledUp() {
   const hasScrolledUp = shallowRef(false)
-  /** Where the user began to scroll. */
+  /** The position where the user began to scroll. Missing while the user doesn't scroll. */
   let startTop: number | undefined
 
-  const resetWhenIdle = debounce(() => {
+  const resetLater = debounce(() => {
     hasScrolledUp.value = false
   }, RESET_DELAY_MS)
-  const onScrollEnd = debounce((scrollTop: number) => {
-    const previousTop = startTop ?? scrollTop
+
+  const onScrollEnd = debounce((endTop: number) => {
+    const distance = endTop - (startTop ?? endTop)
     startTop = undefined
-    if (scrollTop < TOP_AREA_PX || previousTop < scrollTop) hasScrolledUp.value = false
-    else if (previousTop > scrollTop) hasScrolledUp.value = true
-    resetWhenIdle()
+    const isAtTop = endTop < TOP_AREA_PX
+    if (isAtTop || distance > 0) hasScrolledUp.value = false
+    else if (distance < 0) hasScrolledUp.value = true
+    resetLater()
   }, SCROLL_END_MS)
+
   onPageScroll(({ scrollTop }) => {
     startTop ??= scrollTop
-    resetWhenIdle.cancel()
+    resetLater.cancel()
     onScrollEnd(scrollTop)
   })
 

@@ -3,19 +3,22 @@ import { showModal } from '@/platform/feedback'
 import { confirmShielding } from '@/services/posts/operations'
 
 /**
- * Users delete what they have written themselves. Moderators shield what others have written, which hides it from everybody.
+ * How a comment or reply is removed. Users delete what they have written themselves. Moderators shield what others have
+ * written, which hides it from everybody.
  */
 export type Removal = 'delete' | 'shield'
 
-/** The `type` of a removal in requests. */
+/** The `type` in requests that remove a comment or reply. */
 export const REMOVAL_TYPE: Record<Removal, number> = { delete: 0, shield: 1 }
 
-/** How the current user may remove a comment or reply. `undefined` if they may not. */
-export function getRemoval(isOwn: Flag, isModerator: Flag): Removal | undefined {
+/** Returns how the current user may remove a comment or reply, or `undefined` if they may not. */
+export function getAllowedRemoval(isOwn: Flag, isModerator: Flag): Removal | undefined {
   if (isOwn) return 'delete'
   return isModerator ? 'shield' : undefined
 }
 
-/** `question` is what the user is asked before they delete something. */
-export const confirmRemoval = (removal: Removal, question: string) =>
-  removal === 'shield' ? confirmShielding() : showModal({ title: '温馨提示', texts: question, confirmText: '确认' })
+/** Asks the user for a confirmation. `deleteWarning` is the text of the dialog before the user deletes something. */
+export const confirmRemoval = (removal: Removal, deleteWarning: string): Promise<boolean> =>
+  removal === 'shield'
+    ? confirmShielding()
+    : showModal({ title: '温馨提示', texts: deleteWarning, confirmText: '确认' })

@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import type { Flag } from '@/apis/records/common'
 import {
   createPostCommentTarget,
   useCommentWriter,
@@ -7,15 +8,15 @@ import {
 import { useAction } from '@/composables'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
 import { requireLoginAndPhone } from '@/store/gate'
-import { requireNotMuted } from '../people'
+import { requireNotMuted } from '../users'
 import type { ContentErrors } from './useContentErrors'
 
-/** The post, comment or reply that the user writes about. */
+/** The post, comment or reply that the user answers. */
 export interface CommentSubject extends PostCommentParams {
   placeholder: string
-  /** The post asks for help. */
-  isSeek?: boolean
-  /** The server has received the comment. */
+  /** The author of the post asks for help. */
+  asksForHelp?: boolean
+  /** Runs once the server has the new text. */
   onSent(text: string): unknown
 }
 
@@ -24,7 +25,7 @@ export interface CommentSubject extends PostCommentParams {
  *
  *     <CommentBox v-bind="commentSheet.props.value" @close="commentSheet.closeSheet()" />
  */
-export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleRowError'>, isMuted: () => unknown) {
+export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleRowError'>, isMuted: () => Flag) {
   const subject = shallowRef<CommentSubject>()
   const { writer, prefetchWrittenTexts } = useCommentWriter(
     () => subject.value && createPostCommentTarget(subject.value),
@@ -42,6 +43,7 @@ export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleR
   const openSheet = useAction(async (newSubject: CommentSubject) => {
     if (!requireLoginAndPhone() || !requireNotMuted(isMuted()) || !(await requireNotBlacklisted())) return
     subject.value = newSubject
+    // The user can write meanwhile. The texts are only needed if the response to the new one is lost.
     void prefetchWrittenTexts()
   })
   function closeSheet() {
@@ -49,9 +51,9 @@ export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleR
   }
 
   const props = computed(() => ({
-    show: Boolean(subject.value),
+    show: subject.value !== undefined,
     writer,
-    title: subject.value?.isSeek ? '帮助TA' : '评论',
+    title: subject.value?.asksForHelp ? '帮助TA' : '评论',
     placeholder: subject.value?.placeholder,
   }))
   return { props, openSheet, closeSheet, writer }

@@ -1,15 +1,15 @@
-import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { watch, type Ref } from 'vue'
 import { RequestError } from '@/apis/http'
+import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { usePageTimeout } from '@/composables'
 import { back, pageBelow, relaunch, usePage } from '@/navigation'
 import { CIRCLE_PAGE, POST_PAGE } from '@/services/posts/post'
 
-/** `post` shows a post with its comments, `replies` a comment with its replies. */
+/** `post` shows a post with its comments, `replies` shows a comment with its replies. */
 export type ContentPage = 'post' | 'replies'
 type Reaction = 'openCircle' | 'leavePage' | 'leavePost' | 'reloadList'
 
-/** What the page does when the server says that something no longer exists. */
+/** What a page does when the server says that something no longer exists. */
 const REACTIONS: Record<ContentPage, Partial<Record<number, Reaction>>> = {
   post: {
     [CIRCLE_ERROR.GONE_FOR_GOOD]: 'openCircle',
@@ -27,26 +27,25 @@ const REACTIONS: Record<ContentPage, Partial<Record<number, Reaction>>> = {
 /** The page reacts after this time, so that the user can read the server's message. */
 export const READING_MS = 1500
 
-interface RowsRequest {
+interface ListState {
   error: Readonly<Ref<RequestError | undefined>>
   reload(): unknown
 }
 
 /**
- * Leaves the page when its post or comment no longer exists, and reloads the list when one of its rows doesn't. Errors of the
- * list itself are noticed automatically. Other requests have to be passed to one of the returned functions, each of which
- * returns the same promise:
+ * Leaves the page when its post or comment no longer exists, and reloads the list when one of its rows doesn't. The errors of
+ * the list itself are watched. All other requests have to be wrapped:
  *
  *     const { withPageErrors } = useContentErrors('post', comments)
  *     await withPageErrors(likePost(post, true))
  */
-export function useContentErrors(contentPage: ContentPage, list: RowsRequest) {
+export function useContentErrors(contentPage: ContentPage, list: ListState) {
   const page = usePage()
   const runLater = usePageTimeout()
   const reactions: Record<Reaction, () => unknown> = {
     openCircle: () => relaunch(CIRCLE_PAGE),
     leavePage: () => back(),
-    // If the user came from a message, the page of the post isn't open.
+    // If the user came from a message, the page below isn't that of the post.
     leavePost: () => back(pageBelow(page)?.path === POST_PAGE ? 2 : 1),
     reloadList: () => list.reload(),
   }
@@ -54,31 +53,33 @@ export function useContentErrors(contentPage: ContentPage, list: RowsRequest) {
   const getReaction = (error: unknown) =>
     error instanceof RequestError ? REACTIONS[contentPage][Number(error.code)] : undefined
 
-  function handlePageError(error: unknown) {
-    const reaction = getReaction(error)
-    if (reaction && reaction !== 'reloadList') runLater(READING_MS, reactions[reaction])
-  }
   function handleRowError(error: unknown) {
     const reaction = getReaction(error)
     if (reaction) runLater(READING_MS, reactions[reaction])
   }
+  function handlePageError(error: unknown) {
+    // These requests don't concern a single row. And if the list itself failed like this, it would reload again and again.
+    if (getReaction(error) !== 'reloadList') handleRowError(error)
+  }
   watch(list.error, handlePageError)
 
+  // Each `with…` function returns the request's own promise, so the caller sees the error too.
   return {
     /** For requests about the post or comment that the page shows. */
-    withPageErrors: <T>(request: Promise<T>) => handleError(request, handlePageError),
+    withPageErrors: <T>(request: Promise<T>) => withErrorHandler(request, handlePageError),
     /** For requests about a row of the list. */
-    withRowErrors: <T>(request: Promise<T>) => handleError(request, handleRowError),
-    /** The same for an error that the caller has caught. */
+    withRowErrors: <T>(request: Promise<T>) => withErrorHandler(request, handleRowError),
+    /** Reacts to an error that the caller has caught, as `withRowErrors` does. */
     handleRowError,
     /** For requests after whose failure the list may be out of date, whatever the error. */
-    reloadOnError: <T>(request: Promise<T>) => handleError(request, () => runLater(READING_MS, reactions.reloadList)),
+    withReloadOnError: <T>(request: Promise<T>) =>
+      withErrorHandler(request, () => runLater(READING_MS, reactions.reloadList)),
   }
 }
 export type ContentErrors = ReturnType<typeof useContentErrors>
 
-/** Returns the same promise, and runs `onError` if it rejects. */
-async function handleError<T>(request: Promise<T>, onError: (error: unknown) => void): Promise<T> {
+/** Runs `onError` if the request fails. The returned promise settles like the request. */
+async function withErrorHandler<T>(request: Promise<T>, onError: (error: unknown) => void): Promise<T> {
   try {
     return await request
   } catch (error) {

@@ -1,10 +1,15 @@
 import { FORUM } from '@/apis/records/circle'
 import type { PostInputs } from '@/components/writing/usePostEditor'
 
-/** Says what the user still has to add to a post. That depends on its forum: some ask for pictures, one asks for a text. */
+/**
+ * Returns a message that says what the user still has to add to a post, or `undefined` if the post is complete. Some forums need
+ * a picture, and one needs a text. In all others, either is enough.
+ */
 export function getMissingText(forumId: number | undefined, { hasText, hasPictures }: PostInputs): string | undefined {
   if (!forumId) return '请选择要发布的版块'
-  if (forumId === FORUM.DIET || forumId === FORUM.SMALL_TARGET) return hasPictures ? undefined : '请添加图片'
-  if (forumId === FORUM.SELF_CHECK) return hasText ? undefined : '请输入内容'
+  const needsPicture = forumId === FORUM.DIET || forumId === FORUM.SMALL_TARGET
+  if (needsPicture) return hasPictures ? undefined : '请添加图片'
+  const needsText = forumId === FORUM.SELF_CHECK
+  if (needsText) return hasText ? undefined : '请输入内容'
   return hasText || hasPictures ? undefined : '请输入内容或添加图片'
 }

@@ -4,8 +4,8 @@ import { usePostEditor } from '@/components/writing/usePostEditor'
 import { usePageTimeout } from '@/composables'
 import { relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { CIRCLE_PAGE } from '@/services/posts/post'
 import { goBackOrHome } from '@/services/leavePage'
+import { CIRCLE_PAGE } from '@/services/posts/post'
 import { requireLoginAndPhone } from '@/store/gate'
 import { getMissingText } from './getMissingText'
 
@@ -14,27 +14,27 @@ export interface SelectedForum {
   forumName?: string
 }
 
-/** The page closes this long after the draft was saved, unless the user goes on writing. */
+/** After the draft was saved, the page closes with this delay, unless the user goes on writing. */
 const LEAVE_DELAY_MS = 1000
 
-/** A new post for a forum that the user selects. The server keeps one draft of its text, but no pictures. */
+/** A new post for a forum that the user selects. The server can store one draft per user, but only the text. */
 export function useNewPost() {
   const runLater = usePageTimeout()
-  const forum = shallowRef<SelectedForum>()
+  const selectedForum = shallowRef<SelectedForum>()
 
   const editor = usePostEditor({
     draftName: 'post',
-    getChoices: () => forum.value?.forumId,
-    getMissingText: (inputs) => getMissingText(Number(forum.value?.forumId), inputs),
+    getChoices: () => selectedForum.value?.forumId,
+    getMissingText: (inputs) => getMissingText(Number(selectedForum.value?.forumId), inputs),
     async fetchServerDraft() {
       const draft = await getLearningCircleDraft({}, { ignoreToast: true })
       return { text: draft?.content, rejectedWords: draft?.sensitiveWord }
     },
-    send: ({ content, imgList }, signal) =>
-      saveLearningCircle(
-        { state: true, content, forumId: forum.value?.forumId, imgList: imgList.length ? imgList : undefined },
-        { signal },
-      ),
+    send({ content, imgList }, signal) {
+      const forumId = selectedForum.value?.forumId
+      const pictures = imgList.length ? imgList : undefined
+      return saveLearningCircle({ state: true, content, forumId, imgList: pictures }, { signal })
+    },
     onSuccess: () => runLater(0, () => relaunch(CIRCLE_PAGE)),
     saveServerDraft: (content) => saveLearningCircle({ state: false, content }),
     onDraftSaved,
@@ -48,23 +48,23 @@ export function useNewPost() {
     // The page stays open, because leaving it would lose the pictures.
     if (inputs.value.hasPictures) return toast('文字已存为草稿，图片不会保存')
     toast('草稿保存成功')
-    const savedForum = forum.value
+    const forumWhenSaved = selectedForum.value
     runLater(LEAVE_DELAY_MS, () => {
-      const isUnchanged = text.value.trim() === savedText && forum.value === savedForum
+      const isUnchanged = text.value.trim() === savedText && selectedForum.value === forumWhenSaved
       if (isUnchanged) return goBackOrHome()
     })
   }
 
-  /** With an empty text, saving deletes the draft that the server has. */
+  /** Saving an empty text makes sense if the server has a draft, because that deletes it. */
   const canSaveDraft = () => inputs.value.hasText || Boolean(serverDraft.data.value?.text)
 
   async function saveDraft() {
     if (!canSaveDraft()) {
-      const hasPictures = inputs.value.hasPictures
+      const { hasPictures } = inputs.value
       return toast(hasPictures ? '草稿只保存文字，请先输入内容' : '请输入内容或添加图片后再保存草稿')
     }
     if (!isLocked.value && requireLoginAndPhone()) await editor.saveDraft()
   }
 
-  return { editor, forum, canSaveDraft, saveDraft }
+  return { editor, selectedForum, canSaveDraft, saveDraft }
 }

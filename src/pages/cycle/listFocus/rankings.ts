@@ -3,13 +3,21 @@ import type { RankName, RankRow } from '@/apis/records/circle'
 import { isIos } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'
 
+/** `value` is the `type` in the request. */
 export const PERIODS = [
   { value: 1, label: '周榜' },
   { value: 2, label: '总榜' },
 ]
 
-/** What users are ranked by. `field` is where the response has the ranking. */
-export const ACTIVITIES: Array<{ value: number; label: string; field: RankName }> = [
+interface Activity {
+  /** The `listType` in the request. */
+  value: number
+  label: string
+  /** The field of the response that has the ranking. */
+  field: RankName
+}
+/** There is a ranking for each of these activities. */
+export const ACTIVITIES: Activity[] = [
   { value: 1, label: '点赞', field: 'likeList' },
   { value: 2, label: '发帖', field: 'postList' },
   { value: 3, label: '作业', field: 'homeworkList' },
@@ -24,22 +32,22 @@ export const RANK_PICTURES = [
   '/static/cycle/third_place_medal.png',
 ]
 
-/** On iPhones, guests may see the rankings. */
-export const isGuest = () => isIos() && !isLoggedIn()
+/** On iPhones, users can see the rankings without a login. On all other phones, the rankings need one. */
+export const isBrowsingAsGuest = () => isIos() && !isLoggedIn()
 
 interface Ranking {
   rows: RankRow[]
+  /** Explains how the users are ranked. */
   rule: string
 }
 
-export async function loadRanking(period: number, activity: number): Promise<Ranking> {
-  const request = { type: period, listType: activity }
+export async function loadRanking(period: number, activity: Activity): Promise<Ranking> {
+  const fields = { type: period, listType: activity.value }
   // Guests need another endpoint. Its response has only the requested ranking.
-  if (isGuest()) {
-    const response = await rankList(request)
+  if (isBrowsingAsGuest()) {
+    const response = await rankList(fields)
     return { rows: response?.rankList ?? [], rule: response?.rankRule ?? '' }
   }
-  const response = await newLearningCircleRankList(request)
-  const { field } = ACTIVITIES[activity - 1]
-  return { rows: response?.[field] ?? [], rule: response?.rankRule ?? '' }
+  const response = await newLearningCircleRankList(fields)
+  return { rows: response?.[activity.field] ?? [], rule: response?.rankRule ?? '' }
 }

@@ -1,13 +1,7 @@
-import type { CircleUserProfile } from '@/apis/records/circle'
+import { POST_LIST_TYPE, type CircleUserProfile, type PostListType } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
-import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 
-/**
- * The field `submit` of a profile: how the current user is related to the person. Any other value means that they don't
- * follow.
- */
-export const RELATION = { SELF: -1, FOLLOWING: 1 } as const
-
+/** The lists below a user's profile. */
 export const LISTS: Array<{ value: PostListType; label: string }> = [
   { value: POST_LIST_TYPE.HOMEWORK, label: '作业' },
   { value: POST_LIST_TYPE.POSTS, label: '帖子' },
@@ -37,8 +31,8 @@ const createTitledCounter = (label: string, count: number | undefined, path: str
   query: { navigationText: label, ...query },
 })
 
-const createTipCounter = (label: string, rewardNum = 0) =>
-  createTitledCounter(label, rewardNum, 'pages/cycle/gratitudeList/GratitudeList', { rewardNum })
+const createTipCounter = (label: string, tipCount = 0) =>
+  createTitledCounter(label, tipCount, 'pages/cycle/gratitudeList/GratitudeList', { rewardNum: tipCount })
 
 /** 0.07 becomes `7%`. The number is parsed as `0.07e2`, because 0.07 * 100 is 7.000000000000001. */
 export const formatPercentage = (fraction: number | string | undefined) => `${Number(`${fraction}e2`) || 0}%`

@@ -1,7 +1,7 @@
-import { FORUM, type CirclePostDetail } from '@/apis/records/circle'
+import { FORUM, POST_LESSON_TYPE, type CirclePostDetail } from '@/apis/records/circle'
 import {
-  hidesLessonCard,
   getLessonLink,
+  hidesLessonCard,
   smallTargetPlansLink,
   type ResourceCard,
 } from '@/components/posts/resourceCards'
@@ -10,22 +10,26 @@ import {
 interface PostContent {
   isFeatured: boolean
   pictures: string[]
+  /** Links to the lesson or small target that the post is about. */
   card?: ResourceCard
-  /** The post is a check-in for a small target (小目标), and has a link to the small targets. */
+  /** Shows a second link, to the page of all small targets. */
   hasSmallTargetTag?: boolean
 }
 
-const CAMP_LESSON_TYPE = 8
-
-/** Returns `undefined` if nothing of the post may be shown: it is a check-in, but in the wrong forum. */
+/**
+ * Small targets (小目标) are habits that users practice and check in for every day. Returns `undefined` if nothing of the post may
+ * be shown, which is the case for a check-in outside the forum for small targets.
+ */
 export function getPostContent(post: CirclePostDetail): PostContent | undefined {
   const isFeatured = Number(post.picked) === 1
   const pictures = post.imageList ?? []
-  if (post.goalId && post.forumId === FORUM.SMALL_TARGET) {
+  const isCheckIn = Boolean(post.goalId)
+
+  if (isCheckIn && post.forumId === FORUM.SMALL_TARGET) {
     return { isFeatured: false, pictures, card: createSmallTargetCard(post), hasSmallTargetTag: true }
   }
   if (post.resourceId) return { isFeatured, pictures: [], card: createLessonCard(post) }
-  if (post.goalId) return undefined
+  if (isCheckIn) return undefined
   return { isFeatured, pictures }
 }
 
@@ -37,7 +41,7 @@ function createSmallTargetCard({ learningPlanCateVO: target }: CirclePostDetail)
 function createLessonCard(post: CirclePostDetail): ResourceCard | undefined {
   const { resourcePojo: lesson, resourceType = 0, resourceId = 0 } = post
   if (!lesson || hidesLessonCard(lesson.subtypeOfResource)) return undefined
-  const lessonId = resourceType === CAMP_LESSON_TYPE ? (lesson.id ?? resourceId) : resourceId
+  const lessonId = resourceType === POST_LESSON_TYPE.CAMP_LESSON ? (lesson.id ?? resourceId) : resourceId
   return {
     picture: lesson.columnShareImg ?? '',
     name: lesson.curriculumName ?? '',

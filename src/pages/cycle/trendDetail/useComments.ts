@@ -1,26 +1,26 @@
 import { commentLike, deleteCircleReply } from '@/apis/circle'
-import type { CircleComment } from '@/apis/records/circle'
+import { REPLY_TYPE, type CircleComment } from '@/apis/records/circle'
+import { useAction } from '@/composables'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
 import { confirmRemoval, REMOVAL_TYPE, type Removal } from '@/features/circle/comments/removal'
-import { addReplyPreview, REPLY_TYPE } from '@/features/circle/comments/replies'
+import { addReplyPreview } from '@/features/circle/comments/replyPreviews'
 import { useCommentSheet } from '@/features/circle/comments/useCommentSheet'
-import { useAction } from '@/composables'
 import { push } from '@/navigation'
 import { notifyPostChange } from '@/services/posts/changes'
 import { countAfterLike, REPLIES_PAGE } from '@/services/posts/post'
 import { loadAllComments } from '@/services/posts/writtenTexts'
 import { requireLoginAndPhone } from '@/store/gate'
 import { currentUserName } from '@/store/session'
-import { DELETE_QUESTION, type OpenPost } from './usePost'
+import type { OpenPost } from './usePost'
+import { DELETE_WARNING } from './usePostControls'
 
 const PLACEHOLDER = '说点什么吧...'
 
-/** What the user can do with the comments of the open post. `showRow` scrolls to a comment that was just written. */
+/** What the user can do with the comments of the open post. `scrollToComment` runs after the user has written a comment. */
 export function useComments(
   { postId, post, comments, contentErrors }: OpenPost,
-  showRow: (commentId: number) => unknown,
+  scrollToComment: (commentId: number) => unknown,
 ) {
-  const { withRowErrors, reloadOnError } = contentErrors
   const commentSheet = useCommentSheet(contentErrors, () => post.value?.isKeepSilence)
   const getPostIds = () => ({ postId, forumId: post.value!.forumId })
 
@@ -28,15 +28,15 @@ export function useComments(
     commentSheet.openSheet({
       ...getPostIds(),
       placeholder: PLACEHOLDER,
-      isSeek: Boolean(Number(post.value?.forHelp)),
+      asksForHelp: Number(post.value?.forHelp) === 1,
       async onSent() {
         notifyPostChange(postId, { commentDelta: 1 })
         const newComment = await reloadAndFindNewRow(comments, () => loadAllComments(postId))
-        if (newComment) await showRow(newComment.commentId)
+        if (newComment) await scrollToComment(newComment.commentId)
       },
     })
 
-  const reply = ({ commentId, commentUserId }: CircleComment) =>
+  const replyToComment = ({ commentId, commentUserId }: CircleComment) =>
     commentSheet.openSheet({
       ...getPostIds(),
       placeholder: PLACEHOLDER,
@@ -49,14 +49,13 @@ export function useComments(
       },
     })
 
-  const toggleLike = useAction(
+  const toggleCommentLike = useAction(
     async ({ commentId, commentUserId, isLike: wasLiked }: CircleComment) => {
       if (!requireLoginAndPhone()) return
       const isLike = !wasLiked
-      const isDone = await withRowErrors(
-        commentLike({ ...getPostIds(), state: isLike, commentId, byPraiseId: commentUserId }),
-      )
-      if (!isDone) return
+      const request = commentLike({ ...getPostIds(), state: isLike, commentId, byPraiseId: commentUserId })
+      const isAccepted = await contentErrors.withRowErrors(request)
+      if (!isAccepted) return
       comments.updateRow(commentId, (comment) => ({
         isLike,
         likeNum: countAfterLike(comment.likeNum, comment.isLike, isLike),
@@ -65,10 +64,11 @@ export function useComments(
     { lockKey: getCommentId },
   )
 
-  const remove = useAction(
+  const removeComment = useAction(
     async ({ commentId, circleSecondCommentList }: CircleComment, removal: Removal) => {
-      if (!requireLoginAndPhone() || !(await confirmRemoval(removal, DELETE_QUESTION))) return
-      await reloadOnError(deleteCircleReply({ commentId, type: REMOVAL_TYPE[removal] }))
+      if (!requireLoginAndPhone() || !(await confirmRemoval(removal, DELETE_WARNING))) return
+      await contentErrors.withReloadOnError(deleteCircleReply({ commentId, type: REMOVAL_TYPE[removal] }))
+      // The comment's replies have disappeared with it.
       const replyCount = circleSecondCommentList?.length ?? 0
       notifyPostChange(postId, { commentDelta: -1 - replyCount, removedCommentId: commentId })
       await comments.reload()
@@ -77,10 +77,10 @@ export function useComments(
   )
 
   function openReplies({ commentId }: CircleComment) {
-    if (requireLoginAndPhone()) void push(REPLIES_PAGE, { commentId, forumId: post.value!.forumId, postId })
+    if (requireLoginAndPhone()) void push(REPLIES_PAGE, { ...getPostIds(), commentId })
   }
 
-  return { commentSheet, writeComment, reply, toggleLike, remove, openReplies }
+  return { commentSheet, writeComment, replyToComment, toggleCommentLike, removeComment, openReplies }
 }
 
 const getCommentId = ({ commentId }: CircleComment) => commentId

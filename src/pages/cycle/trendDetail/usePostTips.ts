@@ -1,26 +1,29 @@
 import { computed } from 'vue'
-import type { CircleComment } from '@/apis/records/circle'
+import { TIP_RESOURCE, type CircleComment } from '@/apis/records/circle'
 import { useTip } from '@/features/circle/tips/useTip'
 import { buildLink, usePage } from '@/navigation'
 import { POST_PAGE } from '@/services/posts/post'
 import { isAwaitingConfirmation, onPaid } from '@/services/purchase'
 import type { OpenPost } from './usePost'
 
-/** The `resourceType` in requests. */
-const RESOURCE_TYPES = { post: 1, comment: 2 } as const
-type TippedKind = keyof typeof RESOURCE_TYPES
-
-/** The order's `byUserStatus`: whether the server knows who receives the tip. */
-const RECEIVER_STATUS = { KNOWN: 1, UNKNOWN: 2 } as const
+/** Users can tip for the open post and for its comments. */
+type TippedKind = 'post' | 'comment'
+const RESOURCE_TYPES: Record<TippedKind, number> = { post: TIP_RESOURCE.POST, comment: TIP_RESOURCE.COMMENT }
 
 /** The fields about tips that posts and comments have. */
 type TipFields = Pick<CircleComment, 'alreadyGratitude' | 'gratitudeVOList'>
 
-/** Whether the user has tipped. `undefined` if the server doesn't say so. */
-const hasTipped = ({ alreadyGratitude }: TipFields = {}) =>
-  alreadyGratitude === undefined || alreadyGratitude === null ? undefined : Boolean(alreadyGratitude)
+/** The order's `byUserStatus`: whether the server knows who receives the tip. */
+const RECEIVER_STATUS = { KNOWN: 1, UNKNOWN: 2 } as const
 
-/** Tips for the author of the open post, and for those who have commented on it. */
+/** Returns whether the user has tipped for a post or comment, as far as the server says so. */
+function hasTipped(fields: TipFields | undefined): boolean | 'unknown' {
+  const alreadyGratitude = fields?.alreadyGratitude
+  if (alreadyGratitude === undefined || alreadyGratitude === null) return 'unknown'
+  return Boolean(alreadyGratitude)
+}
+
+/** Tips for the author of the open post, and for the authors of its comments. */
 export function usePostTips({ postId, post, comments, updatePost }: OpenPost) {
   const { promoteId } = usePage().query
   const tip = useTip('postTip', {
@@ -31,7 +34,7 @@ export function usePostTips({ postId, post, comments, updatePost }: OpenPost) {
     },
     async checkTipped({ kind, id }) {
       await comments.reload()
-      if (comments.error.value) return undefined
+      if (comments.error.value) return 'unknown'
       if (kind === 'post') return hasTipped(post.value)
       return hasTipped(comments.rows.value.find(({ commentId }) => commentId === id))
     },
@@ -58,27 +61,31 @@ export function usePostTips({ postId, post, comments, updatePost }: OpenPost) {
       picture: receiver.avatar,
       terms: { path: 'pages/cycle/cycleThankfulNotice/CycleThankfulNotice', query: fields },
       tipCount: tipFields?.gratitudeVOList?.length,
-      hasTipped: hasTipped(tipFields),
+      isFirstTip: hasTipped(tipFields) === false,
     })
   }
+  const tipAuthor = () =>
+    openTipPopup('post', postId, post.value, {
+      userId: post.value?.attentionUseId,
+      avatar: post.value?.authorHead,
+    })
+  const tipCommenter = (comment: CircleComment) =>
+    openTipPopup('comment', comment.commentId, comment, {
+      userId: comment.commentUserId,
+      avatar: comment.userHead,
+    })
 
-  return {
-    tip,
-    canTip: computed(() => Number(post.value?.gratitudeStatus) === 1),
-    /** Whether the heart is red. That is also the case while the server hasn't confirmed the payment yet. */
-    isTipped: (kind: TippedKind, id: number, { alreadyGratitude }: TipFields) =>
-      Boolean(alreadyGratitude) || isAwaitingConfirmation({ kind, id }),
-    /** Where the animated hearts are shown, if they are. */
-    heartsAt: computed(() => tip.areHeartsShown.value && (tip.item.value?.product.kind ?? 'post')),
-    tipAuthor: () =>
-      openTipPopup('post', postId, post.value, {
-        userId: post.value?.attentionUseId,
-        avatar: post.value?.authorHead,
-      }),
-    tipCommenter: (comment: CircleComment) =>
-      openTipPopup('comment', comment.commentId, comment, {
-        userId: comment.commentUserId,
-        avatar: comment.userHead,
-      }),
-  }
+  const canTip = computed(() => Number(post.value?.gratitudeStatus) === 1)
+
+  /** Whether the heart on the button is filled. It already is while the server hasn't confirmed the payment yet. */
+  const isTipped = (kind: TippedKind, id: number, { alreadyGratitude }: TipFields) =>
+    Boolean(alreadyGratitude) || isAwaitingConfirmation({ kind, id })
+
+  /** Where the hearts rise after a payment. If the page was opened anew since the user paid, that is at the post. */
+  const heartsPosition = computed(() => {
+    if (!tip.areHeartsShown.value) return 'nowhere'
+    return tip.item.value?.product.kind === 'comment' ? 'comment' : 'post'
+  })
+
+  return { tip, canTip, isTipped, heartsPosition, tipAuthor, tipCommenter }
 }

@@ -1,17 +1,16 @@
 import { shallowRef } from 'vue'
 import { getHomeworkPostList, learningCircleUserInfo, saveBlacklist } from '@/apis/circle'
+import { POST_LIST_TYPE, PROFILE_RELATION, type PostListType } from '@/apis/records/circle'
 import { usePosts } from '@/components/posts/usePosts'
-import { setFollowing } from '@/features/circle/people'
 import { useAction, useRequest } from '@/composables'
 import { onLogin } from '@/composables/useRequest'
+import { setFollowing } from '@/features/circle/users'
 import { usePage } from '@/navigation'
 import { showModal } from '@/platform/feedback'
-import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 import { requireLoginAndPhone } from '@/store/gate'
-import { RELATION } from './profile'
 
 /** The profile and the posts of the user whom the page shows. */
-export function useMember() {
+export function useProfile() {
   const searchUserId = Number(usePage().query.id) || 0
   const profile = useRequest(() => learningCircleUserInfo({ searchUserId }))
 
@@ -31,14 +30,15 @@ export function useMember() {
 
   const toggleFollowing = useAction(async () => {
     if (!requireLoginAndPhone()) return
-    const isFollowing = profile.data.value?.submit !== RELATION.FOLLOWING
+    const isFollowing = profile.data.value?.submit !== PROFILE_RELATION.FOLLOWING
     await setFollowing(searchUserId, isFollowing)
     // The button has to change even if the profile, with its new number of followers, can't be loaded.
-    profile.data.value = { ...profile.data.value, submit: Number(isFollowing) }
+    const newRelation = isFollowing ? PROFILE_RELATION.FOLLOWING : PROFILE_RELATION.NOT_FOLLOWING
+    profile.data.value = { ...profile.data.value, submit: newRelation }
     await profile.reload()
   })
 
-  const mute = useAction(async () => {
+  const muteUser = useAction(async () => {
     if (profile.data.value?.isMute) return
     const texts = '禁止后该用户将无法发帖及回复，若要恢复请前往管理后台操作'
     const isConfirmed = await showModal({ title: '温馨提示', texts, confirmText: '确认' })
@@ -47,5 +47,5 @@ export function useMember() {
     profile.data.value = { ...profile.data.value, isMute: true }
   })
 
-  return { searchUserId, profile, selectedList, posts, showList, toggleFollowing, mute }
+  return { searchUserId, profile, selectedList, posts, showList, toggleFollowing, muteUser }
 }

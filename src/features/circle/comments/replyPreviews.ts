@@ -1,0 +1,16 @@
+import type { ReplyPreview } from '@/apis/records/circle'
+
+const MAX_PREVIEWS = 3
+
+/**
+ * Adds a reply that the user has just sent to the previews below its comment. The server's latest reply keeps the first place.
+ * Then come the replies that were added here since, the newest first.
+ */
+export function addReplyPreview(previews: ReplyPreview[], userName: string, comment: string): ReplyPreview[] {
+  const newPreview: ReplyPreview = { replyId: `id${previews.length}`, userName, comment }
+  const remainingPreviews = previews.slice(0, MAX_PREVIEWS - 1)
+  // Only replies from the server have a `replyType`.
+  const isFirstFromServer = Boolean(remainingPreviews[0]?.replyType)
+  const newIndex = isFirstFromServer ? 1 : 0
+  return [...remainingPreviews.slice(0, newIndex), newPreview, ...remainingPreviews.slice(newIndex)]
+}
