@@ -3,7 +3,7 @@ import { config } from '@/config'
 import { topPage } from '@/navigation'
 import { isPackagedApp } from '@/platform/bridge'
 import { toast } from '@/platform/feedback'
-import { releaseLocalFile, trackLocalFiles } from '@/platform/files'
+import { releaseLocalFile, setFileOwnerFinder } from '@/platform/files'
 import { onConnectionChange } from '@/platform/network'
 import { lockOrientation } from '@/platform/orientation'
 import { getSystemInfo, isAndroid } from '@/platform/system'
@@ -45,11 +45,11 @@ export function finishStart(firstPageOpened: Promise<unknown>, isUsualFirstPage:
   runForegroundTasks(firstPageOpened)
 }
 
-/** A file in the browser's memory is released when the page closes that was on top when the user was asked for the file. */
+/** Makes the page on top the owner of the files that are requested. They are released when that page closes. */
 function releaseFilesWithTheirPage() {
-  trackLocalFiles(() => {
+  setFileOwnerFinder(() => {
     const page = topPage.value
-    return (path) => page?.handlers.unload.add(() => releaseLocalFile(path))
+    return page && { addFile: (path) => page.handlers.unload.add(() => releaseLocalFile(path)) }
   })
 }
 

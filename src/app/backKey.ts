@@ -1,7 +1,7 @@
 import { interceptBack, pressBack, topPage } from '@/navigation'
 import { isPackagedApp, onPhoneEvent } from '@/platform/bridge'
 import { toast } from '@/platform/feedback'
-import { quit } from '@/platform/runtime'
+import { quit } from '@/platform/quit'
 
 const MAX_PAUSE_MS = 2000
 

@@ -2,7 +2,7 @@ import { afterPaint } from '@/composables'
 import { currentRoute, relaunch, type Route } from '@/navigation'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { isPackagedApp } from '@/platform/bridge'
-import { restoreTokenBackup } from '@/platform/runtime'
+import { fetchSessionBackup } from '@/platform/sessionBackup'
 import { splashScreen } from '@/platform/splash'
 import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
@@ -50,7 +50,7 @@ function openFirstPage(requestedRoute?: Route): Promise<unknown> {
 async function openFirstPageOnPhone() {
   splashScreen.isShown = true
   void relaunch(appConfig.entryPage)
-  if (isIos()) void restoreTokenBackup().then(restoreSession)
+  if (isIos()) void fetchSessionBackup().then(restoreSession)
   await wait(1500)
   void wait(1000).then(() => {
     splashScreen.isShown = false

@@ -15,47 +15,46 @@ declare module './bridge' {
   }
 }
 
+/** Rejects if there is no such file. */
 export async function readFile(path: string): Promise<Blob> {
   const response = await fetch(path)
   if (!response.ok) throw new Error(`No such file: ${path}`)
   return response.blob()
 }
 
-/** Called before files are created; the function that it returns receives the path of each of them. */
-type FileTracker = () => (path: string) => void
-let startTracking: FileTracker = () => () => {}
+/** What a file was created for. In the app, that is a page, which releases its files when it closes. */
+export interface FileOwner {
+  addFile(path: string): void
+}
 
-/**
- * A browser holds created files in memory until `releaseLocalFile`. The app tracks them here, to release them when the page
- * closes that was on top when they were requested.
- */
-export function trackLocalFiles(tracker: FileTracker) {
-  startTracking = tracker
+let findOwner: () => FileOwner | undefined = () => undefined
+
+/** `src/app` sets the function that returns the page on top, because this layer knows no pages. */
+export function setFileOwnerFinder(newFindOwner: typeof findOwner) {
+  findOwner = newFindOwner
 }
 
 /**
- * Returns a function that makes browser files available as local files. Get it when the user is asked for files, because
- * by the time the files are ready another page may be on top.
+ * Returns the owner of the files that are requested now. If the user picks them first, call this before: once the files are
+ * picked, another page may be on top.
  */
-export function localFileCreator(): (file: File) => LocalFile {
-  const trackPath = startTracking()
-  return (file) => {
-    const path = URL.createObjectURL(file)
-    trackPath(path)
-    return { path, name: file.name, size: file.size, type: file.type }
-  }
+export const getFileOwner = () => findOwner()
+
+/** Makes a browser's file available as a local file. The browser holds it in memory until `releaseLocalFile`. */
+export function createLocalFile(file: File, owner = getFileOwner()): LocalFile {
+  const path = URL.createObjectURL(file)
+  owner?.addFile(path)
+  return { path, name: file.name, size: file.size, type: file.type }
 }
 
-export const createLocalFile = (file: File) => localFileCreator()(file)
-
-/** Frees the memory of a file that the browser created. Other paths are left alone. */
+/** Frees the memory of a file from `createLocalFile`. For other paths, this does nothing. */
 export const releaseLocalFile = (path: string) => URL.revokeObjectURL(path)
 
-/** Writes a `data:` address, such as a drawn poster, into a file and returns its path. Rejects if that fails. */
+/** Writes a `data:` URL, such as a drawn poster, into a file and returns its path. Rejects if that fails. */
 export async function base64ToFile(dataUrl: string, name: string): Promise<string> {
   const base64 = dataUrl.slice(dataUrl.indexOf(',') + 1)
   if (isPackagedApp()) return callPhone('writeFile', { name, base64 })
-  const bytes = Uint8Array.from(atob(base64), (char) => char.charCodeAt(0))
+  const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0))
   const type = /^data:([^;,]+)/.exec(dataUrl)?.[1] ?? ''
   return createLocalFile(new File([bytes], name, { type })).path
 }

@@ -1,11 +1,11 @@
 import { limitCanvasScale } from '@/utils/canvas'
 import { callPhone, isPackagedApp } from './bridge'
 import { toast } from './feedback'
-import { localFileCreator, type LocalFile } from './files'
+import { createLocalFile, getFileOwner, type LocalFile } from './files'
 
 /**
- * Lets the user pick photos or videos from the album or the camera. If they pick none, the result is an empty list, or with
- * some pickers the promise stays pending: don't block the page while it does.
+ * Lets the user pick photos or videos from the album or the camera. If the user picks none, the result is an empty list. Some
+ * pickers don't report that, and the promise stays pending, so never block the page while the user picks.
  */
 
 export type MediaSource = 'album' | 'camera'
@@ -14,7 +14,7 @@ interface PickRequest {
   kind: 'image' | 'video'
   /** The largest number of files that the user may pick. */
   count: number
-  /** By default the user may choose either. */
+  /** By default, the user chooses between the album and the camera. */
   source?: MediaSource
   compressed: boolean
 }
@@ -45,14 +45,15 @@ async function pickOnPhone(request: PickRequest): Promise<PreparePickedFile[]> {
 }
 
 async function pickInBrowser(request: PickRequest): Promise<PreparePickedFile[]> {
-  const createLocalFile = localFileCreator()
+  const owner = getFileOwner()
   const files = await showFileInput(request)
   // Browsers can't limit the number of files.
   if (files.length > request.count) toast(`最多选择${request.count}${request.kind === 'image' ? '张图片' : '个视频'}`)
-  const isShrunk = request.kind === 'image' && request.compressed
-  return files
-    .slice(0, request.count)
-    .map((file) => async () => createLocalFile(isShrunk ? await shrinkImage(file) : file))
+  const mustShrink = request.kind === 'image' && request.compressed
+  return files.slice(0, request.count).map((file) => async () => {
+    const uploadedFile = mustShrink ? await shrinkImage(file) : file
+    return createLocalFile(uploadedFile, owner)
+  })
 }
 
 const showFileInput = ({ kind, count, source }: PickRequest) =>

@@ -1,6 +1,7 @@
 import { confirmInMockApp } from './browser/mockApps'
 import { callPhone, isPackagedApp } from './bridge'
-import { isInstalled, setMockLaunchArguments } from './runtime'
+import { setMockLaunchArguments } from './launchArguments'
+import { isInstalled } from './otherApps'
 
 /** Opening a mini program inside WeChat. */
 

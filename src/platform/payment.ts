@@ -5,7 +5,7 @@ import { launchMiniProgram } from './miniProgram'
 
 /** Paying in another app: WeChat, Alipay, or the cashier mini program inside WeChat. */
 
-/** `unpaid`: the user cancelled. `unknown`: the money may have been taken, so the server has to be asked. */
+/** `unpaid`: the user canceled. `unknown`: the money may have been taken, so the server has to be asked. */
 export type PaymentResult = 'paid' | 'unpaid' | 'unknown'
 
 /** The fields that WeChat expects. */
@@ -22,26 +22,30 @@ export interface WechatOrder {
 declare module './bridge' {
   interface BridgeCalls {
     payWithWechat(order: WechatOrder): PaymentResult
-    /** `order` is the text that the server has signed. */
+    /** `order` is the string that the server has signed. */
     payWithAlipay(order: string): PaymentResult
   }
 }
 
 /** Rejects when WeChat couldn't be opened. */
-export const payWithWechat = (order: WechatOrder): Promise<PaymentResult> =>
-  openPaymentApp<PaymentResult>(async () => {
+export async function payWithWechat(order: WechatOrder): Promise<PaymentResult> {
+  const result = await runInOtherApp(async () => {
     if (isPackagedApp()) return callPhone('payWithWechat', order)
     const { payInMockApp } = await import('./browser/mockPayment')
     return payInMockApp('微信支付', order.prepayid)
-  }, 'unknown')
+  })
+  return result ?? 'unknown'
+}
 
 /** Rejects when Alipay couldn't be opened. */
-export const payWithAlipay = (order: string): Promise<PaymentResult> =>
-  openPaymentApp<PaymentResult>(async () => {
+export async function payWithAlipay(order: string): Promise<PaymentResult> {
+  const result = await runInOtherApp(async () => {
     if (isPackagedApp()) return callPhone('payWithAlipay', order)
     const { payInMockApp } = await import('./browser/mockPayment')
     return payInMockApp('支付宝支付', order)
-  }, 'unknown')
+  })
+  return result ?? 'unknown'
+}
 
 /** Resolves once the cashier is open. Later it reopens this app with "success" or "error" as launch arguments. */
 export async function openCashierMiniProgram(payInfo: Record<string, unknown>): Promise<void> {
@@ -56,23 +60,23 @@ export async function openCashierMiniProgram(payInfo: Record<string, unknown>): 
     // The cashier reads the order as it is, not URL-encoded.
     path: `${config.WX_MINI_PAY_PATH}?payInfo=${order}`,
   }
-  await openPaymentApp(() => launchMiniProgram(cashier), undefined)
+  await runInOtherApp(() => launchMiniProgram(cashier))
 }
 
 /**
- * Runs `open`, which opens another app and waits for its result. That app may report an error after it has taken the
- * money, so an error only counts if the user never got there. Otherwise the result is `resultAfterError`.
+ * Runs an action that opens another app, and resolves with its result. Once the user has left this app, an error proves nothing:
+ * the other app may have taken the money before it failed. After such an error, the promise resolves with `undefined`.
  */
-async function openPaymentApp<T>(open: () => Promise<T>, resultAfterError: T): Promise<T> {
-  let wasOpened = false
+async function runInOtherApp<T>(action: () => Promise<T>): Promise<T | undefined> {
+  let hasUserLeft = false
   const stopListening = onForegroundChange((isInForeground) => {
-    if (!isInForeground) wasOpened = true
+    if (!isInForeground) hasUserLeft = true
   })
   try {
-    return await open()
+    return await action()
   } catch (error) {
-    if (!wasOpened) throw error
-    return resultAfterError
+    if (!hasUserLeft) throw error
+    return undefined
   } finally {
     stopListening()
   }

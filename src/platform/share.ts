@@ -1,7 +1,7 @@
 import { wecomApp } from '@/config/wecom'
 import { confirmInMockApp, type MockApp } from './browser/mockApps'
 import { callPhone, isPackagedApp } from './bridge'
-import { isInstalled } from './runtime'
+import { isInstalled } from './otherApps'
 
 /** Sharing a link or a picture through WeChat or WeCom, where the user chooses who gets it. */
 

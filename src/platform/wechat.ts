@@ -1,6 +1,6 @@
 import { confirmInMockApp } from './browser/mockApps'
 import { callPhone, isPackagedApp } from './bridge'
-import { isInstalled } from './runtime'
+import { isInstalled } from './otherApps'
 
 /** Logging in with WeChat. The user confirms it in WeChat. */
 

@@ -1,4 +1,4 @@
-import { hasPrivacyConsent, setPrivacyConsent } from '@/platform/runtime'
+import { hasPrivacyConsent, setPrivacyConsent } from '@/platform/privacyConsent'
 import { storage } from '@/platform/storage'
 import { isAndroid } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'

@@ -1,5 +1,5 @@
 import { parseRoute } from '@/navigation'
-import { clearLaunchArguments, getLaunchArguments } from '@/platform/runtime'
+import { clearLaunchArguments, getLaunchArguments } from '@/platform/launchArguments'
 import { isLoggingIn, resumeLoginPrompts } from '@/store/gate'
 import { markLoginUnverified } from '@/store/lastLogin'
 import { wait } from '@/utils/wait'

@@ -1,7 +1,7 @@
 import { requireData } from '@/apis/http'
 import type { LoginResult } from '@/apis/records/account'
 import { toast } from '@/platform/feedback'
-import { getAppVersion } from '@/platform/runtime'
+import { getAppVersion } from '@/platform/appVersion'
 import { getSystemInfo } from '@/platform/system'
 import { startSession } from '@/store/session'
 import { saveMemberCid } from './launch'

@@ -1,5 +1,5 @@
 import { toast } from '@/platform/feedback'
-import { isInstalled } from '@/platform/runtime'
+import { isInstalled } from '@/platform/otherApps'
 import { resultOrFallback } from '@/platform/returnWithoutResult'
 import { getOauthProviders, logInWithWechat, getWechatProfile } from '@/platform/wechat'
 import { undefinedOnError } from '@/utils/wait'

@@ -1,6 +1,6 @@
 import { reactive, watch } from 'vue'
 import type { UserInfo, LoginResult } from '@/apis/records/account'
-import { getTokenBackup, saveTokenBackup } from '@/platform/runtime'
+import { getSessionBackup, removeSessionBackup, saveSessionBackup } from '@/platform/sessionBackup'
 import { storage } from '@/platform/storage'
 import {
   canBeSetAside,
@@ -105,14 +105,14 @@ export function endSession(reason: LoginEndReason) {
     const setAside: SetAsideValues = { owner: previousUserId, records: setAsideRecords }
     storage.set(SET_ASIDE_KEY, setAside)
   }
-  saveTokenBackup('')
+  removeSessionBackup()
   Object.assign(session, readSession())
 }
 
 // The backup. On iOS, the system may empty the web view's storage while the app is in the background.
 
 function backUpSession() {
-  if (session.token) saveTokenBackup(JSON.stringify(session))
+  if (session.token) saveSessionBackup(JSON.stringify(session))
 }
 
 /** Restores the session from its backup, if storage has lost it. */
@@ -132,6 +132,6 @@ export function restoreSession() {
 
 /** Older versions of the app backed up the token alone. */
 function readBackup(): Partial<typeof session> {
-  const backup = getTokenBackup<string | Partial<typeof session>>() ?? {}
+  const backup = getSessionBackup<string | Partial<typeof session>>() ?? {}
   return typeof backup === 'string' ? { token: backup } : backup
 }

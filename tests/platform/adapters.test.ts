@@ -22,7 +22,10 @@ import { payWithAlipay } from '@/platform/payment'
 import { openDialer } from '@/platform/phoneCall'
 import { getPushClientId } from '@/platform/push'
 import { askForRating } from '@/platform/rating'
-import { isInstalled, saveTokenBackup, openUrl, hasPrivacyConsent, quit, setPrivacyConsent } from '@/platform/runtime'
+import { isInstalled, openUrl } from '@/platform/otherApps'
+import { hasPrivacyConsent, setPrivacyConsent } from '@/platform/privacyConsent'
+import { quit } from '@/platform/quit'
+import { removeSessionBackup } from '@/platform/sessionBackup'
 import { scanPicture } from '@/platform/scanner'
 import { mockApps } from '@/platform/browser/mockApps'
 import { setStatusBarTextColor } from '@/platform/statusBar'
@@ -82,7 +85,7 @@ test.each<[name: string, run: () => unknown, sent?: unknown, answer?: unknown, r
   ['openUrl', () => openUrl('https://a.example'), 'https://a.example'],
   ['privacyConsent', hasPrivacyConsent, undefined, true, true],
   ['setPrivacyConsent', () => setPrivacyConsent(false), false],
-  ['keepToken', () => saveTokenBackup(''), ''],
+  ['keepToken', () => removeSessionBackup(), ''],
   ['quit', quit],
   ['scanPicture', () => scanPicture('/a.png'), '/a.png', '', undefined],
   ['statusBarText', () => setStatusBarTextColor('light'), 'light'],

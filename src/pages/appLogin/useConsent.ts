@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { onLoad } from '@/navigation'
-import { quit } from '@/platform/runtime'
+import { quit } from '@/platform/quit'
 import { hasWithdrawnConsent, hasConsent, saveConsent } from '@/services/consent'
 import { saveMemberCid } from '@/services/launch'
 import { goHome } from '@/services/leavePage'

@@ -1,7 +1,7 @@
 import { config } from '@/config'
 import { withAppInBackground } from '../appState'
 import type { PaymentResult } from '../payment'
-import { setMockLaunchArguments } from '../runtime'
+import { setMockLaunchArguments } from '../launchArguments'
 import { neverIfUndefined, showMockApp } from './mockApps'
 
 /**

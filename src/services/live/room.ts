@@ -1,5 +1,5 @@
 import { push, relaunch } from '@/navigation'
-import { openUrl } from '@/platform/runtime'
+import { openUrl } from '@/platform/otherApps'
 import { isWebAddress } from '@/utils/origins'
 import { clearLivePurchase, liveOrder, liveReentry, liveTrade, type LiveReentry, type LiveTrade } from './contexts'
 

@@ -1,4 +1,4 @@
-import { clearLaunchArguments, getLaunchArguments } from '@/platform/runtime'
+import { clearLaunchArguments, getLaunchArguments } from '@/platform/launchArguments'
 import { cardPaymentResult } from '@/services/handovers'
 import { METHOD, type Method } from '@/services/payCodes'
 

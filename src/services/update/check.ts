@@ -1,6 +1,6 @@
 import type { Envelope } from '@/apis/http'
 import { config } from '@/config'
-import { getAppVersion } from '@/platform/runtime'
+import { getAppVersion } from '@/platform/appVersion'
 import { isAndroid } from '@/platform/system'
 import { launchState, type Release } from '@/services/launch'
 import { device } from '@/store/device'

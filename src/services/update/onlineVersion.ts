@@ -1,5 +1,5 @@
 import { getUpgradeInfo } from '@/apis/start'
-import { getAppVersion } from '@/platform/runtime'
+import { getAppVersion } from '@/platform/appVersion'
 import { isAndroid } from '@/platform/system'
 import { launchState } from '@/services/launch'
 import { parseJson } from '@/utils/json'
