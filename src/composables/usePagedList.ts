@@ -1,10 +1,9 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
-import { requireData, getUnshownMessage, type RequestError } from '@/apis/http'
+import { getUnshownMessage, type RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
-import { isRepeatedPage } from '@/utils/lists'
+import { fetchPages, type PageResponse } from './pagedList/fetchPages'
+import { createLocalChanges, type RowKey } from './pagedList/localChanges'
 import { describeLoadError, onLogin, toRequestError } from './useRequest'
-
-type Key = string | number
 
 export interface PageRequest<T, F> {
   /** The first page is 1. */
@@ -18,19 +17,11 @@ export interface PageRequest<T, F> {
   isLatest(): boolean
 }
 
-/** Without `hasMore` and `total`, a page with fewer rows than requested is the last one. */
-interface PageResponse<T> {
-  rows?: T[] | null
-  /** Number of rows in the whole list. */
-  total?: number
-  hasMore?: boolean
-}
-
 export interface PagedListOptions<T, F> {
   /** A response of `null` or `undefined` counts as an error. */
   load(request: PageRequest<T, F>): Promise<T[] | PageResponse<T> | null | undefined>
   /** Identifies a row. */
-  key(row: T): Key
+  key(row: T): RowKey
   /** Rows per page. */
   size?: number
   /** Returns false for rows that the server sends but the user must not see. */
@@ -45,7 +36,7 @@ export interface PagedListOptions<T, F> {
 
 export interface PagedListState<T> {
   rows: Readonly<ShallowRef<T[]>>
-  key(row: T): Key
+  key(row: T): RowKey
   /** Number of rows on the server, if it says so. */
   total: Readonly<Ref<number | undefined>>
   isFetching: Readonly<Ref<boolean>>
@@ -67,19 +58,14 @@ export interface PagedListState<T> {
   /** Loads the next page. After a failed reload, it tries that again. */
   loadMore(): Promise<void>
   /** Changes some fields of a row. They also replace those in the response to a reload that is running. */
-  updateRow(key: Key, change: Partial<T> | ((row: T) => Partial<T>)): void
+  updateRow(key: RowKey, change: Partial<T> | ((row: T) => Partial<T>)): void
   /** Removes a row that is no longer in the server's list. */
-  removeRow(key: Key): void
+  removeRow(key: RowKey): void
   /** For a row that is no longer in the server's list but stays on screen. Without this, `loadMore` would skip a row. */
   noteRemovedOnServer(): void
   /** Puts a new row first. It stays there until a reload brings it in its proper place. */
   prependRow(row: T): void
 }
-
-/** Servers may limit a page to this many rows, whatever was requested. */
-const MAX_ROWS_PER_RESPONSE = 50
-/** More requests at once would delay the first pages on a slow connection. */
-const MAX_PARALLEL_REQUESTS = 4
 
 /**
  * A list that the server sends page by page; `PagedList` draws it. Each row appears once, even if rows move to another page
@@ -99,6 +85,7 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
   const isComplete = ref(false)
   const hasLoaded = ref(false)
   const scrollToTopCount = ref(0)
+  const localChanges = createLocalChanges(key)
 
   let filter = options.filter?.() as F
   /** Responses to requests from before the latest reload are ignored. */
@@ -107,114 +94,89 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
 
   /** Number of the last page that was loaded. 0 while the list reloads, and after that has failed. */
   let lastPage = 0
+  /** The rows of that page as the server sent them, to notice when the server repeats its last page. */
+  let rowsOfLastPage: T[] = []
   /** How many pages the latest reload requests. */
   let reloadPageCount = 1
   /** From how many pages the rows on screen come. Unlike `lastPage`, it stays when a reload fails. */
   let shownPageCount = 1
-  /** Rows of the latest response, to notice when the server repeats its last page. */
-  let latestPageRows: T[] = []
-
   /** How many rows have left the server's list since the last page was loaded. All later rows have moved up by as many. */
   let removedRowCount = 0
-  const removedKeys = new Set<Key>()
-  const prependedKeys = new Set<Key>()
-  /** Changes since the latest reload began, by row. Its response doesn't contain them yet. */
-  const changesByKey = new Map<Key, Partial<T>>()
 
-  function isLastPage(page: number, response: PageResponse<T>): boolean {
-    if (!response.rows?.length) return true
-    if (response.hasMore !== undefined) return !response.hasMore
-    if (response.total !== undefined) return page * size >= response.total
-    return response.rows.length < Math.min(size, MAX_ROWS_PER_RESPONSE)
+  async function reload({ clear = false, scrollToTop = false } = {}) {
+    const previousFilter = JSON.stringify(filter)
+    filter = options.filter?.() as F
+    const isSameList = !clear && JSON.stringify(filter) === previousFilter
+    if (!isSameList) localChanges.forgetPrepended()
+    localChanges.forgetRemoved()
+    if (clear) {
+      rows.value = []
+      isComplete.value = false
+      hasLoaded.value = false
+    }
+    if (scrollToTop) scrollToTopCount.value++
+
+    const keepsPlace = isSameList && !scrollToTop && rows.value.length > 0
+    reloadPageCount = keepsPlace ? shownPageCount : 1
+    latestReloadId++
+    await loadFirstPages()
   }
 
-  function appendNewRows(existingRows: T[], pageRows: T[]): T[] {
-    const skippedKeys = new Set([...existingRows.map(key), ...removedKeys])
-    return [...existingRows, ...pageRows.filter((row) => !skippedKeys.has(key(row)))]
+  async function loadMore() {
+    if (isFetching.value || isComplete.value) return
+    const hasReloadFailed = lastPage === 0
+    if (hasReloadFailed) await loadFirstPages()
+    else await loadNextPage()
   }
 
-  /** Adds what the user has changed meanwhile to the rows of a reload. */
-  function applyLocalChanges(reloadedRows: T[], isWholeList: boolean): T[] {
-    const reloadedKeys = new Set(reloadedRows.map(key))
-    const isStillMissing = (row: T) => prependedKeys.has(key(row)) && !reloadedKeys.has(key(row))
-    // A prepended row that is missing in the whole list was deleted. Otherwise it may come with a later page.
-    const prependedRows = isWholeList ? [] : rows.value.filter(isStillMissing)
-    reloadedKeys.forEach((reloadedKey) => prependedKeys.delete(reloadedKey))
-    const changedRows = reloadedRows.map((row) => {
-      const changes = changesByKey.get(key(row))
-      return changes ? { ...row, ...changes } : row
-    })
-    return [...prependedRows, ...changedRows]
+  async function loadFirstPages() {
+    lastPage = 0
+    rowsOfLastPage = []
+    localChanges.forgetChanged()
+    await loadPages(1, reloadPageCount)
   }
 
-  /** Loads the given pages, or fewer if the list ends before. The rows on screen change only once all have arrived. */
-  async function loadPages(firstPage: number, lastRequestedPage: number, reloadId: number) {
+  async function loadNextPage() {
+    const movedUpPageCount = Math.ceil(removedRowCount / size)
+    const nextPage = Math.max(1, lastPage + 1 - movedUpPageCount)
+    await loadPages(nextPage, nextPage)
+  }
+
+  /** Loads the given pages. The rows on screen change only once all have arrived. */
+  async function loadPages(firstPage: number, lastRequestedPage: number) {
+    const reloadId = latestReloadId
+    const isLatest = () => reloadId === latestReloadId && !isDisposed
     const isReload = lastPage === 0
     const removedRowCountBefore = removedRowCount
-    if (isReload) {
-      latestPageRows = []
-      changesByKey.clear()
-    }
-    let lastRow = isReload ? undefined : rows.value.at(-1)
-    const requests: Array<ReturnType<typeof options.load>> = []
-    const pages: T[][] = []
-
-    function requestNextPage() {
-      const request = options.load({
-        page: firstPage + requests.length,
-        size,
-        filter,
-        isLatest: () => reloadId === latestReloadId && !isDisposed,
-        lastRow: needsPreviousPage ? lastRow : undefined,
-      })
-      // If the list ends before this page, nobody awaits the request, and its failure doesn't matter.
-      request.catch(() => {})
-      requests.push(request)
-    }
-
     isFetching.value = true
     error.value = undefined
     try {
-      let page = firstPage
-      let response: PageResponse<T>
-      let hasReachedEnd: boolean
-      let repeatedPageCount = 0
-      for (; ; page++) {
-        const parallelPage = Math.min(lastRequestedPage, page + MAX_PARALLEL_REQUESTS - 1)
-        const requestUpTo = needsPreviousPage ? page : Math.max(page, parallelPage)
-        while (firstPage + requests.length <= requestUpTo) requestNextPage()
+      const fetched = await fetchPages<T>({
+        requestPage: (page, lastRow) =>
+          options.load({ page, size, filter, isLatest, lastRow: needsPreviousPage ? lastRow : undefined }),
+        firstPage,
+        lastPage: lastRequestedPage,
+        size,
+        rowsOfPreviousPage: rowsOfLastPage,
+        lastRow: isReload ? undefined : rows.value.at(-1),
+        needsLastRow: needsPreviousPage,
+        key,
+        isVisible,
+        isLatest,
+      })
+      if (!fetched) return
 
-        const result = await requests[page - firstPage]
-        if (reloadId !== latestReloadId || isDisposed) return
-        response = Array.isArray(result) ? { rows: result } : requireData(result)
-        const pageRows = response.rows ?? []
-        lastRow = pageRows.at(-1) ?? lastRow
-
-        // Instead of an empty page after the last one, some servers send the last page again. A single repetition may also
-        // mean that a whole page of new rows was added at the top.
-        const isRepeated = response.hasMore === undefined && isRepeatedPage(pageRows, latestPageRows, key)
-        repeatedPageCount = isRepeated ? repeatedPageCount + 1 : 0
-        latestPageRows = pageRows
-        pages.push(isRepeated ? [] : pageRows.filter(isVisible))
-
-        hasReachedEnd = isLastPage(page, response) || repeatedPageCount > 1
-        // After pages without any visible row, the user would not notice that there are more.
-        const hasVisibleRows = pages.some((visibleRows) => visibleRows.length > 0)
-        if (hasReachedEnd || (page >= lastRequestedPage && hasVisibleRows)) break
-      }
-
-      if (isReload) {
-        rows.value = applyLocalChanges(pages.reduce(appendNewRows, []), hasReachedEnd)
-        total.value = response.total
-      } else {
-        rows.value = pages.reduce(appendNewRows, rows.value)
-        total.value = response.total ?? total.value
-      }
-      lastPage = page
-      shownPageCount = page
+      const { pages, hasReachedEnd } = fetched
+      rows.value = isReload
+        ? localChanges.mergeReload(pages, rows.value, hasReachedEnd)
+        : pages.reduce(localChanges.appendPage, rows.value)
+      total.value = isReload ? fetched.total : (fetched.total ?? total.value)
       isComplete.value = hasReachedEnd
-      removedRowCount -= removedRowCountBefore
       hasLoaded.value = true
+      lastPage = fetched.lastPage
+      shownPageCount = fetched.lastPage
+      rowsOfLastPage = fetched.rowsOfLastPage
+      removedRowCount -= removedRowCountBefore
     } catch (loadError) {
       if (reloadId !== latestReloadId) return
       error.value = toRequestError(loadError)
@@ -226,41 +188,11 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     }
   }
 
-  async function reload({ clear = false, scrollToTop = false } = {}) {
-    const previousFilter = JSON.stringify(filter)
-    filter = options.filter?.() as F
-    const isSameList = !clear && JSON.stringify(filter) === previousFilter
-    if (!isSameList) prependedKeys.clear()
-    const keepsPlace = isSameList && !scrollToTop && rows.value.length > 0
-    reloadPageCount = keepsPlace ? shownPageCount : 1
-    lastPage = 0
-    removedKeys.clear()
-    if (clear) {
-      rows.value = []
-      isComplete.value = false
-      hasLoaded.value = false
-    }
-    if (scrollToTop) scrollToTopCount.value++
-    await loadPages(1, reloadPageCount, ++latestReloadId)
-  }
-
-  async function loadMore() {
-    if (isFetching.value || isComplete.value) return
-    const hasReloadFailed = lastPage === 0
-    if (hasReloadFailed) {
-      await loadPages(1, reloadPageCount, latestReloadId)
-      return
-    }
-    const movedUpPageCount = Math.ceil(removedRowCount / size)
-    const nextPage = Math.max(1, lastPage + 1 - movedUpPageCount)
-    await loadPages(nextPage, nextPage, latestReloadId)
-  }
-
   onScopeDispose(() => {
     isDisposed = true
   })
   onLogin((isOtherUser) => {
-    if (isOtherUser) prependedKeys.clear()
+    if (isOtherUser) localChanges.forgetPrepended()
     if (error.value || (isOtherUser && hasLoaded.value)) void reload()
   })
   if (options.immediate !== false) void reload()
@@ -281,21 +213,17 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
       const row = rows.value.find((candidate) => key(candidate) === rowKey)
       if (!row) return
       const changes = typeof change === 'function' ? change(row) : change
-      changesByKey.set(rowKey, { ...changesByKey.get(rowKey), ...changes })
-      rows.value = rows.value.map((other) => (other === row ? { ...other, ...changes } : other))
+      rows.value = localChanges.change(rows.value, rowKey, changes)
     },
     removeRow(rowKey) {
-      removedKeys.add(rowKey)
-      prependedKeys.delete(rowKey)
+      rows.value = localChanges.remove(rows.value, rowKey)
       removedRowCount++
-      rows.value = rows.value.filter((row) => key(row) !== rowKey)
     },
     noteRemovedOnServer() {
       removedRowCount++
     },
     prependRow(newRow) {
-      prependedKeys.add(key(newRow))
-      rows.value = [newRow, ...rows.value.filter((row) => key(row) !== key(newRow))]
+      rows.value = localChanges.prepend(rows.value, newRow)
     },
   }
 }

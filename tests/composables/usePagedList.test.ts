@@ -1,180 +1,233 @@
+import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, watch } from 'vue'
-import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { usePagedList, type PagedListState, type PagedListOptions } from '@/composables'
+import { usePagedList, type PagedListOptions, type PagedListState } from '@/composables'
 import { feedback } from '@/platform/feedback'
 import { numberRows, type Numbered } from '@/utils/lists'
 
-test("a list that can't be loaded afresh keeps its rows and says so; trying again begins at the first page, by the new filter", async () => {
-  let order = 'asc'
-  let offline = false
-  const list = effectScope().run((): PagedListState<string> =>
-    usePagedList({
-      size: 2,
-      key: (row) => row,
-      filter: () => order,
-      load: async ({ page, filter }) => {
-        if (offline) throw new RequestError('网络异常')
-        return page === 1 ? [`${filter}1`, `${filter}2`] : [`${filter}3`]
-      },
-    }),
-  )!
-  await Promise.resolve()
-  await list.loadMore()
-  expect([list.rows.value, list.isComplete.value]).toEqual([['asc1', 'asc2', 'asc3'], true])
+const PAGE_SIZE = 2
 
-  order = 'desc'
-  offline = true
-  await list.reload()
-  expect([list.rows.value.length, list.errorMessage.value, feedback.toast?.text]).toEqual([3, '网络异常', '网络异常'])
-  offline = false
-  await list.loadMore()
-  expect([list.rows.value, list.errorMessage.value]).toEqual([['desc1', 'desc2'], ''])
-})
-
-test.each([
-  ['the server has dropped too', [2], [1, 3, 4, 5, 6, 7]],
-  ['are more than a page', [1, 2, 3, 4], [5, 6, 7]],
-  ['the server still sends', [], [1, 3, 4, 5, 6, 7]],
-])('no row is skipped or comes back after removing rows that %s', async (_, dropped, left) => {
-  let onServer = [1, 2, 3, 4, 5, 6, 7]
-  const list = effectScope().run((): PagedListState<number> =>
-    usePagedList({ size: 2, key: (row) => row, load: async ({ page }) => onServer.slice(page * 2 - 2, page * 2) }),
-  )!
-  await Promise.resolve()
-  await list.loadMore()
-
-  onServer = onServer.filter((row) => !dropped.includes(row))
-  for (const row of dropped.length ? dropped : [2]) list.removeRow(row)
-  while (!list.isComplete.value) await list.loadMore()
-  expect(list.rows.value).toEqual(left)
-})
-
-/** Three pages of a list whose server is asked for one page at a time, by its number or by the last row. */
-async function threePages(more: Partial<PagedListOptions<number, undefined>> = {}) {
-  const server = { rows: [1, 2, 3, 4, 5, 6, 7], asked: [] as number[], refuses: 0 }
-  const list = effectScope().run((): PagedListState<number> =>
-    usePagedList({
-      size: 2,
-      key: (row) => row,
-      async load({ page, size, lastRow: last }) {
-        server.asked.push(page)
-        if (page === server.refuses) throw new RequestError('第三页没有来')
-        const from = more.needsPreviousPage ? server.rows.findIndex((row) => row === last) + 1 : (page - 1) * size
-        return server.rows.slice(from, from + size)
-      },
-      ...more,
-    }),
-  )!
+/** Creates a list, and waits until its first page is loaded. */
+async function createList<T, F = undefined>(options: PagedListOptions<T, F>): Promise<PagedListState<T>> {
+  const list = effectScope().run(() => usePagedList({ size: PAGE_SIZE, ...options }))!
   await vi.waitFor(() => expect(list.isFetching.value).toBe(false))
+  return list
+}
+
+async function loadRemainingPages(list: PagedListState<unknown>) {
+  while (!list.isComplete.value) await list.loadMore()
+}
+
+const getPage = <T>(rows: T[], page: number, size: number) => rows.slice((page - 1) * size, page * size)
+
+/** Creates a list of the numbers 1 to 7, of which three pages are loaded. The server finds a page by its number or the row before. */
+async function createNumberList(options: Partial<PagedListOptions<number, undefined>> = {}) {
+  const server = {
+    rows: [1, 2, 3, 4, 5, 6, 7],
+    requestedPages: [] as number[],
+    failingPage: undefined as number | undefined,
+  }
+  const list = await createList<number>({
+    key: (row) => row,
+    async load({ page, size, lastRow }) {
+      server.requestedPages.push(page)
+      if (page === server.failingPage) throw new RequestError('加载失败')
+      if (!options.needsPreviousPage) return getPage(server.rows, page, size)
+      const start = server.rows.findIndex((row) => row === lastRow) + 1
+      return server.rows.slice(start, start + size)
+    },
+    ...options,
+  })
   await list.loadMore()
   await list.loadMore()
-  server.asked = []
+  server.requestedPages = []
   return { list, server }
 }
 
-test.each([[{}], [{ needsPreviousPage: true }]])(
-  'a reload brings as many pages as were there, each in its own size, and shows none before all have come %j',
-  async (how) => {
-    const { list, server } = await threePages(how)
-    const seen: number[][] = []
-    watch(list.rows, (rows) => seen.push(rows), { flush: 'sync' })
-    server.rows = [0, 1, 2, 3, 4, 5, 6, 7]
-    await list.reload()
-    expect([server.asked, seen, list.isComplete.value]).toEqual([[1, 2, 3], [[0, 1, 2, 3, 4, 5]], false])
-    while (!list.isComplete.value) await list.loadMore()
-    expect(list.rows.value).toEqual(server.rows)
+beforeEach(() => {
+  feedback.toast = undefined
+})
 
-    server.rows = [0, 1, 2]
-    await list.reload()
-    expect([list.rows.value, list.isComplete.value]).toEqual([[0, 1, 2], true])
-    await list.reload({ scrollToTop: true })
-    expect(list.rows.value).toEqual([0, 1])
-  },
-)
-
-test('a reload that is refused in its middle keeps the old rows, and trying again brings all pages', async () => {
-  const { list, server } = await threePages()
+test('keeps its rows and shows the error if a reload fails', async () => {
+  const { list, server } = await createNumberList()
   server.rows.unshift(0)
-  server.refuses = 3
+  server.failingPage = 3
   await list.reload()
-  expect([list.rows.value, list.errorMessage.value]).toEqual([[1, 2, 3, 4, 5, 6], '第三页没有来'])
-  server.refuses = 0
+  expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6])
+  expect(list.errorMessage.value).toBe('加载失败')
+  expect(feedback.toast?.text).toBe('加载失败')
+
+  server.failingPage = undefined
   await list.loadMore()
-  expect([list.rows.value, list.errorMessage.value]).toEqual([[0, 1, 2, 3, 4, 5], ''])
+  expect(list.rows.value).toEqual([0, 1, 2, 3, 4, 5])
+  expect(list.errorMessage.value).toBe('')
 })
 
-test('hidden rows are neither shown nor taken for the end of the list', async () => {
-  const { list } = await threePages({ isVisible: (row) => row > 4 })
-  expect(list.rows.value).toEqual([5, 6, 7])
-})
+test('after a failed reload with a new filter, loads the first page with that filter', async () => {
+  let order = 'asc'
+  let isOffline = false
+  const list = await createList<string, string>({
+    key: (row) => row,
+    filter: () => order,
+    async load({ page, filter }) {
+      if (isOffline) throw new RequestError('网络异常')
+      return page === 1 ? [`${filter}1`, `${filter}2`] : [`${filter}3`]
+    },
+  })
+  await list.loadMore()
+  expect(list.rows.value).toEqual(['asc1', 'asc2', 'asc3'])
+  expect(list.isComplete.value).toBe(true)
 
-test('a server that sends fewer rows at once than a page may hold has more', async () => {
-  const rows = Array.from({ length: 120 }, (_, place) => place)
-  const list = effectScope().run((): PagedListState<number> =>
-    usePagedList({ size: 1000, key: (row) => row, load: async ({ page }) => rows.slice(page * 50 - 50, page * 50) }),
-  )!
-  while (!list.isComplete.value) await list.loadMore()
-  expect(list.rows.value).toEqual(rows)
+  order = 'desc'
+  isOffline = true
+  await list.reload()
+  expect(list.rows.value).toHaveLength(3)
+  isOffline = false
+  await list.loadMore()
+  expect(list.rows.value).toEqual(['desc1', 'desc2'])
+  expect(list.errorMessage.value).toBe('')
 })
 
 test.each([
-  ['trying again', {}, (list: PagedListState<number>) => list.loadMore()],
-  ['a return to the page', { scrollToTop: true }, (list: PagedListState<number>) => list.reload()],
-])('after a refresh that failed, %s brings back as many rows as there were', async (_, refresh, again) => {
-  let offline = false
-  const load = async ({ page, size }: { page: number; size: number }) => {
-    if (offline) throw new RequestError('网络异常')
-    return Array.from({ length: size }, (_, place) => (page - 1) * size + place)
-  }
-  const list = effectScope().run((): PagedListState<number> => usePagedList({ size: 2, key: (row) => row, load }))!
-  await Promise.resolve()
+  {
+    situation: 'the server has removed it, too',
+    removedHere: [2],
+    removedOnServer: [2],
+    remaining: [1, 3, 4, 5, 6, 7],
+  },
+  {
+    situation: 'more than a page was removed',
+    removedHere: [1, 2, 3, 4],
+    removedOnServer: [1, 2, 3, 4],
+    remaining: [5, 6, 7],
+  },
+  { situation: 'the server still sends it', removedHere: [2], removedOnServer: [], remaining: [1, 3, 4, 5, 6, 7] },
+])('after a row was removed, neither skips rows nor shows it again if $situation', async (removal) => {
+  let serverRows = [1, 2, 3, 4, 5, 6, 7]
+  const list = await createList<number>({
+    key: (row) => row,
+    load: async ({ page, size }) => getPage(serverRows, page, size),
+  })
   await list.loadMore()
-  await list.loadMore()
-  offline = true
-  await list.reload(refresh)
-  offline = false
-  await again(list)
-  expect(list.rows.value).toEqual([0, 1, 2, 3, 4, 5])
+
+  serverRows = serverRows.filter((row) => !removal.removedOnServer.includes(row))
+  for (const row of removal.removedHere) list.removeRow(row)
+  await loadRemainingPages(list)
+  expect(list.rows.value).toEqual(removal.remaining)
 })
 
-test.each<[string, Partial<PagedListOptions<Numbered<{ id: number }>, undefined>>]>([
-  ['with ids', {}],
-  ['that the app numbers itself', { key: ({ rowNumber }) => rowNumber }],
-  ['that end in hidden ones', { isVisible: ({ id }) => id < 3 }],
-])(
-  'a server that sends its last page again for every page behind it brings no row twice, and comes to rest: rows %s',
-  async (_, how) => {
-    const load = vi.fn(async ({ page, size }: { page: number; size: number }) =>
-      numberRows(page === 1 ? [{ id: 1 }, { id: 2 }] : [{ id: 3 }, { id: 4 }], page, size),
-    )
-    const list = effectScope().run((): PagedListState<Numbered<{ id: number }>> =>
-      usePagedList({ size: 2, key: ({ id }) => id, load, ...how }),
-    )!
-    for (const ask of [list.loadMore, list.reload]) {
-      await ask()
-      for (let tries = 0; tries < 5; tries++) await list.loadMore()
-      expect([list.rows.value.map(({ id }) => id), list.isComplete.value]).toEqual([
-        how.isVisible ? [1, 2] : [1, 2, 3, 4],
-        true,
-      ])
-    }
-    expect(load).toHaveBeenCalledTimes(8)
-  },
-)
+test.each([
+  { finds: 'page numbers', needsPreviousPage: false },
+  { finds: 'the last row', needsPreviousPage: true },
+])('a reload by $finds loads as many pages as before, and shows them all at once', async ({ needsPreviousPage }) => {
+  const { list, server } = await createNumberList({ needsPreviousPage })
+  const shownRows: number[][] = []
+  watch(list.rows, (rows) => shownRows.push(rows), { flush: 'sync' })
+  server.rows = [0, 1, 2, 3, 4, 5, 6, 7]
+  await list.reload()
+  expect(server.requestedPages).toEqual([1, 2, 3])
+  expect(shownRows).toEqual([[0, 1, 2, 3, 4, 5]])
+  expect(list.isComplete.value).toBe(false)
+  await loadRemainingPages(list)
+  expect(list.rows.value).toEqual(server.rows)
 
-test('a row that was just written stays in front until a reload brings its own page, or until it is gone', async () => {
-  const { list, server } = await threePages()
+  server.rows = [0, 1, 2]
+  await list.reload()
+  expect(list.rows.value).toEqual([0, 1, 2])
+  expect(list.isComplete.value).toBe(true)
+  await list.reload({ scrollToTop: true })
+  expect(list.rows.value).toEqual([0, 1])
+})
+
+test.each([
+  { situation: 'a retry', scrollToTop: false, loadAgain: (list: PagedListState<number>) => list.loadMore() },
+  {
+    situation: 'the next reload',
+    scrollToTop: true,
+    loadAgain: (list: PagedListState<number>) => list.reload(),
+  },
+])('after a failed reload, $situation loads as many pages as before', async ({ scrollToTop, loadAgain }) => {
+  const { list, server } = await createNumberList()
+  server.failingPage = 1
+  await list.reload({ scrollToTop })
+  server.failingPage = undefined
+  await loadAgain(list)
+  expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6])
+})
+
+test('loads further pages while all rows are hidden', async () => {
+  const { list } = await createNumberList({ isVisible: (row) => row > 4 })
+  expect(list.rows.value).toEqual([5, 6, 7])
+})
+
+test('notices that there are more rows if the server limits the size of a page', async () => {
+  const MAX_ROWS = 50
+  const rows = Array.from({ length: 120 }, (_, index) => index)
+  const list = await createList<number>({
+    size: 1000,
+    key: (row) => row,
+    load: async ({ page }) => getPage(rows, page, MAX_ROWS),
+  })
+  await loadRemainingPages(list)
+  expect(list.rows.value).toEqual(rows)
+})
+
+type RowWithId = Numbered<{ id: number }>
+interface RepeatingCase {
+  rowType: string
+  options: Partial<PagedListOptions<RowWithId, undefined>>
+  shownIds: number[]
+}
+test.each<RepeatingCase>([
+  { rowType: 'rows with ids', options: {}, shownIds: [1, 2, 3, 4] },
+  {
+    rowType: 'rows that the app numbers itself',
+    options: { key: ({ rowNumber }) => rowNumber },
+    shownIds: [1, 2, 3, 4],
+  },
+  { rowType: 'hidden rows at the end', options: { isVisible: ({ id }) => id < 3 }, shownIds: [1, 2] },
+])('shows $rowType once and stops if the server repeats its last page forever', async ({ options, shownIds }) => {
+  const load = vi.fn(async ({ page, size }: { page: number; size: number }) =>
+    numberRows(page === 1 ? [{ id: 1 }, { id: 2 }] : [{ id: 3 }, { id: 4 }], page, size),
+  )
+  const list = await createList<RowWithId>({ key: ({ id }) => id, load, ...options })
+  for (let attempt = 0; attempt < 5; attempt++) await list.loadMore()
+  expect(list.rows.value.map(({ id }) => id)).toEqual(shownIds)
+  expect(list.isComplete.value).toBe(true)
+  expect(load).toHaveBeenCalledTimes(4) // The two pages, and two repetitions.
+
+  await list.reload()
+  for (let attempt = 0; attempt < 5; attempt++) await list.loadMore()
+  expect(list.rows.value.map(({ id }) => id)).toEqual(shownIds)
+  expect(list.isComplete.value).toBe(true)
+  expect(load).toHaveBeenCalledTimes(8)
+})
+
+test('shows all rows of a ranking in which all users have the same name', async () => {
+  const users = Array.from({ length: 7 }, () => ({ name: '微信用户' }))
+  const list = await createList<Numbered<{ name: string }>>({
+    key: ({ rowNumber }) => rowNumber,
+    load: async ({ page, size }) => numberRows(getPage(users, page, size), page, size),
+  })
+  await loadRemainingPages(list)
+  expect(list.rows.value.map(({ rowNumber }) => rowNumber)).toEqual([1, 2, 3, 4, 5, 6, 7])
+})
+
+test('keeps a prepended row first until a reload brings it in its place', async () => {
+  const { list } = await createNumberList()
   list.prependRow(7)
   await list.reload()
   expect(list.rows.value).toEqual([7, 1, 2, 3, 4, 5, 6])
   await list.reload({ scrollToTop: true })
   expect(list.rows.value).toEqual([7, 1, 2])
-  while (!list.isComplete.value) await list.loadMore()
+  await loadRemainingPages(list)
   expect(list.rows.value).toEqual([7, 1, 2, 3, 4, 5, 6])
   await list.reload()
   expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6, 7])
+})
 
+test('drops a prepended row once it was removed, here or on the server', async () => {
+  const { list, server } = await createNumberList()
   await list.reload({ scrollToTop: true })
   list.prependRow(7)
   list.prependRow(6)
@@ -186,30 +239,14 @@ test('a row that was just written stays in front until a reload brings its own p
   expect(list.rows.value).toEqual([1])
 })
 
-test('rows that are known by their place alone may all be alike', async () => {
-  const rows = Array.from({ length: 7 }, () => ({ name: '微信用户' }))
-  const list = effectScope().run((): PagedListState<Numbered<{ name: string }>> =>
-    usePagedList({
-      size: 2,
-      key: ({ rowNumber }) => rowNumber,
-      load: async ({ page, size }) => numberRows(rows.slice((page - 1) * size, page * size), page, size),
-    }),
-  )!
-  for (let tries = 0; tries < 5; tries++) await list.loadMore()
-  expect(list.rows.value.map(({ rowNumber }) => rowNumber)).toEqual([1, 2, 3, 4, 5, 6, 7])
-})
-
-test('an answer that was asked for before a change on screen takes back nothing of it, and brings what else is new', async () => {
-  const onServer = { id: 1, liked: false, replies: 0 }
-  const list = effectScope().run((): PagedListState<typeof onServer> =>
-    usePagedList({ key: ({ id }) => id, load: async () => [{ ...onServer }] }),
-  )!
-  await list.reload()
-  onServer.replies = 1
+test('keeps a change that the user makes during a reload', async () => {
+  const serverRow = { id: 1, isLiked: false, replyCount: 0 }
+  const list = await createList({ key: ({ id }) => id, load: async () => [{ ...serverRow }] })
+  serverRow.replyCount = 1
   const reloading = list.reload()
-  list.updateRow(1, { liked: true })
+  list.updateRow(1, { isLiked: true })
   await reloading
-  expect(list.rows.value).toEqual([{ id: 1, liked: true, replies: 1 }])
+  expect(list.rows.value).toEqual([{ id: 1, isLiked: true, replyCount: 1 }])
   await list.reload()
-  expect(list.rows.value).toEqual([{ id: 1, liked: false, replies: 1 }])
+  expect(list.rows.value).toEqual([{ id: 1, isLiked: false, replyCount: 1 }])
 })

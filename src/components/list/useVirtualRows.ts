@@ -1,4 +1,4 @@
-import { nextTick, onBeforeUnmount, onMounted, shallowRef, watch } from 'vue'
+import { nextTick, onBeforeUnmount, onMounted, shallowRef, watch, type ShallowRef } from 'vue'
 
 interface VirtualRowsOptions {
   /** The keys of all rows. Each rendered row has its key in `data-key`. */
@@ -10,7 +10,7 @@ interface VirtualRowsOptions {
   estimateRowHeight: () => number
 }
 
-interface VirtualRange {
+interface RenderedRange {
   /** Index of the first rendered row. */
   start: number
   /** Index after the last rendered row. */
@@ -21,16 +21,26 @@ interface VirtualRange {
   paddingBottom: number
 }
 
+/** Which rows of a list are in the DOM. */
+export interface RenderedRows {
+  /** The caller renders these rows, and replaces the others by padding. */
+  range: Readonly<ShallowRef<RenderedRange>>
+  /** Renders the row with this index, so that the caller can scroll to it. */
+  renderRow(index: number): Promise<void>
+}
+
 const INITIAL_ROW_COUNT = 16
 /** Rows are rendered up to this distance above and below the visible part. */
 const RENDER_AHEAD_PX = 600
 
-/**
- * Says which rows of a long list have to be in the DOM: those near the visible part. The caller renders `range` and replaces
- * the other rows by padding.
- */
-export function useVirtualRows({ getKeys, getContainer, getScroller, estimateRowHeight }: VirtualRowsOptions) {
-  const range = shallowRef<VirtualRange>({ start: 0, end: INITIAL_ROW_COUNT, paddingTop: 0, paddingBottom: 0 })
+/** Renders only those rows of a long list that are near the visible part. */
+export function useVirtualRows({
+  getKeys,
+  getContainer,
+  getScroller,
+  estimateRowHeight,
+}: VirtualRowsOptions): RenderedRows {
+  const range = shallowRef<RenderedRange>({ start: 0, end: INITIAL_ROW_COUNT, paddingTop: 0, paddingBottom: 0 })
   const measuredHeights = new Map<string, number>()
   let estimatedHeight = 0
 
@@ -90,8 +100,7 @@ export function useVirtualRows({ getKeys, getContainer, getScroller, estimateRow
 
   return {
     range,
-    /** Renders the row with this index, and those around it, so that the caller can scroll to it. */
-    async renderRow(index: number) {
+    async renderRow(index) {
       const top = sumRowHeights(getKeys().slice(0, index))
       renderBetween(top - RENDER_AHEAD_PX, top + getScroller().clientHeight + RENDER_AHEAD_PX)
       await nextTick()
