@@ -1,6 +1,3 @@
-import type { usePageTimeout } from '@/composables'
-import { toast } from '@/platform/feedback'
-
 const LONG_PRESS_MS = 350
 /** A finger that moves further than this scrolls or drags. */
 const MAX_MOVE_PX = 10
@@ -16,11 +13,11 @@ let pressedElement: Element | undefined
 /**
  * Runs `onLongPress` when the user presses an element for a while, or clicks it with the right mouse button:
  *
- *     <p v-bind="longPressHandlers(openMenu)">
+ *     <p v-bind="createLongPressHandlers(openMenu)">
  *
  * When the finger is lifted, the browser sends a click too. If the element reacts to clicks, use `stopClickAfterLongPress`.
  */
-export const longPressHandlers = (onLongPress: () => void) => ({
+export const createLongPressHandlers = (onLongPress: () => void) => ({
   onPointerdown({ button, clientX, clientY, currentTarget }: PointerEvent) {
     if (button !== 0) return
     startPoint = { x: clientX, y: clientY }
@@ -58,7 +55,3 @@ export const isClickAfterLongPress = ({ target }: Event) => Boolean(pressedEleme
 export function stopClickAfterLongPress(event: Event) {
   if (isClickAfterLongPress(event)) event.stopPropagation()
 }
-
-/** Answers a long press on a text that can't be copied. `later` is that of the page, so that the toast doesn't outlive it. */
-export const showCopyDisabledToast = (later: ReturnType<typeof usePageTimeout>) =>
-  later(350, () => toast('内容不支持复制'))

@@ -3,10 +3,10 @@ import { onHide, usePage } from '@/navigation'
 import { isClickAfterLongPress } from './longPress'
 
 /**
- * Keeps which post's menu is open. The caller opens a menu by setting `openMenuId` to the post's id. The next tap closes it, and
- * does nothing else unless it hits the menu.
+ * For lists whose rows have a menu that opens by a long press. `openMenuId` is the id of the row whose menu is open: the caller
+ * sets it, and renders the menu with `role="menu"`. The next tap closes the menu. Unless it hits the menu, it does nothing else.
  */
-export function usePostMenu() {
+export function useLongPressMenu() {
   const page = usePage()
   const openMenuId = ref<number>()
   const close = () => {
