@@ -1,16 +1,15 @@
 import { defineTable } from '../../core/database'
 import { throwError, type Call } from '../../core/endpoints'
-import type { User } from '../../core/users'
-import { getWriter, type WriterName } from './writers'
+import { getSeedUser, type SeedUserKey, type User } from '../../core/users'
 
 /** Who may write, and with which words. The same rules apply to posts, comments, homework and check-ins. */
 
 export const conduct = defineTable((db) => {
-  const getUserIds = (...names: WriterName[]) => new Set(names.map((name) => getWriter(db, name).userId))
+  const getUserIds = (...seedUsers: SeedUserKey[]) => new Set(seedUsers.map((key) => getSeedUser(db, key).userId))
   return {
-    moderators: getUserIds('小鹿妈妈', '林老师'),
+    moderators: getUserIds('main', 'teacher'),
     /** Users whom a moderator of the circle has muted. */
-    muted: getUserIds('云朵姐姐'),
+    muted: getUserIds('muted'),
     /** Users whom the staff has banned from writing, each with the reason. */
     blacklist: new Map<number, string>(),
   }

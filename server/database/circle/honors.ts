@@ -45,7 +45,7 @@ interface Honors {
 
 const CERTIFICATE_PICTURE = '/static/diploma/certificate.png'
 
-const honorsByUser = defineTable((db) => new Map([[getSeedUser(db, 0).userId, createSeedHonors(db)]]))
+const honorsByUser = defineTable((db) => new Map([[getSeedUser(db, 'main').userId, createSeedHonors(db)]]))
 
 function createSeedHonors(db: Database): Honors {
   const thisYear = new Date(db.now()).getFullYear()

@@ -1,109 +1,124 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import { addCompleteInteractLearning, particulars } from '@/apis/interactLearning'
-import type { InteractIntro, InteractUnlockState } from '@/apis/records/chatLessons'
 import { describeLoadError, useAction } from '@/composables'
 import { requireLogin } from '@/store/gate'
 import {
-  afterOption,
-  afterStatement,
+  createNextButton,
+  createStepLines,
+  createTextLines,
+  getStartText,
   isLocked,
-  nextReply,
-  openingOf,
-  said,
-  startText,
-  type Line,
-  type Sequel,
-} from './script'
+  respondToAnswer,
+  respondToStatement,
+  type ChatLine,
+  type LessonResponse,
+} from './chatLines'
+import type { Lesson } from './useLesson'
 
-export interface Lesson {
-  id: string
-  /** Who shared the link. */
-  sharer?: string
-  /** 1 when they had a bound phone, else 0. */
-  caller?: number
-  intro: InteractIntro
-  lock: InteractUnlockState
-}
-
-/** How long the lesson seems to type. */
+/** New lines appear after this time. Meanwhile the lesson seems to type. */
 const TYPING_MS = 500
 
-/** The chat of one lesson. One line at a time can be tapped: `turn` says which, and what a tap does. */
-export function useChat({ id, sharer, intro, lock }: Lesson, share: () => void) {
-  const start: Line = { kind: 'reply', text: startText(lock) }
-  const lines = shallowReactive<Line[]>([...said(intro.introduce), start])
+/** The line that the user can tap. All others are finished. */
+interface ActiveLine {
+  line: ChatLine
+  /** `answerIndex` is the chosen answer, if the line is a question. */
+  onTap(answerIndex: number): unknown
+}
+
+/** The chat of a lesson. `shareLesson` runs when the user taps the start button of a locked lesson. */
+export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => void) {
+  const startButton: ChatLine = { kind: 'reply', text: getStartText(lock) }
+  const lines = shallowReactive<ChatLine[]>([...createTextLines(intro.introduce), startButton])
   if (lock.unlockState) lines.push({ kind: 'friends' })
-  /** The place of the option that was chosen, by question. */
-  const answers = shallowReactive(new Map<Line, number>())
-  /** Why the next step didn't come. The line that asked for it keeps its turn, and only asks again. */
-  const failed = ref('')
-  let step = 0
 
-  const turn = shallowRef<{ line: Line; run(option: number): unknown } | undefined>({
-    line: start,
-    run: () => (!isLocked(lock) ? load(1) : requireLogin() && share()), // a guest's friends wouldn't count
-  })
+  /** The index of the chosen answer, for each question that the user has answered. */
+  const chosenAnswers = shallowReactive(new Map<ChatLine, number>())
+  const activeLine = shallowRef<ActiveLine | undefined>({ line: startButton, onTap: startLesson })
+  let currentStep = 0
 
-  const timers = shallowReactive(new Set<ReturnType<typeof setTimeout>>())
-  onScopeDispose(() => timers.forEach(clearTimeout))
-  function say(more: Line[]) {
-    const timer = setTimeout(() => {
-      timers.delete(timer)
-      lines.push(...more)
-    }, TYPING_MS)
-    timers.add(timer)
+  function startLesson() {
+    if (!isLocked(lock)) return showStep(1)
+    // The friends of a guest wouldn't count.
+    if (requireLogin()) shareLesson()
   }
 
-  function close() {
-    turn.value = undefined
-    say([...said(`你是否愿意把${intro.title ?? ''}分享帮助更多人`), { kind: 'closing' }])
-    addCompleteInteractLearning({ learnId: id }).catch(() => undefined)
-  }
+  async function showStep(stepNumber: number) {
+    const request = particulars({ interactId: id, processNumber: stepNumber, parentId: sharer?.userId })
+    const step = requireData(await request)
+    if (!step.dataCode) return closeLesson()
+    currentStep = stepNumber
+    const stepLines = createStepLines(step, stepNumber)
+    showLines(stepLines)
 
-  async function load(processNumber: number) {
-    const loaded = requireData(await particulars({ interactId: id, processNumber, parentId: sharer }))
-    if (!loaded.dataCode) return close()
-    step = processNumber
-    const opening = openingOf(loaded, step)
-    const line = opening[opening.length - 1]
-    say(opening)
-    turn.value = {
+    const line = stepLines[stepLines.length - 1]
+    activeLine.value = {
       line,
-      run(option) {
-        if (line.kind !== 'question') return follow(line, afterStatement(loaded))
-        answers.set(line, option)
-        return follow(line, afterOption(line.options[option]))
+      onTap(answerIndex) {
+        if (line.kind !== 'question') return showResponse(line, respondToStatement(step))
+        chosenAnswers.set(line, answerIndex)
+        return showResponse(line, respondToAnswer(line.answers[answerIndex]))
       },
     }
   }
 
-  const moveOn = () => (step < (intro.processCount ?? 0) ? load(step + 1) : close())
-
-  async function follow(tapped: Line, { lines: more, waits }: Sequel) {
-    const next = nextReply()
-    say(waits ? [...more, next] : more)
-    turn.value = { line: waits ? next : tapped, run: moveOn }
-    if (!waits) await moveOn()
+  async function showResponse(tappedLine: ChatLine, { lines: responseLines, waitsForTap }: LessonResponse) {
+    if (waitsForTap) {
+      const nextButton = createNextButton()
+      showLines([...responseLines, nextButton])
+      activeLine.value = { line: nextButton, onTap: showNextStep }
+      return
+    }
+    showLines(responseLines)
+    // If the next step can't be loaded, a second tap only loads it again, without repeating the response.
+    activeLine.value = { line: tappedLine, onTap: showNextStep }
+    await showNextStep()
   }
 
-  const tap = useAction(async (line?: Line, option: number = 0) => {
-    if (!turn.value || turn.value.line !== line) return
-    failed.value = ''
+  function showNextStep() {
+    const isLastStep = currentStep >= (intro.processCount ?? 0)
+    return isLastStep ? closeLesson() : showStep(currentStep + 1)
+  }
+
+  function closeLesson() {
+    activeLine.value = undefined
+    showLines([...createTextLines(`你是否愿意把${intro.title ?? ''}分享帮助更多人`), { kind: 'closing' }])
+    // The user has nothing to do with this report, so its failure isn't shown.
+    addCompleteInteractLearning({ learnId: id }).catch(() => undefined)
+  }
+
+  const typingTimers = shallowReactive(new Set<ReturnType<typeof setTimeout>>())
+  onScopeDispose(() => typingTimers.forEach(clearTimeout))
+  function showLines(newLines: ChatLine[]) {
+    const timer = setTimeout(() => {
+      typingTimers.delete(timer)
+      lines.push(...newLines)
+    }, TYPING_MS)
+    typingTimers.add(timer)
+  }
+
+  /** Why the next step couldn't be loaded. The active line stays the same, so that the user can try again. */
+  const errorMessage = ref('')
+  const tapLine = useAction(async (line: ChatLine, answerIndex: number = 0) => {
+    if (activeLine.value?.line !== line) return
+    errorMessage.value = ''
     try {
-      await turn.value.run(option)
+      await activeLine.value.onTap(answerIndex)
     } catch (error) {
-      failed.value = describeLoadError(error)
+      errorMessage.value = describeLoadError(error)
     }
   })
+  function retry() {
+    if (activeLine.value) void tapLine(activeLine.value.line)
+  }
 
   return {
     lines,
-    answers,
-    failed,
-    tap,
-    retry: () => tap(turn.value?.line),
-    hasTurn: (line: Line) => turn.value?.line === line,
-    typing: computed(() => tap.isRunning.value || timers.size > 0),
+    chosenAnswers,
+    errorMessage,
+    isTyping: computed(() => tapLine.isRunning.value || typingTimers.size > 0),
+    isActive: (line: ChatLine) => activeLine.value?.line === line,
+    tapLine,
+    retry,
   }
 }

@@ -1,49 +1,63 @@
 import { requireData } from '@/apis/http'
 import { interactUnlock, introduceStudy } from '@/apis/interactLearning'
+import type { InteractIntro, InteractUnlockState } from '@/apis/records/chatLessons'
 import { useRequest } from '@/composables'
 import { onLogin } from '@/composables/useRequest'
-import { buildLink, back, setTitle, switchTab, usePage } from '@/navigation'
+import { back, buildLink, setTitle, switchTab, usePage } from '@/navigation'
 import { useShare } from '@/services/share'
 import { lacksPhoneStrictly } from '@/store/session'
-import { isLocked } from './script'
-import type { Lesson } from './useChat'
+import { isLocked } from './chatLines'
 
-/** The lesson that the address names, and the ways out of it. */
+export interface Lesson {
+  id: string
+  /** The user whose link has led here. */
+  sharer?: Sharer
+  intro: InteractIntro
+  lock: InteractUnlockState
+}
+
+interface Sharer {
+  userId: string
+  /** 1 if the account of the sharer had a phone number, otherwise 0. */
+  caller: number
+}
+
+/** The lesson that the page shows, with functions to share it and to leave it. */
 export function useLesson() {
   const page = usePage()
-  const { id = '' } = page.query
-  const sharer = page.query.promoteId || undefined
-  const caller = sharer ? Number(page.query.caller) || 0 : undefined
+  const { id = '', promoteId, caller } = page.query
+  const sharer: Sharer | undefined = promoteId ? { userId: promoteId, caller: Number(caller) || 0 } : undefined
 
-  const record = useRequest(async (): Promise<Lesson> => {
+  const lesson = useRequest(async (): Promise<Lesson> => {
     const lock = requireData(await interactUnlock({ learnId: id }))
-    const intro = requireData(await introduceStudy({ interactId: id, parentId: sharer, parentStatus: caller }))
+    const introRequest = introduceStudy({ interactId: id, parentId: sharer?.userId, parentStatus: sharer?.caller })
+    const intro = requireData(await introRequest)
     setTitle('对方正在输入...', page)
-    return { id, sharer, caller, lock, intro }
+    return { id, sharer, lock, intro }
   })
 
-  // The lock was a guest's: the member may have helped friends before.
+  // For a guest, the lesson is always locked. But the user may have unlocked it before.
   onLogin(() => {
-    if (!record.data.value || !isLocked(record.data.value.lock)) return
-    record.reset()
-    void record.reload()
+    if (!lesson.data.value || !isLocked(lesson.data.value.lock)) return
+    lesson.reset()
+    void lesson.reload()
   })
 
   const share = useShare(
     () => {
-      const { title = '', describe, img } = record.data.value?.intro ?? {}
+      const { title = '', describe, img } = lesson.data.value?.intro ?? {}
       const path = buildLink(page.path, { id, caller: lacksPhoneStrictly() ? undefined : 1 })
       return { path, title: `3分钟互动游戏，${title}`, content: describe, logo: img, interactId: id }
     },
     { directTile: 'chat' },
   )
+  const shareLesson = () => share.open()
 
-  return {
-    record,
-    share: () => share.open(),
-    /** Whoever came by a shared link has no list to go back to. */
-    async learnMore() {
-      if (sharer || !(await back()).ok) await switchTab('pages/index/Index')
-    },
+  /** Leads to further lessons. Users who have come by a shared link have no list of lessons to go back to. */
+  async function openMoreLessons() {
+    const hasReturned = !sharer && (await back()).ok
+    if (!hasReturned) await switchTab('pages/index/Index')
   }
+
+  return { lesson, shareLesson, openMoreLessons }
 }

@@ -10,26 +10,33 @@ import { loadOwnHomework } from '@/services/posts/ownPosts'
 import { WRITTEN_PAGE_SIZE, type WrittenText } from '@/services/posts/writtenTexts'
 import { userId } from '@/store/session'
 import { toList } from '@/utils/lists'
+import { LEAVE_DELAY_MS, type MessageForm } from './messageForm'
 
-/** Messages about these lessons don't become posts of the learning circle. */
-const TEAM_TYPES = ['team', 'teamVideo']
+interface Lesson {
+  pkId?: string
+  type: string
+}
 
 const MIN_LENGTH = 100
-/** For courses of teachers. */
-const MIN_LENGTH_FOR_TEACHERS = 15
+const SHORT_MIN_LENGTH = 15
+const LEAVE_DELAY_AFTER_DRAFT_MS = 1000
 
-/** Submits a user's message about a lesson. The server stores a draft of it. */
-export function useLessonMessage({ id: pkId, type: lessonType = '', types, teacher }: Query) {
+/** Submits a user's message about a lesson, which the server also calls homework. */
+export function useLessonMessage({ id: pkId, type: lessonType = '', types, teacher }: Query): MessageForm {
   const runLater = usePageTimeout()
-  // `types` is only set for lessons of training camps.
-  const lesson = { pkId, type: types ? 'zarvic' : lessonType }
-  const isTeamLesson = TEAM_TYPES.includes(lesson.type)
-  const isTeacherCourse = Boolean(teacher) && Number(teacher) !== 1
-  const minLength = isTeacherCourse ? MIN_LENGTH_FOR_TEACHERS : MIN_LENGTH
+  // Only the lessons of training camps have `types` in the route.
+  const lesson: Lesson = { pkId, type: types ? 'zarvic' : lessonType }
+  const isTeamLesson = lesson.type === 'team' || lesson.type === 'teamVideo'
 
-  const target = createLessonCommentTarget(lesson, { postRight: isTeamLesson ? 0 : 1 }, () =>
-    isTeamLesson ? loadTeamMessages(lesson) : loadOwnMessages(),
-  )
+  // Only courses have `teacher` in the route. Messages about the courses of teacher 1 are as long as those about other lessons.
+  const allowsShortMessage = Boolean(teacher) && Number(teacher) !== 1
+  const minLength = allowsShortMessage ? SHORT_MIN_LENGTH : MIN_LENGTH
+
+  // All messages but those about team lessons appear in the learning circle too.
+  const extraFields = { postRight: isTeamLesson ? 0 : 1 }
+  const loadOwnMessages = () => (isTeamLesson ? loadTeamMessages(lesson) : loadHomeworkPosts())
+  const target = createLessonCommentTarget(lesson, extraFields, loadOwnMessages)
+
   const { writer, prefetchWrittenTexts } = useCommentWriter(() => target, {
     validate: (text) => (text.length < minLength ? `留言不能少于${minLength}字` : undefined),
     onRejected({ code }) {
@@ -40,44 +47,50 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
     onSuccess() {
       toast('提交成功')
       if (lessonType === 'video') reportTask('videoLeaveMessage')
-      runLater(1500, goBackOrHome)
+      runLater(LEAVE_DELAY_MS, goBackOrHome)
     },
-    async saveServerDraft(content) {
-      try {
-        await saveOrUpdateHomeworkStaging({ ...lesson, content })
-      } catch (error) {
-        toastIfMessageEmpty(error)
-        if (isRejection(error)) toast('保存失败')
-        throw error
-      }
-    },
-    onDraftSaved(savedText) {
-      if (!savedText) return toast('草稿已清空')
-      const hasChanged = () => writer.text.value.trim() !== savedText
-      toast(hasChanged() ? '草稿保存成功，之后写的内容还没有保存' : '草稿保存成功')
-      runLater(1000, () => {
-        if (!hasChanged()) goBackOrHome()
-      })
-    },
+    saveServerDraft: (content) => saveServerDraft(lesson, content),
+    onDraftSaved,
   })
+  const { text, serverDraft, saveDraft } = writer
+
+  function onDraftSaved(savedText: string) {
+    if (!savedText) return toast('草稿已清空')
+    const hasChanged = () => text.value.trim() !== savedText
+    toast(hasChanged() ? '草稿保存成功，之后写的内容还没有保存' : '草稿保存成功')
+    runLater(LEAVE_DELAY_AFTER_DRAFT_MS, () => {
+      if (!hasChanged()) goBackOrHome()
+    })
+  }
+
+  // The user can write meanwhile. The earlier messages are only needed if the response to the new one is lost.
   void prefetchWrittenTexts()
 
-  const { text, serverDraft, saveDraft } = writer
   return {
     writer,
     placeholder: `请输入内容（不能低于${minLength}字哦）`,
-    /** An empty text can be saved too, if there is a draft. That deletes the draft. */
+    // Saving an empty text makes sense if the server has a draft, because that deletes it.
     canSaveDraft: () => Boolean(text.value.trim() || serverDraft.data.value?.text),
     saveDraft: () => saveDraft(),
   }
 }
 
-async function loadOwnMessages(): Promise<WrittenText[]> {
+async function saveServerDraft(lesson: Lesson, content: string) {
+  try {
+    await saveOrUpdateHomeworkStaging({ ...lesson, content })
+  } catch (error) {
+    toastIfMessageEmpty(error)
+    if (isRejection(error)) toast('保存失败')
+    throw error
+  }
+}
+
+async function loadHomeworkPosts(): Promise<WrittenText[]> {
   const posts = await loadOwnHomework()
   return posts.map(({ postId, postContent }) => ({ id: postId, text: postContent, isOwn: true }))
 }
 
-async function loadTeamMessages(lesson: { pkId?: string; type: string }): Promise<WrittenText[]> {
+async function loadTeamMessages(lesson: Lesson): Promise<WrittenText[]> {
   const request = { ...lesson, currentPage: 1, pageSize: WRITTEN_PAGE_SIZE, order: 'desc' }
   const response = await getUserLeaveMessage(request)
   return toList(response?.userMessageList).map(({ homeworkId, homeworkContent, messageUserId }) => ({

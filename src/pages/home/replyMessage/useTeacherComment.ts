@@ -4,16 +4,14 @@ import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { isSameText } from '@/utils/text'
+import { LEAVE_DELAY_MS, type MessageForm } from './messageForm'
 
-/** The server's number for this action among those of a moderator. */
+/** The `type` in the request that lets a moderator comment on a message, feature it or hide it. */
 const COMMENT_ACTION = 1
 const MAX_SEARCHED_MESSAGES = 100
 
-/**
- * Submits a moderator's comment on a message about a lesson. Each message can have one. The server stores no drafts of
- * it.
- */
-export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query) {
+/** Submits a moderator's comment on a user's message about a lesson. Each message has at most one comment. */
+export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query): MessageForm {
   const runLater = usePageTimeout()
 
   async function wasReceived(comment: string): Promise<boolean | 'unknown'> {
@@ -21,7 +19,8 @@ export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query)
     const request = { pkId, type, currentPage: 1, pageSize: MAX_SEARCHED_MESSAGES, order: 'desc' }
     const response = await getUserLeaveMessage(request)
     const message = response?.userMessageList?.find((row) => String(row.homeworkId) === homeworkId)
-    if (!message) return 'unknown' // The message isn't among the newest.
+    // Older messages aren't on the first page.
+    if (!message) return 'unknown'
     return isSameText(message.teacherContent, comment)
   }
 
@@ -35,7 +34,7 @@ export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query)
     lockAfterSuccess: true,
     onSuccess() {
       toast('提交成功')
-      runLater(1500, goBackOrHome)
+      runLater(LEAVE_DELAY_MS, goBackOrHome)
     },
   })
 
@@ -43,6 +42,7 @@ export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query)
     writer,
     placeholder: '请输入评论内容',
     canSaveDraft: () => writer.text.value.trim() !== '',
+    // The server stores drafts of users' messages only.
     saveDraft: () => toast('点评不支持保存草稿'),
   }
 }

@@ -8,20 +8,23 @@ interface Slide {
   title: string
   image?: string
   isEarned: boolean
-  /** Whether the user has the medal, or what is still missing. */
+  /** Says that the user has the medal, or what is still missing. */
   note: string
 }
 
-/** The slides for the medal that the route names: one for each of its levels. All souvenirs of a year share their slides. */
+/**
+ * Returns the slides for the medal that the route names, and the index of the first one to show. A study medal has a slide for each
+ * of its levels. All souvenir medals of a year share their slides.
+ */
 export function getSlides(board: CircleMedalBoard, { type, index, medalLevel, chooseYear }: Query) {
   const medalIndex = Number(index) || 0
   if (Number(type) === MEDAL_TYPE.SOUVENIR) {
     const souvenirs = toList(board.medalSouvenirList)
-    const slides = souvenirs.map((souvenir) => toSouvenirSlide(souvenir, chooseYear))
+    const slides = souvenirs.map((souvenir) => createSouvenirSlide(souvenir, chooseYear))
     return { slides, initialIndex: limitIndex(medalIndex, slides) }
   }
   const medal = toList(board.medalList)[medalIndex]
-  const slides = medal ? getLevelSlides(medal) : []
+  const slides = medal ? createLevelSlides(medal) : []
   const level = Number(medalLevel) || 1
   return { slides, initialIndex: limitIndex(level - 1, slides) }
 }
@@ -30,25 +33,25 @@ const limitIndex = (index: number, slides: Slide[]) => clamp(index, 0, slides.le
 
 type SouvenirMedal = Pick<StudyMedal, 'title' | 'medalImg'>
 
-const toSouvenirSlide = ({ title = '', medalImg }: SouvenirMedal, year = ''): Slide => ({
+const createSouvenirSlide = ({ title = '', medalImg }: SouvenirMedal, year = ''): Slide => ({
   title,
   image: medalImg,
   isEarned: true,
   note: year ? `${year}年纪念勋章` : '纪念勋章',
 })
 
-function getLevelSlides(medal: StudyMedal): Slide[] {
+function createLevelSlides(medal: StudyMedal): Slide[] {
   const { title = '', medalImg: image, medalPlan: progress = 0, medalLevel = 0, medalNorm, medalReceive } = medal
   const earnedLevel = medalReceive ? medalLevel : 0
 
-  function toSlide(level: number, requiredProgress?: number): Slide {
+  function createSlide(level: number, requiredProgress?: number): Slide {
     const isEarned = level <= earnedLevel
-    const progressNote = requiredProgress ? ` · 进度 ${progress}/${requiredProgress}` : ''
-    return { title: `${title} Lv.${level}`, image, isEarned, note: isEarned ? '已获得' : `未获得${progressNote}` }
+    const progressText = requiredProgress ? ` · 进度 ${progress}/${requiredProgress}` : ''
+    return { title: `${title} Lv.${level}`, image, isEarned, note: isEarned ? '已获得' : `未获得${progressText}` }
   }
 
   const requirements = toList(medal.medalNormList)
-  // Without a list of its levels, only the current level of the medal is known.
-  if (!requirements.length) return [toSlide(earnedLevel || 1, medalNorm)]
-  return requirements.map((requiredProgress, index) => toSlide(index + 1, requiredProgress))
+  // Without this list, the app only knows the medal's current level.
+  if (!requirements.length) return [createSlide(earnedLevel || 1, medalNorm)]
+  return requirements.map((requiredProgress, index) => createSlide(index + 1, requiredProgress))
 }

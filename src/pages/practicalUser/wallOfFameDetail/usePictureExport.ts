@@ -3,31 +3,32 @@ import { picture } from '@/config'
 import { canvasToPng, loadPicture, savePicture, storePoster } from '@/services/pictures'
 import { useShare } from '@/services/share'
 
-/** Saves the picture of a certificate on the phone, or shares it with another app. */
+/** Saves the picture of a certificate in the phone's album, or shares it with another app. */
 export function usePictureExport() {
+  // What is shared is only known when the user taps a button. See `sharePicture`.
   const share = useShare({ path: '' }, { handlesTitleButton: true })
 
-  const savePictureFile = useAction(async (image: string) => {
-    const file = await toFile(picture(image))
+  const savePictureToAlbum = useAction(async (path: string) => {
+    const file = await createFile(picture(path))
     return savePicture(file, { saved: '保存成功', failed: '保存失败', icons: true })
   })
 
-  const sharePicture = useAction(async (image: string) => {
-    const file = await toFile(picture(image))
+  const sharePicture = useAction(async (path: string) => {
+    const file = await createFile(picture(path))
     return share.open({ path: '', picture: file, sendsPictureToWecom: true })
   })
 
-  return { share, savePictureFile, sharePicture }
+  return { share, savePictureToAlbum, sharePicture }
 }
 
-/** Other apps expect a file on the phone. If that can't be created, they get the picture's address. */
-async function toFile(address: string): Promise<string> {
+/** Copies a picture to a file on the phone, which other apps expect. If that fails, they get the picture's URL. */
+async function createFile(url: string): Promise<string> {
   try {
-    const image = await loadPicture(address)
+    const image = await loadPicture(url)
     const { naturalWidth: width, naturalHeight: height } = image
     const png = await canvasToPng(width, height, (context) => context.drawImage(image, 0, 0, width, height), 1)
     return await storePoster(png)
   } catch {
-    return address
+    return url
   }
 }

@@ -8,11 +8,14 @@ const EXAM_CERTIFICATE = '3'
 /** The values of `isReceive` in the route for a certificate that the user hasn't claimed yet. */
 const UNCLAIMED = ['false', '0', '']
 
-/** Loads the certificate that the route names. If the user hasn't claimed it yet, it is claimed first. */
-export function useDiploma({ diplomaId, isReceive = '', chooseId }: Query) {
+/**
+ * Loads the certificate that the route names. Users have to claim their certificates, which this does if necessary. The server
+ * calls a certificate a diploma.
+ */
+export function useCertificate({ diplomaId, isReceive = '', chooseId }: Query) {
   let isClaimed = !UNCLAIMED.includes(isReceive)
 
-  async function claimDiploma() {
+  async function claimCertificate() {
     try {
       await createDiploma({ diplomaId }, { ignoreToast: true })
     } catch (error) {
@@ -22,14 +25,15 @@ export function useDiploma({ diplomaId, isReceive = '', chooseId }: Query) {
     isClaimed = true
   }
 
-  async function loadDiploma() {
+  async function loadCertificate() {
     if (chooseId === EXAM_CERTIFICATE) return getPracticeExamDetail()
-    if (!isClaimed) await claimDiploma()
+    if (!isClaimed) await claimCertificate()
     return getHonorDetail({ diplomaId })
   }
 
   return useRequest(async () => {
-    const diploma = await loadDiploma()
-    return diploma?.diplomaImage ? { ...diploma, diplomaImage: diploma.diplomaImage } : null
+    const certificate = await loadCertificate()
+    // Without its picture, the page has nothing to show.
+    return certificate?.diplomaImage ? { ...certificate, diplomaImage: certificate.diplomaImage } : null
   })
 }

@@ -1,0 +1,86 @@
+import { RELEVANCE_TYPE, type RelevanceEntry } from '@/apis/records/chatLessons'
+import type { IconName } from '@/components/icon/glyphs'
+import { push } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { openContent, type ContentKind } from '@/services/content'
+import { goLinkUrl } from '@/services/links'
+import type { Resources } from './chatLines'
+import type { Lesson } from './useLesson'
+
+/** Lists of lessons that can be played. `playerType` is the player's number for a list in a chat lesson. */
+export const PLAY_LISTS: Partial<Record<number, { kind: ContentKind; playerType: number }>> = {
+  [RELEVANCE_TYPE.AUDIO]: { kind: 'audio', playerType: 18 },
+  [RELEVANCE_TYPE.COURSE]: { kind: 'course', playerType: 19 },
+}
+export const isPlayList = ({ type }: Resources) => type in PLAY_LISTS
+
+/** Opens another page. Every card has either an icon or a picture. */
+interface Card {
+  title?: string
+  icon?: IconName
+  picture?: string
+  note?: string
+  /** The text of a button. */
+  buttonText?: string
+  open(): unknown
+}
+
+/** Tells the opened page that the user comes from a chat lesson. */
+const SOURCE = 4
+
+const createEntryCard: Partial<Record<number, (entry: RelevanceEntry, lesson: Lesson) => Card>> = {
+  [RELEVANCE_TYPE.SELF_CHECK]: ({ resourceId }, lesson) => ({
+    icon: 'heartbeat',
+    note: '健康是你年轻时善待身体而老了以后身体给你的礼物',
+    buttonText: '立即检测',
+    open: () => openSelfCheck(resourceId, lesson),
+  }),
+  [RELEVANCE_TYPE.STRATEGY]: ({ resourceId }) => ({
+    icon: 'chalkboard-teacher',
+    note: '和大家一起，把知道变成做到',
+    buttonText: '立即加入',
+    open: () => openContent('strategy', resourceId),
+  }),
+  [RELEVANCE_TYPE.LINK]: ({ relevanceLink: url = '' }) => ({
+    icon: 'link',
+    buttonText: '点击查看',
+    open: () => goLinkUrl(url),
+  }),
+  [RELEVANCE_TYPE.GOODS]: ({ resourceId, relevanceLink: picture }) => ({
+    picture,
+    open: () => openContent('goods', resourceId),
+  }),
+}
+
+/** These resources have no entries, but always the same card. */
+const FIXED_CARDS: Partial<Record<number, Card>> = {
+  [RELEVANCE_TYPE.DIET]: {
+    icon: 'bowl-food',
+    title: '饮食｜学会健康饮食',
+    open: () => push('pages/dietPlan/dietHome/DietHome', { source: SOURCE }),
+  },
+  [RELEVANCE_TYPE.SMALL_TARGETS]: {
+    icon: 'target',
+    title: '坚持打卡健康常伴',
+    open: () => push('pages/home/smallTarget/SmallTarget', { source: SOURCE }),
+  },
+}
+
+/** Returns no cards for types of resources that this version of the app doesn't know. */
+export function getCards({ type, entries }: Resources, lesson: Lesson): Card[] {
+  const fixedCard = FIXED_CARDS[type]
+  if (fixedCard) return [fixedCard]
+  const createCard = createEntryCard[type]
+  if (!createCard) return []
+  return entries.map((entry) => ({ title: entry.relevanceTitle, ...createCard(entry, lesson) }))
+}
+
+const FIRST_FORM_ID = 1
+
+function openSelfCheck(formId: number | undefined, { sharer, intro }: Lesson) {
+  const id = formId || FIRST_FORM_ID
+  if (sharer) return openContent('selfCheck', id, { promoteId: sharer.userId, source: SOURCE })
+  const mayOpen = formId !== FIRST_FORM_ID || intro.auth
+  if (!mayOpen) return toast('暂无权限')
+  return openContent('selfCheck', id, { from: 'mutual', source: SOURCE })
+}
