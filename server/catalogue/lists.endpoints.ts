@@ -17,7 +17,7 @@ import {
   type Piece,
 } from '../database/lessons/content'
 import { listening } from '../database/lessons/listening'
-import { articlesOfRun, videosOfRun } from '../database/videos/review'
+import { getActivityArticles, getActivityVideos } from '../database/videos/review'
 
 /**
  * The sections of the catalogue: teachers, audio lessons, articles, videos, lectures and the latest content of all
@@ -90,7 +90,7 @@ export default defineEndpoints({
   },
 
   getArticleList: (call) => {
-    if (call.fields.articleType) return articlesOfRun(call)
+    if (call.fields.articleType) return getActivityArticles(call)
     const { pieces, commonFields } = getSection(call, 'article', call.fields.courseTitle)
     const articleList = pieces.map((article) => ({
       articleId: article.id,
@@ -103,7 +103,7 @@ export default defineEndpoints({
   },
 
   getVideoList: (call) => {
-    if (call.fields.videoType) return videosOfRun(call)
+    if (call.fields.videoType) return getActivityVideos(call)
     const { pieces, commonFields } = getSection(call, 'video', call.fields.videoName)
     const videoList = pieces.map((video) => ({
       videoId: video.id,

@@ -28,7 +28,7 @@ import { addSeedPosts } from '../database/circle/seedPosts'
 import { isOpen, progressOf } from '../database/lessons/campProgress'
 import { campLessonOf } from '../database/lessons/camps'
 import { readsOf } from '../database/lessons/content'
-import { aboutShortVideo } from '../database/videos/comments'
+import { describeRequestedVideo } from '../database/videos/comments'
 import { createAboutLesson, LESSON_KINDS } from './lessonKinds'
 import { createSeedHomework, createSeedTeacherComments } from './seedHomework'
 
@@ -71,7 +71,7 @@ function submitHomework(call: Call) {
   const { db, fields } = call
   const { userId } = requireWriter(call)
   const isVideoComment = fields.shortVideoHomework === '1'
-  const about = isVideoComment ? aboutShortVideo(fields.pkId) : getAboutRequestedLesson(call)
+  const about = isVideoComment ? describeRequestedVideo(fields.pkId) : getAboutRequestedLesson(call)
   assertUnlocked(call, about)
 
   const content = (fields.content ?? '').trim()

@@ -8,22 +8,22 @@ import { PARAGRAPH_SECONDS } from '../database/live/meeting'
 
 /** The code to which the app responds by asking for a phone number. */
 const PHONE_REQUIRED = 201
-/** The stream repeats a recording that consists of this many segments. */
+/** The number of segments in the recording that the stream repeats. */
 const SEGMENT_COUNT = 12
-/** The playlist of a live stream lists only the newest segments. */
+/** The number of segments in the playlist. That of a live stream only lists the newest ones. */
 const PLAYLIST_LENGTH = 6
 
 const findBroadcast = ({ db }: Call, id: string) =>
   broadcasts(db).find((broadcast) => broadcast.id === Number(id)) ?? throwError(1, '直播不存在')
 
-const playlistResponse = (lines: string[]) =>
+const createPlaylistResponse = (lines: string[]) =>
   new Response(['#EXTM3U', '#EXT-X-VERSION:7', ...lines, ''].join('\n'), {
     headers: { 'content-type': 'application/vnd.apple.mpegurl', 'cache-control': 'no-store' },
   })
 
-/** Lists the segments that are on the air now, as an HLS playlist. */
+/** Returns the lines of an HLS playlist with the segments that are on the air now. */
 function createLivePlaylist(now: number): string[] {
-  // Counted from midnight and not from 1970, because players store these numbers in 32 bits.
+  // The segments are numbered from midnight and not from 1970, because some players can't handle such large numbers.
   const secondsSinceMidnight = (now - new Date(now).setUTCHours(0, 0, 0, 0)) / 1000
   const firstNumber = Math.floor(secondsSinceMidnight / PARAGRAPH_SECONDS)
   const segments = Array.from({ length: PLAYLIST_LENGTH }, (_, i) => (firstNumber + i) % SEGMENT_COUNT)
@@ -92,7 +92,7 @@ export default defineEndpoints({
   },
 
   '/broadcast/index.m3u8': {
-    raw: () => playlistResponse(['#EXT-X-STREAM-INF:BANDWIDTH=60000,CODECS="vp09.00.21.08,opus"', 'pieces.m3u8']),
+    raw: () => createPlaylistResponse(['#EXT-X-STREAM-INF:BANDWIDTH=60000,CODECS="vp09.00.21.08,opus"', 'pieces.m3u8']),
   },
-  '/broadcast/pieces.m3u8': { raw: (_, { db }) => playlistResponse(createLivePlaylist(db.now())) },
+  '/broadcast/pieces.m3u8': { raw: (_, { db }) => createPlaylistResponse(createLivePlaylist(db.now())) },
 })

@@ -2,7 +2,7 @@ import { BROADCAST_STATUS } from '../../src/apis/records/live'
 import { HOUR, MINUTE } from '../core/time'
 import { defineTable, type Database } from '../core/database'
 
-/** The broadcasts that play in the app itself. Their status follows from the time. */
+/** The broadcasts that play in the app itself, and not in the live web app. Their status follows from the time. */
 
 interface StoredBroadcast {
   id: number
@@ -21,8 +21,8 @@ interface StoredBroadcast {
   isUnpublished?: boolean
 }
 
-/** How long before the start the stream is available. */
-const STREAM_LEAD_TIME = 5 * MINUTE
+/** The stream is available this long before the broadcast starts. */
+const STREAM_LEAD_TIME_MS = 5 * MINUTE
 
 export const broadcasts = defineTable((db): StoredBroadcast[] => {
   const thisHour = Math.floor(db.now() / HOUR) * HOUR
@@ -71,7 +71,7 @@ export const broadcasts = defineTable((db): StoredBroadcast[] => {
 
 export function getBroadcastStatus(db: Database, { airtime, durationSeconds }: StoredBroadcast) {
   const msSinceStart = db.now() - airtime
-  if (msSinceStart < -STREAM_LEAD_TIME) return BROADCAST_STATUS.ANNOUNCED
+  if (msSinceStart < -STREAM_LEAD_TIME_MS) return BROADCAST_STATUS.ANNOUNCED
   if (msSinceStart < 0) return BROADCAST_STATUS.PREPARING
   return msSinceStart < durationSeconds * 1000 ? BROADCAST_STATUS.LIVE : BROADCAST_STATUS.ENDED
 }

@@ -1,11 +1,11 @@
 import { defineTable } from '../core/database'
 
-/** An order that a user has placed in the shop after coming from a live room. The app reports it to the live service. */
+/** An order that a user has placed in the shop after coming from a live room. The app reports such orders to the live service. */
 interface OrderBinding {
   traceId: string
   orderId: number
   orderNo: string
-  /** Authorized the app to report the order. */
+  /** The pass with which the app has reported the order. */
   handoffToken?: string
 }
 export const orderBindings = defineTable<OrderBinding[]>(() => [])

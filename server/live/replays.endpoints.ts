@@ -2,7 +2,7 @@ import { defineEndpoints, throwError } from '../core/endpoints'
 import { lookUp, toPageSize } from '../core/lists'
 import { PARAGRAPH_SECONDS, paragraphs } from '../database/live/meeting'
 import { RECORDINGS, replayDiagnostics, replayStudies } from './replays'
-import { findLoggedInMember, jsonEndpoint } from './service'
+import { findLoggedInUser, jsonEndpoint } from './service'
 
 const MAX_DIAGNOSTICS_BATCH = 12
 
@@ -32,24 +32,21 @@ export default defineEndpoints({
   },
 
   practiceLiveSaveStudyTime: ({ db, requireUser, fields }) => {
-    const meeting = {
-      userId: requireUser().userId,
-      runId: Number(fields.activiteId) || 0,
-      subject: fields.subject ?? '',
-    }
+    const { userId } = requireUser()
+    const activityId = Number(fields.activiteId) || 0
+    const subject = fields.subject ?? ''
     const seconds = Number(fields.studyTime) || throwError(1, '学习时长有误')
     const progress = { seconds, isComplete: fields.fullStudy === '1', playType: Number(fields.playType) }
     const existingStudy = replayStudies(db).find(
-      ({ userId, runId, subject }) =>
-        userId === meeting.userId && runId === meeting.runId && subject === meeting.subject,
+      (study) => study.userId === userId && study.activityId === activityId && study.subject === subject,
     )
-    if (!existingStudy) replayStudies(db).push({ ...meeting, ...progress })
+    if (!existingStudy) replayStudies(db).push({ userId, activityId, subject, ...progress })
     else if (seconds > existingStudy.seconds) Object.assign(existingStudy, progress)
   },
 
   '/web/meeting/tencent/replayDiagnostics': jsonEndpoint<{ events: object[] }>(
     ({ db, bearerToken, body: { events } }) => {
-      findLoggedInMember(db, bearerToken)
+      findLoggedInUser(db, bearerToken)
       if (!Array.isArray(events) || !events.length) throwError(400, '没有记录')
       if (events.length > MAX_DIAGNOSTICS_BATCH) throwError(413, '记录过多')
       replayDiagnostics(db).push(...events)

@@ -1,10 +1,10 @@
 import { defineTable } from '../core/database'
 
 const VIDEO = '/media/meeting/recording.webm'
-/** There is no such file, so that the app's reaction to a broken URL can be tried. */
+/** No file has this path, so that the app can be tried with a broken URL. */
 const BROKEN_VIDEO = '/media/meeting/gone.webm'
 
-/** The recorded meetings by their `recordFileId`, each with its URL and that of its copy. */
+/** The recorded meetings by their `recordFileId`. Each can have a video at the meeting service, and a copy in the object store. */
 export const RECORDINGS: Record<string, { videoPath?: string; copyPath?: string }> = {
   801: { videoPath: VIDEO, copyPath: `${VIDEO}?copy` },
   802: { videoPath: BROKEN_VIDEO, copyPath: VIDEO },
@@ -13,15 +13,18 @@ export const RECORDINGS: Record<string, { videoPath?: string; copyPath?: string 
   805: {},
 }
 
-/** How far a user has watched a recorded meeting. Holds the furthest position that was reported. */
+/** How far a user has watched a recorded meeting. */
 interface ReplayStudy {
   userId: number
-  runId: number
+  activityId: number
+  /** The title of the meeting. */
   subject: string
+  /** The furthest position that the app has reported. */
   seconds: number
   isComplete: boolean
   playType: number
 }
 export const replayStudies = defineTable<ReplayStudy[]>(() => [])
 
+/** The records that the app has sent about errors of replays. */
 export const replayDiagnostics = defineTable<object[]>(() => [])

@@ -9,6 +9,7 @@ import { issuePass, liveService } from './service'
 
 /** The views of the live web app, as HTML. The script in `roomPage.ts` inserts them and handles their `data-` attributes. */
 
+/** The user who sees a view, and how they have come to the live web app. */
 interface Visit {
   db: Database
   origin: string
@@ -119,9 +120,9 @@ function prepareShopButtons({ db, origin, user, traceId, sourceType }: Visit, ro
     handoffToken: code,
     handoffExpireAt: String(expiresAt),
   }
-  return (label: string, actionFields: Record<string, string>, look?: 'quiet') => {
+  return (label: string, actionFields: Record<string, string>, style?: 'quiet') => {
     const params = Object.entries({ ...handOffFields, ...actionFields })
     const query = params.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
-    return sendButton(label, { type: 'openAppRoute', url: `/pages/live/trade/TradeBridge?${query}` }, look)
+    return sendButton(label, { type: 'openAppRoute', url: `/pages/live/trade/TradeBridge?${query}` }, style)
   }
 }

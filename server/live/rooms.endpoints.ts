@@ -16,7 +16,7 @@ import {
   type Room,
 } from './rooms'
 import { renderInvitation, renderRoom, renderRoomList } from './roomViews'
-import { checkPass, findLoggedInMember, issuePass, jsonEndpoint, liveService, type ServiceCall } from './service'
+import { requirePass, findLoggedInUser, issuePass, jsonEndpoint, liveService, type ServiceCall } from './service'
 
 const DOMAIN_TTL_SECONDS = 300
 const PAYMENT_SESSION_MS = 5 * MINUTE
@@ -24,11 +24,11 @@ const PAYMENT_SESSION_MS = 5 * MINUTE
 const getLiveDomain = ({ db, origin }: Call) => liveService(db).domain ?? `${origin}/live-web`
 
 function getViewer({ db, bearerToken }: ServiceCall<unknown>) {
-  const { userId, traceId } = checkPass(db, 'viewer', bearerToken)
+  const { userId, traceId } = requirePass(db, 'viewer', bearerToken)
   return { user: findUser(db, userId)!, traceId }
 }
 
-/** The app only shares links with HTTPS, which the mock server doesn't have. So the link names another site. */
+/** The app only shares links with HTTPS. The mock server has no HTTPS, so the link names another site. */
 const getShareFields = (userId: number, room?: Room) => ({
   title: room?.title ?? 'Velmora 直播',
   desc: room && `${room.host}在直播间等你`,
@@ -36,7 +36,7 @@ const getShareFields = (userId: number, room?: Room) => ({
 })
 
 export default defineEndpoints({
-  // Requests of the app.
+  // The requests that the app sends.
   '/vlmr/web/user/v1.0/liveValidateSession': { unsigned: ({ requireUser }) => ({ userId: requireUser().userId }) },
 
   '/live-api/api/v1/app/live/domain-dispatch': jsonEndpoint((call) => {
@@ -56,7 +56,7 @@ export default defineEndpoints({
   })),
 
   '/live-api/api/v1/app/live/entry-ticket': jsonEndpoint(({ db, body }) => {
-    const { userId } = findLoggedInMember(db, body.velmoraToken)
+    const { userId } = findLoggedInUser(db, body.velmoraToken)
     const findRoomOnAir = () => rooms(db).find((room) => room.videoUrl && canEnter(room, userId))
     const room = Number(body.liveId)
       ? enterRoom(db, userId, body.liveId)
@@ -69,18 +69,18 @@ export default defineEndpoints({
     ({ db, pathParam: orderNo, fields, bearerToken }) => {
       const session = paymentSessions(db).get(orderNo)
       if (!session || session.accessToken !== bearerToken) throwError(401, '支付会话无效')
-      const isUnpaid = orders(db).some(({ orderNo: no, state }) => no === orderNo && state === 'unpaid')
+      const isUnpaid = orders(db).some((order) => order.orderNo === orderNo && order.state === 'unpaid')
       const isCurrentSession = session.paymentNo === fields.paymentNo && session.expiresAt > db.now()
       return { valid: isUnpaid && isCurrentSession }
     },
   ),
 
-  // The live web app, and its requests.
+  // The live web app, and the requests that it sends.
   '/live-web/': webPage(() => roomPage),
 
   '/live-api/web/session': jsonEndpoint(({ db, body }) => {
     const { velmoraAuthCode, velmoraToken, traceId = `web_${db.createId()}` } = body
-    const { userId } = velmoraAuthCode ? checkPass(db, 'entry', velmoraAuthCode) : findLoggedInMember(db, velmoraToken)
+    const { userId } = velmoraAuthCode ? requirePass(db, 'entry', velmoraAuthCode) : findLoggedInUser(db, velmoraToken)
     return issuePass(db, 'viewer', userId, traceId).code
   }),
 

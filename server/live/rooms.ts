@@ -2,7 +2,7 @@ import { throwError } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
 import { orders } from '../database/payment/orders'
 
-/** The rooms of the live web app. */
+/** A room of the live web app. */
 export interface Room {
   id: number
   title: string
@@ -51,14 +51,14 @@ export const rooms = defineTable((): Room[] => [
 export const canEnter = ({ invitation }: Room, userId: number) =>
   !invitation || invitation.confirmedUserIds.includes(userId)
 
-/** Returns the room if the user can enter it. */
+/** Returns the room, and throws if the user can't enter it. */
 export function enterRoom(db: Database, userId: number, id: string | number | undefined): Room {
-  const room = rooms(db).find((one) => one.id === Number(id)) ?? throwError(1, '直播间不存在')
+  const room = rooms(db).find((room) => room.id === Number(id)) ?? throwError(1, '直播间不存在')
   if (!canEnter(room, userId)) throwError(1, '本场直播仅限受邀学员观看')
   return room
 }
 
-/** Returns the room to which the invitation belongs. */
+/** Lets the user enter the room to which the invitation belongs. Returns that room. */
 export function confirmInvitation(db: Database, userId: number, noticeCode?: string, noticeTicket?: string): Room {
   const room = rooms(db).find(
     ({ invitation }) => invitation && invitation.noticeCode === noticeCode && invitation.noticeTicket === noticeTicket,
@@ -73,7 +73,7 @@ export const HANDOUT_ORDER = 'liveHandout'
 export const findHandoutOrder = (db: Database, userId: number, { id }: Room) =>
   orders(db).find((order) => order.kind === HANDOUT_ORDER && order.userId === userId && order.subject === id)
 
-/** By the number of an order: the latest attempt to pay it. Earlier attempts are no longer valid. */
+/** The latest attempt to pay each order, by the order's number. Earlier attempts are no longer valid. */
 export const paymentSessions = defineTable(
   () => new Map<string, { paymentNo: string; accessToken: string; expiresAt: number }>(),
 )

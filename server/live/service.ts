@@ -4,12 +4,16 @@ import { findUser, users } from '../core/users'
 import { defineTable, type Database } from '../core/database'
 import { MINUTE } from '../core/time'
 
-/** The live service is a server of its own beside that of the app. Its requests contain JSON, and it has its own tokens. */
+/**
+ * The live service is a separate server, which the platform runs beside that of the app. Its requests contain JSON, and it has its
+ * own tokens, which are called passes here.
+ */
 
-/** Authorizes a user: `entry` to enter a live room once, `viewer` inside the room, `handOff` to buy in the app's shop. */
 interface Pass {
+  /** `entry` lets a user enter a live room once, `viewer` is for requests from inside the room, `handOff` for the app's shop. */
   kind: 'entry' | 'viewer' | 'handOff'
   userId: number
+  /** Identifies the user's visit, from the entry to a purchase. */
   traceId: string
   expiresAt: number
 }
@@ -17,9 +21,9 @@ interface Pass {
 const LIFETIME_MINUTES: Record<Pass['kind'], number> = { entry: 1, viewer: 12 * 60, handOff: 120 }
 
 export const liveService = defineTable(() => ({
-  /** The domain on which live rooms open. Without one, that of the mock server is used. */
+  /** The domain on which live rooms open. By default, the mock server itself. */
   domain: undefined as string | undefined,
-  /** The origin at which the app has reached the service. That of the live rooms may be another one. */
+  /** The origin at which the app reaches the service. Live rooms may open on another one. */
   origin: undefined as string | undefined,
   passes: new Map<string, Pass>(),
 }))
@@ -31,8 +35,8 @@ export function issuePass(db: Database, kind: Pass['kind'], userId: number, trac
   return { code, expiresAt }
 }
 
-/** Returns the pass if it is valid. One for an entry can't be used again. */
-export function checkPass(db: Database, kind: Pass['kind'], code = ''): Pass {
+/** Returns the pass with this code, and throws if it isn't valid. A pass for an entry only works once. */
+export function requirePass(db: Database, kind: Pass['kind'], code = ''): Pass {
   const { passes } = liveService(db)
   const pass = passes.get(code)
   if (pass?.kind !== kind || pass.expiresAt < db.now()) throwError(401, '凭证已失效，请重新进入直播')
@@ -41,7 +45,7 @@ export function checkPass(db: Database, kind: Pass['kind'], code = ''): Pass {
 }
 
 /** Finds a user by the token of their login in the app. */
-export const findLoggedInMember = (db: Database, token = '') =>
+export const findLoggedInUser = (db: Database, token = '') =>
   findUser(db, users(db).tokens.get(token)) ?? throwError(401, '登录已过期，请重新登录')
 
 export interface ServiceCall<Body> extends Call {
@@ -50,8 +54,9 @@ export interface ServiceCall<Body> extends Call {
 }
 
 /**
- * An endpoint whose requests and responses contain JSON. The result of `handle` becomes `data`, unless it is a whole
- * response. After `refuse` with a code from 400 to 499, the response also has that HTTP status.
+ * Creates an endpoint whose requests and responses contain JSON. The result of `handle` becomes the `data` of the response,
+ * unless `handle` returns a `Response`. If `handle` calls `throwError` with a code from 400 to 499, the response also has that
+ * HTTP status.
  */
 export const jsonEndpoint = <Body = Record<string, string>>(
   handle: (call: ServiceCall<Body>) => unknown,
@@ -65,7 +70,8 @@ export const jsonEndpoint = <Body = Record<string, string>>(
     } catch (error) {
       if (!(error instanceof ApiError)) throw error
       const { code, msg } = error
-      return Response.json({ code, msg }, { status: code >= 400 && code < 500 ? code : 200 })
+      const isHttpStatus = code >= 400 && code < 500
+      return Response.json({ code, msg }, { status: isHttpStatus ? code : 200 })
     }
   },
 })

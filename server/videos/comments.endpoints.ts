@@ -1,5 +1,5 @@
-import type { ShortVideoComment, ShortVideoReply } from '@/apis/records/videos'
-import { commentsUnder } from '../database/videos/comments'
+import { COMMENT_SORT, REPLY_TYPE, type ShortVideoComment, type ShortVideoReply } from '../../src/apis/records/videos'
+import { getVideoComments } from '../database/videos/comments'
 import { conduct, isModerator, isMuted } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import type { Post } from '../database/circle/post'
@@ -10,24 +10,25 @@ import { lookUp, paginate } from '../core/lists'
 
 /** Comments on short videos. Each is stored as a post, and the replies to it as comments on that post. */
 
-/** How many replies the list of comments contains. The others are requested separately. */
+/** How many replies the list of comments contains for each comment. The app requests the others separately. */
 const FIRST_REPLY_COUNT = 2
 
-/** By the `sortType` of a request. */
-const SORT_ORDERS: Record<string, (a: Post, b: Post) => number> = {
-  1: (a, b) => countLikes(b) - countLikes(a) || b.writtenAt - a.writtenAt,
-  2: (a, b) => a.writtenAt - b.writtenAt,
-  3: (a, b) => b.writtenAt - a.writtenAt,
+/** The functions that compare two comments, by the `sortType` of a request. */
+const COMPARATORS: Record<string, (a: Post, b: Post) => number> = {
+  [COMMENT_SORT.MOST_LIKES]: (a, b) => countLikes(b) - countLikes(a) || b.writtenAt - a.writtenAt,
+  [COMMENT_SORT.OLDEST_FIRST]: (a, b) => a.writtenAt - b.writtenAt,
+  [COMMENT_SORT.NEWEST_FIRST]: (a, b) => b.writtenAt - a.writtenAt,
 }
 
 export default defineEndpoints({
   shortVideoCommentList: (call) => {
     const { videoId, sortType, commentId, pageNumber, pageSize } = call.fields
-    const compareInOrder = lookUp(SORT_ORDERS, sortType) ?? SORT_ORDERS[1]
-    const sortedComments = commentsUnder(call.db, Number(videoId)).sort(compareInOrder)
-    // The app may ask for a comment that has to come first.
-    const isFirst = ({ postId }: Post) => postId === Number(commentId)
-    const comments = [...sortedComments.filter(isFirst), ...sortedComments.filter((comment) => !isFirst(comment))]
+    const compareComments = lookUp(COMPARATORS, sortType) ?? COMPARATORS[COMMENT_SORT.MOST_LIKES]
+    const sortedComments = getVideoComments(call.db, Number(videoId)).sort(compareComments)
+    // The app can name a comment that has to come first.
+    const isRequested = ({ postId }: Post) => postId === Number(commentId)
+    const otherComments = sortedComments.filter((comment) => !isRequested(comment))
+    const comments = [...sortedComments.filter(isRequested), ...otherComments]
     return {
       banned: isMuted(call) || conduct(call.db).blacklist.has(call.user?.userId ?? 0),
       adminIdentity: isModerator(call),
@@ -69,7 +70,7 @@ function toReplyRows({ db, user }: Call, comment: Post): Complete<ShortVideoRepl
   return comment.comments.map((reply) => ({
     replyId: reply.commentId,
     commentId: comment.postId,
-    replyType: 1,
+    replyType: REPLY_TYPE.TO_COMMENT,
     fromNickname: getPerson(db, reply.userId).nickName,
     toNickname: undefined,
     replyContent: reply.content,

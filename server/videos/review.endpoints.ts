@@ -1,24 +1,24 @@
-import { askedRun, photosOfRun } from '../database/videos/review'
+import { getRequestedActivity, getActivityPhotos } from '../database/videos/review'
 import { defineEndpoints } from '../core/endpoints'
 import { getActivityEnd, ROLE, getStudents } from '../database/practice/runs'
 
-/** The page that looks back on a past class. */
+/** The page that looks back on a past class. The server calls a class with its dates an activity. */
 
 export default defineEndpoints({
   getTrainDetail: (call) => {
-    const run = askedRun(call)
-    const studentCount = getStudents(call.db, run.id).filter(({ roleId }) => roleId !== ROLE.COACH).length
-    const hasEnded = getActivityEnd(run) < call.db.now()
+    const activity = getRequestedActivity(call)
+    const studentCount = getStudents(call.db, activity.id).filter(({ roleId }) => roleId !== ROLE.COACH).length
+    const hasEnded = getActivityEnd(activity) < call.db.now()
     const graduateCount = hasEnded ? studentCount : 0
     return {
-      title: run.name,
+      title: activity.name,
       studyPeople: studentCount,
       graduatePeople: graduateCount,
-      // As if every graduate had done the homework of every day.
-      homeworkNum: graduateCount * run.days,
-      memoryShareDesc: `${run.days}天，${studentCount}个家庭一起走过的日子。`,
-      memoryShareImg: run.picture,
+      // The database has no homework of past classes. This assumes that every graduate has submitted one a day.
+      homeworkNum: graduateCount * activity.days,
+      memoryShareDesc: `${activity.days}天，${studentCount}个家庭一起走过的日子。`,
+      memoryShareImg: activity.picture,
     }
   },
-  examRegistrationReview: (call) => ({ cateName: '精彩瞬间', imgList: photosOfRun(call) }),
+  examRegistrationReview: (call) => ({ cateName: '精彩瞬间', imgList: getActivityPhotos(call) }),
 })

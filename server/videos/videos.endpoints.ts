@@ -1,17 +1,17 @@
-import { HIGHLIGHTS_TYPE, type ShortVideoItem } from '../../src/apis/records/videos'
+import { HIGHLIGHTS_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem } from '../../src/apis/records/videos'
 import { favourites } from '../database/account/favourites'
-import { commentsUnder } from '../database/videos/comments'
+import { getVideoComments } from '../database/videos/comments'
 import {
   feedVideos,
+  findShortVideo,
+  getFavoriteKey,
   highlights,
-  keptAs,
-  LOST_AFTER,
-  shortVideoOf,
+  ID_BEFORE_UNAVAILABLE_VIDEO,
   shortVideos,
   videoCategories,
   type ShortVideo,
 } from '../database/videos/shortVideos'
-import { playsOf } from '../database/videos/plays'
+import { countPlays } from '../database/videos/plays'
 import { findable } from '../database/catalogue/search'
 import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -20,43 +20,50 @@ import { offered, readsOf } from '../database/lessons/content'
 import { streamOf } from '../database/media/streams'
 import { createQrCodePng } from '../core/pictures/qrCode'
 
-/** Short videos: the recommended ones, favourites, likes and shares, and the search. */
+/** Short videos: the recommended ones, favorites, likes and shares, and the search. */
 
-/** By video id. Favourites are stored with the account instead. */
+/** An entry of a list. `undefined` stands for a video that is no longer available. */
+type ListedVideo = ShortVideo | undefined
+
+/** The likes and shares of each video, by its id. Favorites are stored with the account instead. */
 const reactions = defineTable(
-  () => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shares: 0 }])),
+  () => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shareCount: 0 }])),
 )
 findable('video', () => feedVideos)
 
 export default defineEndpoints({
   getVideoRecommendList: (call) => {
     const { videoId, code: category } = call.fields
-    const videos: Array<ShortVideo | undefined> = selectVideos(call)
-    // One video in the list is no longer available, so that the app can be tried with it.
-    const lastBeforeGap = videos.findIndex((video) => video?.id === LOST_AFTER)
-    if (lastBeforeGap >= 0 && !category) videos.splice(lastBeforeGap + 1, 0, undefined)
+    const videos: ListedVideo[] = selectVideos(call)
+    // One video in the list is no longer available, so that the app can be tried with such a list.
+    const previousIndex = videos.findIndex((video) => video?.id === ID_BEFORE_UNAVAILABLE_VIDEO)
+    if (previousIndex >= 0 && !category) videos.splice(previousIndex + 1, 0, undefined)
     if (!videoId) return toPage(call, videos)
     const otherVideos = videos.filter((video) => video?.id !== Number(videoId))
-    return toPage(call, [shortVideoOf(videoId), ...otherVideos])
+    return toPage(call, [findShortVideo(videoId), ...otherVideos])
   },
+
   videoCollectionList: (call) => {
     const videos = selectVideos(call)
-    // In the order in which the user has added them.
-    const favouriteVideos = getFavourites(call).flatMap((name) => videos.find((video) => keptAs(video) === name) ?? [])
-    return toPage(call, favouriteVideos)
+    // The favorites are in the order in which the user has added them.
+    const favoriteVideos = getFavoriteKeys(call).flatMap(
+      (favoriteKey) => videos.find((video) => getFavoriteKey(video) === favoriteKey) ?? [],
+    )
+    return toPage(call, favoriteVideos)
   },
+
   getCategoryList: () => videoCategories,
 
-  // Guests can like the highlights of a class, but their likes aren't stored.
   videoPraise: (call) => {
     const { likedBy } = reactions(call.db).get(getRequestedVideo(call).id)!
     const isLike = call.fields.isPraise === '1'
+    // Guests can like the highlights of a class, but their likes aren't stored.
     if (!call.user) return
     if (isLike) likedBy.add(call.user.userId)
     else likedBy.delete(call.user.userId)
   },
   videoShare: (call) => {
-    reactions(call.db).get(getRequestedVideo(call).id)!.shares++
+    reactions(call.db).get(getRequestedVideo(call).id)!.shareCount++
   },
 
   getVideoSearchList: ({ fields: { searchKey } }) => {
@@ -77,41 +84,45 @@ export default defineEndpoints({
   },
 })
 
-const getRequestedVideo = ({ fields }: Call) => shortVideoOf(fields.videoId) ?? throwError(1, '视频不存在')
+const getRequestedVideo = ({ fields }: Call) => findShortVideo(fields.videoId) ?? throwError(1, '视频不存在')
 
-/** Names in the form of `keptAs`. */
-const getFavourites = ({ db, user }: Call) => favourites(db).get(user?.userId ?? 0) ?? []
+/** Returns the keys of the user's favorites, which `getFavoriteKey` has created. They include lessons. */
+const getFavoriteKeys = ({ db, user }: Call) => (user && favourites(db).get(user.userId)) ?? []
 
-/** Returns the videos that fit the filters of the request: the highlights of a class or all others, and their category. */
+/** Returns the highlights of a class or all other videos, as the filters of the request say. */
 function selectVideos({ fields }: Call): ShortVideo[] {
   const { videoType, code, activityId } = fields
   const videos = Number(videoType) === HIGHLIGHTS_TYPE ? highlights : feedVideos
-  return videos.filter(({ category, runId }) => {
-    const hasCategory = !code || category === Number(code)
-    const belongsToClass = !activityId || runId === Number(activityId)
+  return videos.filter((video) => {
+    const hasCategory = !code || video.category === Number(code)
+    const belongsToClass = !activityId || video.activityId === Number(activityId)
     return hasCategory && belongsToClass
   })
 }
 
-/** `undefined` stands for a video that is no longer available. Its row still has all fields, except for the id. */
-function toPage(call: Call, videos: Array<ShortVideo | undefined>) {
+function toPage(call: Call, videos: ListedVideo[]) {
   const { currentPage, pageSize } = call.fields
-  const createUnavailableRow = () => ({ ...toRow(call, shortVideoOf(LOST_AFTER)!), id: 0 })
   return {
     videoRecommendPojoList: paginate(videos, currentPage, pageSize).map((video) =>
-      video ? toRow(call, video) : createUnavailableRow(),
+      video ? toRow(call, video) : createUnavailableRow(call),
     ),
     videoCount: videos.length,
     auth: call.user !== undefined,
   }
 }
 
+/** The row of an unavailable video still has all other fields. The app must not show them. */
+const createUnavailableRow = (call: Call) => ({
+  ...toRow(call, findShortVideo(ID_BEFORE_UNAVAILABLE_VIDEO)!),
+  id: UNAVAILABLE_VIDEO_ID,
+})
+
 function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
   const { db, user, origin } = call
-  const { id, title, cover, film, plays, link } = video
-  const { likedBy, shares } = reactions(db).get(id)!
-  const favouriteLists = [...favourites(db).values()]
-  const favouriteCount = favouriteLists.filter((names) => names.includes(keptAs(video))).length
+  const { id, title, cover, filePath, initialPlayCount, link } = video
+  const { likedBy, shareCount } = reactions(db).get(id)!
+  const favoriteKey = getFavoriteKey(video)
+  const favoriteCount = [...favourites(db).values()].filter((keys) => keys.includes(favoriteKey)).length
   return {
     resourceType: link?.resourceType,
     resourceId: link?.resourceId,
@@ -122,16 +133,16 @@ function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
     id,
     videoName: title,
     videoImg: cover,
-    m3u8Url: streamOf(film, origin),
-    origUrl: origin + film,
-    playCounts: playsOf(db, video),
-    whetherPraise: likedBy.has(user?.userId ?? 0),
+    m3u8Url: streamOf(filePath, origin),
+    origUrl: origin + filePath,
+    playCounts: countPlays(db, video),
+    whetherPraise: user !== undefined && likedBy.has(user.userId),
     // The initial numbers are derived from the number of plays.
-    praiseCounts: Math.floor(plays / 8) + likedBy.size,
-    whetherCollection: getFavourites(call).includes(keptAs(video)),
-    collectionCount: Math.floor(plays / 40) + favouriteCount,
-    shareCount: Math.floor(plays / 150) + shares,
-    commentCount: commentsUnder(db, id).length,
+    praiseCounts: Math.floor(initialPlayCount / 8) + likedBy.size,
+    whetherCollection: getFavoriteKeys(call).includes(favoriteKey),
+    collectionCount: Math.floor(initialPlayCount / 40) + favoriteCount,
+    shareCount: Math.floor(initialPlayCount / 150) + shareCount,
+    commentCount: getVideoComments(db, id).length,
     shareTitle: title,
     shareContent: '十几秒的小视频，看完今天就能在家里用起来。',
     shareLogo: cover,

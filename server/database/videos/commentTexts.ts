@@ -8,7 +8,7 @@ type Comment = Omit<SeedPost, 'forumId' | 'about'> & {
   isListed?: true
 }
 
-const LONG: Comment[] = [
+const CONVERSATIONS: Comment[] = [
   {
     videoId: 7001,
     author: '糖糖妈',
@@ -67,7 +67,8 @@ const LONG: Comment[] = [
   },
 ]
 
-const SHORT = `第三天了，比想象中顺利。
+/** One comment a line. There are so many that the list has a second page. */
+const SHORT_TEXTS = `第三天了，比想象中顺利。
 我家的顺序是刷牙、喝水、讲故事。
 小熊已经被抱秃了，还是不肯换。
 灯光调暗真的有用。
@@ -100,13 +101,13 @@ const SHORT = `第三天了，比想象中顺利。
 谢谢老师，家里的晚上安静多了。`
 
 export const videoComments: Comment[] = [
-  ...LONG,
-  ...SHORT.split('\n').map((text, i) => ({
+  ...CONVERSATIONS,
+  ...SHORT_TEXTS.split('\n').map((text, index) => ({
     videoId: 7001,
     text,
-    author: WRITERS[1 + (i % 13)],
-    minutesAgo: 30 + i * 190,
-    likeCount: (i * 7) % 23,
+    author: WRITERS[1 + (index % 13)],
+    minutesAgo: 30 + index * 190,
+    likeCount: (index * 7) % 23,
   })),
   {
     videoId: 7005,

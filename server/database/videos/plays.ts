@@ -2,6 +2,8 @@ import type { ShortVideo } from './shortVideos'
 import type { Database } from '../../core/database'
 import { listening } from '../lessons/listening'
 
-/** The number of plays: the initial one, and those since the mock server has started. */
-export const playsOf = (db: Database, { id, plays }: ShortVideo) =>
-  plays + (listening(db).plays.get(`video ${id}`) ?? 0)
+/** Returns the number of plays, which includes those that the app has reported since the mock server has started. */
+export function countPlays(db: Database, { id, initialPlayCount }: ShortVideo): number {
+  const reportedCount = listening(db).plays.get(`video ${id}`) ?? 0
+  return initialPlayCount + reportedCount
+}

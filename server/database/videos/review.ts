@@ -1,11 +1,11 @@
 import type { ArticleListPage, VideoListPage } from '@/apis/records/catalogue'
-import { playsOf } from './plays'
+import { countPlays } from './plays'
 import { highlights } from './shortVideos'
 import { throwError, type Call, type Complete } from '../../core/endpoints'
 import { pieceOf, readsOf } from '../lessons/content'
 import { findActivity } from '../practice/runs'
 
-/** Articles and photos that look back on a past class, by the id of the class. Other classes have only statistics. */
+/** Articles and photos that look back on a past class, by the id of the activity. Other classes have only statistics. */
 const ALBUMS: Partial<Record<number, { articleIds: number[]; photoNames: string[] }>> = {
   403: {
     articleIds: [4007, 4010, 4004],
@@ -13,10 +13,11 @@ const ALBUMS: Partial<Record<number, { articleIds: number[]; photoNames: string[
   },
 }
 
-export const askedRun = ({ db, fields }: Call) => findActivity(db, fields.activityId) ?? throwError(1, '活动不存在')
+export const getRequestedActivity = ({ db, fields }: Call) =>
+  findActivity(db, fields.activityId) ?? throwError(1, '活动不存在')
 
-export function articlesOfRun(call: Call): Complete<ArticleListPage> {
-  const articleIds = ALBUMS[askedRun(call).id]?.articleIds ?? []
+export function getActivityArticles(call: Call): Complete<ArticleListPage> {
+  const articleIds = ALBUMS[getRequestedActivity(call).id]?.articleIds ?? []
   const articles = articleIds.map((id) => pieceOf('article', id)!)
   return {
     cateName: '精彩分享',
@@ -32,9 +33,9 @@ export function articlesOfRun(call: Call): Complete<ArticleListPage> {
   }
 }
 
-export function videosOfRun(call: Call): Complete<VideoListPage> {
-  const { id } = askedRun(call)
-  const videos = highlights.filter(({ runId }) => runId === id)
+export function getActivityVideos(call: Call): Complete<VideoListPage> {
+  const { id } = getRequestedActivity(call)
+  const videos = highlights.filter(({ activityId }) => activityId === id)
   return {
     cateName: '精彩视频',
     categoryPojoList: undefined,
@@ -46,13 +47,13 @@ export function videosOfRun(call: Call): Complete<VideoListPage> {
       videoThumbnail: video.cover,
       videoDuration: undefined,
       videoCreateTime: undefined,
-      videoReadCounts: playsOf(call.db, video),
+      videoReadCounts: countPlays(call.db, video),
       userReadStatus: undefined,
     })),
   }
 }
 
-export function photosOfRun(call: Call) {
-  const photoNames = ALBUMS[askedRun(call).id]?.photoNames ?? []
+export function getActivityPhotos(call: Call) {
+  const photoNames = ALBUMS[getRequestedActivity(call).id]?.photoNames ?? []
   return photoNames.map((name) => `/static/photo/${name}.png`)
 }

@@ -75,10 +75,16 @@ export interface VideoSearchResult {
   total?: number
 }
 
+/** The `sortType` of a request for comments. */
+export const COMMENT_SORT = { MOST_LIKES: 1, OLDEST_FIRST: 2, NEWEST_FIRST: 3 } as const
+
+/** What a reply responds to: the comment itself or another reply. */
+export const REPLY_TYPE = { TO_COMMENT: 1, TO_REPLY: 2 } as const
+
 export interface ShortVideoReply {
   replyId: number
   commentId: number
-  /** 1 for a reply to the comment, 2 for a reply to another reply. */
+  /** One of `REPLY_TYPE`. */
   replyType?: number
   fromNickname?: string
   toNickname?: string

@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { shortVideoCommentList } from '@/apis/circle'
 import { RequestError, requireData, toastIfMessageEmpty } from '@/apis/http'
 import { CIRCLE_ERROR, FORUM } from '@/apis/records/circle'
-import type { ShortVideoComment, ShortVideoCommentPage } from '@/apis/records/videos'
+import { COMMENT_SORT, type ShortVideoComment, type ShortVideoCommentPage } from '@/apis/records/videos'
 import { useAction, usePagedList } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { likePost, moderatePost } from '@/services/posts/operations'
@@ -14,9 +14,12 @@ export interface Comment extends ShortVideoComment {
   showAll?: boolean
 }
 
-/** The server's codes for the order of the comments. */
-export const NEWEST_FIRST = { sortType: 3, text: '倒序' }
-export const SORT_OPTIONS = [{ sortType: 1, text: '点赞' }, { sortType: 2, text: '正序' }, NEWEST_FIRST]
+export const NEWEST_FIRST = { sortType: COMMENT_SORT.NEWEST_FIRST, text: '倒序' }
+export const SORT_OPTIONS = [
+  { sortType: COMMENT_SORT.MOST_LIKES, text: '点赞' },
+  { sortType: COMMENT_SORT.OLDEST_FIRST, text: '正序' },
+  NEWEST_FIRST,
+]
 
 const PAGE_SIZE = 30
 const MODERATION_MESSAGES = { feature: '精选成功', unfeature: '已取消精选', shield: '已屏蔽该留言' }
