@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { pasted } from '../database/lessons/content'
 
 /** The legal texts, in the order of their numbers. The first one has number 1. */
@@ -9,7 +9,7 @@ const AGREEMENTS = ['service', 'registration', 'privacy', 'disclaimer', 'deregis
 export default defineEndpoints({
   agreementSetting: async ({ fields, origin }) => {
     const type = Number(fields.type)
-    const name = AGREEMENTS[type - 1] ?? throwError(1, '没有找到这份协议')
+    const name = AGREEMENTS[type - 1] ?? rejectRequest('没有找到这份协议')
     const content = await readFile(join(import.meta.dirname, `agreements/${name}.html`), 'utf8')
     return { agreementVo: { type, content: name === 'service' ? content + pasted(origin) : content } }
   },

@@ -1,7 +1,7 @@
 import { formOf, storeFile } from '../database/uploads/store'
 import { cardOf, REVIEW } from '../database/account/cards'
 import { callerAs, holds } from '../database/account/standing'
-import { defineEndpoints, ApiError, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, ApiError, rejectRequest, type Call } from '../core/endpoints'
 
 /** Business cards, and the WeChat QR codes on them. */
 
@@ -29,7 +29,7 @@ export default defineEndpoints({
   buessinessSetting: (call) => {
     const { userId } = callerAs(call, 'businessCard', NO_CARD)
     const { realname, telphone, profession, address, beUse } = call.fields
-    if (!realname || !telphone || !profession || !address) throwError(1, '名片信息不完整')
+    if (!realname || !telphone || !profession || !address) rejectRequest('名片信息不完整')
     Object.assign(cardOf(call.db, userId), { realname, telphone, profession, address, active: beUse === '1' })
   },
 
@@ -53,9 +53,9 @@ async function storeQrCode(call: Call, picture: unknown) {
   const { db, origin } = call
   const { userId } = callerAs(call, 'cardCode')
   const card = cardOf(db, userId)
-  if (card.review === REVIEW.PENDING) throwError(1, '二维码正在审核中')
-  if (!(picture instanceof Blob) || !picture.type.startsWith('image/')) throwError(1, '请选择图片')
-  if (picture.size > MAX_PICTURE_BYTES) throwError(1, '图片大小不能超过2M')
+  if (card.review === REVIEW.PENDING) rejectRequest('二维码正在审核中')
+  if (!(picture instanceof Blob) || !picture.type.startsWith('image/')) rejectRequest('请选择图片')
+  if (picture.size > MAX_PICTURE_BYTES) rejectRequest('图片大小不能超过2M')
   card.codePicture = origin + (await storeFile(db, `cards/${db.createId()}`, userId, picture))
   card.review = REVIEW.PENDING
 }

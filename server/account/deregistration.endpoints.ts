@@ -1,6 +1,6 @@
 import { COOLING_OFF_MS, unfinishedBusiness } from '../database/account/deregistration'
 import { isDeleted } from '../core/accountDeletion'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { toStudentNumber } from '../core/users'
 
 /** Deleting an account. Until the cooling-off period is over, the user can cancel that. */
@@ -13,7 +13,7 @@ export default defineEndpoints({
 
   calmCreateOrder: (call) => {
     assertCanDelete(call)
-    const reason = call.fields.cancelReason || throwError(1, '请选择注销理由')
+    const reason = call.fields.cancelReason || rejectRequest('请选择注销理由')
     call.requireUser().deletion = { at: call.db.now() + COOLING_OFF_MS, reason }
   },
 
@@ -31,10 +31,10 @@ export default defineEndpoints({
 /** Rejects the call if the user still has open orders or the like. */
 function assertCanDelete({ db, requireUser }: Call) {
   const openItems = new Set(unfinishedBusiness.collect(db, requireUser().userId))
-  if (openItems.size) throwError(1, `您有未完成的${[...openItems].join('、')}，暂时无法注销账号`)
+  if (openItems.size) rejectRequest(`您有未完成的${[...openItems].join('、')}，暂时无法注销账号`)
 }
 
 function getPendingDeletion({ db, requireUser }: Call) {
-  if (isDeleted(db, requireUser())) throwError(ACCOUNT_DELETED, '冷静期已结束，账号已注销')
-  return requireUser().deletion ?? throwError(NO_PENDING_DELETION, '当前没有注销申请')
+  if (isDeleted(db, requireUser())) rejectWithCode(ACCOUNT_DELETED, '冷静期已结束，账号已注销')
+  return requireUser().deletion ?? rejectWithCode(NO_PENDING_DELETION, '当前没有注销申请')
 }

@@ -1,13 +1,13 @@
 import { findPhoneOwner, sendCode, verifyPhone } from './phones'
 import { users, toUserInfo, type User } from '../core/users'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 
 /** Logging in with a phone number or with WeChat. */
 
 export default defineEndpoints({
   sendCodeH5App: ({ db, fields, log }) => {
     const { telephone, countryCode = '86' } = fields
-    if (!/^\d{4,15}$/.test(telephone ?? '')) throwError(1, '手机号码格式有误')
+    if (!/^\d{4,15}$/.test(telephone ?? '')) rejectRequest('手机号码格式有误')
     log(`SMS to +${countryCode} ${telephone}: 验证码 ${sendCode(db, telephone)}`)
   },
 
@@ -18,7 +18,7 @@ export default defineEndpoints({
 
   appletLogin: (call) => {
     const { code, iv, encryptedData, nickName, headImgUrl } = call.fields
-    if (!code || !iv) throwError(1, '微信授权信息不完整')
+    if (!code || !iv) rejectRequest('微信授权信息不完整')
     return logInWithWechat(call, { ...decryptWechatIds(encryptedData), nickName, headImgUrl })
   },
 
@@ -26,7 +26,7 @@ export default defineEndpoints({
     const user = call.requireUser()
     const { openId, unionId, headImgUrl, nickName } = call.fields
     const isTaken = users(call.db).all.some((other) => other !== user && other.unionId === unionId)
-    if (isTaken) throwError(1, '该微信已绑定其他账号')
+    if (isTaken) rejectRequest('该微信已绑定其他账号')
     Object.assign(user, { openId, unionId, headImgUrl, nickName })
     return logIn(user, call)
   },
@@ -41,7 +41,7 @@ function logInWithPhone(call: Call, telephone: string, codeOrPassword: string, c
 }
 
 function logInWithWechat(call: Call, { openId, unionId, headImgUrl, nickName }: Partial<User>) {
-  if (!openId || !unionId) throwError(1, '微信授权信息不完整')
+  if (!openId || !unionId) rejectRequest('微信授权信息不完整')
   const user = users(call.db).all.find((row) => row.unionId === unionId)
   const profile = { ...(headImgUrl && { headImgUrl }), ...(nickName && { nickName }) }
   return logIn(user ?? createUser(call, { openId, unionId, ...profile }), call)

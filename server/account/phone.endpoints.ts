@@ -1,6 +1,6 @@
 import { callingCodes, commonCallingCodes } from './callingCodes'
 import { findPhoneOwner, PASSWORD_COUNTRY_CODE, setPassword, verifyPhone, type Phone } from './phones'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 
 /** The phone number and the password of an account. */
 
@@ -20,7 +20,7 @@ export default defineEndpoints({
   },
 
   checkUserPhoneNotExists: (call) => {
-    if (findPhoneOwner(call.db, parsePhone(call))) throwError(1, '该手机号已注册')
+    if (findPhoneOwner(call.db, parsePhone(call))) rejectRequest('该手机号已注册')
   },
 
   newBindTel: (call) => {
@@ -30,19 +30,19 @@ export default defineEndpoints({
   },
 
   setUserTelephoneNumber: (call) => {
-    if (isPhoneTaken(call)) throwError(1, PHONE_TAKEN)
+    if (isPhoneTaken(call)) rejectRequest(PHONE_TAKEN)
     bindPhone(call)
   },
 
   forgetThePassword: (call) => {
     const { telephone, countryCode } = parsePhone(call)
-    if (countryCode !== PASSWORD_COUNTRY_CODE) throwError(1, '该地区的手机号请使用验证码登录')
+    if (countryCode !== PASSWORD_COUNTRY_CODE) rejectRequest('该地区的手机号请使用验证码登录')
     setPassword(call.db, telephone, call.fields.checkCode, call.fields.code)
   },
 })
 
 const parsePhone = ({ fields: { telephone, countryCode = '86' } }: Call): Phone =>
-  /^\d{4,15}$/.test(telephone) ? { telephone, countryCode } : throwError(1, '手机号码格式有误')
+  /^\d{4,15}$/.test(telephone) ? { telephone, countryCode } : rejectRequest('手机号码格式有误')
 
 /** Whether another user has the phone number. */
 function isPhoneTaken(call: Call): boolean {

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { throwError } from '../core/endpoints'
+import { rejectRequest } from '../core/endpoints'
 import { users, getSeedUser } from '../core/users'
 import { defineTable, type Database } from '../core/database'
 import { MINUTE } from '../core/time'
@@ -43,11 +43,11 @@ export function verifyPhone(db: Database, { telephone, countryCode }: Phone, cod
     return
   }
   const isPasswordRight = passwords(db).get(telephone) === hashPassword(telephone, codeOrPassword)
-  if (!isPasswordRight) throwError(1, '手机号或密码错误')
+  if (!isPasswordRight) rejectRequest('手机号或密码错误')
 }
 
 export function setPassword(db: Database, telephone: string, password: string, code: string) {
-  if (!/^\d{6}$/.test(password)) throwError(1, '密码须为6位数字')
+  if (!/^\d{6}$/.test(password)) rejectRequest('密码须为6位数字')
   useCode(db, telephone, code)
   passwords(db).set(telephone, hashPassword(telephone, password))
 }
@@ -56,7 +56,7 @@ export function setPassword(db: Database, telephone: string, password: string, c
 function useCode(db: Database, telephone: string, code: string) {
   const { smsCodes } = users(db)
   const sentCode = smsCodes.get(telephone)
-  if (!sentCode || sentCode.code !== code) throwError(1, '验证码有误')
-  if (sentCode.expiresAt < db.now()) throwError(1, '验证码已过期，请重新获取')
+  if (!sentCode || sentCode.code !== code) rejectRequest('验证码有误')
+  if (sentCode.expiresAt < db.now()) rejectRequest('验证码已过期，请重新获取')
   smsCodes.delete(telephone)
 }

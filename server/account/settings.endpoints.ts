@@ -1,7 +1,7 @@
 import { findReferrer } from '../database/referral/referrer'
 import { preferencesOf, type Preferences } from '../database/account/preferences'
 import { holds } from '../database/account/standing'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
 
 /** The user's settings, and their sex and birthday. */
@@ -20,7 +20,7 @@ const createToggle =
   (name: ToggleName, field: string, offValue = OFF) =>
   ({ db, fields, requireUser }: Call) => {
     const preferences = preferencesOf(db, requireUser().userId)
-    if (![String(ON), String(offValue)].includes(fields[field])) throwError(1, '设置有误')
+    if (![String(ON), String(offValue)].includes(fields[field])) rejectRequest('设置有误')
     preferences[name] = Number(fields[field]) === ON
     return true
   }
@@ -65,9 +65,9 @@ export default defineEndpoints({
       const { sex, birthday } = preferences
       return { headImg: headImgUrl, userName: nickName, sex, birthday: inMilliseconds(birthday) }
     }
-    if (!/^[01]$/.test(fields.sex)) throwError(1, '性别有误')
+    if (!/^[01]$/.test(fields.sex)) rejectRequest('性别有误')
     const isBirthdayValid = /^-?\d+$/.test(fields.birthday) && Number(fields.birthday) <= db.now()
-    if (!isBirthdayValid) throwError(1, '出生日期有误')
+    if (!isBirthdayValid) rejectRequest('出生日期有误')
     Object.assign(preferences, { sex: Number(fields.sex), birthday: Number(fields.birthday) })
     return null
   },

@@ -1,6 +1,6 @@
 import { GUIDES } from './guides'
 import { introductions } from './introductions'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { lookUp, paginate } from '../core/lists'
 import { html, recording } from '../database/lessons/content'
 
@@ -26,7 +26,7 @@ export default defineEndpoints({
   },
 
   businessIntroductionDetail: ({ fields, origin }) => {
-    const introduction = introductions.find(({ id }) => id === Number(fields.id)) ?? throwError(1, '业务简介不存在')
+    const introduction = introductions.find(({ id }) => id === Number(fields.id)) ?? rejectRequest('业务简介不存在')
     return toRecord(introduction, origin)
   },
 })

@@ -5,7 +5,7 @@ import {
   type AnsweredQuestion,
   type ArchiveAnswer,
 } from '../../src/apis/records/archives'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { DAY, inMilliseconds } from '../core/time'
 import { ARCHIVE, archives, QUESTIONS, type Answers, type Consultee } from './archives'
@@ -57,7 +57,7 @@ export default defineEndpoints({
     const consultee = findConsultee(call)
     const phone = parseMobile(call.fields.consultantPhone)
     const isPhoneTaken = getConsultees(call).some((other) => other !== consultee && other.phone === phone)
-    if (isPhoneTaken) throwError(1, '该联系方式已有档案')
+    if (isPhoneTaken) rejectRequest('该联系方式已有档案')
     Object.assign(consultee, parseCompletePerson(call.fields), { phone })
   },
 
@@ -90,7 +90,7 @@ export default defineEndpoints({
 
   getConsultContentInfo(call) {
     const { db, fields, origin } = call
-    const entry = archives(db).entries.find(({ id }) => id === Number(fields.id)) ?? throwError(1, '档案不存在')
+    const entry = archives(db).entries.find(({ id }) => id === Number(fields.id)) ?? rejectRequest('档案不存在')
     const consultee = findConsultee(call, entry.consulteeId)
     return {
       archivesName: ARCHIVE.name,
@@ -118,7 +118,7 @@ const searchConsultees = (call: Call) =>
   getConsultees(call).filter(({ name, phone }) => matchesQuery(call.fields.content, name, phone))
 
 const findConsultee = (call: Call, id: unknown = call.fields.id) =>
-  getConsultees(call).find((consultee) => consultee.id === Number(id)) ?? throwError(1, '咨询者不存在')
+  getConsultees(call).find((consultee) => consultee.id === Number(id)) ?? rejectRequest('咨询者不存在')
 
 /** Calls about a new consultee have no `id`. */
 const findOptionalConsultee = (call: Call) => (call.fields.id ? findConsultee(call) : undefined)
@@ -137,7 +137,7 @@ const toConsulteeRow = (call: Call, consultee: Consultee) => ({
   address: [...new Set(getRegionNames(consultee))].join('') + consultee.detailedAddress,
 })
 
-const parseMobile = (phone = '') => (/^1\d{10}$/.test(phone) ? phone : throwError(1, '联系方式有误'))
+const parseMobile = (phone = '') => (/^1\d{10}$/.test(phone) ? phone : rejectRequest('联系方式有误'))
 
 /** The volunteer's draft about a consultee, or that about a new one. */
 function findDraft(call: Call, consultee?: Consultee) {
@@ -176,7 +176,7 @@ function submitEntry(call: Call, answers: Answers) {
   // A call with personal data comes from the form for a new consultee, even if it has the id of a known one.
   const isFromNewArchive = 'name' in fields
   const draft = findDraft(call, isFromNewArchive ? undefined : consultee)
-  if (QUESTIONS.some(({ id, isFillIn }) => isFillIn && !answers.get(id))) throwError(1, '请完善必填信息')
+  if (QUESTIONS.some(({ id, isFillIn }) => isFillIn && !answers.get(id))) rejectRequest('请完善必填信息')
   if (!consultee) {
     const person = { ...parseCompletePerson(fields), phone: parseMobile(fields.phone) }
     const existingConsultee = getConsultees(call).find(({ phone }) => phone === person.phone)

@@ -1,4 +1,4 @@
-import { throwError, type Call } from '../core/endpoints'
+import { rejectRequest, type Call } from '../core/endpoints'
 import type { User } from '../core/users'
 import { inMilliseconds } from '../core/time'
 import { callerAs } from '../database/account/standing'
@@ -20,9 +20,9 @@ export const requireVolunteer = (call: Call): User => callerAs(call, 'volunteer'
 export function parseList<T>(json = '[]'): T[] {
   try {
     const list: unknown = JSON.parse(json)
-    return Array.isArray(list) ? list : throwError(1, '参数格式有误')
+    return Array.isArray(list) ? list : rejectRequest('参数格式有误')
   } catch {
-    return throwError(1, '参数格式有误')
+    return rejectRequest('参数格式有误')
   }
 }
 
@@ -40,7 +40,7 @@ export function parseCompletePerson(fields: Call['fields']): Person {
   const person = parsePerson(fields)
   const { name, sex, birthDate, detailedAddress } = person
   const isComplete = name && sex && Number.isFinite(birthDate) && getRegionNames(person).length && detailedAddress
-  return isComplete ? person : throwError(1, '请完善个人信息')
+  return isComplete ? person : rejectRequest('请完善个人信息')
 }
 
 const REGION_LISTS = [regions.provinceList, regions.cityList, regions.countyList]

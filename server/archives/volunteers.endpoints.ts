@@ -1,5 +1,5 @@
 import { holds, standingOf } from '../database/account/standing'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getSeedUser } from '../core/users'
 import { DAY, inMilliseconds } from '../core/time'
@@ -52,13 +52,13 @@ export default defineEndpoints({
 
   getVolunteerInfo(call) {
     const { userId, telephone } = requireVolunteer(call)
-    const volunteer = volunteers(call.db).find((row) => row.userId === userId) ?? throwError(1, '还没有填写个人信息')
+    const volunteer = volunteers(call.db).find((row) => row.userId === userId) ?? rejectRequest('还没有填写个人信息')
     return { id: volunteer.id, phone: telephone, ...toPersonRecord(volunteer) }
   },
 
   addOrUpdateVlVolunteerInfo({ db, requireUser, fields }) {
     const { userId, telephone } = requireUser()
-    if (!telephone) throwError(1, '请先绑定手机号')
+    if (!telephone) rejectRequest('请先绑定手机号')
     const person = parseCompletePerson(fields)
     const volunteer = volunteers(db).find((row) => row.userId === userId)
     if (volunteer) {

@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { DAY, inMilliseconds } from '../core/time'
 import { defineTable } from '../core/database'
 import { getQrCodePath } from '../core/pictures/qrCode'
@@ -44,10 +44,10 @@ const bookCodes = defineTable(
 export default defineEndpoints({
   /** The app calls this twice: first to find the book, and then with the `bookId`. Only the second call uses up the code. */
   shopAntiFake: ({ db, fields, requireUser, origin }) => {
-    if (!requireUser().telephone) throwError(PHONE_MISSING, '请先绑定手机号')
+    if (!requireUser().telephone) rejectWithCode(PHONE_MISSING, '请先绑定手机号')
     const code = bookCodes(db).get(fields.securityCode)
     const isOtherBook = fields.bookId && Number(fields.bookId) !== code?.book.bookId
-    if (!code || isOtherBook) throwError(1, '防伪码不存在，请核对后再试')
+    if (!code || isOtherBook) rejectRequest('防伪码不存在，请核对后再试')
     const verification = code.verifyTime ? 1 : 0
     if (fields.bookId) code.verifyTime ??= db.now()
     return {

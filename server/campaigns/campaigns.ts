@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
 import { readers } from '../database/circle/people'
-import { throwError } from '../core/endpoints'
+import { rejectRequest } from '../core/endpoints'
 import { getSeedUser } from '../core/users'
 import { HOUR } from '../core/time'
 import { defineTable, type Database } from '../core/database'
@@ -73,8 +73,8 @@ function addTicket({ id, tickets }: Campaign, userId: number, time: number): Tic
 
 export function findCampaign(db: Database, id: string | number, kind?: Campaign['kind']): Campaign {
   const campaign = campaigns(db).find((row) => row.id === Number(id) && (kind === undefined || row.kind === kind))
-  if (!campaign) throwError(1, '活动不存在')
-  return campaign.isWithdrawn ? throwError(1, '活动已关闭') : campaign
+  if (!campaign) rejectRequest('活动不存在')
+  return campaign.isWithdrawn ? rejectRequest('活动已关闭') : campaign
 }
 
 export const hasClosed = (db: Database, { closesAt }: Campaign) => db.now() >= closesAt
@@ -109,9 +109,9 @@ export function getDailyProgress(db: Database, campaign: Campaign, userId?: numb
 export function claimDailyTicket(db: Database, campaign: Campaign, userId: number): Ticket {
   const { hasEarnedTicket, ticket } = getDailyProgress(db, campaign, userId)
   if (ticket) return ticket
-  if (hasClosed(db, campaign)) throwError(1, '任务时间已截止')
-  if (!canTakePart(db, userId)) throwError(1, '当前身份无法参与活动')
-  if (!hasEarnedTicket) throwError(1, '今天的任务还没有完成')
+  if (hasClosed(db, campaign)) rejectRequest('任务时间已截止')
+  if (!canTakePart(db, userId)) rejectRequest('当前身份无法参与活动')
+  if (!hasEarnedTicket) rejectRequest('今天的任务还没有完成')
   return addTicket(campaign, userId, db.now())
 }
 
@@ -119,8 +119,8 @@ export function claimDailyTicket(db: Database, campaign: Campaign, userId: numbe
 export function claimQuizTicket(db: Database, campaign: Campaign, userId: number): Ticket {
   const [ticket] = getTicketsOf(campaign, userId)
   if (ticket) return ticket
-  if (campaign.topicStatus.get(userId) !== TOPIC_STATUS.ALL_RIGHT) throwError(1, '全部答对才能领取抽奖券')
-  if (db.now() >= campaign.drawnAt) throwError(1, '活动已开奖')
+  if (campaign.topicStatus.get(userId) !== TOPIC_STATUS.ALL_RIGHT) rejectRequest('全部答对才能领取抽奖券')
+  if (db.now() >= campaign.drawnAt) rejectRequest('活动已开奖')
   return addTicket(campaign, userId, db.now())
 }
 

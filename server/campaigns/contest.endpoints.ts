@@ -1,6 +1,6 @@
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { getPerson, readers } from '../database/circle/people'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { formatDuration, HOUR, inMilliseconds } from '../core/time'
 import { defineTable } from '../core/database'
@@ -77,11 +77,11 @@ shelve(STORY_TYPE, ({ db }) =>
 export default defineEndpoints({
   getActivityLecturerList: ({ db, fields, user, origin }) => {
     const activityId = Number(fields.activityId)
-    if (user && !user.telephone) throwError(PHONE_MISSING, '请先绑定手机号')
+    if (user && !user.telephone) rejectWithCode(PHONE_MISSING, '请先绑定手机号')
     if (activityId === FUTURE_CONTEST_ID) {
       return { activityImg: HEAD_PICTURE, activityStatus: 0, total: 0, lecturerList: [] }
     }
-    if (activityId !== RUNNING_CONTEST_ID) throwError(1, '活动不存在')
+    if (activityId !== RUNNING_CONTEST_ID) rejectRequest('活动不存在')
     const lecturerList = contestants(db).map(({ id, person, title, score, path, seconds, comments }, i) => ({
       id,
       activityId,
@@ -102,7 +102,7 @@ export default defineEndpoints({
 
   addPlayScore: (call) => {
     const isLongEnough = Number(call.fields.playTime) >= MIN_PLAY_SECONDS
-    if (!isLongEnough) throwError(1, '收听时长不足')
+    if (!isLongEnough) rejectRequest('收听时长不足')
     findContestant(call).score += POINTS.playedForAMinute
   },
 
@@ -126,7 +126,7 @@ export default defineEndpoints({
   submitActivityComment: (call) => {
     const { userId } = requireWriter(call)
     const text = call.fields.commentContent?.trim()
-    if (!text || text.length > MAX_COMMENT_LENGTH) throwError(1, '评论需要1到200个字')
+    if (!text || text.length > MAX_COMMENT_LENGTH) rejectRequest('评论需要1到200个字')
     if (findForbiddenWords(text).length) rejectForbiddenWords()
     findContestant(call).comments.unshift({ userId, text, time: call.db.now() })
   },
@@ -135,5 +135,5 @@ export default defineEndpoints({
 function findContestant({ db, fields }: Call) {
   const contestant = contestants(db).find(({ id }) => id === Number(fields.lecturerId))
   const isInRunningContest = Number(fields.activityId) === RUNNING_CONTEST_ID
-  return contestant && isInRunningContest ? contestant : throwError(1, '选手不存在')
+  return contestant && isInRunningContest ? contestant : rejectRequest('选手不存在')
 }

@@ -1,6 +1,6 @@
 import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
 import { getPerson } from '../database/circle/people'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
 import {
   canTakePart,
@@ -23,8 +23,8 @@ export default defineEndpoints({
   fulfilTask: ({ db, fields, requireUser }) => {
     const { userId } = requireUser()
     const campaign = findCampaign(db, fields.activityId)
-    if (!/^([1-9]|10)$/.test(fields.taskType)) throwError(1, '任务不存在')
-    if (hasClosed(db, campaign)) throwError(1, '任务时间已截止')
+    if (!/^([1-9]|10)$/.test(fields.taskType)) rejectRequest('任务不存在')
+    if (hasClosed(db, campaign)) rejectRequest('任务时间已截止')
     finishTask(db, campaign, userId, Number(fields.taskType))
     return true
   },
@@ -58,7 +58,7 @@ export default defineEndpoints({
   },
 
   getAnswerTopicList: (call) => {
-    if (call.db.now() < findQuiz(call).opensAt) throwError(1, '答题还没有开始')
+    if (call.db.now() < findQuiz(call).opensAt) rejectRequest('答题还没有开始')
     return {
       topicPojoList: RIDDLES.map(([name, rightAnswers, ...options]) => ({
         name,
@@ -73,11 +73,11 @@ export default defineEndpoints({
     const { userId } = call.requireUser()
     const campaign = findQuiz(call)
     const status = Number(call.fields.status)
-    if (status !== TOPIC_STATUS.WRONG && status !== TOPIC_STATUS.ALL_RIGHT) throwError(1, '答题状态有误')
+    if (status !== TOPIC_STATUS.WRONG && status !== TOPIC_STATUS.ALL_RIGHT) rejectRequest('答题状态有误')
     if (campaign.topicStatus.get(userId) === TOPIC_STATUS.ALL_RIGHT) return
-    if (db.now() < campaign.opensAt) throwError(1, '答题还没有开始')
-    if (hasClosed(db, campaign)) throwError(1, '答题已截止')
-    if (!canTakePart(db, userId)) throwError(1, '您的身份没有答题权限')
+    if (db.now() < campaign.opensAt) rejectRequest('答题还没有开始')
+    if (hasClosed(db, campaign)) rejectRequest('答题已截止')
+    if (!canTakePart(db, userId)) rejectRequest('您的身份没有答题权限')
     campaign.topicStatus.set(userId, status)
   },
   getAnswerTicket: (call) => toTicketRow(claimQuizTicket(call.db, findQuiz(call), call.requireUser().userId)),

@@ -1,6 +1,6 @@
 import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/campaigns'
 import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { lookUp } from '../core/lists'
 import { defineTable } from '../core/database'
 import { getQrCodePath } from '../core/pictures/qrCode'
@@ -39,7 +39,7 @@ export default defineEndpoints({
   submitReleaseEventQuestionnaire: (call) => {
     const answers = parseAnswers(call.fields.answersJson)
     const unansweredQuestion = QUESTIONS.find(({ required }, i) => required && !answers[i].optionIds?.length)
-    if (unansweredQuestion) throwError(1, `请完成：${unansweredQuestion.title}`)
+    if (unansweredQuestion) rejectRequest(`请完成：${unansweredQuestion.title}`)
     findEntry(call).answers = answers
     return createEntryResponse(call)
   },
@@ -55,7 +55,7 @@ export default defineEndpoints({
 
   remakeReleaseEventTicket: (call) => {
     const entry = findEntry(call)
-    if (!entry.ticketNo) throwError(1, '请先领取入场券')
+    if (!entry.ticketNo) rejectRequest('请先领取入场券')
     saveProfile(entry, call.fields)
   },
 })
@@ -63,8 +63,8 @@ export default defineEndpoints({
 /** Returns the user's entry for the event, and creates it if there is none. */
 function findEntry({ db, fields: { eventId, shareCode }, requireUser }: Call): Entry {
   const key = `${eventId} ${requireUser().userId}`
-  const event = lookUp(EVENTS, eventId) ?? throwError(1, '活动不存在')
-  if (event.shareCode !== shareCode) throwError(1, '活动链接已失效，请联系助教重新获取')
+  const event = lookUp(EVENTS, eventId) ?? rejectRequest('活动不存在')
+  if (event.shareCode !== shareCode) rejectRequest('活动链接已失效，请联系助教重新获取')
   const entry = entries(db).get(key) ?? { eventId }
   entries(db).set(key, entry)
   return entry
@@ -99,14 +99,14 @@ function parseAnswers(json: string): EventAnswer[] {
       return { questionId: id, optionIds }
     })
   } catch {
-    return throwError(1, '问卷内容有误')
+    return rejectRequest('问卷内容有误')
   }
 }
 
 function saveProfile(entry: Entry, { displayName = '', avatarUrl = '' }: Call['fields']) {
-  if (!entry.answers) throwError(1, '请先填写问卷')
+  if (!entry.answers) rejectRequest('请先填写问卷')
   const isNameValid = displayName && displayName.length <= MAX_NAME_LENGTH
-  if (!isNameValid || !avatarUrl) throwError(1, '请填写姓名并上传头像')
+  if (!isNameValid || !avatarUrl) rejectRequest('请填写姓名并上传头像')
   if (findForbiddenWords(displayName).length) rejectForbiddenWords()
   Object.assign(entry, { displayName, avatarUrl })
 }

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { readers } from '../database/circle/people'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { lookUp } from '../core/lists'
 import { findUser } from '../core/users'
 import { html, redirectToApp, sendButton, webPage, type WebPage } from '../core/webPage'
@@ -20,7 +20,7 @@ function createWebToken({ db, requireUser }: Call) {
 
 /** The user for whom the app has opened the page. */
 const findVisitor = ({ db, fields }: Call) =>
-  findUser(db, webTokens(db).get(fields.token)) ?? throwError(403, '登录已过期，请重新进入')
+  findUser(db, webTokens(db).get(fields.token)) ?? rejectWithCode(403, '登录已过期，请重新进入')
 
 const ACTIVITIES: Record<string, [title: string, description: string, picture: string, type?: number]> = {
   1: ['新的一天，从小任务开始', '每天完成两项小任务，领抽奖券赢好礼。', 'nature-1'],
@@ -29,7 +29,7 @@ const ACTIVITIES: Record<string, [title: string, description: string, picture: s
   22: ['周末去户外', '这个周末，把两小时留给阳光。', 'sport-1', 2],
   23: ['夏日喝水挑战', '这个活动已经结束，下次再见。', 'water-1'],
 }
-const findActivity = ({ fields }: Call) => lookUp(ACTIVITIES, fields.activityId) ?? throwError(1, '活动不存在')
+const findActivity = ({ fields }: Call) => lookUp(ACTIVITIES, fields.activityId) ?? rejectRequest('活动不存在')
 
 const PROMOTIONS: Record<string, { promotionName: string; shareEnabled: number }> = {
   1: { promotionName: '家庭陪伴计划', shareEnabled: 1 },

@@ -16,7 +16,7 @@ import {
 import { formatYuan } from '../database/payment/orders'
 import { buyStatus, owns, soundFor, type BuyStatus } from '../database/membership/ownership'
 import { upgradeFor } from '../database/membership/upgrade'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { svgResponse } from '../core/pictures/artwork'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
 
@@ -24,7 +24,7 @@ import { drawIntroduction, type Block } from '../core/pictures/introductions'
 
 const PLATFORM_WRITER_ID = 1
 const platformColumns = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
-const getColumn = (id: string) => columnOf(id) ?? throwError(1, '专栏不存在')
+const getColumn = (id: string) => columnOf(id) ?? rejectRequest('专栏不存在')
 
 const toCourseRow = ({ db, user, origin }: Call, course: Piece) => ({
   courseId: course.id,
@@ -194,8 +194,8 @@ export default defineEndpoints({
 
   buyFreeVip: ({ db, requireUser }) => {
     const user = requireUser()
-    if (user.isVip) throwError(1, '您已经是会员了')
-    if (upgradeFor(db, user.userId).price > 0) throwError(1, '暂不符合免费升级条件')
+    if (user.isVip) rejectRequest('您已经是会员了')
+    if (upgradeFor(db, user.userId).price > 0) rejectRequest('暂不符合免费升级条件')
     user.isVip = true
   },
 })

@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findUser, type User } from '../core/users'
 import { formatChinaTime, DAY } from '../core/time'
@@ -15,7 +15,7 @@ const INVALID_LINK = '赠送链接无效'
 function getGiver(call: Call): User {
   const { givingUserId } = call.fields
   if (!givingUserId) return call.requireUser()
-  return findUser(call.db, Number(givingUserId)) ?? throwError(1, INVALID_LINK)
+  return findUser(call.db, Number(givingUserId)) ?? rejectRequest(INVALID_LINK)
 }
 
 function getClaimFields(call: Call, giver: User, courseId: number) {
@@ -38,18 +38,18 @@ function getClaimFields(call: Call, giver: User, courseId: number) {
 }
 
 function getGift(call: Call, courseId: string) {
-  const course = pieceOf('course', courseId) ?? throwError(1, '课程不存在')
+  const course = pieceOf('course', courseId) ?? rejectRequest('课程不存在')
   const giver = getGiver(call)
-  if (course.onShelf && !course.free && !mayGive(call.db, giver, course)) throwError(1, '购买课程后才能赠送')
+  if (course.onShelf && !course.free && !mayGive(call.db, giver, course)) rejectRequest('购买课程后才能赠送')
   return { course, giver }
 }
 
 /** The gift of a team course belongs to the giver's order, and expires together with it. */
 function getTeamGift(call: Call, courseId: string) {
-  const { course, column } = teamCourseOf(courseId) ?? throwError(1, '课程不存在')
+  const { course, column } = teamCourseOf(courseId) ?? rejectRequest('课程不存在')
   const giver = getGiver(call)
   const access = teamAccess(call.db).find(({ orderId }) => orderId === Number(call.fields.orderId))
-  if (access?.userId !== giver.userId || access.columnId !== column.id) throwError(1, INVALID_LINK)
+  if (access?.userId !== giver.userId || access.columnId !== column.id) rejectRequest(INVALID_LINK)
   return { course, column, giver, isOverdue: access.until <= call.db.now() }
 }
 
@@ -74,7 +74,7 @@ export default defineEndpoints({
   givingLesson: (call) => {
     const { db, requireUser, fields } = call
     const { course, giver } = getGift(call, fields.pkId)
-    if (!course.onShelf) throwError(1, '课程已下架')
+    if (!course.onShelf) rejectRequest('课程已下架')
     const hasCourse = course.free || buyStatus(db, requireUser(), course) !== 'MEMBER'
     takePlace(call, giver, course.id, hasCourse)
     gain(db, requireUser().userId, 'courses', course.id)

@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { users } from '../core/users'
 import { DAY, inMilliseconds } from '../core/time'
@@ -175,7 +175,7 @@ export default defineEndpoints({
   }),
 
   TeacherBrief: ({ fields, origin }) => {
-    const column = columnOf(fields.columnId) ?? throwError(1, '专栏不存在')
+    const column = columnOf(fields.columnId) ?? rejectRequest('专栏不存在')
     const { teacherFields, about } = getTeacher(column)
     const introduction = `## 关于${teacherFields.expertName}\n${about.trim()}${column.introduction}`
     return { ...teacherFields, introduction: html(introduction, origin) }

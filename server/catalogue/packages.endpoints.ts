@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
 import { readsOf } from '../database/lessons/content'
 import { shelve } from '../database/player/audio'
@@ -21,7 +21,7 @@ for (const [giftId, playType] of Object.entries(PLAY_TYPES)) {
 }
 
 function getGiftId({ fields }: Call): number {
-  if (!Object.hasOwn(PLAY_TYPES, fields.giftId)) throwError(1, '礼包不存在')
+  if (!Object.hasOwn(PLAY_TYPES, fields.giftId)) rejectRequest('礼包不存在')
   return Number(fields.giftId)
 }
 
@@ -30,9 +30,9 @@ export default defineEndpoints({
 
   collectGiftPackage: (call) => {
     const { userId, telephone } = call.requireUser()
-    if (!telephone) throwError(1, '请先绑定手机号')
+    if (!telephone) rejectRequest('请先绑定手机号')
     const giftId = getGiftId(call)
-    if (hasClaimed(call.db, userId, giftId)) throwError(1, '礼包不能重复领取')
+    if (hasClaimed(call.db, userId, giftId)) rejectRequest('礼包不能重复领取')
     claimedPackages(call.db).add(`${userId} ${giftId}`)
   },
 
@@ -40,7 +40,7 @@ export default defineEndpoints({
     const { db, origin } = call
     const { userId } = call.requireUser()
     const giftId = getGiftId(call)
-    if (!hasClaimed(db, userId, giftId)) throwError(1, '请先领取礼包')
+    if (!hasClaimed(db, userId, giftId)) rejectRequest('请先领取礼包')
     const unlockedCourses = getUnlockedCourses(db, userId, giftId)
     return {
       giftPackagePojoList: getPackageCourses(giftId).map((course) => ({

@@ -1,6 +1,6 @@
 import { RELEVANCE_TYPE } from '../../src/apis/records/chatLessons'
 import { defineTable, type Database } from '../core/database'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { favourites } from '../database/account/favourites'
 import { getPerson } from '../database/circle/people'
@@ -39,7 +39,7 @@ const getVisitCount = (db: Database, { id }: ChatLesson) => visitCounts(db).get(
 
 function getLesson(id: string): ChatLesson {
   const lesson = chatLessons.find((chatLesson) => chatLesson.id === Number(id))
-  return lesson ?? throwError(1, '该互动课程不存在或已下架')
+  return lesson ?? rejectRequest('该互动课程不存在或已下架')
 }
 
 const getPicture = ({ id, pictureName }: ChatLesson) => `/static/square/${pictureName}-${id % 10}.png`
@@ -66,7 +66,7 @@ function addFriendVisit({ db, user }: Call, lessonId: number, sharerId: number) 
 
 registerTipTarget('learnId', ({ fields }) => {
   const { id, title, hidesTipAndContact } = getLesson(fields.learnId)
-  if (hidesTipAndContact) throwError(1, '该课程未开启感恩')
+  if (hidesTipAndContact) rejectRequest('该课程未开启感恩')
   return { kind: 'chatLesson', id, title: `感恩：${title}` }
 })
 
@@ -138,7 +138,7 @@ export default defineEndpoints({
   particulars: (call) => {
     const { interactId, processNumber } = call.fields
     const lesson = getLesson(interactId)
-    if (countMissingFriends(call, lesson) > 0) throwError(1, '该课程还没有解锁')
+    if (countMissingFriends(call, lesson) > 0) rejectRequest('该课程还没有解锁')
     return createStep(lesson, Number(processNumber), call.origin)
   },
 
@@ -153,7 +153,7 @@ export default defineEndpoints({
     const kind = Number(fields.resourceType) === RELEVANCE_TYPE.AUDIO ? 'audio' : 'course'
     const ids = fields.resourceIdList?.match(/\d+/g) ?? []
     const areAllKnown = ids.length > 0 && ids.every((id) => pieceOf(kind, id))
-    if (!areAllKnown) throwError(1, '内容不存在')
+    if (!areAllKnown) rejectRequest('内容不存在')
     const newFavorites = ids.map((id) => `${kind} ${id}`)
     const oldFavorites = favourites(db).get(userId) ?? []
     favourites(db).set(userId, [...new Set([...newFavorites, ...oldFavorites])])

@@ -1,5 +1,5 @@
 import { REPLY_TYPE, type CircleCommentDetail } from '../../src/apis/records/circle'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { isModerator, isMuted, requireModerator, requireWriter } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
@@ -39,8 +39,8 @@ function publishText(
 ): boolean {
   const { userId } = requireWriter(call)
   const content = call.fields.content?.trim()
-  if (!content) return throwError(1, '评论内容不能为空')
-  if (content.length > MAX_LENGTH) throwError(1, '评论最多300字')
+  if (!content) return rejectRequest('评论内容不能为空')
+  if (content.length > MAX_LENGTH) rejectRequest('评论最多300字')
   if (!acceptText(call, draftTarget, content)) return false
   publish({ userId, content })
   return true
@@ -48,7 +48,7 @@ function publishText(
 
 function assertMayRemove(call: Call, text: UserText) {
   if (call.fields.type === REMOVED_BY_MODERATOR) requireModerator(call)
-  else if (text.userId !== call.requireUser().userId) throwError(1, '只能删除自己的评论')
+  else if (text.userId !== call.requireUser().userId) rejectRequest('只能删除自己的评论')
 }
 
 export default defineEndpoints({

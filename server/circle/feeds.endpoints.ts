@@ -1,5 +1,5 @@
 import { CIRCLE_ERROR, POST_LIST_TYPE, POST_STATUS } from '../../src/apis/records/circle'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectWithCode, type Call } from '../core/endpoints'
 import { lookUp, paginate } from '../core/lists'
 import { FORUM, findForum, forums, type Forum } from '../database/circle/forums'
 import type { Post } from '../database/circle/post'
@@ -69,7 +69,7 @@ function createRequestedFilter({ fields, requireUser }: Call): PostFilter {
 // Forums
 
 const getRequestedForum = ({ fields }: Call) =>
-  findForum(fields.forumId) ?? throwError(CIRCLE_ERROR.GONE_FOR_GOOD, '该版块已关闭')
+  findForum(fields.forumId) ?? rejectWithCode(CIRCLE_ERROR.GONE_FOR_GOOD, '该版块已关闭')
 
 const toForumRow = ({ forumId, forumName, pictureName }: Forum) => ({
   id: forumId,

@@ -1,5 +1,5 @@
 import { CIRCLE_ERROR, POST_STATUS } from '../../src/apis/records/circle'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { rejectForbiddenWords, requireModerator, requireWriter } from '../database/circle/conduct'
 import { FORUM, findForum } from '../database/circle/forums'
 import { circle, deletePost, getPost, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
@@ -22,13 +22,13 @@ function getModeratedPost(call: Call) {
 
 function publish(call: Call, content: string) {
   const { db, requireUser, fields } = call
-  const { forumId } = findForum(fields.forumId) ?? throwError(CIRCLE_ERROR.GONE_FOR_GOOD, '该版块已关闭')
+  const { forumId } = findForum(fields.forumId) ?? rejectWithCode(CIRCLE_ERROR.GONE_FOR_GOOD, '该版块已关闭')
   const images = (fields.imgList ?? '').split(',').filter(Boolean)
-  if (images.length > MAX_PICTURES) throwError(1, '最多上传9张图片')
+  if (images.length > MAX_PICTURES) rejectRequest('最多上传9张图片')
   const needsPicture = forumId === FORUM.DIET || forumId === FORUM.SMALL_TARGET
-  if (needsPicture && !images.length) throwError(1, '请至少添加一张图片')
+  if (needsPicture && !images.length) rejectRequest('请至少添加一张图片')
   const needsText = forumId === FORUM.SELF_CHECK || !images.length
-  if (needsText && !content) throwError(1, '请输入内容')
+  if (needsText && !content) rejectRequest('请输入内容')
   if (!acceptText(call, DRAFT_TARGET, content)) rejectForbiddenWords()
   publishPost(db, { userId: requireUser().userId, forumId, content, images })
 }
@@ -48,7 +48,7 @@ export default defineEndpoints({
   saveLearningCircle: (call) => {
     requireWriter(call)
     const content = (call.fields.content ?? '').replaceAll('\r\n', '\n').trim()
-    if (content.length > MAX_LENGTH) throwError(1, '最多输入10000字')
+    if (content.length > MAX_LENGTH) rejectRequest('最多输入10000字')
     const isSubmitted = call.fields.state === 'true'
     if (isSubmitted) publish(call, content)
     else saveDraft(call, DRAFT_TARGET, content)
@@ -67,8 +67,8 @@ export default defineEndpoints({
     const post = getRequestedPost(call)
     const isLiked = call.fields.isPraise === '1'
     const wasLiked = post.likedBy.has(userId)
-    if (isLiked && wasLiked) throwError(CIRCLE_ERROR.ALREADY_LIKED, '您已经赞过了')
-    if (!isLiked && !wasLiked) throwError(CIRCLE_ERROR.NOT_LIKED, '您已取消点赞')
+    if (isLiked && wasLiked) rejectWithCode(CIRCLE_ERROR.ALREADY_LIKED, '您已经赞过了')
+    if (!isLiked && !wasLiked) rejectWithCode(CIRCLE_ERROR.NOT_LIKED, '您已取消点赞')
     setLike(call.db, post, userId, isLiked)
   },
 

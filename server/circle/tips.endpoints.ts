@@ -1,5 +1,5 @@
 import { TIP_DIRECTION, TIP_RESOURCE, type GratitudeRecord } from '../../src/apis/records/circle'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findForum } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
@@ -65,8 +65,8 @@ export default defineEndpoints({
   createGratitudeOrder: (call) => {
     const { kind, id } = getTipTarget(call)
     const { reward } = call.fields
-    if (!AMOUNTS.includes(Number(reward))) throwError(1, '感恩金额有误')
-    if (getTips(call.db, kind, id).length >= MAX_TIPS) throwError(1, '已达感恩上限')
+    if (!AMOUNTS.includes(Number(reward))) rejectRequest('感恩金额有误')
+    if (getTips(call.db, kind, id).length >= MAX_TIPS) rejectRequest('已达感恩上限')
     const order = placeTipOrder(call, parseCents(reward))
     return { orderId: order.id, orderCode: order.orderNo }
   },

@@ -1,5 +1,5 @@
 import { FOLLOW_STATE, type CircleFollowUser } from '../../src/apis/records/circle'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { conduct, requireModerator } from '../database/circle/conduct'
 import { getPerson, people, toCircleUser } from '../database/circle/people'
@@ -40,7 +40,7 @@ export default defineEndpoints({
   focusAndCancelUser: (call) => {
     const { db, requireUser, fields } = call
     const { userId } = getPerson(db, fields.attentionUserId)
-    if (userId === requireUser().userId) throwError(1, '不能关注自己')
+    if (userId === requireUser().userId) rejectRequest('不能关注自己')
     const isFollowing = fields.type === '1'
     const follow = setFollow(db, requireUser().userId, userId, isFollowing)
     return toFollowRow(call, follow.id, userId, 'type')
@@ -67,7 +67,7 @@ export default defineEndpoints({
   saveBlacklist: (call) => {
     const ownId = requireModerator(call).userId
     const { userId } = getPerson(call.db, call.fields.blacklistUserId)
-    if (userId === ownId) throwError(1, '不能禁言自己')
+    if (userId === ownId) rejectRequest('不能禁言自己')
     conduct(call.db).muted.add(userId)
   },
 

@@ -1,6 +1,6 @@
 import { endpointPaths } from './appEndpoints'
 import type { Database } from './database'
-import { throwError } from './endpoints'
+import { rejectWithCode } from './endpoints'
 import { users, type User } from './users'
 
 /** Users can delete their account. It is deleted only some days later, and until then the user can cancel the deletion. */
@@ -18,8 +18,8 @@ export function checkAccountDeletion(db: Database, caller: User | undefined, pat
     if (isDeleted(db, user)) removePersonalData(user)
   }
   if (!caller?.deletion || ALLOWED_PATHS.includes(path)) return
-  if (isDeleted(db, caller)) throwError(ACCOUNT_DELETED, '账号已注销')
-  throwError(DELETION_PENDING, '账号处于注销冷静期')
+  if (isDeleted(db, caller)) rejectWithCode(ACCOUNT_DELETED, '账号已注销')
+  rejectWithCode(DELETION_PENDING, '账号处于注销冷静期')
 }
 
 /** The user stays in the database, because posts and orders refer to them. The phone number can be used for a new account. */

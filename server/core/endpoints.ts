@@ -54,12 +54,22 @@ export type EndpointHandlers = { [N in EndpointName]?: Handler<Complete<Response
  * server finds by itself.
  *
  * Endpoints of the app go by their name in `src/apis`, and the types check the response. What a handler returns is sent as
- * `data`; `throwError` sends another code. Anything else goes by its path: `{ unsigned }` for calls without a signature, `{ raw }`
+ * `data`; `rejectRequest` sends an error instead. Anything else goes by its path: `{ unsigned }` for calls without a signature, `{ raw }`
  * for HTTP requests such as uploads and web pages.
  */
 export const defineEndpoints = (handlers: EndpointHandlers): EndpointHandlers => handlers
 
-/** The server rejects a call: the app receives this code and message. */
+/** Codes in the responses of all endpoints. Other codes belong to single subjects. */
+export const RESPONSE_CODE = {
+  SUCCESS: 0,
+  /** The server has rejected the call, and the message says why. */
+  REJECTED: 1,
+  WRONG_SIGNATURE: 401,
+  LOGIN_REQUIRED: 403,
+  UNKNOWN_ENDPOINT: 404,
+} as const
+
+/** Handlers throw this error to reject a call. The app receives its code, message and data. */
 export class ApiError extends Error {
   constructor(
     public code: number,
@@ -70,7 +80,15 @@ export class ApiError extends Error {
   }
 }
 
-/** Throws an `ApiError`. It is a function so that it can be used in expressions: `findPost(id) ?? throwError(1, '帖子不存在')`. */
-export function throwError(code: number, msg: string, data?: unknown): never {
+/**
+ * Rejects a call with a message for the user. This is a function so that it can be used in expressions:
+ * `findPost(id) ?? rejectRequest('帖子不存在')`.
+ */
+export function rejectRequest(msg: string): never {
+  throw new ApiError(RESPONSE_CODE.REJECTED, msg)
+}
+
+/** Rejects a call with a code to which the app reacts in a special way. */
+export function rejectWithCode(code: number, msg: string, data?: unknown): never {
   throw new ApiError(code, msg, data)
 }

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { checkAccountDeletion } from './accountDeletion'
 import { Database } from './database'
-import { ApiError, throwError, type Call, type Handler, type RawHandler } from './endpoints'
+import { ApiError, RESPONSE_CODE, rejectWithCode, type Call, type Handler, type RawHandler } from './endpoints'
 import { readPlaylist, serveFile, serveMedia } from './files'
 import { isMediaUrlValid, signMediaUrls } from './mediaUrls'
 import { createOverrides, type ResponseOverride } from './overrides'
@@ -200,9 +200,13 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   ): Promise<Reply> {
     let envelope: Envelope
     try {
-      if (override.code) throwError(override.code, override.msg ?? '操作失败', override.data)
+      if (override.code) rejectWithCode(override.code, override.msg ?? '操作失败', override.data)
       const data = 'data' in override ? override.data : await runEndpoint(route, received)
-      envelope = { code: 0, msg: 'success', data: (override.transform ? override.transform(data) : data) ?? null }
+      envelope = {
+        code: RESPONSE_CODE.SUCCESS,
+        msg: 'success',
+        data: (override.transform ? override.transform(data) : data) ?? null,
+      }
     } catch (error) {
       if (!(error instanceof ApiError)) throw error
       envelope = { code: error.code, msg: error.msg, data: error.data ?? null }
@@ -214,7 +218,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   function runEndpoint(route: Route | undefined, received: ReceivedRequest): unknown {
     if (!route) {
       errors.push(`${received.path} has no handler.`)
-      return throwError(404, `接口不存在：${received.path}`)
+      return rejectWithCode(RESPONSE_CODE.UNKNOWN_ENDPOINT, `接口不存在：${received.path}`)
     }
     const { handler, pathParam } = route
     if ('unsigned' in handler) return handler.unsigned(createCall(received, pathParam))
@@ -246,7 +250,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
       db,
       fields,
       user,
-      requireUser: () => user ?? throwError(403, '请先登录'),
+      requireUser: () => user ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '请先登录'),
       platform: fields.sourceType === 'I' ? 'I' : 'A',
       pathParam,
       origin: `http://${received.headers.host}`,
@@ -257,8 +261,8 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   /** Checks the signature and the login of a call. */
   function authenticate(received: ReceivedRequest, pathParam: string, fields = received.fields): Call {
     const call = createCall(received, pathParam, fields)
-    if (fields.sign !== computeSignature(fields, settings)) throwError(401, '签名错误')
-    if (fields.token && !call.user) throwError(403, '登录已过期，请重新登录')
+    if (fields.sign !== computeSignature(fields, settings)) rejectWithCode(RESPONSE_CODE.WRONG_SIGNATURE, '签名错误')
+    if (fields.token && !call.user) rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新登录')
     checkAccountDeletion(db, call.user, received.path)
     return call
   }

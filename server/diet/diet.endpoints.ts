@@ -13,7 +13,7 @@ import {
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { publishPost } from '../database/circle/posts'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
 import { html, webPage } from '../core/webPage'
 import { columnOf, offered } from '../database/lessons/content'
@@ -25,7 +25,7 @@ const MAX_FOODS = 99
 const MAX_WEIGHT = 2000
 const MAX_PICTURES = 9
 
-const findFood = (id: string) => foodOf(id) ?? throwError(1, '食物不存在')
+const findFood = (id: string) => foodOf(id) ?? rejectRequest('食物不存在')
 
 function toFoodItem(portion: Portion, isFavourite?: boolean): Complete<FoodItem> {
   const { food, weight } = portion
@@ -63,7 +63,7 @@ function getEntryDay({ db, fields, requireUser }: Call) {
   const day = dayOf(db, fields.addTime, requireUser().userId)
   // In a time zone further east, it may already be tomorrow.
   const latestDay = today(db, requireUser().userId) + 1
-  return day > latestDay ? throwError(1, '不能记录未来的饮食') : day
+  return day > latestDay ? rejectRequest('不能记录未来的饮食') : day
 }
 
 function getRecommendedLessons(): Complete<DietLesson>[] {
@@ -158,8 +158,8 @@ export default defineEndpoints({
     const day = getEntryDay(call)
     const weights = foodWeight.split(',').map(Number)
     const portions = foodIds.split(',').map((id, i) => ({ food: findFood(id), weight: weights[i] }))
-    if (portions.length > MAX_FOODS) throwError(1, '单次添加已达上限')
-    if (!portions.every(({ weight }) => weight > 0 && weight <= MAX_WEIGHT)) throwError(1, '食物重量有误')
+    if (portions.length > MAX_FOODS) rejectRequest('单次添加已达上限')
+    if (!portions.every(({ weight }) => weight > 0 && weight <= MAX_WEIGHT)) rejectRequest('食物重量有误')
     // The app sends the food that was added last first.
     const portionsInOrder = portions.reverse()
     diary(call.db).eaten.push(...portionsInOrder.map((portion) => ({ ...portion, userId, day })))
@@ -170,7 +170,7 @@ export default defineEndpoints({
     const { userId } = requireWriter(call)
     const day = getEntryDay(call)
     const images = imgList.split(',').filter(Boolean)
-    if (!content.trim() || !images.length || images.length > MAX_PICTURES) throwError(1, '请填写心得，并上传1至9张图片')
+    if (!content.trim() || !images.length || images.length > MAX_PICTURES) rejectRequest('请填写心得，并上传1至9张图片')
     const sensitiveWord = findForbiddenWords(content)
     if (sensitiveWord.length) return { state: false, sensitiveWord }
     const { postId } = publishPost(call.db, { userId, forumId: FORUM.DIET, content, images })

@@ -5,7 +5,7 @@ import {
   type ExamOption,
   type PracticeQuestion,
 } from '../../src/apis/records/exams'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
 import { bank, isRight, toQuestionRow } from '../database/exams/bank'
 import { candidateOf, claimDiploma, getExamState, hasPassed, canTakeFormalExam } from '../database/exams/candidates'
@@ -37,7 +37,7 @@ function getPracticeAnswers({ db, requireUser }: Call): Map<number, ExamOption[]
 function getExam({ db, requireUser, fields }: Call) {
   const mode = Number(fields.type)
   const isFormal = mode === EXAM_MODE.FORMAL
-  if (mode !== EXAM_MODE.MOCK && !isFormal) throwError(1, '考试类型不存在')
+  if (mode !== EXAM_MODE.MOCK && !isFormal) rejectRequest('考试类型不存在')
   const { userId } = requireUser()
   const candidate = candidateOf(db, userId)
   const paper = candidate.papers.get(mode)
@@ -86,7 +86,7 @@ export default defineEndpoints({
 
   practiceCertUserAnswer: (call) => {
     const { questionId, userAnswer } = call.fields
-    const question = bank(call.db).questions.find(({ id }) => id === Number(questionId)) ?? throwError(1, '题目不存在')
+    const question = bank(call.db).questions.find(({ id }) => id === Number(questionId)) ?? rejectRequest('题目不存在')
     const answer = parseRecordList<ExamOption>(userAnswer)
     getPracticeAnswers(call).set(question.id, answer)
     return { isRight: isRight(question, answer) }
@@ -112,11 +112,11 @@ export default defineEndpoints({
   practiceCertSubmitExamPaper: (call) => {
     const { paper, isSettled, isClosed } = getExam(call)
     if (isSettled) return
-    if (isClosed) throwError(1, '未到考试时间')
+    if (isClosed) rejectRequest('未到考试时间')
     const answers = parseRecordList<{ questionTitleId: number; userAnswers: unknown }>(call.fields.userSubmitExamList)
     const answeredIds = answers.map(({ questionTitleId }) => questionTitleId)
     const isLatestPaper = answeredIds.join() === paper?.questions.map(({ id }) => id).join()
-    if (!paper || !isLatestPaper) throwError(1, '试卷已失效，请重新考试')
+    if (!paper || !isLatestPaper) rejectRequest('试卷已失效，请重新考试')
 
     const wrong = paper.questions
       .map((question, index) => {
@@ -129,7 +129,7 @@ export default defineEndpoints({
 
   practiceCertUserExamResult: (call) => {
     const { paper } = getExam(call)
-    const { score, wrong } = paper?.result ?? throwError(1, '暂无考试成绩')
+    const { score, wrong } = paper?.result ?? rejectRequest('暂无考试成绩')
     return {
       status: hasPassed(paper),
       score,
@@ -143,7 +143,7 @@ export default defineEndpoints({
   generatePracticeExamDiploma: ({ db, requireUser }) => {
     const { userId } = requireUser()
     const mayClaim = getExamState(db, userId, ONLINE_EXAM) >= EXAM_STATE.PASSED
-    if (!mayClaim) throwError(1, '通过正式考试后才能领取证书')
+    if (!mayClaim) rejectRequest('通过正式考试后才能领取证书')
     claimDiploma(db, userId)
   },
 })

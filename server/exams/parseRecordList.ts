@@ -1,4 +1,4 @@
-import { throwError } from '../core/endpoints'
+import { rejectRequest } from '../core/endpoints'
 
 /** Parses a field that holds a list of records as JSON text. Rejects the request if it holds anything else. */
 export function parseRecordList<T extends object>(json: string | undefined): T[] {
@@ -9,5 +9,5 @@ export function parseRecordList<T extends object>(json: string | undefined): T[]
     // `list` stays undefined.
   }
   const isValid = Array.isArray(list) && list.every((item) => item && typeof item === 'object')
-  return isValid ? (list as T[]) : throwError(1, '提交的内容格式有误')
+  return isValid ? (list as T[]) : rejectRequest('提交的内容格式有误')
 }

@@ -1,7 +1,7 @@
 import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/training'
 import { standingOf } from '../database/account/standing'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { inMilliseconds, MINUTE } from '../core/time'
 import { parseCents, closeOrder, placeOrder, onOrderPaid } from '../database/payment/orders'
@@ -71,15 +71,15 @@ function requireCompleteForm({ fields }: Call, exam: Exam) {
     const extraValues = EXTRA_FIELDS.map((key) => extraFields.find(({ field }) => field === key)?.value)
     requiredValues.push(fields.workUnit, ...extraValues)
   }
-  if (!requiredValues.every(Boolean)) throwError(1, '报名信息不完整')
+  if (!requiredValues.every(Boolean)) rejectRequest('报名信息不完整')
 }
 
 /** Returns the items that the user registers for. Rejects those that the user has bought already. */
 function getRequestedItems({ db, requireUser, fields }: Call, exam: Exam) {
   const ids = [...new Set((fields.itemIds ?? '').split(',').map(Number))]
   const boughtIds = getBoughtItemIds(db, requireUser().userId)
-  if (ids.some((id) => boughtIds.includes(id))) throwError(1, '该考试项目已报名')
-  return ids.map((id) => exam.items.find((item) => item.id === id) ?? throwError(1, '考试项目不存在'))
+  if (ids.some((id) => boughtIds.includes(id))) rejectRequest('该考试项目已报名')
+  return ids.map((id) => exam.items.find((item) => item.id === id) ?? rejectRequest('考试项目不存在'))
 }
 
 export default defineEndpoints({
@@ -166,9 +166,9 @@ export default defineEndpoints({
     const voucher = findValidVoucher(db, userId, exam)
     const fullPrice = sumBy(items, (item) => item.price)
     const price = Math.max(0, fullPrice - (voucher?.amount ?? 0))
-    if (parseCents(fields.payPrice) !== price) throwError(1, '价格已变化，请重新报名')
+    if (parseCents(fields.payPrice) !== price) rejectRequest('价格已变化，请重新报名')
     const identity = { name: fields.name, idCard: fields.idNumber }
-    if (hasOtherName(db, identity)) throwError(1, '身份证号与姓名不匹配')
+    if (hasOtherName(db, identity)) rejectRequest('身份证号与姓名不匹配')
 
     const more: Registration = { ...identity, itemIds: items.map(({ id }) => id), voucher }
     const { id: subject, title, picture } = exam
@@ -203,7 +203,7 @@ export default defineEndpoints({
 
   examRegistrationCancelOrder: (call) => {
     const ownOrders = getExamOrders(call.db, call.requireUser().userId)
-    const order = ownOrders.find(({ orderNo }) => orderNo === call.fields.orderCode) ?? throwError(1, '订单不存在')
+    const order = ownOrders.find(({ orderNo }) => orderNo === call.fields.orderCode) ?? rejectRequest('订单不存在')
     closeOrder(call, order)
   },
 })

@@ -5,7 +5,7 @@ import { columnOf, experts, homePage, news, pieceOf, ranking, readsOf, type Kind
 import type { Section } from '../database/home/homePage'
 import { countUnreadMessages } from '../database/circle/messages'
 import { targetsToday } from '../database/plans/plans'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
 
 /** The home tab: its sections, its menu and its pop-up pictures. */
@@ -161,8 +161,8 @@ export default defineEndpoints({
   reportPopupEvent: ({ db, fields }) => {
     const { popupId, eventType, displayId, eventId, clientTime } = fields
     const exists = homePage(db).popups.some(({ id }) => id === Number(popupId))
-    if (!exists || !['SHOW', 'CLICK'].includes(eventType)) throwError(1, '弹窗不存在')
-    if (!displayId || eventId !== `${displayId}:${eventType}`) throwError(1, '上报内容有误')
+    if (!exists || !['SHOW', 'CLICK'].includes(eventType)) rejectRequest('弹窗不存在')
+    if (!displayId || eventId !== `${displayId}:${eventType}`) rejectRequest('上报内容有误')
     popupEvents(db).set(eventId, { popupId: Number(popupId), eventType, clientTime })
   },
 })

@@ -1,6 +1,6 @@
 import type { FeedMessage, HomeworkDraft } from '@/apis/records/lessons'
 import { defineTable } from '../core/database'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { lookUp, paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { findUser } from '../core/users'
@@ -54,17 +54,17 @@ const getDraftKey = ({ requireUser, fields }: Call) => `${requireUser().userId} 
 // Writing
 
 function getAboutRequestedLesson({ db, fields: { pkId, type } }: Call): About {
-  const kind = lookUp(LESSON_KINDS, type) ?? throwError(1, '暂不支持在这里留言')
+  const kind = lookUp(LESSON_KINDS, type) ?? rejectRequest('暂不支持在这里留言')
   const lesson = kind.findLesson(pkId)
   const about = createAboutLesson(kind, pkId)
-  if (!lesson || !about) return throwError(1, '课程不存在')
+  if (!lesson || !about) return rejectRequest('课程不存在')
   return { ...about, learnerCount: readsOf(db, lesson) }
 }
 
 function assertUnlocked({ db, requireUser }: Call, { id, trainingId }: About) {
   const isCampLesson = trainingId !== undefined
   if (isCampLesson && !isOpen(progressOf(db, requireUser().userId), campLessonOf(id)!))
-    throwError(1, '这节课还没有解锁')
+    rejectRequest('这节课还没有解锁')
 }
 
 function submitHomework(call: Call) {
@@ -75,7 +75,7 @@ function submitHomework(call: Call) {
   assertUnlocked(call, about)
 
   const content = (fields.content ?? '').trim()
-  if (content.length < MIN_LENGTH || content.length > MAX_LENGTH) throwError(1, '留言请写15到5000字')
+  if (content.length < MIN_LENGTH || content.length > MAX_LENGTH) rejectRequest('留言请写15到5000字')
   const forbiddenWords = findForbiddenWords(content)
   if (forbiddenWords.length) {
     drafts(db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: forbiddenWords })
@@ -132,19 +132,19 @@ function getRequestedHomework({ db, fields: { pkId, type, order } }: Call): Post
 
 function findHomework({ db }: Call, id: string): Post {
   const post = circle(db).posts.find(({ postId }) => postId === Number(id))
-  return !post || isHidden(post) ? throwError(1, '该留言已被删除') : post
+  return !post || isHidden(post) ? rejectRequest('该留言已被删除') : post
 }
 
 function likeHomework(call: Call, id: string) {
   const { userId } = call.requireUser()
   const post = findHomework(call, id)
-  if (post.likedBy.has(userId)) throwError(1, '请勿重复操作')
+  if (post.likedBy.has(userId)) rejectRequest('请勿重复操作')
   setLike(call.db, post, userId, true)
   return true
 }
 
 function commentAsTeacher({ db, fields }: Call, { postId }: Post) {
-  const content = fields.content?.trim() || throwError(1, '点评内容不能为空')
+  const content = fields.content?.trim() || rejectRequest('点评内容不能为空')
   teacherComments(db).set(postId, content)
 }
 
@@ -182,7 +182,7 @@ export default defineEndpoints({
 
   getTeamHomeworkFunction: (call) => {
     requireModerator(call)
-    const runAction = lookUp(MODERATOR_ACTIONS, call.fields.type) ?? throwError(1, '操作不存在')
+    const runAction = lookUp(MODERATOR_ACTIONS, call.fields.type) ?? rejectRequest('操作不存在')
     runAction(call, findHomework(call, call.fields.homeworkId))
     return true
   },

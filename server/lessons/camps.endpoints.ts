@@ -1,6 +1,6 @@
 import { CAMP_ERROR, UNLOCK_VERDICT, type CampQuestion } from '../../src/apis/records/lessons'
 import { getPerson } from '../database/circle/people'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
 import { shelve } from '../database/player/audio'
 import { friendsFor, help, isOpen, learnersOf, progressOf, verdictOn } from '../database/lessons/campProgress'
 import { campLessonOf, campOf, camps, lessonsOf, type Camp } from '../database/lessons/camps'
@@ -22,20 +22,20 @@ const getProgress = ({ db, user }: Requester) => progressOf(db, user?.userId)
 
 function getOpenCamp(id: number | string): Camp {
   const camp = campOf(id)
-  if (!camp) throwError(CAMP_ERROR.CLOSED, '训练营不存在')
-  if (!camp.open) throwError(CAMP_ERROR.CLOSED, '训练营未开启')
+  if (!camp) rejectWithCode(CAMP_ERROR.CLOSED, '训练营不存在')
+  if (!camp.open) rejectWithCode(CAMP_ERROR.CLOSED, '训练营未开启')
   return camp
 }
 function getLesson(id: string) {
   const lesson = campLessonOf(id)
-  if (!lesson) throwError(CAMP_ERROR.LESSON_CHANGED, '课程不存在')
-  if (!lesson.onShelf) throwError(CAMP_ERROR.LESSON_CHANGED, '该课程已下架')
+  if (!lesson) rejectWithCode(CAMP_ERROR.LESSON_CHANGED, '课程不存在')
+  if (!lesson.onShelf) rejectWithCode(CAMP_ERROR.LESSON_CHANGED, '该课程已下架')
   getOpenCamp(lesson.trainingId)
   return lesson
 }
 function getUnlockedLesson(requester: Requester, id: string) {
   const lesson = getLesson(id)
-  if (!isOpen(getProgress(requester), lesson)) throwError(1, '这节课还没有解锁')
+  if (!isOpen(getProgress(requester), lesson)) rejectRequest('这节课还没有解锁')
   return lesson
 }
 /** The quiz is available when it can unlock the lesson, and also afterwards. */
@@ -43,8 +43,8 @@ function getLessonWithQuiz(call: Call) {
   call.requireUser()
   const lesson = getLesson(call.fields.courseId)
   const verdict = verdictOn(getProgress(call), lesson)
-  if (verdict !== UNLOCK_VERDICT.QUIZ && verdict !== UNLOCK_VERDICT.OPEN) throwError(1, '请按顺序解锁课程')
-  return { ...lesson, quiz: lesson.quiz ?? throwError(1, '这节课没有小测验') }
+  if (verdict !== UNLOCK_VERDICT.QUIZ && verdict !== UNLOCK_VERDICT.OPEN) rejectRequest('请按顺序解锁课程')
+  return { ...lesson, quiz: lesson.quiz ?? rejectRequest('这节课没有小测验') }
 }
 
 const findStage = ({ stages }: Camp, stageId: string) => stages.find(({ id }) => id === Number(stageId))
@@ -152,14 +152,14 @@ export default defineEndpoints({
   judgeZarvicTrainingClickCourse: (call) => {
     call.requireUser()
     const lesson = getLesson(call.fields.courseId)
-    if (lesson.stage.id !== Number(call.fields.stageId)) throwError(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
+    if (lesson.stage.id !== Number(call.fields.stageId)) rejectWithCode(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
     return { value: verdictOn(getProgress(call), lesson) }
   },
   getZarvicTrainingShareStageInfo: (call) => {
     const { db, fields } = call
     call.requireUser()
     const camp = getOpenCamp(fields.trainingId)
-    const stage = findStage(camp, fields.stageId) ?? throwError(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
+    const stage = findStage(camp, fields.stageId) ?? rejectWithCode(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
     const friends = friendsFor(getProgress(call), stage)
     return {
       totalShareCount: stage.friends,

@@ -4,7 +4,7 @@ import { columnOf, html, neighbours, pasted, pieceOf, readsOf } from '../databas
 import { mayGive } from '../database/catalogue/gifts'
 import { formatYuan } from '../database/payment/orders'
 import { buyStatus, soundFor } from '../database/membership/ownership'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { readerFields, readingFor, soundOf } from '../database/lessons/fields'
 
 /** Courses, and the user's favourites of all kinds. */
@@ -15,7 +15,7 @@ const COURSE_WITH_PASTED_TEXT = 2001
 
 function getCourseDetail(call: Call) {
   const { db, user, origin, fields } = call
-  const course = pieceOf('course', fields.courseId) ?? throwError(1, '课程不存在')
+  const course = pieceOf('course', fields.courseId) ?? rejectRequest('课程不存在')
   const { id, title, text, cover, video, expert, created, free, price, onShelf } = course
   // Courses of gift packages belong to no column.
   const column = columnOf(course.columnId) ?? {
@@ -67,7 +67,7 @@ const FAVOURITE_TYPES = ['course', 'article', 'audio', 'video', 'publicLecture',
 function getRequestedFavourite(call: Call): string {
   call.requireUser()
   const { id, type } = call.fields
-  if (!Number(id) || !FAVOURITE_TYPES.includes(type)) throwError(1, '内容不存在')
+  if (!Number(id) || !FAVOURITE_TYPES.includes(type)) rejectRequest('内容不存在')
   return `${type} ${id}`
 }
 

@@ -1,6 +1,6 @@
 import { LECTURE_GONE } from '../../src/apis/records/lessons'
 import { isFavourite } from '../database/account/favourites'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { lookUp } from '../core/lists'
 import { formatDuration } from '../core/time'
 import { html, neighbours, pieceOf, ranking, type Kind, type Piece } from '../database/lessons/content'
@@ -30,7 +30,7 @@ function getCommonFields(call: Call, piece: Piece) {
 }
 
 function getAudioDetail(call: Call) {
-  const audio = pieceOf('audio', call.fields.audioId) ?? throwError(1, '音频不存在')
+  const audio = pieceOf('audio', call.fields.audioId) ?? rejectRequest('音频不存在')
   return {
     ...getCommonFields(call, audio),
     ...soundOf(call, audio),
@@ -49,7 +49,7 @@ const formatCount = (count: number) => (count < 10_000 ? count : `${(count / 10_
 
 export default defineEndpoints({
   getArticleDetail: (call) => {
-    const article = pieceOf('article', call.fields.articleId) ?? throwError(1, '文章不存在')
+    const article = pieceOf('article', call.fields.articleId) ?? rejectRequest('文章不存在')
     return {
       ...getCommonFields(call, article),
       ...soundOf(call, article),
@@ -63,7 +63,7 @@ export default defineEndpoints({
   getSpecialAudioDetail: getAudioDetail,
 
   getPublicLectureDetail: (call) => {
-    const lecture = pieceOf('publicLecture', call.fields.publicLectureId) ?? throwError(LECTURE_GONE, '讲座不存在')
+    const lecture = pieceOf('publicLecture', call.fields.publicLectureId) ?? rejectWithCode(LECTURE_GONE, '讲座不存在')
     const { shelves, favorites, pre, next } = getCommonFields(call, lecture)
     return {
       ...readerFields(call),
@@ -88,7 +88,7 @@ export default defineEndpoints({
 
   getVideoDetail: (call) => {
     const { db, origin, fields } = call
-    const piece = pieceOf('video', fields.videoId) ?? throwError(1, '视频不存在')
+    const piece = pieceOf('video', fields.videoId) ?? rejectRequest('视频不存在')
     const { video, expert } = piece
     const featuredVideos = ranking(db, 'video', FEATURED_VIDEO_COUNT)
     return {

@@ -1,5 +1,5 @@
 import { BROADCAST_STATUS } from '../../src/apis/records/live'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { html } from '../core/webPage'
 import { inMilliseconds } from '../core/time'
 import { pieceOf } from '../database/lessons/content'
@@ -14,7 +14,7 @@ const SEGMENT_COUNT = 12
 const PLAYLIST_LENGTH = 6
 
 const findBroadcast = ({ db }: Call, id: string) =>
-  broadcasts(db).find((broadcast) => broadcast.id === Number(id)) ?? throwError(1, '直播不存在')
+  broadcasts(db).find((broadcast) => broadcast.id === Number(id)) ?? rejectRequest('直播不存在')
 
 const createPlaylistResponse = (lines: string[]) =>
   new Response(['#EXTM3U', '#EXT-X-VERSION:7', ...lines, ''].join('\n'), {
@@ -46,9 +46,9 @@ function createLivePlaylist(now: number): string[] {
 export default defineEndpoints({
   getLiveInfo: (call) => {
     const { db, fields, origin } = call
-    if (!call.requireUser().telephone) throwError(PHONE_REQUIRED, '请先绑定手机号')
+    if (!call.requireUser().telephone) rejectWithCode(PHONE_REQUIRED, '请先绑定手机号')
     const broadcast = findBroadcast(call, fields.id)
-    if (broadcast.isUnpublished && fields.debugStatus !== 'true') throwError(1, '直播不存在')
+    if (broadcast.isUnpublished && fields.debugStatus !== 'true') rejectRequest('直播不存在')
     const status = getBroadcastStatus(db, broadcast)
     const hasStream = status === BROADCAST_STATUS.LIVE || status === BROADCAST_STATUS.PREPARING
     const coverUrl = `${origin}/static/cover/${broadcast.topic}-1.png`

@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectWithCode } from '../core/endpoints'
 import { getGoodsOrders, type GoodsOrder } from '../database/shop/orders'
 import { orderBindings } from './orderBindings'
 import { requirePass, jsonEndpoint } from './service'
@@ -6,9 +6,9 @@ import { requirePass, jsonEndpoint } from './service'
 export default defineEndpoints({
   '/api/v1/app/purchase/order-binding': jsonEndpoint(({ db, bearerToken, body }) => {
     const { userId, traceId } = requirePass(db, 'handOff', bearerToken)
-    if (body.traceId !== traceId) throwError(403, '凭证与本次购买不符')
+    if (body.traceId !== traceId) rejectWithCode(403, '凭证与本次购买不符')
     const isReportedOrder = ({ orderNo, details }: GoodsOrder) => orderNo === body.orderNo && details.trace === traceId
-    const order = getGoodsOrders(db, userId).find(isReportedOrder) ?? throwError(404, '订单不存在')
+    const order = getGoodsOrders(db, userId).find(isReportedOrder) ?? rejectWithCode(404, '订单不存在')
     orderBindings(db).push({ traceId, orderId: order.id, orderNo: order.orderNo, handoffToken: bearerToken })
     return { traceId, orderNo: order.orderNo }
   }),

@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { lookUp, toPageSize } from '../core/lists'
 import { PARAGRAPH_SECONDS, paragraphs } from '../database/live/meeting'
 import { RECORDINGS, replayDiagnostics, replayStudies } from './replays'
@@ -6,7 +6,7 @@ import { findLoggedInUser, jsonEndpoint } from './service'
 
 const MAX_DIAGNOSTICS_BATCH = 12
 
-const findRecording = (id: string) => lookUp(RECORDINGS, id) ?? throwError(1, '回放不存在或已过期')
+const findRecording = (id: string) => lookUp(RECORDINGS, id) ?? rejectRequest('回放不存在或已过期')
 
 const transcript = paragraphs.map(({ speaker, text }, i) => {
   const sentences = text.split(/(?<=[。？])/)
@@ -35,7 +35,7 @@ export default defineEndpoints({
     const { userId } = requireUser()
     const activityId = Number(fields.activiteId) || 0
     const subject = fields.subject ?? ''
-    const seconds = Number(fields.studyTime) || throwError(1, '学习时长有误')
+    const seconds = Number(fields.studyTime) || rejectRequest('学习时长有误')
     const progress = { seconds, isComplete: fields.fullStudy === '1', playType: Number(fields.playType) }
     const existingStudy = replayStudies(db).find(
       (study) => study.userId === userId && study.activityId === activityId && study.subject === subject,
@@ -47,8 +47,8 @@ export default defineEndpoints({
   '/web/meeting/tencent/replayDiagnostics': jsonEndpoint<{ events: object[] }>(
     ({ db, bearerToken, body: { events } }) => {
       findLoggedInUser(db, bearerToken)
-      if (!Array.isArray(events) || !events.length) throwError(400, '没有记录')
-      if (events.length > MAX_DIAGNOSTICS_BATCH) throwError(413, '记录过多')
+      if (!Array.isArray(events) || !events.length) rejectWithCode(400, '没有记录')
+      if (events.length > MAX_DIAGNOSTICS_BATCH) rejectWithCode(413, '记录过多')
       replayDiagnostics(db).push(...events)
       return new Response(null, { status: 204 })
     },

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { findUser } from '../core/users'
 import { webPage } from '../core/webPage'
 import { MINUTE } from '../core/time'
@@ -60,7 +60,7 @@ export default defineEndpoints({
     const findRoomOnAir = () => rooms(db).find((room) => room.videoUrl && canEnter(room, userId))
     const room = Number(body.liveId)
       ? enterRoom(db, userId, body.liveId)
-      : (findRoomOnAir() ?? throwError(1, '当前暂无可进入直播'))
+      : (findRoomOnAir() ?? rejectRequest('当前暂无可进入直播'))
     const { code, expiresAt } = issuePass(db, 'entry', userId, body.traceId ?? '')
     return { velmoraAuthCode: code, expireAt: expiresAt, liveId: room.id }
   }),
@@ -68,7 +68,7 @@ export default defineEndpoints({
   '/live-api/api/v1/app/commerce/orders/{id}/payment/bridge-session': jsonEndpoint(
     ({ db, pathParam: orderNo, fields, bearerToken }) => {
       const session = paymentSessions(db).get(orderNo)
-      if (!session || session.accessToken !== bearerToken) throwError(401, '支付会话无效')
+      if (!session || session.accessToken !== bearerToken) rejectWithCode(401, '支付会话无效')
       const isUnpaid = orders(db).some((order) => order.orderNo === orderNo && order.state === 'unpaid')
       const isCurrentSession = session.paymentNo === fields.paymentNo && session.expiresAt > db.now()
       return { valid: isUnpaid && isCurrentSession }
@@ -110,7 +110,7 @@ export default defineEndpoints({
     const order =
       findHandoutOrder(db, user.userId, room) ??
       placeOrder({ ...call, requireUser: () => user }, { kind: HANDOUT_ORDER, subject: room.id, ...room.handout })
-    if (order.state === 'paid') throwError(1, '讲义已经解锁')
+    if (order.state === 'paid') rejectRequest('讲义已经解锁')
     const session = { paymentNo: `P${db.createId()}`, accessToken: randomUUID() }
     paymentSessions(db).set(order.orderNo, { ...session, expiresAt: db.now() + PAYMENT_SESSION_MS })
     return {

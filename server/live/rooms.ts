@@ -1,4 +1,4 @@
-import { throwError } from '../core/endpoints'
+import { rejectRequest } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
 import { orders } from '../database/payment/orders'
 
@@ -53,8 +53,8 @@ export const canEnter = ({ invitation }: Room, userId: number) =>
 
 /** Returns the room, and throws if the user can't enter it. */
 export function enterRoom(db: Database, userId: number, id: string | number | undefined): Room {
-  const room = rooms(db).find((room) => room.id === Number(id)) ?? throwError(1, '直播间不存在')
-  if (!canEnter(room, userId)) throwError(1, '本场直播仅限受邀学员观看')
+  const room = rooms(db).find((room) => room.id === Number(id)) ?? rejectRequest('直播间不存在')
+  if (!canEnter(room, userId)) rejectRequest('本场直播仅限受邀学员观看')
   return room
 }
 
@@ -63,7 +63,7 @@ export function confirmInvitation(db: Database, userId: number, noticeCode?: str
   const room = rooms(db).find(
     ({ invitation }) => invitation && invitation.noticeCode === noticeCode && invitation.noticeTicket === noticeTicket,
   )
-  if (!room?.invitation) throwError(1, '邀请已失效，请联系助教')
+  if (!room?.invitation) rejectRequest('邀请已失效，请联系助教')
   if (!canEnter(room, userId)) room.invitation.confirmedUserIds.push(userId)
   return room
 }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { throwError, ApiError, type Call, type RawHandler } from '../core/endpoints'
+import { rejectWithCode, ApiError, type Call, type RawHandler } from '../core/endpoints'
 import { findUser, users } from '../core/users'
 import { defineTable, type Database } from '../core/database'
 import { MINUTE } from '../core/time'
@@ -39,14 +39,14 @@ export function issuePass(db: Database, kind: Pass['kind'], userId: number, trac
 export function requirePass(db: Database, kind: Pass['kind'], code = ''): Pass {
   const { passes } = liveService(db)
   const pass = passes.get(code)
-  if (pass?.kind !== kind || pass.expiresAt < db.now()) throwError(401, '凭证已失效，请重新进入直播')
+  if (pass?.kind !== kind || pass.expiresAt < db.now()) rejectWithCode(401, '凭证已失效，请重新进入直播')
   if (kind === 'entry') passes.delete(code)
   return pass
 }
 
 /** Finds a user by the token of their login in the app. */
 export const findLoggedInUser = (db: Database, token = '') =>
-  findUser(db, users(db).tokens.get(token)) ?? throwError(401, '登录已过期，请重新登录')
+  findUser(db, users(db).tokens.get(token)) ?? rejectWithCode(401, '登录已过期，请重新登录')
 
 export interface ServiceCall<Body> extends Call {
   body: Partial<Body>
@@ -55,7 +55,7 @@ export interface ServiceCall<Body> extends Call {
 
 /**
  * Creates an endpoint whose requests and responses contain JSON. The result of `handle` becomes the `data` of the response,
- * unless `handle` returns a `Response`. If `handle` calls `throwError` with a code from 400 to 499, the response also has that
+ * unless `handle` returns a `Response`. If `handle` calls `rejectWithCode` with a code from 400 to 499, the response also has that
  * HTTP status.
  */
 export const jsonEndpoint = <Body = Record<string, string>>(

@@ -14,7 +14,7 @@ import {
 import { findAccess, findTeamColumn, toTeamOrder } from '../database/team/columns'
 import { buyStatus, gain, owns } from '../database/membership/ownership'
 import { upgradeFor } from '../database/membership/upgrade'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 import { MINUTE } from '../core/time'
 
@@ -41,18 +41,18 @@ const TEAM_COLUMN = '2'
 /** These functions return a product if the user can buy it. */
 function getCourse({ db, requireUser }: Call, id: string): Product {
   const course = pieceOf('course', id)
-  if (!course?.onShelf) throwError(1, '课程已下架')
-  if (course.free || !course.price) throwError(1, '该课程不单独出售')
-  if (buyStatus(db, requireUser(), course) !== 'MEMBER') throwError(1, '您已购买过该课程，无需重复购买')
+  if (!course?.onShelf) rejectRequest('课程已下架')
+  if (course.free || !course.price) rejectRequest('该课程不单独出售')
+  if (buyStatus(db, requireUser(), course) !== 'MEMBER') rejectRequest('您已购买过该课程，无需重复购买')
   return { kind: 'course', subject: course.id, title: course.title, picture: course.cover, price: course.price }
 }
 
 function getColumn({ db, requireUser }: Call, id: string): Product {
-  const column = columnOf(id) ?? throwError(1, '专栏不存在')
+  const column = columnOf(id) ?? rejectRequest('专栏不存在')
   const user = requireUser()
   const isIncludedInMembership = user.isVip && column.writerId === 1
   if (isIncludedInMembership || owns(db, user.userId, 'columns', column.id)) {
-    throwError(1, '您已购买过该专栏，无需重复购买')
+    rejectRequest('您已购买过该专栏，无需重复购买')
   }
   return {
     kind: 'column',
@@ -69,14 +69,14 @@ const hasDiscount = (db: Database, { userId, isVip }: User) =>
   isVip || columns.some(({ id }) => owns(db, userId, 'columns', id))
 
 function getMembership({ db, requireUser }: Call): Product {
-  if (requireUser().isVip) throwError(1, '您已经是会员了')
+  if (requireUser().isVip) rejectRequest('您已经是会员了')
   return { kind: 'vip', subject: 0, title: membership.name, price: upgradeFor(db, requireUser().userId).price }
 }
 
 function getTeamColumn({ db, requireUser }: Call, id: string): Product {
-  const column = findTeamColumn(id) ?? throwError(1, '专栏不存在')
-  if (!column.onShelf) throwError(1, '专栏已下架')
-  if (findAccess(db, requireUser().userId, column.id)) throwError(1, '您已购买过该专栏，无需重复购买')
+  const column = findTeamColumn(id) ?? rejectRequest('专栏不存在')
+  if (!column.onShelf) rejectRequest('专栏已下架')
+  if (findAccess(db, requireUser().userId, column.id)) rejectRequest('您已购买过该专栏，无需重复购买')
   return toTeamOrder(column)
 }
 
@@ -96,7 +96,7 @@ const productsByCoinBuyType: ProductGetters = new Map([
   [TEAM_COLUMN, (call) => getTeamColumn(call, call.fields.teacId)],
 ])
 function getProduct(call: Call, getters: ProductGetters): Product {
-  const getter = getters.get(call.fields.buyType) ?? throwError(1, '暂不支持购买该内容')
+  const getter = getters.get(call.fields.buyType) ?? rejectRequest('暂不支持购买该内容')
   return getter(call)
 }
 
@@ -128,7 +128,7 @@ const toPayInfo = (call: Call, product: Product) => ({
 function withFinalPrice(call: Call, product: Product) {
   const beans = parseCents(call.fields.integral)
   const isValid = beans >= 0 && beans <= getUsableBeans(call, product)
-  if (!isValid) throwError(1, '健康豆抵扣金额有误，请重新购买')
+  if (!isValid) rejectRequest('健康豆抵扣金额有误，请重新购买')
   return { ...product, price: getFinalPrice(product), beans }
 }
 
@@ -153,7 +153,7 @@ export default defineEndpoints({
     if (call.fields.teamPosterType) return posterOrder(call)
     const product = getProduct(call, productsByBuyType)
     const hasPriceChanged = parseCents(call.fields.columnDiscountsPrice) !== (product.discount?.price ?? 0)
-    if (hasPriceChanged) throwError(1, '专栏优惠已变化，请重新购买')
+    if (hasPriceChanged) rejectRequest('专栏优惠已变化，请重新购买')
     const order = withFinalPrice(call, product)
     closeUnpaidOrders(call)
     const { id, orderNo } = placeOrder(call, { ...order, expiresAt: call.db.now() + TIME_TO_PAY })

@@ -1,4 +1,4 @@
-import { throwError, type Call } from '../core/endpoints'
+import { rejectRequest, type Call } from '../core/endpoints'
 import { defineTable } from '../core/database'
 
 /** The bank behind quick payment: the cards that members have bound, and the SMS codes it wants for everything. */
@@ -47,6 +47,6 @@ export function sendBankCode({ db, log }: Call, subject: string, words: string):
 /** A code counts once, and only for what it was sent for. */
 export function takeBankCode({ db }: Call, subject: string, reference = '', code = '') {
   const sent = bankCodes(db).get(reference)
-  if (sent?.subject !== subject || sent.code !== code) throwError(1, '短信验证码错误')
+  if (sent?.subject !== subject || sent.code !== code) rejectRequest('短信验证码错误')
   bankCodes(db).delete(reference)
 }

@@ -1,5 +1,5 @@
 import { bankOf, cards, sendBankCode, takeBankCode } from './bank'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 
 /** Binding a debit card for quick payment, and letting go of it. */
 
@@ -10,10 +10,10 @@ const mine = ({ db, requireUser }: Call) => {
 
 function checked(call: Call): string {
   const { userName, idCard, cardNumber = '', telephone } = call.fields
-  if (!userName || !/^\d{17}[\dXx]$/.test(idCard)) throwError(1, '姓名或身份证号有误')
-  if (!/^\d{16,19}$/.test(cardNumber)) throwError(1, '银行卡号有误，请检查')
-  if (!/^1\d{10}$/.test(telephone)) throwError(1, '预留手机号有误')
-  if (mine(call).some(({ number }) => number === cardNumber)) throwError(1, '该银行卡已绑定')
+  if (!userName || !/^\d{17}[\dXx]$/.test(idCard)) rejectRequest('姓名或身份证号有误')
+  if (!/^\d{16,19}$/.test(cardNumber)) rejectRequest('银行卡号有误，请检查')
+  if (!/^1\d{10}$/.test(telephone)) rejectRequest('预留手机号有误')
+  if (mine(call).some(({ number }) => number === cardNumber)) rejectRequest('该银行卡已绑定')
   return cardNumber
 }
 
@@ -39,7 +39,7 @@ export default defineEndpoints({
   unBindCard: (call) => {
     const all = cards(call.db)
     const card = mine(call).find(({ id, agreeId }) => String(id) === call.fields.id && agreeId === call.fields.agreeid)
-    if (!card) throwError(1, '银行卡不存在')
+    if (!card) rejectRequest('银行卡不存在')
     all.splice(all.indexOf(card), 1)
   },
 })

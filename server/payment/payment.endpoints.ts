@@ -12,7 +12,7 @@ import {
   type Order,
 } from '../database/payment/orders'
 import { cards, sendBankCode, takeBankCode } from './bank'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 
 /** Asking for money, and hearing from the channels that it came. */
@@ -31,8 +31,8 @@ const METHODS = new Map([
 function unpaid(call: Call): Order {
   const { orderNO, orderCode, orderId } = call.fields
   const order = getOwnOrder(call, orderNO || orderCode || orderId)
-  if (order.state === 'paid') throwError(1, '订单已支付，请勿重复支付')
-  if (order.state === 'closed' || isExpired(call.db, order)) throwError(1, '订单已关闭，请重新下单')
+  if (order.state === 'paid') rejectRequest('订单已支付，请勿重复支付')
+  if (order.state === 'closed' || isExpired(call.db, order)) rejectRequest('订单已关闭，请重新下单')
   order.promoteId ??= getPromoterId(call)
   return order
 }
@@ -42,7 +42,7 @@ function cardOf({ db, requireUser, fields }: Call) {
   const { userId } = requireUser()
   return (
     cards(db).find((one) => one.userId === userId && one.agreeId === fields.agreeId) ??
-    throwError(1, '银行卡未绑定，请重新选择')
+    rejectRequest('银行卡未绑定，请重新选择')
   )
 }
 
@@ -85,7 +85,7 @@ const alipay = (call: Call) => {
 
 /** The order that a channel was handed, in whichever form it got it. */
 function billOf(db: Database, handed = ''): Order {
-  return orders(db).find(({ orderNo }) => handed.includes(orderNo)) ?? throwError(1, '订单不存在')
+  return orders(db).find(({ orderNo }) => handed.includes(orderNo)) ?? rejectRequest('订单不存在')
 }
 
 export default defineEndpoints({
@@ -115,7 +115,7 @@ export default defineEndpoints({
   '/channel/bill': {
     unsigned: ({ db, fields }) => {
       const order = billOf(db, fields.order)
-      if (order.state !== 'unpaid') throwError(1, '订单已支付或已关闭')
+      if (order.state !== 'unpaid') rejectRequest('订单已支付或已关闭')
       return { title: order.title, orderNo: order.orderNo, amount: formatYuan(getCashCents(order)) }
     },
   },

@@ -7,7 +7,7 @@ import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { isHidden, publishPost } from '../database/circle/posts'
 import { formatTimeAgo } from '../database/circle/rows'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 
 /** Checking in to a plan, and the plan's log with its likes and comments. */
@@ -29,7 +29,7 @@ export default defineEndpoints({
 
     const images = image.split(',').filter(Boolean)
     const isPhotoMissing = plan.isUpload && !images.length
-    if (isPhotoMissing || images.length > MAX_PHOTOS) throwError(1, '请上传1至9张图片')
+    if (isPhotoMissing || images.length > MAX_PHOTOS) rejectRequest('请上传1至9张图片')
     const sensitiveWord = findForbiddenWords(content)
     if (sensitiveWord.length) return { state: false, sensitiveWord }
 
@@ -78,7 +78,7 @@ export default defineEndpoints({
     const { comments } = findCheckInToAnswer(call)
     const { userId } = requireWriter(call)
     const content = call.fields.content?.trim()
-    if (!content || content.length > MAX_COMMENT_LENGTH) throwError(1, '评论须为1至300字')
+    if (!content || content.length > MAX_COMMENT_LENGTH) rejectRequest('评论须为1至300字')
     if (findForbiddenWords(content).length) rejectForbiddenWords()
     comments.push({ userId, content })
   },
@@ -86,11 +86,11 @@ export default defineEndpoints({
 
 function assertCanCheckIn({ db }: Call, plan: Plan, userId: number) {
   const state = buttonState(db, plan, userId)
-  if (state === PLAN_BUTTON.DONE) throwError(1, '今日已打卡')
-  if (state === PLAN_BUTTON.NONE) throwError(1, '今天不用打卡')
+  if (state === PLAN_BUTTON.DONE) rejectRequest('今日已打卡')
+  if (state === PLAN_BUTTON.NONE) rejectRequest('今天不用打卡')
   const [startHour = 0, endHour = 24] = plan.hours
   const hour = minuteOfDay(db, userId) / 60
-  if (hour < startHour || hour >= endHour) throwError(1, '不在打卡时间段')
+  if (hour < startHour || hour >= endHour) rejectRequest('不在打卡时间段')
 }
 
 /** Returns the check-in that the user likes or comments on. Only members of the plan may do that. */
@@ -98,9 +98,9 @@ function findCheckInToAnswer({ db, fields, requireUser }: Call): CheckIn {
   for (const plan of livePlans(db)) {
     const checkIn = plan.checkIns.find(({ id }) => id === Number(fields.id))
     if (!checkIn) continue
-    return keeps(plan, requireUser().userId) ? checkIn : throwError(1, '您未加入该计划，不支持评论和点赞')
+    return keeps(plan, requireUser().userId) ? checkIn : rejectRequest('您未加入该计划，不支持评论和点赞')
   }
-  return throwError(1, '打卡记录不存在')
+  return rejectRequest('打卡记录不存在')
 }
 
 /** Returns the latest check-ins first. Those whose post a moderator has shielded still count, but nobody sees them. */

@@ -4,7 +4,7 @@ import { conduct, isMuted } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { publishPost } from '../database/circle/posts'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { html } from '../database/lessons/texts/html'
@@ -19,7 +19,7 @@ export default defineEndpoints({
   getGoalDetail: (call) => toGoalRow(call, findGoal(call)),
 
   addGoal: (call) => {
-    if (findParticipant(call)) throwError(1, '您正在坚持这个目标')
+    if (findParticipant(call)) rejectRequest('您正在坚持这个目标')
     const participant = { postsCheckIns: call.fields.postRight === '1', checkIns: new Map() }
     findGoal(call).participants.set(call.requireUser().userId, participant)
     return true
@@ -27,7 +27,7 @@ export default defineEndpoints({
 
   deleteGoal: (call) => {
     const isDeleted = findGoal(call).participants.delete(call.requireUser().userId)
-    return isDeleted || throwError(1, '您还没有添加该目标')
+    return isDeleted || rejectRequest('您还没有添加该目标')
   },
 
   getRankDetail: (call) => {
@@ -69,13 +69,13 @@ export default defineEndpoints({
     const { db } = call
     const { userId } = call.requireUser()
     const { id, title, picture, timeLimit } = findGoal(call)
-    const { checkIns, postsCheckIns } = findParticipant(call) ?? throwError(1, '请先添加该目标')
+    const { checkIns, postsCheckIns } = findParticipant(call) ?? rejectRequest('请先添加该目标')
     noteZone(db, userId, call.fields.timeDifference)
 
     const [startMinute, endMinute] = timeLimit.split('-').map(parseMinutes)
     const minute = minuteOfDay(db, userId)
-    if (minute < startMinute || minute > endMinute) throwError(1, '不在打卡时间段')
-    if (checkIns.has(today(db, userId))) throwError(1, '今日已打卡')
+    if (minute < startMinute || minute > endMinute) rejectRequest('不在打卡时间段')
+    if (checkIns.has(today(db, userId))) rejectRequest('今日已打卡')
     checkIns.set(today(db, userId), db.now())
 
     const mayPost = !isMuted(call) && !conduct(db).blacklist.has(userId)
@@ -99,7 +99,7 @@ export default defineEndpoints({
 })
 
 const findGoal = ({ db, fields }: Call) =>
-  goals(db).find(({ id }) => id === Number(fields.id)) ?? throwError(1, '目标不存在')
+  goals(db).find(({ id }) => id === Number(fields.id)) ?? rejectRequest('目标不存在')
 /** Returns the user's check-ins for the goal, or `undefined` if the user hasn't chosen it. */
 const findParticipant = (call: Call) => findGoal(call).participants.get(call.requireUser().userId)
 

@@ -15,7 +15,7 @@ import {
 } from '../database/plans/plans'
 import { RECOMMENDED, RULES, templateOf, templates, type Template } from '../database/plans/templates'
 import { getPerson } from '../database/circle/people'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
 import { html } from '../database/lessons/texts/html'
 import { getChecksOf } from '../database/selfCheck/checks'
 import { MAIN_FORM_ID } from '../database/selfCheck/forms'
@@ -49,7 +49,7 @@ export default defineEndpoints({
   },
 
   getUserPlanInfo: ({ db, fields, requireUser, origin }) => {
-    const { cateId, name, image, text } = templateOf(fields.id) ?? throwError(1, '计划模板不存在')
+    const { cateId, name, image, text } = templateOf(fields.id) ?? rejectRequest('计划模板不存在')
     const plan = planFrom(db, requireUser().userId, cateId)
     return {
       name,
@@ -95,8 +95,8 @@ export default defineEndpoints({
   addPlan: (call) => {
     const { userId } = call.requireUser()
     const plan = planOf(call)
-    if (keeps(plan, userId)) throwError(ALREADY_JOINED, '您已加入该计划')
-    if (planFrom(call.db, userId, plan.cateId)) throwError(1, '您已有同类计划，请先移除')
+    if (keeps(plan, userId)) rejectWithCode(ALREADY_JOINED, '您已加入该计划')
+    if (planFrom(call.db, userId, plan.cateId)) rejectRequest('您已有同类计划，请先移除')
     plan.memberIds.push(userId)
   },
 
@@ -106,14 +106,14 @@ export default defineEndpoints({
     const { userId } = call.requireUser()
     const removedUserId = Number(call.fields.userCode)
     const isCreator = plan.creatorId === userId
-    if (removedUserId && !isCreator) throwError(1, '只有创建人可以删除参与者')
-    if (removedUserId === plan.creatorId) throwError(1, '不能删除计划创建人')
+    if (removedUserId && !isCreator) rejectRequest('只有创建人可以删除参与者')
+    if (removedUserId === plan.creatorId) rejectRequest('不能删除计划创建人')
     if (isCreator && !removedUserId) {
       plan.deleted = true
       return
     }
     const leavingUserId = removedUserId || userId
-    if (!keeps(plan, leavingUserId)) throwError(1, '该参与者已不在计划中')
+    if (!keeps(plan, leavingUserId)) rejectRequest('该参与者已不在计划中')
     plan.memberIds = plan.memberIds.filter((id) => id !== leavingUserId)
     plan.checkIns = plan.checkIns.filter((checkIn) => checkIn.userId !== leavingUserId)
   },
@@ -124,13 +124,13 @@ export default defineEndpoints({
 function createPlan(call: Call): Plan {
   const { db, fields } = call
   const { userId } = call.requireUser()
-  const { cateId } = templateOf(fields.cateId) ?? throwError(1, '计划模板不存在')
-  if (planFrom(db, userId, cateId)) throwError(1, '您已添加该计划')
+  const { cateId } = templateOf(fields.cateId) ?? rejectRequest('计划模板不存在')
+  if (planFrom(db, userId, cateId)) rejectRequest('您已添加该计划')
   const signType = Number(fields.signType) === SIGN_TYPE.MONTHLY ? SIGN_TYPE.MONTHLY : SIGN_TYPE.WEEKDAYS
   const frequency = parseNumbers(fields.signFrequency)
   const maxFrequency = signType === SIGN_TYPE.WEEKDAYS ? 7 : MAX_TIMES_PER_MONTH
   const isFrequencyValid = frequency.length > 0 && frequency.every((number) => isBetween(number, 1, maxFrequency))
-  if (!isFrequencyValid) throwError(1, '打卡频次有误')
+  if (!isFrequencyValid) rejectRequest('打卡频次有误')
   const plan: Plan = {
     ...parseOptions(call),
     planId: db.createId(),
@@ -148,7 +148,7 @@ function createPlan(call: Call): Plan {
 
 function updatePlan(call: Call): Plan {
   const plan = planOf(call)
-  if (plan.creatorId !== call.requireUser().userId) throwError(1, '只有创建人可以编辑计划')
+  if (plan.creatorId !== call.requireUser().userId) rejectRequest('只有创建人可以编辑计划')
   return Object.assign(plan, parseOptions(call))
 }
 
@@ -156,7 +156,7 @@ function updatePlan(call: Call): Plan {
 function parseOptions({ fields }: Call): Options {
   const hours = parseNumbers(fields.signTime)
   const areHoursValid = hours.length === 2 && hours.every((hour) => isBetween(hour, 0, 24)) && hours[0] < hours[1]
-  if (hours.length && !areHoursValid) throwError(1, '打卡时间段有误')
+  if (hours.length && !areHoursValid) rejectRequest('打卡时间段有误')
   const parseFlag = (name: string) => Number(fields[name] === '1')
   return {
     hours,

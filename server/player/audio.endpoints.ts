@@ -1,5 +1,5 @@
 import { listening, shelfOf, type Playable } from '../database/player/audio'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 
 const NEWS = 29
 const WORDS = ['course', 'article', 'audio', 'publicLecture', 'team', 'video']
@@ -20,7 +20,7 @@ export default defineEndpoints({
     const at = rows.findIndex(
       (row) => row.id === Number(fields.id) && (!mixed || row.resourceType === Number(fields.resourceType)),
     )
-    if (at < 0) throwError(1, '这节内容已经下架了')
+    if (at < 0) rejectRequest('这节内容已经下架了')
     const {
       id,
       audioId,
@@ -53,7 +53,7 @@ export default defineEndpoints({
   },
 
   addPlayCounts: ({ db, user, fields: { pkId, type } }) => {
-    if (!(Number(pkId) > 0) || !WORDS.includes(type)) throwError(1, '内容不存在')
+    if (!(Number(pkId) > 0) || !WORDS.includes(type)) rejectRequest('内容不存在')
     const { plays, opened } = listening(db)
     const key = `${type} ${pkId}`
     plays.set(key, (plays.get(key) ?? 0) + 1)
@@ -64,7 +64,7 @@ export default defineEndpoints({
     const { courseId, columnId, studyTime, fullStudy } = fields
     const { studied } = listening(db)
     const key = `${user?.userId} ${courseId}`
-    if (!Number(courseId) || !Number(columnId)) throwError(1, '课程不存在')
+    if (!Number(courseId) || !Number(columnId)) rejectRequest('课程不存在')
     if (!user) return
     const before = studied.get(key) ?? { seconds: 0, whole: false }
     studied.set(key, { seconds: before.seconds + (Number(studyTime) || 0), whole: before.whole || fullStudy === '1' })
@@ -72,7 +72,7 @@ export default defineEndpoints({
 
   saveStudyTime: ({ db, fields }) => {
     const { studentId, activiteId, courseId, studyTime, fullStudy } = fields
-    if (!Number(studentId) || !Number(courseId)) throwError(1, '学员信息有误')
+    if (!Number(studentId) || !Number(courseId)) rejectRequest('学员信息有误')
     listening(db).classes.push({
       studentId: Number(studentId),
       activityId: Number(activiteId),

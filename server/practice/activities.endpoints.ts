@@ -1,5 +1,5 @@
 import type { ActivityRow } from '../../src/apis/records/practice'
-import { defineEndpoints, throwError, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import type { Database } from '../core/database'
 import { DAY } from '../core/time'
 import {
@@ -17,7 +17,7 @@ import { getDayNumber, getTodaysItems } from './timetable'
 
 export default defineEndpoints({
   getOnlinePractice: ({ db, user, fields }) => {
-    const strategy = strategies.find(({ id }) => id === Number(fields.strategyId)) ?? throwError(1, '实战班不存在')
+    const strategy = strategies.find(({ id }) => id === Number(fields.strategyId)) ?? rejectRequest('实战班不存在')
     const isOver = (activity: Activity) => getActivityEnd(activity) <= db.now()
     const newestFirst = practiceRecords(db)
       .activities.filter(({ strategyId }) => strategyId === strategy.id)
@@ -34,8 +34,8 @@ export default defineEndpoints({
   },
 
   getPracticeMainList: ({ db, requireUser, fields }) => {
-    const activity = findActivity(db, fields.activiteId) ?? throwError(1, '活动不存在')
-    const student = findStudentByUser(db, activity.id, requireUser().userId) ?? throwError(1, '您还不是本期学员')
+    const activity = findActivity(db, fields.activiteId) ?? rejectRequest('活动不存在')
+    const student = findStudentByUser(db, activity.id, requireUser().userId) ?? rejectRequest('您还不是本期学员')
     return {
       activityName: activity.name,
       strategyId: activity.strategyId,

@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { defineTable } from '../core/database'
 import { findAssistant } from '../database/training/assistants'
 
@@ -16,12 +16,12 @@ export const applications = defineTable((): Application[] => [])
 export default defineEndpoints({
   getPracticeApply({ db, requireUser, fields: { type, name, telephone, teacherId } }) {
     const { userId } = requireUser()
-    const assistant = findAssistant(teacherId) ?? throwError(1, '助教不存在')
-    if (!type || !name || !telephone) throwError(1, '请完善申请信息')
+    const assistant = findAssistant(teacherId) ?? rejectRequest('助教不存在')
+    if (!type || !name || !telephone) rejectRequest('请完善申请信息')
     const hasApplied = applications(db).some(
       (application) => application.userId === userId && application.type === type,
     )
-    if (hasApplied) throwError(1, '您已提交过申请')
+    if (hasApplied) rejectRequest('您已提交过申请')
     applications(db).push({ userId, type, name, telephone, teacherId: assistant.id })
   },
 })

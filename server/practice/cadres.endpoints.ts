@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getClassStudents, ROLE, ROLES, findStudent, type Student } from '../database/practice/runs'
 
@@ -50,11 +50,11 @@ export default defineEndpoints({
     const { studentId, studentIdList = studentId ?? '' } = call.fields
     const roleId = Number(call.fields.roleId)
     const isRoleValid = roleId === 0 || ASSIGNABLE_ROLES.some(({ id }) => id === roleId)
-    if (!isRoleValid) throwError(1, '该职位不存在')
-    const students = studentIdList.split(',').map((id) => findStudent(call.db, id) ?? throwError(1, '学员不存在'))
+    if (!isRoleValid) rejectRequest('该职位不存在')
+    const students = studentIdList.split(',').map((id) => findStudent(call.db, id) ?? rejectRequest('学员不存在'))
     for (const student of students) {
       getManagedStudents(call, student.classId) // Rejects users who don't manage this student's class.
-      if (student.roleId === ROLE.COACH) throwError(1, '教练的职位不能修改')
+      if (student.roleId === ROLE.COACH) rejectRequest('教练的职位不能修改')
     }
     for (const student of students) student.roleId = roleId
   },
@@ -65,7 +65,7 @@ function getManagedStudents({ db, requireUser }: Call, classId: number | string 
   const students = getClassStudents(db, Number(classId))
   const ownRoleId = students.find(({ userId }) => userId === requireUser().userId)?.roleId
   const isManager = ownRoleId === ROLE.MONITOR || ownRoleId === ROLE.COACH
-  return isManager ? students : throwError(1, '暂无本班人员管理权限')
+  return isManager ? students : rejectRequest('暂无本班人员管理权限')
 }
 
 /** For each letter, the first Chinese character in alphabetical order whose pronunciation begins with it. */

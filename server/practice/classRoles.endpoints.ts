@@ -1,5 +1,5 @@
 import { getOwnOrder } from '../database/payment/orders'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { defineTable } from '../core/database'
 
 /** Users who have paid for a practical class can apply for a role in it. */
@@ -20,7 +20,7 @@ export default defineEndpoints({
   },
   submitCampaignFor: (call) => {
     const { id } = getOwnOrder(call, call.fields.orderId)
-    const role = ROLES.find((one) => one.id === Number(call.fields.roleId)) ?? throwError(1, '该职位不存在')
+    const role = ROLES.find((one) => one.id === Number(call.fields.roleId)) ?? rejectRequest('该职位不存在')
     applications(call.db).set(id, role.id)
   },
 })

@@ -1,23 +1,23 @@
 import { findCertificate, claimCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { candidateOf, DIPLOMA_TITLE } from '../database/exams/candidates'
 
 export default defineEndpoints({
   createDiploma: ({ db, requireUser, fields }) => {
     const { certificates } = getHonors(db, requireUser().userId)
     const certificate = certificates.find(({ id }) => id === Number(fields.diplomaId))
-    claimCertificate(db, certificate ?? throwError(1, '只能领取自己的证书'))
+    claimCertificate(db, certificate ?? rejectRequest('只能领取自己的证书'))
   },
 
   getHonorDetail: ({ db, fields }) => {
-    const diploma = findCertificate(db, Number(fields.diplomaId)) ?? throwError(1, '证书不存在')
-    if (!diploma.claimedAt) throwError(1, '证书尚未领取')
+    const diploma = findCertificate(db, Number(fields.diplomaId)) ?? rejectRequest('证书不存在')
+    if (!diploma.claimedAt) rejectRequest('证书尚未领取')
     return toDetail(diploma)
   },
 
   getPracticeExamDetail: ({ db, requireUser }) => {
     const { userId, nickName } = requireUser()
-    if (!candidateOf(db, userId).certified) throwError(1, '您还没有领取证书')
+    if (!candidateOf(db, userId).certified) rejectRequest('您还没有领取证书')
     const diploma = getHonors(db, userId).certificates.find(({ title }) => title === DIPLOMA_TITLE)!
     return toDetail(diploma, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
   },

@@ -1,5 +1,5 @@
 import type { PracticeLesson } from '@/apis/records/practice'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { html, offered, pieceOf, pieces, type Piece } from '../database/lessons/content'
 import { listening } from '../database/lessons/listening'
 import { shelve } from '../database/player/audio'
@@ -46,8 +46,8 @@ export default defineEndpoints({
 function findLesson({ db, requireUser, fields }: Call, id: string): Piece {
   const activity = findActivity(db, fields.activityId)
   const isStudent = activity && findStudentByUser(db, activity.id, requireUser().userId)
-  if (!isStudent) throwError(1, '您还不是本期学员')
-  return pieces.find((piece) => piece.id === Number(id)) ?? throwError(1, '课程不存在')
+  if (!isStudent) rejectRequest('您还不是本期学员')
+  return pieces.find((piece) => piece.id === Number(id)) ?? rejectRequest('课程不存在')
 }
 
 const toLesson = ({ title, text, cover, expert, path, seconds }: Piece, origin: string): Complete<PracticeLesson> => ({

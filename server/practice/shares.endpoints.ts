@@ -1,5 +1,5 @@
 import { getPerson } from '../database/circle/people'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { HOUR, inMilliseconds } from '../core/time'
 import { findClass, findActivity, findStudent, findStudentByUser } from '../database/practice/runs'
 import { classShares, TOPIC_QUESTIONS } from './shares'
@@ -18,9 +18,9 @@ export default defineEndpoints({
 
   getShareDetailData: ({ db, requireUser, fields }) => {
     const studentId = Number(fields.studentId)
-    const share = classShares(db).find((one) => one.studentId === studentId) ?? throwError(1, '分享不存在')
+    const share = classShares(db).find((one) => one.studentId === studentId) ?? rejectRequest('分享不存在')
     const author = findStudent(db, share.studentId)!
-    if (!findStudentByUser(db, author.activityId, requireUser().userId)) throwError(1, '您还不是本期学员')
+    if (!findStudentByUser(db, author.activityId, requireUser().userId)) rejectRequest('您还不是本期学员')
     const coach = getPerson(db, findClass(db, author)!.teacherId)
     return {
       shareTitle: share.title,

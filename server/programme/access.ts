@@ -1,4 +1,4 @@
-import { throwError, type Call } from '../core/endpoints'
+import { rejectRequest, type Call } from '../core/endpoints'
 import {
   findActivity,
   findClass,
@@ -16,7 +16,7 @@ import { findPeriod, isOpen, type Content, type Period } from '../database/progr
  */
 
 /** Rejects a call. The messages of the class programme are codes, which the app turns into texts. */
-export const throwCode = (code: `ZV_${string}`): never => throwError(1, code)
+export const throwCode = (code: `ZV_${string}`): never => rejectRequest(code)
 
 export interface Enrollment {
   period: Period

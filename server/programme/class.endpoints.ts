@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findActivity, findClass, findStudentByUser, getClassStudents } from '../database/practice/runs'
 import { canManageClass, isCadre, requireClass, throwCode } from './access'
 import { HANDBOOK } from './handbook'
@@ -32,7 +32,7 @@ export default defineEndpoints({
   /** An older endpoint, which also knows the practical classes outside the programme. */
   getGradeByStudent: ({ db, requireUser, fields }) => {
     const student =
-      findStudentByUser(db, Number(fields.activiteId), requireUser().userId) ?? throwError(1, '您还不是本期学员')
+      findStudentByUser(db, Number(fields.activiteId), requireUser().userId) ?? rejectRequest('您还不是本期学员')
     return { activityName: findActivity(db, student.activityId)!.name, gradeName: findClass(db, student)?.name }
   },
 

@@ -1,5 +1,5 @@
 import type { Database } from '../core/database'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { findStudentByUser, type Student } from '../database/practice/runs'
@@ -17,7 +17,7 @@ export default defineEndpoints({
   getMyHomeworkDetail: ({ db, requireUser, fields }) => {
     const homework = requireHomework(db, fields.homeworkId)
     const viewer = findStudentByUser(db, homework.student.activityId, requireUser().userId)
-    if (!viewer) throwError(1, '您还不是本期学员')
+    if (!viewer) rejectRequest('您还不是本期学员')
     return { collectFishCount: countFish(homework) }
   },
 
@@ -30,17 +30,17 @@ export default defineEndpoints({
     const message = fields.reason ?? ''
     if (message) requireWriter(call)
     if (findForbiddenWords(message).length) rejectForbiddenWords()
-    if (homework.student === giver) throwError(1, '不可以给自己送鱼哦')
-    if (!Number.isInteger(count) || count < 1) throwError(1, '赠送数量有误')
-    if (count > quota.fishBalance) throwError(1, '鱼额不足')
-    if (count > quota.fishUsable) throwError(1, '已达到赠送上限')
+    if (homework.student === giver) rejectRequest('不可以给自己送鱼哦')
+    if (!Number.isInteger(count) || count < 1) rejectRequest('赠送数量有误')
+    if (count > quota.fishBalance) rejectRequest('鱼额不足')
+    if (count > quota.fishUsable) rejectRequest('已达到赠送上限')
     giveFish(studyRecords(db), homework, giver, count, db.now())
     return { flag: true }
   },
 })
 
 const requireHomework = (db: Database, id: string) =>
-  studyRecords(db).homework.find((homework) => homework.id === Number(id)) ?? throwError(1, '作业不存在')
+  studyRecords(db).homework.find((homework) => homework.id === Number(id)) ?? rejectRequest('作业不存在')
 
 /** Returns who gives fish to which homework, and how many more the giver can give. */
 function getGift(call: Call) {

@@ -1,6 +1,6 @@
 import type { HomeworkRow } from '@/apis/records/practice'
 import type { ResourceType } from '@/apis/records/programme'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
@@ -39,7 +39,7 @@ export default defineEndpoints({
   saveHomeworkDraft: (call) => {
     const assignment = requireAssignment(call)
     const study = studyRecords(call.db)
-    if (findSubmission(study.homework, assignment)) throwError(1, ALREADY_SUBMITTED)
+    if (findSubmission(study.homework, assignment)) rejectRequest(ALREADY_SUBMITTED)
     study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: requireText(call), sensitiveWord: [] })
   },
 
@@ -53,7 +53,7 @@ export default defineEndpoints({
     const text = requireText(call)
     const { userId } = requireWriter(call)
     const hasMinLength = assignment.content.hasHomework // The older reframe form hasn't.
-    if (hasMinLength && text.length < MIN_LENGTH) throwError(1, `作业至少${MIN_LENGTH}字`)
+    if (hasMinLength && text.length < MIN_LENGTH) rejectRequest(`作业至少${MIN_LENGTH}字`)
     const sensitiveWord = findForbiddenWords(text)
     if (sensitiveWord.length) {
       study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: text, sensitiveWord })
@@ -114,8 +114,8 @@ function requireAssignment(call: Call) {
 }
 
 function requireText(call: Call): string {
-  const text = call.fields.content?.trim() || throwError(1, '请先填写作业内容')
-  return text.length > MAX_LENGTH ? throwError(1, `作业最多${MAX_LENGTH}字`) : text
+  const text = call.fields.content?.trim() || rejectRequest('请先填写作业内容')
+  return text.length > MAX_LENGTH ? rejectRequest(`作业最多${MAX_LENGTH}字`) : text
 }
 
 const compareNewestFirst = (a: Homework, b: Homework) => b.submittedAt - a.submittedAt

@@ -1,5 +1,5 @@
 import type { ZarvicContent, ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { DAY, formatChinaTime, HOUR, startOfDay } from '../core/time'
 import { findStudentByUser, type Student } from '../database/practice/runs'
 import { getHomeworkStatus } from '../database/programme/homework'
@@ -38,7 +38,7 @@ export default defineEndpoints({
   /** The student has opened the period today. */
   onlinePracticeSignIn: ({ db, requireUser, fields }) => {
     const student =
-      findStudentByUser(db, Number(fields.activityId), requireUser().userId) ?? throwError(1, '您还不是本期学员')
+      findStudentByUser(db, Number(fields.activityId), requireUser().userId) ?? rejectRequest('您还不是本期学员')
     const { signIns } = studyRecords(db)
     const days = signIns.get(student.id) ?? new Set()
     signIns.set(student.id, days.add(startOfDay(db.now())))

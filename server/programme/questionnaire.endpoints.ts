@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { QUESTIONNAIRE } from '../database/programme/resources'
 import { findSubmission } from '../database/programme/study'
 import { studyRecords } from '../database/programme/studyRecords'
@@ -38,13 +38,13 @@ export default defineEndpoints({
     const { student, content } = requireQuestionnaire(call, fields.questionnaireId)
     const study = studyRecords(db)
     const hasAnswered = findSubmission(study.questionnaireAnswers, { student, content }) !== undefined
-    if (hasAnswered) throwError(ALREADY_ANSWERED, '问卷已提交，请勿重复提交')
+    if (hasAnswered) rejectWithCode(ALREADY_ANSWERED, '问卷已提交，请勿重复提交')
 
     const answers = parseJsonField(fields.content)
     if (!Array.isArray(answers)) return throwCode('ZV_REQUEST_INVALID')
     const isAnswered = (topicIndex: number) => String(answers[topicIndex] ?? '').trim() !== ''
     const isComplete = QUESTIONNAIRE.topics.every(({ required }, index) => !required || isAnswered(index))
-    if (!isComplete) throwError(1, '请完成必答题')
+    if (!isComplete) rejectRequest('请完成必答题')
     study.questionnaireAnswers.push({ id: study.createId(), student, content, submittedAt: db.now(), answers })
   },
 })

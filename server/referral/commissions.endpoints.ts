@@ -1,6 +1,6 @@
 import { SALE_KIND, SIGN_IN } from '../../src/apis/records/referral'
 import { callerAs } from '../database/account/standing'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { formatYuan } from '../database/payment/orders'
 import { findActivity, strategies, type Activity } from '../database/practice/runs'
@@ -76,7 +76,7 @@ export default defineEndpoints({
 
   activityProfitDetails: (call) => {
     const all = getOwnStudents(call)
-    const run = findActivity(call.db, call.fields.activityId) ?? throwError(1, '活动不存在')
+    const run = findActivity(call.db, call.fields.activityId) ?? rejectRequest('活动不存在')
     const own = all.filter((sale) => sale.run === run)
     return { ...toSummary(run, own), profitPojoList: toStudentRows(call, own) }
   },

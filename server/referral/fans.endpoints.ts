@@ -4,7 +4,7 @@ import { findBinding, bindings, getFans, followPromoterLink, type Binding } from
 import { preferencesOf } from '../database/account/preferences'
 import { holds } from '../database/account/standing'
 import { getPerson, getPhone } from '../database/circle/people'
-import { defineEndpoints, throwError, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { findUser, users } from '../core/users'
 import type { Database } from '../core/database'
 import { getAllOrders, getCashCents, formatYuan } from '../database/payment/orders'
@@ -77,13 +77,13 @@ export default defineEndpoints({
   changeRecommond: ({ db, fields: { telephone, beforeTelephone = '' }, requireUser }) => {
     const { userId } = requireUser()
     const binding = findBinding(db, userId)
-    if (binding?.locked) throwError(1, '推荐人只能修改一次')
+    if (binding?.locked) rejectRequest('推荐人只能修改一次')
     if (beforeTelephone !== (findUser(db, binding?.promoterId)?.telephone ?? ''))
-      throwError(1, '原推荐人已变化，请返回后重试')
-    if (!telephone) throwError(1, '请输入推荐人手机号')
-    const next = users(db).all.find((one) => one.telephone === telephone) ?? throwError(1, '该手机号还没有注册')
-    if (next.userId === userId) throwError(1, '不能把自己设为推荐人')
-    if (next.userId === binding?.promoterId) throwError(1, '对方已经是您的推荐人')
+      rejectRequest('原推荐人已变化，请返回后重试')
+    if (!telephone) rejectRequest('请输入推荐人手机号')
+    const next = users(db).all.find((one) => one.telephone === telephone) ?? rejectRequest('该手机号还没有注册')
+    if (next.userId === userId) rejectRequest('不能把自己设为推荐人')
+    if (next.userId === binding?.promoterId) rejectRequest('对方已经是您的推荐人')
     const changed = { fanId: userId, promoterId: next.userId, time: db.now(), locked: true }
     if (binding) Object.assign(binding, changed)
     else bindings(db).push(changed)

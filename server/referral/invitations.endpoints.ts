@@ -2,7 +2,7 @@ import { POSTER_TYPE } from '../../src/apis/records/catalogue'
 import { INVITATION } from '../../src/apis/records/referral'
 import { INCOME } from '../../src/apis/records/wallet'
 import { callerAs, earnsMoney, holds } from '../database/account/standing'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { lookUp, paginate } from '../core/lists'
 import { users, type User } from '../core/users'
 import type { Database } from '../core/database'
@@ -102,7 +102,7 @@ export default defineEndpoints({
     const { nickName, headImgUrl } = callerAs(call, 'distributor', '您还没有推荐资格')
     const { type, columnId } = call.fields
     const offer = Number(type) === INVITATION.VIP ? VIP : COLUMNS.find(({ id }) => id === Number(columnId))
-    if (!offer) throwError(1, '专栏不存在')
+    if (!offer) rejectRequest('专栏不存在')
     return { backgroundImg: getPictureUrl(call.origin, 'small', offer.id), headImg: headImgUrl, name: nickName }
   },
 
@@ -135,9 +135,9 @@ export default defineEndpoints({
     const { type, sourceId, recommendId } = fields
     const { userId, nickName } = callerAs(call, 'teamRecommender')
     const offer =
-      OFFERS.find((one) => one.type === Number(type) && one.id === Number(sourceId)) ?? throwError(1, '专栏不存在')
+      OFFERS.find((one) => one.type === Number(type) && one.id === Number(sourceId)) ?? rejectRequest('专栏不存在')
     if (recommendId && !getTeamReferrers(db, userId).some((one) => one.userId === Number(recommendId)))
-      throwError(1, '推荐人不存在')
+      rejectRequest('推荐人不存在')
     // For the membership, the page needs a column as well.
     const columnId = String(offer.id || COLUMNS[0].id)
     const query = new URLSearchParams({ type, columnId, teacherId: String(offer.teacherId), promoteId: String(userId) })

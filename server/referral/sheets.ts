@@ -1,6 +1,6 @@
 import { PERIOD_STATUS, TICKET_SALE, VERDICT } from '../../src/apis/records/referral'
 import { callerAs } from '../database/account/standing'
-import { throwError, type Call } from '../core/endpoints'
+import { rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { DAY, inMilliseconds } from '../core/time'
 import type { Database } from '../core/database'
@@ -183,9 +183,9 @@ export function confirmSheet(call: Call, sheet: Sheet) {
   const { db, fields } = call
   const verdict = Number(fields.type)
   const { remark = '' } = fields
-  if (getConfirmationStatus(call, sheet).status !== PERIOD_STATUS.OPEN) throwError(1, '本期当前不能确认')
-  if (verdict !== VERDICT.RIGHT && verdict !== VERDICT.WRONG) throwError(1, '确认信息不能为空')
-  if (verdict === VERDICT.WRONG && !remark.trim()) throwError(1, '备注不能为空')
+  if (getConfirmationStatus(call, sheet).status !== PERIOD_STATUS.OPEN) rejectRequest('本期当前不能确认')
+  if (verdict !== VERDICT.RIGHT && verdict !== VERDICT.WRONG) rejectRequest('确认信息不能为空')
+  if (verdict === VERDICT.WRONG && !remark.trim()) rejectRequest('备注不能为空')
   confirmations(db).set(sheet.period!.key, { time: db.now(), verdict, remark })
   return true
 }

@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { finishLesson, reports, studyToday } from '../database/reports/reports'
 
 /** What the app reports by the way. A guest's report is taken without a word: nobody is sent to the login for it. */
@@ -7,14 +7,14 @@ export default defineEndpoints({
   studyDuration: ({ db, fields, user }) => {
     const seconds = Number(fields.duration)
     const { studied } = reports(db)
-    if (!(seconds >= 0 && seconds < 86_400)) throwError(1, '学习时长有误')
+    if (!(seconds >= 0 && seconds < 86_400)) rejectRequest('学习时长有误')
     if (!user) return
     studied.set(user.userId, (studied.get(user.userId) ?? 0) + seconds)
     studyToday(db, user.userId)
   },
 
   completeLesson: ({ db, user, fields: { pkId, type } }) => {
-    if (!pkId || !type) throwError(1, '学习内容不存在')
+    if (!pkId || !type) rejectRequest('学习内容不存在')
     // A course that was read is reported as an article, and counts once with its sound.
     if (user) finishLesson(db, user.userId, `${type === 'article' ? 'course' : type} ${pkId}`)
   },
@@ -22,7 +22,7 @@ export default defineEndpoints({
   countCampShare: ({ db, fields }) => {
     const { trainingId } = fields
     const { campShares } = reports(db)
-    if (!trainingId) throwError(1, '训练营不存在')
+    if (!trainingId) rejectRequest('训练营不存在')
     campShares.set(trainingId, (campShares.get(trainingId) ?? 0) + 1)
   },
 })

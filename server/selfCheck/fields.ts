@@ -1,4 +1,4 @@
-import { throwError, type Call } from '../core/endpoints'
+import { rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { getSymptomGroups, type Form } from '../database/selfCheck/forms'
 import { FEMALE, getItems, MALE, type Group } from '../database/selfCheck/items'
 import { getFriend } from './friends'
@@ -9,14 +9,14 @@ const PHONE_REQUIRED = 201
 
 /** The forms are for users with a phone number. Guests get the same error as users without one. */
 export const requireUserWithPhone = ({ user }: Call) =>
-  user?.telephone ? user : throwError(PHONE_REQUIRED, '请先登录并绑定手机号')
+  user?.telephone ? user : rejectWithCode(PHONE_REQUIRED, '请先登录并绑定手机号')
 
 export const parseSex = (field?: string) => [MALE, FEMALE].find((sex) => String(sex) === field)
 
 /** `label` names the field in the error message. */
 export function parseNumber(field: string | undefined, min: number, max: number, label: string): number {
   const value = Number(field || NaN)
-  return value >= min && value <= max ? value : throwError(1, `${label}有误`)
+  return value >= min && value <= max ? value : rejectRequest(`${label}有误`)
 }
 
 const MIN_BIRTHDAY = Date.UTC(1919, 11, 31)
@@ -25,16 +25,16 @@ export const parseBirthday = ({ db, fields }: Call) => parseNumber(fields.birthd
 function parseItemIds(field = '', groups: Group[]): number[] {
   const ids = field.split(',').filter(Boolean).map(Number)
   const validIds = getItems(groups).map(({ id }) => id)
-  return ids.every((id) => validIds.includes(id)) ? [...new Set(ids)] : throwError(1, '自检项目不存在')
+  return ids.every((id) => validIds.includes(id)) ? [...new Set(ids)] : rejectRequest('自检项目不存在')
 }
 
 /** The fields that the newer and the older check have in common. */
 export function parseCheck(call: Call, form: Form) {
   const { fields } = call
   const { userId } = requireUserWithPhone(call)
-  const sex = parseSex(fields.sex) ?? throwError(1, '请选择性别')
+  const sex = parseSex(fields.sex) ?? rejectRequest('请选择性别')
   const itemIds = parseItemIds(fields.itemIds, getSymptomGroups(form, sex))
-  if (!itemIds.length) throwError(1, '请至少选择一个症状')
+  if (!itemIds.length) rejectRequest('请至少选择一个症状')
   return {
     formId: form.id,
     userId,

@@ -1,5 +1,5 @@
 import { defineTable } from '../core/database'
-import { throwError, type Call } from '../core/endpoints'
+import { rejectRequest, type Call } from '../core/endpoints'
 import { users } from '../core/users'
 import { UNKNOWN_SEX } from '../database/selfCheck/forms'
 import { FEMALE, MALE } from '../database/selfCheck/items'
@@ -39,5 +39,5 @@ export function getFriend({ db, fields, requireUser }: Call): Friend | undefined
   const friendId = Number(fields.friendId)
   if (!friendId) return undefined
   const friend = friends(db).find(({ id, userId }) => id === friendId && userId === requireUser().userId)
-  return friend ?? throwError(1, '好友不存在')
+  return friend ?? rejectRequest('好友不存在')
 }

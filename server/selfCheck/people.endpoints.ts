@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { preferencesOf } from '../database/account/preferences'
@@ -28,8 +28,8 @@ function getRequestedChecks(call: Call): Check[] {
   const isInvited = Number(fields.source) === SOURCE_INVITATION
   if (isInvited) return getInvitedChecks(call).filter((check) => check.userId === fanId)
 
-  if (findBinding(db, fanId)?.promoterId !== userId) throwError(1, '对方不是您的粉丝')
-  if (!preferencesOf(db, fanId).showsSelfChecks) throwError(1, '对方已关闭自检表权限')
+  if (findBinding(db, fanId)?.promoterId !== userId) rejectRequest('对方不是您的粉丝')
+  if (!preferencesOf(db, fanId).showsSelfChecks) rejectRequest('对方已关闭自检表权限')
   return getChecksOf(db, { userId: fanId }, formId)
 }
 
@@ -68,9 +68,9 @@ export default defineEndpoints({
     const friend = {
       id: existingFriend?.id ?? db.createId(),
       userId,
-      friendName: fields.friendName || throwError(1, '姓名不能为空'),
-      friendTelephone: isPhoneValid ? fields.friendTelephone : throwError(1, '手机号格式有误'),
-      sex: parseSex(fields.sex) ?? throwError(1, '请选择性别'),
+      friendName: fields.friendName || rejectRequest('姓名不能为空'),
+      friendTelephone: isPhoneValid ? fields.friendTelephone : rejectRequest('手机号格式有误'),
+      sex: parseSex(fields.sex) ?? rejectRequest('请选择性别'),
       birthday: parseBirthday(call),
     }
     if (existingFriend) Object.assign(existingFriend, friend)

@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { lookUp } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { holds } from '../database/account/standing'
@@ -58,7 +58,7 @@ export default defineEndpoints({
   selfCheckHabitList: (call) => {
     const { friend, latestCheck } = getPerson(call)
     const form = getForm(call.fields.id)
-    const habitField = lookUp(HABIT_FIELDS, call.fields.habitType) ?? throwError(1, '习惯类型有误')
+    const habitField = lookUp(HABIT_FIELDS, call.fields.habitType) ?? rejectRequest('习惯类型有误')
     const personSex = (friend ?? latestCheck)?.sex ?? UNKNOWN_SEX
     return {
       sex: form.id === MAIN_FORM_ID ? personSex : form.sex,
@@ -88,7 +88,7 @@ export default defineEndpoints({
     const birthday = parseBirthday(call)
     const check = addCheck(db, {
       ...answers,
-      name: fields.name || throwError(1, '姓名不能为空'),
+      name: fields.name || rejectRequest('姓名不能为空'),
       birthday,
       age: getAge(db.now(), birthday),
       remark: fields.remark ?? '',

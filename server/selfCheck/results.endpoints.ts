@@ -1,6 +1,6 @@
 import type { CheckOverview } from '@/apis/records/selfCheck'
 import { defineTable } from '../core/database'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
 import { callerAs, holds } from '../database/account/standing'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
@@ -101,10 +101,10 @@ export default defineEndpoints({
     const { db, fields } = call
     const { userId } = requireWriter(call)
     const check = getCheck(db, fields.id)
-    const content = fields.content?.trim() || throwError(1, '内容不能为空')
-    if (!isOwnCheck(call, check)) throwError(1, '只能分享自己的自检')
+    const content = fields.content?.trim() || rejectRequest('内容不能为空')
+    if (!isOwnCheck(call, check)) rejectRequest('只能分享自己的自检')
     const isCategoryValid = /^[1-4]$/.test(fields.type)
-    if (!isCategoryValid) throwError(1, '分享类型有误')
+    if (!isCategoryValid) rejectRequest('分享类型有误')
     const sensitiveWord = findForbiddenWords(content)
     if (sensitiveWord.length) return { state: false, sensitiveWord }
 
@@ -130,7 +130,7 @@ export default defineEndpoints({
     const { userId } = callerAs(call, 'checkResults', STUDENTS_ONLY)
     const itemId = Number(fields.checkselfItemId)
     const allSymptoms = forms.flatMap(({ symptoms }) => getItems(symptoms))
-    if (!allSymptoms.some(({ id }) => id === itemId)) throwError(1, '自检项目不存在')
-    suggestions(db).push({ userId, itemId, content: fields.content?.trim() || throwError(1, '内容不能为空') })
+    if (!allSymptoms.some(({ id }) => id === itemId)) rejectRequest('自检项目不存在')
+    suggestions(db).push({ userId, itemId, content: fields.content?.trim() || rejectRequest('内容不能为空') })
   },
 })

@@ -1,6 +1,6 @@
 import { conduct } from '../database/circle/conduct'
 import { users } from '../core/users'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { lookUp } from '../core/lists'
 import { redirectToApp } from '../core/webPage'
 import { shares } from '../database/share/shares'
@@ -54,22 +54,22 @@ export default defineEndpoints({
   shareTimesCount: ({ db, fields }) => {
     const { learnId } = fields
     const { learning } = shares(db)
-    if (!learnId) throwError(1, '学习内容不存在')
+    if (!learnId) rejectRequest('学习内容不存在')
     learning.set(learnId, (learning.get(learnId) ?? 0) + 1)
   },
 
   savePointLog: ({ db, fields, requireUser }) => {
     const id = requireUser().userId
     const { points } = shares(db)
-    if (Number(fields.userId) !== id) throwError(1, '用户信息不一致')
+    if (Number(fields.userId) !== id) rejectRequest('用户信息不一致')
     points.set(id, (points.get(id) ?? 0) + 1)
   },
 
   addHomeworkBlacklist: ({ db, fields, requireUser }) => {
     const id = Number(fields.blackUserId)
     const mine = requireUser().userId
-    if (!users(db).all.some(({ userId }) => userId === id)) throwError(1, '用户不存在')
-    if (id === mine) throwError(1, '不能拉黑自己')
+    if (!users(db).all.some(({ userId }) => userId === id)) rejectRequest('用户不存在')
+    if (id === mine) rejectRequest('不能拉黑自己')
     conduct(db).blacklist.set(id, fields.reason ?? '')
   },
 

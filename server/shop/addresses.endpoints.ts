@@ -1,4 +1,4 @@
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { hasCities } from '../database/regions/regions'
 import {
   addresses,
@@ -33,10 +33,10 @@ export default defineEndpoints({
     const { userId } = call.requireUser()
     const { name, phone, province, city = '', county = '', address = '', countyCode = '' } = fields
     const before = fields.addressId ? getOwnAddress(call, fields.addressId) : undefined
-    if (!name || !province || address.length < 3) throwError(1, '请填写完整的收货信息')
-    if (!/^1\d{10}$/.test(phone)) throwError(1, '手机号码不正确')
+    if (!name || !province || address.length < 3) rejectRequest('请填写完整的收货信息')
+    if (!/^1\d{10}$/.test(phone)) rejectRequest('手机号码不正确')
     const cityFits = hasCities(fields.provinceCode) ? city && /^\d{4}$/.test(fields.cityCode) : fields.cityCode === ''
-    if (!/^\d{2}$/.test(fields.provinceCode) || !cityFits) throwError(1, '所在地区有误')
+    if (!/^\d{2}$/.test(fields.provinceCode) || !cityFits) rejectRequest('所在地区有误')
 
     const state = Number(fields.state) ? 1 : 0
     if (state) for (const other of getAddresses(db, userId)) other.state = 0

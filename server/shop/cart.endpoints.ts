@@ -1,5 +1,5 @@
 import { LODGING_GOODS } from '../../src/apis/records/shop'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { getCart, carts, getOwnCartRows, removeFromCart } from './cart'
 import { getGoods, toGoodsToBuy, parseQuantity, getSku } from '../database/shop/goods'
 
@@ -13,16 +13,16 @@ export default defineEndpoints({
   addGoodsToCart: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
     const goods = getGoods(db, fields.goodsId)
-    if (goods.withdrawn) throwError(1, '商品已下架')
+    if (goods.withdrawn) rejectRequest('商品已下架')
     const isLodging = goods.id === LODGING_GOODS
     const added = parseQuantity(fields.goodsNum)
     const skuIds = isLodging ? (fields.skuIds ?? '').split(',') : [fields.skuId]
 
     const additions = [...new Set(skuIds)].map((id) => {
-      const sku = goods.skus.find((one) => one.id === Number(id)) ?? throwError(1, '商品规格不存在')
+      const sku = goods.skus.find((one) => one.id === Number(id)) ?? rejectRequest('商品规格不存在')
       const row = getCart(db, userId).find(({ skuId }) => skuId === sku.id)
       const count = isLodging ? 1 : (row?.count ?? 0) + added
-      if (count > sku.stock) throwError(1, '商品库存不足')
+      if (count > sku.stock) rejectRequest('商品库存不足')
       return { row, skuId: sku.id, count }
     })
     for (const { row, skuId, count } of additions) {

@@ -1,4 +1,4 @@
-import { throwError, type Call } from '../core/endpoints'
+import { rejectRequest, type Call } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
 
 interface CartRow {
@@ -29,7 +29,7 @@ export function getOwnCartRows({ db, requireUser }: Call, ids = ''): CartRow[] {
   const mine = getCart(db, requireUser().userId)
   return ids
     .split(',')
-    .map((id) => mine.find((one) => one.id === Number(id)) ?? throwError(1, '购物车商品不存在，请刷新'))
+    .map((id) => mine.find((one) => one.id === Number(id)) ?? rejectRequest('购物车商品不存在，请刷新'))
 }
 
 export function removeFromCart(db: Database, rows: CartRow[]) {

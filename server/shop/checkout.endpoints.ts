@@ -5,7 +5,7 @@ import {
   LODGING_GOODS,
   type GoodsOrderConfirmation,
 } from '../../src/apis/records/shop'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
 import { parseCents, placeOrder } from '../database/payment/orders'
 import {
   findDeliveryAddress,
@@ -31,7 +31,7 @@ const isFromCart = (type: string) => Number(type) === BOUGHT_FROM.CART
 function parseOrderLines(call: Call, type: string): OrderLine[] {
   const { db, fields } = call
   const ids = (fields.ids ?? '').split(',')
-  if (new Set(ids.map(Number)).size < ids.length) throwError(1, '商品信息有误')
+  if (new Set(ids.map(Number)).size < ids.length) rejectRequest('商品信息有误')
   if (isFromCart(type))
     return getOwnCartRows(call, fields.ids).map(({ skuId, count }) => ({ sku: getSku(db, skuId), count }))
   const counts = (fields.goodsNum ?? '').split(',')
@@ -70,21 +70,22 @@ export default defineEndpoints({
     const { db, fields } = call
     const lines = parseOrderLines(call, fields.orderType)
     const goods = getGoodsOfLines(db, lines)
-    if (fields.goodsNum !== lines.map(({ count }) => count).join()) throwError(1, '商品数量已变化，请重新下单')
-    if (goods.some(({ withdrawn }) => withdrawn)) throwError(1, '商品已下架')
-    if (lines.some(({ sku, count }) => count > sku.stock)) throwError(1, '商品库存不足')
-    if (lines.some(({ sku, count }) => sku.goodsId === LODGING_GOODS && count > 1)) throwError(1, '商品数量有误')
+    if (fields.goodsNum !== lines.map(({ count }) => count).join()) rejectRequest('商品数量已变化，请重新下单')
+    if (goods.some(({ withdrawn }) => withdrawn)) rejectRequest('商品已下架')
+    if (lines.some(({ sku, count }) => count > sku.stock)) rejectRequest('商品库存不足')
+    if (lines.some(({ sku, count }) => sku.goodsId === LODGING_GOODS && count > 1)) rejectRequest('商品数量有误')
 
     const to = goods.every(({ virtual }) => virtual) ? undefined : getOwnAddress(call, fields.addressId)
     if (!goods.every((one) => canDeliver(one, to)))
       return { canDelivery: false, orderNO: undefined, orderId: undefined, payState: undefined }
     const newOrder = createGoodsOrder(db, lines, to)
-    if (parseCents(fields.freight) !== newOrder.details.freight) throwError(FREIGHT_CHANGED, '运费已变化，请重新确认')
+    if (parseCents(fields.freight) !== newOrder.details.freight)
+      rejectWithCode(FREIGHT_CHANGED, '运费已变化，请重新确认')
     const beans = parseCents(fields.integral)
     const maxBeans = goods.some(({ id }) => id === LODGING_GOODS) ? 0 : getTotalPrice(lines)
-    if (beans > maxBeans) throwError(1, '健康豆抵扣金额有误')
+    if (beans > maxBeans) rejectRequest('健康豆抵扣金额有误')
     if (Number(fields.orderPlatform) === LIVE_PLATFORM)
-      newOrder.details.trace = fields.traceId || throwError(1, '直播间信息有误')
+      newOrder.details.trace = fields.traceId || rejectRequest('直播间信息有误')
 
     const order = placeOrder(call, { ...newOrder, beans, expiresAt: db.now() + TIME_TO_PAY_MS })
     for (const { sku, count } of lines) sku.stock -= count

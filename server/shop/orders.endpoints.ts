@@ -1,6 +1,6 @@
 import { ALL_ORDERS, LIVE_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
 import { unfinishedBusiness } from '../database/account/deregistration'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { formatChinaTime } from '../core/time'
 import type { Database } from '../core/database'
@@ -52,7 +52,7 @@ function timeToPay(db: Database, { state, expiresAt = 0 }: GoodsOrder): string {
 function getOrderInState(call: Call, ...states: number[]): GoodsOrder {
   const order = getOwnGoodsOrder(call)
   const state = getOrderState(order)
-  if (state !== Number(call.fields.orderState) || !states.includes(state)) throwError(1, '订单状态已变化，请刷新')
+  if (state !== Number(call.fields.orderState) || !states.includes(state)) rejectRequest('订单状态已变化，请刷新')
   return order
 }
 

@@ -1,5 +1,5 @@
 import { wasGiven } from '../database/catalogue/gifts'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 import { html, recording, type Piece } from '../database/lessons/content'
 import { readerFields } from '../database/lessons/fields'
@@ -19,7 +19,7 @@ const PLAY_TYPE = 16
 /** The value of `type` for a list that contains only the user's own columns. */
 const OWN_ONLY = '1'
 
-const askedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId) ?? throwError(1, '专栏不存在')
+const askedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId) ?? rejectRequest('专栏不存在')
 const accessOf = ({ db, user }: Call, { id }: TeamColumn) => findAccess(db, user?.userId, id)
 const inOrder = <T>(rows: T[], { fields }: Call) => (fields.order === 'asc' ? rows : [...rows].reverse())
 
@@ -140,7 +140,7 @@ export default defineEndpoints({
 
   getTeamCourseDetail: (call) => {
     const { db, user, origin, fields } = call
-    const lesson = findTeamLesson(fields.courseId) ?? throwError(1, '课程不存在')
+    const lesson = findTeamLesson(fields.courseId) ?? rejectRequest('课程不存在')
     const column = findTeamColumn(lesson.columnId)!
     const access = accessOf(call, column)
     const isPower = mayStudy(db, user?.userId, lesson)
@@ -167,7 +167,7 @@ export default defineEndpoints({
   },
 
   getTeamVideoDetail: (call) => {
-    const piece = findTeamVideo(call.fields.videoId) ?? throwError(1, '视频不存在')
+    const piece = findTeamVideo(call.fields.videoId) ?? rejectRequest('视频不存在')
     return {
       ...common(call, piece),
       videoTitle: piece.title,

@@ -7,7 +7,7 @@ import {
   type TicketListItem,
 } from '../../src/apis/records/tickets'
 import { identityCardDesensitization } from '../../src/utils/identity'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
 import { DAY, HOUR } from '../core/time'
 import { defineTable, type Database } from '../core/database'
 import { unfinishedBusiness } from '../database/account/deregistration'
@@ -90,21 +90,21 @@ export default defineEndpoints({
   },
   offlinePracticeSignIn({ db, requireUser, fields }) {
     const activity = getActivity(db, fields.activityId)
-    const ticket = findTicketForActivity(db, requireUser().userId, activity.id) ?? throwError(1, '您不是本期实战班学员')
+    const ticket = findTicketForActivity(db, requireUser().userId, activity.id) ?? rejectRequest('您不是本期实战班学员')
     const isTooEarly = db.now() < activity.startsAt - DAY
-    if (isTooEarly || !isActivityOpen(db, activity)) throwError(1, '现在不是签到时间')
+    if (isTooEarly || !isActivityOpen(db, activity)) rejectRequest('现在不是签到时间')
     ticket.signedInAt ??= db.now()
   },
 
   getAssistantScore: ({ db, requireUser }) =>
-    ratings(db).ofAssistant.get(requireUser().userId) ?? throwError(TICKET_ERROR.NOT_RATED, '暂未评价'),
+    ratings(db).ofAssistant.get(requireUser().userId) ?? rejectWithCode(TICKET_ERROR.NOT_RATED, '暂未评价'),
   submitAssistantScore: (call) => saveRating(call, ratings(call.db).ofAssistant, ['assistant']),
   getTicketScore: (call) => ({
     permission: canRateClass(call),
     ticketScorePojo: ratings(call.db).ofClass.get(call.requireUser().userId),
   }),
   sumbitTicketScore(call) {
-    if (!canRateClass(call)) throwError(1, '学习结束后才能评价')
+    if (!canRateClass(call)) rejectRequest('学习结束后才能评价')
     saveRating(call, ratings(call.db).ofClass, ['meeting', 'studentShare', 'teacher'])
   },
 })
@@ -153,7 +153,7 @@ function getTrainingRows(db: Database, userId: number): Complete<TicketListItem>
 }
 
 function getDetail({ db, requireUser }: Call, isWanted: (ticket: ClassTicket) => boolean): Complete<OfflineTicket> {
-  const ticket = getUserClassTickets(db, requireUser().userId).find(isWanted) ?? throwError(1, '门票不存在')
+  const ticket = getUserClassTickets(db, requireUser().userId).find(isWanted) ?? rejectRequest('门票不存在')
   const { type: ticketType, phone, name, idCard, assistantId, child } = ticket
   return {
     title: getTicketTitle(db, ticket),
@@ -184,9 +184,9 @@ const canRateClass = ({ db, requireUser }: Call) =>
 /** Stores the user's rating. It needs stars for each of the criteria, and can't be changed later. */
 function saveRating({ requireUser, fields }: Call, savedRatings: Map<number, Complete<Rating>>, criteria: Criterion[]) {
   const { userId } = requireUser()
-  if (savedRatings.has(userId)) throwError(1, '您已评价过了')
+  if (savedRatings.has(userId)) rejectRequest('您已评价过了')
   const isComplete = criteria.every((criterion) => /^[1-5]$/.test(fields[criterion]))
-  if (!isComplete) throwError(1, '请完成所有评价')
+  if (!isComplete) rejectRequest('请完成所有评价')
   const getStars = (criterion: Criterion) => (criteria.includes(criterion) ? Number(fields[criterion]) : undefined)
   savedRatings.set(userId, {
     assistant: getStars('assistant'),

@@ -1,6 +1,6 @@
 import { INTRO_STATUS, ORDER_ERROR, TICKET_TYPE } from '../../src/apis/records/tickets'
 import { validateIdCard } from '../../src/utils/identity'
-import { throwError, type Call } from '../core/endpoints'
+import { rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 import { closeOrder, orders, placeOrder, type Order } from '../database/payment/orders'
 import type { Activity } from '../database/practice/runs'
@@ -87,7 +87,7 @@ export function getSale(
 
 export function parseChild({ companionName: name, companionIdCard: idCard, companionGradeId }: Call['fields']): Child {
   const grade = GRADES.find(({ id }) => id === Number(companionGradeId))
-  if (!name || !idCard || !grade) return throwError(1, '请完善孩子信息')
+  if (!name || !idCard || !grade) return rejectRequest('请完善孩子信息')
   return { name, idCard, gradeId: grade.id }
 }
 

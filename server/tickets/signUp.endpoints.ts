@@ -8,7 +8,7 @@ import {
   type OfflineOrderResult,
   type OfflineSignUpInfo,
 } from '../../src/apis/records/tickets'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
 import { creditsOf } from '../database/account/credits'
 import { parseCents, formatYuan } from '../database/payment/orders'
@@ -93,9 +93,9 @@ export default defineEndpoints({
     }
   },
   addOrEditCompanion(call) {
-    const ticket = findOwnTicket(call, call.fields.activiteId) ?? throwError(1, '您还没有报名该活动')
+    const ticket = findOwnTicket(call, call.fields.activiteId) ?? rejectRequest('您还没有报名该活动')
     const child = parseChild(call.fields)
-    if (isIdentityInvalid(call.db, child)) throwError(1, '身份证号与姓名不匹配，请重新填写')
+    if (isIdentityInvalid(call.db, child)) rejectRequest('身份证号与姓名不匹配，请重新填写')
     ticket.child = child
   },
 
@@ -122,9 +122,9 @@ export default defineEndpoints({
     const activity = getActivity(db, fields.activityId)
     const sale = getSale(call, INTRO_STATUS.RETRAIN, activity.strategyId, activity)!
     if (!isActivityOpen(db, activity)) return { ...NO_OLD_ORDER, type: ORDER_ERROR.CLOSED }
-    if (findOwnTicket(call, fields.activityId)) throwError(1, '您已报名，无需重复操作')
-    if (countRetrainPlacesLeft(db, activity) <= 0) throwError(1, '复训门票已售罄')
-    if (creditsOf(db, requireUser().userId) < getOffer(activity.strategyId).credits) throwError(1, '当前学分不足')
+    if (findOwnTicket(call, fields.activityId)) rejectRequest('您已报名，无需重复操作')
+    if (countRetrainPlacesLeft(db, activity) <= 0) rejectRequest('复训门票已售罄')
+    if (creditsOf(db, requireUser().userId) < getOffer(activity.strategyId).credits) rejectRequest('当前学分不足')
     if (parseCents(fields.ticketPrice) !== sale.price) return { ...NO_OLD_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
     if (getOrderError(call, sale, parseHolder(fields))) return { ...NO_OLD_ORDER, type: ORDER_ERROR.IDENTITY_MISMATCH }
     // The app doesn't ask for this payment by a number, but looks whether the ticket is there.
@@ -178,7 +178,7 @@ function getActivitySale(call: Call): Sale | undefined {
 }
 
 function toForm({ db, requireUser }: Call, sale: Sale | undefined): Complete<OfflineSignUpInfo> {
-  if (!sale) throwError(TICKET_ERROR.SIGN_UP_CLOSED, '当前无法报名该活动')
+  if (!sale) rejectWithCode(TICKET_ERROR.SIGN_UP_CLOSED, '当前无法报名该活动')
   const { userId, telephone } = requireUser()
   const { status, strategyId, activity, price, listPrice } = sale
   const { companion, credits } = getOffer(strategyId)

@@ -8,7 +8,7 @@ import {
 } from '../../src/apis/records/tickets'
 import { buildInvitationRoute } from '../../src/features/tickets/invitation'
 import { identityCardDesensitization } from '../../src/utils/identity'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import type { Database } from '../core/database'
 import { getQrCodePath } from '../core/pictures/qrCode'
@@ -93,10 +93,10 @@ export default defineEndpoints({
     const { db, fields } = call
     const voucher = getManagedTicket(call)
     const { subject: strategyId, userId } = voucher.order
-    if (voucher.type !== TICKET_TYPE.VOUCHER || !isValidTicket(db, voucher)) throwError(1, '该门票已使用')
+    if (voucher.type !== TICKET_TYPE.VOUCHER || !isValidTicket(db, voucher)) rejectRequest('该门票已使用')
     const activity = getOpenActivities(db, strategyId).find(({ id }) => id === Number(fields.activityId))
-    if (!activity) return throwError(1, '活动已关闭')
-    if (findTicketForActivity(db, userId, activity.id)) throwError(1, '该学员已报名')
+    if (!activity) return rejectRequest('活动已关闭')
+    if (findTicketForActivity(db, userId, activity.id)) rejectRequest('该学员已报名')
     addTicket(db, { ...voucher, id: db.createId(), type: TICKET_TYPE.PLACE, activityId: activity.id, redeems: voucher })
     enrollStudent(db, activity, getPerson(db, userId))
   },
@@ -106,7 +106,7 @@ export default defineEndpoints({
     const { db } = call
     const ticket = getManagedTicket(call)
     const canPostpone = isForActivity(ticket) && isValidTicket(db, ticket) && !ticket.signedInAt
-    if (!canPostpone) throwError(1, '该门票不能延期')
+    if (!canPostpone) rejectRequest('该门票不能延期')
     addTicket(db, {
       ...ticket,
       id: db.createId(),
@@ -186,14 +186,14 @@ const filterByOrder = (tickets: ClassTicket[], orderId: unknown) =>
 /** The tickets of the order that the request names. */
 function getTicketsOfOrder(call: Call): ClassTicket[] {
   const tickets = filterByOrder(getManagedTickets(call), call.fields.orderId)
-  return tickets.length ? tickets : throwError(1, '订单不存在')
+  return tickets.length ? tickets : rejectRequest('订单不存在')
 }
 
 /** The ticket that the request names. */
 function getManagedTicket(call: Call): ClassTicket {
   const ticket = getManagedTickets(call).find(({ id }) => id === Number(call.fields.ticketId))
-  if (!ticket) return throwError(1, '门票不存在')
-  if (ticket.isHolderDeleted) return throwError(TICKET_ERROR.STUDENT_DELETED, '该用户已注销')
+  if (!ticket) return rejectRequest('门票不存在')
+  if (ticket.isHolderDeleted) return rejectWithCode(TICKET_ERROR.STUDENT_DELETED, '该用户已注销')
   return ticket
 }
 

@@ -1,5 +1,5 @@
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/training'
-import { defineEndpoints, throwError, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import type { Database } from '../core/database'
 import { inMilliseconds } from '../core/time'
@@ -73,18 +73,18 @@ export default defineEndpoints({
     const idCard = (fields.certCode ?? '').toUpperCase()
     const retraining = findRetraining(db, fields.ticketId)
     const assistant = findAssistant(retraining.asksAssistant ? fields.professorId : parentId)
-    if (hasStarted(db, retraining)) throwError(1, '门票已过期')
-    if (findTicket(db, userId, retraining.id, 'paid')) throwError(1, '请勿重复购买')
-    if (!name || !phone || !idCard) throwError(1, '请完整填写报名信息')
-    if (retraining.asksAssistant && !assistant) throwError(1, '请选择助教老师')
-    if (hasOtherName(db, { name, idCard })) throwError(1, '身份证号与姓名不匹配')
+    if (hasStarted(db, retraining)) rejectRequest('门票已过期')
+    if (findTicket(db, userId, retraining.id, 'paid')) rejectRequest('请勿重复购买')
+    if (!name || !phone || !idCard) rejectRequest('请完整填写报名信息')
+    if (retraining.asksAssistant && !assistant) rejectRequest('请选择助教老师')
+    if (hasOtherName(db, { name, idCard })) rejectRequest('身份证号与姓名不匹配')
 
     // The new order replaces an unpaid one.
     const unpaidTicket = findTicket(db, userId, retraining.id, 'unpaid')
     const otherTickets = getValidTickets(db, retraining.id).filter((ticket) => ticket !== unpaidTicket)
-    if (otherTickets.some((ticket) => ticket.idCard === idCard)) throwError(1, '身份证号已被使用')
+    if (otherTickets.some((ticket) => ticket.idCard === idCard)) rejectRequest('身份证号已被使用')
     if (unpaidTicket) closeOrder(call, unpaidTicket.order)
-    if (countPlacesLeft(db, retraining) <= 0) throwError(1, '门票数量不足，无法购买')
+    if (countPlacesLeft(db, retraining) <= 0) rejectRequest('门票数量不足，无法购买')
 
     const promoteId = Number(parentId) || undefined
     const order = placeOrder(call, { ...toWare(retraining), promoteId, expiresAt: db.now() + TIME_TO_PAY_MS })
@@ -98,10 +98,10 @@ export default defineEndpoints({
   refundTicket: ({ db, fields, requireUser }) => {
     const retraining = findRetraining(db, fields.ticketId)
     const ticket = findTicket(db, requireUser().userId, retraining.id, 'paid')
-    if (!ticket || ticket.id !== Number(fields.buyTicketId)) throwError(1, '门票不存在')
+    if (!ticket || ticket.id !== Number(fields.buyTicketId)) rejectRequest('门票不存在')
     const canRefund = ticket.refundStatus === REFUND_STATUS.NONE && !hasStarted(db, retraining)
-    if (!canRefund) throwError(1, '该门票不能申请退票')
-    if (!fields.reason) throwError(1, '请输入退票原因')
+    if (!canRefund) rejectRequest('该门票不能申请退票')
+    if (!fields.reason) rejectRequest('请输入退票原因')
     ticket.refundStatus = REFUND_STATUS.APPLIED
     ticket.reason = fields.reason
     return { id: ticket.id }

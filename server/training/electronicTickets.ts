@@ -1,5 +1,5 @@
 import { REFUND_STATUS } from '../../src/apis/records/training'
-import { throwError } from '../core/endpoints'
+import { rejectRequest } from '../core/endpoints'
 import { users } from '../core/users'
 import { DAY, HOUR, startOfDay } from '../core/time'
 import { defineTable, type Database } from '../core/database'
@@ -73,7 +73,7 @@ export const retrainings = defineTable((db): Retraining[] =>
 )
 
 export const findRetraining = (db: Database, id: number | string | undefined) =>
-  retrainings(db).find((retraining) => retraining.id === Number(id)) ?? throwError(1, '门票不存在或已下架')
+  retrainings(db).find((retraining) => retraining.id === Number(id)) ?? rejectRequest('门票不存在或已下架')
 
 /** What `placeOrder` needs to know of a new order. */
 export const toWare = ({ id, title, price }: Retraining) => ({ kind: 'electronicTicket', subject: id, title, price })

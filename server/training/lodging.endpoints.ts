@@ -1,7 +1,7 @@
 import type { LodgingItem, LodgingOrder } from '../../src/apis/records/training'
 import { identityCardDesensitization } from '../../src/utils/identity'
 import { smartMaskPhone } from '../../src/utils/phone'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
@@ -48,9 +48,9 @@ export default defineEndpoints({
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
     const training = getTraining(db, fields.ticketId)
-    const lodging = getLodging(training) ?? throwError(1, '住宿餐费暂未开放')
-    if (!findTicket(call, training.id)) throwError(1, '请先支付实训营门票')
-    if (findStays(db, userId, training.id, 'paid').length) throwError(1, '住宿餐费已购买，请勿重复下单')
+    const lodging = getLodging(training) ?? rejectRequest('住宿餐费暂未开放')
+    if (!findTicket(call, training.id)) rejectRequest('请先支付实训营门票')
+    if (findStays(db, userId, training.id, 'paid').length) rejectRequest('住宿餐费已购买，请勿重复下单')
     for (const { order } of findStays(db, userId, training.id, 'unpaid')) closeOrder(call, order)
 
     const mealIds = (fields.mealIds ?? '').split(',').map(Number)

@@ -11,7 +11,7 @@ import {
   type TrainingOrder,
   type TrainingOrderPerson,
 } from '../../src/apis/records/training'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import type { Database } from '../core/database'
 import { inMilliseconds } from '../core/time'
@@ -82,7 +82,7 @@ export default defineEndpoints({
     if (identityError) return { ...NO_ORDER, type: identityError }
     const price = sumBy(participants, (participant) => participant.price)
     if (training.hasIndividualPrice && parseCents(fields.expectedTotalPrice) !== price)
-      throwError(1, '价格已变化，请重新确认')
+      rejectRequest('价格已变化，请重新确认')
 
     // The places of an older unpaid order become free.
     const [unpaidTicket] = getUserTickets(db, userId, training.id, 'unpaid')
@@ -125,7 +125,7 @@ export default defineEndpoints({
     const wantsPaidOrder = fields.orderStatus === '1'
     if (wantsPaidOrder) return toOrderRecord(db, findPaidTicket(call, fields.trainingTicketId, fields.orderId))
     const [unpaidTicket] = getUserTickets(db, requireUser().userId, Number(fields.trainingTicketId), 'unpaid')
-    return toOrderRecord(db, unpaidTicket ?? throwError(1, '没有待支付的订单'))
+    return toOrderRecord(db, unpaidTicket ?? rejectRequest('没有待支付的订单'))
   },
 
   getMyTicketDetail: (call) => toOrderRecord(call.db, findPaidTicket(call, call.fields.ticketId)),
@@ -141,9 +141,9 @@ function getChosenItems({ db, fields, requireUser }: Call, training: Training): 
   if (!items.length) return []
   const chosenIds = (fields.ticketItemIds ?? '').split(',').map(Number)
   const chosenItems = items.filter(({ id }) => chosenIds.includes(id))
-  if (!chosenItems.length) throwError(1, kind === TRAIN_TYPE.EXAM ? '请选择考试项目' : '请选择票价')
+  if (!chosenItems.length) rejectRequest(kind === TRAIN_TYPE.EXAM ? '请选择考试项目' : '请选择票价')
   const isBoughtAlready = getBoughtItemIds(db, requireUser().userId, training).some((id) => chosenIds.includes(id))
-  if (isBoughtAlready) throwError(1, '请勿重复购买')
+  if (isBoughtAlready) rejectRequest('请勿重复购买')
   return chosenItems
 }
 
@@ -153,13 +153,13 @@ function assertMayBuy({ db, fields, requireUser }: Call, training: Training, ite
   if (fields.upgradeFromOrderId) {
     const isOwnOrder = findOwnTicket(db, userId, training.id)?.order.id === Number(fields.upgradeFromOrderId)
     const isUpgrade = getUpgrades(db, userId, training).includes(items[0])
-    if (!isOwnOrder || !isUpgrade) throwError(1, '当前门票不能升级')
+    if (!isOwnOrder || !isUpgrade) rejectRequest('当前门票不能升级')
   } else if (Number(fields.type) === PARTICIPANTS.ADDED_COMPANION) {
-    if (!canAddCompanion(db, userId, training)) throwError(1, '当前不能添加同行人')
+    if (!canAddCompanion(db, userId, training)) rejectRequest('当前不能添加同行人')
   } else {
     // A sold out training is reported later, in its own way.
     const message = getBuyMessage(db, userId, training)
-    if (message !== BUY_MESSAGE.BUY && message !== BUY_MESSAGE.SOLD_OUT) throwError(1, '请勿重复购买')
+    if (message !== BUY_MESSAGE.BUY && message !== BUY_MESSAGE.SOLD_OUT) rejectRequest('请勿重复购买')
   }
 }
 
@@ -168,7 +168,7 @@ function assertFieldsComplete({ fields }: Call, { fields: requiredFields = [] }:
   const sentFields = JSON.parse(fields.clientConfigs || '[]') as ClientConfigField[]
   const hasValue = (title: string) => Boolean(sentFields.find((field) => field.title === title)?.value)
   const missingField = requiredFields.find(({ title, status }) => status === 1 && !hasValue(title))
-  if (missingField) throwError(1, `${missingField.title}不能为空`)
+  if (missingField) rejectRequest(`${missingField.title}不能为空`)
 }
 
 function getParticipants(call: Call, training: Training, items: Item[], replacedTicket?: Ticket): Participant[] {
@@ -183,7 +183,7 @@ function getParticipants(call: Call, training: Training, items: Item[], replaced
     participants.push({ role: 'buyer', name: fields.name, idCard: fields.idCard, phone: fields.telephone, price })
   }
   if (party === PARTICIPANTS.BUYER_AND_COMPANION || party === PARTICIPANTS.ADDED_COMPANION) {
-    if (!training.allowsCompanion) throwError(1, '该活动不能添加同行人')
+    if (!training.allowsCompanion) rejectRequest('该活动不能添加同行人')
     participants.push({
       role: 'companion',
       name: fields.colleaguesName,
@@ -199,7 +199,7 @@ function getParticipants(call: Call, training: Training, items: Item[], replaced
     const isIdentityValid = /^\d{17}[\dX]$/i.test(idCard) || idCard === knownIdentity
     return Boolean(name) && isIdentityValid && /^\d+$/.test(phone)
   }
-  if (!participants.every(isComplete)) throwError(1, '请完整填写报名信息')
+  if (!participants.every(isComplete)) rejectRequest('请完整填写报名信息')
   return participants.map((participant) => ({ ...participant, idCard: participant.idCard.toUpperCase() }))
 }
 
@@ -223,7 +223,7 @@ function getIdentityError({ db, requireUser }: Call, training: Training, partici
 function findPaidTicket({ db, requireUser }: Call, trainingId: string, orderId?: string): Ticket {
   const paidTickets = getUserTickets(db, requireUser().userId, Number(trainingId), 'valid', 'refunded', 'upgraded')
   const ticket = paidTickets.findLast(({ order }) => !orderId || order.id === Number(orderId))
-  return ticket ?? throwError(1, '订单不存在')
+  return ticket ?? rejectRequest('订单不存在')
 }
 
 /** The order of the buyer, together with the companion who was added to it. */

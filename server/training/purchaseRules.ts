@@ -1,5 +1,5 @@
 import { BUY_MESSAGE, TRAIN_TYPE, TRAINING_ERROR } from '../../src/apis/records/training'
-import { throwError } from '../core/endpoints'
+import { rejectRequest, rejectWithCode } from '../core/endpoints'
 import { users } from '../core/users'
 import type { Database } from '../core/database'
 import { findAssistant } from '../database/training/assistants'
@@ -14,10 +14,10 @@ export const hasStarted = (db: Database, { startsAt }: Training) => startsAt <= 
 
 /** Rejects the request unless tickets to the training are being sold. */
 export function assertOnSale(db: Database, training: Training, recommendId: string | undefined) {
-  if (hasStarted(db, training)) throwError(1, '活动已关闭')
-  if (training.saleStartsAt > db.now()) throwError(1, '活动尚未开始报名')
+  if (hasStarted(db, training)) rejectRequest('活动已关闭')
+  if (training.saleStartsAt > db.now()) rejectRequest('活动尚未开始报名')
   const isInvited = !training.byInvitation || findAssistant(recommendId)
-  if (!isInvited) throwError(TRAINING_ERROR.SIGN_UP_BY_PHONE, '请联系客服报名')
+  if (!isInvited) rejectWithCode(TRAINING_ERROR.SIGN_UP_BY_PHONE, '请联系客服报名')
 }
 
 /** The text of the buy button. It tells the app what the user can do. */

@@ -6,7 +6,7 @@ import {
   TRAINING_ERROR,
   type PriceItem,
 } from '../../src/apis/records/training'
-import { defineEndpoints, throwError, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectWithCode, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { formatChinaTime } from '../core/time'
 import type { Database } from '../core/database'
@@ -123,7 +123,7 @@ export default defineEndpoints({
     const training = getTraining(db, fields.trainingTicketId)
     assertOnSale(db, training, fields.recommendId)
     const option = getPriceOptions(training).find(({ id }) => id === Number(fields.ticketItemIds))
-    if (countPlacesLeft(db, training, option) <= 0) throwError(TRAINING_ERROR.SOLD_OUT, '门票已售罄')
+    if (countPlacesLeft(db, training, option) <= 0) rejectWithCode(TRAINING_ERROR.SOLD_OUT, '门票已售罄')
   },
 
   getBuyTicketExplain: ({ db, fields, requireUser }) => {

@@ -13,7 +13,7 @@ import {
 } from '../database/videos/shortVideos'
 import { countPlays } from '../database/videos/plays'
 import { findable } from '../database/catalogue/search'
-import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { defineTable } from '../core/database'
 import { offered, readsOf } from '../database/lessons/content'
@@ -84,7 +84,7 @@ export default defineEndpoints({
   },
 })
 
-const getRequestedVideo = ({ fields }: Call) => findShortVideo(fields.videoId) ?? throwError(1, '视频不存在')
+const getRequestedVideo = ({ fields }: Call) => findShortVideo(fields.videoId) ?? rejectRequest('视频不存在')
 
 /** Returns the keys of the user's favorites, which `getFavoriteKey` has created. They include lessons. */
 const getFavoriteKeys = ({ db, user }: Call) => (user && favourites(db).get(user.userId)) ?? []

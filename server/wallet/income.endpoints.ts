@@ -1,7 +1,7 @@
 import { ENTRY, INCOME, REWARD_STATE } from '../../src/apis/records/wallet'
 import { holds } from '../database/account/standing'
 import { getPerson, getPhone } from '../database/circle/people'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import type { Database } from '../core/database'
 import { inMilliseconds } from '../core/time'
@@ -104,7 +104,7 @@ export default defineEndpoints({
     const reward =
       getRewardAccount(db, requireUser().userId).rewards.find(
         (one) => one.orderNo === fields.orderCode && one.cents < 0 === isRefund,
-      ) ?? throwError(1, '没有找到这条收益记录')
+      ) ?? rejectRequest('没有找到这条收益记录')
     const { headImg, nickname, type, price, dealPrice } = toEntryRow(db, reward)
     const { time: incomDate, picture: logo = MEMBERSHIP_COVER, title: name } = reward
     return {

@@ -1,5 +1,5 @@
 import { BOUGHT, CREDITED_BEFORE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
-import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { lookUp } from '../core/lists'
 import { defineTable } from '../core/database'
 import { inMilliseconds } from '../core/time'
@@ -40,10 +40,10 @@ export default defineEndpoints({
 
   finance: ({ db, fields: { productId, transactionId, verifyUrlString }, requireUser }) => {
     const user = requireUser()
-    const coins = lookUp(PRODUCTS, productId) ?? throwError(1, '充值商品不存在')
+    const coins = lookUp(PRODUCTS, productId) ?? rejectRequest('充值商品不存在')
     // The receipts of the mock payment that the app shows in a browser look like this.
-    if (verifyUrlString !== `receipt-${transactionId}-${productId}`) throwError(1, '支付凭证校验失败')
-    if (credited(db).has(transactionId)) throwError(CREDITED_BEFORE, '该笔充值已经到账')
+    if (verifyUrlString !== `receipt-${transactionId}-${productId}`) rejectRequest('支付凭证校验失败')
+    if (credited(db).has(transactionId)) rejectWithCode(CREDITED_BEFORE, '该笔充值已经到账')
     credited(db).add(transactionId)
     user.coins += coins
   },

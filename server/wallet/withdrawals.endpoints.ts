@@ -1,5 +1,5 @@
 import { PAYOUT, WITHDRAWAL_STATUS } from '../../src/apis/records/wallet'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { formatYuan } from '../database/payment/orders'
@@ -9,8 +9,8 @@ const getOwnAccount = ({ db, requireUser }: Call) => getRewardAccount(db, requir
 
 function getWithdrawableRewards(call: Call) {
   const { locked, usable } = getOwnAccount(call)
-  if (locked) throwError(1, '您有一笔提现正在审核中')
-  if (getTotalAmount(usable) < MIN_WITHDRAWAL_CENTS) throwError(1, `提现金额不能小于${MIN_WITHDRAWAL_CENTS / 100}元`)
+  if (locked) rejectRequest('您有一笔提现正在审核中')
+  if (getTotalAmount(usable) < MIN_WITHDRAWAL_CENTS) rejectRequest(`提现金额不能小于${MIN_WITHDRAWAL_CENTS / 100}元`)
   return usable
 }
 
@@ -31,8 +31,8 @@ export default defineEndpoints({
     const { db, fields } = call
     const usable = getWithdrawableRewards(call)
     if (fields.rewardType === String(PAYOUT.ALIPAY)) {
-      if (!fields.name || !fields.account) throwError(1, '请填写支付宝姓名和账号')
-    } else if (fields.rewardType !== String(PAYOUT.WECHAT)) throwError(1, '请选择提现方式')
+      if (!fields.name || !fields.account) rejectRequest('请填写支付宝姓名和账号')
+    } else if (fields.rewardType !== String(PAYOUT.WECHAT)) rejectRequest('请选择提现方式')
     const { userId } = call.requireUser()
     withdrawals(db).push({
       id: db.createId(),

@@ -1,7 +1,7 @@
 import { checkAccountDeletion } from '../../server/core/accountDeletion'
 import { endpointPaths, type EndpointName, type ResponseData } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
-import { throwError, type Handler } from '../../server/core/endpoints'
+import { rejectWithCode, RESPONSE_CODE, type Handler } from '../../server/core/endpoints'
 import { loadRoutes } from '../../server/core/routes'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 
@@ -35,7 +35,7 @@ export function createApiClient(userKey: SeedUserKey | 'guest', db = new Databas
       user,
       platform,
       fields: Object.fromEntries(sentFields.map(([key, value]) => [key, String(value)])),
-      requireUser: () => user ?? throwError(403, '请先登录'),
+      requireUser: () => user ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '请先登录'),
       pathParam: route.pathParam,
       origin: 'http://here',
       log: () => {},

@@ -1,4 +1,4 @@
-import { throwError, type Call } from '../../core/endpoints'
+import { rejectRequest, type Call } from '../../core/endpoints'
 import { users, getSeedUser, SEED_USER_COUNT, type User, type SeedUserKey } from '../../core/users'
 import { getOrCreate } from '../../core/lists'
 import { defineTable, type Database } from '../../core/database'
@@ -87,5 +87,5 @@ export const earnsMoney = (db: Database, userId: number) =>
 /** The caller, who has to have the role. */
 export function callerAs({ db, requireUser }: Call, role: Role, words = '暂无权限'): User {
   const user = requireUser()
-  return holds(db, user.userId, role) ? user : throwError(1, words)
+  return holds(db, user.userId, role) ? user : rejectRequest(words)
 }

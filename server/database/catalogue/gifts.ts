@@ -1,4 +1,4 @@
-import { throwError, type Call } from '../../core/endpoints'
+import { rejectRequest, type Call } from '../../core/endpoints'
 import { users, type User } from '../../core/users'
 import { HOUR } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
@@ -45,9 +45,9 @@ export function mayGive(db: Database, user: User | undefined, course: Piece): bo
 /** `hasIt`: the caller can study the course without the gift. */
 export function takePlace({ db, requireUser }: Call, giver: User, courseId: number, hasIt: boolean) {
   const { userId } = requireUser()
-  if (userId === giver.userId) throwError(1, '不能领取自己赠送的课程')
-  if (wasGiven(db, userId, courseId)) throwError(1, '每人限领一份')
-  if (hasIt) throwError(1, '您已拥有该课程，把名额留给朋友吧')
-  if (claimsOn(db, giver.userId, courseId).length >= PLACES) throwError(1, '赠送名额已被抢光')
+  if (userId === giver.userId) rejectRequest('不能领取自己赠送的课程')
+  if (wasGiven(db, userId, courseId)) rejectRequest('每人限领一份')
+  if (hasIt) rejectRequest('您已拥有该课程，把名额留给朋友吧')
+  if (claimsOn(db, giver.userId, courseId).length >= PLACES) rejectRequest('赠送名额已被抢光')
   claims(db).push({ courseId, giverId: giver.userId, userId, taken: db.now() })
 }

@@ -1,5 +1,5 @@
 import { POSTER_TYPE, POSTER_ERROR } from '../../../src/apis/records/catalogue'
-import { throwError, type Call } from '../../core/endpoints'
+import { rejectRequest, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 import { defineTable } from '../../core/database'
 import { columnOf, membership } from '../lessons/content'
@@ -28,7 +28,7 @@ export function posterOffer({ db, user }: Call, type: string, id: string): Offer
     return { ware, poster: '/introductions/member.svg', owned: Boolean(user?.isVip), onSale: true }
   }
   if (Number(type) === POSTER_TYPE.TEAM) {
-    const column = findTeamColumn(id) ?? throwError(1, '专栏不存在')
+    const column = findTeamColumn(id) ?? rejectRequest('专栏不存在')
     return {
       ware: toTeamOrder(column),
       poster: `/team-posters/${column.id}.svg`,
@@ -36,7 +36,7 @@ export function posterOffer({ db, user }: Call, type: string, id: string): Offer
       onSale: column.onShelf,
     }
   }
-  const { id: subject, name: title, cover: picture, price } = columnOf(id) ?? throwError(1, '专栏不存在')
+  const { id: subject, name: title, cover: picture, price } = columnOf(id) ?? rejectRequest('专栏不存在')
   return {
     ware: { kind: 'column', subject, title, picture, price: earlyPrices(db).get(subject) ?? price },
     poster: `/introductions/${subject}.svg`,

@@ -1,5 +1,5 @@
 import { defineTable } from '../../core/database'
-import { throwError, type Call } from '../../core/endpoints'
+import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
 import { getSeedUser, type SeedUserKey, type User } from '../../core/users'
 
 /** Who may write, and with which words. The same rules apply to posts, comments, homework and check-ins. */
@@ -21,15 +21,15 @@ export const isMuted = ({ db, user }: Call) => Boolean(user && conduct(db).muted
 /** Returns the current user, or rejects the request if they aren't a moderator. */
 export function requireModerator(call: Call): User {
   const user = call.requireUser()
-  if (!isModerator(call)) throwError(1, '您没有管理权限')
+  if (!isModerator(call)) rejectRequest('您没有管理权限')
   return user
 }
 
 /** Returns the current user, or rejects the request if they may not write. */
 export function requireWriter(call: Call): User {
   const user = call.requireUser()
-  if (conduct(call.db).blacklist.has(user.userId)) throwError(1, '您已被管理员拉黑，无法进行留言')
-  if (isMuted(call)) throwError(1, '您已被禁言')
+  if (conduct(call.db).blacklist.has(user.userId)) rejectRequest('您已被管理员拉黑，无法进行留言')
+  if (isMuted(call)) rejectRequest('您已被禁言')
   return user
 }
 
@@ -39,4 +39,4 @@ const FORBIDDEN_WORDS = ['加微信', '加我微信', '扫码领', '兼职', '�
 
 export const findForbiddenWords = (text: string) => FORBIDDEN_WORDS.filter((word) => text.includes(word))
 export const rejectForbiddenWords = (): never =>
-  throwError(FORBIDDEN_WORDS_ERROR, '内容中有不合适的词语，请修改后再提交')
+  rejectWithCode(FORBIDDEN_WORDS_ERROR, '内容中有不合适的词语，请修改后再提交')

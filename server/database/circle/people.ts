@@ -1,5 +1,5 @@
 import type { Database } from '../../core/database'
-import { throwError } from '../../core/endpoints'
+import { rejectRequest } from '../../core/endpoints'
 import { findUser, users } from '../../core/users'
 
 /** Everybody whom users of the circle can see: the users of the platform, and a hundred readers who have no account. */
@@ -46,7 +46,7 @@ export const people = (db: Database): Person[] => [...users(db).all, ...readers]
 
 export function getPerson(db: Database, id: number | string | undefined): Person {
   const person = people(db).find(({ userId }) => userId === Number(id))
-  return person ?? throwError(1, '用户不存在')
+  return person ?? rejectRequest('用户不存在')
 }
 
 /** Readers have no accounts, so their phone numbers are made from their ids. */

@@ -1,6 +1,6 @@
 import { CIRCLE_ERROR, POST_STATUS } from '../../../src/apis/records/circle'
 import { defineTable, type Database } from '../../core/database'
-import { throwError } from '../../core/endpoints'
+import { rejectWithCode } from '../../core/endpoints'
 import type { Comment, Post, Reply, UserText } from './post'
 import { createSeedPosts } from './seedPosts'
 
@@ -37,8 +37,8 @@ export function getAllVisiblePosts(db: Database) {
 /** Throws if the post doesn't exist or is hidden. The app expects a different error code for each case. */
 export function getPost(db: Database, id: Id): Post {
   const post = circle(db).posts.find(({ postId }) => postId === Number(id))
-  if (!post) return throwError(CIRCLE_ERROR.GONE_FOR_GOOD, '该帖子不存在')
-  if (isHidden(post)) return throwError(CIRCLE_ERROR.POST_GONE, '该帖子已被删除或无法查看')
+  if (!post) return rejectWithCode(CIRCLE_ERROR.GONE_FOR_GOOD, '该帖子不存在')
+  if (isHidden(post)) return rejectWithCode(CIRCLE_ERROR.POST_GONE, '该帖子已被删除或无法查看')
   return post
 }
 
@@ -143,13 +143,13 @@ export function getComment(db: Database, id: Id, postId?: Id): { post: Post; com
     const comment = post.comments.find(({ commentId }) => commentId === Number(id))
     if (comment) return { post, comment }
   }
-  return throwError(CIRCLE_ERROR.COMMENT_GONE, '该评论已被删除或无法查看')
+  return rejectWithCode(CIRCLE_ERROR.COMMENT_GONE, '该评论已被删除或无法查看')
 }
 
 export function getReply(comments: Comment[], id: Id): Reply {
   const replies = comments.flatMap((comment) => comment.replies)
   const reply = replies.find(({ replyId }) => replyId === Number(id))
-  return reply ?? throwError(CIRCLE_ERROR.REPLY_GONE, '该回复已被删除或无法查看')
+  return reply ?? rejectWithCode(CIRCLE_ERROR.REPLY_GONE, '该回复已被删除或无法查看')
 }
 
 export function removeComment(post: Post, removedComment: Comment) {

@@ -1,6 +1,6 @@
 import { TIP_RESOURCE } from '../../../src/apis/records/circle'
 import { defineTable, type Database } from '../../core/database'
-import { throwError, type Call } from '../../core/endpoints'
+import { rejectRequest, type Call } from '../../core/endpoints'
 import { buyWithCoins, onOrderPaid, placeOrder, type Order } from '../payment/orders'
 import { readers } from './people'
 import type { UserText } from './post'
@@ -88,7 +88,7 @@ registerTipTarget('resourceId', ({ db, fields: { resourceType, resourceId } }) =
     case TIP_RESOURCE.COMMENT:
       return { kind: 'comment', id, title: '感恩评论', toUserId: getComment(db, id).comment.userId }
     default:
-      return throwError(1, '感恩的内容不存在')
+      return rejectRequest('感恩的内容不存在')
   }
 })
 
@@ -96,7 +96,7 @@ export function getTipTarget(call: Call): TipTarget {
   for (const [field, findTarget] of targetFinders) {
     if (call.fields[field]) return findTarget(call)
   }
-  return throwError(1, '感恩的内容不存在')
+  return rejectRequest('感恩的内容不存在')
 }
 
 // Orders

@@ -1,6 +1,6 @@
 import { EXAM_KIND } from '../../../src/apis/records/exams'
 import type { ClientConfigField } from '../../../src/apis/records/training'
-import { throwError } from '../../core/endpoints'
+import { rejectRequest } from '../../core/endpoints'
 
 /** The exams for which users can register. */
 
@@ -75,4 +75,4 @@ export const exams: Exam[] = [
 ]
 
 export const examOf = (id: string | number | undefined) =>
-  exams.find((exam) => exam.id === Number(id)) ?? throwError(1, '考试不存在或已下架')
+  exams.find((exam) => exam.id === Number(id)) ?? rejectRequest('考试不存在或已下架')

@@ -1,5 +1,5 @@
 import { defineTable, type Database } from '../../core/database'
-import { throwError, type Call } from '../../core/endpoints'
+import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 
 /**
@@ -110,8 +110,8 @@ export function placeOrder(call: Call, newOrder: NewOrder): Order {
   const { db, requireUser } = call
   const user = requireUser()
   const { beans = 0 } = newOrder
-  if (!(beans >= 0 && beans <= newOrder.price)) throwError(1, '健康豆抵扣金额有误')
-  if (beans > user.beans) throwError(1, '健康豆余额不足')
+  if (!(beans >= 0 && beans <= newOrder.price)) rejectRequest('健康豆抵扣金额有误')
+  if (beans > user.beans) rejectRequest('健康豆余额不足')
   user.beans -= beans
   const id = db.createId()
   const createdAt = db.now()
@@ -133,7 +133,7 @@ export function placeOrder(call: Call, newOrder: NewOrder): Order {
 
 export function payOrder(db: Database, order: Order, method?: number) {
   if (order.state === 'paid') return
-  if (order.state === 'closed') throwError(1, '订单已关闭')
+  if (order.state === 'closed') rejectRequest('订单已关闭')
   order.state = 'paid'
   order.paidAt = db.now()
   order.method = method
@@ -141,7 +141,7 @@ export function payOrder(db: Database, order: Order, method?: number) {
 }
 
 export function assertEnoughCoins({ requireUser }: Call, { price, beans = 0 }: NewOrder) {
-  if (requireUser().coins < price - beans) throwError(TOO_FEW_COINS, 'Lumiq币余额不足')
+  if (requireUser().coins < price - beans) rejectWithCode(TOO_FEW_COINS, 'Lumiq币余额不足')
 }
 
 export function buyWithCoins(call: Call, newOrder: NewOrder): Order {
@@ -155,7 +155,7 @@ export function buyWithCoins(call: Call, newOrder: NewOrder): Order {
 
 /** Closes an unpaid order because the user wants it. */
 export function closeOrder({ db }: Call, order: Order) {
-  if (order.state !== 'unpaid') throwError(1, '订单状态已变化，请刷新')
+  if (order.state !== 'unpaid') rejectRequest('订单状态已变化，请刷新')
   close(db, order)
 }
 
@@ -171,5 +171,5 @@ export function getOwnOrder({ db, requireUser }: Call, key: string | undefined):
   const order = orders(db).find(
     (other) => other.userId === userId && (other.orderNo === key || String(other.id) === key),
   )
-  return order ?? throwError(1, '订单不存在')
+  return order ?? rejectRequest('订单不存在')
 }

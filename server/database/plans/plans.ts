@@ -3,7 +3,7 @@ import { sameMonth, today, weekdayOf } from './days'
 import type { CheckIn, Plan } from './plan'
 import { seedPlans } from './seeds'
 import { DROPS, templateOf } from './templates'
-import { throwError, type Call } from '../../core/endpoints'
+import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
 import { defineTable, type Database } from '../../core/database'
 
 /** Plans and their check-ins. States, days, marks and drops are all read off the check-ins. */
@@ -21,16 +21,16 @@ export const faceOf = (plan: Plan) => templateOf(plan.cateId)!
 
 /** The plan that a call names. Anybody may see a shared one. */
 export function planOf({ db, fields, user }: Call): Plan {
-  const plan = plans(db).find(({ planId }) => planId === Number(fields.planId)) ?? throwError(1, '计划不存在')
-  if (plan.deleted) throwError(EXPIRED, '该计划已被删除')
-  return plan.type === PLAN_TYPE.SHARED || keeps(plan, user?.userId) ? plan : throwError(1, '计划不存在')
+  const plan = plans(db).find(({ planId }) => planId === Number(fields.planId)) ?? rejectRequest('计划不存在')
+  if (plan.deleted) rejectWithCode(EXPIRED, '该计划已被删除')
+  return plan.type === PLAN_TYPE.SHARED || keeps(plan, user?.userId) ? plan : rejectRequest('计划不存在')
 }
 
 /** The same, where the caller has to be one of its members. */
 export function keptPlanOf(call: Call): Plan {
   const { userId } = call.requireUser()
   const plan = planOf(call)
-  return keeps(plan, userId) ? plan : throwError(1, '您未加入该计划')
+  return keeps(plan, userId) ? plan : rejectRequest('您未加入该计划')
 }
 
 export const checkInsOf = (plan: Plan, userId?: number) => plan.checkIns.filter((one) => one.userId === userId)

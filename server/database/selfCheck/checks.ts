@@ -1,4 +1,4 @@
-import { throwError } from '../../core/endpoints'
+import { rejectRequest } from '../../core/endpoints'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { users } from '../../core/users'
@@ -121,7 +121,7 @@ export function addCheck(db: Database, fields: Omit<Check, 'id' | 'time'>): Chec
 }
 
 export const getCheck = (db: Database, id: number | string | undefined): Check =>
-  checks(db).find((check) => check.id === Number(id)) ?? throwError(1, '自检记录不存在')
+  checks(db).find((check) => check.id === Number(id)) ?? rejectRequest('自检记录不存在')
 
 type PersonIds = Pick<Check, 'userId' | 'friendId'>
 const isSamePerson = (a: PersonIds, b: PersonIds) => a.userId === b.userId && a.friendId === b.friendId
@@ -139,10 +139,10 @@ export const getPreviousCheck = (db: Database, check: Check): Check | undefined 
 /** Finds the two checks that a comparison needs. `ids` has the form `12,35`. */
 export function getCheckPair(db: Database, ids = ''): [later: Check, earlier: Check] {
   const uniqueIds = [...new Set(ids.split(','))]
-  if (uniqueIds.length !== 2) throwError(1, '请选择两个自检表对比')
+  if (uniqueIds.length !== 2) rejectRequest('请选择两个自检表对比')
   const [later, earlier] = uniqueIds.map((id) => getCheck(db, id)).sort((a, b) => b.id - a.id)
-  if (!isSamePerson(later, earlier)) throwError(1, '只能对比同一个人的自检表')
-  if (later.formId !== earlier.formId) throwError(1, '只能对比同一种自检表')
+  if (!isSamePerson(later, earlier)) rejectRequest('只能对比同一个人的自检表')
+  if (later.formId !== earlier.formId) rejectRequest('只能对比同一种自检表')
   return [later, earlier]
 }
 

@@ -1,5 +1,5 @@
 import { BAD_HABITS, DISEASES, FEMALE, GOOD_HABITS, SYMPTOMS, type Group, type Symptom } from './items'
-import { throwError } from '../../core/endpoints'
+import { rejectRequest } from '../../core/endpoints'
 
 /** In place of a sex, see `items.ts`. */
 export const UNKNOWN_SEX = -1
@@ -96,7 +96,7 @@ export const getFormCover = ({ id, topic }: Form) => `/static/cover/${topic}-${i
 
 /** Without an id, this is the main form. */
 export const getForm = (id: number | string | undefined): Form =>
-  forms.find((form) => form.id === Number(id || MAIN_FORM_ID)) ?? throwError(1, '自检表不存在')
+  forms.find((form) => form.id === Number(id || MAIN_FORM_ID)) ?? rejectRequest('自检表不存在')
 
 /** The symptoms that a person of this sex can have. Without a sex, all of them. */
 export const getSymptomGroups = (form: Form, sex?: number): Group<Symptom>[] =>

@@ -1,5 +1,5 @@
 import { NO_ADDRESS, type DeliveryAddress, type OrderAddress } from '../../../src/apis/records/shop'
-import { throwError, type Call, type Complete } from '../../core/endpoints'
+import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
 import { defineTable, type Database } from '../../core/database'
 import type { Goods } from './goods'
 
@@ -30,7 +30,7 @@ export const getAddresses = (db: Database, userId: number) =>
     .sort((a, b) => b.state - a.state)
 
 export const getOwnAddress = ({ db, requireUser }: Call, id: string | undefined) =>
-  getAddresses(db, requireUser().userId).find((one) => one.addressId === Number(id)) ?? throwError(1, '收货地址不存在')
+  getAddresses(db, requireUser().userId).find((one) => one.addressId === Number(id)) ?? rejectRequest('收货地址不存在')
 
 export const findDefaultAddress = ({ db, requireUser }: Call) =>
   getAddresses(db, requireUser().userId).find(({ state }) => state)

@@ -1,4 +1,4 @@
-import { throwError } from '../../core/endpoints'
+import { rejectRequest } from '../../core/endpoints'
 import { sumBy } from '../../core/lists'
 import { defineTable, type Database } from '../../core/database'
 import { goodsSeeds } from './shelves'
@@ -46,12 +46,12 @@ export const allGoods = defineTable<Goods[]>(() =>
 )
 
 export const findGoods = (db: Database, id: number | string) => allGoods(db).find((one) => one.id === Number(id))
-export const getGoods = (db: Database, id: number | string) => findGoods(db, id) ?? throwError(1, '商品不存在')
+export const getGoods = (db: Database, id: number | string) => findGoods(db, id) ?? rejectRequest('商品不存在')
 
 export const getSku = (db: Database, id: number | string) =>
   allGoods(db)
     .flatMap(({ skus }) => skus)
-    .find((one) => one.id === Number(id)) ?? throwError(1, '商品规格不存在')
+    .find((one) => one.id === Number(id)) ?? rejectRequest('商品规格不存在')
 
 export const getTotalStock = ({ skus }: Goods) => sumBy(skus, ({ stock }) => stock)
 export const getLowestPrice = ({ skus }: Goods) => Math.min(...skus.map(({ price }) => price))
@@ -64,7 +64,7 @@ export const formatPriceRange = ({ skus }: Goods) =>
 
 export function parseQuantity(sent: string | undefined): number {
   const count = Number(sent)
-  return Number.isInteger(count) && count > 0 ? count : throwError(1, '商品数量有误')
+  return Number.isInteger(count) && count > 0 ? count : rejectRequest('商品数量有误')
 }
 
 /** The fields that the rows of the cart and those of an order confirmation have in common. */

@@ -1,5 +1,5 @@
 import { ORDER_STATE } from '../../../src/apis/records/shop'
-import { throwError, type Call } from '../../core/endpoints'
+import { rejectRequest, type Call } from '../../core/endpoints'
 import { sumBy } from '../../core/lists'
 import { DAY, MINUTE } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
@@ -125,7 +125,7 @@ export const getGoodsOrders = (db: Database, userId: number) =>
 
 export const getOwnGoodsOrder = ({ db, requireUser, fields }: Call) =>
   getGoodsOrders(db, requireUser().userId).find(({ id }) => id === Number(fields.orderId)) ??
-  throwError(1, '订单不存在')
+  rejectRequest('订单不存在')
 
 const OPEN: number[] = [ORDER_STATE.UNPAID, ORDER_STATE.PAID, ORDER_STATE.SENT]
 /** Whether the user has orders that aren't paid, sent or received yet. */

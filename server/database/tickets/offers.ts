@@ -1,5 +1,5 @@
 import type { CompanionConf } from '../../../src/apis/records/tickets'
-import { throwError } from '../../core/endpoints'
+import { rejectRequest } from '../../core/endpoints'
 import type { Database } from '../../core/database'
 import {
   findActivity,
@@ -63,8 +63,8 @@ export const getOpenActivities = (db: Database, strategyId: number) =>
   )
 
 /** Rejects the request if there is no such activity. */
-export const getActivity = (db: Database, id?: string) => findActivity(db, id) ?? throwError(1, '活动不存在')
+export const getActivity = (db: Database, id?: string) => findActivity(db, id) ?? rejectRequest('活动不存在')
 
 /** Rejects the request if there is no such class. */
 export const getStrategy = (id?: string | number) =>
-  strategies.find((strategy) => strategy.id === Number(id)) ?? throwError(1, '活动不存在')
+  strategies.find((strategy) => strategy.id === Number(id)) ?? rejectRequest('活动不存在')

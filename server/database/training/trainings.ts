@@ -1,5 +1,5 @@
 import { TRAIN_TYPE, type ClientConfigField } from '../../../src/apis/records/training'
-import { throwError } from '../../core/endpoints'
+import { rejectRequest } from '../../core/endpoints'
 import { DAY, HOUR, startOfDay } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 
@@ -170,7 +170,7 @@ export const findTraining = (db: Database, id: number | string | undefined) =>
 
 /** Rejects the request if there is no such training. */
 export const getTraining = (db: Database, id: number | string | undefined) =>
-  findTraining(db, id) ?? throwError(1, '活动不存在或已下架')
+  findTraining(db, id) ?? rejectRequest('活动不存在或已下架')
 
 export const getLodging = (training: Training | undefined) =>
   training?.lodging === 'unset' ? undefined : training?.lodging

@@ -3,7 +3,7 @@ import { addSeedPosts, createSeedPost } from '../circle/seedPosts'
 import { videoComments } from './commentTexts'
 import { describeVideo, findShortVideo } from './shortVideos'
 import { getVisiblePosts } from '../circle/posts'
-import { throwError } from '../../core/endpoints'
+import { rejectRequest } from '../../core/endpoints'
 import type { Database } from '../../core/database'
 
 /** A comment on a short video is stored as a post in the homework forum, and a reply to it as a comment on that post. */
@@ -12,7 +12,7 @@ export const getVideoComments = (db: Database, videoId: number) =>
   getVisiblePosts(db).filter(({ isVideoComment, about }) => isVideoComment && about?.id === videoId)
 
 /** Returns the `about` of a comment that the user writes on a short video. */
-export const describeRequestedVideo = (id: string) => describeVideo(findShortVideo(id) ?? throwError(1, '视频不存在'))
+export const describeRequestedVideo = (id: string) => describeVideo(findShortVideo(id) ?? rejectRequest('视频不存在'))
 
 const FIRST_COMMENT_ID = 97_001
 

@@ -1,7 +1,7 @@
 import type { ArticleListPage, VideoListPage } from '@/apis/records/catalogue'
 import { countPlays } from './plays'
 import { highlights } from './shortVideos'
-import { throwError, type Call, type Complete } from '../../core/endpoints'
+import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
 import { pieceOf, readsOf } from '../lessons/content'
 import { findActivity } from '../practice/runs'
 
@@ -14,7 +14,7 @@ const ALBUMS: Partial<Record<number, { articleIds: number[]; photoNames: string[
 }
 
 export const getRequestedActivity = ({ db, fields }: Call) =>
-  findActivity(db, fields.activityId) ?? throwError(1, '活动不存在')
+  findActivity(db, fields.activityId) ?? rejectRequest('活动不存在')
 
 export function getActivityArticles(call: Call): Complete<ArticleListPage> {
   const articleIds = ALBUMS[getRequestedActivity(call).id]?.articleIds ?? []
