@@ -7,13 +7,9 @@ export { useSelectedDay } from './useSelectedDay'
 export { useLeaveGuard } from './useLeaveGuard'
 export { JUST_CHANGED_MS, useJustChanged } from './useJustChanged'
 export { useCancelableTask } from './useCancelableTask'
-export {
-  throwIfTextRejected,
-  useTextSubmission,
-  type ServerDraft,
-  type TextSubmission,
-  type TextSubmissionOptions,
-} from './useTextSubmission'
+export { throwIfTextRejected } from './textSubmission/useRejectedText'
+export type { ServerDraft } from './textSubmission/useServerDraft'
+export { useTextSubmission, type TextSubmission, type TextSubmissionOptions } from './useTextSubmission'
 export { describeLoadError, toRequestError, useRequest, type RequestState } from './useRequest'
 export { useLoadingOverlay, usePageInterval, usePageTimeout } from './pageTimers'
 export { usePagedList, type PagedListOptions, type PagedListState, type PageRequest } from './usePagedList'

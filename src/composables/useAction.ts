@@ -1,5 +1,5 @@
 import { computed, shallowReactive, type Ref } from 'vue'
-import { getUnshownMessage } from '@/apis/http'
+import { getUnshownMessage, RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { openLoginOnError } from '@/store/gate'
 
@@ -45,8 +45,8 @@ export function useAction<A extends unknown[], R>(
       return result
     } catch (error) {
       if (!quiet) showError(error, startedAt)
-      const isRequestError = error instanceof Error && 'msg' in error
-      if (!isRequestError) console.error(error)
+      // Any other error is a fault in the app's own code.
+      if (!(error instanceof RequestError)) console.error(error)
       return undefined
     } finally {
       if (!staysLocked) lockedKeys.delete(key)

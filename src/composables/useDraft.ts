@@ -1,9 +1,9 @@
 import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
 import { storage } from '@/platform/storage'
+import { readStoredDraft, type StoredDraft } from '@/services/storedDrafts'
 import { previousAccountId } from '@/store/lastLogin'
 import { userId } from '@/store/session'
 import { getDraftKeyPrefix } from '@/store/storageKeys'
-import { isRecord } from '@/utils/json'
 import { isSameText, keepLettersAndDigits } from '@/utils/text'
 
 export interface Draft<T> {
@@ -36,18 +36,7 @@ interface DraftOptions {
   unstoredFields?: string[]
 }
 
-/** Phones may hold drafts that an earlier version of the app has stored, so these names can't change. */
-interface StoredDraft<T> {
-  value: T
-  /** What the server had when the user began to type. */
-  from: T
-  /** The other draft, if the server doesn't have it. */
-  other?: T
-}
-
-/**
- * While the user composes Chinese from Latin letters, the text field isn't empty any more, but its `v-model` still is.
- */
+/** While the user composes Chinese from Latin letters, the text field isn't empty any more, but its `v-model` still is. */
 let isComposing = false
 for (const type of ['compositionstart', 'compositionend', 'focusout']) {
   addEventListener(type, () => {
@@ -78,13 +67,11 @@ export function useDraft<T>(
   let storageKey: string | undefined
   let ownerId: number | undefined
 
-  const toStoredJson = (draft: unknown) =>
+  /** As a string, without the fields that must not be stored. */
+  const serialize = (draft: unknown) =>
     JSON.stringify(draft, (name, field: unknown) => (unstoredFields.includes(name) ? '' : field))
-  const removeUnstoredFields = <D extends T | undefined>(draft: D): D =>
-    unstoredFields.length > 0 ? copy(draft, toStoredJson) : draft
-
-  const toComparableJson = (draft: unknown) => toStoredJson(typeof draft === 'string' ? draft.trim() : draft)
-  const isSame = (a: unknown, b: unknown) => toComparableJson(a) === toComparableJson(b)
+  const trimText = (draft: T) => (typeof draft === 'string' ? draft.trim() : draft)
+  const isSame = (a: T, b: T) => serialize(trimText(a)) === serialize(trimText(b))
   const isBlank = (draft: T) => isSame(draft, createBlank())
 
   /** Like `isSame`, but ignores emoji and punctuation in texts, which the server may have changed. */
@@ -93,35 +80,28 @@ export function useDraft<T>(
     return typeof a === 'string' && keepLettersAndDigits(a) !== '' && isSameText(a, String(b))
   }
 
-  /** A later version of the app may have added fields to the form since the draft was stored. */
-  const addMissingFields = <D extends T | undefined>(draft: D): D =>
-    isRecord(draft) ? { ...createBlank(), ...draft } : draft
-
   function openDraft(key: string | undefined) {
     ownerId = userId()
     storageKey = key && getDraftKeyPrefix(ownerId) + key
-    const stored = storageKey ? storage.get<StoredDraft<T>>(storageKey) : undefined
-    otherDraft.value = addMissingFields(stored?.other)
-    isOtherDraftLocal = stored?.other !== undefined
-    serverVersion = addMissingFields(stored?.from) ?? createBlank()
-    value.value = addMissingFields(stored?.value) ?? createBlank()
+    const stored = storageKey ? readStoredDraft(storageKey, createBlank) : undefined
+    otherDraft.value = stored?.otherDraft
+    isOtherDraftLocal = stored?.otherDraft !== undefined
+    serverVersion = stored?.serverVersion ?? createBlank()
+    value.value = stored?.value ?? createBlank()
   }
 
   function storeDraft() {
     if (!storageKey) return
     const localOtherDraft = isOtherDraftLocal ? otherDraft.value : undefined
-    const isUnchanged = isBlank(value.value) || isSame(value.value, serverVersion)
-    if (isUnchanged && localOtherDraft === undefined) {
+    const hasChanges = !isBlank(value.value) && !isSame(value.value, serverVersion)
+    if (!hasChanges && localOtherDraft === undefined) {
       storage.remove(storageKey)
       isStorageFull.value = false
       return
     }
-    const stored: StoredDraft<T> = {
-      value: removeUnstoredFields(value.value),
-      from: removeUnstoredFields(serverVersion),
-      other: removeUnstoredFields(localOtherDraft),
-    }
-    isStorageFull.value = !storage.setDraft(storageKey, stored)
+    const draft: StoredDraft<T> = { value: value.value, serverVersion, otherDraft: localOtherDraft }
+    const isStored = storage.setDraft(storageKey, JSON.parse(serialize(draft)))
+    isStorageFull.value = !isStored
   }
 
   /**
@@ -216,6 +196,4 @@ export function useDraft<T>(
 }
 
 /** A form changes its draft in place. A copy stays as it is. */
-function copy<T>(draft: T, toJson: (draft: T) => string = JSON.stringify): T {
-  return typeof draft === 'object' ? (JSON.parse(toJson(draft)) as T) : draft
-}
+const copy = <T>(draft: T): T => (typeof draft === 'object' ? (JSON.parse(JSON.stringify(draft)) as T) : draft)

@@ -10,6 +10,7 @@ import {
   type SetAsideValues,
 } from '@/store/storageKeys'
 import { clearPromoter, followPromoterAgain } from './promotion'
+import type { StoredDraft } from './storedDrafts'
 
 /**
  * Several people may share a phone, for example a family. When the server ends a login, the user's drafts and other values
@@ -89,16 +90,16 @@ function restoreSetAsideValues(ownerId?: number, excludedKeys: string[] = []) {
 
 /**
  * Gives the drafts of one account to another. If both have a draft for the same form, the moved draft is the newer one, and the
- * page shows it. The content of the older one is stored with it as `other`, so that the page can offer it.
+ * page shows it. The content of the older one is stored with it as `otherDraft`, so that the page can offer it.
  */
 function mergeDrafts(fromUserId: number, toUserId?: number) {
   const allKeys = storage.draftKeys()
   const oldPrefix = getDraftKeyPrefix(fromUserId)
   for (const oldKey of allKeys.filter((key) => key.startsWith(oldPrefix))) {
     const newKey = getDraftKeyPrefix(toUserId) + oldKey.slice(oldPrefix.length)
-    const draft = storage.get<object>(oldKey)
-    const otherContent = allKeys.includes(newKey) ? storage.get<{ value: unknown }>(newKey)?.value : undefined
-    storage.setDraft(newKey, otherContent === undefined ? draft : { ...draft, other: otherContent })
+    const draft = storage.get<StoredDraft>(oldKey)
+    const otherContent = allKeys.includes(newKey) ? storage.get<StoredDraft>(newKey)?.value : undefined
+    storage.setDraft(newKey, otherContent === undefined ? draft : { ...draft, otherDraft: otherContent })
     storage.remove(oldKey)
   }
 }

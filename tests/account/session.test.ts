@@ -92,7 +92,7 @@ test.each<[string, () => void]>([
     expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(['写了一半', 1, 7])
     expect([5, 6].map((id) => storage.get(`${getDraftKeyPrefix(2)}comment:${id}`))).toEqual([
       { value: '写给评论' },
-      { value: '新的', other: '以前的' },
+      { value: '新的', otherDraft: '以前的' },
     ])
     expect(storage.get('signStatus')).toBeUndefined()
     const followed = asked.mock.calls.find(([url]) => String(url).endsWith('lockFans'))

@@ -18,9 +18,9 @@ test('a check-in that arrived unheard before midnight has left its box in the mo
   )
   await runInPage(
     () => {
-      storage.set('unsent:1:checkIn:2', { value: text, from: '' })
+      storage.set('unsent:1:checkIn:2', { value: text, serverVersion: '' })
       createAttemptStore('checkIn:2').set({
-        content: { text, beside: [['blob:1'], false] },
+        content: { text, attachments: [['blob:1'], false] },
         snapshot: [],
         sentAt: Date.now(),
       })

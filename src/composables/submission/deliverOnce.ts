@@ -3,6 +3,7 @@ import { feedback } from '@/platform/feedback'
 import type { Attempt } from '@/services/attempts'
 import type { SubmissionOptions } from '../useSubmission'
 import type { Cancellation } from './cancellation'
+import { isSameContent } from './isSameContent'
 import { askToSendAnother, createMessages } from './messages'
 import { checkReceipt, takeSnapshot } from './receiptCheck'
 import type { UnconfirmedAttempt } from './unconfirmedAttempts'
@@ -107,5 +108,3 @@ async function wasRejectedAsDuplicate<T, R, S>(
   if (receipt === 'notReceived') unconfirmed.clear()
   return receipt === 'received'
 }
-
-export const isSameContent = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)

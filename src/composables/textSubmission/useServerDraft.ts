@@ -1,0 +1,94 @@
+import { watch } from 'vue'
+import { toast } from '@/platform/feedback'
+import { useAction } from '../useAction'
+import type { Draft } from '../useDraft'
+import { useRequest, type RequestState } from '../useRequest'
+
+/** The server's own draft of a text. If the server has rejected the text, the draft names the reason. */
+export interface ServerDraft {
+  text?: string
+  /** Words that the platform doesn't allow. */
+  rejectedWords?: string[] | null
+  /** Some servers need it when the text is submitted. */
+  id?: number
+}
+
+export interface ServerDraftState {
+  request: RequestState<ServerDraft>
+  /** Resolves with `undefined` if the server keeps no drafts, if no text field is open, or if the request fails. */
+  reload(): Promise<ServerDraft | undefined>
+}
+
+/** Loads the server's draft when a text field opens, and merges it into `localDraft`. */
+export function useServerDraft(
+  localDraft: Draft<string>,
+  getDraftKey: () => string | undefined,
+  fetchServerDraft?: () => Promise<ServerDraft | null | undefined>,
+): ServerDraftState {
+  const request = useRequest<ServerDraft>(async () => (await fetchServerDraft?.()) ?? {}, { immediate: false })
+
+  async function reload() {
+    const canLoad = fetchServerDraft !== undefined && getDraftKey() !== undefined
+    return canLoad ? request.reload() : undefined
+  }
+  watch(
+    getDraftKey,
+    () => {
+      request.reset()
+      void reload()
+    },
+    { immediate: true },
+  )
+  watch(
+    request.data,
+    (serverDraft) => {
+      if (serverDraft) localDraft.mergeServerDraft(serverDraft.text ?? '')
+    },
+    { flush: 'sync' },
+  )
+  return { request, reload }
+}
+
+export interface DraftSavingOptions {
+  /** Stores the text as the server's draft. An empty text deletes that. */
+  saveServerDraft?(text: string): Promise<unknown>
+  /** Runs after `saveServerDraft`. By default a toast appears. */
+  onDraftSaved?(text: string): unknown
+}
+
+/** Returns an action for a button that saves the text as the server's draft. */
+export function useDraftSaving(
+  localDraft: Draft<string>,
+  { request, reload }: ServerDraftState,
+  { saveServerDraft, onDraftSaved = () => toast('草稿保存成功') }: DraftSavingOptions,
+) {
+  const { value: text, otherDraft } = localDraft
+  /** What the server has, if the text was saved here. Saving the same text again is skipped. */
+  let lastSavedText: string | undefined
+  watch(
+    request.data,
+    (serverDraft) => {
+      if (serverDraft && serverDraft.text !== lastSavedText) lastSavedText = undefined
+    },
+    { flush: 'sync' },
+  )
+
+  return useAction(async () => {
+    const newText = text.value.trim()
+    if (newText === lastSavedText) return
+
+    // Another phone may have saved a draft meanwhile, which must not be overwritten unseen.
+    const previousOtherDraft = otherDraft.value
+    await reload()
+    const wasEmptyFieldFilled = newText === '' && text.value.trim() !== ''
+    if (wasEmptyFieldFilled || otherDraft.value !== previousOtherDraft) {
+      toast('别处保存了新的草稿，请核对后再保存')
+      return
+    }
+
+    await saveServerDraft?.(newText)
+    localDraft.markSavedAsDraft(newText)
+    lastSavedText = newText
+    await onDraftSaved(newText)
+  })
+}

@@ -1,0 +1,24 @@
+import { storage } from '@/platform/storage'
+import { isRecord } from '@/utils/json'
+
+/** What the phone stores for a form that the user hasn't sent yet. `useDraft` reads and writes it. */
+export interface StoredDraft<T = unknown> {
+  value: T
+  /** What the server had when the user began to type. */
+  serverVersion: T
+  /** A second draft for the same form, unless the server has it. */
+  otherDraft?: T
+}
+
+export function readStoredDraft<T>(storageKey: string, createBlank: () => T): StoredDraft<T> | undefined {
+  const stored = storage.get<StoredDraft<T>>(storageKey)
+  if (!stored) return undefined
+  // A later version of the app may have added fields to the form since the draft was stored.
+  const addMissingFields = (draft: T): T => (isRecord(draft) ? { ...createBlank(), ...draft } : draft)
+  const { value, serverVersion, otherDraft } = stored
+  return {
+    value: addMissingFields(value),
+    serverVersion: addMissingFields(serverVersion),
+    otherDraft: otherDraft === undefined ? undefined : addMissingFields(otherDraft),
+  }
+}
