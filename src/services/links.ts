@@ -4,8 +4,9 @@ import { toast } from '@/platform/feedback'
 import { isWechatInstalled, launchMiniProgram } from '@/platform/miniProgram'
 import { openDialer } from '@/platform/phoneCall'
 import { defineStoredValue } from '@/platform/storedValue'
-import { appendVlmrSourceAttribution, getMiniProgramType, type QuickLink } from '@/utils/attribution'
+import { getMiniProgramType } from '@/utils/miniProgram'
 import { isWebAddress } from '@/utils/origins'
+import { appendVlmrSourceAttribution, type QuickLink } from '@/utils/vlmrAi'
 import { openRoute } from './content'
 import { isConfiguredLiveWebviewUrl, openLiveWebview } from './live/address'
 
@@ -52,7 +53,7 @@ async function launchMiniProgramOf(entry: QuickLink): Promise<boolean> {
     toast('请先安装微信')
     return false
   }
-  const path = appendVlmrSourceAttribution(miniProgramPagePath, SOURCE, entry, config.aiProduct)
+  const path = appendVlmrSourceAttribution(miniProgramPagePath, SOURCE, entry, config.vlmrAi)
   const type = getMiniProgramType(miniProgramEnvVersion)
   return launchMiniProgram({ originalId, path, type }).then(
     () => true,
@@ -61,6 +62,6 @@ async function launchMiniProgramOf(entry: QuickLink): Promise<boolean> {
 }
 
 async function openQuickLinkFallback(link: string | undefined, entry?: QuickLink): Promise<void> {
-  if (link?.trim()) await goLinkUrl(appendVlmrSourceAttribution(link, SOURCE, entry ?? link, config.aiProduct))
+  if (link?.trim()) await goLinkUrl(appendVlmrSourceAttribution(link, SOURCE, entry ?? link, config.vlmrAi))
   else toast('暂无可跳转地址')
 }

@@ -5,7 +5,7 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { goLinkUrl, openQuickLink } from '@/services/links'
 import { isConfiguredLiveWebviewUrl } from '@/services/live/address'
-import { appendVlmrSourceAttribution } from '@/utils/attribution'
+import { appendVlmrSourceAttribution } from '@/utils/vlmrAi'
 
 const SHOP = 'pages/grow/shopWebView/ShopWebView'
 const LIVE = 'pages/live/webview/LiveWebview'
@@ -115,10 +115,10 @@ describe('quick links', () => {
   })
 
   test('the AI product is known by the settings of the build', () => {
-    const { aiProduct } = buildConfig('prod', { VITE_AI_WEB_HOST: 'ai.example' }, 'https://app.example')
-    expect(appendVlmrSourceAttribution('https://ai.example/x', 'app', 'https://ai.example/x', aiProduct)).toBe(
+    const { vlmrAi } = buildConfig('prod', { VITE_AI_WEB_HOST: 'ai.example' }, 'https://app.example')
+    expect(appendVlmrSourceAttribution('https://ai.example/x', 'app', 'https://ai.example/x', vlmrAi)).toBe(
       'https://ai.example/x?source_platform=vlmr&source_type=app',
     )
-    expect(appendVlmrSourceAttribution('/pages/a', 'app', { url: '/pages/a' }, aiProduct)).toBe('/pages/a')
+    expect(appendVlmrSourceAttribution('/pages/a', 'app', { url: '/pages/a' }, vlmrAi)).toBe('/pages/a')
   })
 })

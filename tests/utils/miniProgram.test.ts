@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { formatWechatOpenTagPath, getMiniProgramType } from '@/utils/miniProgram'
+
+test.each([
+  ['/pages/index/index?id=1', 'pages/index/index.html?id=1'],
+  ['pages/a.html', 'pages/a.html'],
+  ['', ''],
+])('converts the path "%s" for the link element of WeChat', (path, convertedPath) => {
+  expect(formatWechatOpenTagPath(path)).toBe(convertedPath)
+})
+
+test.each([
+  ['release', 0],
+  ['develop', 1],
+  ['trial', 2],
+  ['beta', 0],
+])('returns the number of the version "%s"', (version, type) => {
+  expect(getMiniProgramType(version)).toBe(type)
+})
