@@ -197,7 +197,10 @@ function signFields(data: Fields, token: string): URLSearchParams {
   return new URLSearchParams(fields)
 }
 
-/** The server leaves an empty field out, or sends it as `null`. Without the `null`, optional fields and defaults work for both. */
+/**
+ * The server leaves an empty field out, or sends it as `null`. Without the `null`, optional fields and defaults work for
+ * both.
+ */
 function removeNulls(value: unknown, keptFields: string[] = []) {
   if (typeof value !== 'object' || value === null) return
   const record = value as Fields

@@ -1,6 +1,8 @@
 import { toast } from '@/platform/feedback'
 
-/** Codes in the server's responses. All others mean that the server has rejected the request, and only some pages know them. */
+/**
+ * Codes in the server's responses. All others mean that the server has rejected the request, and only some pages know them.
+ */
 export const RESPONSE_CODE = {
   SUCCESS: 0,
   /** The account needs a phone number first. */
@@ -20,20 +22,29 @@ export const RESPONSE_CODE = {
 
 /** Why a request failed, and what that means for the caller. */
 export type FailureReason =
-  /** The server has rejected the request, and `code` says why. The user has usually seen the server's message: see `isSilent`. */
+  /**
+   * The server has rejected the request, and `code` says why. The user has usually seen the server's message: see
+   * `isSilent`.
+   */
   | 'rejected'
   /**
-   * No valid response arrived. The server may have done what was requested, so the caller has to find that out before it sends
-   * the request again.
+   * No valid response arrived. The server may have done what was requested, so the caller has to find that out before it
+   * sends the request again.
    */
   | 'responseLost'
   /** The user isn't logged in. The caller offers the login, for example with `openLoginOnError`. */
   | 'loginMissing'
   /** The user's login has expired. The app as a whole reacts, and the caller only resets its own state. */
   | 'loginExpired'
-  /** The app leads the user to another page, for example because the account was deleted. The caller only resets its own state. */
+  /**
+   * The app leads the user to another page, for example because the account was deleted. The caller only resets its own
+   * state.
+   */
   | 'redirected'
-  /** The server is down, and the app shows the maintenance page. As with `responseLost`, the server may have done its work. */
+  /**
+   * The server is down, and the app shows the maintenance page. As with `responseLost`, the server may have done its
+   * work.
+   */
   | 'maintenance'
   /** The app itself has found an obstacle, such as a missing field in the response. The caller shows the message. */
   | 'other'
@@ -71,7 +82,9 @@ export function createRejection({ code, msg, data }: { code: number; msg: string
   return new RequestError(msg, reason, { code, data })
 }
 
-/** For a failure that the user already knows about, for example because they have canceled the request. Pages don't show it. */
+/**
+ * For a failure that the user already knows about, for example because they have canceled the request. Pages don't show it.
+ */
 export const createSilentError = (msg = '') => new RequestError(msg, 'other', { isSilent: true })
 
 /** Some services answer with such a message instead of the code `UNAUTHORIZED`. */
@@ -109,7 +122,10 @@ export const isResponseLost = (error: unknown): error is RequestError => hasReas
 /** Whether the server may have done what was requested, although the request failed. */
 export const mayHaveSucceeded = (error: unknown) => hasReason(error, 'responseLost', 'maintenance')
 
-/** Whether the app as a whole reacts to the error. The page that sent the request shows nothing and only resets its own state. */
+/**
+ * Whether the app as a whole reacts to the error. The page that sent the request shows nothing and only resets its own
+ * state.
+ */
 export const isHandledByApp = (error: unknown) => hasReason(error, 'loginExpired', 'redirected', 'maintenance')
 
 /** Whether the request can succeed only after a login. */
@@ -122,8 +138,8 @@ export function getUnshownMessage(error: unknown): string {
 }
 
 /**
- * For pages that don't show rejections, since the user has already seen the server's message. If the server sent no message, this
- * shows a general one.
+ * For pages that don't show rejections, since the user has already seen the server's message. If the server sent no
+ * message, this shows a general one.
  */
 export function toastIfMessageEmpty(error: unknown) {
   if (!(error instanceof RequestError) || error.msg) return

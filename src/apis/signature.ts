@@ -14,7 +14,7 @@ export function generateSignature(fields: Record<string, string>, token: string,
   return digest(token + values.join('') + salt)
 }
 
-/** The text that is sent for a field's value. The signature has to be made from the same text. */
+/** Converts a field's value to the string that is sent. The signature has to be computed from the same string. */
 export function serializeField(value: unknown): string {
   if (Array.isArray(value)) return value.map(serializeField).join(',')
   if (typeof value === 'object' && value !== null) return JSON.stringify(value)
@@ -23,7 +23,7 @@ export function serializeField(value: unknown): string {
 
 export const digest = (text: string) => bytesToHex(hash(utf8ToBytes(text)))
 
-/** The build replaces the setting by its value, and then drops the algorithms that aren't used. */
+/** The build replaces the setting with its value, and then removes the algorithms that aren't used. */
 function hash(bytes: Uint8Array): Uint8Array {
   if (import.meta.env.VITE_SIGN_DIGEST === 'md5') return md5(bytes)
   if (import.meta.env.VITE_SIGN_DIGEST === 'sha1') return sha1(bytes)

@@ -1,6 +1,6 @@
 import { appConfig } from '@/navigation/appConfig'
 
-/** Requests to services other than the platform's server. They know neither its signature nor its app-wide codes. */
+/** Requests to services other than the platform's server. These don't need its signature, and have codes of their own. */
 
 export interface UnsignedRequest {
   /** The default is `POST` for a request with `json` or `form`, and otherwise `GET`. */
@@ -21,7 +21,7 @@ interface UnsignedResponse<T> {
   body: Body<T>
 }
 
-/** Resolves with every response, whatever its status and code. Rejects only if there is none in time. */
+/** Resolves with every response, whatever its status and code. Rejects only if no response arrives in time. */
 export async function sendUnsigned<T = object>(
   url: string,
   request: UnsignedRequest = {},
@@ -51,5 +51,5 @@ export async function sendUnsigned<T = object>(
 /** The services use two different codes for success. */
 export const isSuccess = ({ code }: { code?: unknown }) => code === 0 || code === 200
 
-/** The service's error message, or an empty text. */
-export const messageOf = ({ msg, message }: Body<object>) => String(msg || message || '').trim()
+/** Returns an empty string if the service sent no message. */
+export const getErrorMessage = ({ msg, message }: Body<object>) => String(msg || message || '').trim()

@@ -20,29 +20,36 @@ import { handlePushMessages } from './pushMessages'
 import { showSlowRequests } from './slowRequests'
 
 /**
- * The part of the start that the first page doesn't need. `isUsualFirstPage` is false if a route in the address bar has replaced
- * the usual first page.
+ * Finishes the start of the app with everything that the first page doesn't need. `isUsualFirstPage` is false if a route in
+ * the address bar has replaced the usual first page.
  */
 export function finishStart(firstPageOpened: Promise<unknown>, isUsualFirstPage: boolean) {
-  userFiring().catch(() => undefined)
-  // On iOS `start.ts` has already asked, because the home tab waits for the answer.
-  if (isAndroid()) void isIosHomeConfigVisible()
-  void circleOpen()
-  void setOrientation()
-  if (!hasWithdrawnConsent()) void saveMemberCid()
   handleBackKey()
-  if (matchMedia('(pointer: fine)').matches) import('@/platform/browser/mouseDragging').catch(() => undefined)
   resizeForKeyboard()
   showSlowRequests()
+  showLostConnection()
   releaseFilesWithTheirPage()
+  if (matchMedia('(pointer: fine)').matches) import('@/platform/browser/mouseDragging').catch(() => undefined)
   handlePushMessages(isUsualFirstPage ? firstPageOpened : undefined)
+
+  // Nobody waits for these requests. Each of them handles its own errors.
+  userFiring().catch(() => undefined)
+  // On iOS, `start.ts` has already requested this, because the home tab waits for the response.
+  if (isAndroid()) void isIosHomeConfigVisible()
+  void circleOpen()
+  if (!hasWithdrawnConsent()) void saveMemberCid()
+  void checkForUpdate()
+
+  void setOrientation()
+  runWhenIdle(preloadDialogs)
+  runForegroundTasks(firstPageOpened)
+}
+
+function showLostConnection() {
   onConnectionChange((isConnected) => {
     device.isConnected = isConnected
     if (!isConnected) toast('请检查网络后重试', 2000)
   })
-  void checkForUpdate()
-  runWhenIdle(preloadDialogs)
-  runForegroundTasks(firstPageOpened)
 }
 
 /** Makes the page on top the owner of the files that are requested. They are released when that page closes. */

@@ -1,5 +1,5 @@
 import { configureHttp, RESPONSE_CODE } from '@/apis/http'
-import { currentRoute, relaunch } from '@/navigation'
+import { getCurrentRoute, relaunch } from '@/navigation'
 import { whenAppInForeground } from '@/platform/appState'
 import { toast } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
@@ -14,6 +14,9 @@ const HOME_PAGE = 'pages/index/Index'
 const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
 const GOAL_PAGE = 'pages/home/smallTarget/SmallTarget'
 const MAINTENANCE_PAGE = 'pages/notFound/NotFound'
+
+/** The user can read a message for this long before another page opens. */
+const READING_TIME_MS = 1500
 
 /** On iOS these pages work without a login, so they stay open when the login has ended. */
 const IOS_GUEST_PAGES = new Set([
@@ -42,25 +45,25 @@ export function connectRequestLayer() {
 const reactions: Record<number | string, (message: string, requestedAt?: number) => void> = {
   [RESPONSE_CODE.UNAUTHORIZED](_message, requestedAt) {
     if (isLoggedIn()) endSession('expired')
-    const staysAsGuest = isIos() && IOS_GUEST_PAGES.has(currentRoute())
+    const staysAsGuest = isIos() && IOS_GUEST_PAGES.has(getCurrentRoute())
     if (!staysAsGuest) void openLogin(requestedAt)
   },
   [RESPONSE_CODE.PHONE_BOUND]: () => replaceLogin('你已绑定手机号，请返回查看'),
   [RESPONSE_CODE.USER_LOGOUT]: (message) => replaceLogin(message),
   [RESPONSE_CODE.LOGOUT_CALM]() {
-    if (currentRoute() !== COOLING_OFF_PAGE) relaunchOnce(COOLING_OFF_PAGE)
+    if (getCurrentRoute() !== COOLING_OFF_PAGE) relaunchOnce(COOLING_OFF_PAGE)
   },
   [RESPONSE_CODE.CIRCLE_CLOSED]() {
     if (!pendingActions.has('circle')) toast('学习圈已关闭')
     setCircleTabVisible(false)
-    void runOnce('circle', 1500, () => relaunch(HOME_PAGE))
+    void runOnce('circle', READING_TIME_MS, () => relaunch(HOME_PAGE))
   },
   [RESPONSE_CODE.GOAL_EXPIRED](message) {
     if (!pendingActions.has(HOME_PAGE)) toast(message || '目标已失效')
-    if (currentRoute() !== GOAL_PAGE) relaunchOnce(HOME_PAGE, 1500)
+    if (getCurrentRoute() !== GOAL_PAGE) relaunchOnce(HOME_PAGE, READING_TIME_MS)
   },
   maintenance() {
-    if (currentRoute() !== MAINTENANCE_PAGE) relaunchOnce(MAINTENANCE_PAGE)
+    if (getCurrentRoute() !== MAINTENANCE_PAGE) relaunchOnce(MAINTENANCE_PAGE)
   },
 }
 
@@ -68,15 +71,17 @@ async function replaceLogin(message: string) {
   endSession('replaced')
   await whenAppInForeground()
   toast(message)
-  void runOnce('login', 1500, () => openLogin())
+  void runOnce('login', READING_TIME_MS, () => openLogin())
 }
 
 function relaunchOnce(page: string, delayMs = 0) {
   void runOnce(page, delayMs, () => relaunch(page))
 }
 
-/** Several requests often get the same code at once. While an action is pending, further calls with its key do nothing. */
+/** Keys of the actions that will run soon, or are running. */
 const pendingActions = new Set<string>()
+
+/** Several requests often get the same code at once. While an action is pending, further calls with its key do nothing. */
 async function runOnce(key: string, delayMs: number, action: () => Promise<unknown>) {
   if (pendingActions.has(key)) return
   pendingActions.add(key)

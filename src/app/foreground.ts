@@ -15,7 +15,8 @@ export function runForegroundTasks(firstPageOpened: Promise<unknown>) {
   onForegroundChange((isInForeground) => {
     if (isInForeground) runTasks()
   })
-  // `phone.launch` in the browser's console sends this event. It acts as another app that opens this one by a link.
+  // `phone.launch` in the browser's console sends this event, to simulate another app that opens this one by a link.
+  // Leaving the app and returning at once makes all listeners run.
   addEventListener('phone:show', () => void withAppInBackground(async () => {}))
   runTasks()
 }

@@ -1,23 +1,23 @@
 import { createApp } from 'vue'
-import { routeFromAddressBar, syncBrowserHistory } from '@/navigation/browserHistory'
-import { setPageLoader } from '@/navigation/stack'
+import { getRouteFromAddressBar, syncBrowserHistory } from '@/navigation/browserHistory'
+import { setPageLoader } from '@/navigation/pageCode'
 import { watchAppState } from '@/platform/appState'
 import { isIos } from '@/platform/system'
 import App from './App.vue'
 import { connectRequestLayer } from './appWideCodes'
 import { markMissingPictures } from './missingPictures'
-import { pageLoader, removePreloadLinks } from './pageLoader'
-import { start } from './start'
+import { loadPageCode, removePreloadLinks } from './pageLoader'
+import { startApp } from './start'
 import './style.css'
 
-// iOS zooms in on every text field whose font is smaller than 16 px, and doesn't zoom out again. On Android this setting would
-// disable zooming with two fingers.
+// iOS zooms in on every text field whose font is smaller than 16 px, and doesn't zoom out again. On Android this setting
+// would disable zooming with two fingers.
 if (isIos()) document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
-setPageLoader(pageLoader)
+setPageLoader(loadPageCode)
 removePreloadLinks()
 connectRequestLayer()
 watchAppState()
 markMissingPictures()
-start(routeFromAddressBar())
+startApp(getRouteFromAddressBar())
 createApp(App).mount('#app')
 syncBrowserHistory()

@@ -1,10 +1,11 @@
 import { areas, first } from 'virtual:pages'
 import type { Component } from 'vue'
 
-/** Returns a function that loads a page's code. It resolves with nothing if the app has no code for this route. */
-export const pageLoader = (path: string) => async (): Promise<{ default: Component } | undefined> => {
+/** Loads a page's code. Resolves with `undefined` if the app has no page with this path. */
+export async function loadPageCode(path: string): Promise<{ default: Component } | undefined> {
   const file = `/src/${path}.vue`
   if (file in first) return first[file]()
+  // For example "home" in "pages/home/menu/Menu".
   const area = path.split('/')[1]
   const loadArea = Object.keys(areas).includes(area) ? areas[area] : areas.others
   const { default: pagesOfArea } = await loadArea()

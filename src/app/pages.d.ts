@@ -4,6 +4,9 @@ declare module 'virtual:pages' {
   type PageTable = Record<string, () => Promise<{ default: import('vue').Component }>>
   /** The pages on which the app may start. */
   export const first: PageTable
-  /** All other pages. The table of an area is loaded together with the area's first page, to keep the start of the app small. */
+  /**
+   * All other pages. The table of an area is loaded together with the area's first page, to keep the start of the app
+   * small.
+   */
   export const areas: Record<string, () => Promise<{ default: PageTable }>>
 }

@@ -1,4 +1,4 @@
-import { currentRoute, push, relaunch } from '@/navigation'
+import { getCurrentRoute, push, relaunch } from '@/navigation'
 import { tabItems } from '@/navigation/appConfig'
 import { onPushMessage } from '@/platform/push'
 import { storage } from '@/platform/storage'
@@ -10,10 +10,14 @@ import { wait } from '@/utils/wait'
 
 const MESSAGE_PAGE = 'pages/cycle/messageCenter/MessageCenter'
 
-/** The number of push messages that arrived since the start of the app. */
-const getMessageCount = () => Number(storage.get('pushTips')) || 0
+/** Storage key: the number of push messages that have arrived since the start of the app. */
+const MESSAGE_COUNT_KEY = 'pushTips'
+const getMessageCount = () => Number(storage.get(MESSAGE_COUNT_KEY)) || 0
 
-/** `firstPageOpened` is left out if the app was started with a route in the address bar. */
+/**
+ * Counts push messages, and opens the page of messages when the user taps one. Without `firstPageOpened`, the app was
+ * started with a route in the address bar, whose page stays open.
+ */
 export function handlePushMessages(firstPageOpened?: Promise<unknown>) {
   onPushMessage({ click: (payload) => void handleClick(payload), receive: countMessage })
   if (isIos() && firstPageOpened) void openUnreadMessages(firstPageOpened)
@@ -26,18 +30,22 @@ async function openUnreadMessages(firstPageOpened: Promise<unknown>) {
 }
 
 function countMessage() {
-  if (isLoggedIn()) storage.set('pushTips', getMessageCount() + 1)
+  if (isLoggedIn()) storage.set(MESSAGE_COUNT_KEY, getMessageCount() + 1)
 }
 
-/** The payload is `offline` if the app was closed when the message arrived, and `online` if it was open. Others open nothing. */
+/**
+ * The payload is `offline` if the app was closed when the message arrived, and `online` if it was open. Other payloads open
+ * nothing.
+ */
 async function handleClick(payload: string) {
-  storage.set('pushTips', isIos() ? 1 : getMessageCount())
+  // On iOS, this makes `openUnreadMessages` open the messages. On Android, a stored count tells `start.ts` about the tap.
+  storage.set(MESSAGE_COUNT_KEY, isIos() ? 1 : getMessageCount())
   if (!isLoggedIn()) return
   await wait(1500)
   if (hasWithdrawnConsent()) return
   const opensMessages = payload === 'offline' || payload === 'online'
   // A click that starts the app keeps it on the login page, see `start.ts`. A user who is logged in must not stay there.
-  if (payload === 'offline' || currentRoute() === LOGIN_PAGE) {
+  if (payload === 'offline' || getCurrentRoute() === LOGIN_PAGE) {
     await relaunch(tabItems[0].pagePath)
     if (opensMessages) await wait(1000)
   }
@@ -46,7 +54,7 @@ async function handleClick(payload: string) {
 
 function openMessagePage() {
   // A login page that is open now was opened by the message page, which is still below it.
-  if (currentRoute() === MESSAGE_PAGE || isLoggingIn()) return
+  if (getCurrentRoute() === MESSAGE_PAGE || isLoggingIn()) return
   resumeLoginPrompts()
   void push(MESSAGE_PAGE)
 }

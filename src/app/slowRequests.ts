@@ -1,7 +1,10 @@
 import { configureHttp } from '@/apis/http'
 import { feedback } from '@/platform/feedback'
 
-/** A request that starts this soon after a tap, or after the response to such a request, was caused by the tap. */
+/**
+ * A request counts as caused by a tap if it starts this soon after the tap, or after the response to another request that
+ * the tap has caused.
+ */
 const MAX_DELAY_AFTER_TAP_MS = 300
 const SHOW_AFTER_MS = 500
 
@@ -10,16 +13,16 @@ const SHOW_AFTER_MS = 500
  * app sends by itself don't show it.
  */
 export function showSlowRequests() {
-  let lastCauseAt = -Infinity
+  let lastTriggerAt = -Infinity
   let openRequests = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function noteCause() {
-    lastCauseAt = Date.now()
+  function recordTrigger() {
+    lastTriggerAt = Date.now()
   }
 
   function onRequestStart() {
-    const isCausedByTap = Date.now() - lastCauseAt <= MAX_DELAY_AFTER_TAP_MS
+    const isCausedByTap = Date.now() - lastTriggerAt <= MAX_DELAY_AFTER_TAP_MS
     if (!isCausedByTap) return () => {}
     openRequests++
     if (openRequests === 1) timer = setTimeout(showLine, SHOW_AFTER_MS)
@@ -31,13 +34,13 @@ export function showSlowRequests() {
   }
 
   function onRequestEnd() {
-    noteCause()
+    recordTrigger()
     openRequests--
     if (openRequests > 0) return
     clearTimeout(timer)
     feedback.isWaitingForServer = false
   }
 
-  addEventListener('click', noteCause, true)
+  addEventListener('click', recordTrigger, true)
   configureHttp({ onRequestStart })
 }

@@ -1,5 +1,5 @@
 import { afterPaint } from '@/composables'
-import { currentRoute, relaunch, type Route } from '@/navigation'
+import { getCurrentRoute, relaunch, type Route } from '@/navigation'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { isPackagedApp } from '@/platform/bridge'
 import { fetchSessionBackup } from '@/platform/sessionBackup'
@@ -8,21 +8,29 @@ import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
 import { hasWithdrawnConsent } from '@/services/consent'
 import { prefetchHomeTab } from '@/services/homeFeed'
-import { frequency, launchState } from '@/services/launch'
+import { frequency as countAppLaunch, launchState } from '@/services/launch'
 import { isLoggedIn, restoreSession } from '@/store/session'
 import { wait } from '@/utils/wait'
 
 const HOME_PAGE = tabItems[0].pagePath
 
-/** Runs once, at the start of the app. A route in the address bar replaces the usual first page. */
-export function start(routeInAddressBar?: Route) {
+/** If the server is slow, the rest of the start doesn't wait longer than this for the data of the home tab. */
+const HOME_TAB_TIMEOUT_MS = 1000
+/** Gives the phone time to start, and the app time to check for updates, before the home tab opens. */
+const SPLASH_MS = 1500
+/** The splash screen stays this much longer, so that nobody sees the home tab being drawn. */
+const SPLASH_OVERLAP_MS = 1000
+
+/** Opens the first page. Runs once, when the app starts. A route in the address bar replaces the usual first page. */
+export function startApp(routeInAddressBar?: Route) {
   const requestedRoute = hasWithdrawnConsent() ? undefined : routeInAddressBar
   if (isIos()) restoreSession()
   storage.remove('pushTips')
-  // Counts this start of the app. The home tab would count it a second time if it loaded first.
-  frequency()
+  // Must run before the home tab loads: that sets a missing count to 1, so this launch would count twice.
+  countAppLaunch()
+
   const startsOnHomeTab = requestedRoute ? requestedRoute.path === HOME_PAGE : mayStartOnHomeTab()
-  const homeTabPrefetched = startsOnHomeTab && Promise.race([prefetchHomeTab(), wait(1000)])
+  const homeTabSettled = startsOnHomeTab ? Promise.race([prefetchHomeTab(), wait(HOME_TAB_TIMEOUT_MS)]) : undefined
   if (isIos()) {
     launchState.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion')
       .then(({ isIosHomeConfigVisible }) => isIosHomeConfigVisible())
@@ -30,7 +38,7 @@ export function start(routeInAddressBar?: Route) {
   }
   const firstPageOpened = openFirstPage(requestedRoute)
   // On a phone, a tap on a push message may have started the app, and has to be handled at once.
-  const readyToFinish = isPackagedApp() ? Promise.resolve() : afterFirstPaint(firstPageOpened, homeTabPrefetched)
+  const readyToFinish = isPackagedApp() ? Promise.resolve() : waitForFirstPaint(firstPageOpened, homeTabSettled)
   void readyToFinish
     .then(() => import('./afterStart'))
     .then(({ finishStart }) => finishStart(firstPageOpened, !requestedRoute))
@@ -46,25 +54,29 @@ function openFirstPage(requestedRoute?: Route): Promise<unknown> {
   return relaunch(mayStartOnHomeTab() ? HOME_PAGE : appConfig.entryPage)
 }
 
-/** Shows the splash screen first, which gives the phone time to start and the app time to check for updates. */
+/** Opens the entry page below the splash screen, and then the home tab if the user may see it. */
 async function openFirstPageOnPhone() {
   splashScreen.isShown = true
   void relaunch(appConfig.entryPage)
   if (isIos()) void fetchSessionBackup().then(restoreSession)
-  await wait(1500)
-  void wait(1000).then(() => {
+  await wait(SPLASH_MS)
+  void wait(SPLASH_OVERLAP_MS).then(() => {
     splashScreen.isShown = false
   })
-  // Only a tap on a push message sets this to 0. It opens its own page, see `pushMessages.ts`.
-  const wasStartedByPush = !isIos() && storage.get('pushTips') === 0
   // The first responses of the server may have opened another page, see `appWideCodes.ts`.
-  const isStillOnEntryPage = currentRoute() === appConfig.entryPage
-  if (mayStartOnHomeTab() && !wasStartedByPush && isStillOnEntryPage) await relaunch(HOME_PAGE)
+  const isStillOnEntryPage = getCurrentRoute() === appConfig.entryPage
+  if (mayStartOnHomeTab() && !wasStartedByPushMessage() && isStillOnEntryPage) await relaunch(HOME_PAGE)
 }
 
+/**
+ * A tap on a push message opens a page of its own, see `pushMessages.ts`. On Android, that file then stores how many
+ * messages have arrived since the start. This is 0 if the tap has started the app.
+ */
+const wasStartedByPushMessage = () => !isIos() && storage.get('pushTips') === 0
+
 /** Resolves shortly after the first page has been drawn with its data. */
-async function afterFirstPaint(...dependencies: unknown[]) {
-  await Promise.all(dependencies)
+async function waitForFirstPaint(firstPageOpened: Promise<unknown>, homeTabSettled?: Promise<unknown>) {
+  await Promise.all([firstPageOpened, homeTabSettled])
   await new Promise<void>(afterPaint)
   await wait(100)
 }

@@ -1,6 +1,6 @@
 import { readonly, ref, watch, type Ref } from 'vue'
 
-/** Runs the callback once the browser has painted the present state of the page. */
+/** Runs the callback once the browser has painted the current state of the page. */
 export function afterPaint(callback: () => unknown) {
   requestAnimationFrame(() => setTimeout(callback))
 }

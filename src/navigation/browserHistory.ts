@@ -1,12 +1,12 @@
 import { watch } from 'vue'
 import { parseRoute, formatRoute, type Route } from './route'
-import { pages, pressBack, topPage } from './stack'
+import { getOpenPages, pressBack, topPage } from './stack'
 
 /** Browsers drop the oldest of about fifty history entries. Pages beyond this number share the last entry. */
 const MAX_ENTRIES = 40
 
 /** The route in the address bar, if there is one. */
-export function routeFromAddressBar(): Route | undefined {
+export function getRouteFromAddressBar(): Route | undefined {
   const text = location.hash.replace(/^#/, '')
   return text.startsWith('/') && text.length > 1 ? parseRoute(text) : undefined
 }
@@ -17,7 +17,7 @@ export function routeFromAddressBar(): Route | undefined {
  * Each entry stores how many entries lie below it.
  */
 export function syncBrowserHistory() {
-  let depth = depthOf(history.state) ?? 0
+  let depth = getDepth(history.state) ?? 0
   // After a reload, the entries of the pages that were open before are still there, but the pages aren't.
   const firstPageDepth = Math.max(1, depth)
   /** `history.go` was called, and its `popstate` event hasn't arrived yet. */
@@ -26,7 +26,7 @@ export function syncBrowserHistory() {
   function updateHistory() {
     const page = topPage.value
     if (isRemovingEntries || !page) return
-    const newDepth = Math.min(firstPageDepth + pages().length - 1, MAX_ENTRIES)
+    const newDepth = Math.min(firstPageDepth + getOpenPages().length - 1, MAX_ENTRIES)
     if (newDepth < depth) {
       isRemovingEntries = true
       history.go(newDepth - depth)
@@ -41,7 +41,7 @@ export function syncBrowserHistory() {
   }
 
   addEventListener('popstate', (event) => {
-    const newDepth = depthOf(event.state)
+    const newDepth = getDepth(event.state)
     if (newDepth === undefined) {
       // The user has typed another address, and the app starts there.
       history.replaceState({ depth: depth + 1 }, '')
@@ -64,4 +64,4 @@ export function syncBrowserHistory() {
   watch(topPage, updateHistory, { flush: 'post', immediate: true })
 }
 
-const depthOf = (state: unknown) => (state as { depth?: number } | null)?.depth
+const getDepth = (state: unknown) => (state as { depth?: number } | null)?.depth

@@ -15,15 +15,15 @@ export {
   type Page,
   type RestartWarning,
 } from './page'
+export { preload } from './pageCode'
 export {
   back,
   closePagesBelow,
-  currentRoute,
+  getCurrentRoute,
   interceptBack,
   openPath,
-  pageBelow,
-  pages,
-  preload,
+  getPageBelow,
+  getOpenPages,
   pressBack,
   push,
   relaunch,

@@ -50,8 +50,8 @@ export interface Page extends Route {
     isMounted: boolean
     /** The page has left the stack. Its component stays until the slide animation ends. */
     isClosed: boolean
-    /** Draws the page without colours, except for its tab bar. */
-    isGrey: boolean
+    /** Draws the page without colors, except for its tab bar. */
+    isGray: boolean
   }
   /** The element in which the page's content scrolls. */
   scroller?: HTMLElement
@@ -76,7 +76,7 @@ export function createPage(route: Route, options: PageOptions): Page {
       isVisible: false,
       isMounted: false,
       isClosed: false,
-      isGrey: false,
+      isGray: false,
     }),
     handlers: {
       show: new Set(),
@@ -93,7 +93,9 @@ export function createPage(route: Route, options: PageOptions): Page {
   }
 }
 
-/** Calls the page's handlers for an event, and resolves once all have finished. Errors are logged and stop no other handler. */
+/**
+ * Calls the page's handlers for an event, and resolves once all have finished. Errors are logged and stop no other handler.
+ */
 export function emitPageEvent<K extends keyof PageEvents>(
   page: Page,
   event: K,
@@ -173,7 +175,7 @@ export function onBackPress(callback: () => boolean | void) {
   })
 }
 
-/** Lets the user confirm a reload of the app while `warning` returns a text. */
+/** While `warning` returns a text, the app asks the user before it reloads. */
 export function warnBeforeRestart(warning: RestartWarning) {
   const { restartWarnings } = usePage()
   restartWarnings.add(warning)

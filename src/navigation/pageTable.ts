@@ -54,7 +54,7 @@ const WHITE_SHARE_BUTTON: BarButton = { icon: 'share', color: '#FFFFFF' }
 
 /**
  * All routes of the app. `home: { 'menu/Menu': … }` is the page `pages/home/menu/Menu`.
- * A page whose only option is its title is written as that text.
+ * A page whose only option is its title is written as a string.
  */
 const areas = {
   appLogin: { AppLogin: withCustomBar(undefined, { isExitPage: true }) },
@@ -456,10 +456,13 @@ type WithoutQuery<P extends string> = P extends `/${infer Rest}`
     ? Path
     : P
 
-/** `true` for `string` and templates with a variable part, `false` for a text that is known when the app is built. */
+/** `true` for `string` and templates with a variable part, `false` for a string that is known when the app is built. */
 type IsComputed<P extends string> = Record<never, never> extends Record<P, 1> ? true : false
 
-/** Makes a misspelt path a type error. Only path literals can be checked; a path computed at run time may be any text. */
+/**
+ * Makes a misspelled path a type error. Only path literals can be checked; a path that is computed at run time may be any
+ * string.
+ */
 export type CheckedPath<P extends string> = P &
   (IsComputed<P> extends true ? string : WithoutQuery<P> extends PagePath ? string : never)
 
@@ -472,7 +475,7 @@ const pages = new Map<string, string | PageOptions>(
 export const pagePaths = () => [...pages.keys()]
 
 /** The options of the page with this path (without a leading slash), or nothing if there is no such page. */
-export function pageOptions(path: string): PageOptions | undefined {
+export function getPageOptions(path: string): PageOptions | undefined {
   const page = pages.get(path)
   if (typeof page === 'string') return withTitle(page)
   // A copy, for an open page may change its options. The oldest supported web views lack `structuredClone`.

@@ -1,4 +1,4 @@
-/** Query values are always texts. */
+/** Query values are always strings. */
 export type Query = Record<string, string>
 
 /** Values for a page's query, see `toQuery`. */
@@ -14,7 +14,7 @@ export interface Route {
 const OLD_LIVE_PATH = 'pages/home/live/Live'
 const LIVE_PATH = 'pages/home/wxLive/WxLive'
 
-/** Turns values into query texts: objects and lists become JSON, and `undefined` and `null` are left out. */
+/** Converts values to strings: objects and lists become JSON, and `undefined` and `null` are left out. */
 export function toQuery(params: Params): Query {
   const query: Query = {}
   for (const [key, value] of Object.entries(params)) {
@@ -45,7 +45,7 @@ export function formatRoute({ path, query }: Route): string {
 /** Builds a link such as `/pages/home/courseDetail/CourseDetail?courseId=5`. */
 export const buildLink = (path: string, params: Params = {}) => formatRoute({ path, query: toQuery(params) })
 
-/** The text before and after the first `separator`. The second part is empty if there is none. */
+/** Returns the parts before and after the first `separator`. Without a separator, the second part is empty. */
 function splitAtFirst(text: string, separator: string): [string, string] {
   const index = text.indexOf(separator)
   return index < 0 ? [text, ''] : [text.slice(0, index), text.slice(index + 1)]

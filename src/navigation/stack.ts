@@ -1,9 +1,10 @@
-import { shallowReactive, shallowRef, type Component } from 'vue'
+import { shallowReactive, shallowRef } from 'vue'
 import { isAppInForeground, onForegroundChange } from '@/platform/appState'
 import { closeLoadingOverlays, dismissTopDialog } from '@/platform/feedback'
 import { closeMockApp } from '@/platform/browser/mockApps'
 import { createPage, emitPageEvent, type Page } from './page'
-import { pageOptions, type CheckedPath } from './pageTable'
+import { getLoadedComponent, loadComponent } from './pageCode'
+import { getPageOptions, type CheckedPath } from './pageTable'
 import { confirmRestart, isAppReachable } from './restart'
 import { parseRoute, type Params, type Route } from './route'
 
@@ -14,6 +15,11 @@ export interface NavigationResult {
   reason?: string
 }
 const SUCCESS: NavigationResult = { ok: true }
+
+/**
+ * The stack of open pages. The user sees the page on top; the pages below keep their state. A new page slides in over the
+ * others, which is why pages are removed from the document later than from the stack.
+ */
 
 /** How long the slide animation in `PageFrame.vue` takes. */
 const MOTION_MS = 280
@@ -28,9 +34,9 @@ export const topPage = shallowRef<Page>()
 /** The page that shows from below while the top page slides in, or follows the finger on iOS. */
 export const coveredPage = shallowRef<Page>()
 
-export const pages = (): readonly Page[] => stack
-export const currentRoute = () => topPage.value?.path ?? ''
-export const pageBelow = (page: Page): Page | undefined => stack[stack.indexOf(page) - 1]
+export const getOpenPages = (): readonly Page[] => stack
+export const getCurrentRoute = () => topPage.value?.path ?? ''
+export const getPageBelow = (page: Page): Page | undefined => stack[stack.indexOf(page) - 1]
 
 onForegroundChange(updateVisibility)
 
@@ -65,14 +71,16 @@ export async function replace<P extends string>(path: CheckedPath<P>, params?: P
   return loadPage(page)
 }
 
-/** Closes all pages and opens this one. With `allowUnknown`, a route that doesn't exist opens a notice instead of failing. */
+/**
+ * Closes all pages and opens this one. With `allowUnknown`, a route that doesn't exist opens a notice instead of failing.
+ */
 export async function relaunch<P extends string>(
   path: CheckedPath<P>,
   params?: Params,
   { allowUnknown = false } = {},
 ): Promise<NavigationResult> {
   const route = parseRoute(path, params)
-  if (!allowUnknown && !pageOptions(route.path)) return fail(`页面不存在：${route.path}`)
+  if (!allowUnknown && !getPageOptions(route.path)) return fail(`页面不存在：${route.path}`)
   const previousPages = renderedPages.filter(({ view }) => !view.isClosed)
   tabPages.clear()
   const page = addPage(route)
@@ -86,7 +94,7 @@ export async function relaunch<P extends string>(
 /** Shows a tab page and closes the pages above the tabs. */
 export async function switchTab(path: string): Promise<NavigationResult> {
   const route = parseRoute(path)
-  if (!pageOptions(route.path)?.isTabBar) return fail(`不是标签页：${route.path}`)
+  if (!getPageOptions(route.path)?.isTabBar) return fail(`不是标签页：${route.path}`)
   const existingPage = tabPages.get(route.path)
   const page = existingPage ?? addPage({ path: route.path, query: {} })
   const pagesAbove = stack.filter((other) => other !== page && !other.options.isTabBar)
@@ -99,11 +107,11 @@ export async function switchTab(path: string): Promise<NavigationResult> {
 
 /** Opens any path that a link contains: switches to a tab, or pushes another page. */
 export function openPath(path: string, params?: Params): Promise<NavigationResult> {
-  const isTab = pageOptions(parseRoute(path).path)?.isTabBar
+  const isTab = getPageOptions(parseRoute(path).path)?.isTabBar
   return isTab ? switchTab(path) : push(path, params)
 }
 
-/** Closes the top `count` pages. The first page always stays: there it fails. */
+/** Closes the top `count` pages, but never the first page. Fails if only that one is open. */
 export async function back(count = 1): Promise<NavigationResult> {
   if (stack.length < 2) return fail('已经是第一个页面')
   const closingPages = stack.splice(Math.max(1, stack.length - count))
@@ -116,7 +124,7 @@ export async function back(count = 1): Promise<NavigationResult> {
   return SUCCESS
 }
 
-/** Closes the pages between the tab page and the top page. `candidates` limits this to some of them. */
+/** Closes the pages between the tab page and the top page. If `candidates` are given, all others stay open. */
 export function closePagesBelow(candidates: readonly Page[] = stack) {
   const closingPages = stack.slice(0, -1).filter((page) => !page.options.isTabBar && candidates.includes(page))
   for (const page of closingPages) {
@@ -126,8 +134,8 @@ export function closePagesBelow(candidates: readonly Page[] = stack) {
 }
 
 /**
- * Does what the phone's back key, the title bar's back button and the browser's back have in common.
- * Returns false if there was nothing to close and no page to go back to.
+ * Handles the phone's back key, the title bar's back button and the browser's back button. Returns false if there was
+ * neither a dialog to close nor a page to go back to.
  */
 export function pressBack(count = 1): boolean {
   if (interceptBack()) return true
@@ -143,33 +151,10 @@ export function interceptBack(): boolean {
   return handlers.some((handler) => handler() === true)
 }
 
-type PageLoader = () => Promise<{ default: Component } | undefined>
-let findLoader: (path: string) => PageLoader | undefined = () => undefined
-/** The components loaded so far, by path. Their pages are rendered without a loading state. */
-const loadedComponents = new Map<string, Component>()
-
-/** The app sets at its start how a page's component is loaded. A route that isn't built has no loader. */
-export function setPageLoader(find: typeof findLoader) {
-  findLoader = find
-  loadedComponents.clear()
-}
-
-/** Loads a page's code before the user opens the page. */
-export function preload(path: string) {
-  loadComponent(path).catch(() => undefined)
-}
-
-async function loadComponent(path: string): Promise<Component | undefined> {
-  const module = await findLoader(path)?.()
-  const component = module?.default
-  if (component) loadedComponents.set(path, component)
-  return component
-}
-
 /** For each page that is being rendered, the function that ends the wait in `loadPage`. */
 const pendingRenders = new Map<Page, () => void>()
 
-/** Loads the page's code where necessary, and resolves once the page is mounted. Also retries a page that has failed. */
+/** Loads the page's code if necessary, and resolves once the page is mounted. After a failure, call it again to retry. */
 export async function loadPage(page: Page): Promise<NavigationResult> {
   const { view } = page
   if (!view.component) {
@@ -196,14 +181,14 @@ export async function loadPage(page: Page): Promise<NavigationResult> {
 }
 
 /**
- * Most browsers never request a module again after it has failed to load, and an update renames the files.
- * So while the server can be reached, only a reload of the app brings the page.
+ * Called if the page's code fails to load although the server can be reached. Then only a reload of the app helps: most
+ * browsers never request a module again after a failure, and an update of the app may have renamed the file.
  */
 async function offerRestart(page: Page): Promise<NavigationResult> {
   const isOnTop = topPage.value === page
   if (isOnTop && (await confirmRestart(renderedPages))) location.reload()
   else page.view.state = 'failed'
-  return SUCCESS // a failure would make the caller blame the network
+  return SUCCESS // After a failure, the caller would blame the network.
 }
 
 /** `PageFrame.vue` calls this once the page's component is mounted. */
@@ -215,7 +200,7 @@ export function markPageMounted(page: Page) {
   void emitPageEvent(page, 'ready', undefined)
 }
 
-/** `PageFrame.vue` calls this when the page threw an error while it was rendered. `loadPage` renders it anew. */
+/** `PageFrame.vue` calls this when the page threw an error while it was rendered. `loadPage` can render the page again. */
 export function markPageBroken(page: Page) {
   const { view } = page
   if (view.isClosed || view.state === 'broken') return
@@ -234,14 +219,17 @@ function finishRender(page: Page) {
 }
 
 function addPage(route: Route): Page {
-  const page = createPage(route, pageOptions(route.path) ?? {})
-  page.view.component = loadedComponents.get(route.path)
+  const page = createPage(route, getPageOptions(route.path) ?? {})
+  page.view.component = getLoadedComponent(route.path)
   renderedPages.push(page)
   return page
 }
 
-/** Closes a page that has left the stack. It stays in the document for `removalDelay` ms, to slide out or be covered. */
-function closePage(page: Page, removalDelay = 0) {
+/**
+ * Closes a page that has left the stack. The page stays in the document for `removalDelayMs`, while it slides out or gets
+ * covered.
+ */
+function closePage(page: Page, removalDelayMs = 0) {
   if (page.view.isClosed) return
   page.view.isClosed = true
   page.view.isVisible = false
@@ -251,7 +239,7 @@ function closePage(page: Page, removalDelay = 0) {
   const remove = () => {
     renderedPages.splice(renderedPages.indexOf(page), 1)
   }
-  if (removalDelay) setTimeout(remove, removalDelay)
+  if (removalDelayMs) setTimeout(remove, removalDelayMs)
   else remove()
 }
 
@@ -268,7 +256,7 @@ function updateVisibility() {
   }
 }
 
-/** Lets a page slide over the present top page. Returns how long that takes, in ms. */
+/** Lets a new page slide over the current top page. Returns how long that takes, in ms. */
 function slideIn(page: Page): number {
   const pageUnderneath = stack.at(-1)
   if (prefersReducedMotion() || !pageUnderneath) return 0
@@ -286,9 +274,9 @@ const prefersReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)'
 const isSameRoute = (page: Page, route: Route) =>
   page.path === route.path && JSON.stringify(page.query) === JSON.stringify(route.query)
 
-/** Why `push` and `replace` can't open a route, if they can't. */
+/** Returns why `push` and `replace` can't open a route, or `undefined` if they can. */
 function findRouteError(route: Route): string | undefined {
-  const options = pageOptions(route.path)
+  const options = getPageOptions(route.path)
   if (!options) return `页面不存在：${route.path}`
   if (options.isTabBar) return `不能这样打开标签页：${route.path}`
 }

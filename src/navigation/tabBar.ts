@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { tabBarDefaults, tabItems } from './appConfig'
 
-/** The present state of the tab bar. Changes last until the app is closed. */
+/** The current state of the tab bar. Changes last until the app is closed. */
 export const tabBar = reactive({
   isVisible: true,
   background: tabBarDefaults.backgroundColor,

@@ -9,7 +9,8 @@ export function setTitle(title: string, page: Page | undefined = topPage.value) 
   if (page) page.options.navigationBarTitleText = title
 }
 
-export const titleOf = (page: Page) => page.options.navigationBarTitleText ?? windowDefaults.navigationBarTitleText!
+export const getPageTitle = (page: Page) =>
+  page.options.navigationBarTitleText ?? windowDefaults.navigationBarTitleText!
 
 /** Scrolls a page to an offset in px, or until an element is at the top. */
 export function scrollPageTo({ scroller }: Pick<Page, 'scroller'>, target: number | Element, isSmooth = true) {

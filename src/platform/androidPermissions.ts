@@ -49,7 +49,7 @@ const storeMockDecisions = (decisions: Record<string, Decision>) => {
   runtimeStorage.set('permissions', { ...getMockDecisions(), ...decisions })
 }
 
-/** Like Android, it asks again after the first refusal, and never after the second. */
+/** Like Android, this mock asks again after the first refusal, but never after the second. */
 async function mockPermissionPrompt(permission: string): Promise<PermissionResult> {
   const previousDecision = getMockDecisions()[permission]
   let decision = previousDecision

@@ -52,10 +52,10 @@ export function watchAppState() {
   }
 }
 
-function setInForeground(next: boolean) {
-  if (next === isInForeground) return
-  isInForeground = next
-  listeners.forEach((listener) => listener(next))
+function setInForeground(newValue: boolean) {
+  if (newValue === isInForeground) return
+  isInForeground = newValue
+  listeners.forEach((listener) => listener(newValue))
 }
 
 const isTabVisible = () => document.visibilityState !== 'hidden'

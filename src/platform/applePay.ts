@@ -5,8 +5,9 @@ import { runtimeStorage } from './storage'
 import { isIos } from './system'
 
 /**
- * Buying coins from Apple. Apple answers each payment with a transaction, for which the server credits the coins. The
- * phone keeps the transaction until `finishApplePurchase`, whoever is logged in, so that no payment is lost.
+ * Buying coins, the app's own currency, from Apple. For each payment, Apple returns a transaction, for which the server
+ * credits the coins. The phone keeps the transaction until `finishApplePurchase`, even if another user logs in, so that no
+ * payment is lost.
  */
 
 export interface AppleTransaction {
@@ -49,7 +50,7 @@ export async function payWithApple(productId: string): Promise<AppleTransaction>
     confirm: '确认支付',
     cancel: '取消支付',
   })
-  if (!isConfirmed) throw new Error('The user cancelled the payment.')
+  if (!isConfirmed) throw new Error('The user canceled the payment.')
   return addMockTransaction(productId)
 }
 

@@ -86,35 +86,12 @@ function createPhonePlayer(listener: AudioListener): AudioPlayer {
 function createBrowserPlayer(listener: AudioListener): AudioPlayer {
   const audio = new Audio()
   let lockScreenTexts: Pick<Track, 'title' | 'artist' | 'cover'> = { title: '', artist: '', cover: '' }
-  /** Phones send "pause" before or after "ended". This player alternates, so that the app is tried with both. */
-  let pausesBeforeEnd = false
 
-  /** Unloading a track causes events as well; nobody wants those. */
-  const listenWhileLoaded = (name: string, handler: () => void) =>
-    audio.addEventListener(name, () => {
-      if (audio.hasAttribute('src')) handler()
-    })
   const reportTime = () => {
     const duration = Number.isFinite(audio.duration) ? audio.duration : 0
     listener({ type: 'time', position: audio.currentTime, duration })
   }
-
-  // "playing" and "pause" arrive a moment late. By then the user may have pressed the other button.
-  listenWhileLoaded('playing', () => {
-    if (!audio.paused) listener({ type: 'play' })
-  })
-  listenWhileLoaded('pause', () => {
-    if (audio.paused && (!audio.ended || pausesBeforeEnd)) listener({ type: 'pause' })
-  })
-  listenWhileLoaded('ended', () => {
-    listener({ type: 'ended' })
-    if (!pausesBeforeEnd) listener({ type: 'pause' })
-    pausesBeforeEnd = !pausesBeforeEnd
-  })
-  listenWhileLoaded('error', () => listener({ type: 'error' }))
-  listenWhileLoaded('waiting', () => listener({ type: 'waiting' }))
-  listenWhileLoaded('canplay', () => listener({ type: 'ready' }))
-  listenWhileLoaded('timeupdate', reportTime)
+  reportAudioEvents(audio, listener, reportTime)
 
   const play = () => {
     showOnLockScreen({ ...lockScreenTexts, buttons: lockScreenButtons })
@@ -151,4 +128,33 @@ function createBrowserPlayer(listener: AudioListener): AudioPlayer {
       showOnLockScreen(null)
     },
   }
+}
+
+/** Passes the events of a browser's audio element on to the listener, as a phone would send them. */
+function reportAudioEvents(audio: HTMLAudioElement, listener: AudioListener, reportTime: () => void) {
+  /** At the end of a track, some phones send "pause" before "ended" and others after it. The browser does both in turn. */
+  let pausesBeforeEnd = false
+
+  /** Unloading a track causes events, too. They are ignored. */
+  const listenWhileLoaded = (name: string, handler: () => void) =>
+    audio.addEventListener(name, () => {
+      if (audio.hasAttribute('src')) handler()
+    })
+
+  // "playing" and "pause" arrive a moment late. By then the user may have pressed the other button.
+  listenWhileLoaded('playing', () => {
+    if (!audio.paused) listener({ type: 'play' })
+  })
+  listenWhileLoaded('pause', () => {
+    if (audio.paused && (!audio.ended || pausesBeforeEnd)) listener({ type: 'pause' })
+  })
+  listenWhileLoaded('ended', () => {
+    listener({ type: 'ended' })
+    if (!pausesBeforeEnd) listener({ type: 'pause' })
+    pausesBeforeEnd = !pausesBeforeEnd
+  })
+  listenWhileLoaded('error', () => listener({ type: 'error' }))
+  listenWhileLoaded('waiting', () => listener({ type: 'waiting' }))
+  listenWhileLoaded('canplay', () => listener({ type: 'ready' }))
+  listenWhileLoaded('timeupdate', reportTime)
 }

@@ -7,7 +7,7 @@ declare module './bridge' {
   }
 }
 
-/** Copies a text and shows a toast, unless `isSilent`. Returns false if the device didn't allow it. */
+/** Copies a text. Shows a toast, unless `isSilent` is set. Returns false if the device didn't allow it. */
 export async function copyText(text: string, isSilent = false): Promise<boolean> {
   try {
     await (isPackagedApp() ? callPhone('copy', text) : copyInBrowser(text))

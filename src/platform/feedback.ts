@@ -1,6 +1,9 @@
 import { reactive, shallowReactive } from 'vue'
 
-/** Toasts, dialogs, action sheets and loading overlays. The functions change `feedback`, and `FeedbackLayer.vue` in `src/app` shows it. */
+/**
+ * Toasts, dialogs, action sheets and loading overlays. The functions change `feedback`, and `FeedbackLayer.vue` in
+ * `src/app` shows it.
+ */
 
 export type ToastIcon = 'success' | 'error'
 interface Toast {
@@ -18,11 +21,11 @@ export interface DialogOptions {
   confirmColor?: string
   /** By default the dialog has a confirm button only. */
   showCancel?: boolean
-  /** Emphasises the cancel button instead of the confirm button. */
+  /** Emphasizes the cancel button instead of the confirm button. */
   isCancelPrimary?: boolean
-  /** Adds a text field; what the user typed is the `value` of the result. */
+  /** Adds a text field. The result contains its text as `value`. */
   input?: { placeholder: string; value?: string }
-  /** When this promise resolves, the dialog closes as if the user had cancelled. */
+  /** When this promise resolves, the dialog closes as if the user had canceled. */
   dismissWhen?: Promise<unknown>
 }
 interface DialogResult {
@@ -38,7 +41,7 @@ interface ActionSheet {
   key: number
   items: string[]
   title?: string
-  /** `index` is -1 if the user cancelled. */
+  /** `index` is -1 if the user canceled. */
   close(index: number): void
 }
 
@@ -54,7 +57,7 @@ export const feedback = reactive({
   dialogs: shallowReactive<Dialog[]>([]),
   actionSheets: shallowReactive<ActionSheet[]>([]),
   loadingOverlays: shallowReactive<LoadingOverlay[]>([]),
-  /** A request that the user's tap has caused takes long. */
+  /** The user has tapped something, and the server takes long to respond. */
   isWaitingForServer: false,
 })
 
@@ -94,7 +97,7 @@ export async function showModal(options: {
   return confirmed
 }
 
-/** Lets the user choose one of the items. Resolves with its index, or -1 if they cancelled. */
+/** Lets the user choose one of the items. Resolves with its index, or -1 if they canceled. */
 export function showActionSheet(items: string[], title?: string): Promise<number> {
   return new Promise((resolve) => {
     const key = ++lastKey
@@ -137,5 +140,5 @@ function removeByKey<T extends { key: number }>(list: T[], key: number) {
   if (index >= 0) list.splice(index, 1)
 }
 
-/** In ms; long texts stay longer. */
+/** In ms. Long texts are shown for longer. */
 const getReadingTime = (text: string) => Math.max(1500, text.length * 120)

@@ -17,16 +17,16 @@ interface HostBridge {
 declare global {
   interface Window {
     /** Set by the host before the page starts. */
-    hostBridge?: HostBridge
+    getHostBridge?: HostBridge
   }
 }
 
 const HOST_TIMEOUT_MS = 800
 
-export const hostBridge = (): HostBridge => window.hostBridge ?? {}
+export const hostBridge = (): HostBridge => window.getHostBridge ?? {}
 
 /** Resolves with an empty record if there is no host, or if it doesn't answer in time. */
-export const hostEnvironment = (host: HostBridge) =>
+export const getHostEnvironment = (host: HostBridge) =>
   new Promise<HostEnvironment>((resolve) => {
     if (!host.getEnv) return resolve({})
     setTimeout(resolve, HOST_TIMEOUT_MS, {})

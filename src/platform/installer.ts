@@ -69,6 +69,6 @@ const mockInstaller: PackageInstaller = {
       confirm: '安装',
       cancel: '取消',
     })
-    if (!isConfirmed) throw new Error('The user cancelled the installation.')
+    if (!isConfirmed) throw new Error('The user canceled the installation.')
   },
 }

@@ -1,4 +1,4 @@
-/** Shows a sound that the web view plays on the lock screen, and handles the buttons there and on a headset. */
+/** Shows on the lock screen what the web view is playing, and handles the buttons there and on a headset. */
 
 const BUTTONS = ['play', 'pause', 'nexttrack', 'previoustrack', 'seekto'] as const
 

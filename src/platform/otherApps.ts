@@ -31,7 +31,9 @@ addPhoneCommands({
 export const isInstalled = async (app: OtherApp) =>
   isPackagedApp() ? callPhone('isInstalled', app) : !missingMockApps.has(app)
 
-/** The addresses come from the server, so only web addresses and those of the App Store are opened, and not `javascript:`. */
+/**
+ * The addresses come from the server, so only web addresses and those of the App Store are opened, and not `javascript:`.
+ */
 const SAFE_URL = /^(https?|itms[a-z-]*):\/\//i
 
 export function openUrl(url: string) {

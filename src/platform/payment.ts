@@ -64,8 +64,9 @@ export async function openCashierMiniProgram(payInfo: Record<string, unknown>): 
 }
 
 /**
- * Runs an action that opens another app, and resolves with its result. Once the user has left this app, an error proves nothing:
- * the other app may have taken the money before it failed. After such an error, the promise resolves with `undefined`.
+ * Runs an action that opens another app, and resolves with its result. Once the user has left this app, an error proves
+ * nothing: the other app may have taken the money before it failed. After such an error, the promise resolves with
+ * `undefined`.
  */
 async function runInOtherApp<T>(action: () => Promise<T>): Promise<T | undefined> {
   let hasUserLeft = false

@@ -6,11 +6,14 @@ import { runtimeStorage } from './storage'
 
 declare module './bridge' {
   interface BridgeCalls {
-    /** Returns an empty text if the phone isn't registered yet. */
+    /** Returns an empty string if the phone isn't registered yet. */
     pushClientId(): string
   }
   interface BridgeEvents {
-    /** The user tapped a message; the detail is its payload. A tap that started the app is kept until the page listens. */
+    /**
+     * The user tapped a message with this payload. If the tap has started the app, the phone sends the event once the
+     * page listens.
+     */
     pushClick: string
     pushReceive: undefined
   }

@@ -1,11 +1,11 @@
 import { onForegroundChange } from './appState'
 
 /**
- * Another app, such as WeChat, sends its result only if the user leaves it by its own buttons. If they return by the task
- * switcher, there is none, and this app must stop waiting.
+ * Another app, such as WeChat, sends its result only if the user leaves it with its own buttons. If the user returns with
+ * the phone's task switcher instead, no result arrives, and this app must stop waiting.
  */
 
-/** The result may arrive a moment after the user. */
+/** The result may arrive a moment after the user has returned. */
 const RESULT_TIMEOUT_MS = 3000
 
 /**

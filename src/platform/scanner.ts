@@ -17,7 +17,7 @@ declare module './bridge' {
     /** Shows the camera behind the page until `stopScanner`. */
     startScanner(): void
     stopScanner(): void
-    /** Returns the text of the code in a picture, or an empty text if there is none. */
+    /** Returns the text of the code in a picture, or an empty string if there is none. */
     scanPicture(path: string): string
   }
   interface BridgeEvents {
@@ -34,21 +34,23 @@ const CAMERA_ERRORS: Record<string, CameraError> = {
 }
 
 /**
- * Turns the camera on and looks for a code. Only one callback runs, and only once; then the camera turns off. The returned
- * function turns it off earlier. A browser shows the camera in `video`; on a phone it appears behind the page.
+ * Turns the camera on and looks for a code. As soon as a code is read or an error occurs, the camera turns off and one of
+ * the callbacks runs. The returned function turns the camera off earlier. A browser shows the camera's picture in `video`,
+ * a phone shows it behind the page.
  */
 export function scanWithCamera(video: HTMLVideoElement, callbacks: ScanCallbacks): () => void {
   const abortController = new AbortController()
   const { signal } = abortController
-  const runOnce =
-    <T>(callback: (value: T) => void) =>
-    (value: T) => {
-      if (signal.aborted) return
-      abortController.abort()
-      callback(value)
-    }
-  const onRead = runOnce(callbacks.onRead)
-  const onError = runOnce(callbacks.onError)
+  function onRead(text: string) {
+    if (signal.aborted) return
+    abortController.abort()
+    callbacks.onRead(text)
+  }
+  function onError(error: CameraError) {
+    if (signal.aborted) return
+    abortController.abort()
+    callbacks.onError(error)
+  }
   const scanning = isPackagedApp()
     ? scanOnPhone({ onRead, onError }, signal)
     : scanInBrowser(video, { onRead, onError }, signal)

@@ -21,8 +21,11 @@ interface SharedPicture {
 
 type WechatScene = 'WXSceneSession' | 'WXSceneTimeline'
 const WECHAT_SCENES = { chat: 'WXSceneSession', moments: 'WXSceneTimeline' } as const
-/** `type` is 0 for a link, and 2 for a picture. */
-type WechatShare = { scene: WechatScene } & (({ type: 0 } & LinkCard) | { type: 2; imageUrl: string })
+/** WeChat's numbers for what is shared. */
+const SHARE_TYPE = { LINK: 0, PICTURE: 2 } as const
+type WechatShare = { scene: WechatScene } & (
+  ({ type: typeof SHARE_TYPE.LINK } & LinkCard) | { type: typeof SHARE_TYPE.PICTURE; imageUrl: string }
+)
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -51,8 +54,9 @@ export async function canShareToWechat(): Promise<boolean> {
 
 async function shareToWechat(scene: WechatScene, content: LinkCard | SharedPicture) {
   if (!(await canShareToWechat())) throw new Error('WeChat is not installed.')
-  if ('picture' in content) await callPhone('shareToWechat', { scene, type: 2, imageUrl: content.picture })
-  else await callPhone('shareToWechat', { scene, type: 0, ...content })
+  if ('picture' in content)
+    await callPhone('shareToWechat', { scene, type: SHARE_TYPE.PICTURE, imageUrl: content.picture })
+  else await callPhone('shareToWechat', { scene, type: SHARE_TYPE.LINK, ...content })
 }
 
 async function shareToWecom(content: LinkCard | SharedPicture) {
@@ -73,7 +77,7 @@ async function mockShare(target: ShareTarget, content: LinkCard | SharedPicture)
   const preview = 'picture' in content ? { picture: content.picture } : previewLink(content)
   const title = MOCK_TITLES[target]
   const isConfirmed = await confirmInMockApp({ title, ...preview, confirm: '确认分享', cancel: '取消分享' })
-  if (!isConfirmed) throw new Error('The user cancelled sharing.')
+  if (!isConfirmed) throw new Error('The user canceled sharing.')
 }
 
 const previewLink = ({ title, summary, href, imageUrl }: LinkCard): Partial<MockApp> => ({

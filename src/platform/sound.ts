@@ -1,6 +1,6 @@
 /**
- * A sound that belongs to one page, such as background music; lessons have their own player. It stops when the app is in
- * the background, so the web view plays it on phones too.
+ * A sound that belongs to one page, such as background music. Lessons have a player of their own, in `audio.ts`, because
+ * they go on while the app is in the background.
  */
 export interface Sound {
   play(): void
@@ -19,7 +19,7 @@ export function createLoopingSound(src: string, onPause: () => void): Sound {
   const audio = new Audio(src)
   audio.loop = true
   audio.onpause = () => {
-    // The event comes late: the sound may be playing again.
+    // The event arrives late, and the sound may be playing again.
     if (audio.paused) onPause()
   }
   return {

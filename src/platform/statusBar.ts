@@ -6,13 +6,13 @@ declare module './bridge' {
   }
 }
 
-/** Sets the colour of the clock and icons above the app. It stays until the next call. */
+/** Sets the color of the clock and the icons above the app, until the next call. */
 export function setStatusBarTextColor(color: 'light' | 'dark') {
   if (isPackagedApp()) {
     void callPhone('statusBarText', color)
     return
   }
-  // Browsers choose the text's colour themselves, to suit that of the bar.
+  // Browsers choose the color of the text themselves, so that it suits the bar.
   const barColor = color === 'light' ? '#000000' : '#ffffff'
   document.querySelector('meta[name=theme-color]')?.setAttribute('content', barColor)
 }

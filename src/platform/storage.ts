@@ -3,15 +3,15 @@
 /** Under this key, `storage` lists the keys of all drafts. */
 const DRAFT_KEYS_KEY = 'draftKeys'
 
-/** Holds what local storage rejects, because it is full or disabled. These values last until the app ends. */
+/** The values that local storage rejects, because it is full or disabled. They last until the app ends. */
 const memory = new Map<string, string>()
 
 export const storage = {
   get: <T = unknown>(key: string): T | undefined => parseStoredText<T>(readText(key)),
 
   /**
-   * Returns false if local storage rejected the value, which then lasts until the app ends only. The next start finds
-   * nothing under the key, or with `keepPrevious` the previous value.
+   * Returns false if local storage has rejected the value. Then the value lasts only until the app ends. After the next
+   * start, there is nothing under this key, or with `keepPrevious` the previous value.
    */
   set(key: string, value: unknown, { keepPrevious = false } = {}): boolean {
     const text = JSON.stringify(value ?? null)
@@ -20,7 +20,7 @@ export const storage = {
       memory.delete(key)
       return true
     } catch {
-      // Most outdated values do harm after the next start, but an outdated draft is better than none.
+      // An outdated value would do harm after the next start, but an outdated draft is better than none.
       if (!keepPrevious && !storage.isDraft(key)) storage.remove(key)
       memory.set(key, text)
       return false
@@ -71,12 +71,14 @@ export const storage = {
 
 const RUNTIME_PREFIX = 'runtime:'
 
-/** What belongs to the phone rather than to the app: a copy of the login, and the state of the mocks in a browser. */
+/**
+ * For what belongs to the phone rather than to the app: the backup of the session, and the state of the mocks in a browser.
+ */
 export const runtimeStorage = {
   get: <T = unknown>(key: string) => storage.get<T>(RUNTIME_PREFIX + key),
   set: (key: string, value: unknown) => storage.set(RUNTIME_PREFIX + key, value),
   remove: (key: string) => storage.remove(RUNTIME_PREFIX + key),
-  /** Whether a key of `storage` belongs to it. */
+  /** Whether a key of `storage` belongs to `runtimeStorage`. */
   isOwn: (key: string) => key.startsWith(RUNTIME_PREFIX),
 }
 
@@ -89,13 +91,13 @@ function readText(key: string): string | null {
   }
 }
 
-/** Older versions of the app stored texts as they are, and lists and records as JSON within a JSON text. */
+/** Older versions of the app stored strings without quotes, and encoded lists and records as JSON twice. */
 function parseStoredText<T>(text: string | null): T | undefined {
   if (text === null) return undefined
   try {
     const value: unknown = JSON.parse(text)
     if (typeof value === 'string' && /^[[{]/.test(value)) return parseStoredText(value)
-    // A long number loses its last digits in JavaScript, so it stays a text.
+    // A long number, such as an order number, would lose its last digits in JavaScript, so it stays a string.
     const isInexactNumber = typeof value === 'number' && String(value) !== text
     return (isInexactNumber ? text : value) as T
   } catch {

@@ -1,4 +1,4 @@
-import { back, pages, relaunch } from '@/navigation'
+import { back, getOpenPages, relaunch } from '@/navigation'
 import { tabItems } from '@/navigation/appConfig'
 
 /** For pages that have done their work. */
@@ -6,4 +6,4 @@ import { tabItems } from '@/navigation/appConfig'
 export const goHome = () => relaunch(tabItems[0].pagePath)
 
 /** Returns to the previous page. A page that was opened by a link has none, and leads to the home tab. */
-export const goBackOrHome = () => (pages().length > 1 ? back() : goHome())
+export const goBackOrHome = () => (getOpenPages().length > 1 ? back() : goHome())

@@ -1,6 +1,6 @@
 import { reactive, watch } from 'vue'
 import { RequestError } from '@/apis/http'
-import { currentRoute, pages, push, replace } from '@/navigation'
+import { getCurrentRoute, getOpenPages, push, replace } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { isLoggedIn, lacksPhone, session } from './session'
 
@@ -58,7 +58,7 @@ function openPhonePrompt({ isMandatory }: { isMandatory: boolean }) {
 }
 
 /** Whether a page of the login is open, possibly under another page such as the privacy policy. */
-export const isLoggingIn = () => pages().some(({ path }) => LOGIN_STEPS.includes(path))
+export const isLoggingIn = () => getOpenPages().some(({ path }) => LOGIN_STEPS.includes(path))
 
 /**
  * Opens the login page on top of the current page. After the login it closes, and everything on the page below is still there.
@@ -66,7 +66,7 @@ export const isLoggingIn = () => pages().some(({ path }) => LOGIN_STEPS.includes
  */
 export async function openLogin(requestedAt = Date.now()): Promise<void> {
   // The new account couldn't be completed because its login has ended, so the user logs in again.
-  if (BINDING_PAGES.includes(currentRoute())) await replace(LOGIN_PAGE)
+  if (BINDING_PAGES.includes(getCurrentRoute())) await replace(LOGIN_PAGE)
   else if (requestedAt >= promptsAllowedFrom && !isLoggingIn()) await push(LOGIN_PAGE)
 }
 

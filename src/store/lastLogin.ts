@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { pages, type Page } from '@/navigation'
+import { getOpenPages, type Page } from '@/navigation'
 import { session } from './session'
 
 /**
@@ -12,7 +12,7 @@ interface LoginEnd {
   /** Milliseconds since 1970. */
   time: number
 }
-const now = (): LoginEnd => ({ pages: [...pages()], time: Date.now() })
+const now = (): LoginEnd => ({ pages: [...getOpenPages()], time: Date.now() })
 
 /** When the last login ended. */
 export let lastLoginEnd = now()

@@ -1,4 +1,4 @@
-/** A point in time as a date, a number of seconds or milliseconds, or a text such as "2024-03-05 08:07". */
+/** A point in time as a date, a number of seconds or milliseconds, or a string such as "2024-03-05 08:07". */
 export type TimeValue = Date | number | string | null | undefined
 
 /** The numbers by which callers of `formatTime` choose a format. */
@@ -24,29 +24,31 @@ export const add0 = (value: number) => String(value).padStart(2, '0')
 const MAX_SECONDS = 9_999_999_999
 
 /**
- * Reads any time that the server sends. Some endpoints send seconds and others milliseconds, as numbers or as texts. Returns
- * an invalid date for 0, for missing values and for texts that can't be read; it is formatted as an empty text, and each
- * comparison with it is false. Don't use it for birthdays, which may lie before 1970.
+ * Reads any time that the server sends. Some endpoints send seconds and others milliseconds, as numbers or as strings.
+ *
+ * Returns an invalid date for 0, for missing values and for strings that aren't a date. The functions below format an
+ * invalid date as an empty string, and every comparison with it is false. Don't use this function for birthdays, which may
+ * lie before 1970.
  */
 export function parseTime(value: TimeValue): Date {
   if (value instanceof Date) return value
   const number = Number(value ?? 0)
   if (number <= 0) return new Date(NaN)
   if (number > 0) return new Date(number > MAX_SECONDS ? number : number * 1000)
-  return new Date(toPortableDateText(String(value)))
+  return new Date(toPortableDate(String(value)))
 }
 
 /**
- * Makes a date text readable for every browser, as local time. With dashes, a day alone would be UTC, and some phones reject
+ * Writes a date so that every browser reads it as local time. With dashes, a day alone would be UTC, and some phones reject
  * a day and a time with a space between them. With slashes, iPhones reject fractions of a second.
  */
-const toPortableDateText = (text: string) =>
-  text
+const toPortableDate = (date: string) =>
+  date
     .trim()
     .replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3')
     .replace(/(:\d\d)\.\d+$/, '$1')
 
-/** Formats a date in local time. An invalid date becomes an empty text. */
+/** Formats a date in local time. An invalid date becomes an empty string. */
 function formatDate(date: Date, format: string): string {
   if (Number.isNaN(date.getTime())) return ''
   const fields: Record<string, string> = {

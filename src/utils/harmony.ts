@@ -5,7 +5,9 @@ const MAX_PROMOTER_ID = 2_147_483_647
 
 export const isHarmonyShell = (userAgent?: string) => (userAgent ?? '').trim().split(/\s+/).includes(SHELL)
 
-/** The shell's server accepts only positive whole numbers as promoters. In the shell, any other id becomes an empty text. */
+/**
+ * The shell's server accepts only positive whole numbers as promoters. In the shell, any other id becomes an empty string.
+ */
 export function toShellPromoterId<T>(id: T, isInShell: boolean): T | '' {
   if (!isInShell) return id
   const isNumeric = typeof id === 'number' || (typeof id === 'string' && /^\d+$/.test(id))

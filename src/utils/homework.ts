@@ -1,5 +1,6 @@
 import { isSameText } from './text'
 
+/** Only these names count as HTML tags, so that a text such as "<重点>" stays plain. */
 const HTML_ELEMENTS =
   'a|abbr|address|article|aside|audio|b|big|blockquote|body|br|caption|center|cite|code|col|colgroup|dd|del|div' +
   '|dl|dt|em|fieldset|font|footer|h[1-6]|header|hr|html|i|img|ins|label|legend|li|mark|nav|ol|p|pre|q|ruby|rt|s|section' +
@@ -17,7 +18,7 @@ export function homeworkBodyHtml(text?: string | null): string {
     .replace(/\r\n|\r|\n/g, '<br/>')
 }
 
-/** Compares the texts only, so one may be HTML and the other plain text. */
+/** Compares what users would read, so one homework may be HTML and the other plain text. */
 export const isSameHomework = (a?: string | null, b?: string | null) => isSameText(toPlainText(a), toPlainText(b))
 
 const toPlainText = (text?: string | null) =>
@@ -28,7 +29,7 @@ interface TextPart {
   highlight: boolean
 }
 
-/** Splits a text into sensitive words, which are highlighted, and what is between them. */
+/** Splits a text into the sensitive words, which are highlighted, and the parts between them. */
 export function homeworkSensitiveParts(text: string, words: string[] = []): TextPart[] {
   const isSensitive = findSensitiveCharacters(text, words)
   const parts: TextPart[] = []
@@ -40,30 +41,33 @@ export function homeworkSensitiveParts(text: string, words: string[] = []): Text
   return parts
 }
 
-/** Tells for each character whether it belongs to a sensitive word. Upper case and line breaks make no difference. */
+/** Returns for each character whether it belongs to a sensitive word. Upper case and line breaks make no difference. */
 function findSensitiveCharacters(text: string, words: string[]): boolean[] {
-  // The words are searched in a copy of the text without line breaks. `positions` leads from its characters to the original.
+  const { searchText, originalIndexes } = prepareSearch(text)
+  const isSensitive = new Array<boolean>(text.length).fill(false)
+  for (const word of words.filter(Boolean)) {
+    const searchWord = word.toLowerCase()
+    let start = searchText.indexOf(searchWord)
+    while (start >= 0) {
+      const lastCharacter = start + searchWord.length - 1
+      isSensitive.fill(true, originalIndexes[start], originalIndexes[lastCharacter] + 1)
+      start = searchText.indexOf(searchWord, start + 1)
+    }
+  }
+  return isSensitive
+}
+
+/** Returns the text in lower case without line breaks, and for each of its characters the index in the original text. */
+function prepareSearch(text: string): { searchText: string; originalIndexes: number[] } {
   let searchText = ''
-  const positions: number[] = []
+  const originalIndexes: number[] = []
   for (let i = 0; i < text.length; i++) {
     if (text[i] === '\r' || text[i] === '\n') continue
     // A few letters, such as "İ", become two characters in lower case.
     for (const character of text[i].toLowerCase()) {
       searchText += character
-      positions.push(i)
+      originalIndexes.push(i)
     }
   }
-
-  const isSensitive = new Array<boolean>(text.length).fill(false)
-  for (const word of words) {
-    if (!word) continue
-    const searchWord = word.toLowerCase()
-    let start = searchText.indexOf(searchWord)
-    while (start >= 0) {
-      const end = start + searchWord.length - 1
-      isSensitive.fill(true, positions[start], positions[end] + 1)
-      start = searchText.indexOf(searchWord, start + 1)
-    }
-  }
-  return isSensitive
+  return { searchText, originalIndexes }
 }

@@ -1,6 +1,6 @@
 /**
- * Chinese identity numbers: 6 digits for the region, 8 for the date of birth, 3 as a serial number, and a check character. The
- * last digit of the serial number is odd for men.
+ * Chinese identity numbers: 6 digits for the region, 8 for the date of birth, 3 as a serial number, and a check character.
+ * The last digit of the serial number is odd for men.
  */
 
 const CHECK_WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
@@ -25,7 +25,7 @@ export function identityFormat(id: string): { sex: '男' | '女'; birthDate: str
   }
 }
 
-/** `110101********123X`. Returns texts that aren't identity numbers as they are. */
+/** `110101********123X`. Strings that aren't identity numbers stay the same. */
 export function identityCardDesensitization(id: string | number | null | undefined): string {
   const text = String(id ?? '')
   if (!/^\d+[Xx]?$/.test(text)) return text

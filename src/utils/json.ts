@@ -1,4 +1,4 @@
-/** Returns undefined if the text isn't JSON. */
+/** Returns `undefined` if the string isn't valid JSON. */
 export function parseJson<T = unknown>(text: string | undefined): T | undefined {
   try {
     return JSON.parse(text ?? '') ?? undefined

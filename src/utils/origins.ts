@@ -10,7 +10,7 @@ export const trimTrailingSlashes = (site: unknown) =>
     .trim()
     .replace(/\/+$/, '')
 
-/** Returns an empty text if it isn't a web address. */
+/** Returns an empty string for everything that isn't a web address. */
 export function getWebOrigin(address: string): string {
   try {
     const { protocol, origin } = new URL(address)
@@ -26,7 +26,10 @@ export function isOnAnySite(address: string, sites: readonly string[]): boolean 
   return origin !== '' && sites.some((site) => getWebOrigin(site) === origin)
 }
 
-/** Adds a path from outside to a site. Returns undefined if it isn't a path, or would lead to another site. */
+/**
+ * Adds a path that comes from outside, such as from a link, to a site. Returns `undefined` if the result would lead to
+ * another site.
+ */
 export function buildSiteAddress(site: string, path: string): string | undefined {
   const address = site + path
   return path.startsWith('/') && isOnAnySite(address, [site]) ? address : undefined

@@ -4,7 +4,7 @@ type PhoneMode = 'mask' | 'format' | 'raw'
 /** `138****5678`. */
 export const maskPhone = (phone: Phone, mask = '*', head = 3, tail = 4) => maskMiddle(toText(phone), mask, head, tail)
 
-/** Masks mobile numbers as `138****5678` and other numbers as `01******78`. Returns other texts as they are. */
+/** Masks mobile numbers as `138****5678` and other numbers as `01******78`. Other strings stay the same. */
 export function smartMaskPhone(phone: Phone, mask = '*'): string {
   const text = toText(phone)
   if (!/^\d+$/.test(text)) return text

@@ -1,4 +1,4 @@
-/** Servers send amounts as texts. Some old responses contain numbers or nothing. */
+/** An amount of money in yuan. Servers send strings, but some old responses contain a number or nothing. */
 export type Amount = number | string | null | undefined
 
 /** Returns NaN if the amount can't be read. Rounds half a cent up. */
@@ -17,7 +17,7 @@ export function toCents(amount: Amount): number {
 /** Returns 0 if the server left the amount out. */
 export const toCentsOrZero = (amount: Amount) => toCents(amount) || 0
 
-/** 1250 becomes 12.50. NaN becomes an empty text. */
+/** 1250 becomes 12.50. NaN becomes an empty string. */
 export const formatCents = (cents: number) => (Number.isNaN(cents) ? '' : (cents / 100).toFixed(2))
 
 /** Shows two decimals and cuts the rest: 1.239 becomes 1.23, 5 becomes 5.00. */

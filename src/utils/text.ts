@@ -3,8 +3,8 @@ import { EMOJI } from './emoji'
 /** Removes emoji and whitespace, for search words and form fields. */
 export const formatText = (text: string) => text.replace(EMOJI, '').replace(/\s/g, '')
 
-/** The letter of an answer option: A for index 0. */
-export const optionLetter = (index: number) => String.fromCharCode('A'.charCodeAt(0) + index)
+/** Returns the letter of an answer option: A for index 0. */
+export const getOptionLetter = (index: number) => String.fromCharCode('A'.charCodeAt(0) + index)
 
 const HTML_LINE_BREAK_OR_ENTITY = /<br\s*\/?>|&#?\w+;/gi
 export const keepLettersAndDigits = (text: string) =>

@@ -9,15 +9,15 @@ const CHARACTER = /[\u{1F1E6}-\u{1F1FF}]{2}|.(?:\p{M}|\p{Emoji_Modifier}|[\u{E00
 /** Unlike `[...text]`, this never splits an emoji. */
 export const splitCharacters = (text: Text): string[] => String(text ?? '').match(CHARACTER) ?? []
 
-export const firstCharacters = (text: Text, count: number) => splitCharacters(text).slice(0, count).join('')
+export const getFirstCharacters = (text: Text, count: number) => splitCharacters(text).slice(0, count).join('')
 
 /** Cuts a text that is longer than the limit, and adds the ending. */
 export const truncate = (text: Text, limit: number, ending = '...') =>
-  firstCharacters(text, limit) + (splitCharacters(text).length > limit ? ending : '')
+  getFirstCharacters(text, limit) + (splitCharacters(text).length > limit ? ending : '')
 
 /** Like `truncate`, but a text of exactly the limit gets the ending as well. */
 export const truncateFrom = (text: Text, limit: number, ending = '...') =>
-  firstCharacters(text, limit) + (splitCharacters(text).length >= limit ? ending : '')
+  getFirstCharacters(text, limit) + (splitCharacters(text).length >= limit ? ending : '')
 
 /** Returns a default name for users without one. */
 export const truncateName = (name: Text, limit = 7) => (name ? truncate(name, limit) : 'Velmora用户')

@@ -12,7 +12,7 @@ export function compareVersions(a: string, b: string): Comparison {
   return 0
 }
 
-/** Like `compareVersions`, but returns undefined unless both are numbers separated by dots. */
+/** Like `compareVersions`, but returns `undefined` unless both versions consist of numbers and dots. */
 export function compareNumericVersions(a: unknown, b: unknown): Comparison | undefined {
   const partsA = parseParts(a)
   const partsB = parseParts(b)

@@ -1,6 +1,6 @@
 export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
-/** Runs the task when the browser has nothing else to do. Safari can't tell, so there it runs a moment later. */
+/** Runs the task when the browser has nothing else to do, or in Safari, which lacks this feature, a moment later. */
 export function runWhenIdle(task: () => void) {
   if (window.requestIdleCallback) window.requestIdleCallback(task)
   else setTimeout(task, 300)
@@ -14,5 +14,5 @@ export function withTimeout<T>(promise: Promise<T>, ms: number, timeoutError: Er
   })
 }
 
-/** For requests whose failure doesn't matter. */
+/** Resolves with `undefined` if the promise rejects. For requests whose failure doesn't matter. */
 export const undefinedOnError = <T>(promise: Promise<T>) => promise.catch(() => undefined)

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { usePhoneEntry } from '@/features/account/phone/usePhoneEntry'
-import { currentRoute, topPage } from '@/navigation'
+import { getCurrentRoute, topPage } from '@/navigation'
 import { emitPageEvent } from '@/navigation/page'
 import { useMember } from '@/pages/mine/useMember'
 import { useCoolingOff } from '@/pages/profile/logoutCalmTime/useCoolingOff'
@@ -108,7 +108,7 @@ test.each([
   await respondWith('withdrawTheApplication', { code, msg: '说明' })
   if (code) expect(said()).toBe('说明')
   await advanceTime(1500)
-  expect([currentRoute(), session.token, isDialogOpen.value]).toEqual([route, token, false])
+  expect([getCurrentRoute(), session.token, isDialogOpen.value]).toEqual([route, token, false])
 })
 
 test('the cooling-off counts whole hours, and its end clears the phone', async () => {
@@ -118,7 +118,7 @@ test('the cooling-off counts whole hours, and its end clears the phone', async (
   show()
   await respond('cancelCalmPage', { countDown: 2 })
   await advanceTime(2100)
-  expect([currentRoute(), storage.keys()]).toEqual([LOGIN, []])
+  expect([getCurrentRoute(), storage.keys()]).toEqual([LOGIN, []])
 })
 
 async function binding() {

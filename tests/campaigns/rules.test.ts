@@ -8,7 +8,7 @@ import { getWebQuery, parseWebLink } from '@/pages/grow/webView/link'
 import { getCounterDigits, getSlides } from '@/pages/home/annualReport/slides'
 import * as flow from '@/pages/home/releaseEvent/flow'
 import { buildPromotionPageUrl, getShareData } from '@/pages/meet/promotion/promotion'
-import { hostEnvironment } from '@/platform/host'
+import { getHostEnvironment } from '@/platform/host'
 
 vi.mock('@/navigation', async (actual) => ({ ...(await actual<object>()), openPath: vi.fn() }))
 beforeEach(() => {
@@ -94,7 +94,7 @@ test.each([
   [801, {}],
 ])('a host that answers after %i ms counts as %j', async (ms, expected) => {
   vi.useFakeTimers()
-  const asking = hostEnvironment({ getEnv: (answer) => setTimeout(answer, ms, { plus: true }) })
+  const asking = getHostEnvironment({ getEnv: (answer) => setTimeout(answer, ms, { plus: true }) })
   vi.runAllTimers()
   expect(await asking).toEqual(expected)
 })

@@ -6,7 +6,7 @@ import type { CirclePost } from '@/apis/records/circle'
 import PostList from '@/components/posts/PostList.vue'
 import { usePostActions } from '@/components/posts/usePostActions'
 import { usePosts, type Posts } from '@/components/posts/usePosts'
-import { currentRoute } from '@/navigation'
+import { getCurrentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'
 import { deletePost, likePost, moderatePost, getRowModerationActions } from '@/services/posts/operations'
@@ -177,7 +177,7 @@ test('without a phone number nothing is liked; an open menu swallows the next ta
   expect(document.querySelector('[role=menu]')?.textContent).toBe('置顶精选屏蔽')
   find('暖暖的主页').click()
   await vi.waitFor(() => expect(document.querySelector('[role=menu]')).toBeNull())
-  expect(currentRoute()).toBe('pages/circle/Circle')
+  expect(getCurrentRoute()).toBe('pages/circle/Circle')
   find('点赞').click()
   expect(postLike).toHaveBeenCalledOnce()
 })

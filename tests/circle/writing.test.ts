@@ -6,7 +6,7 @@ import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import type { CircleDraft } from '@/apis/records/circle'
 import { useContentErrors, type ContentPage } from '@/features/circle/comments/useContentErrors'
 import { useCommentSheet, type CommentSubject } from '@/features/circle/comments/useCommentSheet'
-import { back, pageBelow, relaunch, type Page } from '@/navigation'
+import { back, getPageBelow, relaunch, type Page } from '@/navigation'
 import { useFeed } from '@/pages/circle/useFeed'
 import { useComment } from '@/pages/cycle/commentDetail/useComment'
 import { useCommentControls } from '@/pages/cycle/commentDetail/useCommentControls'
@@ -22,7 +22,7 @@ vi.mock('@/apis/circle')
 vi.mock('@/apis/member')
 vi.mock('@/navigation', async (original) => {
   const real = await original<typeof import('@/navigation')>()
-  return { ...real, back: vi.fn(), pageBelow: vi.fn(), relaunch: vi.fn(real.relaunch) }
+  return { ...real, back: vi.fn(), getPageBelow: vi.fn(), relaunch: vi.fn(real.relaunch) }
 })
 const api = vi.mocked(circle)
 const refusal = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
@@ -133,7 +133,7 @@ test.each<
 ])(
   'on the page `%s`, a request in `%s` that is rejected with %s leads to %o',
   async (place, about, code, expected, path) => {
-    vi.mocked(pageBelow).mockReturnValue({ path } as Page)
+    vi.mocked(getPageBelow).mockReturnValue({ path } as Page)
     const reload = vi.fn()
     const refusals = await opened(() => useContentErrors(place, { error: shallowRef(), reload }))
     await expect(refusals[about](Promise.reject(refusal(code)))).rejects.toThrow()

@@ -3,7 +3,7 @@ import { RequestError, type Fields } from '@/apis/http'
 import { usePaper } from '@/features/exams/questions/usePaper'
 import { usePractice } from '@/features/exams/questions/usePractice'
 import { JUST_CHANGED_MS } from '@/composables'
-import { currentRoute } from '@/navigation'
+import { getCurrentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import type { Call, Handler } from '../../server/core/endpoints'
 import { getSeedUser } from '../../server/core/users'
@@ -204,5 +204,5 @@ test('a formal paper that was passed at the second try has arrived, though its a
   }
   proceed()
   await advanceTime(100)
-  expect([currentRoute(), feedback.dialogs]).toEqual(['pages/profile/exam/result', []])
+  expect([getCurrentRoute(), feedback.dialogs]).toEqual(['pages/profile/exam/result', []])
 })

@@ -7,7 +7,7 @@ import {
   selectHomeworkStaging,
   submitLesson,
 } from '@/apis/study'
-import { pages, usePage, type Query } from '@/navigation'
+import { getOpenPages, usePage, type Query } from '@/navigation'
 import { useLessonMessage } from '@/pages/home/replyMessage/useLessonMessage'
 import { useTeacherComment } from '@/pages/home/replyMessage/useTeacherComment'
 import { feedback } from '@/platform/feedback'
@@ -119,7 +119,7 @@ test('a saved draft leads back, unless somebody writes on, and an empty one thro
   void saveDraft()
   text.value += '后来'
   await vi.advanceTimersByTimeAsync(6000)
-  expect([said(), pages().at(-1)!.path]).toEqual([undefined, PATH])
+  expect([said(), getOpenPages().at(-1)!.path]).toEqual([undefined, PATH])
   vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: words })
   expect((await open(teachers)).writer.text.value).toBe(`${words}后来`)
 

@@ -10,7 +10,7 @@ import {
 } from '@/features/live/entry/guests'
 import { buildEntryState } from '@/features/live/entry/liveEntry'
 import { useLiveEntry } from '@/features/live/entry/useLiveEntry'
-import { pages, topPage, type Query } from '@/navigation'
+import { getOpenPages, topPage, type Query } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { isLoggedIn } from '@/store/session'
 import { runInPage } from '../support/runInPage'
@@ -68,7 +68,7 @@ test.each<[Said, string, boolean]>([
   await enter({ liveId: '9', scene: 'REAUTH' }, { Validate })
   expect([topPage.value!.path, isLoggedIn()]).toEqual([path, stays])
   // The entry waits below the login, with its query.
-  if (!stays) expect(pages().at(-2)?.query.liveId).toBe('9')
+  if (!stays) expect(getOpenPages().at(-2)?.query.liveId).toBe('9')
 })
 
 describe('the domain', () => {

@@ -9,7 +9,7 @@ import { config } from '@/config'
 import { openCheckout } from '@/features/shop/checkout'
 import { useRequest } from '@/composables'
 import { push, relaunch, topPage, usePage, type Page } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { setPageLoader } from '@/navigation/pageCode'
 import { useCoursePurchase } from '@/pages/home/courseDetail/purchase/useCoursePurchase'
 import { readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useCardPayment } from '@/pages/shoping/fastPayment/useCardPayment'
@@ -72,7 +72,7 @@ const setups: Record<string, (() => unknown) | undefined> = {
   [GOODS]: useGoodsPage,
   [ORDERS]: useOrders,
 }
-setPageLoader((path) => async () => ({
+setPageLoader(async (path) => ({
   default: defineComponent(() => {
     made.set(usePage(), setups[path]?.())
     return () => h('p')

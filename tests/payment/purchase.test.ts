@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
-import { back, currentRoute, pages, push, relaunch } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { back, getCurrentRoute, getOpenPages, push, relaunch } from '@/navigation'
+import { setPageLoader } from '@/navigation/pageCode'
 import { RequestError } from '@/apis/http'
 import App from '@/app/App.vue'
 import { config } from '@/config'
@@ -54,7 +54,7 @@ const phone = {
 let server: Record<string, unknown>
 let requests: string[]
 
-setPageLoader((path) => async () => ({ default: path === COURSE ? Page : defineComponent(() => () => h('p')) }))
+setPageLoader(async (path) => ({ default: path === COURSE ? Page : defineComponent(() => () => h('p')) }))
 window.velmoraBridge = {
   os: 'android',
   on: (name: string, heard: () => void) => {
@@ -81,7 +81,7 @@ const told = () => findUnreadNotice() && paymentStates[findUnreadNotice()!.state
 
 const settled = () => vi.advanceTimersByTimeAsync(20)
 const route = () =>
-  `${currentRoute()}${Object.entries(pages().at(-1)!.query)
+  `${getCurrentRoute()}${Object.entries(getOpenPages().at(-1)!.query)
     .map(([key, value]) => ` ${key}=${value}`)
     .join('')}`
 /** Leaves for another app and comes back. */
@@ -124,27 +124,27 @@ test('two taps make one order; what it brings is there at once, the page changes
   await Promise.all([purchase.pay({ method: 1, amount: '9.90' }), purchase.pay({ method: 1, amount: '9.90' })])
   expect(order).toHaveBeenCalledOnce()
   expect(phone.asked).toEqual(['payWithWechat'])
-  const paying = pages().at(-1)!.key
+  const paying = getOpenPages().at(-1)!.key
   phone.answer('paid')
   await settled()
   expect([storage.get('pay'), feedback.toast?.text, purchase.isLocked, state()]).toEqual([1, '购买成功', true, 'paid'])
-  expect(pages().at(-1)!.key).toBe(paying)
+  expect(getOpenPages().at(-1)!.key).toBe(paying)
   await vi.advanceTimersByTimeAsync(1500)
-  expect(pages()).toHaveLength(2)
-  expect(pages().at(-1)!.key).not.toBe(paying)
+  expect(getOpenPages()).toHaveLength(2)
+  expect(getOpenPages().at(-1)!.key).not.toBe(paying)
 })
 
 test('a member who has gone on is not thrown back; the paid page gives way when it shows again', async () => {
   await purchase.pay({ method: 1, amount: '9.90' })
   phone.answer('paid')
   await settled()
-  const paying = pages().at(-1)!
+  const paying = getOpenPages().at(-1)!
   await push(OTHER)
   await vi.advanceTimersByTimeAsync(3000)
-  expect(currentRoute()).toBe(OTHER)
+  expect(getCurrentRoute()).toBe(OTHER)
   await back()
   await settled()
-  expect(currentRoute()).toBe(COURSE)
+  expect(getCurrentRoute()).toBe(COURSE)
   expect(paying.view.isClosed).toBe(true)
 })
 
@@ -255,7 +255,7 @@ test('a tip that beans pay in full leaves its page, which may tip again', async 
   await relaunch(HOME)
   await push(COURSE, { courseId: 7 })
   await purchase.pay({ amount: '0.00', integral: '5' })
-  expect([storage.get('trendPaySuccess'), purchase.isLocked, currentRoute()]).toEqual([1, false, COURSE])
+  expect([storage.get('trendPaySuccess'), purchase.isLocked, getCurrentRoute()]).toEqual([1, false, COURSE])
 })
 
 test("whoever leaves while the order is made isn't asked for money", async () => {
@@ -491,10 +491,10 @@ describe('after the app was killed while paying', () => {
     expect(['payOrderNo', 'payOrderId', 'payType', 'queryType'].map(storage.get)).toEqual(['K1', 4, 1, 9])
   })
   test('the page that paid takes it over when it is there again', async () => {
-    const paying = pages().at(-1)!
+    const paying = getOpenPages().at(-1)!
     await restart('SUCCESS')
     await vi.advanceTimersByTimeAsync(1500)
-    expect([findUnreadNotice(), paying.view.isClosed, currentRoute()]).toEqual([undefined, true, COURSE])
+    expect([findUnreadNotice(), paying.view.isClosed, getCurrentRoute()]).toEqual([undefined, true, COURSE])
   })
 })
 

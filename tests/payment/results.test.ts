@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent } from 'vue'
 import App from '@/app/App.vue'
 import '@/app/PaymentNotice.vue' // loaded here, because a fake clock doesn't wait until the app has loaded it
-import { currentRoute, pages, push, relaunch } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { getCurrentRoute, getOpenPages, push, relaunch } from '@/navigation'
+import { setPageLoader } from '@/navigation/pageCode'
 import CourseCallResult from '@/pages/courseCallResult/CourseCallResult.vue'
 import CallResult from '@/pages/shoping/callResult/CallResult.vue'
 import PaymentList from '@/pages/shoping/fastPayment/paymentList.vue'
@@ -19,7 +19,7 @@ const RESULT = 'pages/shoping/callResult/CallResult'
 const COURSE_RESULT = 'pages/courseCallResult/CourseCallResult'
 const CARDS = 'pages/shoping/fastPayment/paymentList'
 const built: Record<string, object> = { [RESULT]: CallResult, [COURSE_RESULT]: CourseCallResult, [CARDS]: PaymentList }
-setPageLoader((path) => async () => ({ default: built[path] ?? defineComponent(() => () => null) }))
+setPageLoader(async (path) => ({ default: built[path] ?? defineComponent(() => () => null) }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 /** The server: answers by path; a number is an HTTP status. */
@@ -141,7 +141,11 @@ test.each([
   await settled()
   expect([title(), steps()]).toEqual([words, buttons])
   await tap(buttons[0])
-  expect([currentRoute(), pages().at(-1)!.query, storage.get('accMealTicketId')]).toEqual([path, opened, undefined])
+  expect([getCurrentRoute(), getOpenPages().at(-1)!.query, storage.get('accMealTicketId')]).toEqual([
+    path,
+    opened,
+    undefined,
+  ])
 })
 
 test("a training's own payment goes on by itself, and nothing else is asked", async () => {
@@ -160,7 +164,7 @@ test("a training's own payment goes on by itself, and nothing else is asked", as
   await push(RESULT, { state: 'true', trainTicket: 1 })
   expect([title(), asked.some(([path]) => path.includes('ContestedRole'))]).toEqual([undefined, false])
   await settled(100)
-  expect(currentRoute()).toBe('pages/profile/accMealOrder/AccMealOrder')
+  expect(getCurrentRoute()).toBe('pages/profile/accMealOrder/AccMealOrder')
 })
 
 test('a member from a live room finds the way back there', async () => {
@@ -272,5 +276,5 @@ test.each([
     smsCode: '123',
   })
   await settled(1000)
-  expect([currentRoute(), findUnreadNotice()?.state]).toEqual([HOME, told])
+  expect([getCurrentRoute(), findUnreadNotice()?.state]).toEqual([HOME, told])
 })

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
-import { currentRoute, pages, relaunch } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
+import { setPageLoader } from '@/navigation/pageCode'
 import App from '@/app/App.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -18,7 +18,7 @@ vi.mock('@/apis/study', async (original) => ({
   getTrainAccMealOrderDetail: vi.fn(async () => asked.lodging),
 }))
 
-setPageLoader(() => async () => ({ default: defineComponent(() => () => h('p')) }))
+setPageLoader(async () => ({ default: defineComponent(() => () => h('p')) }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 const order = { orderCode: 'T1', orderId: 3, payType: 1 } as const
@@ -35,10 +35,10 @@ test('a ticket goes on to its lodging once the server knows of the money', async
     storeTicketOrder({ trainType: 7, paymentBusinessType: 22, hasAccMealConfig: true }, 8, order)!,
   )
   await vi.advanceTimersByTimeAsync(599)
-  expect(currentRoute()).toBe('pages/index/Index')
+  expect(getCurrentRoute()).toBe('pages/index/Index')
   await vi.advanceTimersByTimeAsync(700)
   expect(await finishing).toBe(true)
-  expect([currentRoute(), pages()[0].query, storage.get('trainingPaymentContext')]).toEqual([
+  expect([getCurrentRoute(), getOpenPages()[0].query, storage.get('trainingPaymentContext')]).toEqual([
     'pages/profile/aiShortVideo/AccMealOrder',
     { ticketId: '8' },
     undefined,
@@ -66,7 +66,7 @@ test.each([
   const finishing = finishTrainingPayment(payment)
   await vi.advanceTimersByTimeAsync(8 * 600)
   expect(await finishing).toBe(false)
-  expect([currentRoute(), feedback.toast?.text, feedback.loadingOverlays]).toEqual([
+  expect([getCurrentRoute(), feedback.toast?.text, feedback.loadingOverlays]).toEqual([
     page,
     '支付结果确认中，请稍后在报名详情继续',
     [],
@@ -92,7 +92,7 @@ test('a member who has left meanwhile stays where they are', async () => {
   })
   await relaunch('pages/mine/mine')
   await vi.advanceTimersByTimeAsync(600)
-  expect([await finishing, currentRoute()]).toEqual([true, 'pages/mine/mine'])
+  expect([await finishing, getCurrentRoute()]).toEqual([true, 'pages/mine/mine'])
 })
 
 test("the server finds a ticket's payment by its kind, or by the number that the ticket names", () => {

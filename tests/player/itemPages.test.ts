@@ -1,12 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { openItemPage, openListPage } from '@/components/player/itemPages'
-import { pages, push, relaunch } from '@/navigation'
+import { getOpenPages, push, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { newItem, player, type Item } from '@/store/player/state'
 
 const COURSE = 'pages/home/courseDetail/CourseDetail'
 const LEARN = 'pages/practicalUser/learnCouseDetail/LearnCouseDetail'
-const where = () => pages().map(({ path, query }) => [path.split('/').pop(), query])
+const where = () => getOpenPages().map(({ path, query }) => [path.split('/').pop(), query])
 const home = ['Index', {}]
 
 beforeEach(async () => {

@@ -7,7 +7,7 @@ import { loadStepPaths } from '@/features/selfCheck/questionnaire/stepPaths'
 import { useResumePrompt } from '@/features/selfCheck/questionnaire/useResumePrompt'
 import { useStep } from '@/features/selfCheck/questionnaire/useStep'
 import PeopleList from '@/features/selfCheck/PeopleList.vue'
-import { currentRoute, topPage } from '@/navigation'
+import { getCurrentRoute, topPage } from '@/navigation'
 import { useIntro } from '@/pages/grow/checkIntro/useIntro'
 import { useFinalStep } from '@/pages/grow/improveData/useFinalStep'
 import { feedback } from '@/platform/feedback'
@@ -70,7 +70,7 @@ test('a link to a single step leads to the first page of the form', async () => 
   server = { selfCheckHabitList: { data: HABITS }, selfCheckIntroduce: FORM }
   await runInPage(() => useStep('goodHabits'), { path: GOOD })
   await advanceTime()
-  expect(navigation.pages().map(({ path }) => path)).toEqual(['pages/grow/checkSex/CheckSex'])
+  expect(navigation.getOpenPages().map(({ path }) => path)).toEqual(['pages/grow/checkSex/CheckSex'])
 })
 
 test('a skipped step has no answers, and deselecting everything empties the draft', async () => {
@@ -81,7 +81,7 @@ test('a skipped step has no answers, and deselecting everything empties the draf
   await open()
   await advanceTime()
   expect(readAnswers().diseaseIds).toEqual([])
-  expect(navigation.pages().map(({ path }) => path)).toEqual(['pages/grow/improveData/ImproveData'])
+  expect(navigation.getOpenPages().map(({ path }) => path)).toEqual(['pages/grow/improveData/ImproveData'])
 
   server.getDiseaseList = { data: [{ id: 1, diseaseVOList: [{ id: 3 }] }] }
   storage.set('checkId1friendId6', { [HISTORY]: [3] })
@@ -119,7 +119,7 @@ test('the introduction asks for a phone number once, and loads again when the us
   expect(topPage.value?.query).toEqual({ state: 'bind', code: '1', isAuth: '1' })
   await navigation.back()
   await advanceTime()
-  expect([currentRoute(), sent.selfCheckIntroduce.length]).toEqual([INTRO, 2])
+  expect([getCurrentRoute(), sent.selfCheckIntroduce.length]).toEqual([INTRO, 2])
 
   await form.reload()
   await advanceTime()
@@ -137,7 +137,7 @@ test.each([
   const intro = await runInPage(useIntro, { path: INTRO, query })
   await advanceTime()
   intro.checkForYou()
-  expect([currentRoute(), intro.canCheckFriend]).toEqual([route, route === INTRO])
+  expect([getCurrentRoute(), intro.canCheckFriend]).toEqual([route, route === INTRO])
 })
 
 test('a failed submission keeps the draft, and late data do not replace what the user has typed', async () => {

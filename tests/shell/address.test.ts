@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { pages, push, topPage } from '@/navigation'
+import { getOpenPages, push, topPage } from '@/navigation'
 import { syncBrowserHistory } from '@/navigation/browserHistory'
 import { runInPage } from '../support/runInPage'
 
@@ -21,7 +21,7 @@ test('the browser gets no more entries than it remembers, and its back still clo
     await push('pages/home/courseDetail/CourseDetail', { courseId: id })
     await nextTick()
   }
-  expect([pages().length, entries.length]).toEqual([61, 41])
+  expect([getOpenPages().length, entries.length]).toEqual([61, 41])
   for (let steps = 0; steps < 59; steps++) await back()
-  expect([pages().length, topPage.value?.query.courseId]).toEqual([2, '0'])
+  expect([getOpenPages().length, topPage.value?.query.courseId]).toEqual([2, '0'])
 })

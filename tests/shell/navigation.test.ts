@@ -9,7 +9,7 @@ import {
   onShow,
   onUnload,
   openPath,
-  pages,
+  getOpenPages,
   parseRoute,
   pressBack,
   push,
@@ -20,7 +20,7 @@ import {
   usePage,
 } from '@/navigation'
 import { withAppInBackground } from '@/platform/appState'
-import { setPageLoader } from '@/navigation/stack'
+import { setPageLoader } from '@/navigation/pageCode'
 import App from '@/app/App.vue'
 
 const HOME = 'pages/index/Index'
@@ -54,7 +54,7 @@ const story = async (run: () => unknown) => {
   return heard.join(', ')
 }
 
-setPageLoader(() => async () => ({ default: Spy }))
+setPageLoader(async () => ({ default: Spy }))
 const box = document.body.appendChild(document.createElement('div'))
 createApp(App).mount(box)
 
@@ -81,7 +81,7 @@ test('tab pages live on; a tab switch closes what lies above', async () => {
 test('the same route stands twice in the stack, each with its own query', async () => {
   await push(A, { id: 1 })
   await push(A, { id: 2 })
-  expect(pages().map((page) => page.query.id)).toEqual([undefined, '1', '2'])
+  expect(getOpenPages().map((page) => page.query.id)).toEqual([undefined, '1', '2'])
   expect(await story(() => back(9))).toBe('a1 unload, a2 unload, home show')
 })
 
@@ -94,14 +94,14 @@ test('says why a way is closed', async () => {
   expect(await push('pages/no/Where' as string)).toMatchObject({ ok: false })
   expect(await switchTab(A)).toMatchObject({ ok: false })
   expect(await back()).toMatchObject({ ok: false })
-  expect(pages()).toHaveLength(1)
+  expect(getOpenPages()).toHaveLength(1)
 })
 
 test('a page holds the back key, and never its own way back', async () => {
   await push(A)
   held = true
   expect(pressBack()).toBe(true)
-  expect(pages()).toHaveLength(2)
+  expect(getOpenPages()).toHaveLength(2)
   expect((await back()).ok).toBe(true)
 })
 

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { appConfig, tabItems } from '@/navigation/appConfig'
-import { pageOptions, pagePaths } from '@/navigation/pageTable'
+import { getPageOptions, pagePaths } from '@/navigation/pageTable'
 
 it.each([
   ['pages/home/courseDetail/CourseDetail', { navigationBarTitleText: '课程详情', buttons: [{ icon: 'share' }] }],
@@ -43,14 +43,14 @@ it.each([
   ['pages/live/Replay', undefined],
   ['pages/constructor/name', undefined],
 ])('%s', (path, options) => {
-  expect(pageOptions(path)).toEqual(options)
+  expect(getPageOptions(path)).toEqual(options)
 })
 
 it('has the entry page first, and as tab pages those of the tab bar', () => {
   expect(pagePaths()[0]).toBe(appConfig.entryPage)
   expect(
     pagePaths()
-      .filter((path) => pageOptions(path)?.isTabBar)
+      .filter((path) => getPageOptions(path)?.isTabBar)
       .sort(),
   ).toEqual(tabItems.map((item) => item.pagePath).sort())
 })
@@ -58,7 +58,7 @@ it('has the entry page first, and as tab pages those of the tab bar', () => {
 it('keeps the table when an open page changes its title bar, also in an old web view', () => {
   vi.stubGlobal('structuredClone', undefined)
   const path = 'pages/home/courseDetail/CourseDetail'
-  pageOptions(path)!.buttons!.pop()
-  expect(pageOptions(path)!.buttons).toEqual([{ icon: 'share' }])
+  getPageOptions(path)!.buttons!.pop()
+  expect(getPageOptions(path)!.buttons).toEqual([{ icon: 'share' }])
   vi.unstubAllGlobals()
 })

@@ -40,7 +40,7 @@ for (const [name, [path, call]] of Object.entries(callers))
     const { feedback } = await import('@/platform/feedback')
     await call()
     expect(feedback.toast?.text).toBe(words)
-    expect(app.navigation.currentRoute()).not.toBe(BINDING)
+    expect(app.navigation.getCurrentRoute()).not.toBe(BINDING)
     // Words get their time to be read.
     expect(await app.after(1400)).toEqual(words ? [HOME, COURSE] : stack)
     expect(await app.after(200)).toEqual(stack)

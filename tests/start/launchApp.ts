@@ -51,7 +51,7 @@ export async function launchApp(launch: Launch = {}) {
       return new Response(JSON.stringify({ code, msg: code ? `拒绝 ${code}` : '', data: path ? answers[path] : null }))
     }),
   )
-  const [{ start }, navigation, { splashScreen }, { watchAppState }, { connectRequestLayer: answerServer }] =
+  const [{ startApp }, navigation, { splashScreen }, { watchAppState }, { connectRequestLayer: answerServer }] =
     await Promise.all([
       import('@/app/start'),
       import('@/navigation'),
@@ -61,7 +61,7 @@ export async function launchApp(launch: Launch = {}) {
     ])
   answerServer()
   watchAppState()
-  start()
+  startApp()
   await vi.dynamicImportSettled()
   return {
     sent,
@@ -71,7 +71,7 @@ export async function launchApp(launch: Launch = {}) {
     tell: (name: string, detail?: unknown) => heard[name](detail),
     after: async (ms: number) => {
       await vi.advanceTimersByTimeAsync(ms)
-      return navigation.pages().map(({ path }) => path)
+      return navigation.getOpenPages().map(({ path }) => path)
     },
     reports: () => sent.filter((one) => one.startsWith('fulfilTask')).length,
   }

@@ -2,7 +2,7 @@ import { createApp, defineComponent, h, type Component } from 'vue'
 import App from '@/app/App.vue'
 import '@/app/PhonePrompt.vue' // Otherwise the shell loads this component on demand, possibly after the end of the test.
 import { relaunch, type Params } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { setPageLoader } from '@/navigation/pageCode'
 import { setBindTel, startSession } from '@/store/session'
 
 const appElement = document.createElement('div')
@@ -27,7 +27,7 @@ export async function runInPage<T>(
     result = setup()
     return () => (component ? h(component) : h('div'))
   })
-  setPageLoader((route) => (route === path ? async () => ({ default: page }) : undefined))
+  setPageLoader(async (route) => (route === path ? { default: page } : undefined))
   startSession({ token: 't', userinfo: { userId: 1 } })
   setBindTel(true)
   if (!appElement.isConnected) {

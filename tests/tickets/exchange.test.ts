@@ -3,7 +3,7 @@ import { RequestError } from '@/apis/http'
 import * as api from '@/apis/practice'
 import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
 import { useVoucherExchange } from '@/features/tickets/useVoucherExchange'
-import { currentRoute } from '@/navigation'
+import { getCurrentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { runInPage } from '../support/runInPage'
 
@@ -24,6 +24,6 @@ test('whoever corrects a sign-up that had arrived learns in whose name it stands
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('报名人：山青，身份证号：330106********0228'))
   feedback.dialogs[0].close({ confirmed: true, value: '' })
   await second
-  await vi.waitFor(() => expect(currentRoute()).toBe('pages/profile/ticketsManage/TicketsManage'))
+  await vi.waitFor(() => expect(getCurrentRoute()).toBe('pages/profile/ticketsManage/TicketsManage'))
   expect([send.mock.calls.length, closed.mock.calls.length]).toEqual([2, 0])
 })

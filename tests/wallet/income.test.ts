@@ -3,7 +3,7 @@ import { useUnpagedLedger } from '@/components/ledger/useLedger'
 import { getIncomeName, getTypeName } from '@/features/wallet/entryTypes'
 import { parseRewardEntry } from '@/features/wallet/rewardEntry'
 import { getWithdrawalObstacle, useWithdrawalSubmission, useOpenWithdrawalPage } from '@/features/wallet/withdrawal'
-import { back, currentRoute, push } from '@/navigation'
+import { back, getCurrentRoute, push } from '@/navigation'
 import { getPaidAmounts } from '@/pages/profile/buyLog/purchases'
 import { useIncome } from '@/pages/profile/incomeDetails/useIncome'
 import { feedback } from '@/platform/feedback'
@@ -52,11 +52,11 @@ test('the income page leaves for the home tab after a refusal, not for a lost ne
   const { list } = await runInPage(useIncome, { path: INCOME })
   expect(await loseResponse('incomeDetails')).toMatchObject({ rewardType: '0' })
   await advanceTime(2000)
-  expect(currentRoute()).toBe(INCOME)
+  expect(getCurrentRoute()).toBe(INCOME)
   void list.reload()
   await respondWith('incomeDetails', { code: 1, msg: '暂无权限' })
   await advanceTime(2000)
-  expect(currentRoute()).toBe('pages/index/Index')
+  expect(getCurrentRoute()).toBe('pages/index/Index')
 })
 
 test('whoever comes back to the income page finds as many rows as before', async () => {
@@ -86,14 +86,14 @@ test('a refusal with the silent code is told, and an application goes out once',
     apply: useWithdrawalSubmission(),
     enter: useOpenWithdrawalPage(Boolean),
   }))
-  const here = currentRoute()
+  const here = getCurrentRoute()
   void enter({ balance: 100, minimum: 100 })
   await respond('ifCanWithdrawal', false)
   void apply({ rewardType: 2 })
   void apply({ rewardType: 2 })
   await respond('myReward', { locked: false })
   await respondWith('applyWithdrawal', { code: 201, msg: '请先绑定微信' })
-  expect([feedback.toast?.text, getPendingNames(), currentRoute(), apply.isRunning.value]).toEqual([
+  expect([feedback.toast?.text, getPendingNames(), getCurrentRoute(), apply.isRunning.value]).toEqual([
     '请先绑定微信',
     [],
     here,
@@ -109,15 +109,15 @@ test('an application that is filed while its page is covered shows its result on
   await advanceTime(1000)
   await respond('applyWithdrawal')
   await advanceTime(1000)
-  expect(currentRoute()).toBe(INCOME)
+  expect(getCurrentRoute()).toBe(INCOME)
   void back()
   await advanceTime(1000)
-  expect(currentRoute()).toBe('pages/shoping/withdrawalsResult/WithdrawalsResult')
+  expect(getCurrentRoute()).toBe('pages/shoping/withdrawalsResult/WithdrawalsResult')
 })
 
 test('a lost application counts as filed, and one with another account never passes for it', async () => {
   const apply = await runInPage(() => useWithdrawalSubmission())
-  const here = currentRoute()
+  const here = getCurrentRoute()
   const wrong = { rewardType: 0, name: '陆晓雯', account: 'lu@example.con' }
   void apply(wrong)
   await respond('myReward', { locked: false })
@@ -129,12 +129,12 @@ test('a lost application counts as filed, and one with another account never pas
   await respond('myReward', { locked: true })
   await respondWith('applyWithdrawal', { code: 1, msg: '您有一笔提现正在审核中' })
   await advanceTime(1000)
-  expect([feedback.toast?.text, currentRoute()]).toEqual(['您有一笔提现正在审核中', here])
+  expect([feedback.toast?.text, getCurrentRoute()]).toEqual(['您有一笔提现正在审核中', here])
 
   void apply(wrong)
   await respond('myReward', { locked: true })
   await advanceTime(1000)
-  expect([currentRoute(), getPendingNames()]).toEqual(['pages/shoping/withdrawalsResult/WithdrawalsResult', []])
+  expect([getCurrentRoute(), getPendingNames()]).toEqual(['pages/shoping/withdrawalsResult/WithdrawalsResult', []])
 })
 
 test('a list that comes whole is never asked for again, however long it is', async () => {

@@ -1,5 +1,5 @@
 import type { Belonging } from '@/apis/records/player'
-import { back, currentRoute, pageBelow, push, replace, topPage, type Params } from '@/navigation'
+import { back, getCurrentRoute, getPageBelow, push, replace, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { player, type Item, type ItemId } from '@/store/player'
 import { trainingIdOf } from '@/store/player/fetchItem'
@@ -44,13 +44,13 @@ export function openItemPage(openPageType?: ItemId) {
   if (detailPageNeedsType) query.typeId = type
   query.currentId = item.id
   Object.assign(query, extraParams[type]?.(item))
-  if (currentRoute() === path) void replace(path, query)
+  if (getCurrentRoute() === path) void replace(path, query)
   else void push(path, query)
 }
 
 /** Leads from a detail page to the list of its item. If the user came from a list, it goes back there. */
 export function openListPage(type: number, { columnId, writerId, trainingId }: Belonging) {
-  const pageUnderneath = topPage.value && pageBelow(topPage.value)
+  const pageUnderneath = topPage.value && getPageBelow(topPage.value)
   const { listPage } = kindOf({ type })
   if (!listPage || (pageUnderneath && listPages.has(pageUnderneath.path))) {
     void back()

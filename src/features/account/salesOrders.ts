@@ -1,6 +1,6 @@
 import { RequestError } from '@/apis/http'
 import type { MemberRecord } from '@/apis/records/account'
-import { sendUnsigned, isSuccess, messageOf } from '@/apis/unsigned'
+import { sendUnsigned, isSuccess, getErrorMessage } from '@/apis/unsigned'
 import { config } from '@/config'
 import { isAndroid } from '@/platform/system'
 import { session } from '@/store/session'
@@ -67,7 +67,7 @@ export async function requestParentCoachSalesOrderTicket(options: {
   if (!site || !velmoraToken) throw new RequestError('订单线索登录参数不完整')
 
   const { status, body } = await sendTicketRequest(site, { velmoraToken, sourceType: options.sourceType })
-  const serverMessage = messageOf(body)
+  const serverMessage = getErrorMessage(body)
   if (status !== 200) throw new RequestError(serverMessage || '订单线索静默登录失败')
   const ticketRecord = isSuccess(body) ? body.data : body
   if (!ticketRecord?.ticket) throw new RequestError(serverMessage || '订单线索登录票据无效')

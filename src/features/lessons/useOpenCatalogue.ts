@@ -1,4 +1,4 @@
-import { back, pageBelow, push, usePage, type Params } from '@/navigation'
+import { back, getPageBelow, push, usePage, type Params } from '@/navigation'
 
 /**
  * Returns a function that opens the list to which a lesson belongs. If the user has come from there, it goes back
@@ -7,7 +7,7 @@ import { back, pageBelow, push, usePage, type Params } from '@/navigation'
 export function useOpenCatalogue(path: string, getParams?: () => Params) {
   const page = usePage()
   return () => {
-    const isListBelow = pageBelow(page)?.path === path
+    const isListBelow = getPageBelow(page)?.path === path
     return isListBelow ? back() : push(path, getParams?.())
   }
 }

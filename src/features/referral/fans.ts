@@ -1,6 +1,6 @@
 import { FAN_SORT, type Fan } from '@/apis/records/referral'
 import { formatToMinute } from '@/utils/dates'
-import { firstCharacters, splitCharacters } from '@/utils/truncate'
+import { getFirstCharacters, splitCharacters } from '@/utils/truncate'
 
 interface Sorting {
   type: string
@@ -25,7 +25,7 @@ export function changeSorting(tappedType: string, current: Sorting): Sorting {
 
 /** Truncates a text to `maxLength` characters, the last of which is "...". */
 export const shortenWithDots = (text: string | undefined, maxLength: number) =>
-  splitCharacters(text).length > maxLength ? `${firstCharacters(text, maxLength - 1)}...` : text
+  splitCharacters(text).length > maxLength ? `${getFirstCharacters(text, maxLength - 1)}...` : text
 
 /** What to show in place of a phone number that can't be called. Empty if the number can be shown. */
 export function getPhonePlaceholder({ userId, otherCanSeetelephone, telephone }: Fan, canSeePhones?: boolean): string {

@@ -40,7 +40,7 @@ export function useHome() {
     const newFeed = await feed.reload()
     if (!newFeed) return
     unreadCount.value = newFeed.unreadMessageNumber ?? 0
-    page.view.isGrey = newFeed.grayDisplaySwitch === 1
+    page.view.isGray = newFeed.grayDisplaySwitch === 1
     loadCount.value++
     afterPaint(() => {
       hasPaintedFirstScreen.value = true

@@ -3,7 +3,7 @@ import { EXAM_MODE } from '@/apis/records/exams'
 import { picture } from '@/config'
 import { canShowParentCoachSalesOrder } from '@/features/account/salesOrders'
 import { buildLink } from '@/navigation'
-import { firstCharacters } from '@/utils/truncate'
+import { getFirstCharacters } from '@/utils/truncate'
 import landingTraining from './assets/landingTraining.svg'
 import orderClues from './assets/order-clues.svg'
 
@@ -111,7 +111,7 @@ function getSalesEntries({ member, canSeeCompany }: Viewer): Entry[] {
 export const getSelfCheckForms = (member: MemberRecord) =>
   (member.selfCheckInfoVOList ?? []).map((form, index) => ({
     ...form,
-    text: firstCharacters(form.name, 4),
+    text: getFirstCharacters(form.name, 4),
     images: '',
     num: form.count ?? 0,
     pathName: getFormRoute(form, index, member),

@@ -48,11 +48,11 @@ export const showMockApp = (app: MockApp): Promise<boolean | undefined> =>
       }),
   )
 
-/** Opens a mock app and resolves with whether the user confirmed. Like a real app, it never answers if they just return. */
-export const confirmInMockApp = (app: MockApp): Promise<boolean> => showMockApp(app).then(neverIfUndefined)
+/** Opens a mock app, and resolves with whether the user confirmed. Stays pending if the user returns without a result. */
+export const confirmInMockApp = (app: MockApp): Promise<boolean> => showMockApp(app).then(stayPendingIfUndefined)
 
-/** A phone gets no result from an app that the user left by the task switcher: the promise stays pending. */
-export const neverIfUndefined = <T>(result: T | undefined): T | Promise<T> => result ?? new Promise<T>(() => {})
+/** A real app sends no result if the user leaves it with the task switcher. To simulate that, the promise stays pending. */
+export const stayPendingIfUndefined = <T>(result: T | undefined): T | Promise<T> => result ?? new Promise<T>(() => {})
 
 /** The back key cancels the mock app on top. Returns whether there was one. */
 export function closeMockApp(): boolean {

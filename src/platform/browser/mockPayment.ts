@@ -2,7 +2,7 @@ import { config } from '@/config'
 import { withAppInBackground } from '../appState'
 import type { PaymentResult } from '../payment'
 import { setMockLaunchArguments } from '../launchArguments'
-import { neverIfUndefined, showMockApp } from './mockApps'
+import { stayPendingIfUndefined, showMockApp } from './mockApps'
 
 /**
  * Mocks of the apps that take money. They talk to the mock server as a real payment app does to the real one: they load
@@ -15,11 +15,11 @@ interface Bill {
   amount: string
 }
 
-/** `order` is what the payment app was given: an id or a signed text, by which the server finds the bill. */
+/** `order` is what a real payment app would get: an id or a signed string, by which the server finds the bill. */
 export async function payInMockApp(title: string, order: string): Promise<PaymentResult> {
   const bill = await loadBill(order)
   const result = await withAppInBackground(() => askForPayment(title, order, bill))
-  return neverIfUndefined(result)
+  return stayPendingIfUndefined(result)
 }
 
 /** Resolves as soon as the cashier is open. Its result arrives in the launch arguments; after an error there is none. */

@@ -1,7 +1,7 @@
 import type { CirclePost } from '@/apis/records/circle'
 import { push } from '@/navigation'
 import type { ShareSubject } from '@/services/share'
-import { firstCharacters } from '@/utils/truncate'
+import { getFirstCharacters } from '@/utils/truncate'
 import { POST_PAGE } from './post'
 
 const MAX_SUMMARY_LENGTH = 20
@@ -12,7 +12,7 @@ type SharedPost = Pick<CirclePost, 'postId' | 'postContent' | 'shareMainImgUrl'>
 export const toPostShareSubject = ({ postId, postContent, shareMainImgUrl }: SharedPost): ShareSubject => ({
   path: `/${POST_PAGE}?postId=${postId}`,
   title: 'Velmora学习圈',
-  content: firstCharacters(postContent, MAX_SUMMARY_LENGTH),
+  content: getFirstCharacters(postContent, MAX_SUMMARY_LENGTH),
   logo: shareMainImgUrl,
   postId,
   extraTile: 'picture',

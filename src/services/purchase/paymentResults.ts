@@ -1,5 +1,5 @@
 import { createSilentError, isHandledByApp, isRejection, RequestError } from '@/apis/http'
-import { pages, formatRoute, type Page } from '@/navigation'
+import { getOpenPages, formatRoute, type Page } from '@/navigation'
 import { onForegroundChange } from '@/platform/appState'
 import { showLoadingOverlay } from '@/platform/feedback'
 import { isPaid, toPayQuery } from '@/services/payQuery'
@@ -59,7 +59,7 @@ export function findPayingPage({ createdAt, pageUrl, state, purpose }: Payment):
   if (page) return page.view.isClosed ? undefined : page
   if (state === 'inBackground') return undefined
   // After a restart or a new login the page may be open again.
-  return pages().find((candidate) => {
+  return getOpenPages().find((candidate) => {
     // All goods are ordered on pages with the same route, so that doesn't identify theirs.
     if (purpose === 'goods') return candidate === formerPayingPages.get(createdAt)
     return formatRoute(candidate) === pageUrl

@@ -2,7 +2,7 @@ import { watch, type Ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { usePageTimeout } from '@/composables'
-import { back, pageBelow, relaunch, usePage } from '@/navigation'
+import { back, getPageBelow, relaunch, usePage } from '@/navigation'
 import { CIRCLE_PAGE, POST_PAGE } from '@/services/posts/post'
 
 /** `post` shows a post with its comments, `replies` shows a comment with its replies. */
@@ -46,7 +46,7 @@ export function useContentErrors(contentPage: ContentPage, list: ListState) {
     openCircle: () => relaunch(CIRCLE_PAGE),
     leavePage: () => back(),
     // If the user came from a message, the page below isn't that of the post.
-    leavePost: () => back(pageBelow(page)?.path === POST_PAGE ? 2 : 1),
+    leavePost: () => back(getPageBelow(page)?.path === POST_PAGE ? 2 : 1),
     reloadList: () => list.reload(),
   }
 

@@ -1,6 +1,6 @@
 import { RequestError } from '@/apis/http'
 import { QUESTION_TYPE, type CertExamQuestion, type ExamOption } from '@/apis/records/exams'
-import { optionLetter } from '@/utils/text'
+import { getOptionLetter } from '@/utils/text'
 
 interface Option extends ExamOption {
   /** "A" for the first option, and so on. */
@@ -45,7 +45,7 @@ export const createUnreadableError = () => new RequestError('题目内容有误�
 export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Question {
   const options = parseOptions(serverQuestion.options).map((option, index) => ({
     ...option,
-    letter: optionLetter(index),
+    letter: getOptionLetter(index),
   }))
   if (!options.length) throw createUnreadableError()
 

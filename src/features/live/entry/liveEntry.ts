@@ -1,4 +1,4 @@
-import { sendUnsigned, isSuccess, messageOf } from '@/apis/unsigned'
+import { sendUnsigned, isSuccess, getErrorMessage } from '@/apis/unsigned'
 import { config } from '@/config'
 import { trimTrailingSlashes } from '@/utils/origins'
 import { randomDigits } from '../randomDigits'
@@ -132,10 +132,10 @@ async function requestTicket(state: LiveEntryState, token: string): Promise<Part
     },
   })
   const { status, body } = await request.catch(throwWithoutMessage)
-  if (status !== 200) throw new Error(messageOf(body) || `live entry ticket http ${status}`)
+  if (status !== 200) throw new Error(getErrorMessage(body) || `live entry ticket http ${status}`)
   const ticket = (isSuccess(body) ? body.data : body) ?? {}
   const authCode = ticket.velmoraAuthCode || ticket.entryTicket
-  if (!authCode) throw new Error(messageOf(body) || 'live entry ticket response invalid')
+  if (!authCode) throw new Error(getErrorMessage(body) || 'live entry ticket response invalid')
   return {
     velmoraAuthCode: String(authCode),
     entryTicketExpireAt: ticket.expireAt || ticket.expire_at || '',

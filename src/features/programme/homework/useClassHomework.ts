@@ -6,7 +6,7 @@ import type { ZarvicContent } from '@/apis/records/programme'
 import { usePagedList } from '@/composables'
 import { commentTimeHours, parseTime } from '@/utils/dates'
 import { toList } from '@/utils/lists'
-import { firstCharacters } from '@/utils/truncate'
+import { getFirstCharacters } from '@/utils/truncate'
 import type { ZarvicNavigationContext } from '../contentRoutes'
 import { ZarvicError } from '../errors'
 import { legacyResourceType } from '../lookup'
@@ -80,7 +80,7 @@ function normalizeHomeworkItem(row: HomeworkRow, listIndex: number) {
     homeworkId,
     studentId: parseId(row.studentId),
     studentName,
-    initial: firstCharacters(studentName, 1),
+    initial: getFirstCharacters(studentName, 1),
     avatarUrl: row.studentImg || row.avatarUrl || row.headImg || '',
     content: toTrimmedText(row.content || row.homeworkContent) || '这位同学已经完成了本节作业。',
     timeText: formatHomeworkTime(row.createTime || row.submittedAt || row.createDate),

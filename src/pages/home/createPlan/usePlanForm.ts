@@ -3,7 +3,7 @@ import { addOrUpdatePlanInfo, getUserPlanInfo } from '@/apis/activity'
 import { requireData } from '@/apis/http'
 import { PLAN_PAGES } from '@/features/plans/pages'
 import { useLoadingOverlay, useSubmission, usePageTimeout, useLeaveGuard, useRequest } from '@/composables'
-import { back, pageBelow, replace, setTitle, usePage } from '@/navigation'
+import { back, getPageBelow, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { getFormError, toPlanForm, toRequestFields } from './form'
 
@@ -33,7 +33,7 @@ export function usePlanForm() {
   })
 
   function leavePage() {
-    if (!pageBelow(page)) return replace(PLAN_PAGES.home)
+    if (!getPageBelow(page)) return replace(PLAN_PAGES.home)
     // After a plan was created, the page with the templates closes too.
     return back(isEditing ? 1 : 2)
   }

@@ -3,7 +3,7 @@ import { requireData } from '@/apis/http'
 import { addGoal, deleteGoal, getGoalDetail } from '@/apis/study'
 import { PLAN_PAGES } from '@/features/plans/pages'
 import { useAction, useLoadingOverlay, useSubmission, usePageTimeout, useRequest } from '@/composables'
-import { back, onReturn, pageBelow, replace, usePage } from '@/navigation'
+import { back, onReturn, getPageBelow, replace, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 
@@ -46,7 +46,7 @@ export function useGoal() {
     lockAfterSuccess: true,
     onSuccess() {
       toast('添加成功', 1500, 'success')
-      if (pageBelow(page)?.path === PLAN_PAGES.goals) runLater(1000, back)
+      if (getPageBelow(page)?.path === PLAN_PAGES.goals) runLater(1000, back)
       else runLater(0, () => replace(PLAN_PAGES.home))
     },
   })

@@ -4,7 +4,7 @@ import { postDetails } from '@/apis/circle'
 import { requireData } from '@/apis/http'
 import { usePageTimeout, useRequest } from '@/composables'
 import { config } from '@/config'
-import { buildLink, back, pageBelow, usePage } from '@/navigation'
+import { buildLink, back, getPageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
 import { POST_PAGE } from '@/services/posts/post'
@@ -39,7 +39,7 @@ export function usePosterPost() {
     if (error?.code === CIRCLE_ERROR.POST_GONE) runLater(MESSAGE_READING_MS, leaveDeletedPost)
   })
   function leaveDeletedPost() {
-    const below = pageBelow(page)
+    const below = getPageBelow(page)
     if (!below) return goHome()
     // The post's own page has nothing to show any more either.
     return back(below.path === POST_PAGE ? 2 : 1)

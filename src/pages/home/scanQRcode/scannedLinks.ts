@@ -1,5 +1,5 @@
 import { parseRoute, replace, type Route } from '@/navigation'
-import { pageOptions } from '@/navigation/pageTable'
+import { getPageOptions } from '@/navigation/pageTable'
 import { openRoute } from '@/services/content'
 import { isOnAnySite } from '@/utils/origins'
 
@@ -11,12 +11,12 @@ export function parseScannedLink(text: string, siteUrl: string): Route | undefin
   const appPath = new URL(siteUrl).pathname.replace(/\/?$/, '/')
   if (!pathname.startsWith(appPath)) return undefined
   const route = parseRoute(pathname.slice(appPath.length) + search)
-  const doesPageExist = Boolean(pageOptions(route.path))
+  const doesPageExist = Boolean(getPageOptions(route.path))
   return doesPageExist ? route : undefined
 }
 
 /** Opens the page in place of the scanner. */
 export function openScannedRoute(route: Route) {
-  const isTab = pageOptions(route.path)?.isTabBar
+  const isTab = getPageOptions(route.path)?.isTabBar
   return isTab ? openRoute(route) : replace(route.path, route.query)
 }

@@ -5,7 +5,7 @@ import { useAction, useDraft, useRequest, useSubmission } from '@/composables'
 import { useLeaveCamp } from '@/features/lessons/camps'
 import { replace, usePage } from '@/navigation'
 import { openContent } from '@/services/content'
-import { optionLetter } from '@/utils/text'
+import { getOptionLetter } from '@/utils/text'
 
 /** Stored in the user's draft, so the names have to stay. */
 interface Answer {
@@ -16,7 +16,7 @@ interface Answer {
 }
 
 const isRightAnswer = ({ rightAnswers }: CampQuestion, answer: Answer) =>
-  rightAnswers?.toUpperCase() === optionLetter(answer.place)
+  rightAnswers?.toUpperCase() === getOptionLetter(answer.place)
 
 /** The quiz that unlocks a lesson. The phone checks the answers, and tells the server only that the user has passed. */
 export function useQuiz() {

@@ -2,7 +2,7 @@ import type { InvitePoster } from '@/apis/records/tickets'
 import { invitationQrCodeFile } from '@/services/handovers'
 import { canvasToPng, loadAvatar, loadPicture } from '@/services/pictures'
 import { drawAvatar } from '@/services/pictures/drawing'
-import { firstCharacters } from '@/utils/truncate'
+import { getFirstCharacters } from '@/utils/truncate'
 
 const WIDTH = 654
 const HEIGHT = 920
@@ -30,7 +30,7 @@ export async function drawInvitation(poster: InvitePoster): Promise<string> {
     context.drawImage(qrCode, 226, 570, 200, 200)
     Object.assign(context, { font: 'bold 36px sans-serif', textAlign: 'center', fillStyle: '#242C2F' })
     const isNameTooWide = context.measureText(name).width > MAX_NAME_WIDTH
-    context.fillText(isNameTooWide ? `${firstCharacters(name, 13)}...` : name, CENTER, 384)
+    context.fillText(isNameTooWide ? `${getFirstCharacters(name, 13)}...` : name, CENTER, 384)
   })
 }
 

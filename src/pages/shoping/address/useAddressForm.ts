@@ -13,7 +13,7 @@ import {
   useSubmission,
   useLeaveGuard,
 } from '@/composables'
-import { back, pageBelow, topPage, usePage } from '@/navigation'
+import { back, getPageBelow, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { toList } from '@/utils/lists'
 import { checkPhoneNumber } from '@/utils/phone'
@@ -29,7 +29,7 @@ type AddressFields = Omit<DeliveryAddress, 'addressId'>
 /** The form for a new address, or for the `saved` one. */
 export function useAddressForm(saved?: DeliveryAddress) {
   const page = usePage()
-  const openerPage = pageBelow(page)
+  const openerPage = getPageBelow(page)
   const showLoadingOverlay = useLoadingOverlay()
 
   const { addressId = '', name = '', phone = '', address = '' } = saved ?? {}

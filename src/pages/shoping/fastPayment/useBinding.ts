@@ -3,7 +3,7 @@ import { memberQueryCardList, memberSaveCardConfirm, memberSaveCardSendSms } fro
 import { isRejection } from '@/apis/http'
 import type { BankCard } from '@/apis/records/payment'
 import { useRowPrefetch, detectNewRow, useAction, useSubmission, usePageTimeout, useLeaveGuard } from '@/composables'
-import { pageBelow, usePage } from '@/navigation'
+import { getPageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { normalizeName } from '@/utils/legalName'
@@ -82,7 +82,7 @@ export function useBinding() {
   function finish() {
     isBound = true
     toast('添加成功')
-    const refreshCards = pageBelow(page)?.exposed?.refreshBankCardList as (() => unknown) | undefined
+    const refreshCards = getPageBelow(page)?.exposed?.refreshBankCardList as (() => unknown) | undefined
     void refreshCards?.()
     later(MESSAGE_MS, goBackOrHome)
   }

@@ -1,0 +1,34 @@
+import type { Component } from 'vue'
+
+/**
+ * Loads the code of pages, and remembers their components. Pages that were loaded before are rendered without a loading
+ * state.
+ */
+
+type PageModule = { default: Component }
+/** Resolves with `undefined` if the app has no code for this path. */
+type PageLoader = (path: string) => Promise<PageModule | undefined>
+
+let pageLoader: PageLoader = async () => undefined
+const loadedComponents = new Map<string, Component>()
+
+/** `src/app` sets the loader when the app starts, because this layer must not import pages. */
+export function setPageLoader(newPageLoader: PageLoader) {
+  pageLoader = newPageLoader
+  loadedComponents.clear()
+}
+
+export const getLoadedComponent = (path: string) => loadedComponents.get(path)
+
+/** Resolves with `undefined` if the app has no code for this path. Rejects if the code couldn't be loaded. */
+export async function loadComponent(path: string): Promise<Component | undefined> {
+  const pageModule = await pageLoader(path)
+  const component = pageModule?.default
+  if (component) loadedComponents.set(path, component)
+  return component
+}
+
+/** Loads a page's code before the user opens the page. */
+export function preload(path: string) {
+  loadComponent(path).catch(() => undefined)
+}
