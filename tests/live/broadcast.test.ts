@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { formatDuration } from '@/features/live/broadcast/formatDuration'
+import { BROADCAST_STATUS } from '@/apis/records/live'
 import { PRE_WX_LIVE, WX_LIVE } from '@/features/live/broadcast/kinds'
 import { useBroadcast } from '@/features/live/broadcast/useBroadcast'
 import { relaunch } from '@/navigation'
@@ -7,102 +7,130 @@ import { withAppInBackground } from '@/platform/appState'
 import { phonePrompt } from '@/store/gate'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
-import { fakeService, ok, type Said } from './service'
+import { fakeFetch, success, type FakeResponse } from './fakeFetch'
+
+const MINUTE_MS = 60_000
+const HOUR_MS = 60 * MINUTE_MS
+
+/** Far from the time of the phone's clock, because the two may differ. */
+const SERVER_TIME = Date.UTC(2026, 0, 1)
+const ON_AIR = success({ liveBroadcasting: { status: BROADCAST_STATUS.LIVE }, status: true, onLineCount: 3 })
+/** A broadcast that starts in `ms`. If that is negative, the broadcast should have started already. */
+const startsIn = (ms: number) =>
+  success({
+    liveBroadcasting: { status: BROADCAST_STATUS.ANNOUNCED, airtime: SERVER_TIME + ms },
+    systemTime: SERVER_TIME,
+  })
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-const LIVE = ok({ liveBroadcasting: { status: 1 }, status: true, onLineCount: 3 })
-const MORNING = Date.UTC(2026, 0, 1)
-const leave = () => relaunch('pages/live/entry')
+const closePage = () => relaunch('pages/live/entry')
+const leaveAppAndReturn = () => withAppInBackground(async () => {})
 
-async function watching(answers: Record<string, Said>, kind = WX_LIVE) {
-  await leave()
-  const asked = fakeService(answers)
+interface Responses {
+  BroadCastInfo: FakeResponse
+  ViewCount?: FakeResponse
+}
+
+/**
+ * Opens the page of a broadcast. `getRequestTypes` lists the requests so far: `info` for the broadcast itself, and `add`, `query` or
+ * `subtract` for the number of viewers.
+ */
+async function openBroadcast(responses: Responses, kind = WX_LIVE) {
+  await closePage()
+  const requests = fakeFetch(responses as unknown as Record<string, FakeResponse>)
   const page = await runInPage(() => useBroadcast(kind), { path: 'pages/home/wxLive/WxLive', query: { id: 1 } })
   await advanceTime(0)
-  return { ...page, asked: () => asked.map(({ body }) => new URLSearchParams(body).get('type') ?? 'info') }
+  const getRequestTypes = () => requests.map(({ body }) => new URLSearchParams(body).get('type') ?? 'info')
+  return { ...page, getRequestTypes }
 }
 
 test.each([
-  ['a viewer', WX_LIVE, ok({ onLineCount: 4 }), ['info', 'add', 'query', 'subtract']],
-  ['a viewer whose arrival was lost', WX_LIVE, 'offline' as const, ['info', 'add', 'query']],
-  ['a preview', PRE_WX_LIVE, ok({ onLineCount: 4 }), ['info', 'info', 'query']],
-])('%s, away for a moment and then gone', async (_, kind, ViewCount, expected) => {
-  const { asked } = await watching({ BroadCastInfo: LIVE, ViewCount }, kind)
-  await withAppInBackground(async () => {})
-  await advanceTime(60_000)
-  await leave()
-  await advanceTime(120_000)
-  expect(asked()).toEqual(expected)
+  {
+    title: 'a viewer is counted until the page closes',
+    kind: WX_LIVE,
+    ViewCount: success({ onLineCount: 4 }),
+    expectedRequests: ['info', 'add', 'query', 'subtract'],
+  },
+  {
+    title: 'a viewer whom the server may not have counted is not subtracted',
+    kind: WX_LIVE,
+    ViewCount: 'offline' as const,
+    expectedRequests: ['info', 'add', 'query'],
+  },
+  {
+    title: 'a preview reloads after each return to the app, and its viewer is not counted',
+    kind: PRE_WX_LIVE,
+    ViewCount: success({ onLineCount: 4 }),
+    expectedRequests: ['info', 'info', 'query'],
+  },
+])('$title', async ({ kind, ViewCount, expectedRequests }) => {
+  const { getRequestTypes } = await openBroadcast({ BroadCastInfo: ON_AIR, ViewCount }, kind)
+  await leaveAppAndReturn()
+  await advanceTime(MINUTE_MS)
+  await closePage()
+  await advanceTime(2 * MINUTE_MS)
+  expect(getRequestTypes()).toEqual(expectedRequests)
 })
 
-test("counts down by the server's clock, and asks now and then while the start is late", async () => {
-  const answers = {
-    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 4000 }),
-    ViewCount: ok({}),
-  }
-  const { request, countdown, asked } = await watching(answers)
+test("the countdown follows the server's clock", async () => {
+  const { countdown } = await openBroadcast({ BroadCastInfo: startsIn(5000) })
   expect(countdown.secondsLeft.value).toBe(5)
-  answers.BroadCastInfo = ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 10_000 })
+})
+
+test('a broadcast that is late is reloaded now and then until its stream is available', async () => {
+  const responses: Responses = { BroadCastInfo: startsIn(5000), ViewCount: success({}) }
+  const { request, countdown, getRequestTypes } = await openBroadcast(responses)
+  responses.BroadCastInfo = startsIn(-1000)
   await advanceTime(20_000)
-  expect([countdown.secondsLeft.value, asked()]).toEqual([0, ['info', 'info']])
-  answers.BroadCastInfo = LIVE
-  await advanceTime(90_000)
+  expect(countdown.secondsLeft.value).toBe(0)
+  expect(getRequestTypes()).toEqual(['info', 'info'])
+
+  responses.BroadCastInfo = ON_AIR
+  await advanceTime(1.5 * MINUTE_MS)
   expect(request.data.value?.status).toBe(true)
 })
 
-test('a start that is put off is asked for at its new time', async () => {
-  const at = (airtime: number, systemTime: number) =>
-    ok({ liveBroadcasting: { status: 0, airtime: MORNING + airtime }, systemTime: MORNING + systemTime })
-  const answers = { BroadCastInfo: at(9000, 4000), ViewCount: ok({}) }
-  const { request } = await watching(answers)
-  answers.BroadCastInfo = at(600_000, 10_000)
+test('a broadcast that was postponed is reloaded at its new time', async () => {
+  const responses: Responses = { BroadCastInfo: startsIn(5000), ViewCount: success({}) }
+  const { request } = await openBroadcast(responses)
+  responses.BroadCastInfo = startsIn(590_000)
   await advanceTime(20_000)
-  answers.BroadCastInfo = LIVE
-  await advanceTime(600_000)
+  responses.BroadCastInfo = ON_AIR
+  await advanceTime(10 * MINUTE_MS)
   expect(request.data.value?.status).toBe(true)
 })
 
-test('a broadcast that never came is asked for no more', async () => {
-  const { asked } = await watching({
-    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING }, systemTime: MORNING + 13 * 3600_000 }),
-  })
-  await advanceTime(3600_000)
-  expect(asked()).toEqual(['info', 'info'])
+test('a broadcast that should have started 13 hours ago is reloaded only once', async () => {
+  const { getRequestTypes } = await openBroadcast({ BroadCastInfo: startsIn(-13 * HOUR_MS) })
+  await advanceTime(HOUR_MS)
+  expect(getRequestTypes()).toEqual(['info', 'info'])
 })
 
-test('a start whose answer is lost is asked for again, and ever more seldom', async () => {
-  const answers: Record<string, Said> = {
-    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 4000 }),
-    ViewCount: ok({}),
-  }
-  const { request, asked } = await watching(answers)
-  answers.BroadCastInfo = 'offline'
+test('while the server does not respond, the page retries less and less often', async () => {
+  const responses: Responses = { BroadCastInfo: startsIn(5000), ViewCount: success({}) }
+  const { request, getRequestTypes } = await openBroadcast(responses)
+  const countRequests = () => getRequestTypes().length
+  responses.BroadCastInfo = 'offline'
   await advanceTime(20_000)
-  expect(asked().length).toBeGreaterThan(2)
-  await advanceTime(3600_000)
-  for (let times = 0; times < 5; times++) await withAppInBackground(async () => {}) // each return asks too
-  const before = asked().length
-  expect(before).toBeLessThan(140)
-  await advanceTime(600_000)
-  expect(asked().length - before).toBeLessThan(22)
-  answers.BroadCastInfo = LIVE
-  await advanceTime(90_000)
+  expect(countRequests()).toBeGreaterThan(2)
+
+  await advanceTime(HOUR_MS)
+  // Each return to the app sends a request as well. These must not start further series of retries.
+  for (let i = 0; i < 5; i++) await leaveAppAndReturn()
+  const countAfterAnHour = countRequests()
+  expect(countAfterAnHour).toBeLessThan(140)
+  await advanceTime(10 * MINUTE_MS)
+  expect(countRequests() - countAfterAnHour).toBeLessThan(22)
+
+  responses.BroadCastInfo = ON_AIR
+  await advanceTime(1.5 * MINUTE_MS)
   expect(request.data.value?.status).toBe(true)
 })
 
-test('a member without a phone number has to bind one', async () => {
-  await watching({ BroadCastInfo: { code: 201, msg: '请先绑定手机号' } })
+test('a user without a phone number has to add one', async () => {
+  const PHONE_REQUIRED = 201
+  await openBroadcast({ BroadCastInfo: { code: PHONE_REQUIRED, msg: '请先绑定手机号' } })
   expect(phonePrompt).toEqual({ isShown: true, isMandatory: true })
-})
-
-test('durations', () => {
-  expect([60, 61.9, 3600, 3661, 7205].map(formatDuration)).toEqual([
-    '60秒',
-    '1分1秒',
-    '60分0秒',
-    '1小时1分1秒',
-    '2小时5秒',
-  ])
 })

@@ -1,0 +1,67 @@
+import { beforeEach, expect, test } from 'vitest'
+import { acceptHandOff } from '@/pages/live/trade/handOff'
+import { storage } from '@/platform/storage'
+import { liveReentry, liveTrade } from '@/services/live/contexts'
+
+/** A live room hands the user over to the app's shop. */
+
+const ENTRY_ROUTE = '/pages/live/entry?liveId=9'
+/** What the room sends for a product. */
+const PRODUCT_QUERY = {
+  traceId: 'T',
+  liveId: '9',
+  goodsId: '102',
+  sourceType: 'A',
+  returnUrl: ENTRY_ROUTE,
+  reentryUrl: ENTRY_ROUTE,
+}
+
+beforeEach(() => localStorage.clear())
+
+test('a hand-off to a product opens that product', () => {
+  const { shopPage } = acceptHandOff({ ...PRODUCT_QUERY, action: 'odd' })
+  expect(shopPage?.query).toEqual({ id: '102' })
+  expect(liveTrade.get()).toMatchObject({ action: 'goodsDetail', orderPlatform: '2' })
+})
+
+test('a login token that the room sends is not stored', () => {
+  acceptHandOff({ ...PRODUCT_QUERY, token: 'secret', velmoraToken: 'secret' })
+  expect(liveTrade.get()).toBeDefined()
+  expect(JSON.stringify([liveTrade.get(), liveReentry.get()])).not.toContain('secret')
+})
+
+test('the way back may lead to another site only if that site was assigned to the entry', () => {
+  const query = { ...PRODUCT_QUERY, returnUrl: 'https://room.example/' }
+  expect(acceptHandOff(query).shopPage).toBeUndefined()
+  storage.set('liveEntryState', { liveDomain: 'https://room.example' })
+  expect(acceptHandOff(query).shopPage).toBeDefined()
+})
+
+test.each([
+  {
+    title: 'an incomplete hand-off to a product removes both the purchase and the way back',
+    query: { ...PRODUCT_QUERY, traceId: '' },
+    panelTitle: '跳转失败',
+    keepsPurchase: false,
+    keepsWayBack: false,
+  },
+  {
+    title: 'a hand-off to an order without its id changes nothing',
+    query: { action: 'orderDetail' },
+    panelTitle: '跳转失败',
+    keepsPurchase: true,
+    keepsWayBack: true,
+  },
+  {
+    title: 'a hand-off to the orders ends the purchase',
+    query: { action: 'orderList' },
+    panelTitle: '正在跳转订单页',
+    keepsPurchase: false,
+    keepsWayBack: true,
+  },
+])('$title', ({ query, panelTitle, keepsPurchase, keepsWayBack }) => {
+  acceptHandOff(PRODUCT_QUERY)
+  expect(acceptHandOff(query).title).toBe(panelTitle)
+  expect(liveTrade.get() !== undefined).toBe(keepsPurchase)
+  expect(liveReentry.get() !== undefined).toBe(keepsWayBack)
+})
