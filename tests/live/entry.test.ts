@@ -28,7 +28,7 @@ async function openLink(query: Query, responses: Responses = {}) {
   return { ...entry, requestNames: requests.map(({ name }) => name), roomUrl: topPage.value!.query.url }
 }
 
-test.each([
+test.each<{ link: string; query: Query; params: string }>([
   {
     link: 'with the id of a room',
     query: { roomId: '0', client: 'X', watchClient: '5' },

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { Query } from '@/navigation'
 import { acceptHandOff } from '@/pages/live/trade/handOff'
 import { storage } from '@/platform/storage'
 import { liveReentry, liveTrade } from '@/services/live/contexts'
@@ -37,7 +38,15 @@ test('the way back may lead to another site only if that site was assigned to th
   expect(acceptHandOff(query).shopPage).toBeDefined()
 })
 
-test.each([
+interface HandOffCase {
+  title: string
+  query: Query
+  panelTitle: string
+  keepsPurchase: boolean
+  keepsWayBack: boolean
+}
+
+test.each<HandOffCase>([
   {
     title: 'an incomplete hand-off to a product removes both the purchase and the way back',
     query: { ...PRODUCT_QUERY, traceId: '' },

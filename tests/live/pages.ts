@@ -1,12 +1,12 @@
 import { pageList } from '../support/pageList.ts'
 
-const BRIDGE = '/pages/live/trade/TradeBridge'
+const SHOP_HAND_OFF = '/pages/live/trade/TradeBridge'
 const BROADCAST = '/pages/home/wxLive/WxLive'
 
 export default pageList([
   { path: '/pages/live/entry?liveId=9', expectedText: '直播间', redirects: true },
   { path: '/pages/live/webview/LiveWebview?url=https%3A%2F%2Fstranger.example%2F', expectedText: '无法进入直播间' },
-  { path: `${BRIDGE}?goodsId=102`, expectedText: '直播商品参数缺失' },
+  { path: `${SHOP_HAND_OFF}?goodsId=102`, expectedText: '直播商品参数缺失' },
   { path: '/pages/live/replay?recordFileId=801', expectedText: '大家晚上好' },
   { path: `${BROADCAST}?id=1`, expectedText: '327人观看' },
   { path: `${BROADCAST}?id=2`, expectedText: '秒后开始直播' },
