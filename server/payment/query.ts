@@ -19,9 +19,9 @@ const SOLD_AS: Record<number, number> = {
 
 /** Every other order of a training is filed under the number that it is sold as, the rest under an older one. */
 function ticketType(db: Database, { id, subject }: Order): number {
-  const { kind } = getTraining(db, subject)
-  if (id % 2 || kind === SOJOURN || kind === AI) return SOLD_AS[kind]
-  return kind === EXAM ? QUERY_TYPE.EXAM_TICKET : QUERY_TYPE.TICKET
+  const { trainType } = getTraining(db, subject)
+  if (id % 2 || trainType === SOJOURN || trainType === AI) return SOLD_AS[trainType]
+  return trainType === EXAM ? QUERY_TYPE.EXAM_TICKET : QUERY_TYPE.TICKET
 }
 
 const { CONTENT, COLUMN, TIP, GOODS, LODGING } = QUERY_TYPE

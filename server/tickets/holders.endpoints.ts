@@ -71,7 +71,7 @@ export default defineEndpoints({
   },
   formTicketDetail: (call) => getDetail(call, ({ id }) => id === Number(call.fields.ticketId)),
   payTicketDetail: (call) =>
-    getDetail(call, ({ order, exchange = order }) => exchange.id === Number(call.fields.orderId)),
+    getDetail(call, ({ order, exchangeOrder = order }) => exchangeOrder.id === Number(call.fields.orderId)),
 
   confirmOfflineSignIn({ db, requireUser, fields }) {
     const activity = getActivity(db, fields.activityId)
@@ -146,7 +146,7 @@ function getTrainingRows(db: Database, userId: number): Complete<TicketListItem>
         title: training.title,
         site: training.address,
         usefulTime: training.startsAt,
-        ticketNo: ticket.no,
+        ticketNo: ticket.ticketNo,
         upgraded: state === 'upgraded',
       }
     })
@@ -169,7 +169,7 @@ function getDetail({ db, requireUser }: Call, isWanted: (ticket: ClassTicket) =>
 
 function getStatus(db: Database, ticket: ClassTicket): number {
   if (ticket.refund) return TICKET_STATUS.REFUNDED
-  if (ticket.postponed) return TICKET_STATUS.POSTPONED
+  if (ticket.isPostponed) return TICKET_STATUS.POSTPONED
   if (ticket.signedInAt) return TICKET_STATUS.SIGNED_IN
   return isRedeemed(db, ticket) ? TICKET_STATUS.USED : 0
 }

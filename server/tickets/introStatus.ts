@@ -11,7 +11,7 @@ import {
   getUserClassTickets,
   findUnusedTicket,
 } from '../database/tickets/classTickets'
-import { isActivityOpen, getOffer, getRetrainPlaces } from '../database/tickets/offers'
+import { isActivityOpen, getOffer, getRetrainCapacity } from '../database/tickets/offers'
 import { findAssistant, DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 
 /** What a user can do about a class. It depends on their tickets, their credits, and on who has invited them. */
@@ -45,7 +45,7 @@ export function getActivityStatus({ db, user }: Call, activity: Activity): numbe
   if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.EXCHANGE
   if (findUnusedTicket(db, userId, strategyId, DEPOSIT)) return INTRO_STATUS.BALANCE
   if (!userId || !hasAttended(db, userId, strategyId)) return INTRO_STATUS.FULL_PRICE
-  if (countRetrainPlacesLeft(db, activity) <= 0) return INTRO_STATUS.RETRAIN_SOLD_OUT
+  if (countRetrainTicketsLeft(db, activity) <= 0) return INTRO_STATUS.RETRAIN_SOLD_OUT
   const hasEnoughCredits = creditsOf(db, userId) >= getOffer(strategyId).credits
   return hasEnoughCredits ? INTRO_STATUS.RETRAIN : INTRO_STATUS.TOO_FEW_CREDITS
 }
@@ -61,11 +61,11 @@ export function findUserAssistant({ db, user, fields }: Call, activity?: Activit
   return findAssistant(fields.professorId) ?? findAssistant(previousId ?? defaultId)
 }
 
-export function countRetrainPlacesLeft(db: Database, activity: Activity): number {
+export function countRetrainTicketsLeft(db: Database, activity: Activity): number {
   const takenPlaces = classTickets(db).filter(
     (ticket) => ticket.activityId === activity.id && ticket.type === RETRAIN && isValidTicket(db, ticket),
   )
-  return getRetrainPlaces(activity) - takenPlaces.length
+  return getRetrainCapacity(activity) - takenPlaces.length
 }
 
 function hasAttended(db: Database, userId: number | undefined, strategyId: number): boolean {

@@ -15,7 +15,7 @@ import { GRADES, getStrategy, getOffer } from '../database/tickets/offers'
 import type { Child, ClassTicket } from '../database/tickets/ticket'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { hasOtherName, storeIdentityOnPayment, type Identity } from '../database/training/identities'
-import { TIME_TO_PAY_MS } from '../database/training/tickets'
+import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
 import { findUserAssistant } from './introStatus'
 
 /** What the user can buy in their situation. The prices are in cents. */
@@ -32,10 +32,10 @@ export interface Sale {
   /** The price without the deposit. */
   listPrice: number
   /** The deposit or the voucher that is used up. */
-  redeems?: ClassTicket
+  redeemedTicket?: ClassTicket
 }
 
-const { DEPOSIT, PLACE, RETRAIN, VOUCHER } = TICKET_TYPE
+const { DEPOSIT, REGULAR: PLACE, RETRAIN, VOUCHER } = TICKET_TYPE
 
 /** Returns nothing if the user can't buy anything with this status. */
 export function getSale(
@@ -62,7 +62,7 @@ export function getSale(
   const sellForBalance = (type: number): Sale => ({
     ...sell(type, 12, fullPrice - (deposit?.order.price ?? 0)),
     listPrice: fullPrice,
-    redeems: deposit,
+    redeemedTicket: deposit,
   })
 
   switch (status) {
@@ -79,7 +79,7 @@ export function getSale(
     case INTRO_STATUS.RETRAIN:
       return sell(RETRAIN, 8, retrainPrice)
     case INTRO_STATUS.EXCHANGE:
-      return { ...sell(PLACE, undefined, 0), redeems: voucher }
+      return { ...sell(PLACE, undefined, 0), redeemedTicket: voucher }
     default:
       return undefined
   }
@@ -114,7 +114,7 @@ export function getOrderError(
 /** Creates the order and its ticket, which is valid once the order is paid. Older unpaid orders for the class are closed. */
 export function placeClassOrder(call: Call, sale: Sale, holder: Identity, child?: Child): Order {
   const { db, requireUser } = call
-  const { strategyId, activity, type, queryType, price, redeems } = sale
+  const { strategyId, activity, type, queryType, price, redeemedTicket } = sale
   const { userId, telephone } = requireUser()
   const isReplaced = (order: Order) =>
     order.kind === 'practicalClass' &&
@@ -133,18 +133,18 @@ export function placeClassOrder(call: Call, sale: Sale, holder: Identity, child?
     promoteId: Number(call.fields.professorId) || undefined,
     details: { activityId: activity?.id, holder, queryType },
   })
-  const usesVoucher = redeems?.type === VOUCHER
+  const usesVoucher = redeemedTicket?.type === VOUCHER
   addTicket(db, {
     ...holder,
     id: db.createId(),
     type,
-    order: usesVoucher ? redeems.order : order,
-    exchange: usesVoucher ? order : undefined,
+    order: usesVoucher ? redeemedTicket.order : order,
+    exchangeOrder: usesVoucher ? order : undefined,
     activityId: activity?.id,
     phone: telephone,
-    assistantId: redeems?.assistantId ?? findUserAssistant(call, activity)?.id ?? DEFAULT_ASSISTANT_ID,
+    assistantId: redeemedTicket?.assistantId ?? findUserAssistant(call, activity)?.id ?? DEFAULT_ASSISTANT_ID,
     expiresAt: db.now() + VOUCHER_VALIDITY_MS,
-    redeems,
+    redeemedTicket,
     child,
   })
   return order

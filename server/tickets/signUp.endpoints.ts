@@ -17,7 +17,7 @@ import { findTicketForActivity, findUnusedTicket } from '../database/tickets/cla
 import { GRADES, isActivityOpen, getActivity, getStrategy, getOffer } from '../database/tickets/offers'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { findIdentity } from '../database/training/identities'
-import { countRetrainPlacesLeft, findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
+import { countRetrainTicketsLeft, findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
 import { getOrderError, getSale, isIdentityInvalid, parseChild, placeClassOrder, type Sale } from './sales'
 
 /** The introductions of classes, and the forms with which users sign up. */
@@ -114,7 +114,7 @@ export default defineEndpoints({
       idNumber: identity?.idCard,
       userScore: creditsOf(db, userId),
       ticketScore: credits,
-      ticketNumber: countRetrainPlacesLeft(db, activity),
+      ticketNumber: countRetrainTicketsLeft(db, activity),
     }
   },
   offlineTicketCreateOrder(call) {
@@ -123,7 +123,7 @@ export default defineEndpoints({
     const sale = getSale(call, INTRO_STATUS.RETRAIN, activity.strategyId, activity)!
     if (!isActivityOpen(db, activity)) return { ...NO_OLD_ORDER, type: ORDER_ERROR.CLOSED }
     if (findOwnTicket(call, fields.activityId)) rejectRequest('您已报名，无需重复操作')
-    if (countRetrainPlacesLeft(db, activity) <= 0) rejectRequest('复训门票已售罄')
+    if (countRetrainTicketsLeft(db, activity) <= 0) rejectRequest('复训门票已售罄')
     if (creditsOf(db, requireUser().userId) < getOffer(activity.strategyId).credits) rejectRequest('当前学分不足')
     if (parseCents(fields.ticketPrice) !== sale.price) return { ...NO_OLD_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
     if (getOrderError(call, sale, parseHolder(fields))) return { ...NO_OLD_ORDER, type: ORDER_ERROR.IDENTITY_MISMATCH }
@@ -137,7 +137,7 @@ export default defineEndpoints({
     const canExchange = voucher && getActivityStatus(call, activity) === INTRO_STATUS.EXCHANGE
     if (!canExchange) return { state: 0, id: undefined, orderType: undefined }
     const { id } = placeClassOrder(call, getActivitySale(call)!, { name: voucher.name, idCard: voucher.idCard })
-    return { state: 1, id, orderType: TICKET_TYPE.PLACE }
+    return { state: 1, id, orderType: TICKET_TYPE.REGULAR }
   },
 })
 

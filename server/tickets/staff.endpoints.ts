@@ -97,7 +97,13 @@ export default defineEndpoints({
     const activity = getOpenActivities(db, strategyId).find(({ id }) => id === Number(fields.activityId))
     if (!activity) return rejectRequest('活动已关闭')
     if (findTicketForActivity(db, userId, activity.id)) rejectRequest('该学员已报名')
-    addTicket(db, { ...voucher, id: db.createId(), type: TICKET_TYPE.PLACE, activityId: activity.id, redeems: voucher })
+    addTicket(db, {
+      ...voucher,
+      id: db.createId(),
+      type: TICKET_TYPE.REGULAR,
+      activityId: activity.id,
+      redeemedTicket: voucher,
+    })
     enrollStudent(db, activity, getPerson(db, userId))
   },
 
@@ -114,10 +120,10 @@ export default defineEndpoints({
       expiresAt: db.now() + VOUCHER_VALIDITY_MS,
       activityId: undefined,
       child: undefined,
-      redeems: undefined,
-      exchange: undefined,
+      redeemedTicket: undefined,
+      exchangeOrder: undefined,
     })
-    ticket.postponed = true
+    ticket.isPostponed = true
     const postponedStudent = findStudentByUser(db, ticket.activityId!, ticket.order.userId)
     practiceRecords(db).students = practiceRecords(db).students.filter((student) => student !== postponedStudent)
   },
@@ -199,7 +205,9 @@ function getManagedTicket(call: Call): ClassTicket {
 
 function toOrderRow(db: Database, tickets: ClassTicket[]) {
   const [{ order, name, phone, isHolderDeleted: holderGone }] = tickets
-  const unusedTickets = withoutDeposits(tickets).filter(({ signedInAt, postponed }) => !signedInAt && !postponed)
+  const unusedTickets = withoutDeposits(tickets).filter(
+    ({ signedInAt, isPostponed }) => !signedInAt && !isPostponed,
+  )
   return {
     orderId: order.id,
     strategyName: getStrategy(order.subject).name,
@@ -224,7 +232,7 @@ function getOrderStatus(tickets: ClassTicket[]): number {
 }
 
 function getTicketStatus(ticket: ClassTicket): number {
-  if (ticket.postponed) return STUDENT_TICKET_STATUS.POSTPONED
+  if (ticket.isPostponed) return STUDENT_TICKET_STATUS.POSTPONED
   if (ticket.signedInAt) return STUDENT_TICKET_STATUS.SIGNED_IN
   return isForActivity(ticket) ? STUDENT_TICKET_STATUS.SIGNED_UP : STUDENT_TICKET_STATUS.UNUSED
 }

@@ -1,25 +1,26 @@
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/training'
-import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import type { Database } from '../core/database'
 import { inMilliseconds } from '../core/time'
 import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
 import { findAssistant } from '../database/training/assistants'
 import { hasOtherName } from '../database/training/identities'
-import { TIME_TO_PAY_MS, getSecondsToPay } from '../database/training/tickets'
+import { TIME_TO_PAY_MS, getSecondsToPay } from '../database/payment/timeToPay'
 import { getCoverUrl } from '../database/training/trainings'
 import {
   electronicTickets,
-  findRetraining,
+  getRetraining,
   findTicket,
-  getValidTickets,
+  getActiveTickets,
   retrainings,
-  toWare,
+  toNewOrder,
   type ElectronicTicket,
   type Retraining,
 } from './electronicTickets'
 import { getRetrainingDescription } from './texts'
 
+/** Electronic tickets: the list, the page of a ticket, its purchase, and the application for a refund. */
 export default defineEndpoints({
   electronicTicket: ({ db, fields, user }) => ({
     resultList: paginate(retrainings(db), fields.pageNumber, fields.pageSize).map((retraining) => ({
@@ -34,7 +35,7 @@ export default defineEndpoints({
   }),
 
   electronicTicketDetail: ({ db, fields, user, origin }) => {
-    const retraining = findRetraining(db, fields.ticketId)
+    const retraining = getRetraining(db, fields.ticketId)
     const paidTicket = findTicket(db, user?.userId, retraining.id, 'paid')
     const unpaidTicket = findTicket(db, user?.userId, retraining.id, 'unpaid')
     return {
@@ -47,7 +48,7 @@ export default defineEndpoints({
         receive: Boolean(paidTicket),
         openAssistant: retraining.asksAssistant,
       },
-      leftover: countPlacesLeft(db, retraining),
+      leftover: countTicketsLeft(db, retraining),
       ticketInfo: paidTicket && {
         ...toHolder(paidTicket),
         id: paidTicket.id,
@@ -69,26 +70,20 @@ export default defineEndpoints({
   payTicket: (call) => {
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
-    const { name, mobile: phone, address: city = '', parentId } = fields
-    const idCard = (fields.certCode ?? '').toUpperCase()
-    const retraining = findRetraining(db, fields.ticketId)
-    const assistant = findAssistant(retraining.asksAssistant ? fields.professorId : parentId)
+    const retraining = getRetraining(db, fields.ticketId)
     if (hasStarted(db, retraining)) rejectRequest('门票已过期')
     if (findTicket(db, userId, retraining.id, 'paid')) rejectRequest('请勿重复购买')
-    if (!name || !phone || !idCard) rejectRequest('请完整填写报名信息')
-    if (retraining.asksAssistant && !assistant) rejectRequest('请选择助教老师')
-    if (hasOtherName(db, { name, idCard })) rejectRequest('身份证号与姓名不匹配')
+    const holder = readHolder(call, retraining)
 
     // The new order replaces an unpaid one.
     const unpaidTicket = findTicket(db, userId, retraining.id, 'unpaid')
-    const otherTickets = getValidTickets(db, retraining.id).filter((ticket) => ticket !== unpaidTicket)
-    if (otherTickets.some((ticket) => ticket.idCard === idCard)) rejectRequest('身份证号已被使用')
+    const otherTickets = getActiveTickets(db, retraining.id).filter((ticket) => ticket !== unpaidTicket)
+    if (otherTickets.some(({ idCard }) => idCard === holder.idCard)) rejectRequest('身份证号已被使用')
     if (unpaidTicket) closeOrder(call, unpaidTicket.order)
-    if (countPlacesLeft(db, retraining) <= 0) rejectRequest('门票数量不足，无法购买')
+    if (countTicketsLeft(db, retraining) <= 0) rejectRequest('门票数量不足，无法购买')
 
-    const promoteId = Number(parentId) || undefined
-    const order = placeOrder(call, { ...toWare(retraining), promoteId, expiresAt: db.now() + TIME_TO_PAY_MS })
-    const holder = { name, idCard, phone, city, assistantId: assistant?.id }
+    const promoteId = Number(fields.parentId) || undefined
+    const order = placeOrder(call, { ...toNewOrder(retraining), promoteId, expiresAt: db.now() + TIME_TO_PAY_MS })
     electronicTickets(db).push({ ...holder, id: db.createId(), order, refundStatus: REFUND_STATUS.NONE })
     return { id: order.id, orderNo: order.orderNo }
   },
@@ -96,7 +91,7 @@ export default defineEndpoints({
   closeTicketOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.ticketOrderNum)),
 
   refundTicket: ({ db, fields, requireUser }) => {
-    const retraining = findRetraining(db, fields.ticketId)
+    const retraining = getRetraining(db, fields.ticketId)
     const ticket = findTicket(db, requireUser().userId, retraining.id, 'paid')
     if (!ticket || ticket.id !== Number(fields.buyTicketId)) rejectRequest('门票不存在')
     const canRefund = ticket.refundStatus === REFUND_STATUS.NONE && !hasStarted(db, retraining)
@@ -108,8 +103,20 @@ export default defineEndpoints({
   },
 })
 
+/** Once the event has begun, its tickets can neither be bought nor refunded. */
 const hasStarted = (db: Database, { startsAt }: Retraining) => startsAt <= db.now()
-const countPlacesLeft = (db: Database, { id, places }: Retraining) => places - getValidTickets(db, id).length
+const countTicketsLeft = (db: Database, { id, capacity }: Retraining) => capacity - getActiveTickets(db, id).length
+
+/** Reads the personal details from the buyer's form, and rejects the request if they are incomplete or wrong. */
+function readHolder({ db, fields }: Call, { asksAssistant }: Retraining) {
+  const { name, mobile: phone, address: city = '', professorId, parentId } = fields
+  const idCard = (fields.certCode ?? '').toUpperCase()
+  const assistant = findAssistant(asksAssistant ? professorId : parentId)
+  if (!name || !phone || !idCard) rejectRequest('请完整填写报名信息')
+  if (asksAssistant && !assistant) rejectRequest('请选择助教老师')
+  if (hasOtherName(db, { name, idCard })) rejectRequest('身份证号与姓名不匹配')
+  return { name, idCard, phone, city, assistantId: assistant?.id }
+}
 
 const toHolder = ({ name, phone, idCard, city, assistantId }: ElectronicTicket): Complete<TicketHolder> => ({
   name,

@@ -1,24 +1,24 @@
 import { REFUND_STATUS } from '../../src/apis/records/training'
-import { rejectRequest } from '../core/endpoints'
-import { users } from '../core/users'
-import { DAY, HOUR, startOfDay } from '../core/time'
 import { defineTable, type Database } from '../core/database'
-import { isExpired, orders, registerOrderSeeds, type Order } from '../database/payment/orders'
+import { rejectRequest } from '../core/endpoints'
+import { DAY, HOUR, startOfDay } from '../core/time'
+import { users } from '../core/users'
+import { isExpired, orders, registerOrderSeeds, type NewOrder, type Order } from '../database/payment/orders'
+import { createSeedOrder } from '../database/payment/seedOrders'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { findIdentity, type Identity } from '../database/training/identities'
-import { createSeedOrder } from '../database/training/tickets'
 
-/** An event that repeats a training. Its tickets are the electronic tickets. */
+/** An event at which people repeat a training. Its tickets are called electronic tickets. */
 export interface Retraining {
   id: number
   title: string
-  /** The name of its cover picture. */
-  art: string
+  pictureName: string
   address: string
   startsAt: number
   /** In cents. */
   price: number
-  places: number
+  /** How many tickets there are in total. */
+  capacity: number
   /** The buyer has to choose an assistant. Otherwise it is the one through whose link they came. */
   asksAssistant: boolean
 }
@@ -36,66 +36,100 @@ export interface ElectronicTicket extends Identity {
   reason?: string
 }
 
-const { NONE, APPLIED, REFUNDED, REFUSED, SIGNED_IN } = REFUND_STATUS
-
 /**
- * `ownTicket` is the refund status of the ticket that the first user has, or `unpaid` if that is only ordered. The id 82 also
- * belongs to a camp with lodging, which holders of the electronic ticket can book.
+ * The ids of the retrainings that the mock server starts with, named after what they show to the first user.
+ *
+ * `BOUGHT` is also the id of a camp with lodging. Holders of the electronic ticket can order that lodging as well.
  */
-type Seed = [id: number, title: string, art: string, startsInDays: number, ownTicket?: number | 'unpaid']
+export const RETRAINING_ID = {
+  ON_SALE: 201,
+  WITHOUT_ASSISTANT: 202,
+  BOUGHT: 82,
+  UNPAID: 203,
+  REFUND_APPLIED: 204,
+  REFUNDED: 205,
+  REFUND_REFUSED: 206,
+  SIGNED_IN: 207,
+  SOLD_OUT: 208,
+  PAST: 209,
+} as const
+
+interface Seed {
+  id: number
+  title: string
+  pictureName: string
+  startsInDays: number
+}
 
 const SEEDS: Seed[] = [
-  [201, '亲子沟通复训', 'talk-1', 15],
-  [202, '家庭营养复训', 'food-2', 22],
-  [82, '儿童睡眠调理实训营复训', 'sleep-2', 12, NONE],
-  [203, '情绪疏导复训', 'emotion-2', 18, 'unpaid'],
-  [204, '护眼与体态复训', 'eyes-1', 10, APPLIED],
-  [205, '亲子阅读复训', 'reading-1', 8, REFUNDED],
-  [206, '家庭运动复训', 'sport-2', 2, REFUSED],
-  [207, '习惯养成复训', 'habit-1', -1, SIGNED_IN],
-  [208, '爸爸成长复训', 'father-2', 25],
-  [209, '入园适应复训', 'school-1', -30],
+  { id: RETRAINING_ID.ON_SALE, title: '亲子沟通复训', pictureName: 'talk-1', startsInDays: 15 },
+  { id: RETRAINING_ID.WITHOUT_ASSISTANT, title: '家庭营养复训', pictureName: 'food-2', startsInDays: 22 },
+  { id: RETRAINING_ID.BOUGHT, title: '儿童睡眠调理实训营复训', pictureName: 'sleep-2', startsInDays: 12 },
+  { id: RETRAINING_ID.UNPAID, title: '情绪疏导复训', pictureName: 'emotion-2', startsInDays: 18 },
+  { id: RETRAINING_ID.REFUND_APPLIED, title: '护眼与体态复训', pictureName: 'eyes-1', startsInDays: 10 },
+  { id: RETRAINING_ID.REFUNDED, title: '亲子阅读复训', pictureName: 'reading-1', startsInDays: 8 },
+  { id: RETRAINING_ID.REFUND_REFUSED, title: '家庭运动复训', pictureName: 'sport-2', startsInDays: 2 },
+  { id: RETRAINING_ID.SIGNED_IN, title: '习惯养成复训', pictureName: 'habit-1', startsInDays: -1 },
+  { id: RETRAINING_ID.SOLD_OUT, title: '爸爸成长复训', pictureName: 'father-2', startsInDays: 25 },
+  { id: RETRAINING_ID.PAST, title: '入园适应复训', pictureName: 'school-1', startsInDays: -30 },
 ]
-const WITHOUT_ASSISTANT_ID = 202
-const SOLD_OUT_ID = 208
+
+/** The tickets that the first user has bought, by the id of the retraining. */
+const REFUND_STATUS_OF_BOUGHT_TICKETS: Array<[retrainingId: number, refundStatus: number]> = [
+  [RETRAINING_ID.BOUGHT, REFUND_STATUS.NONE],
+  [RETRAINING_ID.REFUND_APPLIED, REFUND_STATUS.APPLIED],
+  [RETRAINING_ID.REFUNDED, REFUND_STATUS.REFUNDED],
+  [RETRAINING_ID.REFUND_REFUSED, REFUND_STATUS.REFUSED],
+  [RETRAINING_ID.SIGNED_IN, REFUND_STATUS.SIGNED_IN],
+]
+const PAID_DAYS_AGO = 6
 
 export const retrainings = defineTable((db): Retraining[] =>
-  SEEDS.map(([id, title, art, startsInDays]) => ({
+  SEEDS.map(({ id, title, pictureName, startsInDays }) => ({
     id,
     title,
-    art,
+    pictureName,
     address: id % 2 ? '杭州 湖畔研修中心' : '成都 锦江书院',
     startsAt: startOfDay(db.now()) + startsInDays * DAY + 9 * HOUR,
     price: id % 2 ? 38_000 : 30_000,
-    places: id === SOLD_OUT_ID ? 0 : 30,
-    asksAssistant: id !== WITHOUT_ASSISTANT_ID,
+    capacity: id === RETRAINING_ID.SOLD_OUT ? 0 : 30,
+    asksAssistant: id !== RETRAINING_ID.WITHOUT_ASSISTANT,
   })),
 )
 
-export const findRetraining = (db: Database, id: number | string | undefined) =>
+/** Rejects the request if there is no such retraining. */
+export const getRetraining = (db: Database, id: number | string | undefined) =>
   retrainings(db).find((retraining) => retraining.id === Number(id)) ?? rejectRequest('门票不存在或已下架')
 
-/** What `placeOrder` needs to know of a new order. */
-export const toWare = ({ id, title, price }: Retraining) => ({ kind: 'electronicTicket', subject: id, title, price })
-
-const storedTickets = defineTable((db): ElectronicTicket[] => {
-  const [{ userId, telephone }] = users(db).all
-  return SEEDS.flatMap(([retrainingId, , , , ownTicket]) => {
-    if (ownTicket === undefined) return []
-    const id = 83_000 + retrainingId
-    const ware = { id, userId, ...toWare(findRetraining(db, retrainingId)) }
-    const isPaid = ownTicket !== 'unpaid'
-    return {
-      ...findIdentity(db, userId)!,
-      id,
-      order: createSeedOrder(db, ware, isPaid ? 6 : undefined),
-      phone: telephone,
-      city: '杭州',
-      assistantId: DEFAULT_ASSISTANT_ID,
-      refundStatus: isPaid ? ownTicket : NONE,
-    }
-  })
+export const toNewOrder = ({ id, title, price }: Retraining): NewOrder => ({
+  kind: 'electronicTicket',
+  subject: id,
+  title,
+  price,
 })
+
+const storedTickets = defineTable((db): ElectronicTicket[] => [
+  createSeedTicket(db, RETRAINING_ID.UNPAID),
+  ...REFUND_STATUS_OF_BOUGHT_TICKETS.map(([retrainingId, refundStatus]) => ({
+    ...createSeedTicket(db, retrainingId, PAID_DAYS_AGO),
+    refundStatus,
+  })),
+])
+
+/** A ticket of the first user. Without `daysAgo` its order is unpaid. */
+function createSeedTicket(db: Database, retrainingId: number, daysAgo?: number): ElectronicTicket {
+  const [{ userId, telephone }] = users(db).all
+  const id = 83_000 + retrainingId
+  return {
+    ...findIdentity(db, userId)!,
+    id,
+    order: createSeedOrder(db, { id, userId, ...toNewOrder(getRetraining(db, retrainingId)) }, daysAgo),
+    phone: telephone,
+    city: '杭州',
+    assistantId: DEFAULT_ASSISTANT_ID,
+    refundStatus: REFUND_STATUS.NONE,
+  }
+}
 
 export function electronicTickets(db: Database): ElectronicTicket[] {
   const tickets = storedTickets(db)
@@ -109,13 +143,13 @@ export const findTicket = (db: Database, userId: number | undefined, retrainingI
     ({ order }) => order.userId === userId && order.subject === retrainingId && order.state === state,
   )
 
-/** The tickets that take up a place. */
-export const getValidTickets = (db: Database, retrainingId: number) =>
+/** The tickets that count against the capacity. An unpaid order reserves its ticket until it expires. */
+export const getActiveTickets = (db: Database, retrainingId: number) =>
   electronicTickets(db).filter(({ order, refundStatus }) => {
     const isOrderOpen = order.state !== 'closed' && !isExpired(db, order)
-    return order.subject === retrainingId && isOrderOpen && refundStatus !== REFUNDED
+    return order.subject === retrainingId && isOrderOpen && refundStatus !== REFUND_STATUS.REFUNDED
   })
 
 /** The ticket that the user has paid for, unless it was refunded. */
 export const findValidTicket = (db: Database, userId: number, retrainingId: number) =>
-  getValidTickets(db, retrainingId).find(({ order }) => order.userId === userId && order.state === 'paid')
+  getActiveTickets(db, retrainingId).find(({ order }) => order.userId === userId && order.state === 'paid')

@@ -5,10 +5,11 @@ import { defineEndpoints, rejectRequest, type Call, type Complete } from '../cor
 import { sumBy } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
-import { findOwnTicket, TIME_TO_PAY_MS } from '../database/training/tickets'
+import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
+import { findOwnTicket } from '../database/training/tickets'
 import { findTraining, getLodging, getTraining } from '../database/training/trainings'
 import { findValidTicket } from './electronicTickets'
-import { createItems, findStays, stays, toWare, type Stay } from './lodgingOrders'
+import { createItems, findBookings, lodgingBookings, toNewOrder, type LodgingBooking } from './lodgingOrders'
 
 /** In older orders these fields contained the same as others do now. */
 const OLD_ORDER_FIELDS = {
@@ -37,7 +38,7 @@ export default defineEndpoints({
     if (!lodging) return null
     return {
       ticketId: Number(fields.ticketId),
-      accommodationInfo: lodging.room,
+      accommodationInfo: lodging.roomName,
       accommodationAmount: lodging.price / 100,
       detailImageUrl: '/static/cover/hotel-3.png',
       mealConfigList: lodging.meals.map(({ id, name, price }) => ({ id, mealName: name, mealAmount: price / 100 })),
@@ -50,20 +51,20 @@ export default defineEndpoints({
     const training = getTraining(db, fields.ticketId)
     const lodging = getLodging(training) ?? rejectRequest('住宿餐费暂未开放')
     if (!findTicket(call, training.id)) rejectRequest('请先支付实训营门票')
-    if (findStays(db, userId, training.id, 'paid').length) rejectRequest('住宿餐费已购买，请勿重复下单')
-    for (const { order } of findStays(db, userId, training.id, 'unpaid')) closeOrder(call, order)
+    if (findBookings(db, userId, training.id, 'paid').length) rejectRequest('住宿餐费已购买，请勿重复下单')
+    for (const { order } of findBookings(db, userId, training.id, 'unpaid')) closeOrder(call, order)
 
     const mealIds = (fields.mealIds ?? '').split(',').map(Number)
     const items = createItems(lodging, mealIds)
-    const order = placeOrder(call, { ...toWare(training, items), expiresAt: db.now() + TIME_TO_PAY_MS })
-    stays(db).push({ order, items })
+    const order = placeOrder(call, { ...toNewOrder(training, items), expiresAt: db.now() + TIME_TO_PAY_MS })
+    lodgingBookings(db).push({ order, items })
     return { orderId: undefined, orderCode: order.orderNo, price: order.price / 100 }
   },
 
   getTrainAccMealOrderDetail: (call) => {
     const { db, fields, requireUser } = call
     const toRecordInState = (state: 'paid' | 'unpaid') =>
-      toOrderRecord(call, findStays(db, requireUser().userId, Number(fields.ticketId), state))
+      toOrderRecord(call, findBookings(db, requireUser().userId, Number(fields.ticketId), state))
     const paidOrder = toRecordInState('paid')
     const unpaidOrder = toRecordInState('unpaid')
     if (paidOrder) return { ...paidOrder, unpaidOrderInfo: unpaidOrder }
@@ -78,7 +79,7 @@ const findTicket = ({ db, requireUser }: Call, trainingId: number) =>
   findOwnTicket(db, requireUser().userId, trainingId) ?? findValidTicket(db, requireUser().userId, trainingId)
 
 /** Combines the stays into one order. Returns nothing if there are none. */
-function toOrderRecord(call: Call, ownStays: Stay[]): Complete<LodgingOrder> | undefined {
+function toOrderRecord(call: Call, ownStays: LodgingBooking[]): Complete<LodgingOrder> | undefined {
   if (!ownStays.length) return undefined
   const [{ order }] = ownStays
   const ticket = findTicket(call, order.subject)

@@ -3,12 +3,13 @@ import { defineTable, type Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { users } from '../core/users'
-import { orders, registerOrderSeeds, type Order } from '../database/payment/orders'
-import { createSeedOrder } from '../database/training/tickets'
+import { orders, registerOrderSeeds, type NewOrder, type Order } from '../database/payment/orders'
+import { createSeedOrder } from '../database/payment/seedOrders'
 import { getLodging, getTraining, type Lodging, type Training } from '../database/training/trainings'
+import { MEAL_ID, TRAINING_ID } from '../database/training/trainingSeeds'
 
-/** The lodging and the meals that a user has ordered for a training. */
-export interface Stay {
+/** An order for lodging and meals at a training. Staff can add a second order to a paid one. */
+export interface LodgingBooking {
   /** Has the kind `lodging`, and the id of the training as its subject. */
   order: Order
   items: LodgingItem[]
@@ -20,53 +21,72 @@ interface LodgingItem {
   price: number
 }
 
-export const createItems = ({ room, price, meals }: Lodging, mealIds: number[]): LodgingItem[] => [
-  { type: 'accommodation', name: room, price },
-  ...meals
-    .filter(({ id }) => mealIds.includes(id))
-    .map((meal): LodgingItem => ({ type: 'meal', name: meal.name, price: meal.price })),
-]
+/** The room is always part of the order, the meals are optional. */
+export function createItems({ roomName, price, meals }: Lodging, mealIds: number[]): LodgingItem[] {
+  const chosenMeals = meals.filter(({ id }) => mealIds.includes(id))
+  return [
+    { type: 'accommodation', name: roomName, price },
+    ...chosenMeals.map((meal): LodgingItem => ({ type: 'meal', name: meal.name, price: meal.price })),
+  ]
+}
 
-/** What `placeOrder` needs to know of a new order. */
-export const toWare = ({ id, title }: Training, items: LodgingItem[]) => ({
+export const toNewOrder = ({ id, title }: Training, items: LodgingItem[]): NewOrder => ({
   kind: 'lodging',
   subject: id,
   title: `${title} 住宿及餐费`,
   price: sumBy(items, ({ price }) => price),
 })
 
-export const stays = defineTable((db): Stay[] => {
-  const [{ userId }] = users(db).all
-
-  const createLodgingItems = (trainingId: number, mealIds: number[]) =>
+/** Starts with the bookings of the first user. */
+export const lodgingBookings = defineTable((db): LodgingBooking[] => {
+  const { BOUGHT_ALONE, BOUGHT_AI_COURSE } = TRAINING_ID
+  const { FIRST_LUNCH, FIRST_DINNER, SECOND_LUNCH } = MEAL_ID
+  const createSeedItems = (trainingId: number, mealIds: number[]) =>
     createItems(getLodging(getTraining(db, trainingId))!, mealIds)
-
-  /** Without `daysAgo`, the order is unpaid. */
-  function createStay(id: number, trainingId: number, items: LodgingItem[], daysAgo?: number): Stay {
-    const ware = toWare(getTraining(db, trainingId), items)
-    return { order: createSeedOrder(db, { id, userId, ...ware, expiresAt: undefined }, daysAgo), items }
-  }
-
   const itemsAddedByStaff: LodgingItem[] = [
     { type: 'meal', name: '第二天晚餐', price: 5850 },
     { type: 'custom', name: '单间补差', price: 24_000 },
   ]
   return [
-    createStay(82_010, 82, createLodgingItems(82, [1, 2]), 8),
-    createStay(82_020, 82, itemsAddedByStaff),
-    createStay(82_030, 96, createLodgingItems(96, [1, 2, 3]), 2),
+    createSeedBooking(db, 82_010, BOUGHT_ALONE, createSeedItems(BOUGHT_ALONE, [FIRST_LUNCH, FIRST_DINNER]), 8),
+    createSeedBooking(db, 82_020, BOUGHT_ALONE, itemsAddedByStaff),
+    createSeedBooking(
+      db,
+      82_030,
+      BOUGHT_AI_COURSE,
+      createSeedItems(BOUGHT_AI_COURSE, [FIRST_LUNCH, FIRST_DINNER, SECOND_LUNCH]),
+      2,
+    ),
   ]
 })
-registerOrderSeeds(stays)
+registerOrderSeeds(lodgingBookings)
 
-export function findStays(db: Database, userId: number, trainingId: number, state: Order['state']): Stay[] {
-  const ownStays = stays(db).filter(({ order }) => order.userId === userId && order.subject === trainingId)
+/** Without `daysAgo`, the order is unpaid. */
+function createSeedBooking(
+  db: Database,
+  id: number,
+  trainingId: number,
+  items: LodgingItem[],
+  daysAgo?: number,
+): LodgingBooking {
+  const [{ userId }] = users(db).all
+  const newOrder = toNewOrder(getTraining(db, trainingId), items)
+  return { order: createSeedOrder(db, { id, userId, ...newOrder, expiresAt: undefined }, daysAgo), items }
+}
+
+export function findBookings(
+  db: Database,
+  userId: number,
+  trainingId: number,
+  state: Order['state'],
+): LodgingBooking[] {
+  const ownBookings = lodgingBookings(db).filter(({ order }) => order.userId === userId && order.subject === trainingId)
   orders(db) // Closes orders that have expired.
-  return ownStays.filter(({ order }) => order.state === state)
+  return ownBookings.filter(({ order }) => order.state === state)
 }
 
 export const getLodgingFlags = (db: Database, userId: number, training: Training): Complete<LodgingFlags> => ({
   hasAccMealConfig: Boolean(getLodging(training)),
-  hasAccMealOrder: findStays(db, userId, training.id, 'paid').length > 0,
-  hasPendingAccMealOrder: findStays(db, userId, training.id, 'unpaid').length > 0,
+  hasAccMealOrder: findBookings(db, userId, training.id, 'paid').length > 0,
+  hasPendingAccMealOrder: findBookings(db, userId, training.id, 'unpaid').length > 0,
 })

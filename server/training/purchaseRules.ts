@@ -3,7 +3,7 @@ import { rejectRequest, rejectWithCode } from '../core/endpoints'
 import { users } from '../core/users'
 import type { Database } from '../core/database'
 import { findAssistant } from '../database/training/assistants'
-import { findOwnTicket, getPaidCents, countPlacesLeft, getPrice, getUserTickets } from '../database/training/tickets'
+import { findOwnTicket, getPaidCents, countTicketsLeft, getPrice, getUserTickets } from '../database/training/tickets'
 import { getPriceOptions, type Training } from '../database/training/trainings'
 
 /** The rules for tickets to trainings: what a user can buy, and what a companion pays. */
@@ -16,7 +16,7 @@ export const hasStarted = (db: Database, { startsAt }: Training) => startsAt <= 
 export function assertOnSale(db: Database, training: Training, recommendId: string | undefined) {
   if (hasStarted(db, training)) rejectRequest('活动已关闭')
   if (training.saleStartsAt > db.now()) rejectRequest('活动尚未开始报名')
-  const isInvited = !training.byInvitation || findAssistant(recommendId)
+  const isInvited = !training.isByInvitation || findAssistant(recommendId)
   if (!isInvited) rejectWithCode(TRAINING_ERROR.SIGN_UP_BY_PHONE, '请联系客服报名')
 }
 
@@ -26,7 +26,7 @@ export function getBuyMessage(db: Database, userId: number, training: Training):
 
   const hasTicketIn = (state: 'unpaid' | 'refunded') => getUserTickets(db, userId, training.id, state).length > 0
   // An unpaid order reserves a place.
-  const hasPlace = countPlacesLeft(db, training) > 0 || hasTicketIn('unpaid')
+  const hasPlace = countTicketsLeft(db, training) > 0 || hasTicketIn('unpaid')
   if (!findOwnTicket(db, userId, training.id)) {
     if (hasTicketIn('refunded')) return BUY_MESSAGE.REFUNDED
     return hasPlace ? BUY_MESSAGE.BUY : BUY_MESSAGE.SOLD_OUT
@@ -37,9 +37,9 @@ export function getBuyMessage(db: Database, userId: number, training: Training):
 }
 
 function canBuyAnotherExam(db: Database, userId: number, training: Training): boolean {
-  if (training.kind !== TRAIN_TYPE.EXAM) return false
+  if (training.trainType !== TRAIN_TYPE.EXAM) return false
   const boughtIds = getBoughtItemIds(db, userId, training)
-  return Boolean(training.items?.some((exam) => !boughtIds.includes(exam.id) && exam.places > 0))
+  return Boolean(training.items?.some((exam) => !boughtIds.includes(exam.id) && exam.capacity > 0))
 }
 
 /** The ids of the exams or price options for which the user has a valid ticket. */
@@ -60,7 +60,7 @@ export function getUpgrades(db: Database, userId: number, training: Training) {
   if (!ticket || hasStarted(db, training)) return []
   return getPriceOptions(training).filter((option) => {
     const isMoreExpensive = getPrice(db, userId, option) > getPaidCents(ticket)
-    return isMoreExpensive && countPlacesLeft(db, training, option) > 0
+    return isMoreExpensive && countTicketsLeft(db, training, option) > 0
   })
 }
 

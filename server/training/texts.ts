@@ -11,9 +11,9 @@ const NOTES = `
 
 export const getTicketNotes = (origin: string) => html(NOTES, origin)
 
-export function getTrainingDetails({ art }: Training, origin: string) {
+export function getTrainingDetails({ pictureName }: Training, origin: string) {
   // The pictures are numbered. The page already has this one as its cover.
-  const nextPicture = art.replace(/\d+$/, (number) => String(Number(number) + 1))
+  const nextPicture = pictureName.replace(/\d+$/, (number) => String(Number(number) + 1))
   return html(
     `
 道理都懂，回到家却用不出来？这一次我们坐到一起，带着自己家里的真实问题，跟老师一步一步练。

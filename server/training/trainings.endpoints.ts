@@ -12,13 +12,13 @@ import { formatChinaTime } from '../core/time'
 import type { Database } from '../core/database'
 import { assistants } from '../database/training/assistants'
 import { findIdentity } from '../database/training/identities'
+import { getSecondsToPay } from '../database/payment/timeToPay'
 import {
   isAlumnus,
   findOwnTicket,
   getPaidCents,
-  countPlacesLeft,
+  countTicketsLeft,
   getPrice,
-  getSecondsToPay,
   getUserTickets,
 } from '../database/training/tickets'
 import {
@@ -43,15 +43,18 @@ import {
 import { getTicketNotes, getTrainingDetails, SIGN_UP_NOTE } from './texts'
 
 const { EXAM, SUMMIT, SOJOURN, AI } = TRAIN_TYPE
-const AI_PAYMENTS = 22
+/** The `paymentBusinessType` of AI courses. */
+const AI_PAYMENT_TYPE = 22
 /** `type` of a ticket whose page hides the price, the time and the place. */
-const SHOWN_IN_PART = 2
+const TYPE_WITHOUT_DETAILS = 2
+
+/** The trainings, their tickets, and the form with which users sign up. `orders.endpoints.ts` accepts the orders. */
 
 export default defineEndpoints({
   getTrainingCampList: ({ db, fields }) => {
     // The app asks either for the AI courses or for everything else.
     const wantsAi = Number(fields.typeId) === AI
-    const matches = trainings(db).filter(({ kind }) => (kind === AI) === wantsAi)
+    const matches = trainings(db).filter(({ trainType }) => (trainType === AI) === wantsAi)
     return {
       list: undefined,
       resultList: paginate(matches, fields.pageIndex, fields.pageSize).map((training) => ({
@@ -59,8 +62,8 @@ export default defineEndpoints({
         title: training.title,
         listPageImg: getCoverUrl(training),
         applyStatus: getApplyStatus(db, training),
-        enrolledCount: training.places - countPlacesLeft(db, training),
-        totalCount: training.places,
+        enrolledCount: training.capacity - countTicketsLeft(db, training),
+        totalCount: training.capacity,
       })),
     }
   },
@@ -74,21 +77,21 @@ export default defineEndpoints({
       name: priceName,
       surplusCount: ticketCount,
     }))
-    const isSummit = training.kind === SUMMIT
+    const isSummit = training.trainType === SUMMIT
     return {
-      trainType: training.kind,
-      type: training.byInvitation ? SHOWN_IN_PART : TYPE_WITH_DETAILS,
+      trainType: training.trainType,
+      type: training.isByInvitation ? TYPE_WITHOUT_DETAILS : TYPE_WITH_DETAILS,
       title: training.title,
       ticketImg: getCoverUrl(training),
       price: toYuan(training.price),
       address: training.address,
-      surplusCount: countPlacesLeft(db, training),
+      surplusCount: countTicketsLeft(db, training),
       isCombatStudent: isAlumnus(db, userId),
       priceItem: isSummit ? priceItems : undefined,
       ticketList: isSummit ? undefined : skus,
       shareTitle: training.title,
       shareContent: '带着自己家里的问题来，跟老师把方法练到会。',
-      shareImg: `/static/square/${training.art}.png`,
+      shareImg: `/static/square/${training.pictureName}.png`,
       instructions: getTicketNotes(origin),
       ticketDetails: getTrainingDetails(training, origin),
       startTime: formatChinaTime(training.startsAt),
@@ -109,7 +112,7 @@ export default defineEndpoints({
     return {
       buyMessage: getBuyMessage(db, userId, training),
       hasPaidTicket: Boolean(ticket),
-      ticketNo: ticket?.no,
+      ticketNo: ticket?.ticketNo,
       canUpgrade: upgrades.length > 0,
       upgradeableItems: upgrades.map((option) => toPriceItem(db, training, option)),
       currentOrderId: ticket?.order.id,
@@ -123,7 +126,7 @@ export default defineEndpoints({
     const training = getTraining(db, fields.trainingTicketId)
     assertOnSale(db, training, fields.recommendId)
     const option = getPriceOptions(training).find(({ id }) => id === Number(fields.ticketItemIds))
-    if (countPlacesLeft(db, training, option) <= 0) rejectWithCode(TRAINING_ERROR.SOLD_OUT, '门票已售罄')
+    if (countTicketsLeft(db, training, option) <= 0) rejectWithCode(TRAINING_ERROR.SOLD_OUT, '门票已售罄')
   },
 
   getBuyTicketExplain: ({ db, fields, requireUser }) => {
@@ -132,11 +135,11 @@ export default defineEndpoints({
     const identity = findIdentity(db, userId)
     const boughtIds = getBoughtItemIds(db, userId, training)
     const buyerPrice = getPrice(db, userId, training)
-    const companionPrice =
-      fields.withColleagues === 'true' ? getCompanionPrice(db, training, buyerPrice, fields) : undefined
-    const hasItemsInForm = training.kind === EXAM || training.kind === SUMMIT
+    const hasCompanion = fields.withColleagues === 'true'
+    const companionPrice = hasCompanion ? getCompanionPrice(db, training, buyerPrice, fields) : undefined
+    const hasItemsInForm = training.trainType === EXAM || training.trainType === SUMMIT
     return {
-      type: training.kind,
+      type: training.trainType,
       telephone,
       realName: identity?.name,
       idCard: identity?.idCard,
@@ -147,12 +150,12 @@ export default defineEndpoints({
         ? training.items?.map((item) => ({
             id: item.id,
             itemName: item.name,
-            surplusCount: countPlacesLeft(db, training, item),
+            surplusCount: countTicketsLeft(db, training, item),
             isPurchased: boughtIds.includes(item.id),
             ...toPriceFields(item),
           }))
         : undefined,
-      clientConfigs: training.fields?.map((field) => ({ value: undefined, desc: undefined, ...field })),
+      clientConfigs: training.formFields?.map((field) => ({ value: undefined, desc: undefined, ...field })),
       buyInstruction: SIGN_UP_NOTE,
       buyImg: getCoverUrl(training),
       paymentBusinessType: getPaymentType(training),
@@ -172,22 +175,22 @@ export default defineEndpoints({
 
 function getApplyStatus(db: Database, training: Training): number {
   if (training.saleStartsAt > db.now()) return APPLY_STATUS.NOT_STARTED
-  const isOnSale = countPlacesLeft(db, training) > 0 && !hasStarted(db, training)
+  const isOnSale = countTicketsLeft(db, training) > 0 && !hasStarted(db, training)
   return isOnSale ? APPLY_STATUS.ON_SALE : APPLY_STATUS.SOLD_OUT
 }
 
-function getSaleType({ allowsCompanion: companions, kind }: Training): number {
-  if (companions) return SALE_TYPE.WITH_COMPANION
-  return kind === SOJOURN ? SALE_TYPE.WITHOUT_COMPANION : 0
+function getSaleType({ allowsCompanion, trainType }: Training): number {
+  if (allowsCompanion) return SALE_TYPE.WITH_COMPANION
+  return trainType === SOJOURN ? SALE_TYPE.WITHOUT_COMPANION : 0
 }
 
-/** Only AI courses name the kind of their payment. */
-const getPaymentType = ({ kind }: Training) => (kind === AI ? AI_PAYMENTS : undefined)
+/** For other trainings, the app knows the type of the payment. */
+const getPaymentType = ({ trainType }: Training) => (trainType === AI ? AI_PAYMENT_TYPE : undefined)
 
 const toPriceItem = (db: Database, training: Training, option: Item): Complete<PriceItem> => ({
   id: option.id,
   priceName: option.name,
-  ticketCount: countPlacesLeft(db, training, option),
+  ticketCount: countTicketsLeft(db, training, option),
   ...toPriceFields(option),
 })
 

@@ -11,11 +11,11 @@ import {
   getSentFields,
   readLocalStorage,
 } from '../support/pageActions.ts'
-import { at } from '../training/walking.ts'
+import { profilePage } from '../support/routes.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const EXAM = at('examRegistration/practicalClass/index?id=1')
+const EXAM = profilePage('examRegistration/practicalClass/index?id=1')
 
 test('register with photos, cancel the payment, pay the open order, pass, see the certificate', async ({
   startApp,
@@ -122,7 +122,7 @@ test('a payment through the cashier ends on the exam, with the code of its group
 })
 
 test('a cancelled order can no longer be paid while its page still stands', async ({ startApp, getToasts }) => {
-  const page = await startApp({ path: at('examRegistration/practicalClass/orderInfo'), user: 'unpaidExaminee' })
+  const page = await startApp({ path: profilePage('examRegistration/practicalClass/orderInfo'), user: 'unpaidExaminee' })
   await expect(getButtonAnywhere(page, '去支付')).toBeEnabled()
   await page.clock.install()
   await page.clock.pauseAt(Date.now() + 60_000)
@@ -134,7 +134,7 @@ test('a cancelled order can no longer be paid while its page still stands', asyn
 })
 
 test('the learning zone turns its order, and tells where its courseware is', async ({ startApp, server }) => {
-  const page = await startApp({ path: at('examRegistration/practicalClass/registrationList'), user: 'main' })
+  const page = await startApp({ path: profilePage('examRegistration/practicalClass/registrationList'), user: 'main' })
   await page.getByRole('tab', { name: '学习专区' }).click()
   await tapAnywhere(page, '倒序')
   await expect

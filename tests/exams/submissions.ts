@@ -5,7 +5,7 @@ import { Database } from '../../server/core/database.ts'
 import { orders } from '../../server/database/payment/orders.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
-import { at } from '../training/walking.ts'
+import { profilePage } from '../support/routes.ts'
 
 /** The first paper of every world. */
 const questions = bank(new Database()).questions.slice(0, 10)
@@ -21,7 +21,7 @@ async function answerAll(on: Page) {
 export default submissionList([
   {
     title: 'a paper',
-    path: at('exam/examination?type=1'),
+    path: profilePage('exam/examination?type=1'),
     fillForm: answerAll,
     submit: (on) => tap(on, '提交'),
     endpoint: 'submit/exam/paper',
@@ -30,7 +30,7 @@ export default submissionList([
   },
   {
     title: 'the end of an unpaid registration',
-    path: at('examRegistration/practicalClass/orderInfo'),
+    path: profilePage('examRegistration/practicalClass/orderInfo'),
     user: 'unpaidExaminee',
     fillForm: (on) => getButtonAnywhere(on, '取消订单').isEnabled(),
     submit: (on) => tap(on, '取消订单'),

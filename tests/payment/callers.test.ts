@@ -345,12 +345,12 @@ describe('a lost answer', () => {
   test('to a refund that has arrived does not end in "退票失败"', async () => {
     const held = (refundStatus: number) => ({ currentTicket: { receive: true }, ticketInfo: { id: 1, refundStatus } })
     answers = { electronicTicketDetail: held(REFUND_STATUS.NONE), refundTicket: LOST }
-    const { reason, submit, accepted } = await open(() => useRefund('5'))
+    const { reason, submit, status } = await open(() => useRefund('5'))
     reason.value = '有事'
     await submit()
     answers = { electronicTicketDetail: held(REFUND_STATUS.APPLIED), refundTicket: REFUSED }
     await submit()
-    expect(accepted.value).toBe(true)
+    expect(status.value).toBe('accepted')
   })
 
   test('to the exchange of a presale ticket does not end in "已过期"', async () => {

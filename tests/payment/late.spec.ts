@@ -3,7 +3,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import type { Database } from '../../server/core/database.ts'
 import { methodOf, notices } from '../../server/payment/notices.ts'
-import { stays } from '../../server/training/lodgingOrders.ts'
+import { lodgingBookings } from '../../server/training/lodgingOrders.ts'
 import { orders, payOrder } from '../../server/database/payment/orders.ts'
 import { getGoodsOrders } from '../../server/database/shop/orders.ts'
 import { METHOD } from '../../src/services/payCodes.ts'
@@ -17,7 +17,8 @@ import {
   tap,
   tapInDialog,
 } from '../support/pageActions.ts'
-import { at, HER } from '../training/walking.ts'
+import { profilePage } from '../support/routes.ts'
+import { NEW_BUYER } from '../training/newPeople.ts'
 
 /**
  * The server hears of the money long after the app, which was closed in between: whatever was bought, its page says so,
@@ -86,12 +87,12 @@ const PURCHASES: Record<string, Purchase> = {
   },
   'a training': {
     user: 'newcomer',
-    path: at('landingTraining/LandingTraining?id=81'),
+    path: profilePage('landingTraining/LandingTraining?id=81'),
     async buy(page) {
       await tapAnywhere(page, '立即购买')
       await tapAnywhere(page, '确认')
-      await page.getByPlaceholder('本人真实姓名').fill(HER.name)
-      await page.getByPlaceholder('本人身份证号').fill(HER.idCard)
+      await page.getByPlaceholder('本人真实姓名').fill(NEW_BUYER.name)
+      await page.getByPlaceholder('本人身份证号').fill(NEW_BUYER.idCard)
       await payInSheet(page, '立即支付')
     },
     sells: /立即购买/,
@@ -99,20 +100,20 @@ const PURCHASES: Record<string, Purchase> = {
   },
   'bed and meals': {
     user: 'main',
-    prepare: (db) => stays(db).splice(0), // the ticket's own is paid already
-    path: at('accMealOrder/AccMealOrder?ticketId=82'),
+    prepare: (db) => lodgingBookings(db).splice(0), // the ticket's own is paid already
+    path: profilePage('accMealOrder/AccMealOrder?ticketId=82'),
     buy: (page) => payInSheet(page, '立即支付'),
     sells: /立即支付|去支付|取消订单/,
     theirs: /支付时间/,
   },
   'an electronic ticket': {
     user: 'newcomer',
-    path: at('ticketDetail/TicketDetail?id=202&promoteId=1008'),
+    path: profilePage('ticketDetail/TicketDetail?id=202&promoteId=1008'),
     async buy(page) {
       await tapAnywhere(page, '立即报名')
-      await page.getByLabel('学员姓名').fill(HER.name)
+      await page.getByLabel('学员姓名').fill(NEW_BUYER.name)
       await page.getByLabel('学员电话').fill('13800001015')
-      await page.getByLabel('身份证号').fill(HER.idCard)
+      await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
       await tapAnywhere(page, '提交')
       await tapAnywhere(page, '确认支付')
     },
@@ -121,7 +122,7 @@ const PURCHASES: Record<string, Purchase> = {
   },
   'a retrain ticket': {
     user: 'main',
-    path: at('ticketSignUp/TicketSignUp?activityId=501'),
+    path: profilePage('ticketSignUp/TicketSignUp?activityId=501'),
     async buy(page) {
       await tapAnywhere(page, '立即支付')
       await tapAnywhere(page, '确认支付')
@@ -131,12 +132,12 @@ const PURCHASES: Record<string, Purchase> = {
   },
   'a class': {
     user: 'newcomer',
-    path: at('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001'),
+    path: profilePage('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001'),
     async buy(page) {
       await tapAnywhere(page, '立即报名')
       await tapAnywhere(page, '愿意')
-      await page.getByLabel('姓名').fill(HER.name)
-      await page.getByLabel('身份证号').fill(HER.idCard)
+      await page.getByLabel('姓名').fill(NEW_BUYER.name)
+      await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
       await tapAnywhere(page, '立即支付')
       await page.getByRole('dialog', { name: 'Velmora会员协议' }).locator('footer button').click({ timeout: 20_000 })
       await payInSheet(page, '同意')
@@ -146,7 +147,7 @@ const PURCHASES: Record<string, Purchase> = {
   },
   'an exam': {
     user: 'unpaidExaminee',
-    path: at('examRegistration/practicalClass/index?id=1'),
+    path: profilePage('examRegistration/practicalClass/index?id=1'),
     async buy(page) {
       await tapAnywhere(page, '立即报名')
       await payInSheet(page, '去支付')

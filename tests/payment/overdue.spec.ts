@@ -2,7 +2,7 @@ import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { getAllOrders } from '../../server/database/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tapAnywhere } from '../support/pageActions.ts'
-import { at } from '../training/walking.ts'
+import { profilePage } from '../support/routes.ts'
 
 /** The server names an unpaid order also when its time is over. Nobody is kept from buying by that. */
 
@@ -18,7 +18,7 @@ for (const [kind, member, path, buy, form] of ORDERS)
     const { userId } = getSeedUser(db, member)
     const order = getAllOrders(db).find((one) => one.kind === kind && one.userId === userId && one.state === 'unpaid')!
     order.expiresAt = db.now() - 60_000
-    const page = await startApp({ path: at(path), user: member })
+    const page = await startApp({ path: profilePage(path), user: member })
     for (const name of buy) await tapAnywhere(page, name)
     await expect(getTopPage(page)).toContainText(form)
   })

@@ -13,23 +13,24 @@ import {
   getSentFields,
 } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
-import { at, HER } from '../training/walking.ts'
+import { profilePage } from '../support/routes.ts'
+import { NEW_BUYER } from '../training/newPeople.ts'
 
 /** The forms that end in a purchase, and the links that friends send. */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const CLASS = at('offlineSignUp/OfflineSignUp?payType=1014&activityId=501&strategyId=5&promoteId=1001')
+const CLASS = profilePage('offlineSignUp/OfflineSignUp?payType=1014&activityId=501&strategyId=5&promoteId=1001')
 const FULL_NAME = '阿不都热合曼·买买提江·艾力'
 const name = (page: Page) => getTopPage(page).getByRole('textbox', { name: '姓名' })
 
 const FORMS: Array<[what: string, path: string, fill: (page: Page) => Promise<unknown>]> = [
-  ['a class', CLASS, (page) => name(page).fill(HER.name)],
-  ['a camp', at('addPeers/AddPeers?id=81'), (page) => page.getByPlaceholder('本人真实姓名').fill(HER.name)],
-  ['a retraining', at('ticketSignUp/TicketSignUp?activityId=501'), (page) => name(page).fill(HER.name)],
+  ['a class', CLASS, (page) => name(page).fill(NEW_BUYER.name)],
+  ['a camp', profilePage('addPeers/AddPeers?id=81'), (page) => page.getByPlaceholder('本人真实姓名').fill(NEW_BUYER.name)],
+  ['a retraining', profilePage('ticketSignUp/TicketSignUp?activityId=501'), (page) => name(page).fill(NEW_BUYER.name)],
   [
     'an exam',
-    at('examRegistration/practicalClass/addRegInfo?certExamId=1'),
+    profilePage('examRegistration/practicalClass/addRegInfo?certExamId=1'),
     async (page) => {
       await pickFiles(page, () => tapAnywhere(page, '上传一寸照片'), createPhoto('face'))
       await getTopPage(page).getByAltText('上传一寸照片').waitFor()
@@ -59,7 +60,7 @@ test('a class is signed up for under the whole name, without the child who stays
   await page.getByRole('group', { name: '孩子信息' }).getByLabel('姓名').fill('苏豆')
   await page.getByRole('switch').click()
   await name(page).fill('阿不都热合曼•买买提江·艾力')
-  await getTopPage(page).getByRole('textbox', { name: '身份证号' }).fill(HER.idCard)
+  await getTopPage(page).getByRole('textbox', { name: '身份证号' }).fill(NEW_BUYER.idCard)
   async function pay() {
     await tapAnywhere(page, '立即支付')
     await page.getByRole('dialog', { name: 'Velmora会员协议' }).locator('footer button').click({ timeout: 20_000 })
@@ -80,7 +81,7 @@ test('a class is signed up for under the whole name, without the child who stays
 
 test('a place that was booked without an answer is never called closed', async ({ startApp, server, getToasts }) => {
   const page = await startApp({
-    path: at('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
+    path: profilePage('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
     user: 'main',
   })
   server.overrideResponse('FreeConvertibility', { dropResponse: true })
@@ -95,11 +96,11 @@ test('a place that was booked without an answer is never called closed', async (
 })
 
 const LINKS: Array<[what: string, path: string, shows: string, knows: string]> = [
-  ['exam', at('examRegistration/practicalClass/index?id=1&promoteId=1008&isShare=1'), '立即报名', 'promoteId=1008'],
-  ['camp', at('landingTraining/LandingTraining?id=81&promoteId=1008'), '立即购买', 'promoteId=1008'],
-  ['electronic ticket', at('ticketDetail/TicketDetail?id=201&promoteId=1008'), '立即报名', 'promoteId=1008'],
-  ['class', at('offlineOpen/OfflineOpen?activityId=501&strategyId=5&promoteId=1001'), '立即报名', 'promoteId=1001'],
-  ['sign-in', at('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), '返回首页', 'activityId=502'],
+  ['exam', profilePage('examRegistration/practicalClass/index?id=1&promoteId=1008&isShare=1'), '立即报名', 'promoteId=1008'],
+  ['camp', profilePage('landingTraining/LandingTraining?id=81&promoteId=1008'), '立即购买', 'promoteId=1008'],
+  ['electronic ticket', profilePage('ticketDetail/TicketDetail?id=201&promoteId=1008'), '立即报名', 'promoteId=1008'],
+  ['class', profilePage('offlineOpen/OfflineOpen?activityId=501&strategyId=5&promoteId=1001'), '立即报名', 'promoteId=1001'],
+  ['sign-in', profilePage('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), '返回首页', 'activityId=502'],
 ]
 for (const os of ['android', 'ios'] as const)
   test.describe(`on ${os}`, () => {

@@ -3,16 +3,16 @@ import { classTickets, findTicketForActivity } from '../../server/database/ticke
 import { applications } from '../../server/practice/applications.endpoints.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { getButtonAnywhere, getTopPage, tapAnywhere, tap } from '../support/pageActions.ts'
-import { at } from '../training/walking.ts'
+import { profilePage } from '../support/routes.ts'
 
 const RUN = 502
 const STUDENT_ORDER = 85201
-const students = at(`studentList/StudentList?orderId=${STUDENT_ORDER}`)
+const students = profilePage(`studentList/StudentList?orderId=${STUDENT_ORDER}`)
 
 export default submissionList([
   {
     title: 'a voucher for a class',
-    path: at('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
+    path: profilePage('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
     fillForm: (on) => getButtonAnywhere(on, '免费兑换').isEnabled(),
     submit: (on) => tap(on, '免费兑换'),
     endpoint: 'FreeConvertibility',
@@ -21,7 +21,7 @@ export default submissionList([
   },
   {
     title: 'a presale ticket on the older page',
-    path: at('ticketSignUp/TicketSignUp?activityId=501&payType=6'),
+    path: profilePage('ticketSignUp/TicketSignUp?activityId=501&payType=6'),
     user: 'learner',
     fillForm: (on) => getButtonAnywhere(on, '立即支付').isEnabled(),
     submit: (on) => tap(on, '立即支付'),
@@ -53,7 +53,7 @@ export default submissionList([
   },
   {
     title: 'the rating of an assistant',
-    path: at('survey/Survey'),
+    path: profilePage('survey/Survey'),
     async fillForm(on) {
       await getTopPage(on).getByRole('textbox').fill('讲得很耐心')
       await getTopPage(on).getByRole('radio', { name: '4星' }).click()
@@ -78,19 +78,19 @@ export default submissionList([
   },
   {
     title: 'a postponement',
-    path: at('studentList/StudentList?orderId=85200'),
+    path: profilePage('studentList/StudentList?orderId=85200'),
     fillForm: (on) => getTopPage(on).getByText('门票状态').waitFor(),
     async submit(on) {
       await tap(on, '帮TA延期')
       await tapAnywhere(on, '延期')
     },
     endpoint: 'adjournmentApplication',
-    countReceived: (db) => classTickets(db).filter(({ order, postponed }) => order.id === 85200 && postponed).length,
+    countReceived: (db) => classTickets(db).filter(({ order, isPostponed }) => order.id === 85200 && isPostponed).length,
     hasNoInput: true,
   },
   {
     title: 'the sign-in on site',
-    path: at(`offlineSignIn/OfflineSignIn?activityId=${RUN}&activityType=1`),
+    path: profilePage(`offlineSignIn/OfflineSignIn?activityId=${RUN}&activityType=1`),
     fillForm: (on) => getButtonAnywhere(on, '立即签到').isEnabled(),
     submit: (on) => tap(on, '立即签到'),
     endpoint: 'offlinePracticeSignIn',

@@ -4,7 +4,8 @@ import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, payInSheet, tapAnywhere, getSentFields } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, CAMERA_ALLOWED, readQrCode, captureSavedPicture } from '../support/pictures.ts'
-import { at, HER } from '../training/walking.ts'
+import { profilePage } from '../support/routes.ts'
+import { NEW_BUYER } from '../training/newPeople.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -23,7 +24,7 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
   getToasts,
 }) => {
   test.slow()
-  await startApp({ path: at('offlineInvite/OfflineInvite'), user: 'main', localStorage: ALBUM_ALLOWED })
+  await startApp({ path: profilePage('offlineInvite/OfflineInvite'), user: 'main', localStorage: ALBUM_ALLOWED })
   await getTopPage(page)
     .getByRole('button', { name: /活动内容/ })
     .click()
@@ -32,7 +33,7 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
   await tapAnywhere(page, '生成海报')
   const poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
   expect(await readQrCode(poster)).toBe(
-    `${server.url}${at('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001')}`,
+    `${server.url}${profilePage('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001')}`,
   )
 
   await startApp({ path: '/pages/home/scanQRcode/ScanQRcode', user: 'newcomer', localStorage: CAMERA_ALLOWED })
@@ -43,8 +44,8 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
 
   const own = page.getByRole('group', { name: '本人信息' })
   const child = page.getByRole('group', { name: '孩子信息' })
-  await own.getByLabel('姓名').fill(HER.name)
-  await own.getByLabel('身份证号').fill(HER.idCard)
+  await own.getByLabel('姓名').fill(NEW_BUYER.name)
+  await own.getByLabel('身份证号').fill(NEW_BUYER.idCard)
   await page.getByRole('switch').click()
   await child.getByLabel('身份证号').fill(childOf(13))
   await child.getByLabel('姓名').fill('苏豆')
@@ -69,10 +70,10 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
   await expect(getButtonAnywhere(page, '修改同行人')).toBeVisible()
   expect(getSentFields(server, 'addOrEditCompanion')).toMatchObject([{ activiteId: '502', companionName: '苏豆豆' }])
 
-  await startApp({ path: at('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), user: 'newcomer' })
+  await startApp({ path: profilePage('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), user: 'newcomer' })
   await tapAnywhere(page, '立即签到')
   await expect.poll(getToasts).toContain('签到成功')
-  await startApp({ path: at('ticketsManage/TicketsManage'), user: 'newcomer' })
+  await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
   await page.getByText('已使用/无效').click()
   await tapAnywhere(page, '查看详情')
   await expect(getTopPage(page)).toContainText(/已签到.*苏豆豆/)
@@ -80,7 +81,7 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
 
 test('a free exchange that is turned down is no success', async ({ startApp, server, getToasts }) => {
   const page = await startApp({
-    path: at('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
+    path: profilePage('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
     user: 'main',
   })
   server.overrideResponse('FreeConvertibility', { data: { type: 4 } })
@@ -98,7 +99,7 @@ for (const [way, query, member] of [
   test(`a ticket ${way} on the older page is the one that the result shows`, async ({ startApp }) => {
     const records = { payOrderNo: 'earlier', payOrderId: 1, payOrderType: 1, payOrderActivityId: 1 }
     const page = await startApp({
-      path: at(`ticketSignUp/TicketSignUp?activityId=501${query}`),
+      path: profilePage(`ticketSignUp/TicketSignUp?activityId=501${query}`),
       user: member,
       localStorage: records,
     })
@@ -112,7 +113,7 @@ for (const [way, query, member] of [
 }
 
 test('staff sign a student up, and learn that another has deregistered', async ({ startApp, server, getToasts }) => {
-  const page = await startApp({ path: at('practicalStudent/PracticalStudent'), user: 'main' })
+  const page = await startApp({ path: profilePage('practicalStudent/PracticalStudent'), user: 'main' })
   await page
     .getByRole('button', { name: /何佳宁/ })
     .first()
@@ -135,7 +136,7 @@ test('each tab of the survey keeps its own stars, and a saved one takes no more'
   server,
   getToasts,
 }) => {
-  const page = await startApp({ path: at('survey/Survey'), user: 'main' })
+  const page = await startApp({ path: profilePage('survey/Survey'), user: 'main' })
   const star = (row: string, name: string) => page.getByRole('radiogroup', { name: row }).getByRole('radio', { name })
   await star('对助教的评价', '4星').click()
   await page.getByRole('tab', { name: '实战班' }).click()

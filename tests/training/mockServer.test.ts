@@ -1,105 +1,217 @@
-import { expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
+import {
+  BUY_MESSAGE,
+  IDENTITY_ERROR,
+  ORDER_STATUS,
+  PARTICIPANTS,
+  PERSON_STATUS,
+  TRAINING_ERROR,
+} from '@/apis/records/training'
 import { Database } from '../../server/core/database'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { orders, payOrder } from '../../server/database/payment/orders'
-import { findIdentity, addCheckCharacter } from '../../server/database/training/identities'
-import { refundTrainingTicket, TIME_TO_PAY_MS, getUserTickets } from '../../server/database/training/tickets'
+import { TIME_TO_PAY_MS } from '../../server/database/payment/timeToPay'
+import { findIdentity, type Identity } from '../../server/database/training/identities'
+import { getUserTickets, refundTrainingTicket } from '../../server/database/training/tickets'
+import { OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds'
 import { createApiClient } from '../support/apiClient'
+import { NEW_BUYER } from './newPeople'
 
-const NEWCOMER = { name: '苏小满', idCard: addCheckCharacter('11010119900307102'), telephone: '13800001015' }
+const { ON_SALE, SUMMIT } = TRAINING_ID
+const REQUESTED_STATUS = { UNPAID: 0, PAID: 1 }
 
-function member(place = 15) {
-  const db = new Database()
-  const callApi = createApiClient(place, db)
-  return {
-    db,
-    callApi,
-    order: (ticketId: number, more = {}) =>
-      callApi('trainingGenerateOrder', { ticketId, type: 1, ...NEWCOMER, ...more }),
-    status: (trainingTicketId: number) => callApi('getTrainingTicketUserStatus', { trainingTicketId }),
-    left: async (trainingTicketId: number) =>
-      (await callApi('getTrainingTicketDetail', { trainingTicketId })).surplusCount!,
-    pay: (id?: number) =>
-      payOrder(
-        db,
-        orders(db).find((one) => one.id === id)!,
-      ),
-  }
-}
-const companion = ({ name, idCard }: { name: string; idCard: string }) => ({
-  type: 2,
+let db: Database
+let callApi: ReturnType<typeof createApiClient>
+beforeEach(() => {
+  db = new Database()
+  callApi = createApiClient('newcomer', db)
+})
+
+const placeOrder = (ticketId: number, fields = {}) =>
+  callApi('trainingGenerateOrder', {
+    ticketId,
+    type: PARTICIPANTS.BUYER,
+    ...NEW_BUYER,
+    telephone: getSeedUser(db, 'newcomer').telephone,
+    ...fields,
+  })
+const toCompanionFields = ({ name, idCard }: Identity) => ({
+  type: PARTICIPANTS.BUYER_AND_COMPANION,
   colleaguesName: name,
   colleaguesIdCard: idCard,
   colleaguesTelephone: '13900000000',
 })
+const getIdentity = (user: SeedUserKey) => findIdentity(db, getSeedUser(db, user).userId)!
+const getUserStatus = (trainingTicketId: number) => callApi('getTrainingTicketUserStatus', { trainingTicketId })
+const countTicketsLeft = async (trainingTicketId: number) =>
+  (await callApi('getTrainingTicketDetail', { trainingTicketId })).surplusCount!
+const getOrder = (trainingTicketId: number, orderStatus: number, orderId?: number) =>
+  callApi('getUnpaidOrder', { trainingTicketId, orderStatus, orderId })
 
-test('the first member meets every buy status and order state', async () => {
-  const { callApi, status } = member(0)
-  const messages = await Promise.all([81, 82, 83, 85, 88, 90].map(async (id) => (await status(id)).buyMessage))
-  expect(messages).toEqual(['立即购买', '添加同行人', '已购买', '已售罄', '已退款', '活动已关闭'])
-  const state = async (trainingTicketId: number, orderStatus: number) =>
-    (await callApi('getUnpaidOrder', { trainingTicketId, orderStatus })).orderStatus
-  expect(await Promise.all([state(86, 0), state(87, 0), state(83, 1), state(88, 1), state(89, 1)])).toEqual([
-    0, 1, 2, 3, 4,
-  ])
-})
+function pay(orderId: number | undefined) {
+  const order = orders(db).find(({ id }) => id === orderId)!
+  payOrder(db, order)
+}
 
-test('an order holds its places until it runs out', async () => {
-  const { db, order, left, status, callApi } = member()
-  const now = Date.now()
-  db.now = () => now
-  const before = await left(81)
-  await order(81)
-  const placed = await order(81, companion(findIdentity(db, 1002)!))
-  expect([placed.totalPrice, await left(81), (await status(81)).surplusTime]).toEqual([3960, before - 2, 1800])
-  db.now = () => now + TIME_TO_PAY_MS
-  expect(await left(81)).toBe(before)
-  expect(await callApi('getUnpaidOrder', { trainingTicketId: 81, orderStatus: 0 })).toMatchObject({
-    orderNum: placed.orderCode,
-    surplusTime: 0,
+describe('the seed data of the first user', () => {
+  beforeEach(() => {
+    callApi = createApiClient('main', db)
   })
-  await expect(callApi('callWeixin', { orderCode: placed.orderCode })).rejects.toMatchObject({
-    msg: '订单已关闭，请重新下单',
+
+  test.each([
+    { ticketId: TRAINING_ID.ON_SALE, buyMessage: BUY_MESSAGE.BUY },
+    { ticketId: TRAINING_ID.BOUGHT_ALONE, buyMessage: BUY_MESSAGE.ADD_COMPANION },
+    { ticketId: TRAINING_ID.BOUGHT_WITH_COMPANION, buyMessage: BUY_MESSAGE.BOUGHT },
+    { ticketId: TRAINING_ID.SOLD_OUT, buyMessage: BUY_MESSAGE.SOLD_OUT },
+    { ticketId: TRAINING_ID.REFUNDED, buyMessage: BUY_MESSAGE.REFUNDED },
+    { ticketId: TRAINING_ID.PAST, buyMessage: BUY_MESSAGE.CLOSED },
+  ])('contains a ticket with the buy button "$buyMessage"', async ({ ticketId, buyMessage }) => {
+    expect(await getUserStatus(ticketId)).toMatchObject({ buyMessage })
+  })
+
+  const { UNPAID, PAID } = REQUESTED_STATUS
+  test.each([
+    { state: 'unpaid', ticketId: TRAINING_ID.UNPAID, requested: UNPAID, orderStatus: ORDER_STATUS.UNPAID },
+    {
+      state: 'paid apart from the companion',
+      ticketId: TRAINING_ID.COMPANION_UNPAID,
+      requested: UNPAID,
+      orderStatus: ORDER_STATUS.COMPANION_UNPAID,
+    },
+    { state: 'paid', ticketId: TRAINING_ID.BOUGHT_WITH_COMPANION, requested: PAID, orderStatus: ORDER_STATUS.PAID },
+    { state: 'refunded', ticketId: TRAINING_ID.REFUNDED, requested: PAID, orderStatus: ORDER_STATUS.REFUNDED },
+    {
+      state: 'partly refunded',
+      ticketId: TRAINING_ID.COMPANION_REFUNDED,
+      requested: PAID,
+      orderStatus: ORDER_STATUS.PARTLY_REFUNDED,
+    },
+  ])('contains an order that is $state', async ({ ticketId, requested, orderStatus }) => {
+    expect(await getOrder(ticketId, requested)).toMatchObject({ orderStatus })
   })
 })
 
-test('what may not be ordered is refused, and leaves no order', async () => {
-  const { db, order, callApi, status } = member()
-  const signedUp = findIdentity(db, 1012)!
-  expect(await order(85)).toEqual({ code: 350068 })
-  expect(await order(81, { idCard: signedUp.idCard })).toEqual({ type: 1 })
-  expect(await order(81, signedUp)).toEqual({ type: 2 })
-  expect(await order(81, companion({ ...signedUp, name: '别人' }))).toEqual({ type: 3 })
-  expect(await order(81, companion(signedUp))).toEqual({ type: 4 })
-  await expect(order(84)).rejects.toMatchObject({ msg: '活动尚未开始报名' })
-  await expect(order(95, { expectedTotalPrice: 2580 })).rejects.toMatchObject({ msg: '价格已变化，请重新确认' })
-  await expect(callApi('createTrainAccMealOrder', { ticketId: 81 })).rejects.toMatchObject({
-    msg: '请先支付实训营门票',
+describe('an unpaid order', () => {
+  test('is replaced by the next order, and reserves its tickets until it expires', async () => {
+    const now = Date.now()
+    db.now = () => now
+    const countBefore = await countTicketsLeft(ON_SALE)
+    await placeOrder(ON_SALE)
+    const order = await placeOrder(ON_SALE, toCompanionFields(getIdentity('teamLeader')))
+    expect(order.totalPrice).toBe(3960)
+    expect(await countTicketsLeft(ON_SALE)).toBe(countBefore - 2)
+    expect(await getUserStatus(ON_SALE)).toMatchObject({ surplusTime: 1800 })
+
+    db.now = () => now + TIME_TO_PAY_MS
+    expect(await countTicketsLeft(ON_SALE)).toBe(countBefore)
+    expect(await getOrder(ON_SALE, REQUESTED_STATUS.UNPAID)).toMatchObject({
+      orderNum: order.orderCode,
+      surplusTime: 0,
+    })
+    await expect(callApi('callWeixin', { orderCode: order.orderCode })).rejects.toMatchObject({
+      msg: '订单已关闭，请重新下单',
+    })
   })
-  expect(orders(db).filter(({ userId }) => userId === 1016)).toEqual([])
-  expect(await status(81)).toMatchObject({ hasPaidTicket: false })
 })
 
-test('an upgrade costs the difference, and replaces the ticket once it is paid', async () => {
-  const { order, pay, status, callApi } = member()
-  const first = await order(75, { ticketItemIds: 11 })
-  pay(first.orderId)
-  const second = await order(75, { ticketItemIds: 12, upgradeFromOrderId: first.orderId })
-  expect([second.totalPrice, (await status(75)).currentOrderId]).toEqual([600, first.orderId])
-  pay(second.orderId)
-  expect(await status(75)).toMatchObject({ currentOrderPrice: 1280, upgradeableItems: [{ id: 13 }] })
-  const old = await callApi('getUnpaidOrder', { trainingTicketId: 75, orderStatus: 1, orderId: first.orderId })
-  expect(old.trainingOrderInfoList).toMatchObject([{ orderStatus: 5 }])
+describe('an order is rejected, and nothing is stored,', () => {
+  /** Somebody who has a ticket for the training already. */
+  const getParticipant = () => getIdentity('certifiedExaminee')
+
+  test.each([
+    {
+      reason: 'if the training is sold out',
+      code: TRAINING_ERROR.SOLD_OUT,
+      place: () => placeOrder(TRAINING_ID.SOLD_OUT),
+    },
+    {
+      reason: 'if the identity number belongs to another name',
+      type: IDENTITY_ERROR.BUYER_MISMATCH,
+      place: () => placeOrder(ON_SALE, { idCard: getParticipant().idCard }),
+    },
+    {
+      reason: 'if the buyer takes part already',
+      type: IDENTITY_ERROR.BUYER_USED,
+      place: () => placeOrder(ON_SALE, getParticipant()),
+    },
+    {
+      reason: "if the companion's identity number belongs to another name",
+      type: IDENTITY_ERROR.COMPANION_MISMATCH,
+      place: () => placeOrder(ON_SALE, toCompanionFields({ ...getParticipant(), name: '别人' })),
+    },
+    {
+      reason: 'if the companion takes part already',
+      type: IDENTITY_ERROR.COMPANION_USED,
+      place: () => placeOrder(ON_SALE, toCompanionFields(getParticipant())),
+    },
+  ])('$reason', async ({ code, type, place }) => {
+    expect(await place()).toEqual({ code, type })
+    await expectNothingStored()
+  })
+
+  test.each([
+    {
+      reason: 'before the sale',
+      msg: '活动尚未开始报名',
+      place: () => placeOrder(TRAINING_ID.SALE_NOT_STARTED),
+    },
+    {
+      reason: 'if the price differs from the one that the user has seen',
+      msg: '价格已变化，请重新确认',
+      place: () => placeOrder(TRAINING_ID.AI_COURSE, { expectedTotalPrice: 2580 }),
+    },
+    {
+      reason: 'if it is for lodging, and the user has no ticket',
+      msg: '请先支付实训营门票',
+      place: () => callApi('createTrainAccMealOrder', { ticketId: ON_SALE }),
+    },
+  ])('$reason', async ({ msg, place }) => {
+    await expect(place()).rejects.toMatchObject({ msg })
+    await expectNothingStored()
+  })
+
+  async function expectNothingStored() {
+    const { userId } = getSeedUser(db, 'newcomer')
+    expect(orders(db).filter((order) => order.userId === userId)).toEqual([])
+    expect(await getUserStatus(ON_SALE)).toMatchObject({ hasPaidTicket: false })
+  }
 })
 
-test('a refund gives the place back, and that of a whole order names all its money', async () => {
-  const { db, order, pay, left, callApi } = member()
-  const before = await left(81)
-  pay((await order(81, companion(findIdentity(db, 1002)!))).orderId)
-  const [buyer, other] = getUserTickets(db, 1016, 81, 'valid')
-  const shown = () => callApi('getUnpaidOrder', { trainingTicketId: 81, orderStatus: 1 })
-  refundTrainingTicket(db, other)
-  expect(await shown()).toMatchObject({ orderStatus: 4, trainingOrderInfoList: [{}, { refundPrice: 1980 }] })
-  refundTrainingTicket(db, buyer)
-  expect(await shown()).toMatchObject({ orderStatus: 3, trainingOrderInfoList: [{ refundPrice: 3960 }, {}] })
-  expect(await left(81)).toBe(before)
+test('an upgrade costs the difference, and replaces the old ticket once it is paid', async () => {
+  const oldOrder = await placeOrder(SUMMIT, { ticketItemIds: OPTION_ID.ORDINARY })
+  pay(oldOrder.orderId)
+  const newOrder = await placeOrder(SUMMIT, {
+    ticketItemIds: OPTION_ID.FRONT_ROW,
+    upgradeFromOrderId: oldOrder.orderId,
+  })
+  expect(newOrder.totalPrice).toBe(600)
+  expect(await getUserStatus(SUMMIT)).toMatchObject({ currentOrderId: oldOrder.orderId })
+
+  pay(newOrder.orderId)
+  expect(await getUserStatus(SUMMIT)).toMatchObject({
+    currentOrderPrice: 1280,
+    upgradeableItems: [{ id: OPTION_ID.VIP }],
+  })
+  const { trainingOrderInfoList } = await getOrder(SUMMIT, REQUESTED_STATUS.PAID, oldOrder.orderId)
+  expect(trainingOrderInfoList).toMatchObject([{ orderStatus: PERSON_STATUS.UPGRADED }])
+})
+
+test('a refunded ticket is for sale again, and a refund of the whole order shows the total amount', async () => {
+  const countBefore = await countTicketsLeft(ON_SALE)
+  const order = await placeOrder(ON_SALE, toCompanionFields(getIdentity('teamLeader')))
+  pay(order.orderId)
+  const [buyerTicket, companionTicket] = getUserTickets(db, getSeedUser(db, 'newcomer').userId, ON_SALE, 'valid')
+
+  refundTrainingTicket(db, companionTicket)
+  expect(await getOrder(ON_SALE, REQUESTED_STATUS.PAID)).toMatchObject({
+    orderStatus: ORDER_STATUS.PARTLY_REFUNDED,
+    trainingOrderInfoList: [{}, { refundPrice: 1980 }],
+  })
+
+  refundTrainingTicket(db, buyerTicket)
+  expect(await getOrder(ON_SALE, REQUESTED_STATUS.PAID)).toMatchObject({
+    orderStatus: ORDER_STATUS.REFUNDED,
+    trainingOrderInfoList: [{ refundPrice: 3960 }, {}],
+  })
+  expect(await countTicketsLeft(ON_SALE)).toBe(countBefore)
 })

@@ -1,80 +1,138 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { effectScope, reactive } from 'vue'
 import { RequestError, type Fields } from '@/apis/http'
+import { PARTICIPANTS, type TrainingBuyExplain } from '@/apis/records/training'
 import { useQuote } from '@/features/training/signUp/useQuote'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
 
-const asked = vi.hoisted(() => [] as Array<{ fields: Fields; answer(reply: object): void; fail(error: Error): void }>)
+interface PriceRequest {
+  fields: Fields
+  respond(response: TrainingBuyExplain): void
+  fail(error: Error): void
+}
+/** The requests for a price that the app has sent. They stay open until the test responds. */
+const requests = vi.hoisted(() => [] as PriceRequest[])
 vi.mock('@/apis/study', async (original) => ({
   ...(await original<object>()),
-  getBuyTicketExplain: (fields: Fields) => new Promise((answer, fail) => asked.push({ fields, answer, fail })),
+  getBuyTicketExplain: (fields: Fields) =>
+    new Promise((respond, fail) => requests.push({ fields, respond, fail } as PriceRequest)),
 }))
+
+/** After a change, the app waits this long before it requests the new price. */
+const REQUEST_DELAY_MS = 250
 
 beforeEach(() => {
   vi.useFakeTimers()
-  asked.length = 0
+  requests.length = 0
 })
 
-function open(party: number, phone = '') {
-  const form = reactive({ party, phone })
-  const ticket = { trainingTicketId: 95, recommendId: 0, isNeeded: () => true }
+function openForm(participants: number, companionPhone = '') {
+  const form = reactive({ participants, companionPhone })
   const quote = effectScope().run(() =>
-    useQuote({ ...ticket, getParticipants: () => form.party, getCompanionPhone: () => form.phone }),
+    useQuote({
+      trainingTicketId: 95,
+      recommendId: 0,
+      isNeeded: () => true,
+      getParticipants: () => form.participants,
+      getCompanionPhone: () => form.companionPhone,
+      allowsForeignPhones: true,
+    }),
   )!
   return { form, quote }
 }
 
-test('typing takes the price away, and only the answer to the last question brings one', async () => {
-  const { form, quote } = open(1, '13900000000')
-  void quote.refresh()
-  expect(asked[0].fields).toMatchObject({ withColleagues: false, colleaguesCountryCode: '86', colleaguesTelephone: '' })
-  form.party = 2
-  await advanceTime(200)
-  asked[0].answer({ totalPrice: 1 })
-  form.phone = '13900000001'
-  await advanceTime(200)
-  expect([asked.length, quote.isPending.value, quote.cents.value]).toEqual([1, true, undefined])
-  await advanceTime(50)
-  expect([asked.length, quote.cents.value]).toEqual([2, undefined])
-  form.party = 3
-  await advanceTime(250)
-  asked[2].answer({ totalPrice: 5, colleaguesPrice: 3 })
-  asked[1].answer({ totalPrice: 2 })
-  await advanceTime()
-  expect([quote.isPending.value, quote.cents.value]).toEqual([false, 300])
+describe('the request for a price', () => {
+  test('does not name the companion while the buyer comes alone', () => {
+    const { quote } = openForm(PARTICIPANTS.BUYER, '13900000000')
+    void quote.refresh()
+    expect(requests[0].fields).toMatchObject({
+      withColleagues: false,
+      colleaguesCountryCode: '86',
+      colleaguesTelephone: '',
+    })
+  })
+
+  test('is sent once the user has stopped typing, and hides the old price until then', async () => {
+    const { form, quote } = openForm(PARTICIPANTS.BUYER, '13900000000')
+    void quote.refresh()
+    form.participants = PARTICIPANTS.BUYER_AND_COMPANION
+    await advanceTime(REQUEST_DELAY_MS - 50)
+    requests[0].respond({ totalPrice: 1 })
+    form.companionPhone = '13900000001'
+    await advanceTime(REQUEST_DELAY_MS - 50)
+    expect(requests).toHaveLength(1)
+    expect(quote.isPending.value).toBe(true)
+    expect(quote.cents.value).toBeUndefined()
+
+    await advanceTime(50)
+    expect(requests).toHaveLength(2)
+    expect(quote.cents.value).toBeUndefined()
+  })
+
+  test('replaces an earlier one, whose response is ignored', async () => {
+    const { form, quote } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, '13900000001')
+    void quote.refresh()
+    form.participants = PARTICIPANTS.ADDED_COMPANION
+    await advanceTime(REQUEST_DELAY_MS)
+    const [earlierRequest, latestRequest] = requests
+    latestRequest.respond({ totalPrice: 5, colleaguesPrice: 3 })
+    earlierRequest.respond({ totalPrice: 2 })
+    await advanceTime()
+    expect(quote.isPending.value).toBe(false)
+    expect(quote.cents.value).toBe(300)
+  })
+
+  test.each([
+    { input: '+86', phone: '13900000000', sentCode: '86' },
+    { input: '1', phone: '1390000000', sentCode: '1' },
+  ])('contains the country code $sentCode if the user enters $input', async ({ input, phone, sentCode }) => {
+    const { quote } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, phone)
+    quote.countryCodeInput.value = input
+    await advanceTime(REQUEST_DELAY_MS)
+    expect(requests[0].fields.colleaguesCountryCode).toBe(sentCode)
+    expect(quote.isPending.value).toBe(true)
+  })
+
+  test.each([
+    { problem: 'a Chinese phone number is too short', input: '0086', phone: '1390000000' },
+    { problem: 'the country code is too long', input: '12345', phone: '13900000000' },
+  ])('is not sent if $problem, which counts as no failure', async ({ input, phone }) => {
+    const { quote } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, phone)
+    quote.countryCodeInput.value = input
+    await advanceTime(REQUEST_DELAY_MS)
+    expect(requests).toEqual([])
+    expect(quote.isPending.value).toBe(false)
+    expect(quote.hasFailed.value).toBe(false)
+  })
 })
 
-test.each([
-  ['+86', '13900000000', '86'],
-  ['0086', '1390000000', undefined],
-  ['1', '1390000000', '1'],
-  ['12345', '13900000000', undefined],
-])('code %s with phone %s is asked as %s', async (code, phone, sent) => {
-  const { quote } = open(2, phone)
-  quote.countryCodeInput.value = code
-  await advanceTime(250)
-  expect([asked[0]?.fields.colleaguesCountryCode, quote.isPending.value, quote.hasFailed.value]).toEqual([
-    sent,
-    Boolean(sent),
-    false,
-  ])
-})
+describe('before the order, the price is requested again', () => {
+  const SHOWN_CENTS = 500
 
-test('the order is held back when the price has changed or cannot be had', async () => {
-  const { quote } = open(1)
-  const confirm = (settle: (call: (typeof asked)[number]) => void) => {
-    const confirmed = quote.confirmPrice(500, true)
-    settle(asked.at(-1)!)
-    return confirmed
-  }
-  expect(await confirm(({ answer }) => answer({ totalPrice: '5.00' }))).toBe(true)
-  expect(await confirm(({ answer }) => answer({ totalPrice: 6 }))).toBe(false)
-  expect([feedback.toast?.text, quote.cents.value]).toEqual(['报价已更新，请确认后再次报名', 600])
-  expect(await confirm(({ fail }) => fail(new RequestError('')))).toBe(false)
-  expect([feedback.toast?.text, quote.cents.value, quote.hasFailed.value]).toEqual([
-    '报价获取失败，请重试',
-    undefined,
-    true,
-  ])
+  test('and the order goes on if the price is the same', async () => {
+    const { quote } = openForm(PARTICIPANTS.BUYER)
+    const isConfirmed = quote.confirmPrice(SHOWN_CENTS)
+    requests[0].respond({ totalPrice: '5.00' })
+    expect(await isConfirmed).toBe(true)
+  })
+
+  test('and a new price is shown in place of the order', async () => {
+    const { quote } = openForm(PARTICIPANTS.BUYER)
+    const isConfirmed = quote.confirmPrice(SHOWN_CENTS)
+    requests[0].respond({ totalPrice: 6 })
+    expect(await isConfirmed).toBe(false)
+    expect(feedback.toast?.text).toBe('报价已更新，请确认后再次报名')
+    expect(quote.cents.value).toBe(600)
+  })
+
+  test('and there is no order if the request fails', async () => {
+    const { quote } = openForm(PARTICIPANTS.BUYER)
+    const isConfirmed = quote.confirmPrice(SHOWN_CENTS)
+    requests[0].fail(new RequestError(''))
+    expect(await isConfirmed).toBe(false)
+    expect(feedback.toast?.text).toBe('报价获取失败，请重试')
+    expect(quote.cents.value).toBeUndefined()
+    expect(quote.hasFailed.value).toBe(true)
+  })
 })

@@ -1,40 +1,52 @@
 import { REFUND_STATUS } from '../../src/apis/records/training.ts'
 import type { Database } from '../../server/core/database.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { orders } from '../../server/database/payment/orders.ts'
-import { findValidTicket } from '../../server/training/electronicTickets.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
+import { findValidTicket, RETRAINING_ID } from '../../server/training/electronicTickets.ts'
 import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
-import { at } from './walking.ts'
+import { profilePage } from '../support/routes.ts'
+import { submissionList } from '../support/submissionList.ts'
+import { electronicTicketPage } from './routes.ts'
 
-const closed = (kind: string) => (db: Database) =>
-  orders(db).filter((order) => order.kind === kind && order.userId === 1001 && order.state === 'closed').length
+const getUserId = (db: Database) => getSeedUser(db, 'main').userId
+
+function countCanceledOrders(db: Database, kind: string): number {
+  const ownOrders = orders(db).filter((order) => order.kind === kind && order.userId === getUserId(db))
+  return ownOrders.filter(({ state }) => state === 'closed').length
+}
+
+function hasAppliedForRefund(db: Database): boolean {
+  const ticket = findValidTicket(db, getUserId(db), RETRAINING_ID.BOUGHT)
+  return ticket?.refundStatus === REFUND_STATUS.APPLIED
+}
 
 export default submissionList([
   {
     title: 'an application for a refund',
-    path: at('ticketForm/TicketForm?id=82'),
-    fillForm: (on) => getTopPage(on).getByRole('textbox').fill('临时要出差'),
-    submit: (on) => tap(on, '提交'),
+    path: profilePage(`ticketForm/TicketForm?id=${RETRAINING_ID.BOUGHT}`),
+    fillForm: (page) => getTopPage(page).getByRole('textbox').fill('临时要出差'),
+    submit: (page) => tap(page, '提交'),
     endpoint: 'refundTicket',
-    countReceived: (db) => Number(findValidTicket(db, 1001, 82)?.refundStatus === REFUND_STATUS.APPLIED),
+    countReceived: (db) => Number(hasAppliedForRefund(db)),
     draftText: '临时要出差',
   },
   {
-    title: 'the end of an unpaid ticket order',
-    path: at('myNewTickets/MyNewTickets?id=87&type=purchase'),
-    fillForm: (on) => getButtonAnywhere(on, '取消订单').isEnabled(),
-    submit: (on) => tap(on, '取消订单'),
+    title: 'the cancellation of an unpaid order for a training',
+    path: profilePage(`myNewTickets/MyNewTickets?id=${TRAINING_ID.COMPANION_UNPAID}&type=purchase`),
+    fillForm: (page) => getButtonAnywhere(page, '取消订单').isEnabled(),
+    submit: (page) => tap(page, '取消订单'),
     endpoint: 'closeOrder',
-    countReceived: closed('training'),
+    countReceived: (db) => countCanceledOrders(db, 'training'),
     hasNoInput: true,
   },
   {
-    title: 'the end of an unpaid electronic ticket',
-    path: at('ticketDetail/TicketDetail?id=203'),
-    fillForm: (on) => getButtonAnywhere(on, '取消订单').isEnabled(),
-    submit: (on) => tap(on, '取消订单'),
+    title: 'the cancellation of an unpaid order for an electronic ticket',
+    path: electronicTicketPage(RETRAINING_ID.UNPAID),
+    fillForm: (page) => getButtonAnywhere(page, '取消订单').isEnabled(),
+    submit: (page) => tap(page, '取消订单'),
     endpoint: 'closeTicketOrder',
-    countReceived: closed('electronicTicket'),
+    countReceived: (db) => countCanceledOrders(db, 'electronicTicket'),
     hasNoInput: true,
   },
 ])

@@ -6,7 +6,7 @@ import { DAY } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 import { orders, registerOrderSeeds, type Order } from '../payment/orders'
 import { findIdentity } from '../training/identities'
-import { createSeedOrder } from '../training/tickets'
+import { createSeedOrder } from '../payment/seedOrders'
 import { bank, type Question } from './bank'
 import { ONLINE_EXAM, type Exam } from './exams'
 

@@ -48,8 +48,8 @@ export const findRecommendedCompany = (sale: Sale) =>
 export const calculateCommission = (sale: Sale) =>
   Math.round(sale.paid * (findAccount(sale) ? RATE.COMMISSION : RATE.RECOMMENDATION))
 
-function kindOf({ exchange, type }: ClassTicket) {
-  if (exchange) return SALE_KIND.EXCHANGE
+function kindOf({ exchangeOrder, type }: ClassTicket) {
+  if (exchangeOrder) return SALE_KIND.EXCHANGE
   return type === TICKET_TYPE.RETRAIN ? SALE_KIND.REPEAT : SALE_KIND.NEW
 }
 
@@ -59,10 +59,20 @@ function kindOf({ exchange, type }: ClassTicket) {
  */
 export const getClassSales = (db: Database): Sale[] =>
   classTickets(db)
-    .filter((ticket) => isForActivity(ticket) && !ticket.postponed)
+    .filter((ticket) => isForActivity(ticket) && !ticket.isPostponed)
     .map((ticket): Sale => {
-      const { id, order, redeems, activityId: runId, name, phone, assistantId, signedInAt: signedIn, refund } = ticket
-      const deposit = redeems && redeems.order !== order ? redeems.order.price : 0
+      const {
+        id,
+        order,
+        redeemedTicket,
+        activityId: runId,
+        name,
+        phone,
+        assistantId,
+        signedInAt,
+        refund,
+      } = ticket
+      const deposit = redeemedTicket && redeemedTicket.order !== order ? redeemedTicket.order.price : 0
       return {
         key: `place ${id}`,
         period: findPeriod(db, classKey(runId!))!,
@@ -74,8 +84,8 @@ export const getClassSales = (db: Database): Sale[] =>
         paid: order.price + deposit,
         time: order.paidAt!,
         assistantId,
-        signedIn: Boolean(signedIn),
-        refunded: refund?.time,
+        signedIn: Boolean(signedInAt),
+        refunded: refund?.refundedAt,
       }
     })
     .sort((a, b) => b.time - a.time)
@@ -84,8 +94,8 @@ export const getClassSales = (db: Database): Sale[] =>
 export const getTicketSales = (db: Database): Sale[] =>
   tickets(db)
     .filter(({ order }) => order.state === 'paid')
-    .map(({ no, order, name, phone, price, assistantId, signedInAt: signedIn, refund }) => ({
-      key: no,
+    .map(({ ticketNo, order, name, phone, price, assistantId, signedInAt, refund }) => ({
+      key: ticketNo,
       period: findPeriod(db, trainingKey(order.subject))!,
       name,
       phone,
@@ -94,8 +104,8 @@ export const getTicketSales = (db: Database): Sale[] =>
       paid: price,
       time: order.paidAt!,
       assistantId,
-      signedIn: Boolean(signedIn),
-      refunded: refund?.time,
+      signedIn: Boolean(signedInAt),
+      refunded: refund?.refundedAt,
     }))
     .sort((a, b) => b.time - a.time)
 

@@ -6,13 +6,13 @@ import { readers } from '../circle/people'
 import { orders, registerOrderSeeds } from '../payment/orders'
 import { findActivity, OFFLINE_STRATEGY } from '../practice/runs'
 import { addCheckCharacter, findIdentity, type Identity } from '../training/identities'
-import { createSeedOrder } from '../training/tickets'
+import { createSeedOrder } from '../payment/seedOrders'
 import { getOffer, getStrategy } from './offers'
 import { onlineTickets } from './onlineSeeds'
 import type { ClassTicket } from './ticket'
 
 export const VOUCHER_VALIDITY_MS = 365 * DAY
-const { DEPOSIT, PLACE, RETRAIN, VOUCHER } = TICKET_TYPE
+const { DEPOSIT, REGULAR: PLACE, RETRAIN, VOUCHER } = TICKET_TYPE
 
 // Seed data
 
@@ -113,8 +113,8 @@ function createSeedTicket(
     activityId: activity?.id,
     expiresAt: order.createdAt + VOUCHER_VALIDITY_MS,
     signedInAt: state === 'signedIn' ? activity?.startsAt : undefined,
-    postponed: state === 'postponed',
-    refund: state === 'refunded' ? { time: order.createdAt + DAY, amount: price } : undefined,
+    isPostponed: state === 'postponed',
+    refund: state === 'refunded' ? { refundedAt: order.createdAt + DAY, amount: price } : undefined,
     isHolderDeleted: state === 'holderDeleted',
   }
 }
@@ -148,13 +148,13 @@ export const isForActivity = ({ type }: ClassTicket) => type === PLACE || type =
 
 /** A ticket for an activity stays valid after the activity. */
 export function isValidTicket(db: Database, ticket: ClassTicket): boolean {
-  if (ticket.refund || ticket.postponed) return false
+  if (ticket.refund || ticket.isPostponed) return false
   return isForActivity(ticket) || (ticket.expiresAt > db.now() && !isRedeemed(db, ticket))
 }
 
 /** Whether a deposit or a voucher has been used for another ticket. */
 export const isRedeemed = (db: Database, ticket: ClassTicket) =>
-  classTickets(db).some(({ redeems }) => redeems === ticket)
+  classTickets(db).some(({ redeemedTicket }) => redeemedTicket === ticket)
 
 export function getTicketTitle(db: Database, { type, activityId, order }: ClassTicket): string {
   const activity = findActivity(db, activityId)
@@ -164,5 +164,5 @@ export function getTicketTitle(db: Database, { type, activityId, order }: ClassT
 
 /** Staff do this when the user has asked them for a refund. */
 export function refundTicket(db: Database, ticket: ClassTicket) {
-  ticket.refund = { time: db.now(), amount: ticket.order.price }
+  ticket.refund = { refundedAt: db.now(), amount: ticket.order.price }
 }

@@ -52,7 +52,7 @@ export const GRADES = GRADE_NAMES.map((name, index) => ({ id: index + 1, name })
 export const getOffer = (strategyId: number): Offer => OFFERS[strategyId] ?? DEFAULT_OFFER
 
 /** How many users can attend the class again in this activity. */
-export const getRetrainPlaces = ({ id }: Activity) => (id === 504 ? 0 : 20)
+export const getRetrainCapacity = ({ id }: Activity) => (id === 504 ? 0 : 20)
 
 /** Users can sign up for an activity until it ends. */
 export const isActivityOpen = (db: Database, activity: Activity) => getActivityEnd(activity) > db.now()

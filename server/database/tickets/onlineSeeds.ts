@@ -4,7 +4,7 @@ import { DAY } from '../../core/time'
 import { readers } from '../circle/people'
 import { findActivity } from '../practice/runs'
 import { addCheckCharacter } from '../training/identities'
-import { createSeedOrder } from '../training/tickets'
+import { createSeedOrder } from '../payment/seedOrders'
 import type { ClassTicket } from './ticket'
 
 /** The tickets to online activities that assistants have sold. The pages about their commissions count them. */
@@ -48,13 +48,13 @@ function createTickets(db: Database, { activityId, assistantIds, refundDays = {}
     const newOrder = { id, userId, kind: 'practicalClass', subject, title, price, details: { activityId } }
     const order = createSeedOrder(db, newOrder, daysSinceStart + 3 + index * 0.37)
     const isExchanged = index === 5
-    const refund = index in refundDays ? { time: startsAt + refundDays[index] * DAY, amount: price } : undefined
+    const refund = index in refundDays ? { refundedAt: startsAt + refundDays[index] * DAY, amount: price } : undefined
     const hasSignedIn = daysSinceStart > 0 && !refund && index % 4 !== 0
     return {
       id,
-      type: activityId === 401 && index < 5 ? TICKET_TYPE.RETRAIN : TICKET_TYPE.PLACE,
+      type: activityId === 401 && index < 5 ? TICKET_TYPE.RETRAIN : TICKET_TYPE.REGULAR,
       order,
-      exchange: isExchanged
+      exchangeOrder: isExchanged
         ? createSeedOrder(db, { ...newOrder, id: id + 50, price: 0 }, daysSinceStart + 2)
         : undefined,
       activityId,

@@ -16,7 +16,7 @@ export interface ClassTicket extends Identity {
    */
   order: Order
   /** The free order with which the user has exchanged a voucher. */
-  exchange?: Order
+  exchangeOrder?: Order
   /** Missing for deposits and vouchers. */
   activityId?: number
   phone: string
@@ -24,11 +24,11 @@ export interface ClassTicket extends Identity {
   /** For vouchers. */
   expiresAt: number
   /** The deposit or the voucher that this ticket has used up. */
-  redeems?: ClassTicket
+  redeemedTicket?: ClassTicket
   child?: Child
   signedInAt?: number
-  postponed?: boolean
-  refund?: { time: number; amount: number }
+  isPostponed?: boolean
+  refund?: { refundedAt: number; amount: number }
   /** The holder has deleted their account. */
   isHolderDeleted?: boolean
 }

@@ -1,16 +1,17 @@
 import { defineTable, type Database } from '../../core/database'
 import { DAY, HOUR } from '../../core/time'
 import { users } from '../../core/users'
-import { createOrderNo, isExpired, orders, registerOrderSeeds, type Order } from '../payment/orders'
+import { isExpired, orders, registerOrderSeeds, type Order } from '../payment/orders'
+import { createSeedOrder } from '../payment/seedOrders'
 import { findStudentByUser, getActivityEnd, practiceRecords } from '../practice/runs'
 import { findIdentity, type Identity } from './identities'
 import { ORDER_SEEDS, type OrderSeed } from './ticketSeeds'
 import { getCoverUrl, getPriceOptions, getTraining, type Item, type Prices, type Training } from './trainings'
 
-/** The ticket of one person for a training. */
-export interface Ticket extends Identity {
+/** The ticket of one person for a training. Its state follows from the order and the refund, see `getTicketState`. */
+export interface TrainingTicket extends Identity {
   id: number
-  no: string
+  ticketNo: string
   /** Has the kind `training`, and the id of the training as its subject. */
   order: Order
   /** The order of the buyer. It differs from `order` if this is a companion who was added later. */
@@ -23,100 +24,40 @@ export interface Ticket extends Identity {
   itemIds: number[]
   assistantId: number
   /** The cheaper ticket that becomes invalid when this one is paid for. */
-  replaces?: Ticket
+  replacedTicket?: TrainingTicket
   signedInAt?: number
-  refund?: { time: number; amount: number; reason: string }
+  refund?: { refundedAt: number; amount: number; reason: string }
 }
 
 type TicketState = 'unpaid' | 'closed' | 'valid' | 'refunded' | 'upgraded'
 
-export const TIME_TO_PAY_MS = HOUR / 2
-
-// Seed data
+const FIRST_SEED_ID = 81_010
+/** Each seed order has its own id, and those after it for its tickets. */
+const IDS_PER_ORDER = 10
 
 const storedTickets = defineTable((db) => {
-  const allTickets: Ticket[] = []
+  const allTickets: TrainingTicket[] = []
   ORDER_SEEDS.forEach((seed, index) => {
     const previousTicket = allTickets.at(-1)
-    allTickets.push(...createSeedTickets(db, seed, 81_010 + index * 10, previousTicket))
+    allTickets.push(...createSeedTickets(db, seed, FIRST_SEED_ID + index * IDS_PER_ORDER, previousTicket))
   })
   return allTickets
 })
 registerOrderSeeds(storedTickets)
 
-function createSeedTickets(db: Database, seed: OrderSeed, firstId: number, previousTicket?: Ticket): Ticket[] {
-  const { all: allUsers } = users(db)
-  const { items: itemIds = [], assistant: assistantId = allUsers[0].userId } = seed
-  const { userId } = allUsers[seed.user]
-  const training = getTraining(db, seed.training)
-  const option = getPriceOptions(training).find(({ id }) => id === itemIds[0])
-  const replacedTicket = seed.upgrade && previousTicket
-  const price = getPrice(db, userId, option ?? training) - (replacedTicket?.price ?? 0)
-
-  const participants = seed.added ? [] : [seed.user]
-  if (seed.companion !== undefined) participants.push(seed.companion)
-  const order = createSeedOrder(
-    db,
-    {
-      id: firstId,
-      userId,
-      kind: 'training',
-      subject: training.id,
-      title: training.title,
-      picture: getCoverUrl(training),
-      price: price * participants.length,
-    },
-    seed.daysAgo,
-  )
-
-  return participants.map((userIndex, index) => {
-    const role = userIndex === seed.user ? 'buyer' : 'companion'
-    const isRefunded = seed.refunded === 'all' || seed.refunded === role
-    return {
-      ...findIdentity(db, allUsers[userIndex].userId)!,
-      id: firstId + index,
-      no: createTicketNo(training, firstId + index),
-      order,
-      mainOrder: seed.added ? previousTicket!.order : order,
-      role,
-      phone: allUsers[userIndex].telephone,
-      price,
-      itemIds,
-      assistantId,
-      replaces: replacedTicket,
-      signedInAt: seed.signedIn && training.startsAt - HOUR / 4,
-      refund: isRefunded ? { time: order.createdAt + 2 * DAY, amount: price, reason: '时间冲突，无法参加' } : undefined,
-    }
-  })
-}
-
-type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'subject' | 'title' | 'price'> & Partial<Order>
-
-/** Creates an order from before the mock server has started. Without `daysAgo` it is new and unpaid. */
-export function createSeedOrder(db: Database, fields: SeedOrderFields, daysAgo?: number): Order {
-  const createdAt = db.now() - (daysAgo ?? 0) * DAY
-  const payment: Pick<Order, 'state' | 'paidAt' | 'method' | 'expiresAt'> = daysAgo
-    ? { state: 'paid', paidAt: createdAt + 90_000, method: 1 }
-    : { state: 'unpaid', expiresAt: createdAt + TIME_TO_PAY_MS }
-  const orderNo = createOrderNo(createdAt, fields.id)
-  const order: Order = { orderNo, createdAt, beans: 0, details: {}, ...payment, ...fields }
-  orders(db).push(order)
-  return order
-}
-
-// Tickets
-
 /** All tickets that were ever ordered, in any state. */
-export function tickets(db: Database): Ticket[] {
+export function tickets(db: Database): TrainingTicket[] {
   const allTickets = storedTickets(db)
   orders(db) // Closes orders that have expired.
   return allTickets
 }
 
-export function getTicketState(db: Database, ticket: Ticket): TicketState {
+export function getTicketState(db: Database, ticket: TrainingTicket): TicketState {
   if (ticket.order.state !== 'paid') return ticket.order.state
   if (ticket.refund) return 'refunded'
-  const isReplaced = storedTickets(db).some(({ replaces, order }) => replaces === ticket && order.state === 'paid')
+  const isReplaced = storedTickets(db).some(
+    ({ replacedTicket, order }) => replacedTicket === ticket && order.state === 'paid',
+  )
   return isReplaced ? 'upgraded' : 'valid'
 }
 
@@ -124,7 +65,7 @@ export function getTicketState(db: Database, ticket: Ticket): TicketState {
 const getTicketsOfTraining = (db: Database, trainingId: number, ...states: TicketState[]) =>
   tickets(db).filter((ticket) => ticket.order.subject === trainingId && states.includes(getTicketState(db, ticket)))
 
-/** The same, but only what the user has ordered, for themselves or for a companion. */
+/** Of these, the tickets that the user has ordered, for themselves or for a companion. */
 export const getUserTickets = (
   db: Database,
   userId: number | undefined,
@@ -132,20 +73,21 @@ export const getUserTickets = (
   ...states: TicketState[]
 ) => getTicketsOfTraining(db, trainingId, ...states).filter(({ order }) => order.userId === userId)
 
-/** The valid ticket of the user. Of several, it is the latest. */
+/** The user's own valid ticket. If there are several, as for exams, this is the latest one. */
 export const findOwnTicket = (db: Database, userId: number | undefined, trainingId: number) =>
   getUserTickets(db, userId, trainingId, 'valid').findLast(({ role }) => role === 'buyer')
 
+/** Such as `VL81-1010`. */
 export const createTicketNo = (training: Training, id: number) => `VL${training.id}-${String(id).slice(-4)}`
 
 /** Staff do this when the user has asked them for a refund. */
-export function refundTrainingTicket(db: Database, ticket: Ticket, reason = '学员申请退款') {
-  ticket.refund = { time: db.now(), amount: ticket.price, reason }
+export function refundTrainingTicket(db: Database, ticket: TrainingTicket, reason = '学员申请退款') {
+  ticket.refund = { refundedAt: db.now(), amount: ticket.price, reason }
 }
 
 // Prices, in cents
 
-/** Alumni have taken part in a practical class. Some trainings are cheaper for them. */
+/** Alumni are users who have attended a practical class. Some trainings are cheaper for them. */
 export const getPrice = (db: Database, userId: number | undefined, { price, alumniPrice = price }: Prices) =>
   isAlumnus(db, userId) ? alumniPrice : price
 
@@ -155,20 +97,72 @@ export function isAlumnus(db: Database, userId: number | undefined): boolean {
 }
 
 /** What the user has paid for the ticket, together with the cheaper ones that it has replaced. */
-export const getPaidCents = ({ price, replaces }: Ticket): number => price + (replaces ? getPaidCents(replaces) : 0)
+export const getPaidCents = ({ price, replacedTicket }: TrainingTicket): number =>
+  price + (replacedTicket ? getPaidCents(replacedTicket) : 0)
 
-// Places
+// How many tickets are left
 
-/** The tickets that take up a place. Those of an unpaid order do so until it expires. */
-export const getTicketsWithPlace = (db: Database, trainingId: number) =>
+/** The tickets that count against the capacity. An unpaid order reserves its tickets until it expires. */
+export const getActiveTickets = (db: Database, trainingId: number) =>
   getTicketsOfTraining(db, trainingId, 'unpaid', 'valid').filter(({ order }) => !isExpired(db, order))
 
-/** How many tickets are left, for the training or for one of its price options or exams. */
-export function countPlacesLeft(db: Database, training: Training, item?: Item): number {
-  const takenPlaces = getTicketsWithPlace(db, training.id)
-  if (item) return item.places - takenPlaces.filter(({ itemIds }) => itemIds.includes(item.id)).length
-  return Math.max(0, training.places - training.soldElsewhere - takenPlaces.length)
+/** For the whole training, or for one of its price options or exams. */
+export function countTicketsLeft(db: Database, training: Training, item?: Item): number {
+  const activeTickets = getActiveTickets(db, training.id)
+  if (item) return item.capacity - activeTickets.filter(({ itemIds }) => itemIds.includes(item.id)).length
+  return Math.max(0, training.capacity - training.soldElsewhereCount - activeTickets.length)
 }
 
-export const getSecondsToPay = (db: Database, order: Order | undefined) =>
-  order?.state === 'unpaid' ? Math.ceil((order.expiresAt! - db.now()) / 1000) : 0
+// Seed data
+
+function createSeedTickets(
+  db: Database,
+  seed: OrderSeed,
+  firstId: number,
+  previousTicket?: TrainingTicket,
+): TrainingTicket[] {
+  const { all: allUsers } = users(db)
+  const { itemIds = [], assistantId = allUsers[0].userId } = seed
+  const { userId } = allUsers[seed.userIndex]
+  const training = getTraining(db, seed.trainingId)
+  const option = getPriceOptions(training).find(({ id }) => id === itemIds[0])
+  const replacedTicket = seed.isUpgrade && previousTicket
+  const price = getPrice(db, userId, option ?? training) - (replacedTicket?.price ?? 0)
+
+  const participantIndexes = seed.isAddedLater ? [] : [seed.userIndex]
+  if (seed.companionIndex !== undefined) participantIndexes.push(seed.companionIndex)
+  const order = createSeedOrder(
+    db,
+    {
+      id: firstId,
+      userId,
+      kind: 'training',
+      subject: training.id,
+      title: training.title,
+      picture: getCoverUrl(training),
+      price: price * participantIndexes.length,
+    },
+    seed.daysAgo,
+  )
+
+  return participantIndexes.map((userIndex, index) => {
+    const role = userIndex === seed.userIndex ? 'buyer' : 'companion'
+    const isRefunded = seed.refunded === 'all' || seed.refunded === role
+    const refund = { refundedAt: order.createdAt + 2 * DAY, amount: price, reason: '时间冲突，无法参加' }
+    return {
+      ...findIdentity(db, allUsers[userIndex].userId)!,
+      id: firstId + index,
+      ticketNo: createTicketNo(training, firstId + index),
+      order,
+      mainOrder: seed.isAddedLater ? previousTicket!.order : order,
+      role,
+      phone: allUsers[userIndex].telephone,
+      price,
+      itemIds,
+      assistantId,
+      replacedTicket,
+      signedInAt: seed.hasSignedIn ? training.startsAt - HOUR / 4 : undefined,
+      refund: isRefunded ? refund : undefined,
+    }
+  })
+}

@@ -6,7 +6,7 @@ import { defineTable, type Database } from '../../core/database'
 import { columnOf, columns, membership, offered } from '../lessons/content'
 import { orders, registerOrderSeeds, type NewOrder } from '../payment/orders'
 import { findTeamColumn, toTeamOrder } from '../team/columns'
-import { createSeedOrder } from '../training/tickets'
+import { createSeedOrder } from '../payment/seedOrders'
 
 /** Orders in the seed data: what users have bought, and what others have bought through their links. `place` is the index of a user. */
 

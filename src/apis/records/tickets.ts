@@ -1,51 +1,73 @@
 import type { Flag } from './common'
 
 /**
- * Tickets to practical classes: how they are sold, used, and managed by staff. A class (`strategyId`) takes place several
- * times. Each of these times is an activity (`activityId`). A presale ticket is for a class whose next activity isn't fixed.
+ * Tickets to practical classes: how they are sold, used, and managed by staff.
+ *
+ * A class takes place several times. Each of these times is an activity. Before the next activity is fixed, the class is in
+ * presale: users can pay a deposit, or buy a voucher and exchange it later for a ticket to an activity. Users who have
+ * attended the class can retrain, which means to attend it again for less money. An assistant is a member of staff who sells
+ * tickets and looks after the buyers.
+ *
+ * Field names are the server's. There, a class is a "strategy", an assistant a "professor", a presale a "presell", and
+ * `activite` is an activity.
  */
 
 type Yuan = number | string
+/** In one of the forms that `parseTime` reads. */
 type Time = number | string
 
-/** What the user can do about a class. Those from `DEPOSIT` to `EXCHANGE` are also the `payType` of a sign-up. */
+/**
+ * What the introduction of a class lets the user do. The values from `DEPOSIT` to `EXCHANGE` mean that the user can sign up.
+ * They are then also the `payType` of the sign-up.
+ */
 export const INTRO_STATUS = {
   PRESALE_CLOSED: 1001,
+  /** The user has attended the class, and can only retrain in an activity. */
   ATTENDED: 1002,
   DEPOSIT_PAID: 1003,
   PRESALE_PAID: 1004,
+  /** New users have to come through the link of an assistant. */
   PRESALE_NO_ASSISTANT: 1005,
   NO_DEPOSIT_NEEDED: 1006,
   CLOSED: 1007,
   NOT_ELIGIBLE: 1008,
   RETRAIN_SOLD_OUT: 1009,
   TOO_FEW_CREDITS: 1010,
+  /** The user can pay a deposit. */
   DEPOSIT: 1011,
+  /** The user can buy a voucher. */
   PRESALE: 1012,
+  /** The user has paid a deposit, and can pay the rest of the price of a voucher. */
   PRESALE_BALANCE: 1013,
+  /** The user can buy a ticket to an activity. */
   FULL_PRICE: 1014,
+  /** The user has paid a deposit, and can pay the rest of the price of a ticket. */
   BALANCE: 1015,
   RETRAIN: 1016,
+  /** The user can exchange a voucher for a ticket. */
   EXCHANGE: 1017,
+  /** Like `PRESALE_NO_ASSISTANT`, for an activity. */
   NO_ASSISTANT: 1018,
   SIGNED_UP: 1019,
 } as const
 
 /** `activityType` of activities and orders. */
 export const ACTIVITY_TYPE = { PRESALE: 0, OFFLINE: 1, ONLINE: 2 } as const
-/** `type` of an invitation. The first two are also the `presellType` of a sign-up. */
+/** `type` of an invitation: what the invited person can buy. `DEPOSIT` and `PRESALE` are also the `presellType` of a sign-up. */
 export const INVITATION_TYPE = { DEPOSIT: 1, PRESALE: 2, ACTIVITY: 3 } as const
-/** `ticketType`: deposits and vouchers are kept among the tickets, too. */
-export const TICKET_TYPE = { DEPOSIT: 1, PLACE: 2, RETRAIN: 3, VOUCHER: 4 } as const
+/** `ticketType`. The server stores deposits and vouchers as tickets, too. `PLACE` is an ordinary ticket to an activity. */
+export const TICKET_TYPE = { DEPOSIT: 1, REGULAR: 2, RETRAIN: 3, VOUCHER: 4 } as const
 /** Codes with which the server rejects a request. */
 export const TICKET_ERROR = { NOT_RATED: 300007, STUDENT_DELETED: 340035, SIGN_UP_CLOSED: 370001 } as const
 
+/** The introduction of a class in presale, or of an activity. */
 export interface ClassIntro {
   /** One of `INTRO_STATUS`. */
   type?: number
   /** Picture and name of the user's assistant. */
   headImg?: string
   name?: string
+  /** For a presale. An activity has `activityImg` in its place. */
   presellImg?: string
   activityTitle?: string
   activityImg?: string
@@ -55,13 +77,17 @@ export interface ClassIntro {
   bannerUrl?: string
 }
 
+/** The rules for the child whom a user can bring. */
 export interface CompanionConf {
+  /** The youngest and the oldest age. If only one of them is set, the child has to be exactly that old. */
   startAge?: number | ''
   endAge?: number | ''
   description?: string
 }
 
+/** The user's order for an activity, and the child in it. */
 export interface ClassOrderLog {
+  /** The user can add a child, or change the child's details. */
   canSettingCompanion?: Flag
   companionName?: string
   companionIdCard?: string
@@ -70,11 +96,13 @@ export interface ClassOrderLog {
   serverTime?: number
 }
 
+/** A grade at school. */
 export interface Grade {
   id: number
   name: string
 }
 
+/** What the sign-up form of a class shows. */
 export interface OfflineSignUpInfo {
   telephone?: string
   name?: string
@@ -83,6 +111,7 @@ export interface OfflineSignUpInfo {
   originalPrice?: Yuan
   discountAmount?: Yuan
   discountDesc?: string
+  /** One of `INTRO_STATUS`. It can differ from the one with which the user has opened the form. */
   payType?: number
   typeId?: number
   /** The credits that the user needs to sign up. */
@@ -94,7 +123,7 @@ export interface OfflineSignUpInfo {
   serverTime?: number
 }
 
-/** `type` of the response to an order: why the server has rejected it. */
+/** `type` of the response to an order: why the server has rejected the order. */
 export const ORDER_ERROR = {
   PRICE_CHANGED: 1,
   CLOSED: 2,
@@ -108,54 +137,70 @@ export interface OfflineOrderResult {
   type?: number
   orderCode?: string
   orderId?: number
+  /** One of `TICKET_TYPE`. */
   ticketType?: number
   activityId?: number
   /** `false` if there is nothing to pay. */
   isPay?: boolean
 }
 
+/** What the older sign-up form shows, on which users buy a ticket to retrain. */
 export interface OfflineTicketApplyInfo {
   mainImg?: string
   ticketPrice?: Yuan
   telphone?: string
   name?: string
   idNumber?: string
+  /** The credits that the user has. */
   userScore?: number
+  /** The credits that the user needs. */
   ticketScore?: number
+  /** How many tickets are left. */
   ticketNumber?: number
 }
 
+/** The response to an order on the older sign-up form. */
 export interface OfflineTicketOrderResult {
+  /** One of `ORDER_ERROR` if the order was rejected. */
   type?: number
   orderNo?: string
   id?: number
 }
 
+/** The response to the exchange of a voucher on the older sign-up form. */
 export interface FreeSignUp {
   /** 1 if the server has accepted the exchange. */
   state?: number
+  /** The id of the order. */
   id?: number
+  /** One of `TICKET_TYPE`. */
   orderType?: number
 }
 
-/** From 1 to 5 stars for each criterion, and a text. */
+/** One to five stars for each criterion, and a text. */
 export type Rating = Partial<Record<'assistant' | 'meeting' | 'studentShare' | 'teacher', number>> & {
   opinion?: string
 }
 
 export interface ClassRating {
+  /** The user has attended a class, and can rate it. */
   permission?: Flag
+  /** The rating that the user has given. */
   ticketScorePojo?: Rating
 }
 
+/** A row in the list of the user's tickets. The list also contains tickets to trainings. */
 export interface TicketListItem {
   ticketId: number
   orderId?: number
+  /** One of `TICKET_TYPE`. Missing for trainings. */
   ticketType?: number
   title?: string
   site?: string
+  /** When the event begins, or when a voucher expires. */
   usefulTime?: Time
   ticketNo?: string
+  /** The user has exchanged the ticket for a more expensive one, so it isn't valid any more. Only for trainings. */
   upgraded?: Flag
 }
 
@@ -165,28 +210,36 @@ export interface TicketList {
   ticketList?: TicketListItem[]
 }
 
-/** `ticketStatus` for the holder of a ticket. */
+/** `ticketStatus` for the holder of a ticket. Without one of these, the ticket can be used. */
 export const TICKET_STATUS = { USED: 1, SIGNED_IN: 2, REFUNDED: 3, POSTPONED: 4 } as const
 
 export interface OfflineTicket {
   title?: string
+  /** One of `TICKET_STATUS`. */
   ticketStatus?: number
+  /** One of `TICKET_TYPE`. */
   ticketType?: number
   phone?: string
   name?: string
   idCard?: string
+  /** The name of the user's assistant. */
   recommendName?: string
   companion?: { name?: string; idCard?: string }
 }
 
-/** `status` of a student's order. */
+/**
+ * `status` of a student's order, as staff see it. An order is `OPEN` while the student has tickets to use, and `DONE`
+ * afterwards.
+ */
 export const STUDENT_ORDER_STATUS = { DEPOSIT: 1, OPEN: 2, DONE: 3, REFUNDED: 4 } as const
 /** `ticketStatus` for staff. The numbers differ from those for the holder. */
 export const STUDENT_TICKET_STATUS = { UNUSED: 0, SIGNED_UP: 1, SIGNED_IN: 2, POSTPONED: 3 } as const
 
 export interface StudentOrderRow {
   orderId: number
+  /** The name of the class. */
   strategyName?: string
+  /** One of `STUDENT_ORDER_STATUS`. */
   status?: number
   headImg?: string
   name?: string
@@ -203,6 +256,7 @@ export interface StudentOrders {
   studentList?: StudentOrderRow[]
 }
 
+/** All classes. */
 export interface Strategies {
   strategyList?: Array<{ strategyId: number; strategyName: string }>
 }
@@ -210,6 +264,7 @@ export interface Strategies {
 export interface StudentTicket {
   ticketId: number
   title?: string
+  /** One of `STUDENT_TICKET_STATUS`. */
   ticketStatus?: number
   usefulTime?: Time
 }
@@ -220,10 +275,12 @@ export interface StudentOrderDetail extends Omit<StudentOrderRow, 'orderId'> {
   ticketList?: StudentTicket[]
 }
 
+/** The activities for which staff can sign a student up. */
 export interface OpenActivities {
   activityList?: Array<{ activityId: number; activityName: string; typeId: number }>
 }
 
+/** A class to which the user can invite others. */
 export interface InviteActivityType {
   typeId: number
   typeName: string
@@ -232,7 +289,9 @@ export interface InviteActivityType {
   activityType?: number
 }
 
+/** What the user can invite others to: an activity of the class, or its presale. */
 export interface InviteActivityContent {
+  /** Missing for a presale. */
   activityId?: number
   activityName: string
   /** One of `INVITATION_TYPE`. */
@@ -257,13 +316,17 @@ export interface InvitePoster {
 /** `signInState` of a student at the venue. `NO_TICKET` is for other users. */
 export const SIGN_IN_STATE = { OPEN: 1, DONE: 2, NO_TICKET: 3 } as const
 
+/** What a student confirms at the venue. */
 export interface OfflineSignInInfo {
+  /** The name of the activity. */
   title?: string
+  /** One of `SIGN_IN_STATE`. */
   signInState?: number
   headimgurl?: string
   name?: string
   telphone?: string
   idNumber?: string
   professorName?: string
+  /** The app sends it back as the `type` of the sign-in. */
   checkType?: number
 }

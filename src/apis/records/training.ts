@@ -1,11 +1,20 @@
 import type { Amount } from '@/utils/prices'
 import type { Flag, MaybeId } from './common'
 
-/** `trainType` of a ticket, in orders also `type`. */
+/**
+ * Trainings are events for which the app sells tickets: camps, summits, exams and others. A ticket may be sold in several
+ * price options, such as seats in the front or in the back.
+ *
+ * Field names are the server's. What the app calls an alumnus (a user who has attended a practical class) is a "combat
+ * student" there, an assistant (staff who sell tickets and look after the buyers) is a "professor", a companion is a
+ * "colleague" or "peer", a price option is an "item" or "sku", and lodging with meals is "accMeal".
+ */
+
+/** `trainType` of a ticket, in sign-up forms `type`. A sojourn is a stay at a health resort. */
 export const TRAIN_TYPE = { PLAIN: 1, EXAM: 2, CAMP: 3, OTHER_CAMP: 4, SUMMIT: 5, SOJOURN: 6, AI: 7 } as const
 /** `applyStatus` of a training. */
 export const APPLY_STATUS = { NOT_STARTED: 1, ON_SALE: 2, SOLD_OUT: 3 } as const
-/** Codes with which the server rejects an order. With `SIGN_UP_BY_PHONE` the user can only sign up by phone. */
+/** Codes with which the server rejects an order. `SIGN_UP_BY_PHONE`: customer service signs the user up for this training. */
 export const TRAINING_ERROR = { SOLD_OUT: 350068, SIGN_UP_BY_PHONE: 350069 } as const
 
 export interface TrainingCampListItem {
@@ -18,9 +27,10 @@ export interface TrainingCampListItem {
 }
 export type TrainingCampPage = TrainingCampListItem[] | Partial<Record<'resultList' | 'list', TrainingCampListItem[]>>
 
+/** In yuan. */
 export interface Prices {
   price?: Amount
-  /** For alumni: users who have attended a practical class. */
+  /** The lower price for alumni. Not every ticket has one. */
   combatPrice?: Amount
 }
 /** A price option of a summit. */
@@ -36,28 +46,35 @@ export interface TrainingSku extends Prices {
   surplusCount?: number
 }
 
-/** For the lodging and the meals that a camp offers. */
+/** Whether a camp offers lodging and meals, and whether the user has ordered them. */
 export interface LodgingFlags {
-  /** They are ordered in the app's own form. */
+  /** The user can order them in the app's own form. */
   hasAccMealConfig?: boolean
+  /** The user has a paid order. */
   hasAccMealOrder?: boolean
-  /** There is an unpaid order. */
+  /** The user has an unpaid order. */
   hasPendingAccMealOrder?: boolean
 }
 
 /** `type` of a ticket whose page shows the price, the time and the place. */
 export const TYPE_WITH_DETAILS = 1
 
+/** What the page of a ticket shows. */
 export interface TrainingTicketDetail extends LodgingFlags {
+  /** One of `TRAIN_TYPE`. */
   trainType?: number | string
+  /** `TYPE_WITH_DETAILS` or another number. */
   type?: number
   title?: string
   ticketImg?: string
   price?: Amount
   address?: string
+  /** How many tickets are left. */
   surplusCount?: number
   isCombatStudent?: Flag
+  /** The price options of a summit. */
   priceItem?: PriceItem[]
+  /** The price options of any other ticket. */
   ticketList?: TrainingSku[]
   shareTitle?: string
   shareContent?: string
@@ -68,12 +85,13 @@ export interface TrainingTicketDetail extends LodgingFlags {
   endTime?: string | number
   /** The beginning of the sale. */
   applyTime?: string | number
-  /** 1 if lodging can be booked. */
+  /** 1 if lodging can be ordered, in the app's own form or in the shop. */
   supportAccMeal?: number
+  /** The number by which the app asks for the payment methods. Only AI courses always have one. */
   paymentBusinessType?: number | string
 }
 
-/** `buyMessage`: the server decides by these texts what the user can do. */
+/** `buyMessage` is the text of the buy button, and also tells the app what the user can do. */
 export const BUY_MESSAGE = {
   BUY: '立即购买',
   ADD_COMPANION: '添加同行人',
@@ -85,10 +103,13 @@ export const BUY_MESSAGE = {
 
 /** What the user has bought of a ticket, and may buy. */
 export interface TrainingTicketUserStatus extends LodgingFlags {
+  /** Usually one of `BUY_MESSAGE`. */
   buyMessage?: string
   hasPaidTicket?: boolean
+  /** The user can exchange the ticket for one of the more expensive `upgradeableItems`, and pays the difference. */
   canUpgrade?: boolean
   upgradeableItems?: PriceItem[]
+  /** What the user has paid for the ticket. */
   currentOrderPrice?: Amount
   currentOrderId?: MaybeId
   ticketNo?: string
@@ -96,13 +117,14 @@ export interface TrainingTicketUserStatus extends LodgingFlags {
   surplusTime?: number
 }
 
-/** A field that the organisers have added to the sign-up form. An order contains it again, together with its `value`. */
+/** A field that the organizers have added to the sign-up form. An order contains the field again, together with its `value`. */
 export interface ClientConfigField {
   type: string
   title: string
-  /** Only 1 is in use. */
+  /** 1 if the form shows the field. */
   status: number
   value?: string | number
+  /** A hint for the user. */
   desc?: string
 }
 
@@ -110,46 +132,55 @@ export interface ClientConfigField {
 export interface TrainingExamItem extends Prices {
   id: number
   itemName?: string
+  /** The usual price, shown crossed out. */
   scribingPrice?: Amount
   surplusCount?: number
   isPurchased?: Flag
 }
 
-/** `saleType` of a ticket. */
+/** `saleType` of a ticket: whether the buyer can bring a companion. */
 export const SALE_TYPE = { WITH_COMPANION: 1, WITHOUT_COMPANION: 2 } as const
 
-/** What the sign-up form shows. If the request names the participants, it also contains the price for them. */
+/** What the sign-up form shows. */
 export interface TrainingBuyExplain extends Prices {
   /** The `trainType` of the ticket. */
   type?: number
+  /** What the server knows about the user. */
   telephone?: string
   realName?: string
   idCard?: string
+  /** One of `SALE_TYPE`, or another number if there is nothing to choose. */
   saleType?: number | string
   isCombatStudent?: Flag
+  /** The usual price, shown crossed out. */
   scribingPrice?: Amount
+  /** The exams of an exam ticket, or the price options of a summit. */
   examItems?: TrainingExamItem[]
   clientConfigs?: ClientConfigField[]
   buyInstruction?: string
   buyImg?: string
   paymentBusinessType?: number | string
   hasAccMealConfig?: boolean
+  /** The price depends on who takes part. A request that names the companion gets the two prices below. */
   individualQuoteRequired?: boolean
+  /** For the buyer, and for the companion if there is one. */
   totalPrice?: Amount
+  /** For the companion alone. */
   colleaguesPrice?: Amount
 }
 
 /**
- * `type` of an order: for whom the tickets are. `ADDED_COMPANION` is somebody whom the user adds to their own ticket later.
- * `SINGLE_TICKET` is the buyer of a ticket whose `saleType` allows no companion.
+ * `type` of an order: who takes part. `ADDED_COMPANION` is somebody whom the user adds to their own ticket later.
+ * `SINGLE_TICKET` is the buyer of a ticket whose `saleType` is `WITHOUT_COMPANION`.
  */
 export const PARTICIPANTS = { BUYER: 1, BUYER_AND_COMPANION: 2, ADDED_COMPANION: 3, SINGLE_TICKET: 4 } as const
-/** `type` of the response to an order: what is wrong with an identity number. */
+/** `type` of the response to an order: whose identity number the server has rejected, and why. */
 export const IDENTITY_ERROR = { BUYER_MISMATCH: 1, BUYER_USED: 2, COMPANION_MISMATCH: 3, COMPANION_USED: 4 } as const
 
 export interface TrainingOrderResult {
   /** One of `IDENTITY_ERROR` if the order was rejected. */
   type?: number
+  /** `SOLD_OUT` of `TRAINING_ERROR` if the order was rejected. */
   code?: number
   orderId?: number
   orderCode?: string
@@ -158,16 +189,19 @@ export interface TrainingOrderResult {
 
 export const ORDER_STATUS = { UNPAID: 0, COMPANION_UNPAID: 1, PAID: 2, REFUNDED: 3, PARTLY_REFUNDED: 4 } as const
 export const PERSON_STATUS = { UNPAID: 0, PAID: 1, REFUNDING: 2, REFUNDED: 3, UPGRADED: 5 } as const
-/** `sourceValue` and `orderSource`: for whom the ticket is. */
+/** `sourceValue` of a person and `orderSource` of an order: for whom the ticket is. */
 export const ORDER_SOURCE = { BUYER: 1, COMPANION: 3 } as const
 
+/** One of the people in an order. A companion who was added later has an order of their own. */
 export interface TrainingOrderPerson {
+  /** One of `PERSON_STATUS`. */
   orderStatus?: number
   orderNum?: string
   orderId?: number
   surplusTime?: number
   createTime?: number
   price?: Amount
+  /** One of `ORDER_SOURCE`. */
   sourceValue?: number
   name?: string
   phone?: string
@@ -180,15 +214,19 @@ export interface TrainingOrderPerson {
 export interface TrainingOrder {
   orderNum?: string
   orderId?: number
+  /** Until the unpaid order expires, in seconds. */
   surplusTime?: number
   payTime?: number
   ticketTotalPrice?: Amount
+  /** One of `ORDER_STATUS`. */
   orderStatus?: number
+  /** The user can add a companion. */
   enablePeers?: Flag
   ticketImg?: string
   trainingOrderInfoList?: TrainingOrderPerson[]
 }
 
+/** The lodging and the meals that a camp offers. Its participants have to take the lodging, and can choose the meals. */
 export interface AccMealConfig {
   ticketId?: number
   accommodationInfo?: string
@@ -197,13 +235,14 @@ export interface AccMealConfig {
   mealConfigList?: Array<{ id: number; mealName?: string; mealAmount?: Amount }>
 }
 
+/** The response to a new order for lodging and meals. */
 export interface PlacedLodgingOrder {
   orderId?: number
   orderCode?: string
   price?: Amount
 }
 
-/** Older orders have the name and the amount in other fields. */
+/** The lodging or a meal in an order. Older orders have the name and the amount in other fields than newer ones. */
 export interface LodgingItem {
   id?: number
   orderItemId?: number
@@ -218,6 +257,7 @@ export interface LodgingItem {
   itemType?: number | string
 }
 
+/** An order for lodging and meals. Older orders have the user's details in other fields than newer ones. */
 export interface LodgingOrder {
   orderCode?: string
   orderId?: number
@@ -236,9 +276,11 @@ export interface LodgingOrder {
   idCardMasked?: string
   idCard?: string
   orderItems?: LodgingItem[]
+  /** What was added to the paid order, and isn't paid yet. */
   unpaidOrderInfo?: LodgingOrder
 }
 
+/** Electronic tickets are sold separately from those above, on pages of their own, and only through the link of an assistant. */
 export interface ElectronicTicketRow {
   id: number
   title?: string
@@ -247,6 +289,7 @@ export interface ElectronicTicketRow {
   price?: Amount
   /** The user has bought it. */
   receive?: Flag
+  /** 0 while the ticket is on sale, and 1 afterwards. */
   isExpired?: number
 }
 
@@ -268,15 +311,19 @@ export interface ElectronicTicketDetail {
   currentTicket?: {
     id: number
     ticketImg?: string
+    /** The title of the ticket. */
     subtitle?: string
     description?: string
+    /** 0 while the ticket is on sale, and 1 afterwards. */
     isExpired?: number
+    /** The user has bought the ticket. */
     receive?: Flag
     /** The form for the buyer asks for an assistant. */
     openAssistant?: Flag
   }
   /** How many tickets are left. */
   leftover?: number
+  /** The ticket that the user has bought. `assistant` is the name of the assistant. */
   ticketInfo?: TicketHolder & { id?: number; refundStatus?: number; assistant?: string }
   /** The user can apply for a refund. */
   isRefund?: Flag
@@ -287,7 +334,7 @@ export interface ElectronicTicketDetail {
   haveProfessor?: Flag
 }
 
-/** `professorType`: which assistants the user can choose from. */
+/** `professorType` of a request: which assistants the user can choose from. Cadres are students who help to run a class. */
 export const PROFESSOR_TYPE = { ANY: 0, TICKET: 1, CADRES: 2, TEACHER: 3 } as const
 
 export interface ProfessorItem {
@@ -296,7 +343,10 @@ export interface ProfessorItem {
   headImg?: string
 }
 
-/** What the page below the list of assistants receives through its `chooseValue`. The field of the same name is the assistant's name. */
+/**
+ * The assistant whom the user has chosen. The page with the list of assistants passes this to the method `chooseValue` of
+ * the page below it. The field `chooseValue` is the assistant's name.
+ */
 export interface AssistantChoice {
   chooseValue: string
   teacherId: number

@@ -2,52 +2,63 @@ import type { Flag } from '@/apis/records/common'
 import type { Prices, TrainingBuyExplain, TrainingExamItem } from '@/apis/records/training'
 import { toCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
+/**
+ * What tickets to trainings cost. Alumni are users who have attended a practical class: some tickets and exams are cheaper
+ * for them.
+ */
+
 const isSet = (amount: Amount) => !Number.isNaN(toCents(amount))
 
-/** Alumni are users who have attended a practical class. Not everything has a special price for them. */
 export const hasAlumniPrice = ({ combatPrice }: Prices, isAlumnus: Flag) => Boolean(isAlumnus) && isSet(combatPrice)
 
-export const getUnitPrice = (priced: Prices, isAlumnus: Flag) =>
-  hasAlumniPrice(priced, isAlumnus) ? priced.combatPrice : priced.price
+/** What the user pays for one ticket. */
+export const getUnitPrice = (prices: Prices, isAlumnus: Flag) =>
+  hasAlumniPrice(prices, isAlumnus) ? prices.combatPrice : prices.price
 
 /** One of the price options in which a ticket is sold. */
 export interface PriceOption extends Prices {
   id: number
   name?: string
+  /** The usual price, shown crossed out. */
   scribingPrice?: Amount
 }
 
-/** Replaces the prices of the form by those of the chosen option. */
-export function withOption(
-  form: TrainingBuyExplain,
-  option?: PriceOption,
-): TrainingBuyExplain & { option?: PriceOption } {
+export type SignUpForm = TrainingBuyExplain & { option?: PriceOption }
+
+/** Replaces the prices of the sign-up form by those of the chosen option. */
+export function withOption(form: TrainingBuyExplain, option?: PriceOption): SignUpForm {
   if (!option) return form
   const { price, combatPrice, scribingPrice = form.scribingPrice } = option
   return { ...form, price, combatPrice, scribingPrice, option }
 }
 
-/** In cents. `paidCents` is what the user has paid for the ticket that is upgraded. */
-export function getAmountToPay(form: TrainingBuyExplain, personCount: number, paidCents = 0): number {
+interface Quantity {
+  personCount: number
+  /** For an upgrade: what the user has paid for the old ticket. Otherwise 0. */
+  paidCents: number
+}
+
+/** In cents. */
+export function getAmountToPay(form: TrainingBuyExplain, { personCount, paidCents }: Quantity): number {
   const unitCents = toCentsOrZero(getUnitPrice(form, form.isCombatStudent))
   return Math.max(0, unitCents * personCount - paidCents)
 }
 
 /**
- * The higher prices that are shown crossed out beside the amount, in cents: the usual price of the ticket, and that of all
- * chosen exams together.
+ * The higher prices that are shown crossed out beside the amount to pay, in cents. There can be two: the usual price of the
+ * ticket, and that of all chosen exams together.
  */
 export function getOriginalPrices(
   form: TrainingBuyExplain,
   exams: TrainingExamItem[],
-  paidCents = 0,
-  personCount = 1,
+  { personCount, paidCents }: Quantity,
 ): number[] {
   const isAlumnus = form.isCombatStudent
   const priceForOthers = hasAlumniPrice(form, isAlumnus) ? form.price : 0
   const ticketCents = [form.scribingPrice, priceForOthers]
     .map((price) => toCentsOrZero(price) * personCount - paidCents)
     .find((cents) => cents > 0)
+
   const examCents = exams.reduce((sum, exam) => {
     const usualPrice = hasAlumniPrice(exam, isAlumnus) ? exam.price : exam.scribingPrice
     return sum + toCentsOrZero(usualPrice)

@@ -2,19 +2,19 @@ import type { MaybeId } from '@/apis/records/common'
 import type { Params, Query } from '@/navigation'
 import type { Amount } from '@/utils/prices'
 
-/** What the user has chosen on the page of a ticket. The sign-up form receives it in its route. */
+/** What the user has chosen on the page of a ticket. The sign-up form receives the choice in its query. */
 export interface SignUpChoice {
   /** The price option, if the ticket is sold in several. */
   optionId?: number
-  /** The user has a ticket, and buys one for a companion. */
-  addsCompanion?: boolean
-  /** The order whose ticket is exchanged for a more expensive one, and what the user has paid for it. */
+  /** The user has a ticket, and buys another one for a companion. */
+  addsCompanion: boolean
+  /** For an upgrade to a more expensive ticket: the order of the old ticket, and what the user has paid for that. */
   upgrade?: { orderId: MaybeId; paid: Amount }
 }
 
 export const toSignUpQuery = ({ optionId, addsCompanion, upgrade }: SignUpChoice): Params => ({
   isAdd: addsCompanion || undefined,
-  skuId: optionId,
+  skuId: optionId, // Only `ticketItemIds` is read.
   ticketItemIds: optionId,
   upgradeFromOrderId: upgrade?.orderId,
   currentOrderPrice: upgrade?.paid,

@@ -7,14 +7,25 @@ import { trainingProjects, type ProjectKey } from '@/services/training'
 
 type PageKind = 'detail' | 'signup' | 'lodging' | 'lodgingDetail'
 
+/** The query parameter that contains the id of the ticket. */
+const ID_PARAMS: Record<PageKind, string> = {
+  detail: 'id',
+  signup: 'id',
+  lodging: 'ticketId',
+  lodgingDetail: 'ticketId',
+}
+
+export type Project = ReturnType<typeof useProject>
+
 /**
- * For the pages that all training projects have: reads the ticket's id from the route, and leads to another page if this
- * one doesn't suit the ticket. While `redirectTarget` is set, the page shows nothing.
+ * Trainings belong to one of two projects, which have the same kinds of pages under different routes: the AI courses (`ai`) and
+ * everything else. Each of these pages starts with this composable. It reads the id of the ticket from the route, and can lead
+ * to another page if this one doesn't suit the ticket. While `redirectTarget` is set, the page shows nothing.
  */
 export function useProject(key: ProjectKey, pageKind: PageKind) {
   const page = usePage()
-  const idKey = pageKind.startsWith('lodging') ? 'ticketId' : 'id'
-  const ticketId = Number(page.query[idKey]) || 0
+  const idParam = ID_PARAMS[pageKind]
+  const ticketId = Number(page.query[idParam]) || 0
 
   /** The route that replaces this page as soon as no other page covers it. */
   const redirectTarget = shallowRef<[path: string, query?: Params]>()
@@ -22,7 +33,7 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
     if (target && top === page) void replace(...target)
   })
 
-  /** To be called while the page loads: throws, so that the request ends. */
+  /** To be called while the page loads. Ends the loading with an error, for which the page shows nothing. */
   function redirect(path: string, query?: Params): never {
     redirectTarget.value = [path, query]
     throw new RequestError('', 'redirected')
@@ -32,8 +43,8 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
     if (!ticketId) throw new RequestError('缺少活动参数')
   }
 
-  /** AI tickets have their own pages, which accept no other tickets. */
-  function redirectIfOtherProject(trainType: number | string | undefined, promoteId = 0) {
+  /** Leads to the pages for AI courses if the ticket is for one, or away from them if it isn't. */
+  function redirectIfOtherProject(trainType: number | string | undefined) {
     if (trainType === undefined) throw new RequestError('无法确认门票类型，请重新加载')
     const isAiPage = key === 'ai'
     const isAiTicket = Number(trainType) === TRAIN_TYPE.AI
@@ -41,8 +52,8 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
 
     const aiPages = trainingProjects.ai
     if (isAiTicket) {
-      const ownPromoteId = promoteId || page.query.promoteId || 0
-      return redirect(aiPages[pageKind], { ...page.query, [idKey]: ticketId, promoteId: ownPromoteId })
+      const promoteId = page.query.promoteId || 0
+      return redirect(aiPages[pageKind], { ...page.query, [idParam]: ticketId, promoteId })
     }
     toast('活动不属于AI短视频')
     return redirect(aiPages.list)
@@ -50,6 +61,7 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
 
   return {
     key,
+    /** The routes of the project's pages. */
     pages: trainingProjects[key],
     ticketId,
     redirectTarget,
@@ -58,5 +70,3 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
     redirectIfOtherProject,
   }
 }
-
-export type Project = ReturnType<typeof useProject>

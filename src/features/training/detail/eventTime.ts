@@ -2,14 +2,17 @@ import { formatTime, parseTime, type TimeValue } from '@/utils/dates'
 
 const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
 
-/** `2026.03.01`. */
-const formatDay = (time: Date) => formatTime(time, true, 9)
-/** `09:00`. */
-const formatClock = (time: Date) => formatTime(time, true, 4)
+/** Numbers of the formats in `formatTime`. */
+const DAY_FORMAT = 9 // 2026.03.01
+const CLOCK_FORMAT = 4 // 09:00
+const formatDay = (time: Date) => formatTime(time, true, DAY_FORMAT)
+const formatClock = (time: Date) => formatTime(time, true, CLOCK_FORMAT)
 
 /**
- * `2026.03.01 09:00 — 17:30`, or `2026.03.01 09:00 — 2026.03.03 12:00` for several days. Without a valid end the start is
- * followed by its weekday. Empty if there is no start.
+ * Formats when an event begins and ends. Returns an empty string if there is no valid start. Examples:
+ * - on one day: `2026.03.01 09:00 — 17:30`
+ * - on several days: `2026.03.01 09:00 — 2026.03.03 12:00`
+ * - without a valid end: `2026.03.01 09:00 周日`
  */
 export function formatEventTime(startTime: TimeValue, endTime: TimeValue): string {
   const start = parseTime(startTime)
@@ -18,8 +21,8 @@ export function formatEventTime(startTime: TimeValue, endTime: TimeValue): strin
   if (!startTime || !startDay) return ''
 
   const startText = `${startDay} ${formatClock(start)}`
-  const hasEnd = end > start
-  if (!hasEnd) return `${startText} ${WEEKDAYS[start.getDay()]}`
+  const hasValidEnd = end > start
+  if (!hasValidEnd) return `${startText} ${WEEKDAYS[start.getDay()]}`
 
   const endDay = formatDay(end)
   const endText = endDay === startDay ? formatClock(end) : `${endDay} ${formatClock(end)}`

@@ -8,14 +8,18 @@ import { setPromoteId } from '@/services/promotion'
 import { CONFIRMING_RESULT, DO_NOT_PAY_AGAIN, confirmPaymentOf, onPaid } from '@/services/purchase'
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
 import { assertLoggedIn } from '@/store/gate'
-import { isTicketAwaitingConfirmation, createTicketProduct } from '../products'
+import { createTicketProduct, isTicketAwaitingConfirmation } from '../products'
 import type { Project } from '../useProject'
-import { countTicketsLeft, getBuyButton, getPageTitle, getSaleStart, isBought, type BuyButton } from './sale'
+import { getBuyButton, getSaleStart, isBought, type BuyButton } from './buyButton'
+import { countTicketsLeft, getPageTitle } from './ticketFacts'
+
+export type TicketState = ReturnType<typeof useTicket>
 
 /** Loads the ticket of a training, and what the user has bought of it, whenever the page is shown. */
 export function useTicket(project: Project) {
   const page = usePage()
   const { query } = page
+  /** The id of the user whose link led here. */
   const promoteId = Number(query.promoteId) || 0
   captureTrainingEntryScene(query.entryScene)
   setPromoteId(query.promoteId, true)
@@ -28,14 +32,14 @@ export function useTicket(project: Project) {
       getTrainingTicketUserStatus({ trainingTicketId }).then(requireData),
       getTrainingTicketDetail({ trainingTicketId, recommendId: promoteId }).then(requireData),
     ])
-    project.redirectIfOtherProject(ticket.trainType, promoteId)
-    if (isBought(status)) confirmPaymentOf(createTicketProduct(trainingTicketId, false))
+    project.redirectIfOtherProject(ticket.trainType)
+    if (isBought(status)) confirmPaymentOf(createTicketProduct(trainingTicketId, { isForCompanion: false }))
     return {
       ticket,
       status,
       ticketsLeft: countTicketsLeft(ticket),
       saleStartsAt: getSaleStart(ticket, status),
-      /** The user's unpaid order is closed then. Without such an order this is now. */
+      /** When the user's unpaid order closes. Without such an order, this is the time of loading. */
       orderExpiresAt: secondsFromNow(status.surplusTime ?? 0),
     }
   }
@@ -48,7 +52,7 @@ export function useTicket(project: Project) {
     if (title) setTitle(title, page)
   })
 
-  /** The server has rejected a purchase because the ticket, or one of its price options, is sold out. */
+  /** To be called when the server has rejected a purchase because the ticket, or the chosen price option, is sold out. */
   function markSoldOut(optionId?: number) {
     if (optionId) {
       // The other options may still be available.
@@ -59,13 +63,11 @@ export function useTicket(project: Project) {
     request.data.value = { ...data, ticketsLeft: 0, status: { ...data.status, buyMessage: BUY_MESSAGE.SOLD_OUT } }
   }
 
-  const saleCountdown = useCountdown(() => request.data.value?.saleStartsAt, request.reload)
+  const { secondsLeft: secondsToSale } = useCountdown(() => request.data.value?.saleStartsAt, request.reload)
   const button = computed((): BuyButton => {
-    const buyButton = getBuyButton(request.data.value?.status ?? {}, saleCountdown.secondsLeft.value)
+    const buyButton = getBuyButton(request.data.value?.status ?? {}, secondsToSale.value)
     const isConfirming = buyButton.action && isTicketAwaitingConfirmation(project.ticketId)
     return isConfirming ? { text: CONFIRMING_RESULT, note: DO_NOT_PAY_AGAIN, isDisabled: true } : buyButton
   })
   return { request, promoteId, button, markSoldOut }
 }
-
-export type TicketState = ReturnType<typeof useTicket>

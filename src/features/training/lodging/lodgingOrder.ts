@@ -2,19 +2,20 @@ import type { LodgingItem, LodgingOrder } from '@/apis/records/training'
 import { getDate } from '@/utils/dates'
 import { formatCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
-/** An `orderStatus`. */
+/** Turns an order for lodging and meals, as the server sends it, into what the page of the order shows. */
+
+/** The `orderStatus` of an unpaid order. */
 const UNPAID = 0
 
-/** Two decimals, and `0.00` if there is no amount. */
+/** Always with two decimals. A missing amount becomes `0.00`. */
 export const formatAmount = (amount: Amount) => formatCents(toCentsOrZero(amount))
 
 /**
- * Prepares an order for its page. If the user has added something to a paid order and hasn't paid for that yet, the page
- * shows the unpaid part.
+ * If the user has added something to a paid order and hasn't paid for the addition yet, the page shows only the addition.
+ * `unpaid` is the order that the user can pay for, if there is one.
  */
 export function readLodgingOrder(order: LodgingOrder) {
-  const unpaidAddition = order.unpaidOrderInfo?.orderCode ? order.unpaidOrderInfo : undefined
-  const unpaid = unpaidAddition ?? (order.orderStatus === UNPAID ? order : undefined)
+  const unpaid = findUnpaidOrder(order)
   const shownOrder = { ...order, ...unpaid }
   const items = unpaid?.orderItems?.length ? unpaid.orderItems : order.orderItems
   const lines = (items ?? []).map(toLine)
@@ -29,9 +30,14 @@ export function readLodgingOrder(order: LodgingOrder) {
   }
 }
 
+function findUnpaidOrder(order: LodgingOrder): LodgingOrder | undefined {
+  if (order.unpaidOrderInfo?.orderCode) return order.unpaidOrderInfo
+  return order.orderStatus === UNPAID ? order : undefined
+}
+
 /** The rows with the user's personal details and those of the order. Rows without a value are left out. */
 function getDetails(order: LodgingOrder, isPaid: boolean) {
-  const paidAt = isPaid && (order.firstPayTime || order.payTime)
+  const paidAt = isPaid ? order.firstPayTime || order.payTime : undefined
   return [
     { label: '姓\u3000\u3000名', value: order.name || order.userName || order.studentName },
     { label: '手\u2002机\u2002号', value: order.telephoneMasked || maskPhone(order.telephone || order.mobile) },
@@ -41,10 +47,12 @@ function getDetails(order: LodgingOrder, isPaid: boolean) {
   ].filter(({ value }) => value)
 }
 
+/** `13800001000` becomes `138****1000`. */
 const maskPhone = (phone = '') => phone.replace(/^(\d{3})\d{4}(?=\d)/, '$1****')
+/** `110101199003071234` becomes `110101********1234`. */
 const maskIdentity = (id = '') => (id.length < 14 ? id : `${id.slice(0, 6)}********${id.slice(14)}`)
 
-/** One item of the order. Older orders have the name and the amount in other fields. */
+/** One item of the order. Older orders have the name and the amount in other fields than newer ones. */
 function toLine(item: LodgingItem) {
   const name = item.itemNameSnapshot || item.itemName || item.name || item.configName || item.mealName || '费用项'
   const amount = item.itemAmountSnapshot ?? item.itemAmount ?? item.amount
@@ -54,7 +62,7 @@ function toLine(item: LodgingItem) {
 const ROOM_TYPES = ['1', 'accommodation', 'accommodation_fee', 'hotel', 'stay', 'room']
 const MEAL_TYPES = ['2', 'meal', 'food', 'dining', 'board']
 
-/** The server has used various names for the same type, and some items only tell by their own name. */
+/** The server has used various names for the same type. Where the type says nothing, the item's own name has to do. */
 function getItemKind({ itemType }: LodgingItem, name: string): 'room' | 'meal' | 'other' {
   const type = String(itemType ?? '')
     .trim()

@@ -8,6 +8,7 @@ import {
   onReturnUnlessPaying,
   QUERY_TYPE,
   showPriceChange,
+  type Order,
   type PaymentChoice,
 } from '@/services/purchase'
 import { formatCents, toCents, toCentsOrZero } from '@/utils/prices'
@@ -15,7 +16,10 @@ import { loadTicketStatus } from '../ticketStatus'
 import type { Project } from '../useProject'
 import { useLodgingPurchase } from './useLodgingPurchase'
 
-/** The form to order lodging and meals for a camp. If the user has an order already, that opens instead. */
+/** The `readonly` in the route of a link that leads to an existing order. */
+const SHOWS_ORDER = '1'
+
+/** The form with which the user orders lodging and meals for a camp. If the user has an order already, that opens instead. */
 export function useLodgingForm(project: Project) {
   const { query } = usePage()
   const runLater = usePageTimeout()
@@ -23,7 +27,7 @@ export function useLodgingForm(project: Project) {
   const orderPage = `${pages.lodgingDetail}?ticketId=${ticketId}`
 
   const request = useRequest(async () => {
-    if (Number(query.readonly) === 1) project.redirect(orderPage)
+    if (query.readonly === SHOWS_ORDER) project.redirect(orderPage)
     project.assertTicketId()
     const [ticket, config, status] = await Promise.all([
       getTrainingTicketDetail({ trainingTicketId: ticketId }).then(requireData),
@@ -31,7 +35,8 @@ export function useLodgingForm(project: Project) {
       loadTicketStatus(ticketId),
     ])
     project.redirectIfOtherProject(ticket.trainType)
-    if (status.hasAccMealOrder || status.hasPendingAccMealOrder) project.redirect(orderPage)
+    const hasOrder = status.hasAccMealOrder || status.hasPendingAccMealOrder
+    if (hasOrder) project.redirect(orderPage)
     const hasLodging = config?.accommodationAmount !== undefined
     const hasMeals = Boolean(config?.mealConfigList?.length)
     if (!hasLodging && !hasMeals) throw new RequestError('住宿餐费暂未开放')
@@ -56,7 +61,7 @@ export function useLodgingForm(project: Project) {
     return formatCents(roomCents + mealCents)
   })
 
-  async function createOrder(choice: PaymentChoice) {
+  async function createOrder(choice: PaymentChoice): Promise<Order | false> {
     const mealIds = selectedMeals.value.map(({ id }) => id).join(',')
     const order = await createTrainAccMealOrder({ ticketId, mealIds })
     if (!order?.orderCode) throw new RequestError('下单失败')
@@ -77,7 +82,7 @@ export function useLodgingForm(project: Project) {
   const purchase = useLodgingPurchase(project, {
     createOrder,
     onPaymentNotStarted(_, error) {
-      // The order exists, and can be paid on its page.
+      // The order has been created, and can be paid on its page.
       if (isRejection(error)) runLater(0, () => push(orderPage))
     },
   })

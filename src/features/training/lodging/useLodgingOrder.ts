@@ -1,6 +1,5 @@
 import { computed } from 'vue'
-import { RequestError, requireData } from '@/apis/http'
-import { undefinedIfRejected } from '@/apis/http'
+import { RequestError, requireData, undefinedIfRejected } from '@/apis/http'
 import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketDetail } from '@/apis/study'
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { useCountdown, useRequest } from '@/composables'
@@ -12,7 +11,10 @@ import type { Project } from '../useProject'
 import { readLodgingOrder } from './lodgingOrder'
 import { useLodgingPurchase } from './useLodgingPurchase'
 
-/** The user's lodging order for a ticket, which can be paid or canceled here. Without an order, the form opens instead. */
+/**
+ * The user's order for lodging and meals, which can be paid or canceled here. If the user has no order, the form for one opens
+ * instead.
+ */
 export function useLodgingOrder(project: Project) {
   const { ticketId, pages } = project
 
@@ -24,12 +26,14 @@ export function useLodgingOrder(project: Project) {
       undefinedIfRejected(getTrainAccMealOrderDetail({ ticketId }, { ignoreToast: true })),
     ])
     project.redirectIfOtherProject(ticket.trainType)
-    if (!status.hasAccMealOrder && !status.hasPendingAccMealOrder) project.redirect(pages.lodging, { ticketId })
-    // There is an order, so the form would only lead back here.
+    const hasOrder = status.hasAccMealOrder || status.hasPendingAccMealOrder
+    if (!hasOrder) project.redirect(pages.lodging, { ticketId })
+    // There is an order, so the form for one would only lead back here.
     if (!order?.orderCode) throw new RequestError('订单信息暂时没有查到，请稍后再试')
     return readLodgingOrder(order)
   })
   const unpaidOrder = computed(() => request.data.value?.unpaid)
+  /** In ms. */
   const expiresAt = computed(() => parseTime(unpaidOrder.value?.expireTime).getTime() || undefined)
 
   const purchase = useLodgingPurchase(project, {
@@ -39,7 +43,9 @@ export function useLodgingOrder(project: Project) {
       return { orderNo: orderCode, orderId, amount: totalPrice }
     },
   })
-  onReturnUnlessPaying(purchase, () => unpaidOrder.value && request.reload())
+  onReturnUnlessPaying(purchase, () => {
+    if (unpaidOrder.value) void request.reload()
+  })
 
   const { secondsLeft, isOver: isExpired } = useCountdown(
     () => expiresAt.value,

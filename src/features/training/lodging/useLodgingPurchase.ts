@@ -5,8 +5,8 @@ import { RESULT_PAGE, usePurchase, type PurchaseOptions } from '@/services/purch
 import type { Project } from '../useProject'
 
 /**
- * Like `usePurchase`, for the order of a lodging. Stores for the result page which payment the server has to confirm, and
- * which page to open next.
+ * Like `usePurchase`, for an order of lodging and meals. Before the user pays, it stores for the result page which payment the
+ * server has to confirm, and which page to open next.
  */
 export function useLodgingPurchase(
   { key, ticketId, pages }: Project,
@@ -19,7 +19,7 @@ export function useLodgingPurchase(
       const created = await options.createOrder(choice)
       if (!created) return created
       const order = { ...created, orderId: created.orderId ?? 0 }
-      // An order with its own target is free, so the result page doesn't open.
+      // Only free orders have a target of their own. The result page doesn't open for them.
       if (order.target) return order
 
       const nextUrl = `${pages.lodgingDetail}?ticketId=${ticketId}`

@@ -7,11 +7,15 @@ export type ExamForm = ReturnType<typeof useExamForm>
 
 const NO_EXAM_ERROR = '考试项目不能为空'
 
-/** What only exam tickets ask for: the exams, the user's employer, photos, and where to post the certificate. */
+/**
+ * The part of the sign-up form that only exam tickets have: the exams, the user's employer, photos, and the address to which
+ * the certificate is posted.
+ */
 export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clientFields: ClientFields) {
   const exams = computed(() => getExams() ?? [])
   const selectedIds = ref<number[]>([])
   const selectedExams = computed(() => exams.value.filter(({ id }) => selectedIds.value.includes(id)))
+  /** The user's employer. */
   const workUnit = ref('')
   const mailingAddress = useMailingAddress()
 
@@ -26,16 +30,16 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clie
     areErrorsVisible.value && !selectedIds.value.length ? `*${NO_EXAM_ERROR}` : '',
   )
 
-  /** Shows an error at each missing entry, and returns the first error. */
+  /** Shows an error at each missing entry, and returns the first error in the order of the page. */
   function showErrors(): string | undefined {
     areErrorsVisible.value = true
     const missingField = clientFields.firstMissingDerivedField()
-    const missingPhoto = clientFields.firstMissingPhoto()
+    const missingPhoto = clientFields.firstMissingPhoto() // Also shows the errors, so it has to run in any case.
     if (!selectedIds.value.length) return NO_EXAM_ERROR
     if (missingField) return `${missingField.title}不能为空`
     const mailingError = mailingAddress.showErrors()
     if (mailingError) return mailingError
-    return missingPhoto && `${missingPhoto.title}不能为空`
+    return missingPhoto ? `${missingPhoto.title}不能为空` : undefined
   }
 
   /** Uploads the photos, and returns what the order contains besides the personal details. */

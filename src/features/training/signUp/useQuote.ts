@@ -11,11 +11,13 @@ export type Quote = ReturnType<typeof useQuote>
 interface QuoteOptions {
   trainingTicketId: number
   recommendId: number
-  /** Whether the price of this ticket depends on the people. Known once the form has loaded. */
+  /** Whether this ticket needs a quote. The server says so with the sign-up form, so this can change from false to true. */
   isNeeded(): boolean
   /** One of `PARTICIPANTS`. */
   getParticipants(): number
   getCompanionPhone(): string
+  /** The user can enter the country code of the companion's phone number. */
+  allowsForeignPhones: boolean
 }
 
 const REQUEST_DELAY_MS = 250
@@ -25,38 +27,35 @@ const CHINESE_PHONE = /^\d{11}$/
 const FOREIGN_PHONE = /^\d{5,15}$/
 
 /**
- * For tickets whose price depends on the people who come: requests it from the server, and again whenever the user changes
- * the companion. Until the companion's phone number is complete, there is no price.
+ * For tickets whose price depends on who takes part. Requests the price from the server, again whenever the user changes the
+ * companion. While the companion's phone number is incomplete, there is no price.
  */
-export function useQuote({
-  trainingTicketId,
-  recommendId,
-  isNeeded,
-  getParticipants,
-  getCompanionPhone,
-}: QuoteOptions) {
+export function useQuote(options: QuoteOptions) {
+  const { isNeeded, getParticipants, getCompanionPhone } = options
   const countryCodeInput = ref(CHINA_CODE)
   /** Without a leading "+" or "00". */
   const countryCode = computed(() => countryCodeInput.value.trim().replace(/^(\+|00)/, ''))
-  const companionPhone = computed(() => (getParticipants() === PARTICIPANTS.BUYER ? '' : getCompanionPhone().trim()))
+  const hasCompanion = computed(() => getParticipants() !== PARTICIPANTS.BUYER)
+  const companionPhone = computed(() => (hasCompanion.value ? getCompanionPhone().trim() : ''))
 
+  /** Resolves without `cents` if there is no price. */
   async function loadPrice(): Promise<{ cents?: number }> {
-    const hasCompanion = getParticipants() !== PARTICIPANTS.BUYER
-    if (hasCompanion && !isCompletePhone(countryCode.value, companionPhone.value)) return {}
-    const priceField = getParticipants() === PARTICIPANTS.ADDED_COMPANION ? 'colleaguesPrice' : 'totalPrice'
+    if (hasCompanion.value && !isCompletePhone(countryCode.value, companionPhone.value)) return {}
+    const isForCompanionAlone = getParticipants() === PARTICIPANTS.ADDED_COMPANION
     const response = await getBuyTicketExplain({
-      trainingTicketId,
-      recommendId,
-      withColleagues: hasCompanion,
+      trainingTicketId: options.trainingTicketId,
+      recommendId: options.recommendId,
+      withColleagues: hasCompanion.value,
       colleaguesCountryCode: countryCode.value,
       colleaguesTelephone: companionPhone.value,
     })
-    const cents = toCents(requireData(response)[priceField])
+    const { colleaguesPrice, totalPrice } = requireData(response)
+    const cents = toCents(isForCompanionAlone ? colleaguesPrice : totalPrice)
     return Number.isNaN(cents) ? {} : { cents }
   }
   const request = useRequest(loadPrice, { immediate: false })
 
-  /** The people have changed, and the new price hasn't been requested yet. */
+  /** The user has changed the companion, and the new price hasn't been requested yet. */
   const isOutdated = ref(false)
   const isPending = computed(() => isOutdated.value || request.isFetching.value)
   const refreshSoon = debounce(refresh, REQUEST_DELAY_MS)
@@ -74,15 +73,15 @@ export function useQuote({
   })
 
   /**
-   * To be called before the order: requests the price once more, and resolves with whether it is still the one that the
-   * user has seen. If not, a message says why.
+   * To be called before the order. Requests the price once more, and resolves with whether it is still the one that the user
+   * has seen. If not, a message tells the user why there is no order.
    */
-  async function confirmPrice(shownCents: number, asksCountryCode: boolean): Promise<boolean> {
+  async function confirmPrice(shownCents: number): Promise<boolean> {
     const price = await request.reload()
     if (price?.cents === shownCents) return true
     if (!price) toast('报价获取失败，请重试')
     else if (price.cents !== undefined) toast('报价已更新，请确认后再次报名')
-    else toast(asksCountryCode ? '请完整填写同行手机号及国家区号' : '请完整填写同行手机号')
+    else toast(options.allowsForeignPhones ? '请完整填写同行手机号及国家区号' : '请完整填写同行手机号')
     return false
   }
 

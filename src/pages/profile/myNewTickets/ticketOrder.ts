@@ -1,7 +1,7 @@
 import {
+  ORDER_SOURCE,
   ORDER_STATUS,
   PERSON_STATUS,
-  ORDER_SOURCE,
   type TrainingOrder,
   type TrainingOrderPerson,
 } from '@/apis/records/training'
@@ -9,8 +9,8 @@ import type { OrderedOption } from '@/features/training/orderedOptions'
 import { getDate } from '@/utils/dates'
 
 /**
- * The order that the page shows, and that the user can pay or cancel. A companion who was added later has an order of their
- * own: while that is unpaid, the page shows it in place of the user's.
+ * Returns the order that the page shows, and that the user can pay or cancel. A companion who was added later has an order of
+ * their own. While that order is unpaid, the page shows it in place of the user's.
  */
 export function getShownOrder(order: TrainingOrder) {
   const unpaidCompanion = getUnpaidCompanion(order)
@@ -38,18 +38,22 @@ export function getStamp(order: TrainingOrder, { orderStatus = 0 }: TrainingOrde
   return STAMPS[isAllRefunded ? PERSON_STATUS.REFUNDED : orderStatus]
 }
 
-/** For each refund, the rows with its details. */
+/** Returns the rows with the details of each refund. */
 export const getRefunds = (order: TrainingOrder) =>
   (order.trainingOrderInfoList ?? [])
-    .filter((person) => getRefundScope(order, person))
-    .map((person) => [
+    .map((person) => ({ person, scope: getRefundScope(order, person) }))
+    .filter(({ scope }) => scope)
+    .map(({ person, scope }) => [
       { label: '退款时间', value: getDate(person.refundTime) },
-      { label: '退款类型', value: getRefundScope(order, person) },
+      { label: '退款类型', value: scope },
       { label: '退款金额', value: `￥${person.refundPrice ?? ''}` },
       { label: '退款理由', value: person.reason },
     ])
 
-/** Whose money was refunded with this person's ticket. If that was the whole order, only the buyer's record tells so. */
+/**
+ * Returns what was refunded: the ticket of the companion, that of the buyer, or the whole order. In the last case the server
+ * puts the total amount into the buyer's record, so the companion's record isn't shown as a refund of its own.
+ */
 function getRefundScope({ orderStatus }: TrainingOrder, person: TrainingOrderPerson): string | undefined {
   const isCompanion = person.sourceValue === ORDER_SOURCE.COMPANION
   if (orderStatus === ORDER_STATUS.REFUNDED) return isCompanion ? undefined : '全部'
@@ -59,8 +63,8 @@ function getRefundScope({ orderStatus }: TrainingOrder, person: TrainingOrderPer
 }
 
 /**
- * For a user who wanted to buy the price option `chosenOptionId`, and was led to an unpaid order for another one: that has to
- * be canceled first.
+ * A user who wants to buy a ticket is led here if they have an unpaid order for it. If that order is for another price option
+ * than the one that they have chosen now (`chosenOptionId`), the returned note tells them to cancel the order first.
  */
 export function getOtherOptionNote(
   ordered: OrderedOption | undefined,

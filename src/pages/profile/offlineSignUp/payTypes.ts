@@ -4,7 +4,7 @@ import type { Query } from '@/navigation'
 import { QUERY_TYPE, type QueryType } from '@/services/purchase'
 
 /** `type` of a pay request for a class. */
-export const CLASS_ORDER = { DEPOSIT: 1, PLACE: 2, RETRAIN: 3 } as const
+export const CLASS_ORDER = { DEPOSIT: 1, REGULAR: 2, RETRAIN: 3 } as const
 
 interface PayType {
   /** Stands before the amount. */
@@ -15,11 +15,11 @@ interface PayType {
   tip?: string
 }
 
-const FULL_PRICE: PayType = { label: '价格', queryType: QUERY_TYPE.CLASS, orderType: CLASS_ORDER.PLACE }
+const FULL_PRICE: PayType = { label: '价格', queryType: QUERY_TYPE.CLASS, orderType: CLASS_ORDER.REGULAR }
 const BALANCE: PayType = {
   label: '尾款',
   queryType: QUERY_TYPE.CLASS_BALANCE,
-  orderType: CLASS_ORDER.PLACE,
+  orderType: CLASS_ORDER.REGULAR,
   tip: '您已支付订金，本次报名需要补交尾款',
 }
 const DEPOSIT: PayType = {

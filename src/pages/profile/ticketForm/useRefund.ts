@@ -8,7 +8,7 @@ import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { formatText } from '@/utils/text'
 
-/** The application to refund an electronic ticket. */
+/** The application to refund an electronic ticket. `status` is `editing` until the server has answered the application. */
 export function useRefund(ticketId: string | undefined) {
   const request = useRequest(loadHolder)
   onReturn(request.reload)
@@ -28,8 +28,7 @@ export function useRefund(ticketId: string | undefined) {
     () => `refund:${ticketId}`,
     () => '',
   )
-  /** Undefined until the server has answered the application. */
-  const accepted = ref<boolean>()
+  const status = ref<'editing' | 'accepted' | 'rejected'>('editing')
 
   const sendApplication = useSubmission({
     isUnique: true,
@@ -43,11 +42,12 @@ export function useRefund(ticketId: string | undefined) {
     receiptCheck: { wasReceived: hasApplied },
     async onRejected() {
       // The server also rejects a second application, although the first one was accepted.
-      accepted.value = await hasApplied().catch(() => false)
+      const wasAcceptedBefore = await hasApplied().catch(() => false)
+      status.value = wasAcceptedBefore ? 'accepted' : 'rejected'
     },
     onSuccess() {
       removeSent(reason.value)
-      accepted.value = true
+      status.value = 'accepted'
     },
   })
 
@@ -57,5 +57,5 @@ export function useRefund(ticketId: string | undefined) {
     else toast('请输入退票原因')
   }
 
-  return { request, reason, accepted, isSubmitting: sendApplication.isRunning, submit }
+  return { request, reason, status, isSubmitting: sendApplication.isRunning, submit }
 }

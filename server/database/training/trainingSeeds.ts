@@ -1,0 +1,290 @@
+import { TRAIN_TYPE, type ClientConfigField } from '../../../src/apis/records/training'
+import type { Item, Lodging, Prices, Training } from './trainings'
+
+/**
+ * The trainings that the mock server starts with. All prices are in cents.
+ *
+ * The ids are named after what the training shows to the first user, whose orders are in `ticketSeeds.ts`. For example, the
+ * first user has an unpaid order for `UNPAID`.
+ */
+export const TRAINING_ID = {
+  FREE_OPEN_DAY: 71,
+  EXAM: 72,
+  LODGING_IN_SHOP: 73,
+  LODGING_NOT_YET_SOLD: 74,
+  SUMMIT: 75,
+  UPGRADEABLE_SUMMIT: 76,
+  SOJOURN: 77,
+  BY_INVITATION: 78,
+  FREE_CAMP: 79,
+  ON_SALE: 81,
+  BOUGHT_ALONE: 82,
+  BOUGHT_WITH_COMPANION: 83,
+  SALE_NOT_STARTED: 84,
+  SOLD_OUT: 85,
+  UNPAID: 86,
+  COMPANION_UNPAID: 87,
+  REFUNDED: 88,
+  COMPANION_REFUNDED: 89,
+  PAST: 90,
+  INDIVIDUAL_PRICE: 91,
+  CAMP_WITH_OPTIONS: 92,
+  AI_COURSE: 95,
+  BOUGHT_AI_COURSE: 96,
+} as const
+
+/** The price options of summits. */
+export const OPTION_ID = { ORDINARY: 11, FRONT_ROW: 12, VIP: 13, EARLY_BIRD: 14 } as const
+/** The exams of `TRAINING_ID.EXAM`. */
+export const EXAM_ID = { HEALTH_BASIC: 21, NUTRITION: 22, COMMUNICATION: 23, HEALTH_ADVANCED: 24 } as const
+
+/** The meals that users can order together with their lodging. */
+export const MEAL_ID = { FIRST_LUNCH: 1, FIRST_DINNER: 2, SECOND_LUNCH: 3 } as const
+
+const MEALS = [
+  { id: MEAL_ID.FIRST_LUNCH, name: '第一天午餐', price: 4500 },
+  { id: MEAL_ID.FIRST_DINNER, name: '第一天晚餐', price: 5850 },
+  { id: MEAL_ID.SECOND_LUNCH, name: '第二天午餐', price: 4500 },
+]
+const HOTEL: Lodging = { roomName: '双人标间住宿（2晚）', price: 56_000, meals: MEALS }
+
+const SUMMIT_OPTIONS: Item[] = [
+  { id: OPTION_ID.ORDINARY, name: '普通席', price: 68_000, alumniPrice: 58_000, capacity: 120 },
+  { id: OPTION_ID.FRONT_ROW, name: '前排席（含午宴）', price: 128_000, alumniPrice: 108_000, capacity: 40 },
+  { id: OPTION_ID.VIP, name: '贵宾席（含闭门交流会与嘉宾晚宴）', price: 268_000, listPrice: 328_000, capacity: 12 },
+  { id: OPTION_ID.EARLY_BIRD, name: '早鸟票', price: 48_000, capacity: 0 },
+]
+const EXAMS: Item[] = [
+  { id: EXAM_ID.HEALTH_BASIC, name: '家庭健康指导师（初级）', price: 68_000, listPrice: 88_000, capacity: 50 },
+  { id: EXAM_ID.NUTRITION, name: '儿童营养指导师', price: 68_000, listPrice: 98_000, capacity: 30 },
+  { id: EXAM_ID.COMMUNICATION, name: '亲子沟通指导师', price: 68_000, listPrice: 88_000, capacity: 30 },
+  { id: EXAM_ID.HEALTH_ADVANCED, name: '家庭健康指导师（高级）', price: 68_000, listPrice: 128_000, capacity: 0 },
+]
+const EXAM_FORM_FIELDS: ClientConfigField[] = [
+  { type: 'sex', title: '性别', status: 1 },
+  { type: 'birthday', title: '出生日期', status: 1 },
+  { type: 'image', title: '一寸照片', status: 1, desc: '近期免冠白底照，用于制作证书' },
+  { type: 'image', title: '两寸照片', status: 0 },
+  { type: 'image', title: '身份证', status: 1 },
+  { type: 'image', title: '学历证明', status: 1, desc: '毕业证或在读证明，文字需清晰' },
+]
+
+/** What the trainings of one type have in common. */
+type TypeFields = Prices & Pick<Training, 'trainType'> & Partial<Training>
+
+const CAMP: TypeFields = {
+  trainType: TRAIN_TYPE.CAMP,
+  price: 198_000,
+  alumniPrice: 168_000,
+  allowsCompanion: true,
+  lodging: HOTEL,
+}
+const WEEKEND_CAMP: TypeFields = { trainType: TRAIN_TYPE.OTHER_CAMP, price: 98_000, lodging: 'unset' }
+const SUMMIT: TypeFields = { trainType: TRAIN_TYPE.SUMMIT, price: 68_000, items: SUMMIT_OPTIONS }
+const AI_COURSE: TypeFields = {
+  trainType: TRAIN_TYPE.AI,
+  price: 298_000,
+  alumniPrice: 258_000,
+  allowsCompanion: true,
+  lodging: HOTEL,
+  hasIndividualPrice: true,
+}
+
+export interface TrainingSeed {
+  id: number
+  title: string
+  pictureName: string
+  city: '杭州' | '成都' | '广州' | '北京' | '苏州'
+  startsInDays: number
+  /** By default the sale has begun long ago. */
+  saleStartsInHours?: number
+  fields: TypeFields
+}
+
+export const TRAINING_SEEDS: TrainingSeed[] = [
+  {
+    id: TRAINING_ID.ON_SALE,
+    title: '亲子沟通两日实训营',
+    pictureName: 'camp-1',
+    city: '杭州',
+    startsInDays: 21,
+    fields: { ...CAMP, listPrice: 238_000 },
+  },
+  {
+    id: TRAINING_ID.BOUGHT_ALONE,
+    title: '儿童睡眠调理实训营',
+    pictureName: 'sleep-2',
+    city: '成都',
+    startsInDays: 12,
+    fields: CAMP,
+  },
+  {
+    id: TRAINING_ID.BOUGHT_WITH_COMPANION,
+    title: '家庭餐桌营养实训营',
+    pictureName: 'food-1',
+    city: '广州',
+    startsInDays: 16,
+    fields: CAMP,
+  },
+  {
+    id: TRAINING_ID.SALE_NOT_STARTED,
+    title: '青春期对话实训营',
+    pictureName: 'talk-2',
+    city: '北京',
+    startsInDays: 45,
+    saleStartsInHours: 51,
+    fields: { ...CAMP, soldElsewhereCount: 0 },
+  },
+  {
+    id: TRAINING_ID.SOLD_OUT,
+    title: '孩子情绪疏导实训营',
+    pictureName: 'emotion-1',
+    city: '杭州',
+    startsInDays: 6,
+    fields: { ...CAMP, soldElsewhereCount: 60 },
+  },
+  {
+    id: TRAINING_ID.UNPAID,
+    title: '护眼与体态实训营',
+    pictureName: 'eyes-2',
+    city: '苏州',
+    startsInDays: 26,
+    fields: CAMP,
+  },
+  {
+    id: TRAINING_ID.COMPANION_UNPAID,
+    title: '爸爸成长实训营',
+    pictureName: 'father-1',
+    city: '成都',
+    startsInDays: 30,
+    fields: CAMP,
+  },
+  {
+    id: TRAINING_ID.REFUNDED,
+    title: '亲子阅读实训营',
+    pictureName: 'reading-2',
+    city: '北京',
+    startsInDays: 18,
+    fields: CAMP,
+  },
+  {
+    id: TRAINING_ID.COMPANION_REFUNDED,
+    title: '家庭运动实训营',
+    pictureName: 'sport-1',
+    city: '广州',
+    startsInDays: 24,
+    fields: CAMP,
+  },
+  {
+    id: TRAINING_ID.INDIVIDUAL_PRICE,
+    title: '习惯养成小班实训营',
+    pictureName: 'habit-2',
+    city: '杭州',
+    startsInDays: 33,
+    fields: { ...CAMP, hasIndividualPrice: true },
+  },
+  {
+    id: TRAINING_ID.CAMP_WITH_OPTIONS,
+    title: '家庭教育从业者交流会',
+    pictureName: 'school-2',
+    city: '北京',
+    startsInDays: 38,
+    fields: { trainType: TRAIN_TYPE.CAMP, price: 68_000, items: SUMMIT_OPTIONS.slice(0, 2) },
+  },
+  {
+    id: TRAINING_ID.FREE_OPEN_DAY,
+    title: '家长公益开放日',
+    pictureName: 'family-2',
+    city: '杭州',
+    startsInDays: 9,
+    fields: { trainType: TRAIN_TYPE.PLAIN, price: 0, allowsCompanion: true },
+  },
+  {
+    id: TRAINING_ID.EXAM,
+    title: '指导师认证考试',
+    pictureName: 'study-1',
+    city: '北京',
+    startsInDays: 40,
+    fields: { trainType: TRAIN_TYPE.EXAM, price: 68_000, items: EXAMS, formFields: EXAM_FORM_FIELDS },
+  },
+  {
+    id: TRAINING_ID.LODGING_IN_SHOP,
+    title: '居家护理周末营',
+    pictureName: 'cold-1',
+    city: '成都',
+    startsInDays: 14,
+    fields: WEEKEND_CAMP,
+  },
+  {
+    id: TRAINING_ID.LODGING_NOT_YET_SOLD,
+    title: '换季健康周末营',
+    pictureName: 'winter-1',
+    city: '广州',
+    startsInDays: 28,
+    fields: WEEKEND_CAMP,
+  },
+  {
+    id: TRAINING_ID.SUMMIT,
+    title: '家庭健康产业峰会',
+    pictureName: 'memory-2',
+    city: '北京',
+    startsInDays: 50,
+    fields: SUMMIT,
+  },
+  {
+    id: TRAINING_ID.UPGRADEABLE_SUMMIT,
+    title: '儿童健康年度峰会',
+    pictureName: 'baby-1',
+    city: '广州',
+    startsInDays: 35,
+    fields: SUMMIT,
+  },
+  {
+    id: TRAINING_ID.SOJOURN,
+    title: '太湖康养旅居',
+    pictureName: 'nature-1',
+    city: '苏州',
+    startsInDays: 42,
+    fields: { trainType: TRAIN_TYPE.SOJOURN, price: 368_000, listPrice: 428_000 },
+  },
+  {
+    id: TRAINING_ID.BY_INVITATION,
+    title: '导师闭门研讨会',
+    pictureName: 'talk-3',
+    city: '杭州',
+    startsInDays: 20,
+    fields: { trainType: TRAIN_TYPE.PLAIN, price: 128_000, isByInvitation: true },
+  },
+  {
+    id: TRAINING_ID.FREE_CAMP,
+    title: '志愿者集训营',
+    pictureName: 'camp-3',
+    city: '苏州',
+    startsInDays: 22,
+    fields: { trainType: TRAIN_TYPE.OTHER_CAMP, price: 0, lodging: { ...HOTEL, price: 0 } },
+  },
+  {
+    id: TRAINING_ID.PAST,
+    title: '入园适应实训营',
+    pictureName: 'school-1',
+    city: '杭州',
+    startsInDays: -20,
+    fields: CAMP,
+  },
+  {
+    id: TRAINING_ID.AI_COURSE,
+    title: 'AI短视频创作实战课',
+    pictureName: 'film-1',
+    city: '杭州',
+    startsInDays: 19,
+    fields: AI_COURSE,
+  },
+  {
+    id: TRAINING_ID.BOUGHT_AI_COURSE,
+    title: 'AI口播与剪辑进阶课',
+    pictureName: 'film-3',
+    city: '广州',
+    startsInDays: 32,
+    fields: AI_COURSE,
+  },
+]

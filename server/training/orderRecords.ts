@@ -1,0 +1,79 @@
+import {
+  ORDER_SOURCE,
+  ORDER_STATUS,
+  PERSON_STATUS,
+  type TrainingOrder,
+  type TrainingOrderPerson,
+} from '../../src/apis/records/training'
+import type { Database } from '../core/database'
+import type { Complete } from '../core/endpoints'
+import { sumBy } from '../core/lists'
+import { inMilliseconds } from '../core/time'
+import type { Order } from '../database/payment/orders'
+import { getSecondsToPay } from '../database/payment/timeToPay'
+import { getTicketState, tickets, type TrainingTicket } from '../database/training/tickets'
+import { getCoverUrl, getTraining } from '../database/training/trainings'
+import { canAddCompanion } from './purchaseRules'
+
+/**
+ * Converts an order for a training to the record that the app receives. It contains the order of the buyer, and that of a
+ * companion who was added later. `ticket` can be that of either of them.
+ */
+export function toOrderRecord(db: Database, { mainOrder }: TrainingTicket): Complete<TrainingOrder> {
+  const training = getTraining(db, mainOrder.subject)
+  const allTickets = tickets(db).filter((ticket) => ticket.mainOrder === mainOrder && ticket.order.state !== 'closed')
+  const ticketsInSameState = allTickets.filter(({ order }) => order.state === mainOrder.state)
+  const orderStatus = getOrderStatus(db, mainOrder, allTickets)
+  return {
+    orderNum: mainOrder.orderNo,
+    orderId: mainOrder.id,
+    surplusTime: getSecondsToPay(db, mainOrder),
+    payTime: inMilliseconds(mainOrder.paidAt ?? 0),
+    ticketTotalPrice: sumBy(ticketsInSameState, ({ price }) => price) / 100,
+    orderStatus,
+    enablePeers: canAddCompanion(db, mainOrder.userId, training),
+    ticketImg: getCoverUrl(training),
+    trainingOrderInfoList: allTickets.map((ticket) => {
+      // If the whole order was refunded, the buyer's record contains the total amount.
+      const hasTotalRefund = orderStatus === ORDER_STATUS.REFUNDED && ticket.role === 'buyer'
+      return toPersonRecord(db, ticket, hasTotalRefund ? allTickets : [ticket])
+    }),
+  }
+}
+
+function getOrderStatus(db: Database, mainOrder: Order, allTickets: TrainingTicket[]): number {
+  if (mainOrder.state !== 'paid') return ORDER_STATUS.UNPAID
+  const states = allTickets.map((ticket) => getTicketState(db, ticket))
+  if (states.includes('unpaid')) return ORDER_STATUS.COMPANION_UNPAID
+  if (states.every((state) => state === 'refunded')) return ORDER_STATUS.REFUNDED
+  return states.includes('refunded') ? ORDER_STATUS.PARTLY_REFUNDED : ORDER_STATUS.PAID
+}
+
+const PERSON_STATUSES = {
+  unpaid: PERSON_STATUS.UNPAID,
+  closed: PERSON_STATUS.UNPAID,
+  valid: PERSON_STATUS.PAID,
+  refunded: PERSON_STATUS.REFUNDED,
+  upgraded: PERSON_STATUS.UPGRADED,
+}
+
+/** `refundedTickets` are those whose refunds this record adds up. */
+const toPersonRecord = (
+  db: Database,
+  ticket: TrainingTicket,
+  refundedTickets: TrainingTicket[],
+): Complete<TrainingOrderPerson> => ({
+  orderStatus: PERSON_STATUSES[getTicketState(db, ticket)],
+  orderNum: ticket.order.orderNo,
+  orderId: ticket.order.id,
+  surplusTime: getSecondsToPay(db, ticket.order),
+  createTime: ticket.order.createdAt,
+  price: ticket.price / 100,
+  sourceValue: ticket.role === 'buyer' ? ORDER_SOURCE.BUYER : ORDER_SOURCE.COMPANION,
+  name: ticket.name,
+  phone: ticket.phone,
+  idCard: ticket.idCard,
+  refundTime: inMilliseconds(ticket.refund?.refundedAt),
+  refundPrice: ticket.refund && sumBy(refundedTickets, ({ refund }) => refund?.amount ?? 0) / 100,
+  reason: ticket.refund?.reason,
+})

@@ -1,0 +1,65 @@
+import { BUY_MESSAGE, type TrainingTicketDetail, type TrainingTicketUserStatus } from '@/apis/records/training'
+import { parseTime } from '@/utils/dates'
+import { getUpgradeOptions, hasTicketList } from '../priceOptions'
+
+/** The buy button on the page of a ticket. */
+export interface BuyButton {
+  text: string
+  /** A second line below the text. */
+  note?: string
+  isDisabled?: boolean
+  /** What a tap does. Without an action, the button only informs the user. */
+  action?: 'buy' | 'addCompanion' | 'upgrade'
+}
+
+/** With these messages, the user can't buy the ticket. */
+const CLOSED_MESSAGES: unknown[] = [BUY_MESSAGE.SOLD_OUT, BUY_MESSAGE.REFUNDED, BUY_MESSAGE.CLOSED]
+const isSaleClosed = ({ buyMessage }: TrainingTicketUserStatus) => CLOSED_MESSAGES.includes(buyMessage)
+
+/** Whether the user has a ticket. Only somebody with a ticket can upgrade. */
+export const isBought = ({ buyMessage, canUpgrade }: TrainingTicketUserStatus) =>
+  buyMessage === BUY_MESSAGE.BOUGHT || Boolean(canUpgrade)
+
+const COUNTDOWN_UNITS = [
+  { seconds: 86_400, name: '天' },
+  { seconds: 3600, name: '时' },
+  { seconds: 60, name: '分' },
+  { seconds: 1, name: '秒' },
+]
+
+/** Before the sale, the button shows the time that is left in the largest unit that fits, such as `2天`. */
+export function getBuyButton(status: TrainingTicketUserStatus, secondsToSale = 0): BuyButton {
+  const { buyMessage = '', ticketNo = '' } = status
+  if (isSaleClosed(status)) return { text: buyMessage, isDisabled: true }
+
+  const unit = COUNTDOWN_UNITS.find(({ seconds }) => secondsToSale >= seconds)
+  if (unit) return { text: `购买倒计时：${Math.floor(secondsToSale / unit.seconds)}${unit.name}` }
+
+  const canUpgrade = getUpgradeOptions(status).length > 0
+  if (canUpgrade) return { text: '升级更高门票', note: `（当前票号：${ticketNo}）`, action: 'upgrade' }
+
+  switch (buyMessage) {
+    case BUY_MESSAGE.BOUGHT:
+      return { text: ticketNo ? `${buyMessage} (${ticketNo})` : buyMessage, isDisabled: true }
+    case BUY_MESSAGE.BUY:
+      return { text: buyMessage, action: 'buy' }
+    case BUY_MESSAGE.ADD_COMPANION:
+      return { text: buyMessage, action: 'addCompanion' }
+    default:
+      return { text: buyMessage }
+  }
+}
+
+/**
+ * Returns when the sale begins, in ms. Returns `undefined` if there is nothing to count down to: the sale has begun, or the
+ * user has a ticket already, or can't buy one.
+ */
+export function getSaleStart(
+  ticket: TrainingTicketDetail,
+  status: TrainingTicketUserStatus,
+  now = Date.now(),
+): number | undefined {
+  const startsAt = parseTime(ticket.applyTime).getTime()
+  const canBuyLater = !isBought(status) && !isSaleClosed(status) && !hasTicketList(ticket)
+  return startsAt > now && canBuyLater ? startsAt : undefined
+}

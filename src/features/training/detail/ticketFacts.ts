@@ -1,0 +1,29 @@
+import { TRAIN_TYPE, type TrainingTicketDetail } from '@/apis/records/training'
+import { getSummitItems, getTrainType, hasPriceOptions } from '../priceOptions'
+
+const TITLES: Record<number, string | undefined> = {
+  [TRAIN_TYPE.CAMP]: '线下实训营',
+  [TRAIN_TYPE.OTHER_CAMP]: '线下实训营',
+  [TRAIN_TYPE.SOJOURN]: '康养旅居',
+  [TRAIN_TYPE.AI]: 'AI短视频',
+}
+
+/** The title of a ticket's page. With `undefined`, the page keeps the title of its route. */
+export const getPageTitle = (ticket: TrainingTicketDetail) =>
+  hasPriceOptions(ticket) ? '健康产业峰会' : TITLES[getTrainType(ticket)]
+
+/** Returns the lowest and the highest price of a summit, such as `80-100`, and the price of any other ticket. */
+export function formatTicketPrice(ticket: TrainingTicketDetail): string {
+  const summitItems = getSummitItems(ticket) ?? []
+  const prices = summitItems.filter(({ price }) => price || price === 0).map(({ price }) => Number(price))
+  if (!prices.length) return String(ticket.price ?? '')
+  const minPrice = Math.min(...prices)
+  const maxPrice = Math.max(...prices)
+  return minPrice === maxPrice ? String(minPrice) : `${minPrice}-${maxPrice}`
+}
+
+export function countTicketsLeft(ticket: TrainingTicketDetail): number {
+  const summitItems = getSummitItems(ticket)
+  if (summitItems) return summitItems.reduce((sum, { ticketCount = 0 }) => sum + ticketCount, 0)
+  return ticket.surplusCount ?? 0
+}

@@ -1,0 +1,24 @@
+import { TRAIN_TYPE, type TrainingTicketDetail, type TrainingTicketUserStatus } from '@/apis/records/training'
+import { isBought } from '../detail/buyButton'
+import { getTrainType, hasTicketList } from '../priceOptions'
+
+/** Lodging and meals are sold separately from the ticket, to users who have one. */
+export const offersLodging = ({ supportAccMeal }: TrainingTicketDetail) => supportAccMeal === 1
+
+/** Whether the page of the ticket reminds the user that the lodging isn't paid yet. */
+export function needsLodgingReminder(ticket: TrainingTicketDetail, status: TrainingTicketUserStatus): boolean {
+  if (!offersLodging(ticket) || !isBought(status) || hasTicketList(ticket)) return false
+  // The server sends the flags with the ticket, with the user's status, or with both.
+  return [ticket, status].some(
+    ({ hasAccMealConfig, hasAccMealOrder, hasPendingAccMealOrder }) =>
+      hasAccMealConfig && (hasPendingAccMealOrder || !hasAccMealOrder),
+  )
+}
+
+const FIRST_TICKET_ID_WITH_LODGING_FORM = 74
+
+/** The first camps sold their lodging in the shop. Later ones have a form of their own for it. */
+export function isLodgingSoldInShop(ticket: TrainingTicketDetail, ticketId: number): boolean {
+  const isCamp = getTrainType(ticket) === TRAIN_TYPE.CAMP || getTrainType(ticket) === TRAIN_TYPE.OTHER_CAMP
+  return isCamp && ticketId < FIRST_TICKET_ID_WITH_LODGING_FORM
+}

@@ -1,0 +1,15 @@
+import { TRAIN_TYPE, type TrainingBuyExplain } from '@/apis/records/training'
+import { QUERY_TYPE, type QueryType } from '@/services/purchase'
+import { getTicketQueryType } from '@/services/training'
+
+/**
+ * Returns the number by which the pay sheet asks for the payment methods of a ticket. The server has to name that of an AI
+ * ticket: if it doesn't, the ticket can't be paid. Tickets of an unknown type are paid like those of camps.
+ */
+export function getQueryType({ type = 0, paymentBusinessType }: TrainingBuyExplain): QueryType | undefined {
+  const ownQueryType = Number(paymentBusinessType)
+  if (ownQueryType > 0) return ownQueryType as QueryType
+  if (type === TRAIN_TYPE.AI) return undefined
+  const isKnownType = type >= TRAIN_TYPE.PLAIN && type <= TRAIN_TYPE.SOJOURN
+  return isKnownType ? getTicketQueryType({ trainType: type }) : QUERY_TYPE.CAMP
+}

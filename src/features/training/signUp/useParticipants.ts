@@ -1,0 +1,53 @@
+import { computed, ref } from 'vue'
+import { PARTICIPANTS } from '@/apis/records/training'
+import { BUYER_FIELDS, COMPANION_FIELDS, usePerson } from '@/components/form/person/usePerson'
+
+export type Participants = ReturnType<typeof useParticipants>
+
+const MAX_FOREIGN_PHONE_LENGTH = 15
+
+interface ParticipantsOptions {
+  /** The user has a ticket already, so the form is only for a companion. */
+  isAddingCompanion: boolean
+  allowsForeignPhones: boolean
+}
+
+/** Who takes part in a training, and the form fields with their personal details. */
+export function useParticipants({ isAddingCompanion, allowsForeignPhones }: ParticipantsOptions) {
+  /** One of `PARTICIPANTS`. */
+  const selection = ref<number>(isAddingCompanion ? PARTICIPANTS.ADDED_COMPANION : PARTICIPANTS.BUYER)
+  const hasCompanion = computed(() => selection.value !== PARTICIPANTS.BUYER)
+
+  const buyer = usePerson(BUYER_FIELDS)
+  const companion = usePerson({
+    ...COMPANION_FIELDS,
+    phone: { ...COMPANION_FIELDS.phone, max: allowsForeignPhones ? MAX_FOREIGN_PHONE_LENGTH : undefined },
+  })
+
+  /** Shows an error at each invalid field, and returns whether there is none. */
+  function validate(): boolean {
+    const isBuyerValid = isAddingCompanion || buyer.validate()
+    const isCompanionValid = !hasCompanion.value || companion.validate()
+    return isBuyerValid && isCompanionValid
+  }
+
+  /** Returns an error if the user has entered the same person twice. */
+  function getSamePersonError(): string | undefined {
+    if (selection.value !== PARTICIPANTS.BUYER_AND_COMPANION) return undefined
+    const isSame = (key: 'phone' | 'identity') =>
+      buyer.fields[key].value.toUpperCase() === companion.fields[key].value.toUpperCase()
+    if (isSame('phone')) return '同行人手机号不能与购票人一致'
+    if (isSame('identity')) return '同行人身份证号不能与购票人一致'
+    return undefined
+  }
+
+  return {
+    selection,
+    hasCompanion,
+    buyer,
+    companion,
+    validate,
+    getSamePersonError,
+    hasInput: () => buyer.hasInput() || companion.hasInput(),
+  }
+}

@@ -1,0 +1,93 @@
+import { isRejection, type Fields } from '@/apis/http'
+import {
+  IDENTITY_ERROR,
+  PARTICIPANTS,
+  SALE_TYPE,
+  TRAINING_ERROR,
+  type TrainingOrderResult,
+} from '@/apis/records/training'
+import { trainingGenerateOrder } from '@/apis/study'
+import { useCancelableTask, useLoadingOverlay } from '@/composables'
+import { toast } from '@/platform/feedback'
+import { getTrainingEntrySceneForOrder } from '@/services/trainingEntry'
+import type { SignUp } from './useSignUp'
+
+const IDENTITY_MISMATCH = '*身份证号与姓名不匹配，请重新填写'
+const IDENTITY_MESSAGES: Record<number, string | undefined> = {
+  [IDENTITY_ERROR.BUYER_MISMATCH]: IDENTITY_MISMATCH,
+  [IDENTITY_ERROR.BUYER_USED]: '购票人身份证号已被使用',
+  [IDENTITY_ERROR.COMPANION_MISMATCH]: IDENTITY_MISMATCH,
+  [IDENTITY_ERROR.COMPANION_USED]: '同行人身份证号已被使用',
+}
+
+/** Sends the sign-up form as an order. */
+export function useSignUpOrder(ticketId: number, signUp: SignUp) {
+  const { form, choice, participants, examForm, price } = signUp
+  const showOverlay = useLoadingOverlay()
+  const runUpload = useCancelableTask('上传')
+
+  /** Resolves with `false` if the server has rejected the order, and the user has been told why. */
+  async function sendOrder(): Promise<TrainingOrderResult | false | null> {
+    const examFields = signUp.isExam.value ? await runUpload(examForm.uploadAndSerialize) : {}
+    const closeOverlay = showOverlay('提交中...')
+    try {
+      const result = await trainingGenerateOrder({ ...getTicketFields(), ...getPersonFields(), ...examFields })
+      if (result?.type && result.type > 0) {
+        toast(IDENTITY_MESSAGES[result.type] ?? '暂时无法报名，请联系客服')
+        return false
+      }
+      if (result?.code === TRAINING_ERROR.SOLD_OUT) {
+        toast('门票已售罄')
+        reloadExams()
+        return false
+      }
+      return result
+    } catch (error) {
+      if (isRejection(error) && error.code === TRAINING_ERROR.SOLD_OUT) reloadExams()
+      throw error
+    } finally {
+      closeOverlay()
+    }
+  }
+
+  function getTicketFields(): Fields {
+    const allowsNoCompanion = Number(form.value.saleType) === SALE_TYPE.WITHOUT_COMPANION
+    const fields: Fields = {
+      ticketId,
+      type: allowsNoCompanion ? PARTICIPANTS.SINGLE_TICKET : participants.selection.value,
+      recommendId: signUp.recommendId,
+      entryScene: getTrainingEntrySceneForOrder(),
+      upgradeFromOrderId: choice.upgrade?.orderId,
+      ticketItemIds: choice.optionId,
+    }
+    if (price.needsQuote.value) {
+      fields.colleaguesCountryCode = price.quote.countryCode.value
+      fields.expectedTotalPrice = price.amountToPay.value! / 100
+    }
+    return fields
+  }
+
+  function getPersonFields(): Fields {
+    const { buyer, companion } = participants
+    const fields: Fields = {}
+    if (!choice.addsCompanion) {
+      fields.telephone = buyer.fields.phone.value
+      fields.name = buyer.fields.name.value
+      fields.idCard = buyer.fields.identity.value
+    }
+    if (participants.hasCompanion.value) {
+      fields.colleaguesTelephone = companion.fields.phone.value
+      fields.colleaguesName = companion.fields.name.value
+      fields.colleaguesIdCard = companion.fields.identity.value
+    }
+    return fields
+  }
+
+  /** An exam has sold out since the form was loaded. */
+  function reloadExams() {
+    examForm.selectedIds.value = []
+    void signUp.request.reload()
+  }
+
+  return { sendOrder }
+}

@@ -1,0 +1,37 @@
+import { requireData } from '@/apis/http'
+import { closeOrder, getUnpaidOrder } from '@/apis/study'
+import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
+import { usePageTimeout } from '@/composables'
+import { toast } from '@/platform/feedback'
+import { goBackOrHome } from '@/services/leavePage'
+import { getShownOrder } from './ticketOrder'
+import { REQUESTED_STATUS, type TicketOrder } from './useTicketOrder'
+
+const MESSAGE_MS = 1500
+
+/** Cancels the unpaid order that the page shows. */
+export function useCancelOrder({ trainingTicketId, request }: TicketOrder) {
+  const runLater = usePageTimeout()
+
+  const sendCancellation = useOrderCancellation({
+    send: ({ orderNo, source }: { orderNo?: string; source: number; message?: string }, signal) =>
+      closeOrder({ ticketOrderNum: orderNo, orderSource: source }, { signal }),
+    async fetchUnpaidOrderNo() {
+      const response = await getUnpaidOrder({ trainingTicketId, orderStatus: REQUESTED_STATUS.UNPAID })
+      return getShownOrder(requireData(response)).orderNum
+    },
+    onSuccess({ message }) {
+      if (message) toast(message)
+      runLater(MESSAGE_MS, goBackOrHome)
+    },
+    lockAfterSuccess: true,
+  })
+
+  /** Afterwards the page closes. `message` tells the user that the order is canceled. */
+  function cancelOrder(message?: string) {
+    const { orderNum: orderNo, source } = request.data.value!.shownOrder
+    return sendCancellation({ orderNo, source, message })
+  }
+
+  return { cancelOrder, isCanceling: sendCancellation.isRunning }
+}

@@ -1,0 +1,50 @@
+import { isRejection } from '@/apis/http'
+import { ORDER_SOURCE, type TrainingTicketDetail } from '@/apis/records/training'
+import { createTicketProduct } from '@/features/training/products'
+import { TICKET_PAID_ROUTE } from '@/features/training/routes'
+import { toast } from '@/platform/feedback'
+import { METHOD, onReturnUnlessPaying, usePurchase, type QueryType } from '@/services/purchase'
+import { getTicketQueryType, storeTicketOrder } from '@/services/training'
+import type { TicketOrder } from './useTicketOrder'
+
+/** The payment for the unpaid order that the page shows. */
+export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
+  const getData = () => request.data.value!
+
+  const purchase = usePurchase('ticket', {
+    product() {
+      const { shownOrder, ticket } = getData()
+      const isForCompanion = shownOrder.source === ORDER_SOURCE.COMPANION
+      return createTicketProduct(trainingTicketId, { isForCompanion, name: ticket?.title })
+    },
+    target: () => TICKET_PAID_ROUTE,
+    createOrder({ method: payType = METHOD.WECHAT }) {
+      const { ticket = {}, shownOrder } = getData()
+      const { orderNum: orderCode = '', orderId = '', total } = shownOrder
+      const target = storeTicketOrder(ticket, trainingTicketId, { orderCode, orderId, payType })
+      return { orderNo: orderCode, orderId, amount: total, target }
+    },
+    async onPaymentNotStarted(_, error) {
+      // The order may have been canceled or paid on another phone.
+      if (isRejection(error)) await request.reload()
+    },
+  })
+  onReturnUnlessPaying(purchase, request.reload)
+
+  function pay() {
+    const { ticket, shownOrder, expiresAt } = getData()
+    const queryType = ticket && findQueryType(ticket)
+    if (queryType) void purchase.start({ queryType, priceInfo: { price: shownOrder.total }, expiresAt })
+    else toast('无法确认支付配置，请重新加载')
+  }
+
+  return { purchase, pay }
+}
+
+function findQueryType(ticket: TrainingTicketDetail): QueryType | undefined {
+  try {
+    return getTicketQueryType(ticket)
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,75 @@
+import { describe, expect, test } from 'vitest'
+import { BUY_MESSAGE, TRAIN_TYPE, type TrainingTicketDetail } from '@/apis/records/training'
+import { getBuyButton, getSaleStart } from '@/features/training/detail/buyButton'
+
+const FOR_SALE = { buyMessage: BUY_MESSAGE.BUY }
+const BOUGHT = { buyMessage: BUY_MESSAGE.BOUGHT }
+const UPGRADEABLE = { ...BOUGHT, ticketNo: 'A1', canUpgrade: true, upgradeableItems: [{ id: 1 }] }
+
+describe('the buy button', () => {
+  test('lets the user buy the ticket', () => {
+    expect(getBuyButton(FOR_SALE)).toEqual({ text: '立即购买', action: 'buy' })
+  })
+
+  test('lets the user add a companion', () => {
+    expect(getBuyButton({ buyMessage: BUY_MESSAGE.ADD_COMPANION })).toEqual({
+      text: '添加同行人',
+      action: 'addCompanion',
+    })
+  })
+
+  test('offers an upgrade, and names the current ticket', () => {
+    expect(getBuyButton(UPGRADEABLE)).toEqual({
+      text: '升级更高门票',
+      note: '（当前票号：A1）',
+      action: 'upgrade',
+    })
+  })
+
+  test('is disabled if the ticket is bought and there is nothing to upgrade to', () => {
+    expect(getBuyButton({ ...UPGRADEABLE, upgradeableItems: [] })).toEqual({ text: '已购买 (A1)', isDisabled: true })
+    expect(getBuyButton(BOUGHT)).toEqual({ text: '已购买', isDisabled: true })
+  })
+
+  test('is disabled if the ticket is sold out, even for users who could upgrade', () => {
+    const status = { ...UPGRADEABLE, buyMessage: BUY_MESSAGE.SOLD_OUT }
+    expect(getBuyButton(status)).toEqual({ text: '已售罄', isDisabled: true })
+  })
+
+  test('shows a message that the app does not know, without an action', () => {
+    expect(getBuyButton({ buyMessage: '审核中' })).toEqual({ text: '审核中' })
+  })
+
+  test.each([
+    { secondsToSale: 2 * 86_400 + 3 * 3600, text: '购买倒计时：2天' },
+    { secondsToSale: 86_399, text: '购买倒计时：23时' },
+    { secondsToSale: 3599, text: '购买倒计时：59分' },
+    { secondsToSale: 1, text: '购买倒计时：1秒' },
+  ])('shows "$text" $secondsToSale seconds before the sale', ({ secondsToSale, text }) => {
+    expect(getBuyButton(FOR_SALE, secondsToSale)).toEqual({ text })
+  })
+})
+
+describe('the start of the sale', () => {
+  const now = Date.UTC(2026, 0)
+  const startsAt = now + 1000
+  const getStart = (ticket: TrainingTicketDetail, status = FOR_SALE as { buyMessage: string }) =>
+    getSaleStart({ trainType: TRAIN_TYPE.CAMP, ...ticket }, status, now)
+
+  test.each([
+    { format: 'milliseconds', applyTime: startsAt },
+    { format: 'seconds', applyTime: startsAt / 1000 },
+    { format: 'seconds as a string', applyTime: String(startsAt / 1000) },
+  ])('is read from $format', ({ applyTime }) => {
+    expect(getStart({ applyTime })).toBe(startsAt)
+  })
+
+  test.each([
+    { reason: 'the sale has begun', ticket: { applyTime: now } },
+    { reason: 'the time is missing', ticket: {} },
+    { reason: 'the user has a ticket', ticket: { applyTime: startsAt }, status: BOUGHT },
+    { reason: 'the ticket has price options', ticket: { applyTime: startsAt, ticketList: [{ id: 1 }] } },
+  ])('is undefined if $reason', ({ ticket, status }) => {
+    expect(getStart(ticket, status)).toBeUndefined()
+  })
+})

@@ -1,0 +1,107 @@
+import type { Page } from '@playwright/test'
+import { getSeedUser } from '../../server/core/users.ts'
+import { orders } from '../../server/database/payment/orders.ts'
+import { expect, test } from '../support/app.ts'
+import {
+  getButtonAnywhere,
+  getSentFields,
+  getTopPage,
+  payInSheet,
+  tapAnywhere,
+  tapBack,
+} from '../support/pageActions.ts'
+import { profilePage } from '../support/routes.ts'
+import { NEW_BUYER, NEW_COMPANION } from './newPeople.ts'
+import { fillBuyer, fillCompanion } from './signUpForm.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const WITHOUT_HOME_POPUP = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
+
+test('a user buys a camp and its lodging for two people, after they have canceled the first payment', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const buyer = getSeedUser(server.db, 'newcomer')
+  const page = await startApp({ path: '/pages/index/Index', user: 'newcomer', localStorage: WITHOUT_HOME_POPUP })
+
+  await test.step('open the sign-up form from a banner', async () => {
+    await page.locator('img[src*="banner/camp-1"]').first().dispatchEvent('click')
+    await tapAnywhere(page, '立即购买')
+    await expect(page.getByText('请确保活动时间可出席')).toBeVisible()
+    await tapAnywhere(page, '确认')
+  })
+
+  await test.step('correct the form', async () => {
+    await page.getByRole('radio', { name: '两人同行' }).check()
+    await tapAnywhere(page, '立即支付')
+    await expect(page.getByText('*请输入同行人姓名')).toBeVisible()
+    await fillBuyer(page)
+    await page.getByPlaceholder('本人真实姓名').fill(` ${NEW_BUYER.name} `) // The spaces are removed.
+    await fillCompanion(page, buyer.telephone)
+    await tapAnywhere(page, '立即支付')
+    await expect.poll(getToasts).toContain('同行人手机号不能与购票人一致')
+    await page.getByPlaceholder('同行人手机号').fill('139 0000 0000')
+  })
+
+  await test.step('cancel the payment', async () => {
+    await expect(getTopPage(page)).toContainText(/合计：¥3960\s*¥4760/)
+    await payInSheet(page, '立即支付', '取消支付')
+    await expect(getTopPage(page)).toContainText('支付失败')
+    expect(getSentFields(server, 'trainingGenerateOrder')).toMatchObject([
+      {
+        ...NEW_BUYER,
+        type: '2',
+        entryScene: 'banner',
+        telephone: buyer.telephone,
+        colleaguesTelephone: '13900000000',
+      },
+    ])
+  })
+
+  await test.step('pay for the same order, although the server confirms the payment late', async () => {
+    await goBackToTicket(page)
+    await tapAnywhere(page, '立即购买')
+    await tapAnywhere(page, '确认')
+    await expect(getTopPage(page)).toContainText(/同行人信息.*顾远山.*等待支付\d+分\d+秒/)
+    server.overrideResponse('/orderPayQuery', { data: 'NOTPAY' }, 2)
+    await payInSheet(page, '去支付')
+  })
+
+  await test.step('order lodging and meals', async () => {
+    await page.getByRole('checkbox', { name: '第一天晚餐' }).check({ timeout: 20_000 })
+    expect(getSentFields(server, '/orderPayQuery').length).toBeGreaterThan(2)
+    await page.getByRole('checkbox', { name: '第一天午餐' }).check()
+    await expect(getTopPage(page)).toContainText('合计：¥663.50')
+    await payInSheet(page, '立即支付')
+    await expect(getTopPage(page)).toContainText(/苏小满.*支付时间.*¥663.50/, { timeout: 20_000 })
+    expect(getSentFields(server, 'accMeal/order/create')).toMatchObject([{ mealIds: '2,1' }])
+  })
+
+  await test.step('see that everything is paid', async () => {
+    await tapBack(page)
+    await expect(page.getByRole('button', { name: /已购买 \(VL81-/ })).toBeDisabled()
+    expect(orders(server.db).filter(({ userId }) => userId === buyer.userId)).toMatchObject([
+      { kind: 'training', price: 396_000, state: 'paid' },
+      { kind: 'lodging', price: 66_350, state: 'paid' },
+    ])
+  })
+
+  await test.step('find the ticket in the list of tickets', async () => {
+    await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
+    await page.getByRole('tab', { name: '落地训门票' }).click()
+    await expect(getTopPage(page)).toContainText('VL81-')
+    await tapAnywhere(page, '查看详情')
+    await expect(getTopPage(page)).toContainText(NEW_COMPANION.name)
+  })
+})
+
+/** Waits for the user's status, because the buy button depends on it. */
+async function goBackToTicket(page: Page) {
+  const statusLoaded = page.waitForResponse(/getTrainingTicketUserStatus/)
+  await tapBack(page)
+  await statusLoaded
+  await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
+}

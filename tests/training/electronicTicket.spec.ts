@@ -1,0 +1,103 @@
+import { assistants } from '../../server/database/training/assistants.ts'
+import { RETRAINING_ID } from '../../server/training/electronicTickets.ts'
+import { expect, test } from '../support/app.ts'
+import {
+  getButtonAnywhere,
+  getSentFields,
+  getTopPage,
+  readLocalStorage,
+  tapAnywhere,
+  tapBack,
+} from '../support/pageActions.ts'
+import { NEW_BUYER } from './newPeople.ts'
+import { electronicTicketPage } from './routes.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const [, linkOwner] = assistants
+const chosenAssistant = assistants.find(({ name }) => name === '魏然')!
+
+test('a user buys a ticket through the link of an assistant, after they have canceled the first payment', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const path = `${electronicTicketPage(RETRAINING_ID.ON_SALE)}&promoteId=${linkOwner.id}`
+  const page = await startApp({ path, user: 'newcomer' })
+
+  await test.step('fill in the form for the buyer', async () => {
+    await tapAnywhere(page, '立即报名')
+    await page.getByLabel('学员姓名').fill(' 买买提•艾力')
+    await page.getByLabel('学员电话').fill('852-61234567')
+    await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
+    await tapAnywhere(page, '提交')
+    await expect.poll(getToasts).toContain('请选择助教老师')
+  })
+
+  await test.step('search for an assistant', async () => {
+    await page.getByRole('button', { name: '助教老师' }).click()
+    await page.getByRole('searchbox').fill('魏 然')
+    await page.getByRole('searchbox').press('Enter')
+    await expect(page.getByRole('radio')).toHaveCount(1)
+    await page.getByRole('radio', { name: chosenAssistant.name }).check()
+    await tapAnywhere(page, '确认')
+  })
+
+  await test.step('cancel the payment', async () => {
+    await tapAnywhere(page, '提交')
+    await tapAnywhere(page, '取消支付')
+    await expect(getTopPage(page)).toContainText('支付失败')
+    expect(getSentFields(server, 'payTicket')).toMatchObject([
+      { name: '买买提·艾力', parentId: String(linkOwner.id), professorId: String(chosenAssistant.id) },
+    ])
+    expect(await readLocalStorage(page, 'ticketAdmin')).toBeNull()
+  })
+
+  await test.step('pay for the same order', async () => {
+    await tapBack(page)
+    await expect(getTopPage(page)).toContainText(/助教老师魏然等待支付/)
+    await tapAnywhere(page, '去支付')
+    await tapAnywhere(page, '确认支付')
+    await expect(getTopPage(page)).toContainText('支付成功')
+    expect(getSentFields(server, '/callWeixin')).toMatchObject([
+      { type: '0', promoteId: String(linkOwner.id) },
+      { type: '0' },
+    ])
+  })
+
+  await test.step('see that a refund is possible', async () => {
+    await page.goto(`${server.url}/?reload#${electronicTicketPage(RETRAINING_ID.ON_SALE)}`)
+    await expect(getButtonAnywhere(page, '申请退票')).toBeVisible()
+  })
+})
+
+test('an application for a refund counts as sent once the server has it, even after an empty response', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  const page = await startApp({ path: electronicTicketPage(RETRAINING_ID.BOUGHT), user: 'main' })
+  await tapAnywhere(page, '申请退票')
+  await page.getByLabel('退票原因').fill('临时 出差')
+
+  await test.step('the request is lost', async () => {
+    const restoreNetwork = server.overrideResponse('refundTicket', { dropRequest: true }, Infinity)
+    await tapAnywhere(page, '提交')
+    await expect.poll(getToasts).toContain('网络异常，还没有提交成功，请再试一次')
+    restoreNetwork()
+  })
+
+  await test.step('the request arrives, and the response is empty', async () => {
+    await page.route('**/refundTicket', async (route) => {
+      await route.fetch()
+      await route.fulfill({ json: { code: 0, msg: '', data: null } })
+    })
+    await tapAnywhere(page, '提交')
+    await expect(getTopPage(page)).toContainText('退票申请已提交')
+    expect(getSentFields(server, 'refundTicket').at(-1)).toMatchObject({ reason: '临时出差' })
+  })
+
+  await tapAnywhere(page, '完成')
+  await expect(getButtonAnywhere(page, '退票中')).toBeVisible()
+})

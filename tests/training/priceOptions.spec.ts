@@ -1,0 +1,117 @@
+import type { Page } from '@playwright/test'
+import { getTraining } from '../../server/database/training/trainings.ts'
+import { OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
+import { expect, test } from '../support/app.ts'
+import {
+  getButtonAnywhere,
+  getSentFields,
+  getTopPage,
+  payInSheet,
+  tapAnywhere,
+  tapBack,
+} from '../support/pageActions.ts'
+import { trainingPage } from './routes.ts'
+import { fillBuyer } from './signUpForm.ts'
+
+/** Tickets that are sold in several price options, such as seats in the front row. */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const MINUTE = 60_000
+const DAY = 24 * 60 * MINUTE
+
+async function chooseOption(page: Page, name: string) {
+  await tapAnywhere(page, '立即购买')
+  await page.getByRole('radio', { name }).check()
+  await tapAnywhere(page, '确定')
+}
+
+test('an unpaid order for one option has to be canceled before the user can buy another', async ({
+  startApp,
+  server,
+}) => {
+  test.slow()
+  const page = await startApp({ path: trainingPage(TRAINING_ID.CAMP_WITH_OPTIONS), user: 'newcomer' })
+
+  await test.step('order the chosen option without paying', async () => {
+    await chooseOption(page, '前排席')
+    await expect(getTopPage(page)).toContainText(/门票前排席（含午宴）.*合计：¥1280/)
+    await fillBuyer(page)
+    await payInSheet(page, '立即支付', '取消支付')
+    await expect(getTopPage(page)).toContainText('支付失败')
+    expect(getSentFields(server, 'trainingGenerateOrder')).toMatchObject([
+      { ticketItemIds: String(OPTION_ID.FRONT_ROW) },
+    ])
+  })
+
+  await test.step('choose another option', async () => {
+    const statusLoaded = page.waitForResponse(/getTrainingTicketUserStatus/)
+    await tapBack(page)
+    await statusLoaded
+    await chooseOption(page, '普通席')
+    await expect(getTopPage(page)).toContainText(/「前排席（含午宴）」订单还没有支付.*订单总价￥1280/)
+  })
+
+  await test.step('close the pay sheet when the order expires', async () => {
+    await tapAnywhere(page, '去支付')
+    await expect(page.getByRole('dialog', { name: '确认支付' })).toBeVisible()
+    await page.clock.install()
+    await page.clock.fastForward(31 * MINUTE)
+    await expect(getTopPage(page)).toContainText('订单已关闭')
+    await expect(page.getByRole('dialog', { name: '确认支付' })).toBeHidden()
+  })
+})
+
+test.describe('the sheet with the options of a summit', () => {
+  test('stays open while the server checks the choice, and then disables a sold out option', async ({
+    startApp,
+    server,
+    getToasts,
+  }) => {
+    const page = await startApp({ path: trainingPage(TRAINING_ID.SUMMIT), user: 'newcomer' })
+    const frontRow = getTraining(server.db, TRAINING_ID.SUMMIT).items!.find(({ id }) => id === OPTION_ID.FRONT_ROW)!
+    const sheet = page.getByRole('dialog', { name: '票价选择' })
+    await tapAnywhere(page, '立即购买')
+    await sheet.getByRole('radio', { name: frontRow.name }).check()
+    frontRow.capacity = 0
+    server.overrideResponse('buyTicketCheck', { delayMs: 1000 })
+    await tapAnywhere(page, '确定')
+    await expect(getButtonAnywhere(page, '确定')).toBeDisabled()
+    await expect.poll(getToasts).toEqual(['门票已售罄'])
+    await expect(sheet).toBeHidden()
+
+    await expect(getTopPage(page)).toContainText('132张')
+    await tapAnywhere(page, '立即购买')
+    await expect(sheet.getByRole('radio', { name: frontRow.name })).toBeDisabled()
+  })
+
+  test('cancels the sign-up if the user closes it while the server checks the choice', async ({ startApp, server }) => {
+    const page = await startApp({ path: trainingPage(TRAINING_ID.SUMMIT), user: 'newcomer' })
+    const sheet = page.getByRole('dialog', { name: '票价选择' })
+    await tapAnywhere(page, '立即购买')
+    await sheet.getByRole('radio', { name: '普通席' }).check()
+    server.overrideResponse('buyTicketCheck', { delayMs: 500 })
+    await tapAnywhere(page, '确定')
+    await sheet.getByRole('button', { name: '关闭' }).click()
+    await page.waitForTimeout(1000)
+    await expect(page).toHaveURL(/LandingTraining/)
+  })
+})
+
+test('a user upgrades to a more expensive option, and pays the difference', async ({ startApp }) => {
+  const page = await startApp({ path: trainingPage(TRAINING_ID.UPGRADEABLE_SUMMIT), user: 'main' })
+  await page.getByRole('button', { name: '升级更高门票' }).click()
+  await expect(page.getByRole('radio')).toHaveCount(1)
+  await tapAnywhere(page, '确定')
+  await expect(getTopPage(page)).toContainText('补差价：¥1600')
+  await payInSheet(page, '立即支付')
+  await expect(getTopPage(page)).toContainText('支付成功')
+})
+
+test('the buy button counts down to the sale, and then lets the user buy', async ({ startApp, page }) => {
+  await page.clock.install()
+  await startApp({ path: trainingPage(TRAINING_ID.SALE_NOT_STARTED), user: 'main' })
+  await expect(getButtonAnywhere(page, '购买倒计时：2天')).toBeVisible()
+  await page.clock.fastForward(3 * DAY)
+  await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
+})

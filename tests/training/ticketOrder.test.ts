@@ -1,0 +1,68 @@
+import { describe, expect, test } from 'vitest'
+import { ORDER_SOURCE, ORDER_STATUS, PERSON_STATUS, type TrainingOrder } from '@/apis/records/training'
+import { getRefunds, getShownOrder, getStamp } from '@/pages/profile/myNewTickets/ticketOrder'
+
+/** An order whose companion was added later, and so has an order of their own. */
+const createOrder = (orderStatus: number, companionStatus: number): TrainingOrder => ({
+  orderStatus,
+  orderNum: 'buyer-order',
+  payTime: 5,
+  trainingOrderInfoList: [
+    { sourceValue: ORDER_SOURCE.BUYER, orderStatus: PERSON_STATUS.PAID },
+    {
+      sourceValue: ORDER_SOURCE.COMPANION,
+      orderStatus: companionStatus,
+      orderNum: 'companion-order',
+      orderId: 2,
+      price: 9,
+      surplusTime: 60,
+      createTime: 7,
+    },
+  ],
+})
+
+describe('the order that the page shows', () => {
+  test('is that of the companion while it is unpaid, and has no time of payment', () => {
+    const order = createOrder(ORDER_STATUS.COMPANION_UNPAID, PERSON_STATUS.UNPAID)
+    expect(getShownOrder(order)).toEqual({
+      orderNum: 'companion-order',
+      orderId: 2,
+      total: 9,
+      surplusTime: 60,
+      source: ORDER_SOURCE.COMPANION,
+    })
+  })
+
+  test('is that of the buyer while nothing is paid', () => {
+    const order = createOrder(ORDER_STATUS.UNPAID, PERSON_STATUS.UNPAID)
+    expect(getShownOrder(order)).toMatchObject({ orderNum: 'buyer-order', source: ORDER_SOURCE.BUYER })
+  })
+})
+
+describe('refunds and upgrades', () => {
+  test.each([
+    {
+      situation: 'the whole order was refunded',
+      order: createOrder(ORDER_STATUS.REFUNDED, PERSON_STATUS.PAID),
+      stamps: { buyer: '已退款', companion: '已退款' },
+      refunds: ['全部'],
+    },
+    {
+      situation: 'the companion was refunded',
+      order: createOrder(ORDER_STATUS.PARTLY_REFUNDED, PERSON_STATUS.REFUNDED),
+      stamps: { buyer: undefined, companion: '已退款' },
+      refunds: ['同行人'],
+    },
+    {
+      situation: 'the ticket of the companion was upgraded',
+      order: createOrder(ORDER_STATUS.PAID, PERSON_STATUS.UPGRADED),
+      stamps: { buyer: undefined, companion: '已升级' },
+      refunds: [],
+    },
+  ])('are shown if $situation', ({ order, stamps, refunds }) => {
+    const [buyer, companion] = order.trainingOrderInfoList!
+    expect({ buyer: getStamp(order, buyer), companion: getStamp(order, companion) }).toEqual(stamps)
+    const refundTypes = getRefunds(order).map((rows) => rows.find(({ label }) => label === '退款类型')?.value)
+    expect(refundTypes).toEqual(refunds)
+  })
+})

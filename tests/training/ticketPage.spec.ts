@@ -1,0 +1,52 @@
+import { getTraining } from '../../server/database/training/trainings.ts'
+import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
+import { expect, test } from '../support/app.ts'
+import { getButtonAnywhere, getTopPage, tapAnywhere } from '../support/pageActions.ts'
+import { lodgingPage, trainingPage } from './routes.ts'
+
+/** The buttons on the page of a ticket, apart from a successful purchase. */
+
+test.describe('the lodging button', () => {
+  test('opens the order of a user who has ordered lodging', async ({ startApp }) => {
+    const page = await startApp({ path: trainingPage(TRAINING_ID.BOUGHT_ALONE), user: 'main' })
+    await expect(getButtonAnywhere(page, '添加同行人')).toBeVisible()
+    await tapAnywhere(page, '餐宿费')
+    await expect(getTopPage(page)).toContainText('单间补差')
+  })
+
+  test('opens the shop for one of the first camps', async ({ startApp }) => {
+    const page = await startApp({ path: trainingPage(TRAINING_ID.LODGING_IN_SHOP), user: 'main' })
+    await tapAnywhere(page, '住宿费')
+    await expect(page).toHaveURL(/ShopDetail\?id=105$/)
+  })
+
+  test('asks users without a ticket to buy one first', async ({ startApp, getToasts }) => {
+    const page = await startApp({ path: trainingPage(TRAINING_ID.ON_SALE), user: 'main' })
+    await tapAnywhere(page, '餐宿费')
+    await expect.poll(getToasts).toContain('请先支付实训营门票')
+  })
+})
+
+test('the lodging form has no pay button if lodging is not sold yet', async ({ startApp }) => {
+  const page = await startApp({ path: lodgingPage(TRAINING_ID.LODGING_NOT_YET_SOLD), user: 'main' })
+  await expect(getTopPage(page)).toContainText('住宿餐费暂未开放')
+  await expect(getButtonAnywhere(page, '立即支付')).toBeHidden()
+})
+
+test.describe('the buy button', () => {
+  test('offers a call to customer service if the user can only sign up by phone', async ({ startApp, getToasts }) => {
+    const page = await startApp({ path: trainingPage(TRAINING_ID.BY_INVITATION), user: 'main' })
+    await tapAnywhere(page, '立即购买')
+    await expect(page.getByText(/请联系客服，咨询报名！\s客服电话：400/)).toBeVisible()
+    expect(await getToasts()).toEqual([])
+  })
+
+  test('is disabled once the server says that the tickets have sold out', async ({ startApp, server }) => {
+    const page = await startApp({ path: trainingPage(TRAINING_ID.ON_SALE), user: 'main' })
+    await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
+    getTraining(server.db, TRAINING_ID.ON_SALE).capacity = 0
+    await tapAnywhere(page, '立即购买')
+    await tapAnywhere(page, '确认')
+    await expect(getButtonAnywhere(page, '已售罄')).toBeDisabled()
+  })
+})
