@@ -205,9 +205,7 @@ function getManagedTicket(call: Call): ClassTicket {
 
 function toOrderRow(db: Database, tickets: ClassTicket[]) {
   const [{ order, name, phone, isHolderDeleted: holderGone }] = tickets
-  const unusedTickets = withoutDeposits(tickets).filter(
-    ({ signedInAt, isPostponed }) => !signedInAt && !isPostponed,
-  )
+  const unusedTickets = withoutDeposits(tickets).filter(({ signedInAt, isPostponed }) => !signedInAt && !isPostponed)
   return {
     orderId: order.id,
     strategyName: getStrategy(order.subject).name,

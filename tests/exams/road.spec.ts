@@ -122,7 +122,10 @@ test('a payment through the cashier ends on the exam, with the code of its group
 })
 
 test('a cancelled order can no longer be paid while its page still stands', async ({ startApp, getToasts }) => {
-  const page = await startApp({ path: profilePage('examRegistration/practicalClass/orderInfo'), user: 'unpaidExaminee' })
+  const page = await startApp({
+    path: profilePage('examRegistration/practicalClass/orderInfo'),
+    user: 'unpaidExaminee',
+  })
   await expect(getButtonAnywhere(page, '去支付')).toBeEnabled()
   await page.clock.install()
   await page.clock.pauseAt(Date.now() + 60_000)

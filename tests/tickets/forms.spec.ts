@@ -26,7 +26,11 @@ const name = (page: Page) => getTopPage(page).getByRole('textbox', { name: '姓�
 
 const FORMS: Array<[what: string, path: string, fill: (page: Page) => Promise<unknown>]> = [
   ['a class', CLASS, (page) => name(page).fill(NEW_BUYER.name)],
-  ['a camp', profilePage('addPeers/AddPeers?id=81'), (page) => page.getByPlaceholder('本人真实姓名').fill(NEW_BUYER.name)],
+  [
+    'a camp',
+    profilePage('addPeers/AddPeers?id=81'),
+    (page) => page.getByPlaceholder('本人真实姓名').fill(NEW_BUYER.name),
+  ],
   ['a retraining', profilePage('ticketSignUp/TicketSignUp?activityId=501'), (page) => name(page).fill(NEW_BUYER.name)],
   [
     'an exam',
@@ -96,10 +100,20 @@ test('a place that was booked without an answer is never called closed', async (
 })
 
 const LINKS: Array<[what: string, path: string, shows: string, knows: string]> = [
-  ['exam', profilePage('examRegistration/practicalClass/index?id=1&promoteId=1008&isShare=1'), '立即报名', 'promoteId=1008'],
+  [
+    'exam',
+    profilePage('examRegistration/practicalClass/index?id=1&promoteId=1008&isShare=1'),
+    '立即报名',
+    'promoteId=1008',
+  ],
   ['camp', profilePage('landingTraining/LandingTraining?id=81&promoteId=1008'), '立即购买', 'promoteId=1008'],
   ['electronic ticket', profilePage('ticketDetail/TicketDetail?id=201&promoteId=1008'), '立即报名', 'promoteId=1008'],
-  ['class', profilePage('offlineOpen/OfflineOpen?activityId=501&strategyId=5&promoteId=1001'), '立即报名', 'promoteId=1001'],
+  [
+    'class',
+    profilePage('offlineOpen/OfflineOpen?activityId=501&strategyId=5&promoteId=1001'),
+    '立即报名',
+    'promoteId=1001',
+  ],
   ['sign-in', profilePage('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), '返回首页', 'activityId=502'],
 ]
 for (const os of ['android', 'ios'] as const)

@@ -85,7 +85,8 @@ export default submissionList([
       await tapAnywhere(on, '延期')
     },
     endpoint: 'adjournmentApplication',
-    countReceived: (db) => classTickets(db).filter(({ order, isPostponed }) => order.id === 85200 && isPostponed).length,
+    countReceived: (db) =>
+      classTickets(db).filter(({ order, isPostponed }) => order.id === 85200 && isPostponed).length,
     hasNoInput: true,
   },
   {

@@ -61,17 +61,7 @@ export const getClassSales = (db: Database): Sale[] =>
   classTickets(db)
     .filter((ticket) => isForActivity(ticket) && !ticket.isPostponed)
     .map((ticket): Sale => {
-      const {
-        id,
-        order,
-        redeemedTicket,
-        activityId: runId,
-        name,
-        phone,
-        assistantId,
-        signedInAt,
-        refund,
-      } = ticket
+      const { id, order, redeemedTicket, activityId: runId, name, phone, assistantId, signedInAt, refund } = ticket
       const deposit = redeemedTicket && redeemedTicket.order !== order ? redeemedTicket.order.price : 0
       return {
         key: `place ${id}`,
