@@ -1,15 +1,54 @@
 import { expect, test } from 'vitest'
 import { splitPrice, type Offer } from '@/services/purchase'
 
-const column = { price: '100.00', columnDiscountsPrice: '80', countIntegral: 5 }
-test.each<[string, Offer, boolean, string, string]>([
-  ['beans', { priceInfo: { price: '10.00', countIntegral: '3.5' } }, true, '6.50', '3.5'],
-  ['beans refused', { priceInfo: { price: '10.00', countIntegral: '3.5' } }, false, '10.00', '0'],
-  ['more beans than it costs', { priceInfo: { price: '10.00', countIntegral: 25 } }, true, '0.00', '10.00'],
-  ["the member's price of a column", { variant: 'column', priceInfo: column }, true, '75.00', '5'],
-  ["that price doesn't touch a single course", { priceInfo: column }, true, '95.00', '5'],
-  ['no beans in the plain sheet', { variant: 'plain', priceInfo: column }, true, '100.00', '0'],
-  ['a price that never came is not free', { priceInfo: { price: undefined, countIntegral: 5 } }, true, '', '5'],
-])('%s', (_, offer, useBeans, amount, integral) => {
-  expect(splitPrice(offer, useBeans)).toEqual({ amount, integral })
+const COURSE: Offer = { priceInfo: { price: '10.00', countIntegral: '3.5' } }
+const COLUMN_PRICES = { price: '100.00', columnDiscountsPrice: '80', countIntegral: 5 }
+
+interface Split {
+  title: string
+  offer: Offer
+  usesBeans: boolean
+  amount: string
+  integral: string
+}
+test.each<Split>([
+  { title: 'beans reduce the amount', offer: COURSE, usesBeans: true, amount: '6.50', integral: '3.5' },
+  { title: 'the user can keep the beans', offer: COURSE, usesBeans: false, amount: '10.00', integral: '0' },
+  {
+    title: 'no more beans are used than the price',
+    offer: { priceInfo: { price: '10.00', countIntegral: 25 } },
+    usesBeans: true,
+    amount: '0.00',
+    integral: '10.00',
+  },
+  {
+    title: 'a column has a discount for members',
+    offer: { variant: 'column', priceInfo: COLUMN_PRICES },
+    usesBeans: true,
+    amount: '75.00',
+    integral: '5',
+  },
+  {
+    title: 'a single course of the column has none',
+    offer: { priceInfo: COLUMN_PRICES },
+    usesBeans: true,
+    amount: '95.00',
+    integral: '5',
+  },
+  {
+    title: 'the plain pay sheet has no beans',
+    offer: { variant: 'plain', priceInfo: COLUMN_PRICES },
+    usesBeans: true,
+    amount: '100.00',
+    integral: '0',
+  },
+  {
+    title: 'a missing price does not count as free',
+    offer: { priceInfo: { price: undefined, countIntegral: 5 } },
+    usesBeans: true,
+    amount: '',
+    integral: '5',
+  },
+])('$title', ({ offer, usesBeans, amount, integral }) => {
+  expect(splitPrice(offer, usesBeans)).toEqual({ amount, integral })
 })

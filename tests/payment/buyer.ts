@@ -1,161 +1,173 @@
 import { vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
+import type { BuyStatus } from '@/apis/records/lessons'
 import { BOUGHT_FROM } from '@/apis/records/shop'
 import { getCourseDetail } from '@/apis/study'
 import App from '@/app/App.vue'
-import '@/app/PaymentNotice.vue' // loaded here, because a fake clock doesn't wait until the app has loaded it
+import '@/app/PaymentNotice.vue' // The app loads it later, and a fake clock doesn't wait for that.
 import { useAssistantPopup } from '@/components/pay/useAssistantPopup'
+import { useRequest } from '@/composables'
 import { config } from '@/config'
 import { openCheckout } from '@/features/shop/checkout'
-import { useRequest } from '@/composables'
 import { push, relaunch, topPage, usePage, type Page } from '@/navigation'
-import { setPageLoader } from '@/navigation/pageCode'
+import { setPageLoader } from '@/navigation/stack'
 import { useCoursePurchase } from '@/pages/home/courseDetail/purchase/useCoursePurchase'
 import { readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useCardPayment } from '@/pages/shoping/fastPayment/useCardPayment'
 import { useOrders } from '@/pages/shoping/order/useOrders'
 import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
 import { usePlacing } from '@/pages/shoping/placeOrders/usePlacing'
-import { watchAppState } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { launchState } from '@/services/launch'
 import { METHOD } from '@/services/purchase'
 import { payingPages } from '@/services/purchase/paymentResults'
 import { payments } from '@/services/purchase/payments'
-import { isPending, paymentStates, findUnreadNotice } from '@/services/purchase/paymentStates'
+import { findUnreadNotice, isPending, paymentStates } from '@/services/purchase/paymentStates'
 import { setBindTel, startSession } from '@/store/session'
-import type { Call, Handler, ApiError } from '../../server/core/endpoints'
-import { users } from '../../server/core/users'
 import { Database } from '../../server/core/database'
-import courses from '../../server/lessons/courses.endpoints'
-import purchases from '../../server/membership/purchases.endpoints'
+import type { ApiError, Call, Handler } from '../../server/core/endpoints'
+import { users } from '../../server/core/users'
+import { getAllOrders, orders, payOrder, type Order } from '../../server/database/payment/orders'
+import courseEndpoints from '../../server/lessons/courses.endpoints'
+import purchaseEndpoints from '../../server/membership/purchases.endpoints'
 import { bankCodes, cards } from '../../server/payment/bank'
-import { getAllOrders, payOrder, orders } from '../../server/database/payment/orders'
-import payment from '../../server/payment/payment.endpoints'
-import addresses from '../../server/shop/addresses.endpoints'
-import checkout from '../../server/shop/checkout.endpoints'
-import shopOrders from '../../server/shop/orders.endpoints'
+import paymentEndpoints from '../../server/payment/payment.endpoints'
+import addressEndpoints from '../../server/shop/addresses.endpoints'
+import checkoutEndpoints from '../../server/shop/checkout.endpoints'
+import orderEndpoints from '../../server/shop/orders.endpoints'
+import { letAppReact, phone, resetPhone, returnToApp } from './simulatedPhone'
 
-/** A member on course and shop pages without their looks: the app's own purchase and card payment, against the mock server's handlers. */
+/**
+ * A user who buys courses and goods. The pages run the app's real composables without their templates, and the endpoints of the
+ * mock server respond. `createBuyer` starts each test with an empty app, a fake clock and a database of its own.
+ */
 
-export const HOME = 'pages/index/Index'
-const COURSE = 'pages/home/courseDetail/CourseDetail'
-const CARDS = 'pages/shoping/fastPayment/paymentList'
-const GOODS = 'pages/shoping/placeOrders/PlaceOrders'
-const ORDERS = 'pages/shoping/order/Order'
+export const HOME_PAGE = 'pages/index/Index'
+const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
+const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
+const CHECKOUT_PAGE = 'pages/shoping/placeOrders/PlaceOrders'
+const ORDERS_PAGE = 'pages/shoping/order/Order'
+
+/** The bank card that the buyer has bound. */
 const CARD = { id: 1, agreeId: 'mine', bankName: '', cardNumber: '' }
-const handlers = {
-  ...courses,
-  ...purchases,
-  ...payment,
-  ...addresses,
-  ...shopOrders,
-  ...checkout,
-  confirmGoodsOrder: checkout.confirmGoodsOrderAnywhere,
-} as unknown as Record<string, Handler>
+
+// The pages
 
 function useCoursePage() {
   const { courseId } = usePage().query
-  const record = useRequest(() => getCourseDetail({ courseId }))
-  return { record, ...useCoursePurchase(record), greeting: useAssistantPopup(record.reload) }
+  const courseRequest = useRequest(() => getCourseDetail({ courseId }))
+  return {
+    courseRequest,
+    ...useCoursePurchase(courseRequest),
+    /** Opens once after a purchase, on the page of the course that was bought. */
+    assistantPopup: useAssistantPopup(courseRequest.reload),
+  }
 }
 const useCardPage = () => useCardPayment(readPayInfo(usePage().query.payInfo)!, () => CARD)
-function useGoodsPage() {
+function useCheckoutPage() {
   const confirmation = useConfirmation()
   return { ...confirmation, ...usePlacing(confirmation) }
 }
 
-const made = new WeakMap<Page, unknown>()
-const setups: Record<string, (() => unknown) | undefined> = {
-  [COURSE]: useCoursePage,
-  [CARDS]: useCardPage,
-  [GOODS]: useGoodsPage,
-  [ORDERS]: useOrders,
+const pageSetups: Record<string, (() => unknown) | undefined> = {
+  [COURSE_PAGE]: useCoursePage,
+  [CARD_PAGE]: useCardPage,
+  [CHECKOUT_PAGE]: useCheckoutPage,
+  [ORDERS_PAGE]: useOrders,
 }
-setPageLoader(async (path) => ({
+/** What the setup of each open page has returned. */
+const pageStates = new WeakMap<Page, unknown>()
+setPageLoader((path) => async () => ({
   default: defineComponent(() => {
-    made.set(usePage(), setups[path]?.())
+    pageStates.set(usePage(), pageSetups[path]?.())
     return () => h('p')
   }),
 }))
-export const coursePage = () => made.get(topPage.value!) as ReturnType<typeof useCoursePage>
-const cardPage = () => made.get(topPage.value!) as ReturnType<typeof useCardPage>
-export const goodsPage = () => made.get(topPage.value!) as ReturnType<typeof useGoodsPage>
-export const ordersPage = () => made.get(topPage.value!) as ReturnType<typeof useOrders>
-
-const phone = { launched: '', bills: 0, answer: (_outcome: string) => {}, heard: {} as Record<string, () => void> }
-window.velmoraBridge = {
-  os: 'android',
-  on(name: string, heard: () => void) {
-    phone.heard[name] = heard
-    return () => {}
-  },
-  async call(name: string) {
-    if (name === 'isInstalled') return true
-    if (name === 'launchArguments') return phone.launched
-    if (name === 'clearLaunchArguments') phone.launched = ''
-    if (!name.startsWith('payWith')) return
-    phone.bills++
-    return new Promise((done) => (phone.answer = done))
-  },
-} as never
-watchAppState()
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
-/** What the shell's card says, and of which product. */
-export function told() {
-  const one = findUnreadNotice()
-  return one && `${paymentStates[one.state].outcome} ${one.product.name}`
-}
-/** The payment of which nobody knows yet how it ends. */
-export const openPayment = () => payments().find(isPending)
-
-export const pass = (ms = 20) => vi.advanceTimersByTimeAsync(ms)
-export async function tap(words: string) {
-  await pass()
-  const button = [...document.querySelectorAll('button')].find((one) => one.textContent?.trim() === words)
-  button!.click()
-  await pass()
-}
-export const WAYS = ['WECHAT', 'ALIPAY', 'CASHIER', 'CARD', 'COINS'] as const
-export type Way = (typeof WAYS)[number]
-export const onIos = (yes: boolean) => (window.velmoraBridge!.os = yes ? 'ios' : 'android')
+// These return the state of the page on top, which has to be of this kind.
+const getTopPageState = () => pageStates.get(topPage.value!)
+export const getCoursePage = () => getTopPageState() as ReturnType<typeof useCoursePage>
+const getCardPage = () => getTopPageState() as ReturnType<typeof useCardPage>
+export const getCheckoutPage = () => getTopPageState() as ReturnType<typeof useCheckoutPage>
+export const getOrdersPage = () => getTopPageState() as ReturnType<typeof useOrders>
 
 export async function openCourse(courseId: number) {
-  await push(COURSE, { courseId, teacher: 2 })
-  await pass()
+  await push(COURSE_PAGE, { courseId, teacher: 2 })
+  await letAppReact()
 }
-
-/** "立即购买" on their page leads to a new confirmation. */
-export async function openGoods(skuId: number) {
+/** Opens the page that confirms an order, as the button "立即购买" on the page of the goods does. */
+export async function openGoodsCheckout(skuId: number) {
   await openCheckout({ type: BOUGHT_FROM.GOODS, skuIds: String(skuId), goodsNums: 1 })
-  await pass()
+  await letAppReact()
 }
-export async function openOrders() {
-  await push(ORDERS)
-  await pass()
+export async function openOrderList() {
+  await push(ORDERS_PAGE)
+  await letAppReact()
 }
 
-/** A fresh world, and its third member on the home tab. */
-export async function newBuyer(way: Way) {
+// What the user sees above all pages
+
+/** The notice about a payment whose page is closed, or whose result isn't known. */
+export function getPaymentNotice() {
+  const payment = findUnreadNotice()
+  return payment && { outcome: paymentStates[payment.state].outcome, product: payment.product.name }
+}
+/** The payment that may have been made, and whose result nobody knows. */
+export const findPendingPayment = () => payments().find(isPending)
+
+export const isConfirmingResult = () => feedback.loadingOverlays.at(-1)?.text === '支付结果确认中'
+
+export const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+
+export async function tapButton(text: string) {
+  await letAppReact()
+  const button = [...document.querySelectorAll('button')].find((candidate) => candidate.textContent?.trim() === text)
+  button!.click()
+  await letAppReact()
+}
+
+// The buyer
+
+export const PAYMENT_METHODS = ['WECHAT', 'ALIPAY', 'CASHIER', 'CARD', 'COINS'] as const
+/** How the buyer pays. Coins are paid on iOS, and everything else on Android. */
+export type PaymentMethod = (typeof PAYMENT_METHODS)[number]
+
+const endpoints = {
+  ...courseEndpoints,
+  ...purchaseEndpoints,
+  ...paymentEndpoints,
+  ...addressEndpoints,
+  ...orderEndpoints,
+  ...checkoutEndpoints,
+  confirmGoodsOrder: checkoutEndpoints.confirmGoodsOrderAnywhere,
+} as unknown as Record<string, Handler>
+
+/** How often the buyer taps a button, and whether they buy the whole column instead of the course alone. */
+interface BuyOptions {
+  taps?: number
+  wholeColumn?: boolean
+}
+
+export async function createBuyer(paymentMethod: PaymentMethod) {
   const db = new Database()
   const user = users(db).all[2]
-  const seeded = getAllOrders(db).length
-  const mine = () => orders(db).slice(seeded)
-  const orderOf = (subject: number) => mine().find((one) => one.subject === subject)!
-  /** What an answer waits for after the server has done its work, by endpoint; a rejection loses it, another answer replaces it. */
-  const network = new Map<string, () => Promise<Response | void>>()
-  const worlds = new Map<string, Database>()
-  const changes = new Map<string, object>()
+  const seedOrderCount = getAllOrders(db).length
+  const getNewOrders = () => orders(db).slice(seedOrderCount)
+  const findOrder = (productId: number) => getNewOrders().find(({ subject }) => subject === productId)!
   cards(db).push({ ...CARD, userId: user.userId, number: '' })
 
-  vi.useFakeTimers()
-  vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
+  // All three are keyed by the name of the endpoint.
+  /** Runs after the server has done its work, and can delay, replace or lose the response. */
+  const responseHooks = new Map<string, () => Promise<Response | void>>()
+  const outdatedDatabases = new Map<string, Database>()
+  const overriddenFields = new Map<string, object>()
+
+  async function respond(url: string, { body }: { body: string }): Promise<Response> {
     const name = url.slice(url.lastIndexOf('/') + 1)
-    const fields = Object.fromEntries(new URLSearchParams(body))
     const call: Call = {
-      db: worlds.get(name) ?? db,
-      fields,
+      db: outdatedDatabases.get(name) ?? db,
+      fields: Object.fromEntries(new URLSearchParams(body)),
       user,
       requireUser: () => user,
       platform: 'A',
@@ -163,128 +175,149 @@ export async function newBuyer(way: Way) {
       origin: '',
       log() {},
     }
-    const envelope = await (async () => ({ code: 0, data: (await handlers[name]?.(call)) ?? null }))().catch(
-      ({ code, msg }: ApiError) => ({ code, msg }),
-    )
-    if ('data' in envelope && changes.has(name)) Object.assign(envelope.data!, changes.get(name))
-    return (await network.get(name)?.()) ?? new Response(JSON.stringify(envelope))
-  })
+    const envelope = await callEndpoint(name, call)
+    if ('data' in envelope && overriddenFields.has(name)) Object.assign(envelope.data!, overriddenFields.get(name))
+    const otherResponse = await responseHooks.get(name)?.()
+    return otherResponse ?? new Response(JSON.stringify(envelope))
+  }
+
+  /** Until the returned function is called, the hook runs for all responses of these endpoints. */
+  function hookResponses(names: string[], hook: () => Promise<Response | void>) {
+    names.forEach((name) => responseHooks.set(name, hook))
+    return () => names.forEach((name) => responseHooks.delete(name))
+  }
+
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', respond)
   localStorage.clear()
-  Object.assign(phone, { launched: '', bills: 0 })
-  onIos(way === 'COINS')
-  launchState.onlineVersion = config.unifiedVersion
+  resetPhone(paymentMethod === 'COINS' ? 'ios' : 'android')
+  launchState.onlineVersion = config.unifiedVersion // otherwise iOS wouldn't accept coins
   payingPages.clear()
   feedback.dialogs.splice(0)
   feedback.toast = undefined
   startSession({ token: 't', userinfo: { userId: user.userId } })
   setBindTel(true)
-  await relaunch(HOME)
+  await relaunch(HOME_PAGE)
 
-  async function comeBack(word = '') {
-    phone.heard.appHide()
-    phone.launched = word
-    phone.heard.appShow()
-    await pass()
-  }
-  /** Comes back by hand, hears that nobody knows how it ended, and leaves it at that. */
-  async function putOff() {
-    await comeBack()
-    await pass(3000)
-    await tap('稍后再说')
-  }
-  /** "立即支付" in the open sheet, or "确认支付" for coins. */
-  async function confirm(taps = 1) {
-    const question = feedback.dialogs.find(({ title }) => title === '确认购买')
-    question?.close({ confirmed: true, value: '' })
-    if (question) return pass()
-    const { purchase } = coursePage()
+  /** Taps "立即支付" in the open pay sheet. Coins have a dialog instead. */
+  async function confirmPurchase(taps = 1) {
+    const coinDialog = feedback.dialogs.find(({ title }) => title === '确认购买')
+    if (coinDialog) {
+      coinDialog.close({ confirmed: true, value: '' })
+      return letAppReact()
+    }
+    const { purchase } = getCoursePage()
     if (!purchase.sheetOffer) return
-    for (let tap = 0; tap < taps; tap++)
-      void purchase.pay({ method: way === 'COINS' ? undefined : METHOD[way], amount: '19.90' })
-    await pass()
+    const method = paymentMethod === 'COINS' ? undefined : METHOD[paymentMethod]
+    for (let tap = 0; tap < taps; tap++) void purchase.pay({ method, amount: '19.90' })
+    await letAppReact()
+  }
+
+  /** Pays in the channel that is open. Returns a function by which the channel tells the app. */
+  async function payInChannel(): Promise<() => Promise<unknown>> {
+    if (paymentMethod === 'COINS') return letAppReact
+    if (paymentMethod === 'CARD') {
+      const cardPage = getCardPage()
+      await cardPage.sendCode()
+      const smsCode = [...bankCodes(db).values()].at(-1)!.code
+      void cardPage.confirm(smsCode)
+      await letAppReact()
+      return () => wait(1100) // The page closes a second after the payment.
+    }
+    const { reportOutcome } = phone
+    payOrder(db, getNewOrders().at(-1)!, METHOD[paymentMethod])
+    if (paymentMethod === 'CASHIER') return () => returnToApp('success')
+    return async () => {
+      reportOutcome('paid')
+      await letAppReact()
+    }
   }
 
   return {
     user,
-    comeBack,
-    putOff,
-    confirm,
-    /** Every order as "subject state". */
-    ledger: () => mine().map(({ subject, state }) => `${subject} ${state}`),
-    titles: () => mine().map(({ title }) => title),
-    orderOf,
-    /** How often WeChat or Alipay was opened to pay. */
-    bills: () => phone.bills,
+    /** All orders of the buyer, the oldest first. */
+    getOrders: () => getNewOrders().map(({ subject, state }) => ({ productId: subject, state })),
+    getFirstOrderTitle: () => getNewOrders()[0].title,
+    findOrder,
 
-    /** The answers of these endpoints are lost until the returned function is called. */
-    lose(...names: string[]) {
-      for (const name of names) network.set(name, () => Promise.reject(new Error('offline')))
-      return () => names.forEach((name) => network.delete(name))
+    /** Buys the course on the page on top: from the buy button until the channel is open. Coins have paid by then. */
+    async buyCourse({ wholeColumn = false, taps = 1 }: BuyOptions = {}) {
+      for (let tap = 0; tap < taps; tap++) void getCoursePage().buyCourse({ column: wholeColumn })
+      await letAppReact()
+      await confirmPurchase(taps)
     },
-    /** These endpoints are broken until the returned function is called. */
-    breakDown(...names: string[]) {
-      for (const name of names) network.set(name, async () => new Response('', { status: 500 }))
-      return () => names.forEach((name) => network.delete(name))
+    /** Does the same with the goods on the page on top. */
+    async buyGoods() {
+      void getCheckoutPage().pay()
+      await letAppReact()
+      await confirmPurchase()
     },
-    /** The server hasn't heard of the last payment yet, and answers as it did before until the returned function is called. */
-    lag() {
-      const stale = new Database()
-      orders(stale).push({ ...mine().at(-1)!, state: 'unpaid' })
-      for (const name of ['orderPayQuery', 'getCourseDetail']) worlds.set(name, stale)
-      return () => worlds.clear()
-    },
-    /** The course's record says so, whatever the member has. */
-    stands(userBuyStatus: string) {
-      changes.set('getCourseDetail', { userBuyStatus })
-    },
-    /** The member's orders are further down in their list. */
-    hideOrders() {
-      changes.set('getOrderList', { orderList: [] })
-    },
-    /** The next answer of these endpoints comes when the returned function is called. */
-    delay(...names: string[]) {
-      let arrive = () => {}
-      const arrival = new Promise<void>((done) => (arrive = done))
-      for (const name of names) network.set(name, () => (network.delete(name), arrival))
-      return async () => {
-        arrive()
-        await pass()
-      }
-    },
+    confirmPurchase,
 
-    /** From the buy button to the open channel; coins have paid by then. */
-    async order({ column = false, taps = 1 } = {}) {
-      for (let tap = 0; tap < taps; tap++) void coursePage().buyCourse({ column })
-      await pass()
-      await confirm(taps)
+    payInChannel,
+    async payAndReport() {
+      const reportToApp = await payInChannel()
+      await reportToApp()
     },
-
-    /** The same for the goods on the page. */
-    async orderGoods() {
-      void goodsPage().pay()
-      await pass()
-      await confirm()
-    },
-
-    /** Pays in the open channel, which says nothing to the app; the server hears of it when the returned function is called. */
-    giveLate(subject = mine().at(-1)!.subject) {
-      const order = orderOf(subject)
+    /** The buyer pays with WeChat, and nothing tells the app. The server has the money once the returned function is called. */
+    payUnnoticed(productId = getNewOrders().at(-1)!.subject): () => void {
+      const order = findOrder(productId)
       return () => payOrder(db, order, METHOD.WECHAT)
     },
-    /** Pays in the open channel. Answers how another app would then tell this one. */
-    async giveMoney(): Promise<() => Promise<unknown>> {
-      if (way === 'COINS') return pass
-      if (way === 'CARD') {
-        const page = cardPage()
-        await page.sendCode()
-        void page.confirm([...bankCodes(db).values()].at(-1)!.code)
-        await pass()
-        return () => pass(1100)
+    /** Returns to the app by hand, sees the notice that no result is known, and closes it. */
+    async returnWithoutResult() {
+      await returnToApp()
+      await wait(3000)
+      await tapButton('稍后再说')
+    },
+
+    // The server and the network. Each of these functions returns another one, which ends the problem.
+
+    loseResponses: (...names: string[]) => hookResponses(names, () => Promise.reject(new Error('offline'))),
+    failRequests: (...names: string[]) => hookResponses(names, async () => new Response('', { status: 500 })),
+    /** Holds back the next response of each endpoint. */
+    holdResponses(...names: string[]) {
+      let release = () => {}
+      const isReleased = new Promise<void>((resolve) => {
+        release = resolve
+      })
+      for (const name of names) {
+        responseHooks.set(name, () => {
+          responseHooks.delete(name)
+          return isReleased
+        })
       }
-      const { answer } = phone
-      payOrder(db, mine().at(-1)!, METHOD[way])
-      return way === 'CASHIER' ? () => comeBack('success') : () => (answer('paid'), pass())
+      return async () => {
+        release()
+        await letAppReact()
+      }
+    },
+    /** The server doesn't know yet that the last order was paid. */
+    hideLastPayment() {
+      const outdatedDb = new Database()
+      const lastOrder: Order = { ...getNewOrders().at(-1)!, state: 'unpaid' }
+      orders(outdatedDb).push(lastOrder)
+      for (const name of ['orderPayQuery', 'getCourseDetail']) outdatedDatabases.set(name, outdatedDb)
+      return () => outdatedDatabases.clear()
+    },
+
+    setBuyStatus(userBuyStatus: BuyStatus) {
+      overriddenFields.set('getCourseDetail', { userBuyStatus })
+    },
+    /** The first page of the order list is empty, as if the buyer's orders were on later pages. */
+    emptyFirstOrderPage() {
+      overriddenFields.set('getOrderList', { orderList: [] })
     },
   }
 }
-export type Buyer = Awaited<ReturnType<typeof newBuyer>>
+export type Buyer = Awaited<ReturnType<typeof createBuyer>>
+
+/** Returns what the mock server sends, apart from its HTTP layer. An endpoint that isn't listed returns nothing. */
+async function callEndpoint(name: string, call: Call) {
+  try {
+    return { code: 0, data: (await endpoints[name]?.(call)) ?? null }
+  } catch (error) {
+    const { code, msg } = error as ApiError
+    return { code, msg }
+  }
+}

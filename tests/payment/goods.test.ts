@@ -2,234 +2,263 @@ import { beforeEach, expect, test } from 'vitest'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { resumePayments, payingPages } from '@/services/purchase/paymentResults'
-import { METHOD } from '@/services/payCodes'
-import { payments } from '@/services/purchase/payments'
 import { completeLogin } from '@/services/login'
+import { METHOD } from '@/services/payCodes'
+import { payingPages, resumePayments } from '@/services/purchase/paymentResults'
+import { payments } from '@/services/purchase/payments'
 import { endSession } from '@/store/session'
 import {
-  coursePage,
-  goodsPage,
-  HOME,
-  newBuyer,
+  createBuyer,
+  getCheckoutPage,
+  getOrdersPage,
+  getPaymentNotice,
+  HOME_PAGE,
+  isConfirmingResult,
   openCourse,
-  openGoods,
-  openOrders,
-  ordersPage,
-  pass,
-  tap,
-  told,
+  openGoodsCheckout,
+  openOrderList,
+  tapButton,
+  wait,
   type Buyer,
 } from './buyer'
+import { COURSE, COURSE_BOUGHT, getBuyStatus, waitForServer } from './coursePurchases'
+import { countPaymentAppStarts, letAppReact, returnToApp } from './simulatedPhone'
 
-/** The same goods can be bought again and again, and several orders may wait for their money at once. */
+/** Unlike courses, the same goods can be bought repeatedly, and several orders can wait for their payments at once. */
 
-const COURSE = 2043
-const PLATES = { id: 103, sku: 1031 }
-const BRUSHES = { id: 102, sku: 1021 }
+const PLATES = { id: 103, skuId: 1031 }
+const BRUSHES = { id: 102, skuId: 1021 }
 
 let buyer: Buyer
 beforeEach(async () => {
-  buyer = await newBuyer('WECHAT')
+  buyer = await createBuyer('WECHAT')
 })
 
-/** Comes back from WeChat by hand and puts the question off. Answers how the server hears of the money. */
-async function payUnheard(id?: number) {
-  const hear = buyer.giveLate(id)
-  await buyer.putOff()
-  return hear
+async function orderGoods({ skuId }: typeof PLATES) {
+  await openGoodsCheckout(skuId)
+  await buyer.buyGoods()
 }
-async function orderPlates() {
-  await openGoods(PLATES.sku)
-  await buyer.orderGoods()
+/** The user pays with WeChat, returns by hand, and closes the notice. The returned function tells the server of the money. */
+async function payWithLostResult(goods?: typeof PLATES) {
+  const notifyServer = buyer.payUnnoticed(goods?.id)
+  await buyer.returnWithoutResult()
+  return notifyServer
 }
-async function payInList(id: number) {
-  void ordersPage().operate('pay', rowOf(id))
-  await pass()
-  await buyer.confirm()
+
+const findOrderRow = ({ id }: typeof PLATES) =>
+  getOrdersPage().list.rows.value.find(({ orderNo }) => orderNo === buyer.findOrder(id).orderNo)!
+async function payInOrderList(goods: typeof PLATES) {
+  void getOrdersPage().operate('pay', findOrderRow(goods))
+  await letAppReact()
+  await buyer.confirmPurchase()
 }
-const rowOf = (id: number) => ordersPage().list.rows.value.find(({ orderNo }) => orderNo === buyer.orderOf(id).orderNo)!
-const isAsking = () => feedback.loadingOverlays.at(-1)?.text === '支付结果确认中'
 
 test.each([
-  ['the first return from WeChat', false],
-  ['a later one', true],
-])('the same order is not paid twice from its page, at once after %s', async (_, later) => {
-  await orderPlates()
-  const hear = await payUnheard()
-  if (later) {
-    await pass(12_000)
-    await buyer.comeBack()
+  { visit: 'first', isLaterVisit: false },
+  { visit: 'a later', isLaterVisit: true },
+])('an order is not paid again right after $visit visit to WeChat', async ({ isLaterVisit }) => {
+  await orderGoods(PLATES)
+  const notifyServer = await payWithLostResult()
+  if (isLaterVisit) {
+    await waitForServer()
+    await returnToApp()
   }
-  await buyer.orderGoods()
-  expect([isAsking(), buyer.bills()]).toEqual([true, 1])
-  hear()
-  await pass(2000)
-  expect([feedback.toast?.text, buyer.ledger(), buyer.bills()]).toEqual(['购买成功', [`${PLATES.id} paid`], 1])
+  await buyer.buyGoods()
+  expect(isConfirmingResult()).toBe(true)
+  expect(countPaymentAppStarts()).toBe(1)
+
+  notifyServer()
+  await wait(2000)
+  expect(feedback.toast?.text).toBe('购买成功')
+  expect(buyer.getOrders()).toEqual([{ productId: PLATES.id, state: 'paid' }])
+  expect(countPaymentAppStarts()).toBe(1)
 })
 
-test('money that comes by the way tried first is found after another way was opened', async () => {
-  await orderPlates()
-  const hear = await payUnheard()
-  await pass(12_000)
-  void goodsPage().pay()
-  await pass()
-  void goodsPage().purchase.pay({ method: METHOD.ALIPAY, amount: '19.90' })
-  await pass()
-  hear()
-  await buyer.comeBack()
-  await pass(5000)
-  expect([buyer.bills(), payments().map(({ state }) => state)]).toEqual([2, ['confirmed']])
+test('a payment with WeChat is found after the user has opened Alipay for the same order', async () => {
+  await orderGoods(PLATES)
+  const notifyServer = await payWithLostResult()
+  await waitForServer()
+  void getCheckoutPage().pay()
+  await letAppReact()
+  void getCheckoutPage().purchase.pay({ method: METHOD.ALIPAY, amount: '19.90' })
+  await letAppReact()
+  notifyServer()
+  await returnToApp()
+  await wait(5000)
+  expect(countPaymentAppStarts()).toBe(2)
+  expect(payments().map(({ state }) => state)).toEqual(['confirmed'])
 })
 
-test('goods whose money is heard of late: others are ordered meanwhile, and they are not paid twice', async () => {
-  await orderPlates()
-  const hear = await payUnheard()
-  await openGoods(BRUSHES.sku)
-  await buyer.orderGoods()
-  expect([buyer.ledger(), buyer.bills()]).toEqual([[`${PLATES.id} unpaid`, `${BRUSHES.id} unpaid`], 2])
-  await openOrders()
-  await payInList(PLATES.id)
-  expect([isAsking(), buyer.bills()]).toEqual([true, 2])
-  hear()
-  await pass(2000)
-  expect([told(), buyer.bills()]).toEqual([`paid ${buyer.titles()[0]}`, 2])
+test('other goods can be ordered while a result is unknown, and the first order is not paid twice', async () => {
+  await orderGoods(PLATES)
+  const notifyServer = await payWithLostResult()
+  await orderGoods(BRUSHES)
+  expect(buyer.getOrders()).toEqual([
+    { productId: PLATES.id, state: 'unpaid' },
+    { productId: BRUSHES.id, state: 'unpaid' },
+  ])
+  expect(countPaymentAppStarts()).toBe(2)
+
+  await openOrderList()
+  await payInOrderList(PLATES)
+  expect(isConfirmingResult()).toBe(true)
+  expect(countPaymentAppStarts()).toBe(2)
+
+  notifyServer()
+  await wait(2000)
+  expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
+  expect(countPaymentAppStarts()).toBe(2)
 })
 
-test('the list still sells after the server has heard of a payment just as its order was to be paid again', async () => {
-  await orderPlates()
-  const hear = await payUnheard()
-  await pass(12_000)
-  await openOrders()
-  hear()
-  const arrive = buyer.delay('orderPayQuery')
-  await payInList(PLATES.id)
-  await pass(9000)
-  expect([payments()[0].state, ordersPage().purchase.isLocked]).toEqual(['confirmed', true])
-  await arrive()
-  expect([buyer.bills(), ordersPage().purchase.isLocked]).toEqual([1, false])
+test('the order list is unlocked after an order turned out to be paid while the user wanted to pay it again', async () => {
+  await orderGoods(PLATES)
+  const notifyServer = await payWithLostResult()
+  await waitForServer()
+  await openOrderList()
+  notifyServer()
+  const releaseResult = buyer.holdResponses('orderPayQuery')
+  await payInOrderList(PLATES)
+  await wait(9000)
+  expect(payments()[0].state).toBe('confirmed')
+  expect(getOrdersPage().purchase.isLocked).toBe(true)
+
+  await releaseResult()
+  expect(countPaymentAppStarts()).toBe(1)
+  expect(getOrdersPage().purchase.isLocked).toBe(false)
 })
 
-test('money that is heard of late leads nobody away from the page on which they buy something else by then', async () => {
-  for (const { sku } of [PLATES, BRUSHES]) {
-    await openGoods(sku)
-    await buyer.orderGoods()
-    await payUnheard()
-    await pass(12_000)
+test('a late payment does not lead the user away from the page on which they are buying something else', async () => {
+  for (const goods of [PLATES, BRUSHES]) {
+    await orderGoods(goods)
+    await payWithLostResult()
+    await waitForServer()
   }
-  await openOrders()
-  const list = topPage.value
-  await payInList(PLATES.id)
-  const hear = await payUnheard(PLATES.id)
-  await payInList(BRUSHES.id)
-  hear()
-  await pass(60_000)
-  expect([told(), topPage.value === list, buyer.bills()]).toEqual([`paid ${buyer.titles()[0]}`, true, 4])
+  await openOrderList()
+  const orderList = topPage.value
+  await payInOrderList(PLATES)
+  const notifyServer = await payWithLostResult(PLATES)
+  await payInOrderList(BRUSHES)
+  notifyServer()
+  await wait(60_000)
+  expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
+  expect(topPage.value).toBe(orderList)
+  expect(countPaymentAppStarts()).toBe(4)
 })
 
-test.each([
-  ['after a restart the card tells of it, and no page where other goods are ordered', true],
-  ['after a login the page that paid still gives way to it', false],
-])('goods whose money is heard of late: %s', async (_, restarts) => {
-  await orderPlates()
-  const hear = await payUnheard()
-  if (restarts) {
-    await relaunch(HOME)
-    payingPages.clear()
-    await openGoods(BRUSHES.sku)
-  } else {
-    endSession('expired')
-    await pass()
-    completeLogin({ token: 'again', userinfo: { userId: buyer.user.userId } })
-  }
-  const page = topPage.value
-  hear()
+test('after a restart of the app, a notice tells of a late payment, and the page for other goods stays open', async () => {
+  await orderGoods(PLATES)
+  const notifyServer = await payWithLostResult()
+  await relaunch(HOME_PAGE)
+  payingPages.clear()
+  await openGoodsCheckout(BRUSHES.skuId)
+  const checkoutPage = topPage.value
+  notifyServer()
   await resumePayments()
-  await pass(2000)
-  expect([told(), topPage.value === page]).toEqual(restarts ? [`paid ${buyer.titles()[0]}`, true] : [undefined, false])
+  await wait(2000)
+  expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
+  expect(topPage.value).toBe(checkoutPage)
 })
 
-test('the same goods are not ordered anew by somebody who thinks that the first order has failed', async () => {
-  await orderPlates()
-  await payUnheard()
-  await orderPlates()
-  await tap('查看订单')
-  expect([buyer.ledger(), buyer.bills()]).toEqual([[`${PLATES.id} unpaid`], 1])
+test('after a new login, the page on which the user has paid still closes when the payment is confirmed', async () => {
+  await orderGoods(PLATES)
+  const notifyServer = await payWithLostResult()
+  endSession('expired')
+  await letAppReact()
+  completeLogin({ token: 'again', userinfo: { userId: buyer.user.userId } })
+  const checkoutPage = topPage.value!
+  notifyServer()
+  await resumePayments()
+  await wait(2000)
+  expect(getPaymentNotice()).toBeUndefined()
+  expect(checkoutPage.view.isClosed).toBe(true)
+})
+
+test('a user who orders the same goods again is led to the first order, whose result is unknown', async () => {
+  await orderGoods(PLATES)
+  await payWithLostResult()
+  await orderGoods(PLATES)
+  await tapButton('查看订单')
+  expect(buyer.getOrders()).toEqual([{ productId: PLATES.id, state: 'unpaid' }])
+  expect(countPaymentAppStarts()).toBe(1)
 })
 
 test.each([
-  ['was made, further down in the list than anybody looks, is not made twice', true],
-  ['was never made goes out again without a question', false],
-])('an order whose answer was lost and that %s', async (_, isMade) => {
-  await openGoods(PLATES.sku)
-  const mend = buyer.lose('generateGoodsOrder')
-  await buyer.orderGoods()
-  mend()
-  buyer.hideOrders()
-  if (!isMade) buyer.orderOf(PLATES.id).details.deleted = true
-  await openGoods(BRUSHES.sku) // an order of other goods meanwhile isn't taken for it
-  await buyer.orderGoods()
-  const tell = await buyer.giveMoney()
-  await tell()
-  await openGoods(PLATES.sku)
-  await buyer.orderGoods()
-  expect([feedback.dialogs.length, buyer.ledger().length]).toEqual(isMade ? [1, 2] : [0, 3])
+  { title: 'asks before it repeats an order that may be on a later page of the list', wasPlaced: true },
+  { title: 'repeats an order without a question if it was certainly not placed', wasPlaced: false },
+])('after a lost response, the app $title', async ({ wasPlaced }) => {
+  await openGoodsCheckout(PLATES.skuId)
+  const restoreNetwork = buyer.loseResponses('generateGoodsOrder')
+  await buyer.buyGoods()
+  restoreNetwork()
+  buyer.emptyFirstOrderPage()
+  if (!wasPlaced) buyer.findOrder(PLATES.id).details.deleted = true
+  await orderGoods(BRUSHES) // must not be taken for the lost order
+  await buyer.payAndReport()
+  await orderGoods(PLATES)
+  expect(feedback.dialogs).toHaveLength(wasPlaced ? 1 : 0)
+  expect(buyer.getOrders()).toHaveLength(wasPlaced ? 2 : 3)
 })
 
-test('paid goods hold up no others until the server knows', async () => {
-  await orderPlates()
-  const tell = await buyer.giveMoney()
-  buyer.lag()
-  await tell()
-  await openGoods(BRUSHES.sku)
-  await buyer.orderGoods()
-  expect([buyer.ledger().at(-1), buyer.bills()]).toEqual([`${BRUSHES.id} unpaid`, 2])
+test('other goods can be ordered while the server does not know yet that the first ones are paid', async () => {
+  await orderGoods(PLATES)
+  const reportToApp = await buyer.payInChannel()
+  buyer.hideLastPayment()
+  await reportToApp()
+  await orderGoods(BRUSHES)
+  expect(buyer.getOrders().at(-1)).toEqual({ productId: BRUSHES.id, state: 'unpaid' })
+  expect(countPaymentAppStarts()).toBe(2)
 })
 
-test("the bank's word for the second order is not taken for the first, which is still in doubt", async () => {
-  buyer = await newBuyer('CARD')
-  await orderPlates()
-  const mend = buyer.lose('payConfirm')
-  buyer.lag()
-  await buyer.giveMoney()
-  await pass(3000)
-  await tap('稍后再说')
-  mend()
-  await openGoods(BRUSHES.sku)
-  await buyer.orderGoods()
-  await (
-    await buyer.giveMoney()
-  )()
-  expect(payments().map(({ orderNo, state }) => [orderNo, state])).toEqual([
-    [buyer.orderOf(PLATES.id).orderNo, 'inBackground'],
-    [buyer.orderOf(BRUSHES.id).orderNo, 'paid'],
+test("the bank's result for the second order does not count for the first one", async () => {
+  buyer = await createBuyer('CARD')
+  await orderGoods(PLATES)
+  const restoreNetwork = buyer.loseResponses('payConfirm')
+  buyer.hideLastPayment()
+  await buyer.payInChannel()
+  await wait(3000)
+  await tapButton('稍后再说')
+  restoreNetwork()
+  await orderGoods(BRUSHES)
+  await buyer.payAndReport()
+  expect(payments()).toMatchObject([
+    { orderNo: buyer.findOrder(PLATES.id).orderNo, state: 'inBackground' },
+    { orderNo: buyer.findOrder(BRUSHES.id).orderNo, state: 'paid' },
   ])
 })
 
-test('an order that turns out to be closed is shown as closed in the list', async () => {
-  await orderPlates()
-  await payUnheard()
-  await pass(12_000)
-  await openOrders()
-  expect(rowOf(PLATES.id).orderState).toBe(ORDER_STATE.UNPAID)
-  buyer.orderOf(PLATES.id).state = 'closed'
-  await payInList(PLATES.id)
-  expect([rowOf(PLATES.id).orderState, feedback.toast?.text]).toEqual([ORDER_STATE.CLOSED, '订单已关闭，请重新下单'])
+test('the order list shows that an order is closed when the user wants to pay it', async () => {
+  await orderGoods(PLATES)
+  await payWithLostResult()
+  await waitForServer()
+  await openOrderList()
+  expect(findOrderRow(PLATES).orderState).toBe(ORDER_STATE.UNPAID)
+
+  buyer.findOrder(PLATES.id).state = 'closed'
+  await payInOrderList(PLATES)
+  expect(findOrderRow(PLATES).orderState).toBe(ORDER_STATE.CLOSED)
+  expect(feedback.toast?.text).toBe('订单已关闭，请重新下单')
 })
 
-test('a server that cannot say whether a course was paid for holds up that course, and no goods', async () => {
+test('while the server cannot say whether a course is paid, goods are sold but the course is not', async () => {
+  const bothUnpaid = [
+    { productId: COURSE, state: 'unpaid' },
+    { productId: PLATES.id, state: 'unpaid' },
+  ]
   await openCourse(COURSE)
-  await buyer.order()
-  const mend = buyer.breakDown('orderPayQuery')
-  const hear = await payUnheard()
-  await orderPlates()
-  expect(buyer.ledger()).toEqual([`${COURSE} unpaid`, `${PLATES.id} unpaid`])
-  await openCourse(COURSE)
-  await buyer.order()
-  expect([buyer.ledger(), buyer.bills()]).toEqual([[`${COURSE} unpaid`, `${PLATES.id} unpaid`], 2])
+  await buyer.buyCourse()
+  const repairServer = buyer.failRequests('orderPayQuery')
+  const notifyServer = await payWithLostResult()
+  await orderGoods(PLATES)
+  expect(buyer.getOrders()).toEqual(bothUnpaid)
 
-  mend()
-  hear()
-  await pass(60_000)
-  expect([told(), coursePage().record.data.value?.userBuyStatus]).toEqual([`paid ${buyer.titles()[0]}`, 'SINGLE'])
+  await openCourse(COURSE)
+  await buyer.buyCourse()
+  expect(buyer.getOrders()).toEqual(bothUnpaid)
+  expect(countPaymentAppStarts()).toBe(2)
+
+  repairServer()
+  notifyServer()
+  await wait(60_000)
+  expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
+  expect(getBuyStatus()).toBe(COURSE_BOUGHT)
 })

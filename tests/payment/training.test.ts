@@ -1,108 +1,144 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
-import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
-import { setPageLoader } from '@/navigation/pageCode'
+import { TRAIN_TYPE } from '@/apis/records/training'
 import App from '@/app/App.vue'
+import { currentRoute, pages, relaunch } from '@/navigation'
+import { setPageLoader } from '@/navigation/stack'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { finishTrainingPayment, storeTicketOrder, getTicketQueryType } from '@/services/training'
+import { METHOD, QUERY_TYPE } from '@/services/purchase'
+import { finishTrainingPayment, getTicketQueryType, storeTicketOrder } from '@/services/training'
 
-const asked = vi.hoisted(() => ({ paid: [] as unknown[], ticket: {} as unknown, lodging: {} as unknown }))
-vi.mock('@/apis/payment', async (original) => ({
-  ...(await original<object>()),
-  orderPayQuery: vi.fn(async () => (asked.paid.length > 1 ? asked.paid.shift() : asked.paid[0])),
+/** What the server knows of the payment, the ticket and the lodging. */
+const server = vi.hoisted(() => ({
+  /** Responses to the questions whether the order is paid. The last one is repeated. */
+  paymentStatuses: [] as Array<'SUCCESS' | 'NOTPAY'>,
+  ticketStatus: {} as { hasPaidTicket?: boolean },
+  lodgingOrder: {} as object,
 }))
-vi.mock('@/apis/study', async (original) => ({
-  ...(await original<object>()),
-  getTrainingTicketUserStatus: vi.fn(async () => asked.ticket),
-  getTrainAccMealOrderDetail: vi.fn(async () => asked.lodging),
+vi.mock('@/apis/payment', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  orderPayQuery: async () => {
+    const { paymentStatuses } = server
+    return paymentStatuses.length > 1 ? paymentStatuses.shift() : paymentStatuses[0]
+  },
+}))
+vi.mock('@/apis/study', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  getTrainingTicketUserStatus: async () => server.ticketStatus,
+  getTrainAccMealOrderDetail: async () => server.lodgingOrder,
 }))
 
-setPageLoader(async () => ({ default: defineComponent(() => () => h('p')) }))
+const HOME_PAGE = 'pages/index/Index'
+const TICKET_ID = 8
+const ORDER_NO = 'T1'
+/** Opens after the payment for a ticket: there the user can book lodging. */
+const LODGING_URL = `/pages/profile/accMealOrder/AccMealOrder?ticketId=${TICKET_ID}`
+
+/** The app asks the server at these intervals, and gives up after some attempts. */
+const POLL_INTERVAL_MS = 600
+const MAX_ATTEMPTS = 8
+const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+
+setPageLoader(() => async () => ({ default: defineComponent(() => () => h('p')) }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
-const order = { orderCode: 'T1', orderId: 3, payType: 1 } as const
 beforeEach(async () => {
   vi.useFakeTimers()
   localStorage.clear()
-  Object.assign(asked, { paid: ['SUCCESS'], ticket: { hasPaidTicket: true }, lodging: {} })
-  await relaunch('pages/index/Index')
+  Object.assign(server, {
+    paymentStatuses: ['SUCCESS'],
+    ticketStatus: { hasPaidTicket: true },
+    lodgingOrder: {},
+  })
+  await relaunch(HOME_PAGE)
 })
 
-test('a ticket goes on to its lodging once the server knows of the money', async () => {
-  asked.paid = ['NOTPAY', 'NOTPAY', 'SUCCESS']
-  const finishing = finishTrainingPayment(
-    storeTicketOrder({ trainType: 7, paymentBusinessType: 22, hasAccMealConfig: true }, 8, order)!,
-  )
-  await vi.advanceTimersByTimeAsync(599)
-  expect(getCurrentRoute()).toBe('pages/index/Index')
-  await vi.advanceTimersByTimeAsync(700)
-  expect(await finishing).toBe(true)
-  expect([getCurrentRoute(), getOpenPages()[0].query, storage.get('trainingPaymentContext')]).toEqual([
-    'pages/profile/aiShortVideo/AccMealOrder',
-    { ticketId: '8' },
-    undefined,
-  ])
+test('the page for lodging opens once the server has the money for the ticket', async () => {
+  server.paymentStatuses = ['NOTPAY', 'NOTPAY', 'SUCCESS']
+  const payment = storeTicketOrder(
+    { trainType: TRAIN_TYPE.AI, paymentBusinessType: QUERY_TYPE.AI_TRAINING, hasAccMealConfig: true },
+    TICKET_ID,
+    { orderCode: ORDER_NO, orderId: 3, payType: METHOD.WECHAT },
+  )!
+  const finished = finishTrainingPayment(payment)
+  await wait(POLL_INTERVAL_MS - 1)
+  expect(currentRoute()).toBe(HOME_PAGE)
+
+  await wait(POLL_INTERVAL_MS + 100)
+  expect(await finished).toBe(true)
+  expect(currentRoute()).toBe('pages/profile/aiShortVideo/AccMealOrder')
+  expect(pages()[0].query).toEqual({ ticketId: String(TICKET_ID) })
+  expect(storage.get('trainingPaymentContext')).toBeUndefined()
 })
 
 test.each([
-  [
-    'ticket that never gets paid',
-    { ticketId: 8, orderCode: 'T1', nextUrl: '/pages/profile/accMealOrder/AccMealOrder?ticketId=8' },
-    'pages/profile/landingTraining/LandingTraining',
-  ],
-  [
-    'lodging whose own order is still open',
-    {
-      ticketId: 8,
-      orderCode: 'T1',
+  {
+    product: 'a ticket',
+    payment: { ticketId: TICKET_ID, orderCode: ORDER_NO, nextUrl: LODGING_URL },
+    nextPage: 'pages/profile/landingTraining/LandingTraining',
+  },
+  {
+    product: 'lodging',
+    payment: {
+      ticketId: TICKET_ID,
+      orderCode: ORDER_NO,
       lodging: true,
-      nextUrl: '/pages/profile/accMealOrder/AccMealOrderDetail?ticketId=8',
+      nextUrl: `/pages/profile/accMealOrder/AccMealOrderDetail?ticketId=${TICKET_ID}`,
     },
-    'pages/profile/accMealOrder/AccMealOrderDetail',
-  ],
-])('a %s shows how it stands', async (_, payment, page) => {
-  Object.assign(asked, { ticket: {}, lodging: { orderStatus: 1, unpaidOrderInfo: { orderCode: 'T1' } } })
-  const finishing = finishTrainingPayment(payment)
-  await vi.advanceTimersByTimeAsync(8 * 600)
-  expect(await finishing).toBe(false)
-  expect([getCurrentRoute(), feedback.toast?.text, feedback.loadingOverlays]).toEqual([
-    page,
-    '支付结果确认中，请稍后在报名详情继续',
-    [],
-  ])
+    nextPage: 'pages/profile/accMealOrder/AccMealOrderDetail',
+  },
+])('the page with the state of the order opens if the payment for $product is not confirmed', async (expected) => {
+  server.ticketStatus = {}
+  server.lodgingOrder = { orderStatus: 1, unpaidOrderInfo: { orderCode: ORDER_NO } }
+  const finished = finishTrainingPayment(expected.payment)
+  await wait(MAX_ATTEMPTS * POLL_INTERVAL_MS)
+  expect(await finished).toBe(false)
+  expect(currentRoute()).toBe(expected.nextPage)
+  expect(feedback.toast?.text).toBe('支付结果确认中，请稍后在报名详情继续')
+  expect(feedback.loadingOverlays).toEqual([])
 })
 
-test('a free ticket with lodging is called bought only once it is', async () => {
-  const nextUrl = '/pages/profile/accMealOrder/AccMealOrder?ticketId=8'
-  asked.ticket = {}
-  const finishing = finishTrainingPayment({ ticketId: 8, nextUrl, free: true })
-  await vi.advanceTimersByTimeAsync(700)
+test('a free ticket counts as bought only once the server has booked it', async () => {
+  server.ticketStatus = {}
+  const finished = finishTrainingPayment({ ticketId: TICKET_ID, nextUrl: LODGING_URL, free: true })
+  await wait(POLL_INTERVAL_MS + 100)
   expect(feedback.toast?.text).not.toBe('购买成功')
-  asked.ticket = { hasPaidTicket: true }
-  await vi.advanceTimersByTimeAsync(600)
-  expect([await finishing, feedback.toast?.text]).toEqual([true, '购买成功'])
+
+  server.ticketStatus = { hasPaidTicket: true }
+  await wait(POLL_INTERVAL_MS)
+  expect(await finished).toBe(true)
+  expect(feedback.toast?.text).toBe('购买成功')
 })
 
-test('a member who has left meanwhile stays where they are', async () => {
-  asked.paid = ['NOTPAY', 'SUCCESS']
-  const finishing = finishTrainingPayment({
-    ticketId: 8,
-    nextUrl: '/pages/profile/accMealOrder/AccMealOrder?ticketId=8',
-  })
+test('a user who has opened another page stays there', async () => {
+  server.paymentStatuses = ['NOTPAY', 'SUCCESS']
+  const finished = finishTrainingPayment({ ticketId: TICKET_ID, nextUrl: LODGING_URL })
   await relaunch('pages/mine/mine')
-  await vi.advanceTimersByTimeAsync(600)
-  expect([await finishing, getCurrentRoute()]).toEqual([true, 'pages/mine/mine'])
+  await wait(POLL_INTERVAL_MS)
+  expect(await finished).toBe(true)
+  expect(currentRoute()).toBe('pages/mine/mine')
 })
 
-test("the server finds a ticket's payment by its kind, or by the number that the ticket names", () => {
-  expect(
-    [{ trainType: '5' }, { trainType: 5, paymentBusinessType: 30 }, { trainType: 7, paymentBusinessType: '22' }].map(
-      getTicketQueryType,
-    ),
-  ).toEqual([18, 30, 22])
-  expect(() => getTicketQueryType({ trainType: 7, paymentBusinessType: 16 })).toThrow(
-    'AI短视频支付业务配置缺失或不一致',
-  )
-  expect(() => getTicketQueryType({ trainType: 8 })).toThrow('无法确认门票支付类型，请重新加载')
+describe("a ticket's query type", () => {
+  test('depends on the type of the training', () => {
+    expect(getTicketQueryType({ trainType: String(TRAIN_TYPE.SUMMIT) })).toBe(QUERY_TYPE.SUMMIT)
+  })
+
+  test('is the one that the ticket names', () => {
+    const UNKNOWN_QUERY_TYPE = 30
+    const summitTicket = { trainType: TRAIN_TYPE.SUMMIT, paymentBusinessType: UNKNOWN_QUERY_TYPE }
+    const aiTicket = { trainType: TRAIN_TYPE.AI, paymentBusinessType: String(QUERY_TYPE.AI_TRAINING) }
+    expect(getTicketQueryType(summitTicket)).toBe(UNKNOWN_QUERY_TYPE)
+    expect(getTicketQueryType(aiTicket)).toBe(QUERY_TYPE.AI_TRAINING)
+  })
+
+  test('must fit an AI training', () => {
+    const ticket = { trainType: TRAIN_TYPE.AI, paymentBusinessType: QUERY_TYPE.CAMP }
+    expect(() => getTicketQueryType(ticket)).toThrow('AI短视频支付业务配置缺失或不一致')
+  })
+
+  test('must be known', () => {
+    expect(() => getTicketQueryType({ trainType: 8 })).toThrow('无法确认门票支付类型，请重新加载')
+  })
 })

@@ -1,0 +1,106 @@
+import { describe, expect, test } from 'vitest'
+import { cleanAndTruncate } from '@/components/form/text'
+import { cardFields, getFieldError } from '@/pages/shoping/fastPayment/cardFields'
+import { readPayInfo, toCodeFields, toPayFields, type PayInfo } from '@/pages/shoping/fastPayment/payInfo'
+import { useBinding } from '@/pages/shoping/fastPayment/useBinding'
+import { feedback } from '@/platform/feedback'
+import { BUSINESS, METHOD, ORDER_TYPE } from '@/services/purchase'
+import { holdCalls } from '../support/heldCalls'
+import { onPage } from '../support/onPage'
+
+const { answer, reply } = holdCalls()
+
+const ORDER_NO = 'N1'
+const AGREE_ID = 'a'
+/** The fields of every request to the bank. */
+const CARD_FIELDS = { agreeId: AGREE_ID, payType: METHOD.CARD }
+
+describe('the fields of the request for an SMS code', () => {
+  const order = { orderNO: ORDER_NO, orderId: 5, promoteId: 3 }
+
+  test.each<{ product: string; payInfo: PayInfo; fields: object }>([
+    {
+      product: 'content',
+      payInfo: { ...order, businessType: BUSINESS.GENERAL, type: ORDER_TYPE.CONTENT },
+      fields: { orderCode: ORDER_NO, orderId: 5, promoteId: 3, type: ORDER_TYPE.CONTENT },
+    },
+    {
+      product: 'a class',
+      payInfo: {
+        businessType: BUSINESS.CLASS,
+        orderCode: ORDER_NO,
+        orderId: 5,
+        type: ORDER_TYPE.CLASS,
+        orderType: 2,
+      },
+      fields: { orderCode: ORDER_NO, orderId: 5, promoteId: '', type: 2 },
+    },
+    {
+      product: 'goods',
+      payInfo: { ...order, businessType: BUSINESS.SHOP, type: ORDER_TYPE.GOODS },
+      fields: { orderNO: ORDER_NO, promoteId: 3 },
+    },
+    {
+      product: 'an exam',
+      payInfo: { ...order, businessType: BUSINESS.EXAM, type: ORDER_TYPE.EXAM },
+      fields: { orderNO: ORDER_NO },
+    },
+  ])('for $product', ({ payInfo, fields }) => {
+    expect(toCodeFields(payInfo, AGREE_ID)).toEqual({ ...CARD_FIELDS, ...fields })
+  })
+})
+
+test('only the payment for a class says how the user has signed up', () => {
+  const payInfo: PayInfo = { businessType: BUSINESS.CLASS, orderCode: ORDER_NO, strategyId: 35, signUpType: 2 }
+  const commonFields = { ...CARD_FIELDS, orderCode: ORDER_NO, smsCode: '1', thpinfo: 't' }
+  const buildFields = (type: PayInfo['type']) => toPayFields({ ...payInfo, type }, AGREE_ID, '1', 't')
+  expect(buildFields(ORDER_TYPE.CLASS)).toEqual({
+    ...commonFields,
+    type: ORDER_TYPE.CLASS,
+    strategyId: 35,
+    signUpType: 2,
+  })
+  expect(buildFields(ORDER_TYPE.CONTENT)).toEqual({ ...commonFields, type: ORDER_TYPE.CONTENT })
+})
+
+test.each([undefined, '{"orderNO":', 'null', '{"businessType":1}', '{"businessType":"constructor","orderNO":"N1"}'])(
+  'the card page rejects the order %s',
+  (text) => expect(readPayInfo(text)).toBeUndefined(),
+)
+
+describe('the form for a new card', () => {
+  test.each([
+    ['买买提·艾力', true],
+    ['Anna Maria Smith', true],
+    ['王芳2', false],
+    [' ', false],
+  ])('the holder\'s name "%s" is valid: %s', (name, isValid) => {
+    const nameField = cardFields.find(({ key }) => key === 'userName')!
+    const error = getFieldError(nameField, nameField.clean(name))
+    expect(error === '').toBe(isValid)
+  })
+
+  test('the cursor stays behind a digit that the user inserts into the card number', () => {
+    const { maxLength, clean } = cardFields.find(({ key }) => key === 'cardNumber')!
+    expect(cleanAndTruncate('6222 90212 3456', 6, maxLength, clean)).toEqual({ text: '6222 9021 2345 6', caret: 6 })
+  })
+})
+
+test('a card whose response was lost is recognized by the last digits of its number', async () => {
+  const { texts, sendCode, bind } = await onPage(useBinding)
+  Object.assign(texts, {
+    userName: '王小鹿',
+    idCard: '11010119900307109X',
+    telephone: '13800001111',
+    cardNumber: '6222 0212 3456 7890 123',
+  })
+  void sendCode()
+  await answer('queryCardList', {})
+  await answer('saveCardSendSms', 'thp1')
+  void bind('123456')
+  expect(await reply('saveCardConfirm', 'lost')).toMatchObject({ smsCode: '123456', thpInfo: 'thp1' })
+
+  const invalidRows = [null, {}]
+  await answer('queryCardList', [...invalidRows, { id: 9, cardNumber: '6222****0123' }])
+  expect(feedback.toast?.text).toBe('添加成功')
+})

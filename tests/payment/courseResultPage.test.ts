@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { push } from '@/navigation'
+import CourseCallResult from '@/pages/courseCallResult/CourseCallResult.vue'
+import { storage } from '@/platform/storage'
+import { METHOD, QUERY_TYPE } from '@/services/purchase'
+import { getRequests, getResultTitle, HttpError, server, storeAll, usePages, wait } from './realPages'
+
+const RESULT_PAGE = 'pages/courseCallResult/CourseCallResult'
+const PAYMENT_QUERY = '/orderPayQuery'
+/** The endpoint for the assistant of a new buyer. */
+const ASSISTANT_PATH = '/vlmr/web/study/v1.0/pushQRCode'
+/** The page gives the server some time to hear of the payment, before it asks. */
+const PAUSE_MS = 2000
+
+usePages({ [RESULT_PAGE]: CourseCallResult })
+
+test.each([
+  { response: 'SUCCESS', title: '操作成功', isPaid: true },
+  { response: 'NOTPAY', title: '支付失败', isPaid: false },
+  { response: new HttpError(500), title: '支付结果确认中', isPaid: false },
+])('shows $title for the order in the query', async ({ response, title, isPaid }) => {
+  storeAll({
+    pay: 1,
+    payCourseOrderId: 'C1',
+    payType: METHOD.WECHAT,
+    queryType: QUERY_TYPE.CONTENT,
+    businessId: 35,
+  })
+  server.responses[PAYMENT_QUERY] = response
+  await push(RESULT_PAGE, { code: 'C2' })
+  await wait(PAUSE_MS - 100)
+  expect(getResultTitle()).toBeUndefined()
+
+  await wait(200)
+  expect(getResultTitle()).toBe(title)
+  expect(getRequests(PAYMENT_QUERY)[0]).toMatchObject({ orderNO: 'C2', businessId: '35' })
+  expect(storage.get('pay')).toBe(isPaid ? undefined : 1)
+  expect(getRequests(ASSISTANT_PATH)).toHaveLength(isPaid ? 1 : 0)
+})

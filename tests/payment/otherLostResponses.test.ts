@@ -1,0 +1,66 @@
+import { expect, test, vi } from 'vitest'
+import { ref } from 'vue'
+import { INTRO_STATUS } from '@/apis/records/tickets'
+import { REFUND_STATUS } from '@/apis/records/training'
+import { useRefund } from '@/pages/profile/ticketForm/useRefund'
+import { useRetrainTicket } from '@/pages/profile/ticketSignUp/useRetrainTicket'
+import { useFishGift } from '@/pages/zarvic/record/useFishGift'
+import { feedback } from '@/platform/feedback'
+import { countRequests, LOST, openPageWith, REJECTION, server, startEachTestAnew } from './sellers'
+
+/** Gifts, refunds and exchanges whose response is lost. They don't use `usePurchase`, but must not be repeated either. */
+
+startEachTestAnew()
+
+test.each([
+  { situation: 'is not repeated if the quota is lower afterwards', quotaAfterwards: 2, gifts: 1 },
+  { situation: 'is repeated if the quota is the same afterwards', quotaAfterwards: 3, gifts: 2 },
+])('a gift of a fish $situation', async ({ quotaAfterwards, gifts }) => {
+  const discussion = {
+    runSheetAction: (action: () => Promise<unknown>) => action().catch(() => {}),
+    guardAction() {},
+    showError() {},
+    sheet: ref(),
+    sheetError: ref(''),
+    list: { reload() {} },
+    fishCount: ref(0),
+  }
+  const props = { model: { myStudentId: 1, authorStudentId: 2 }, keys: {}, drafts: {} }
+  const gift = await openPageWith(() => useFishGift(props as never, discussion as never))
+  server.responses = { myFishConcern: { fishBalance: 9, fishUsable: 3 }, sendFish: LOST }
+  await gift.open()
+  await gift.send()
+
+  server.responses = { myFishConcern: { fishBalance: 9, fishUsable: quotaAfterwards }, sendFish: { flag: true } }
+  await gift.send()
+  expect(countRequests('sendFish')).toBe(gifts)
+  expect(discussion.fishCount.value).toBe(1)
+  expect(discussion.sheet.value).toBeUndefined()
+})
+
+test('an application for a refund succeeds if the first one has arrived and the second is rejected', async () => {
+  const createTicket = (refundStatus: number) => ({
+    currentTicket: { receive: true },
+    ticketInfo: { id: 1, refundStatus },
+  })
+  server.responses = { electronicTicketDetail: createTicket(REFUND_STATUS.NONE), refundTicket: LOST }
+  const { reason, submit, accepted } = await openPageWith(() => useRefund('5'))
+  reason.value = '有事'
+  await submit()
+
+  server.responses = { electronicTicketDetail: createTicket(REFUND_STATUS.APPLIED), refundTicket: REJECTION }
+  await submit()
+  expect(accepted.value).toBe(true)
+})
+
+test('a presale ticket is not exchanged again if the first exchange has arrived', async () => {
+  const EXCHANGE = 6
+  server.responses = { signUpForFree: LOST, IntroducePage: LOST }
+  const { signUp } = await openPageWith(useRetrainTicket, { activityId: 1, payType: EXCHANGE })
+  await signUp()
+
+  server.responses = { signUpForFree: { state: 0 }, IntroducePage: { type: INTRO_STATUS.SIGNED_UP } }
+  void signUp()
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('您已报名'))
+  expect(countRequests('signUpForFree')).toBe(1)
+})

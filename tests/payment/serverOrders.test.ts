@@ -1,0 +1,99 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { Database } from '../../server/core/database'
+import type { Call } from '../../server/core/endpoints'
+import { getSeedUser, type User } from '../../server/core/users'
+import { closeOrder, onOrderPaid, placeOrder, type NewOrder } from '../../server/database/payment/orders'
+import { bankCodes, cards } from '../../server/payment/bank'
+import paymentEndpoints from '../../server/payment/payment.endpoints'
+import { METHOD, QUERY_TYPE } from '../../src/services/payCodes'
+import { askAs } from '../support/mockServer'
+
+/** How the mock server takes the money for an order. The orders are tips, which any user can place. */
+
+const PRICE = 1000
+const TIPPED_POST_ID = 7
+
+let db: Database
+let user: User
+let ask: ReturnType<typeof askAs>
+beforeEach(() => {
+  db = new Database()
+  user = getSeedUser(db, 0)
+  ask = askAs(0, db)
+})
+
+const createCall = (fields = {}) => ({ db, fields, requireUser: () => user, log() {} }) as unknown as Call
+const placeTip = (changes: Partial<NewOrder> = {}) =>
+  placeOrder(createCall(), { kind: 'tip', subject: TIPPED_POST_ID, title: '', price: PRICE, ...changes })
+
+test('an order cannot take more beans than it costs', () => {
+  expect(() => placeTip({ beans: PRICE + 1 })).toThrow('健康豆抵扣金额有误')
+})
+
+test('a closed order returns its beans', () => {
+  const beansBefore = user.beans
+  const order = placeTip({ beans: 300 })
+  expect(user.beans).toBe(beansBefore - 300)
+  closeOrder(createCall(), order)
+  expect(user.beans).toBe(beansBefore)
+})
+
+describe('an order that is paid with WeChat', () => {
+  /** WeChat tells the server that the user has paid. */
+  const notifyServer = (prepayId: string) => {
+    const notice = paymentEndpoints['/channel/notice'] as unknown as { unsigned(call: Call): void }
+    notice.unsigned(createCall({ order: prepayId }))
+  }
+  const askForResult = (orderNO: string, payType: number) =>
+    ask('orderPayQuery', { orderNO, payType, queryType: QUERY_TYPE.TIP, businessId: 0 })
+
+  test('is paid once, although WeChat sends its notice twice', async () => {
+    const onPaid = vi.fn()
+    onOrderPaid('tip', ({ order }) => onPaid(order.subject))
+    const beansBefore = user.beans
+    const { orderNo } = placeTip({ beans: 300 })
+    const { prepayId } = (await ask('callWeixin', { orderCode: orderNo, payType: METHOD.WECHAT })) as {
+      prepayId: string
+    }
+    expect(await askForResult(orderNo, METHOD.WECHAT)).toBe('NOTPAY')
+
+    vi.useFakeTimers()
+    notifyServer(prepayId)
+    notifyServer(prepayId)
+    expect(await askForResult(orderNo, METHOD.WECHAT), 'the money arrives a moment later').toBe('NOTPAY')
+    vi.runAllTimers()
+    vi.useRealTimers()
+    expect(await askForResult(orderNo, METHOD.WECHAT)).toBe('SUCCESS')
+    expect(await askForResult(orderNo, METHOD.ALIPAY), 'only the method that was used finds it').toBe('NOTPAY')
+    expect(onPaid).toHaveBeenCalledExactlyOnceWith(TIPPED_POST_ID)
+    expect(user.beans).toBe(beansBefore - 300)
+    await expect(ask('callWeixin', { orderCode: orderNo })).rejects.toThrow('订单已支付')
+  })
+})
+
+describe('an order that is paid with a bank card', () => {
+  const OWN_CARD = 'own'
+  const OTHER_CARD = 'of another user'
+  beforeEach(() => {
+    cards(db).push(
+      { id: 1, userId: user.userId, agreeId: OWN_CARD, bankName: '', number: '' },
+      { id: 2, userId: getSeedUser(db, 1).userId, agreeId: OTHER_CARD, bankName: '', number: '' },
+    )
+  })
+
+  test("needs the user's own card", async () => {
+    const fields = { orderCode: placeTip().orderNo, payType: METHOD.CARD, agreeId: OTHER_CARD }
+    await expect(ask('callWeixin', fields)).rejects.toThrow('银行卡未绑定')
+  })
+
+  test('needs the SMS code of the bank', async () => {
+    const order = placeTip()
+    const fields = { orderCode: order.orderNo, payType: METHOD.CARD, agreeId: OWN_CARD }
+    const { thpinfo } = (await ask('callWeixin', fields)) as { thpinfo: string }
+    await expect(ask('payConfirm', { ...fields, thpinfo, smsCode: '0' })).rejects.toThrow('短信验证码错误')
+    expect(order.state).toBe('unpaid')
+
+    await ask('payConfirm', { ...fields, thpinfo, smsCode: bankCodes(db).get(thpinfo)!.code })
+    expect(order.state).toBe('paid')
+  })
+})

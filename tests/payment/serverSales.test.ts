@@ -1,0 +1,108 @@
+import { beforeEach, expect, test } from 'vitest'
+import { Database } from '../../server/core/database'
+import { getSeedUser, type User } from '../../server/core/users'
+import { buyStatus } from '../../server/database/membership/ownership'
+import { orders, payOrder } from '../../server/database/payment/orders'
+import { askAs } from '../support/mockServer'
+
+/** How the mock server sells courses and columns. The buyer has bought column 13 before, and so gets other columns cheaper. */
+
+const BUYER = 2
+const OWNED_COLUMN_ID = 13
+const COURSE = { id: 2043, columnId: 21 }
+const FREE_COURSE_ID = 2041
+const WITHDRAWN_COURSE_ID = 2066
+/** The price of the column for this buyer, in yuan. */
+const DISCOUNTED_PRICE = '99'
+const DISCOUNTED_CENTS = 9900
+
+const courseOrder = { buyType: 'SINGLE', articleId: COURSE.id, columnId: COURSE.columnId, integral: '0' }
+const columnOrder = {
+  buyType: 'COLUMN',
+  columnId: COURSE.columnId,
+  integral: '0',
+  columnDiscountsPrice: DISCOUNTED_PRICE,
+}
+/** The fields of a purchase from the coin balance, where 0 stands for columns. */
+const columnForCoins = { teacId: COURSE.columnId, buyType: 0 }
+
+let db: Database
+let user: User
+let ask: ReturnType<typeof askAs>
+beforeEach(() => {
+  db = new Database()
+  user = getSeedUser(db, BUYER)
+  ask = askAs(BUYER, db)
+})
+
+test.each([
+  { reason: 'it uses more beans than allowed', fields: { ...courseOrder, integral: '9.96' }, message: '健康豆' },
+  { reason: 'its beans are negative', fields: { ...courseOrder, integral: '-1' }, message: '健康豆' },
+  {
+    reason: 'its discount is not the one of the server',
+    fields: { ...columnOrder, columnDiscountsPrice: '1' },
+    message: '优惠',
+  },
+  {
+    reason: 'it lacks the discount that the user has seen',
+    fields: { ...columnOrder, columnDiscountsPrice: '' },
+    message: '优惠',
+  },
+  {
+    reason: 'its type is the name of an inherited property',
+    fields: { buyType: 'constructor' },
+    message: '暂不支持',
+  },
+  { reason: 'the course is free', fields: { ...courseOrder, articleId: FREE_COURSE_ID }, message: '不单独出售' },
+  { reason: 'the course is withdrawn', fields: { ...courseOrder, articleId: WITHDRAWN_COURSE_ID }, message: '下架' },
+  {
+    reason: 'the user has the column',
+    fields: { buyType: 'COLUMN', columnId: OWNED_COLUMN_ID },
+    message: '已购买',
+  },
+])('rejects an order: $reason', async ({ fields, message }) => {
+  await expect(ask('generateOrderNO', fields)).rejects.toThrow(message)
+  expect(orders(db)).toEqual([])
+})
+
+test('a new order closes the unpaid one, and can use its beans', async () => {
+  const beansBefore = user.beans
+  await ask('generateOrderNO', { ...courseOrder, integral: '9.95' })
+  await ask('generateOrderNO', { ...columnOrder, integral: '32.60' })
+  expect(user.beans).toBe(beansBefore - 3260)
+  expect(await ask('getColumnPayInfo', columnOrder)).toMatchObject({
+    price: '129.00',
+    columnDiscountsPrice: '99.00',
+    countIntegral: '32.60',
+  })
+  expect(orders(db)[0].state).toBe('closed')
+})
+
+test('a column includes its courses', async () => {
+  await ask('generateOrderNO', columnOrder)
+  payOrder(db, orders(db)[0])
+  expect(buyStatus(db, user, COURSE)).toBe('COLUMN')
+  await expect(ask('generateOrderNO', courseOrder)).rejects.toThrow('已购买')
+})
+
+test('coins pay the price in yuan, and close an unpaid order', async () => {
+  const PROMOTER_ID = 1004
+  await ask('generateOrderNO', { ...courseOrder, promoteId: PROMOTER_ID })
+  user.coins = DISCOUNTED_CENTS
+  await ask('buyRightnow', columnForCoins)
+  expect(user.coins).toBe(0)
+  expect(orders(db)).toMatchObject([
+    { kind: 'course', state: 'closed', promoteId: PROMOTER_ID },
+    { kind: 'column', state: 'paid', coins: DISCOUNTED_CENTS },
+  ])
+})
+
+test('too few coins are rejected with a code of their own', async () => {
+  const INSUFFICIENT_BALANCE = 2
+  user.coins = DISCOUNTED_CENTS - 1
+  await expect(ask('buyRightnow', columnForCoins)).rejects.toMatchObject({ code: INSUFFICIENT_BALANCE })
+})
+
+test('coins buy no type that is the name of an inherited property', async () => {
+  await expect(ask('buyRightnow', { buyType: 'constructor' })).rejects.toThrow('暂不支持')
+})
