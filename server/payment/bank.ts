@@ -1,19 +1,28 @@
-import { rejectRequest, type Call } from '../core/endpoints'
 import { defineTable } from '../core/database'
+import { rejectRequest, type Call } from '../core/endpoints'
 
-/** The bank behind quick payment: the cards that members have bound, and the SMS codes it wants for everything. */
+/**
+ * The bank behind "快捷支付": users bind a debit card to their account, and then pay with it. The bank confirms each step with an
+ * SMS code.
+ */
 
-interface Card {
+interface BankCard {
   id: number
   userId: number
+  /** The bank's reference for the bound card. */
   agreeId: string
   bankName: string
   number: string
 }
-export const cards = defineTable<Card[]>(() => [])
+export const bankCards = defineTable<BankCard[]>(() => [])
 
-/** Who issued a card, by its first digits. */
-const BANKS: Record<string, string> = {
+export const getOwnCards = ({ db, requireUser }: Call) => {
+  const { userId } = requireUser()
+  return bankCards(db).filter((card) => card.userId === userId)
+}
+
+/** The banks by the first digits of their cards. */
+const BANK_NAMES: Record<string, string> = {
   6222: '工商银行',
   6217: '建设银行',
   6228: '农业银行',
@@ -26,27 +35,29 @@ const BANKS: Record<string, string> = {
   6214: '中信银行',
   6221: '江苏银行',
 }
-export const bankOf = (number: string) => BANKS[number.slice(0, 4)] ?? '银联储蓄卡'
+export const getBankName = (cardNumber: string) => BANK_NAMES[cardNumber.slice(0, 4)] ?? '银联储蓄卡'
 
-interface Sent {
+interface SmsCode {
   code: string
-  subject: string
+  /** What the user confirms with the code, such as the payment of one order with one card. */
+  purpose: string
 }
-/** The codes under way, by the reference that the app sends back with them. */
-export const bankCodes = defineTable<Map<string, Sent>>(() => new Map())
+/** The codes that were sent and not used yet, by the reference that the app sends back together with the code. */
+export const bankSmsCodes = defineTable<Map<string, SmsCode>>(() => new Map())
 
-/** Answers the reference; the code itself goes to the member's phone. */
-export function sendBankCode({ db, log }: Call, subject: string, words: string): string {
+/** Sends a code to the user's phone, which is the server's log. Returns the code's reference. */
+export function sendBankSms({ db, log }: Call, purpose: string, text: string): string {
   const code = String(100_000 + Math.floor(Math.random() * 900_000))
   const reference = `thp${db.createId()}`
-  bankCodes(db).set(reference, { code, subject })
-  log(`SMS from the bank: ${words} ${code}`)
+  bankSmsCodes(db).set(reference, { code, purpose })
+  log(`SMS from the bank: ${text} ${code}`)
   return reference
 }
 
-/** A code counts once, and only for what it was sent for. */
-export function takeBankCode({ db }: Call, subject: string, reference = '', code = '') {
-  const sent = bankCodes(db).get(reference)
-  if (sent?.subject !== subject || sent.code !== code) rejectRequest('短信验证码错误')
-  bankCodes(db).delete(reference)
+/** Rejects the call unless the code was sent for this purpose. Each code can be used once. */
+export function verifyBankSms({ db }: Call, purpose: string, reference = '', code = '') {
+  const smsCode = bankSmsCodes(db).get(reference)
+  const isValid = smsCode?.purpose === purpose && smsCode.code === code
+  if (!isValid) rejectRequest('短信验证码错误')
+  bankSmsCodes(db).delete(reference)
 }

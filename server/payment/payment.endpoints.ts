@@ -1,128 +1,126 @@
-import { bringMoney, methodOf } from './notices'
-import { findsPayment } from './query'
-import { METHOD } from '../../src/services/payCodes'
+import { METHOD, QUERY_TYPE, type Method } from '../../src/services/payCodes'
+import type { Database } from '../core/database'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import {
-  isExpired,
+  formatYuan,
+  getCashCents,
   getOwnOrder,
+  getPromoterId,
+  isExpired,
   orders,
   payOrder,
-  getPromoterId,
-  getCashCents,
-  formatYuan,
   type Order,
 } from '../database/payment/orders'
-import { cards, sendBankCode, takeBankCode } from './bank'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import type { Database } from '../core/database'
+import { getOwnCards, sendBankSms, verifyBankSms } from './bank'
+import { createPrepayId, parseMethod, scheduleNotice } from './paymentNotices'
+import { isPaymentFound } from './paymentQuery'
 
-/** Asking for money, and hearing from the channels that it came. */
+/** Takes the money for orders, with WeChat, Alipay or a bank card. The cashier is a mini program in WeChat. */
 
-const { WECHAT, ALIPAY, CASHIER, CARD } = METHOD
-const QUERY_TYPE = { TIP: '4', GOODS: '9', EXAM: '10' }
-
-/** What a business may be paid with, where it differs; tips and exams go through the cashier mini program. */
-const METHODS = new Map([
-  [QUERY_TYPE.TIP, [CASHIER, CARD]],
-  [QUERY_TYPE.GOODS, [WECHAT, CARD]],
-  [QUERY_TYPE.EXAM, [CASHIER, ALIPAY, CARD]],
+const DEFAULT_METHODS: Method[] = [METHOD.WECHAT, METHOD.ALIPAY, METHOD.CARD]
+/** Products that can't be paid with the default methods. */
+const METHODS_BY_QUERY_TYPE = new Map<number, Method[]>([
+  [QUERY_TYPE.TIP, [METHOD.CASHIER, METHOD.CARD]],
+  [QUERY_TYPE.GOODS, [METHOD.WECHAT, METHOD.CARD]],
+  [QUERY_TYPE.EXAM, [METHOD.CASHIER, METHOD.ALIPAY, METHOD.CARD]],
 ])
 
-/** The order that a call asks money for. Some businesses name their promoter only now. */
-function unpaid(call: Call): Order {
+/** Returns the order that the user wants to pay. Rejects the call if the order can't be paid any more. */
+function getPayableOrder(call: Call): Order {
   const { orderNO, orderCode, orderId } = call.fields
   const order = getOwnOrder(call, orderNO || orderCode || orderId)
   if (order.state === 'paid') rejectRequest('订单已支付，请勿重复支付')
   if (order.state === 'closed' || isExpired(call.db, order)) rejectRequest('订单已关闭，请重新下单')
+  // For some products, the app sends the promoter with the payment instead of the order.
   order.promoteId ??= getPromoterId(call)
   return order
 }
 
-/** The caller's own card, as the bank knows it. */
-function cardOf({ db, requireUser, fields }: Call) {
-  const { userId } = requireUser()
-  return (
-    cards(db).find((one) => one.userId === userId && one.agreeId === fields.agreeId) ??
-    rejectRequest('银行卡未绑定，请重新选择')
-  )
+/** What the SMS code of the bank confirms: the payment of this order with the user's card. */
+function getCardPurpose(call: Call, { orderNo }: Order): string {
+  const card = getOwnCards(call).find(({ agreeId }) => agreeId === call.fields.agreeId)
+  if (!card) rejectRequest('银行卡未绑定，请重新选择')
+  return `${orderNo} ${card.agreeId}`
 }
 
-/** A bound card gets an SMS code, WeChat the fields that open it. */
-function prepare(call: Call) {
-  const order = unpaid(call)
-  if (Number(call.fields.payType) === CARD)
-    return {
-      thpinfo: sendBankCode(
-        call,
-        `${order.orderNo} ${cardOf(call).agreeId}`,
-        `您正在支付${formatYuan(getCashCents(order))}元，验证码`,
-      ),
-    }
+/** Returns what the app needs to open WeChat. For a bank card, the bank sends an SMS code instead. */
+function preparePayment(call: Call) {
+  const order = getPayableOrder(call)
+  const method = (Number(call.fields.payType) || METHOD.WECHAT) as Method
+  if (method === METHOD.CARD) {
+    const text = `您正在支付${formatYuan(getCashCents(order))}元，验证码`
+    return { thpinfo: sendBankSms(call, getCardPurpose(call, order), text) }
+  }
   return {
-    prepayId: `wx${Number(call.fields.payType) || WECHAT}-${order.orderNo}`,
-    appId: 'wx-stand-in',
+    prepayId: createPrepayId(order, method),
+    appId: 'wx-mock',
     partnerId: '1600000001',
     packageValue: 'Sign=WXPay',
     nonceStr: String(call.db.createId()),
     timeStamp: String(Math.floor(call.db.now() / 1000)),
-    sign: 'stand-in',
+    sign: 'mock',
   }
 }
 
-const alipay = (call: Call) => {
-  const order = unpaid(call)
-  const content = JSON.stringify({
+/** Returns the signed order with which the app opens Alipay. */
+function createAlipayOrder(call: Call): string {
+  const order = getPayableOrder(call)
+  const content = {
     out_trade_no: order.orderNo,
     total_amount: formatYuan(getCashCents(order)),
     subject: order.title,
-  })
-  return new URLSearchParams({
+  }
+  const fields = new URLSearchParams({
     app_id: '2021000000000001',
     method: 'alipay.trade.app.pay',
-    biz_content: content,
-    sign: 'stand-in',
-  }).toString()
+    biz_content: JSON.stringify(content),
+    sign: 'mock',
+  })
+  return fields.toString()
 }
 
-/** The order that a channel was handed, in whichever form it got it. */
-function billOf(db: Database, handed = ''): Order {
-  return orders(db).find(({ orderNo }) => handed.includes(orderNo)) ?? rejectRequest('订单不存在')
+/** Finds the order by what the app has handed over to WeChat or Alipay, which always contains the order's number. */
+function findOrderByPaymentData(db: Database, paymentData = ''): Order {
+  return orders(db).find(({ orderNo }) => paymentData.includes(orderNo)) ?? rejectRequest('订单不存在')
 }
 
 export default defineEndpoints({
-  getPayType: ({ fields }) => METHODS.get(fields.queryType) ?? [WECHAT, ALIPAY, CARD],
+  getPayType: ({ fields }) => METHODS_BY_QUERY_TYPE.get(Number(fields.queryType)) ?? DEFAULT_METHODS,
 
-  callWeixin: prepare,
-  callWeixinPractice: prepare,
-  shopOrderPay: prepare,
-  examRegistrationPrePay: prepare,
+  callWeixin: preparePayment,
+  callWeixinPractice: preparePayment,
+  shopOrderPay: preparePayment,
+  examRegistrationPrePay: preparePayment,
 
-  aliPayOrder: alipay,
-  aliPayPracticeOrder: alipay,
-  aliPayTrainOrder: alipay,
-  examRegistrationAliPay: alipay,
+  aliPayOrder: createAlipayOrder,
+  aliPayPracticeOrder: createAlipayOrder,
+  aliPayTrainOrder: createAlipayOrder,
+  examRegistrationAliPay: createAlipayOrder,
 
   payConfirm: (call) => {
     const { thpinfo, smsCode } = call.fields
-    const order = unpaid(call)
-    takeBankCode(call, `${order.orderNo} ${cardOf(call).agreeId}`, thpinfo, smsCode)
-    payOrder(call.db, order, CARD)
+    const order = getPayableOrder(call)
+    verifyBankSms(call, getCardPurpose(call, order), thpinfo, smsCode)
+    payOrder(call.db, order, METHOD.CARD)
   },
 
-  orderPayQuery: (call) =>
-    findsPayment(call.db, getOwnOrder(call, call.fields.orderNO), call.fields) ? 'SUCCESS' : 'NOTPAY',
+  orderPayQuery: (call) => {
+    const order = getOwnOrder(call, call.fields.orderNO)
+    return isPaymentFound(call.db, order, call.fields) ? 'SUCCESS' : 'NOTPAY'
+  },
 
-  // Between the channels and the server; the app takes no part in it.
+  // The mocks of WeChat and Alipay call these two, not the app.
   '/channel/bill': {
     unsigned: ({ db, fields }) => {
-      const order = billOf(db, fields.order)
+      const order = findOrderByPaymentData(db, fields.order)
       if (order.state !== 'unpaid') rejectRequest('订单已支付或已关闭')
       return { title: order.title, orderNo: order.orderNo, amount: formatYuan(getCashCents(order)) }
     },
   },
   '/channel/notice': {
     unsigned: (call) => {
-      const { order } = call.fields
-      bringMoney(call, billOf(call.db, order), methodOf(order))
+      const paymentData = call.fields.order
+      scheduleNotice(call, findOrderByPaymentData(call.db, paymentData), parseMethod(paymentData))
     },
   },
 })

@@ -4,7 +4,7 @@ import { users, toUserInfo } from '../../server/core/users.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { FORUM } from '../../server/database/circle/forums.ts'
 import { homePage } from '../../server/database/home/homePage.ts'
-import { bankCodes, cards } from '../../server/payment/bank.ts'
+import { bankSmsCodes, bankCards } from '../../server/payment/bank.ts'
 import { orders } from '../../server/database/payment/orders.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
@@ -166,7 +166,7 @@ test('a comment that was deleted on the page of its post, or on its own, disappe
 })
 
 test('a tip is paid by card, and the post shows it', async ({ startApp, server }) => {
-  cards(server.db).push({ id: 1, userId: 1003, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
+  bankCards(server.db).push({ id: 1, userId: 1003, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
   const page = await startApp({ path: POST, user: 'customer' })
   await getButton(page, '感恩').first().click()
   await page.getByRole('radio', { name: '¥6.60' }).click()
@@ -175,7 +175,7 @@ test('a tip is paid by card, and the post shows it', async ({ startApp, server }
   await tap(page, '立即支付')
   await tap(page, '确认支付')
   await page.getByPlaceholder('短信验证码').waitFor()
-  await page.getByPlaceholder('短信验证码').fill([...bankCodes(server.db).values()].at(-1)!.code)
+  await page.getByPlaceholder('短信验证码').fill([...bankSmsCodes(server.db).values()].at(-1)!.code)
   await tap(page, '提交')
   await expect(getTopPage(page)).toContainText('4人感恩')
   await expect(page).toHaveURL(/postId=80002/)

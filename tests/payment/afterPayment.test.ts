@@ -1,8 +1,9 @@
-import { describe, expect, test, vi } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD, RESULT_PAGE, type Purpose } from '@/services/purchase'
+import { advanceTime } from '../support/clock'
 import {
   getNoticeOutcome,
   getRouteOnTop,
@@ -18,8 +19,6 @@ import {
 import { letAppReact, phone, returnToApp } from './simulatedPhone'
 
 openSellingPageBeforeEach()
-
-const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
 const TARGET = `${RESULT_PAGE}?id=9`
 const TARGET_ON_TOP = TARGET.slice(1)
@@ -59,7 +58,7 @@ describe.each<NextPages>([
     await reopenSellingPage({ purpose, target: TARGET })
     await purchase.pay({ method: METHOD.WECHAT, amount: '9.90' })
     phone.reportOutcome(outcome)
-    await wait(1600)
+    await advanceTime(1600)
     expect(getRouteOnTop()).toBe(nextRoute)
     if (paidFlag) expect(storage.get(paidFlag)).toBe(outcome === 'paid' ? 1 : undefined)
   })
@@ -113,10 +112,10 @@ describe('after a purchase of goods', () => {
   test('a late result does not take a user on another page to the live room', async () => {
     await orderGoods(METHOD.WECHAT, true)
     await returnToApp()
-    await wait(3000)
+    await advanceTime(3000)
     await relaunch(HOME_PAGE)
     setPaymentStatus('SUCCESS')
-    await wait(10_000)
+    await advanceTime(10_000)
     expect(hasOpenedLiveRoom()).toBe(false)
     expect(feedback.toast).toBeUndefined()
     expect(getNoticeOutcome()).toBe('paid')

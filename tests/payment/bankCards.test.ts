@@ -5,10 +5,10 @@ import { readPayInfo, toCodeFields, toPayFields, type PayInfo } from '@/pages/sh
 import { useBinding } from '@/pages/shoping/fastPayment/useBinding'
 import { feedback } from '@/platform/feedback'
 import { BUSINESS, METHOD, ORDER_TYPE } from '@/services/purchase'
-import { holdCalls } from '../support/heldCalls'
-import { onPage } from '../support/onPage'
+import { holdRequests } from '../support/heldRequests'
+import { runInPage } from '../support/runInPage'
 
-const { answer, reply } = holdCalls()
+const { respond, loseResponse } = holdRequests()
 
 const ORDER_NO = 'N1'
 const AGREE_ID = 'a'
@@ -87,7 +87,7 @@ describe('the form for a new card', () => {
 })
 
 test('a card whose response was lost is recognized by the last digits of its number', async () => {
-  const { texts, sendCode, bind } = await onPage(useBinding)
+  const { texts, sendCode, bind } = await runInPage(useBinding)
   Object.assign(texts, {
     userName: '王小鹿',
     idCard: '11010119900307109X',
@@ -95,12 +95,12 @@ test('a card whose response was lost is recognized by the last digits of its num
     cardNumber: '6222 0212 3456 7890 123',
   })
   void sendCode()
-  await answer('queryCardList', {})
-  await answer('saveCardSendSms', 'thp1')
+  await respond('queryCardList', {})
+  await respond('saveCardSendSms', 'thp1')
   void bind('123456')
-  expect(await reply('saveCardConfirm', 'lost')).toMatchObject({ smsCode: '123456', thpInfo: 'thp1' })
+  expect(await loseResponse('saveCardConfirm')).toMatchObject({ smsCode: '123456', thpInfo: 'thp1' })
 
   const invalidRows = [null, {}]
-  await answer('queryCardList', [...invalidRows, { id: 9, cardNumber: '6222****0123' }])
+  await respond('queryCardList', [...invalidRows, { id: 9, cardNumber: '6222****0123' }])
   expect(feedback.toast?.text).toBe('添加成功')
 })

@@ -26,15 +26,16 @@ import { findUnreadNotice, isPending, paymentStates } from '@/services/purchase/
 import { setBindTel, startSession } from '@/store/session'
 import { Database } from '../../server/core/database'
 import type { ApiError, Call, Handler } from '../../server/core/endpoints'
-import { users } from '../../server/core/users'
+import { getSeedUser } from '../../server/core/users'
 import { getAllOrders, orders, payOrder, type Order } from '../../server/database/payment/orders'
 import courseEndpoints from '../../server/lessons/courses.endpoints'
 import purchaseEndpoints from '../../server/membership/purchases.endpoints'
-import { bankCodes, cards } from '../../server/payment/bank'
+import { bankSmsCodes, bankCards } from '../../server/payment/bank'
 import paymentEndpoints from '../../server/payment/payment.endpoints'
 import addressEndpoints from '../../server/shop/addresses.endpoints'
 import checkoutEndpoints from '../../server/shop/checkout.endpoints'
 import orderEndpoints from '../../server/shop/orders.endpoints'
+import { advanceTime } from '../support/clock'
 import { letAppReact, phone, resetPhone, returnToApp } from './simulatedPhone'
 
 /**
@@ -118,8 +119,6 @@ export const findPendingPayment = () => payments().find(isPending)
 
 export const isConfirmingResult = () => feedback.loadingOverlays.at(-1)?.text === '支付结果确认中'
 
-export const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
-
 export async function tapButton(text: string) {
   await letAppReact()
   const button = [...document.querySelectorAll('button')].find((candidate) => candidate.textContent?.trim() === text)
@@ -151,11 +150,11 @@ interface BuyOptions {
 
 export async function createBuyer(paymentMethod: PaymentMethod) {
   const db = new Database()
-  const user = users(db).all[2]
+  const user = getSeedUser(db, 'customer')
   const seedOrderCount = getAllOrders(db).length
   const getNewOrders = () => orders(db).slice(seedOrderCount)
   const findOrder = (productId: number) => getNewOrders().find(({ subject }) => subject === productId)!
-  cards(db).push({ ...CARD, userId: user.userId, number: '' })
+  bankCards(db).push({ ...CARD, userId: user.userId, number: '' })
 
   // All three are keyed by the name of the endpoint.
   /** Runs after the server has done its work, and can delay, replace or lose the response. */
@@ -219,10 +218,10 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
     if (paymentMethod === 'CARD') {
       const cardPage = getCardPage()
       await cardPage.sendCode()
-      const smsCode = [...bankCodes(db).values()].at(-1)!.code
+      const smsCode = [...bankSmsCodes(db).values()].at(-1)!.code
       void cardPage.confirm(smsCode)
       await letAppReact()
-      return () => wait(1100) // The page closes a second after the payment.
+      return () => advanceTime(1100) // The page closes a second after the payment.
     }
     const { reportOutcome } = phone
     payOrder(db, getNewOrders().at(-1)!, METHOD[paymentMethod])
@@ -267,7 +266,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
     /** Returns to the app by hand, sees the notice that no result is known, and closes it. */
     async returnWithoutResult() {
       await returnToApp()
-      await wait(3000)
+      await advanceTime(3000)
       await tapButton('稍后再说')
     },
 

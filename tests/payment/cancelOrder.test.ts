@@ -3,7 +3,7 @@ import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
 import { payments } from '@/services/purchase/payments'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentStates'
-import { pass } from '../support/clock'
+import { advanceTime } from '../support/clock'
 import { confirmDialog, countRequests, openPageWith, payWithWechat, server, startEachTestAnew } from './sellers'
 
 /** The user cancels an order although its payment may still arrive. */
@@ -36,7 +36,7 @@ function useGoodsOrder(): UnpaidOrder {
     },
     async cancel() {
       const isDone = runOperation('cancel', order)
-      await pass()
+      await advanceTime()
       confirmDialog()
       await isDone
     },
@@ -71,11 +71,11 @@ describe.each([
     const order = await openAndPay()
     server.responses.orderPayQuery = 'NOTPAY'
     void order.cancel()
-    await pass(MAX_SERVER_DELAY_MS - 2000)
+    await advanceTime(MAX_SERVER_DELAY_MS - 2000)
     expect(wasCanceled()).toBe(false)
     expect(payments()[0].state).toBe('unknown')
 
-    await pass(3000)
+    await advanceTime(3000)
     expect(wasCanceled()).toBe(true)
     expect(payments()[0].state).toBe('unpaid')
   })

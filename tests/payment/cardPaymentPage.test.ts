@@ -7,17 +7,8 @@ import { storage } from '@/platform/storage'
 import { BUSINESS, METHOD, ORDER_TYPE } from '@/services/purchase'
 import { payments } from '@/services/purchase/payments'
 import { findUnreadNotice, startPayment } from '@/services/purchase/paymentStates'
-import {
-  getRequests,
-  HOME_PAGE,
-  HttpError,
-  letPageReact,
-  server,
-  storeAll,
-  tapButton,
-  usePages,
-  wait,
-} from './realPages'
+import { advanceTime } from '../support/clock'
+import { getRequests, HOME_PAGE, HttpError, letPageReact, server, tapButton, usePages } from './realPages'
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
 const ORDER_NO = 'N1'
@@ -97,7 +88,7 @@ test.each([
   expect(getRequests('/callWeixin'), 'no second SMS code').toHaveLength(1)
   expect(getRequests('/payConfirm')[0]).toMatchObject({ orderCode: ORDER_NO, thpinfo: 'ab', smsCode: '123' })
 
-  await wait(1000)
+  await advanceTime(1000)
   expect(currentRoute()).toBe(HOME_PAGE)
   expect(findUnreadNotice()?.state).toBe(expected.finalState)
 })

@@ -1,12 +1,12 @@
 import { expect } from 'vitest'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentStates'
+import { advanceTime } from '../support/clock'
 import {
   createBuyer,
   getCoursePage,
   getPaymentNotice,
   openCourse,
   tapButton,
-  wait,
   type Buyer,
   type PaymentMethod,
 } from './buyer'
@@ -36,12 +36,12 @@ export async function startOnCourse(method: PaymentMethod): Promise<Buyer> {
 
 /** After a purchase the page of the course opens anew, and shows the buyer's teaching assistant. */
 export async function isAssistantShown(): Promise<boolean> {
-  await wait(1600)
+  await advanceTime(1600)
   return getCoursePage().assistantPopup.card.value !== undefined
 }
 
 /** After this time the server would know of any money. */
-export const waitForServer = () => wait(MAX_SERVER_DELAY_MS)
+export const waitForServer = () => advanceTime(MAX_SERVER_DELAY_MS)
 
 /**
  * Pays for the course, while every response is lost that could tell the app. The buyer closes the notice that the result isn't
@@ -53,7 +53,7 @@ export async function buyCourseWithLostResult(buyer: Buyer, method: PaymentMetho
   await buyer.payInChannel()
   if (method !== 'COINS') {
     if (method !== 'CARD') await returnToApp()
-    await wait(3000)
+    await advanceTime(3000)
     expect(getPaymentNotice()).toEqual({ outcome: 'unknown', product: buyer.getFirstOrderTitle() })
     await tapButton('稍后再说')
   }

@@ -3,7 +3,8 @@ import { push } from '@/navigation'
 import CourseCallResult from '@/pages/courseCallResult/CourseCallResult.vue'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE } from '@/services/purchase'
-import { getRequests, getResultTitle, HttpError, server, storeAll, usePages, wait } from './realPages'
+import { advanceTime } from '../support/clock'
+import { getRequests, getResultTitle, HttpError, server, storeAll, usePages } from './realPages'
 
 const RESULT_PAGE = 'pages/courseCallResult/CourseCallResult'
 const PAYMENT_QUERY = '/orderPayQuery'
@@ -28,10 +29,10 @@ test.each([
   })
   server.responses[PAYMENT_QUERY] = response
   await push(RESULT_PAGE, { code: 'C2' })
-  await wait(PAUSE_MS - 100)
+  await advanceTime(PAUSE_MS - 100)
   expect(getResultTitle()).toBeUndefined()
 
-  await wait(200)
+  await advanceTime(200)
   expect(getResultTitle()).toBe(title)
   expect(getRequests(PAYMENT_QUERY)[0]).toMatchObject({ orderNO: 'C2', businessId: '35' })
   expect(storage.get('pay')).toBe(isPaid ? undefined : 1)

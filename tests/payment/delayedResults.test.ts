@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { payingPages, resumePayments } from '@/services/purchase/paymentResults'
+import { advanceTime } from '../support/clock'
 import {
   findPendingPayment,
   getCoursePage,
@@ -10,7 +11,6 @@ import {
   isConfirmingResult,
   openCourse,
   tapButton,
-  wait,
 } from './buyer'
 import {
   COLUMN,
@@ -38,7 +38,7 @@ test('a second tap waits for the result, and orders nothing, while the server do
   expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
 
   notifyServer()
-  await wait(2000)
+  await advanceTime(2000)
   expect(await isAssistantShown()).toBe(true)
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
@@ -50,7 +50,7 @@ test('another course waits for the result only after the first return from WeCha
   await buyer.returnWithoutResult()
   await openCourse(OTHER_COURSE)
   void buyer.buyCourse()
-  await wait(1000)
+  await advanceTime(1000)
   expect(isConfirmingResult()).toBe(true)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'unpaid' }])
 
@@ -79,33 +79,36 @@ test('WeChat is not opened again after the user has paid on a later visit', asyn
   expect(countPaymentAppStarts()).toBe(1)
 
   notifyServer()
-  await wait(2000)
+  await advanceTime(2000)
   expect(await isAssistantShown()).toBe(true)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
   expect(countPaymentAppStarts()).toBe(1)
 })
 
-test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)('coins replace an order that was not paid with %s', async (method) => {
-  const buyer = await startOnCourse(method)
-  await buyer.buyCourse()
-  await buyer.returnWithoutResult()
-  await waitForServer()
-  setSystem('ios')
-  await buyer.buyCourse()
-  expect(await isAssistantShown()).toBe(true)
-  expect(buyer.getOrders()).toEqual([
-    { productId: COURSE, state: 'closed' },
-    { productId: COURSE, state: 'paid' },
-  ])
-  expect(findPendingPayment()).toBeUndefined()
-})
+test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)(
+  'coins replace an order that was not paid with %s',
+  async (method) => {
+    const buyer = await startOnCourse(method)
+    await buyer.buyCourse()
+    await buyer.returnWithoutResult()
+    await waitForServer()
+    setSystem('ios')
+    await buyer.buyCourse()
+    expect(await isAssistantShown()).toBe(true)
+    expect(buyer.getOrders()).toEqual([
+      { productId: COURSE, state: 'closed' },
+      { productId: COURSE, state: 'paid' },
+    ])
+    expect(findPendingPayment()).toBeUndefined()
+  },
+)
 
 test('the column is sold once the record of the course confirms the payment, without an answer about the order', async () => {
   const buyer = await startOnCourse('WECHAT')
   buyer.loseResponses('orderPayQuery')
   await buyer.buyCourse()
   await buyer.payAndReport()
-  await wait(1600)
+  await advanceTime(1600)
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
   expect(getCoursePage().isConfirming.value).toBe(false)
 
@@ -124,7 +127,7 @@ test('a payment that the server never confirms delays the next course only until
   await reportToApp()
   await openCourse(OTHER_COURSE)
   void buyer.buyCourse()
-  await wait(6000)
+  await advanceTime(6000)
   expect(isConfirmingResult()).toBe(true)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
 
@@ -160,16 +163,19 @@ test('a late response of the bank about the course does not count for the column
   expect(buyer.getOrders().at(-1)).toEqual({ productId: COLUMN, state: 'unpaid' })
 })
 
-test.each(['CARD', 'COINS'] as const)('%s: a late response names its course to a user on another page', async (method) => {
-  const buyer = await startOnCourse(method)
-  const releaseResponse = buyer.holdResponses(...PAY_REQUESTS)
-  buyer.loseResponses('orderPayQuery')
-  await buyer.buyCourse()
-  await buyer.payInChannel()
-  await relaunch(HOME_PAGE)
-  await openCourse(OTHER_COURSE)
-  await releaseResponse()
-  expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
-  expect(feedback.toast).toBeUndefined()
-  expect(await isAssistantShown()).toBe(false)
-})
+test.each(['CARD', 'COINS'] as const)(
+  '%s: a late response names its course to a user on another page',
+  async (method) => {
+    const buyer = await startOnCourse(method)
+    const releaseResponse = buyer.holdResponses(...PAY_REQUESTS)
+    buyer.loseResponses('orderPayQuery')
+    await buyer.buyCourse()
+    await buyer.payInChannel()
+    await relaunch(HOME_PAGE)
+    await openCourse(OTHER_COURSE)
+    await releaseResponse()
+    expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
+    expect(feedback.toast).toBeUndefined()
+    expect(await isAssistantShown()).toBe(false)
+  },
+)

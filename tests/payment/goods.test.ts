@@ -7,6 +7,7 @@ import { METHOD } from '@/services/payCodes'
 import { payingPages, resumePayments } from '@/services/purchase/paymentResults'
 import { payments } from '@/services/purchase/payments'
 import { endSession } from '@/store/session'
+import { advanceTime } from '../support/clock'
 import {
   createBuyer,
   getCheckoutPage,
@@ -18,7 +19,6 @@ import {
   openGoodsCheckout,
   openOrderList,
   tapButton,
-  wait,
   type Buyer,
 } from './buyer'
 import { COURSE, COURSE_BOUGHT, getBuyStatus, waitForServer } from './coursePurchases'
@@ -68,7 +68,7 @@ test.each([
   expect(countPaymentAppStarts()).toBe(1)
 
   notifyServer()
-  await wait(2000)
+  await advanceTime(2000)
   expect(feedback.toast?.text).toBe('购买成功')
   expect(buyer.getOrders()).toEqual([{ productId: PLATES.id, state: 'paid' }])
   expect(countPaymentAppStarts()).toBe(1)
@@ -84,7 +84,7 @@ test('a payment with WeChat is found after the user has opened Alipay for the sa
   await letAppReact()
   notifyServer()
   await returnToApp()
-  await wait(5000)
+  await advanceTime(5000)
   expect(countPaymentAppStarts()).toBe(2)
   expect(payments().map(({ state }) => state)).toEqual(['confirmed'])
 })
@@ -105,7 +105,7 @@ test('other goods can be ordered while a result is unknown, and the first order 
   expect(countPaymentAppStarts()).toBe(2)
 
   notifyServer()
-  await wait(2000)
+  await advanceTime(2000)
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(countPaymentAppStarts()).toBe(2)
 })
@@ -118,7 +118,7 @@ test('the order list is unlocked after an order turned out to be paid while the 
   notifyServer()
   const releaseResult = buyer.holdResponses('orderPayQuery')
   await payInOrderList(PLATES)
-  await wait(9000)
+  await advanceTime(9000)
   expect(payments()[0].state).toBe('confirmed')
   expect(getOrdersPage().purchase.isLocked).toBe(true)
 
@@ -139,7 +139,7 @@ test('a late payment does not lead the user away from the page on which they are
   const notifyServer = await payWithLostResult(PLATES)
   await payInOrderList(BRUSHES)
   notifyServer()
-  await wait(60_000)
+  await advanceTime(60_000)
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(topPage.value).toBe(orderList)
   expect(countPaymentAppStarts()).toBe(4)
@@ -154,7 +154,7 @@ test('after a restart of the app, a notice tells of a late payment, and the page
   const checkoutPage = topPage.value
   notifyServer()
   await resumePayments()
-  await wait(2000)
+  await advanceTime(2000)
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(topPage.value).toBe(checkoutPage)
 })
@@ -168,7 +168,7 @@ test('after a new login, the page on which the user has paid still closes when t
   const checkoutPage = topPage.value!
   notifyServer()
   await resumePayments()
-  await wait(2000)
+  await advanceTime(2000)
   expect(getPaymentNotice()).toBeUndefined()
   expect(checkoutPage.view.isClosed).toBe(true)
 })
@@ -215,7 +215,7 @@ test("the bank's result for the second order does not count for the first one", 
   const restoreNetwork = buyer.loseResponses('payConfirm')
   buyer.hideLastPayment()
   await buyer.payInChannel()
-  await wait(3000)
+  await advanceTime(3000)
   await tapButton('稍后再说')
   restoreNetwork()
   await orderGoods(BRUSHES)
@@ -258,7 +258,7 @@ test('while the server cannot say whether a course is paid, goods are sold but t
 
   repairServer()
   notifyServer()
-  await wait(60_000)
+  await advanceTime(60_000)
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
 })

@@ -6,15 +6,8 @@ import { hasOpenPayments, payments } from '@/services/purchase/payments'
 import { player, playRecording } from '@/store/player'
 import { COURSE_TYPE } from '@/store/player/kinds'
 import { endSession } from '@/store/session'
-import {
-  findPendingPayment,
-  getPaymentNotice,
-  HOME_PAGE,
-  openCourse,
-  PAYMENT_METHODS,
-  wait,
-  type Buyer,
-} from './buyer'
+import { advanceTime } from '../support/clock'
+import { findPendingPayment, getPaymentNotice, HOME_PAGE, openCourse, PAYMENT_METHODS, type Buyer } from './buyer'
 import {
   buyCourseWithLostResult,
   COURSE,
@@ -88,7 +81,7 @@ test('a payment is confirmed after the next login if the login ended before the 
   await reportToApp()
   endSession('expired')
   await relaunch(HOME_PAGE)
-  await wait(5000)
+  await advanceTime(5000)
   notifyServer()
   await logInAgain(buyer)
   expect(payments().map(({ state }) => state)).toEqual(['confirmed'])

@@ -1,12 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { feedback } from '@/platform/feedback'
-import {
-  createBuyer,
-  findPendingPayment,
-  openCourse,
-  PAYMENT_METHODS,
-  tapButton,
-} from './buyer'
+import { createBuyer, findPendingPayment, openCourse, PAYMENT_METHODS, tapButton } from './buyer'
 import {
   buyCourseWithLostResult,
   COLUMN,

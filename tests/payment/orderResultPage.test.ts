@@ -5,6 +5,7 @@ import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE } from '@/services/purchase'
+import { advanceTime } from '../support/clock'
 import {
   getButtonTexts,
   getRequests,
@@ -16,7 +17,6 @@ import {
   storeAll,
   tapButton,
   usePages,
-  wait,
 } from './realPages'
 
 const RESULT_PAGE = 'pages/shoping/callResult/CallResult'
@@ -151,7 +151,7 @@ test('the page for lodging opens by itself after the payment for a training', as
   expect(getResultTitle()).toBeUndefined()
   expect(getRequests('/practice/honour/queryContestedRoleList')).toEqual([])
 
-  await wait(100)
+  await advanceTime(100)
   expect(currentRoute()).toBe(LODGING_PAGE)
 })
 

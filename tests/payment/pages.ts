@@ -1,23 +1,25 @@
-import { users } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { orders, type Order } from '../../server/database/payment/orders.ts'
+import { BUSINESS, METHOD, ORDER_TYPE, QUERY_TYPE } from '../../src/services/payCodes.ts'
 import { pageList } from '../support/pageList.ts'
 
-/** An order of the first member, as a paying page would have placed it. */
-function orderIn(db: Database, state: Order['state']): Order {
+/** What the paying page has stored about the payment. */
+const STORED_PAYMENT = { payType: METHOD.WECHAT, queryType: QUERY_TYPE.CONTENT }
+
+function addCourseOrder(db: Database, state: Order['state']): Order {
   const id = db.createId()
-  const { userId } = users(db).all[0]
-  const order = {
+  const order: Order = {
     id,
     orderNo: `N${id}`,
-    userId,
+    userId: getSeedUser(db, 'main').userId,
     kind: 'course',
     subject: 2043,
     title: '一节课',
     price: 1990,
     beans: 0,
     state,
-    method: MADE_BY.payType,
+    method: METHOD.WECHAT,
     createdAt: db.now(),
     details: {},
   }
@@ -25,29 +27,30 @@ function orderIn(db: Database, state: Order['state']): Order {
   return order
 }
 
-/** What the paying page has noted of it. */
-const MADE_BY = { payType: 1, queryType: 1 }
-const CARDS = '/pages/shoping/fastPayment/paymentList'
+const CARD_PAGE = '/pages/shoping/fastPayment/paymentList'
+function buildCardPagePath({ id, orderNo }: Order): string {
+  const payInfo = {
+    businessType: BUSINESS.GENERAL,
+    type: ORDER_TYPE.CONTENT,
+    orderId: id,
+    orderCode: orderNo,
+    paymentAmount: '19.90',
+  }
+  return `${CARD_PAGE}?payInfo=${encodeURIComponent(JSON.stringify(payInfo))}`
+}
 
 export default pageList([
   {
     path: '/pages/shoping/callResult/CallResult',
-    localStorage: (db) => ({ payOrderNo: orderIn(db, 'paid').orderNo, ...MADE_BY }),
+    localStorage: (db) => ({ ...STORED_PAYMENT, payOrderNo: addCourseOrder(db, 'paid').orderNo }),
     expectedText: '支付成功',
   },
   {
-    path: (db) => `/pages/courseCallResult/CourseCallResult?code=${orderIn(db, 'paid').orderNo}`,
-    localStorage: () => MADE_BY,
+    path: (db) => `/pages/courseCallResult/CourseCallResult?code=${addCourseOrder(db, 'paid').orderNo}`,
+    localStorage: () => STORED_PAYMENT,
     expectedText: '操作成功',
   },
-  {
-    path(db) {
-      const { id, orderNo } = orderIn(db, 'unpaid')
-      const payInfo = { businessType: 1, type: 1, orderId: id, orderCode: orderNo, paymentAmount: '19.90' }
-      return `${CARDS}?payInfo=${encodeURIComponent(JSON.stringify(payInfo))}`
-    },
-    expectedText: '新增银行卡支付',
-  },
-  { path: `${CARDS}?payInfo=broken`, expectedText: '订单信息有误' },
+  { path: (db) => buildCardPagePath(addCourseOrder(db, 'unpaid')), expectedText: '新增银行卡支付' },
+  { path: `${CARD_PAGE}?payInfo=broken`, expectedText: '订单信息有误' },
   { path: '/pages/shoping/fastPayment/bindBankCard', expectedText: '借记卡' },
 ])

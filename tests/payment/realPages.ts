@@ -6,6 +6,7 @@ import { setPageLoader } from '@/navigation/stack'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { payingPages } from '@/services/purchase/paymentResults'
+import { advanceTime } from '../support/clock'
 
 /** For tests that look at real pages of the app, while a fake server responds as the test says. */
 
@@ -54,9 +55,8 @@ export function storeAll(records: Record<string, unknown>) {
   for (const [key, value] of Object.entries(records)) storage.set(key, value)
 }
 
-export const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 /** Lets everything happen that a tap or a response leads to at once. */
-export const letPageReact = () => wait(20)
+export const letPageReact = () => advanceTime(20)
 
 const getPageOnTop = () => document.querySelector('.frame:not(.off)')!
 /** The title of the page's result, such as "支付成功". */

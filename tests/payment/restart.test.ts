@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { currentRoute, pages, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE } from '@/services/purchase'
@@ -6,6 +6,7 @@ import { openPaidProduct } from '@/services/purchase/afterPayment'
 import { resumePayments } from '@/services/purchase/paymentResults'
 import type { Payment, PaymentState } from '@/services/purchase/payments'
 import { findUnreadNotice, type PayOutcome } from '@/services/purchase/paymentStates'
+import { advanceTime } from '../support/clock'
 import {
   getNoticeOutcome,
   HOME_PAGE,
@@ -205,7 +206,7 @@ test('the page that has paid shows the result itself if it is open again', async
   const payingPage = pages().at(-1)!
   setPaymentStatus('SUCCESS')
   await restartWithPayment({})
-  await vi.advanceTimersByTimeAsync(1500)
+  await advanceTime(1500)
   expect(findUnreadNotice()).toBeUndefined()
   expect(payingPage.view.isClosed).toBe(true)
   expect(currentRoute()).toBe(SELLING_PAGE)

@@ -19,7 +19,7 @@ import { useTeamPurchase } from '@/pages/team/teamPurchase/useTeamPurchase'
 import { feedback } from '@/platform/feedback'
 import { launchState } from '@/services/launch'
 import { QUERY_TYPE, type Purchase } from '@/services/purchase'
-import { pass } from '../support/clock'
+import { advanceTime } from '../support/clock'
 import {
   confirmDialog,
   countRequests,
@@ -78,7 +78,7 @@ describe('prices', () => {
     const { purchase } = await openPageWith(setup, { id: 8, ticketId: 8, certExamId: 3 })
     await payWithWechat(purchase, PRICE)
     confirmDialog() // Tickets and lodging have a dialog about the new price.
-    await pass(10)
+    await advanceTime(10)
     expect(getOpenedPages()).toEqual([orderPage])
     expect(countRequests('callWeixin')).toBe(0)
     expect(countRequests('certExamOrderPay')).toBe(0)
@@ -126,9 +126,9 @@ describe('prices', () => {
       }),
     )
     membership.start('vip')
-    await pass(5000)
+    await advanceTime(5000)
     membership.acceptAgreement()
-    await pass()
+    await advanceTime()
     expect(countRequests('buyRightnow')).toBe(0)
   })
 })
@@ -157,7 +157,7 @@ describe('a payment whose result was unknown', () => {
     server.responses.orderPayQuery = 'SUCCESS'
     const next = await openPageWith(setup, nextQuery)
     await payWithWechat(next.purchase, PRICE)
-    await pass(2000)
+    await advanceTime(2000)
     expect(getOpenedPages()).toEqual([])
     expect(feedback.dialogs.map(({ confirmText }) => confirmText)).toEqual(['继续购买'])
   })
@@ -179,7 +179,7 @@ describe('a payment whose result was unknown', () => {
     for (const paymentStatus of ['NOTPAY', 'SUCCESS']) {
       server.responses.orderPayQuery = paymentStatus
       void buy()
-      await pass(2000)
+      await advanceTime(2000)
     }
     expect(getOpenedPages().at(-1)).toBe(seller.resultPage)
   })

@@ -6,8 +6,8 @@ import type { Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { METHOD, type Purchase } from '@/services/purchase'
 import { payingPages } from '@/services/purchase/paymentResults'
-import { pass } from '../support/clock'
-import { onPage } from '../support/onPage'
+import { advanceTime } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 /**
  * For tests of the composables with which pages sell something. The server responds as the test says, and WeChat never tells how
@@ -66,14 +66,14 @@ export function startEachTestAnew() {
 
 /** Opens a page that runs `setup`, and returns what that has returned. */
 export async function openPageWith<T>(setup: () => T, query: Params = {}): Promise<T> {
-  const result = await onPage(setup, { query })
-  await pass()
+  const result = await runInPage(setup, { query })
+  await advanceTime()
   return result
 }
 
 export async function payWithWechat(purchase: Purchase, amount: string) {
   void purchase.pay({ method: METHOD.WECHAT, amount })
-  await pass(10)
+  await advanceTime(10)
 }
 
 export const confirmDialog = () => feedback.dialogs[0]?.close({ confirmed: true, value: '' })

@@ -3,10 +3,10 @@ import { Database } from '../../server/core/database'
 import type { Call } from '../../server/core/endpoints'
 import { getSeedUser, type User } from '../../server/core/users'
 import { closeOrder, onOrderPaid, placeOrder, type NewOrder } from '../../server/database/payment/orders'
-import { bankCodes, cards } from '../../server/payment/bank'
+import { bankSmsCodes, bankCards } from '../../server/payment/bank'
 import paymentEndpoints from '../../server/payment/payment.endpoints'
 import { METHOD, QUERY_TYPE } from '../../src/services/payCodes'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
 /** How the mock server takes the money for an order. The orders are tips, which any user can place. */
 
@@ -15,11 +15,11 @@ const TIPPED_POST_ID = 7
 
 let db: Database
 let user: User
-let ask: ReturnType<typeof askAs>
+let callApi: ReturnType<typeof createApiClient>
 beforeEach(() => {
   db = new Database()
-  user = getSeedUser(db, 0)
-  ask = askAs(0, db)
+  user = getSeedUser(db, 'main')
+  callApi = createApiClient('main', db)
 })
 
 const createCall = (fields = {}) => ({ db, fields, requireUser: () => user, log() {} }) as unknown as Call
@@ -45,14 +45,14 @@ describe('an order that is paid with WeChat', () => {
     notice.unsigned(createCall({ order: prepayId }))
   }
   const askForResult = (orderNO: string, payType: number) =>
-    ask('orderPayQuery', { orderNO, payType, queryType: QUERY_TYPE.TIP, businessId: 0 })
+    callApi('orderPayQuery', { orderNO, payType, queryType: QUERY_TYPE.TIP, businessId: 0 })
 
   test('is paid once, although WeChat sends its notice twice', async () => {
     const onPaid = vi.fn()
     onOrderPaid('tip', ({ order }) => onPaid(order.subject))
     const beansBefore = user.beans
     const { orderNo } = placeTip({ beans: 300 })
-    const { prepayId } = (await ask('callWeixin', { orderCode: orderNo, payType: METHOD.WECHAT })) as {
+    const { prepayId } = (await callApi('callWeixin', { orderCode: orderNo, payType: METHOD.WECHAT })) as {
       prepayId: string
     }
     expect(await askForResult(orderNo, METHOD.WECHAT)).toBe('NOTPAY')
@@ -67,7 +67,7 @@ describe('an order that is paid with WeChat', () => {
     expect(await askForResult(orderNo, METHOD.ALIPAY), 'only the method that was used finds it').toBe('NOTPAY')
     expect(onPaid).toHaveBeenCalledExactlyOnceWith(TIPPED_POST_ID)
     expect(user.beans).toBe(beansBefore - 300)
-    await expect(ask('callWeixin', { orderCode: orderNo })).rejects.toThrow('订单已支付')
+    await expect(callApi('callWeixin', { orderCode: orderNo })).rejects.toThrow('订单已支付')
   })
 })
 
@@ -75,25 +75,25 @@ describe('an order that is paid with a bank card', () => {
   const OWN_CARD = 'own'
   const OTHER_CARD = 'of another user'
   beforeEach(() => {
-    cards(db).push(
+    bankCards(db).push(
       { id: 1, userId: user.userId, agreeId: OWN_CARD, bankName: '', number: '' },
-      { id: 2, userId: getSeedUser(db, 1).userId, agreeId: OTHER_CARD, bankName: '', number: '' },
+      { id: 2, userId: getSeedUser(db, 'customer').userId, agreeId: OTHER_CARD, bankName: '', number: '' },
     )
   })
 
   test("needs the user's own card", async () => {
     const fields = { orderCode: placeTip().orderNo, payType: METHOD.CARD, agreeId: OTHER_CARD }
-    await expect(ask('callWeixin', fields)).rejects.toThrow('银行卡未绑定')
+    await expect(callApi('callWeixin', fields)).rejects.toThrow('银行卡未绑定')
   })
 
   test('needs the SMS code of the bank', async () => {
     const order = placeTip()
     const fields = { orderCode: order.orderNo, payType: METHOD.CARD, agreeId: OWN_CARD }
-    const { thpinfo } = (await ask('callWeixin', fields)) as { thpinfo: string }
-    await expect(ask('payConfirm', { ...fields, thpinfo, smsCode: '0' })).rejects.toThrow('短信验证码错误')
+    const { thpinfo } = (await callApi('callWeixin', fields)) as { thpinfo: string }
+    await expect(callApi('payConfirm', { ...fields, thpinfo, smsCode: '0' })).rejects.toThrow('短信验证码错误')
     expect(order.state).toBe('unpaid')
 
-    await ask('payConfirm', { ...fields, thpinfo, smsCode: bankCodes(db).get(thpinfo)!.code })
+    await callApi('payConfirm', { ...fields, thpinfo, smsCode: bankSmsCodes(db).get(thpinfo)!.code })
     expect(order.state).toBe('paid')
   })
 })

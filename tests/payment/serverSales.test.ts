@@ -3,11 +3,11 @@ import { Database } from '../../server/core/database'
 import { getSeedUser, type User } from '../../server/core/users'
 import { buyStatus } from '../../server/database/membership/ownership'
 import { orders, payOrder } from '../../server/database/payment/orders'
-import { askAs } from '../support/mockServer'
+import { createApiClient } from '../support/apiClient'
 
-/** How the mock server sells courses and columns. The buyer has bought column 13 before, and so gets other columns cheaper. */
+/** How the mock server sells courses and columns. The buyer owns column 13, and so gets other columns at a discount. */
 
-const BUYER = 2
+const BUYER = 'customer'
 const OWNED_COLUMN_ID = 13
 const COURSE = { id: 2043, columnId: 21 }
 const FREE_COURSE_ID = 2041
@@ -28,11 +28,11 @@ const columnForCoins = { teacId: COURSE.columnId, buyType: 0 }
 
 let db: Database
 let user: User
-let ask: ReturnType<typeof askAs>
+let callApi: ReturnType<typeof createApiClient>
 beforeEach(() => {
   db = new Database()
   user = getSeedUser(db, BUYER)
-  ask = askAs(BUYER, db)
+  callApi = createApiClient(BUYER, db)
 })
 
 test.each([
@@ -61,16 +61,16 @@ test.each([
     message: '已购买',
   },
 ])('rejects an order: $reason', async ({ fields, message }) => {
-  await expect(ask('generateOrderNO', fields)).rejects.toThrow(message)
+  await expect(callApi('generateOrderNO', fields)).rejects.toThrow(message)
   expect(orders(db)).toEqual([])
 })
 
 test('a new order closes the unpaid one, and can use its beans', async () => {
   const beansBefore = user.beans
-  await ask('generateOrderNO', { ...courseOrder, integral: '9.95' })
-  await ask('generateOrderNO', { ...columnOrder, integral: '32.60' })
+  await callApi('generateOrderNO', { ...courseOrder, integral: '9.95' })
+  await callApi('generateOrderNO', { ...columnOrder, integral: '32.60' })
   expect(user.beans).toBe(beansBefore - 3260)
-  expect(await ask('getColumnPayInfo', columnOrder)).toMatchObject({
+  expect(await callApi('getColumnPayInfo', columnOrder)).toMatchObject({
     price: '129.00',
     columnDiscountsPrice: '99.00',
     countIntegral: '32.60',
@@ -79,17 +79,17 @@ test('a new order closes the unpaid one, and can use its beans', async () => {
 })
 
 test('a column includes its courses', async () => {
-  await ask('generateOrderNO', columnOrder)
+  await callApi('generateOrderNO', columnOrder)
   payOrder(db, orders(db)[0])
   expect(buyStatus(db, user, COURSE)).toBe('COLUMN')
-  await expect(ask('generateOrderNO', courseOrder)).rejects.toThrow('已购买')
+  await expect(callApi('generateOrderNO', courseOrder)).rejects.toThrow('已购买')
 })
 
 test('coins pay the price in yuan, and close an unpaid order', async () => {
   const PROMOTER_ID = 1004
-  await ask('generateOrderNO', { ...courseOrder, promoteId: PROMOTER_ID })
+  await callApi('generateOrderNO', { ...courseOrder, promoteId: PROMOTER_ID })
   user.coins = DISCOUNTED_CENTS
-  await ask('buyRightnow', columnForCoins)
+  await callApi('buyRightnow', columnForCoins)
   expect(user.coins).toBe(0)
   expect(orders(db)).toMatchObject([
     { kind: 'course', state: 'closed', promoteId: PROMOTER_ID },
@@ -100,9 +100,9 @@ test('coins pay the price in yuan, and close an unpaid order', async () => {
 test('too few coins are rejected with a code of their own', async () => {
   const INSUFFICIENT_BALANCE = 2
   user.coins = DISCOUNTED_CENTS - 1
-  await expect(ask('buyRightnow', columnForCoins)).rejects.toMatchObject({ code: INSUFFICIENT_BALANCE })
+  await expect(callApi('buyRightnow', columnForCoins)).rejects.toMatchObject({ code: INSUFFICIENT_BALANCE })
 })
 
 test('coins buy no type that is the name of an inherited property', async () => {
-  await expect(ask('buyRightnow', { buyType: 'constructor' })).rejects.toThrow('暂不支持')
+  await expect(callApi('buyRightnow', { buyType: 'constructor' })).rejects.toThrow('暂不支持')
 })

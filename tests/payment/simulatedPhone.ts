@@ -1,5 +1,5 @@
-import { vi } from 'vitest'
 import { watchAppState } from '@/platform/appState'
+import { advanceTime } from '../support/clock'
 
 /**
  * The phone that the app talks to through its native bridge: WeChat and Alipay, and the links by which other apps open this one.
@@ -58,7 +58,7 @@ export function setSystem(system: System) {
 }
 
 /** Lets everything happen that a tap or a response leads to at once. Needs a fake clock. */
-export const letAppReact = () => vi.advanceTimersByTimeAsync(20)
+export const letAppReact = () => advanceTime(20)
 
 /** The user is in another app, and returns to this one. */
 export async function returnToApp(launchArguments = '') {

@@ -1,40 +1,46 @@
-import { bankCodes, cards } from '../../server/payment/bank.ts'
+import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
+import { bankCards, bankSmsCodes } from '../../server/payment/bank.ts'
+import { getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { getTopPage, tapAnywhere, tap } from '../support/pageActions.ts'
 
-const CARD = {
+const CARD_DETAILS = {
   姓名: '王小鹿',
   身份证号: '11010119900307109X',
   银行卡号: '6222021234567890123',
   银行预留手机号: '13800001111',
 }
-/** Whose bank sends the codes. */
-let db: Database
+
+/** The database of the test that is running, from which `submit` reads the SMS code. */
+let currentDb: Database
+const getLastSmsCode = () => [...bankSmsCodes(currentDb).values()].at(-1)!.code
+
+async function fillCardForm(page: Page) {
+  const form = getTopPage(page)
+  for (const [field, text] of Object.entries(CARD_DETAILS)) {
+    await form.getByPlaceholder(`请输入${field}`, { exact: true }).fill(text)
+  }
+  const besideLink = { x: 10, y: 20 }
+  await form.getByRole('checkbox').click({ position: besideLink })
+}
 
 export default submissionList([
   {
     title: 'a bank card',
     path: '/pages/shoping/fastPayment/bindBankCard',
-    prepareDatabase(present) {
-      db = present
+    prepareDatabase(db) {
+      currentDb = db
     },
-    async fillForm(on) {
-      for (const [field, text] of Object.entries(CARD))
-        await getTopPage(on).getByPlaceholder(`请输入${field}`, { exact: true }).fill(text)
-      await getTopPage(on)
-        .getByRole('checkbox')
-        .click({ position: { x: 10, y: 20 } }) // beside the link
-    },
-    async submit(on) {
-      await tap(on, '确认绑卡')
-      const box = on.getByPlaceholder('短信验证码')
-      await box.waitFor()
-      await box.fill([...bankCodes(db).values()].at(-1)!.code)
-      await tapAnywhere(on, '提交')
+    fillForm: fillCardForm,
+    async submit(page) {
+      await tap(page, '确认绑卡')
+      const codeField = page.getByPlaceholder('短信验证码')
+      await codeField.waitFor() // The bank has sent the code by then.
+      await codeField.fill(getLastSmsCode())
+      await tapAnywhere(page, '提交')
     },
     endpoint: 'saveCardConfirm',
-    countReceived: (now) => cards(now).length,
+    countReceived: (db) => bankCards(db).length,
     skippedTests: {
       expiredLogin:
         'The bank only sends its code to users who are logged in, so the login comes before the submission.',

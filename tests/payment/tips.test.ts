@@ -1,16 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { useTip } from '@/features/circle/tips/useTip'
 import { feedback } from '@/platform/feedback'
-import { pass } from '../support/clock'
-import {
-  confirmDialog,
-  countRequests,
-  LOST,
-  openPageWith,
-  server,
-  startEachTestAnew,
-  switchToIos,
-} from './sellers'
+import { advanceTime } from '../support/clock'
+import { confirmDialog, countRequests, LOST, openPageWith, server, startEachTestAnew, switchToIos } from './sellers'
 
 /** On iOS tips are paid with coins. If the response is lost, only the coin balance tells whether the coins were taken. */
 
@@ -36,17 +28,17 @@ function setBalance(remainingSum: number) {
 }
 
 interface LostTipOptions {
-  /** Whether the user had tipped for the post before. */
-  hasTipped?: boolean
-  checkTipped?: () => Promise<boolean | undefined>
+  /** The user had never tipped for the post before. */
+  isFirstTip?: boolean
+  checkTipped?: () => Promise<boolean | 'unknown'>
 }
 /** The user tips for a post. The response is lost, and the balance can't be loaded until the test sets it. */
-async function tipWithLostResponse({ hasTipped, checkTipped }: LostTipOptions = {}) {
+async function tipWithLostResponse({ isFirstTip = false, checkTipped }: LostTipOptions = {}) {
   switchToIos()
   setBalance(BALANCE)
   const onTipped = vi.fn()
   const tip = await openPageWith(() => useTip('postTip', { target, onTipped, checkTipped }))
-  await tip.openPopup({ ...createPost(POST_ID), hasTipped })
+  await tip.openPopup({ ...createPost(POST_ID), isFirstTip })
   server.responses = { interactRewardView: LOST, createGratitudeOrder: LOST }
   await tip.giveTip()
   return { tip, getTippedPosts: () => onTipped.mock.calls.map(([item]) => item.product.id) }
@@ -66,9 +58,9 @@ test.each([
   const { tip, getTippedPosts } = await tipWithLostResponse()
   setBalance(balance)
   void tip.giveTip()
-  await pass()
+  await advanceTime()
   confirmDialog()
-  await pass()
+  await advanceTime()
   expect(countTips()).toBe(tips)
   expect(getTippedPosts()).toEqual([POST_ID])
 })
@@ -84,12 +76,12 @@ test.each([
 ])("the user's first tip for a post $situation", async ({ balance, isShown, tips }) => {
   const isNetworkDown = () => server.responses.interactRewardView === LOST
   const { tip } = await tipWithLostResponse({
-    hasTipped: false,
-    checkTipped: async () => (isNetworkDown() ? undefined : isShown),
+    isFirstTip: true,
+    checkTipped: async () => (isNetworkDown() ? 'unknown' : isShown),
   })
   setBalance(balance)
   await tip.giveTip()
-  await pass()
+  await advanceTime()
   expect(countTips()).toBe(tips)
 })
 
@@ -99,7 +91,7 @@ test('a tip with a lost response is remembered after its page was closed', async
   setBalance(BALANCE_AFTER_TIP)
   await tip.openPopup(createPost(POST_ID))
   await tip.giveTip()
-  await pass()
+  await advanceTime()
   expect(countTips()).toBe(1)
   expect(feedback.dialogs).toEqual([])
 })
@@ -109,12 +101,12 @@ test('a late confirmation counts for the post that was tipped for, not for the o
   setBalance(BALANCE_AFTER_TIP)
   await tip.openPopup(createPost(OTHER_POST_ID))
   void tip.giveTip()
-  await pass()
+  await advanceTime()
   expect(countTips()).toBe(1)
   expect(getTippedPosts()).toEqual([POST_ID])
 
   confirmDialog()
-  await pass()
+  await advanceTime()
   expect(countTips()).toBe(2)
   expect(getTippedPosts()).toEqual([POST_ID, OTHER_POST_ID])
 })

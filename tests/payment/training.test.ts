@@ -8,6 +8,7 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE } from '@/services/purchase'
 import { finishTrainingPayment, getTicketQueryType, storeTicketOrder } from '@/services/training'
+import { advanceTime } from '../support/clock'
 
 /** What the server knows of the payment, the ticket and the lodging. */
 const server = vi.hoisted(() => ({
@@ -38,7 +39,6 @@ const LODGING_URL = `/pages/profile/accMealOrder/AccMealOrder?ticketId=${TICKET_
 /** The app asks the server at these intervals, and gives up after some attempts. */
 const POLL_INTERVAL_MS = 600
 const MAX_ATTEMPTS = 8
-const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
 setPageLoader(() => async () => ({ default: defineComponent(() => () => h('p')) }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
@@ -62,10 +62,10 @@ test('the page for lodging opens once the server has the money for the ticket', 
     { orderCode: ORDER_NO, orderId: 3, payType: METHOD.WECHAT },
   )!
   const finished = finishTrainingPayment(payment)
-  await wait(POLL_INTERVAL_MS - 1)
+  await advanceTime(POLL_INTERVAL_MS - 1)
   expect(currentRoute()).toBe(HOME_PAGE)
 
-  await wait(POLL_INTERVAL_MS + 100)
+  await advanceTime(POLL_INTERVAL_MS + 100)
   expect(await finished).toBe(true)
   expect(currentRoute()).toBe('pages/profile/aiShortVideo/AccMealOrder')
   expect(pages()[0].query).toEqual({ ticketId: String(TICKET_ID) })
@@ -92,7 +92,7 @@ test.each([
   server.ticketStatus = {}
   server.lodgingOrder = { orderStatus: 1, unpaidOrderInfo: { orderCode: ORDER_NO } }
   const finished = finishTrainingPayment(expected.payment)
-  await wait(MAX_ATTEMPTS * POLL_INTERVAL_MS)
+  await advanceTime(MAX_ATTEMPTS * POLL_INTERVAL_MS)
   expect(await finished).toBe(false)
   expect(currentRoute()).toBe(expected.nextPage)
   expect(feedback.toast?.text).toBe('支付结果确认中，请稍后在报名详情继续')
@@ -102,11 +102,11 @@ test.each([
 test('a free ticket counts as bought only once the server has booked it', async () => {
   server.ticketStatus = {}
   const finished = finishTrainingPayment({ ticketId: TICKET_ID, nextUrl: LODGING_URL, free: true })
-  await wait(POLL_INTERVAL_MS + 100)
+  await advanceTime(POLL_INTERVAL_MS + 100)
   expect(feedback.toast?.text).not.toBe('购买成功')
 
   server.ticketStatus = { hasPaidTicket: true }
-  await wait(POLL_INTERVAL_MS)
+  await advanceTime(POLL_INTERVAL_MS)
   expect(await finished).toBe(true)
   expect(feedback.toast?.text).toBe('购买成功')
 })
@@ -115,7 +115,7 @@ test('a user who has opened another page stays there', async () => {
   server.paymentStatuses = ['NOTPAY', 'SUCCESS']
   const finished = finishTrainingPayment({ ticketId: TICKET_ID, nextUrl: LODGING_URL })
   await relaunch('pages/mine/mine')
-  await wait(POLL_INTERVAL_MS)
+  await advanceTime(POLL_INTERVAL_MS)
   expect(await finished).toBe(true)
   expect(currentRoute()).toBe('pages/mine/mine')
 })

@@ -1,10 +1,11 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD } from '@/services/purchase'
 import { MAX_SERVER_DELAY_MS, findUnreadNotice } from '@/services/purchase/paymentStates'
 import { endSession, startSession } from '@/store/session'
+import { advanceTime } from '../support/clock'
 import {
   getLastPaymentState,
   getNoticeOutcome,
@@ -27,7 +28,6 @@ openSellingPageBeforeEach()
 const PRICE = '9.90'
 const payWithWechat = () => purchase.pay({ method: METHOD.WECHAT, amount: PRICE })
 const payWithCashier = () => purchase.pay({ method: METHOD.CASHIER, amount: PRICE })
-const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 /** The page that shows what was bought finds this flag. */
 const wasMarkedAsPaid = () => storage.get('pay') === 1
 
@@ -37,7 +37,7 @@ describe('a user who returns without a result', () => {
     setPaymentStatus('SUCCESS')
     await returnToApp()
     expect(getLastPaymentState(), 'WeChat may still report the result').toBe('paying')
-    await wait(3000)
+    await advanceTime(3000)
     expect(wasMarkedAsPaid()).toBe(true)
     expect(getLastPaymentState()).toBe('confirmed')
   })
@@ -52,7 +52,7 @@ describe('a user who returns without a result', () => {
     expect(getLastPaymentState()).toBe('unknown')
 
     setPaymentStatus('SUCCESS')
-    await wait(1000)
+    await advanceTime(1000)
     expect(getLastPaymentState()).toBe('confirmed')
     expect(seller.createOrder).toHaveBeenCalledOnce()
   })
@@ -98,9 +98,9 @@ describe('a user who returns without a result', () => {
     setPaymentStatus(REJECTION)
     await returnToApp()
     const secondPurchase = payWithCashier()
-    await wait(MAX_SERVER_DELAY_MS - 2000)
+    await advanceTime(MAX_SERVER_DELAY_MS - 2000)
     expect(seller.createOrder).toHaveBeenCalledTimes(1)
-    await wait(3000)
+    await advanceTime(3000)
     await secondPurchase
     expect(seller.createOrder).toHaveBeenCalledTimes(2)
   })
@@ -116,26 +116,26 @@ describe('a user who tips again after a tip with an unknown result', () => {
     await returnToApp()
     seller.createOrder.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
     void tip()
-    await wait(2000)
+    await advanceTime(2000)
   })
 
   test('does not pay twice if the first tip is confirmed meanwhile', async () => {
     setPaymentStatus('SUCCESS')
-    await wait(MAX_SERVER_DELAY_MS)
+    await advanceTime(MAX_SERVER_DELAY_MS)
     expect(seller.createOrder).toHaveBeenCalledOnce()
     expect(wasTipMarkedAsPaid()).toBe(true)
   })
 
   test('is told the result of the second tip as soon as the server knows it', async () => {
-    await wait(MAX_SERVER_DELAY_MS)
+    await advanceTime(MAX_SERVER_DELAY_MS)
     await returnToApp('success')
-    await wait(1500)
+    await advanceTime(1500)
     expect(seller.createOrder).toHaveBeenCalledTimes(2)
     expect(feedback.loadingOverlays[0]?.text).toBe('支付结果确认中')
     expect(getNoticeOutcome()).toBeUndefined()
 
     setPaymentStatus('SUCCESS')
-    await wait(2000)
+    await advanceTime(2000)
     expect(wasTipMarkedAsPaid()).toBe(true)
     expect(getLastPaymentState()).toBe('confirmed')
     expect(feedback.loadingOverlays).toEqual([])
@@ -165,11 +165,11 @@ describe('the results of the cashier and of the card page, which name no order,'
   test('are checked with the server while an earlier cashier may still be open', async () => {
     await payWithCashier()
     await returnToApp()
-    await wait(MAX_SERVER_DELAY_MS)
+    await advanceTime(MAX_SERVER_DELAY_MS)
     seller.createOrder.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
     await purchase.pay({ method: METHOD.CASHIER, amount: '5.00' })
     await returnToApp('success')
-    await wait(MAX_SERVER_DELAY_MS)
+    await advanceTime(MAX_SERVER_DELAY_MS)
     expect(wasMarkedAsPaid()).toBe(false)
     expect(findUnreadNotice()?.orderNo).toBe('N2')
     expect(getNoticeOutcome()).toBe('unknown')

@@ -6,10 +6,10 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { launchState } from '@/services/launch'
 import { METHOD } from '@/services/purchase'
+import { advanceTime } from '../support/clock'
 import {
   getLastPaymentState,
   hasCalledOtherApps,
-  HOME_PAGE,
   NO_NETWORK,
   openSellingPageBeforeEach,
   OTHER_PAGE,
@@ -25,7 +25,6 @@ openSellingPageBeforeEach()
 
 const PRICE = '9.90'
 const payWithWechat = () => purchase.pay({ method: METHOD.WECHAT, amount: PRICE })
-const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 /** The page that shows what was bought finds this flag. */
 const wasMarkedAsPaid = () => storage.get('pay') === 1
 
@@ -48,7 +47,7 @@ test('the page changes once the user had time to read that they have paid', asyn
   expect(getLastPaymentState()).toBe('paid')
   expect(pages().at(-1)!.key).toBe(payingPage.key)
 
-  await wait(1500)
+  await advanceTime(1500)
   expect(pages()).toHaveLength(2)
   expect(pages().at(-1)!.key).not.toBe(payingPage.key)
 })
@@ -59,7 +58,7 @@ test('the page that has paid changes only when the user returns to it from anoth
   await letAppReact()
   const payingPage = pages().at(-1)!
   await push(OTHER_PAGE)
-  await wait(3000)
+  await advanceTime(3000)
   expect(currentRoute()).toBe(OTHER_PAGE)
 
   await back()
@@ -105,7 +104,7 @@ test('a payment fails at once if WeChat cannot be opened', async () => {
   expect(getLastPaymentState()).toBe('unpaid')
 
   server.responses['/orderPayQuery'] = 'SUCCESS'
-  await wait(1000)
+  await advanceTime(1000)
   expect(getLastPaymentState()).toBe('unpaid')
   expect(seller.createOrder).toHaveBeenCalledOnce()
 })
@@ -146,7 +145,7 @@ test.each([null, {}])('the pay sheet stays closed if the server sends %j in plac
 
 test('an order that has expired while the pay sheet was open is not paid', async () => {
   await purchase.start({ priceInfo: { price: PRICE }, expiresAt: Date.now() + 1000 })
-  await wait(1000)
+  await advanceTime(1000)
   await payWithWechat()
   expect(feedback.toast?.text).toBe('订单已关闭')
   expect(seller.createOrder).not.toHaveBeenCalled()

@@ -1,0 +1,36 @@
+import { METHOD, type Method } from '../../src/services/payCodes'
+import { defineTable } from '../core/database'
+import type { Call } from '../core/endpoints'
+import { payOrder, type Order } from '../database/payment/orders'
+
+/**
+ * When a user has paid, WeChat and Alipay tell the app at once, and this server a moment later. Until then the server counts the
+ * order as unpaid.
+ */
+
+/** How much later the server learns of a payment. The environment variable PAID_AFTER sets it in seconds. */
+export const noticeSettings = defineTable(() => ({ delayMs: Number(process.env.PAID_AFTER || 1.5) * 1000 }))
+
+/** Called when the user has paid. The order counts as paid after the delay. */
+export function scheduleNotice({ db, log }: Call, order: Order, method: Method) {
+  const receiveNotice = () => {
+    if (order.state === 'closed') log(`The money for order ${order.orderNo} goes back: the order is closed.`)
+    else payOrder(db, order, method)
+  }
+  setTimeout(receiveNotice, noticeSettings(db).delayMs).unref()
+}
+
+// What the app hands over to WeChat or Alipay when the user pays: WeChat gets the `prepayId`, Alipay the signed order, and the
+// cashier (a mini program in WeChat) the fields of the order as JSON. All of them contain the number of the order.
+
+export const createPrepayId = ({ orderNo }: Order, method: Method) => `wx${method}-${orderNo}`
+/** Matches a `prepayId` such as "wx1-2024030512". Orders for bank cards and tips may go through WeChat, too. */
+const PREPAY_ID = /^wx(\d)-/
+
+/** The payment method under which the server files a payment, which is the one that the app has asked for. */
+export function parseMethod(paymentData: string): Method {
+  const requestedMethod = Number(PREPAY_ID.exec(paymentData)?.[1])
+  if (requestedMethod) return requestedMethod as Method
+  const isForCashier = paymentData.startsWith('{')
+  return isForCashier ? METHOD.CASHIER : METHOD.ALIPAY
+}
