@@ -156,7 +156,7 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
   await orderCourse(page, '快捷支付')
   await page.getByRole('button', { name: '新增银行卡支付' }).click()
   const fieldTexts = {
-    姓名: ' 买买提•艾力',
+    姓名: ' 买买提•艾力', // with the dot of some keyboards, which the app replaces by "·"
     身份证号: '110101199003071000',
     银行卡号: '6222021234567890123',
     银行预留手机号: '138 0000 1111',
@@ -173,7 +173,7 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
   await submitSmsCode(page, server)
   await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
   expect(getSentFields(server, 'saveCardConfirm').at(-1)).toMatchObject({
-    userName: '买买提•艾力',
+    userName: '买买提·艾力',
     cardNumber: '6222021234567890123',
     telephone: '13800001111',
   })
