@@ -10,7 +10,7 @@ import { useRequest } from '@/composables'
 import { config } from '@/config'
 import { openCheckout } from '@/features/shop/checkout'
 import { push, relaunch, topPage, usePage, type Page } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { setPageLoader } from '@/navigation/pageCode'
 import { useCoursePurchase } from '@/pages/home/courseDetail/purchase/useCoursePurchase'
 import { readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useCardPayment } from '@/pages/shoping/fastPayment/useCardPayment'
@@ -78,7 +78,7 @@ const pageSetups: Record<string, (() => unknown) | undefined> = {
 }
 /** What the setup of each open page has returned. */
 const pageStates = new WeakMap<Page, unknown>()
-setPageLoader((path) => async () => ({
+setPageLoader(async (path) => ({
   default: defineComponent(() => {
     pageStates.set(usePage(), pageSetups[path]?.())
     return () => h('p')

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import '@/app/PaymentNotice.vue' // The app loads it later, and a fake clock doesn't wait for that.
-import { currentRoute, push } from '@/navigation'
+import { getCurrentRoute, push } from '@/navigation'
 import PaymentList from '@/pages/shoping/fastPayment/paymentList.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -89,6 +89,6 @@ test.each([
   expect(getRequests('/payConfirm')[0]).toMatchObject({ orderCode: ORDER_NO, thpinfo: 'ab', smsCode: '123' })
 
   await advanceTime(1000)
-  expect(currentRoute()).toBe(HOME_PAGE)
+  expect(getCurrentRoute()).toBe(HOME_PAGE)
   expect(findUnreadNotice()?.state).toBe(expected.finalState)
 })

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { currentRoute, pages, push, type Params } from '@/navigation'
+import { getCurrentRoute, getOpenPages, push, type Params } from '@/navigation'
 import CallResult from '@/pages/shoping/callResult/CallResult.vue'
 import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
@@ -132,8 +132,8 @@ test.each<Result>([
   expect(getButtonTexts()).toEqual(result.buttons)
 
   await tapButton(result.buttons[0])
-  expect(currentRoute()).toBe(result.nextPage)
-  expect(pages().at(-1)!.query).toEqual(result.nextQuery ?? {})
+  expect(getCurrentRoute()).toBe(result.nextPage)
+  expect(getOpenPages().at(-1)!.query).toEqual(result.nextQuery ?? {})
   expect(storage.get('accMealTicketId')).toBeUndefined()
 })
 
@@ -152,7 +152,7 @@ test('the page for lodging opens by itself after the payment for a training', as
   expect(getRequests('/practice/honour/queryContestedRoleList')).toEqual([])
 
   await advanceTime(100)
-  expect(currentRoute()).toBe(LODGING_PAGE)
+  expect(getCurrentRoute()).toBe(LODGING_PAGE)
 })
 
 test('a user from a live room can return to the room', async () => {

@@ -2,7 +2,7 @@ import { beforeEach, vi } from 'vitest'
 import { createApp, defineComponent, type Component } from 'vue'
 import App from '@/app/App.vue'
 import { relaunch } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { setPageLoader } from '@/navigation/pageCode'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { payingPages } from '@/services/purchase/paymentResults'
@@ -36,7 +36,7 @@ async function respond(url: string, { body }: { body: string }): Promise<Respons
 /** Call this once per file. Each test starts on the home page, with empty storage and a fake clock. */
 export function usePages(pages: Record<string, Component>) {
   const EmptyPage = defineComponent(() => () => null)
-  setPageLoader((path) => async () => ({ default: pages[path] ?? EmptyPage }))
+  setPageLoader(async (path) => ({ default: pages[path] ?? EmptyPage }))
   createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
   beforeEach(async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { currentRoute, pages, relaunch } from '@/navigation'
+import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE } from '@/services/purchase'
 import { openPaidProduct } from '@/services/purchase/afterPayment'
@@ -203,11 +203,11 @@ test('the result page shows the order that the notice was about, not the one tha
 })
 
 test('the page that has paid shows the result itself if it is open again', async () => {
-  const payingPage = pages().at(-1)!
+  const payingPage = getOpenPages().at(-1)!
   setPaymentStatus('SUCCESS')
   await restartWithPayment({})
   await advanceTime(1500)
   expect(findUnreadNotice()).toBeUndefined()
   expect(payingPage.view.isClosed).toBe(true)
-  expect(currentRoute()).toBe(SELLING_PAGE)
+  expect(getCurrentRoute()).toBe(SELLING_PAGE)
 })

@@ -1,8 +1,8 @@
 import { beforeEach, vi, type Mock } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import App from '@/app/App.vue'
-import { currentRoute, pages, push, relaunch } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { getCurrentRoute, getOpenPages, push, relaunch } from '@/navigation'
+import { setPageLoader } from '@/navigation/pageCode'
 import { feedback } from '@/platform/feedback'
 import { usePurchase, type Order, type PaymentChoice, type Purchase, type Purpose } from '@/services/purchase'
 import { payingPages } from '@/services/purchase/paymentResults'
@@ -77,7 +77,7 @@ export function setPaymentStatus(status: 'SUCCESS' | 'NOTPAY' | typeof REJECTION
 }
 
 export function openSellingPageBeforeEach() {
-  setPageLoader((path) => async () => ({ default: path === SELLING_PAGE ? SellingPage : EmptyPage }))
+  setPageLoader(async (path) => ({ default: path === SELLING_PAGE ? SellingPage : EmptyPage }))
   createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
   beforeEach(async () => {
@@ -118,8 +118,8 @@ export function getNoticeOutcome() {
 
 /** The route on top, such as "pages/index/Index?id=1". */
 export function getRouteOnTop() {
-  const query = new URLSearchParams(pages().at(-1)!.query as Record<string, string>).toString()
-  return query ? `${currentRoute()}?${query}` : currentRoute()
+  const query = new URLSearchParams(getOpenPages().at(-1)!.query as Record<string, string>).toString()
+  return query ? `${getCurrentRoute()}?${query}` : getCurrentRoute()
 }
 
 /** Whether the app has asked WeChat, Alipay or another app for anything. */

@@ -2,8 +2,8 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import { TRAIN_TYPE } from '@/apis/records/training'
 import App from '@/app/App.vue'
-import { currentRoute, pages, relaunch } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
+import { setPageLoader } from '@/navigation/pageCode'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE } from '@/services/purchase'
@@ -40,7 +40,7 @@ const LODGING_URL = `/pages/profile/accMealOrder/AccMealOrder?ticketId=${TICKET_
 const POLL_INTERVAL_MS = 600
 const MAX_ATTEMPTS = 8
 
-setPageLoader(() => async () => ({ default: defineComponent(() => () => h('p')) }))
+setPageLoader(async () => ({ default: defineComponent(() => () => h('p')) }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 beforeEach(async () => {
@@ -63,12 +63,12 @@ test('the page for lodging opens once the server has the money for the ticket', 
   )!
   const finished = finishTrainingPayment(payment)
   await advanceTime(POLL_INTERVAL_MS - 1)
-  expect(currentRoute()).toBe(HOME_PAGE)
+  expect(getCurrentRoute()).toBe(HOME_PAGE)
 
   await advanceTime(POLL_INTERVAL_MS + 100)
   expect(await finished).toBe(true)
-  expect(currentRoute()).toBe('pages/profile/aiShortVideo/AccMealOrder')
-  expect(pages()[0].query).toEqual({ ticketId: String(TICKET_ID) })
+  expect(getCurrentRoute()).toBe('pages/profile/aiShortVideo/AccMealOrder')
+  expect(getOpenPages()[0].query).toEqual({ ticketId: String(TICKET_ID) })
   expect(storage.get('trainingPaymentContext')).toBeUndefined()
 })
 
@@ -94,7 +94,7 @@ test.each([
   const finished = finishTrainingPayment(expected.payment)
   await advanceTime(MAX_ATTEMPTS * POLL_INTERVAL_MS)
   expect(await finished).toBe(false)
-  expect(currentRoute()).toBe(expected.nextPage)
+  expect(getCurrentRoute()).toBe(expected.nextPage)
   expect(feedback.toast?.text).toBe('支付结果确认中，请稍后在报名详情继续')
   expect(feedback.loadingOverlays).toEqual([])
 })
@@ -117,7 +117,7 @@ test('a user who has opened another page stays there', async () => {
   await relaunch('pages/mine/mine')
   await advanceTime(POLL_INTERVAL_MS)
   expect(await finished).toBe(true)
-  expect(currentRoute()).toBe('pages/mine/mine')
+  expect(getCurrentRoute()).toBe('pages/mine/mine')
 })
 
 describe("a ticket's query type", () => {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { config } from '@/config'
-import { back, currentRoute, pages, push } from '@/navigation'
+import { back, getCurrentRoute, getOpenPages, push } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { launchState } from '@/services/launch'
@@ -38,32 +38,32 @@ test('two taps make one order', async () => {
 
 test('the page changes once the user had time to read that they have paid', async () => {
   await payWithWechat()
-  const payingPage = pages().at(-1)!
+  const payingPage = getOpenPages().at(-1)!
   phone.reportOutcome('paid')
   await letAppReact()
   expect(feedback.toast?.text).toBe('购买成功')
   expect(wasMarkedAsPaid()).toBe(true)
   expect(purchase.isLocked).toBe(true)
   expect(getLastPaymentState()).toBe('paid')
-  expect(pages().at(-1)!.key).toBe(payingPage.key)
+  expect(getOpenPages().at(-1)!.key).toBe(payingPage.key)
 
   await advanceTime(1500)
-  expect(pages()).toHaveLength(2)
-  expect(pages().at(-1)!.key).not.toBe(payingPage.key)
+  expect(getOpenPages()).toHaveLength(2)
+  expect(getOpenPages().at(-1)!.key).not.toBe(payingPage.key)
 })
 
 test('the page that has paid changes only when the user returns to it from another page', async () => {
   await payWithWechat()
   phone.reportOutcome('paid')
   await letAppReact()
-  const payingPage = pages().at(-1)!
+  const payingPage = getOpenPages().at(-1)!
   await push(OTHER_PAGE)
   await advanceTime(3000)
-  expect(currentRoute()).toBe(OTHER_PAGE)
+  expect(getCurrentRoute()).toBe(OTHER_PAGE)
 
   await back()
   await letAppReact()
-  expect(currentRoute()).toBe(SELLING_PAGE)
+  expect(getCurrentRoute()).toBe(SELLING_PAGE)
   expect(payingPage.view.isClosed).toBe(true)
 })
 
@@ -207,7 +207,7 @@ test('after a tip that beans have paid, the user stays on the page and can tip a
   await purchase.pay({ amount: '0.00', integral: '5' })
   expect(storage.get('trendPaySuccess')).toBe(1)
   expect(purchase.isLocked).toBe(false)
-  expect(currentRoute()).toBe(SELLING_PAGE)
+  expect(getCurrentRoute()).toBe(SELLING_PAGE)
 })
 
 // Coins on iOS
