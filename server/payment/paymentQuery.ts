@@ -37,7 +37,7 @@ const TRAINING_QUERY_TYPES: Record<number, QueryType> = {
 
 /** The platform's server files some of these payments under an older type. Here that is every second one. */
 function getTrainingQueryType(db: Database, { id, subject }: Order): QueryType {
-  const { kind: trainType } = getTraining(db, subject)
+  const { trainType } = getTraining(db, subject)
   const hasOlderType = trainType !== TRAIN_TYPE.SOJOURN && trainType !== TRAIN_TYPE.AI
   const isFiledUnderOlderType = hasOlderType && id % 2 === 0
   if (!isFiledUnderOlderType) return TRAINING_QUERY_TYPES[trainType]

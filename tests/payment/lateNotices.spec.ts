@@ -4,9 +4,8 @@ import type { MockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { orders, payOrder } from '../../server/database/payment/orders.ts'
 import { getGoodsOrders } from '../../server/database/shop/orders.ts'
-import { addCheckCharacter } from '../../server/database/training/identities.ts'
 import { noticeSettings, parseMethod } from '../../server/payment/paymentNotices.ts'
-import { stays } from '../../server/training/lodgingOrders.ts'
+import { lodgingBookings } from '../../server/training/lodgingOrders.ts'
 import { METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
 import {
@@ -18,6 +17,7 @@ import {
   tapAnywhere,
   tapInDialog,
 } from '../support/pageActions.ts'
+import { NEW_BUYER } from '../training/newPeople.ts'
 
 /**
  * The server learns of a payment long after the app, which was restarted in between. Until then the product must neither look
@@ -25,9 +25,6 @@ import {
  */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
-
-/** Nobody whom the mock server knows. */
-const PERSON = { name: '苏小满', idCard: addCheckCharacter('11010119900307102') }
 
 /** The server learns of payments only when the test calls `notifyServer`. */
 function holdNotices({ db }: MockServer) {
@@ -99,8 +96,8 @@ const PURCHASES = {
     async buy(page) {
       await tapAnywhere(page, '立即购买')
       await tapAnywhere(page, '确认')
-      await page.getByPlaceholder('本人真实姓名').fill(PERSON.name)
-      await page.getByPlaceholder('本人身份证号').fill(PERSON.idCard)
+      await page.getByPlaceholder('本人真实姓名').fill(NEW_BUYER.name)
+      await page.getByPlaceholder('本人身份证号').fill(NEW_BUYER.idCard)
       await payInSheet(page, '立即支付')
     },
     sellingButtons: /立即购买/,
@@ -108,7 +105,7 @@ const PURCHASES = {
   },
   lodging: {
     user: 'main',
-    prepareDatabase: (db) => stays(db).splice(0), // The user has lodging for this ticket in the seed data.
+    prepareDatabase: (db) => lodgingBookings(db).splice(0), // The user has lodging for this ticket in the seed data.
     path: '/pages/profile/accMealOrder/AccMealOrder?ticketId=82',
     buy: (page) => payInSheet(page, '立即支付'),
     sellingButtons: /立即支付|去支付|取消订单/,
@@ -119,9 +116,9 @@ const PURCHASES = {
     path: '/pages/profile/ticketDetail/TicketDetail?id=202&promoteId=1008',
     async buy(page) {
       await tapAnywhere(page, '立即报名')
-      await page.getByLabel('学员姓名').fill(PERSON.name)
+      await page.getByLabel('学员姓名').fill(NEW_BUYER.name)
       await page.getByLabel('学员电话').fill('13800001015')
-      await page.getByLabel('身份证号').fill(PERSON.idCard)
+      await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
       await tapAnywhere(page, '提交')
       await tapAnywhere(page, '确认支付')
     },
@@ -144,8 +141,8 @@ const PURCHASES = {
     async buy(page) {
       await tapAnywhere(page, '立即报名')
       await tapAnywhere(page, '愿意')
-      await page.getByLabel('姓名').fill(PERSON.name)
-      await page.getByLabel('身份证号').fill(PERSON.idCard)
+      await page.getByLabel('姓名').fill(NEW_BUYER.name)
+      await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
       await tapAnywhere(page, '立即支付')
       const agreement = page.getByRole('dialog', { name: 'Velmora会员协议' })
       await agreement.locator('footer button').click({ timeout: 20_000 })

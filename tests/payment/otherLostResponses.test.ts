@@ -44,13 +44,13 @@ test('an application for a refund succeeds if the first one has arrived and the 
     ticketInfo: { id: 1, refundStatus },
   })
   server.responses = { electronicTicketDetail: createTicket(REFUND_STATUS.NONE), refundTicket: LOST }
-  const { reason, submit, accepted } = await openPageWith(() => useRefund('5'))
+  const { reason, submit, status } = await openPageWith(() => useRefund('5'))
   reason.value = '有事'
   await submit()
 
   server.responses = { electronicTicketDetail: createTicket(REFUND_STATUS.APPLIED), refundTicket: REJECTION }
   await submit()
-  expect(accepted.value).toBe(true)
+  expect(status.value).toBe('accepted')
 })
 
 test('a presale ticket is not exchanged again if the first exchange has arrived', async () => {
