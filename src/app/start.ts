@@ -1,4 +1,4 @@
-import { afterPaint } from '@/composables'
+import { runAfterPaint } from '@/composables'
 import { getCurrentRoute, relaunch, type Route } from '@/navigation'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { isPackagedApp } from '@/platform/bridge'
@@ -77,6 +77,6 @@ const wasStartedByPushMessage = () => !isIos() && storage.get('pushTips') === 0
 /** Resolves shortly after the first page has been drawn with its data. */
 async function waitForFirstPaint(firstPageOpened: Promise<unknown>, homeTabSettled?: Promise<unknown>) {
   await Promise.all([firstPageOpened, homeTabSettled])
-  await new Promise<void>(afterPaint)
+  await new Promise<void>(runAfterPaint)
   await wait(100)
 }

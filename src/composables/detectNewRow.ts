@@ -31,7 +31,7 @@ export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>): Required<R
 
   const getOwnRows = (rows: Row[]) => toList(rows).filter((row) => !isOwn || isOwn(row)) as Row[]
 
-  /** Always a text, because servers send the same id as a number in one response and as a text in the next. */
+  /** Returns a string, because servers send the same id as a number in one response and as a string in the next. */
   function getRowKey(row: Row): string {
     const id = key?.(row)
     if (id !== undefined && id !== null) return String(id)

@@ -32,7 +32,7 @@ export function useCancelableTask(verb: string) {
 export function confirmCancelOnBack(page: Page, verb: string, abortController: AbortController): () => void {
   let isDialogOpen = false
   let closeDialog = () => {}
-  const isFinished = new Promise<void>((resolve) => {
+  const taskEnd = new Promise<void>((resolve) => {
     closeDialog = resolve
   })
 
@@ -45,7 +45,7 @@ export function confirmCancelOnBack(page: Page, verb: string, abortController: A
       cancelText: '继续等待',
       showCancel: true,
       isCancelPrimary: true,
-      dismissWhen: isFinished,
+      dismissWhen: taskEnd,
     })
     isDialogOpen = false
     if (confirmed) abortController.abort()

@@ -12,7 +12,7 @@ export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?:
   const isOver = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function tick(endsAt: number) {
+  function updateTimeLeft(endsAt: number) {
     const msLeft = Math.max(0, endsAt - Date.now())
     secondsLeft.value = Math.ceil(msLeft / SECOND_MS)
     isOver.value = msLeft === 0
@@ -20,7 +20,7 @@ export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?:
       timer = setTimeout(() => onEnd?.())
     } else {
       const msToNextSecond = msLeft % SECOND_MS || SECOND_MS
-      timer = setTimeout(tick, msToNextSecond, endsAt)
+      timer = setTimeout(updateTimeLeft, msToNextSecond, endsAt)
     }
   }
 
@@ -29,7 +29,7 @@ export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?:
     (endsAt) => {
       clearTimeout(timer)
       if (endsAt) {
-        tick(endsAt)
+        updateTimeLeft(endsAt)
       } else {
         secondsLeft.value = 0
         isOver.value = false

@@ -23,7 +23,7 @@ export function useLeaveGuard({
   confirmText = '离开',
 }: LeaveGuardOptions): () => Promise<void> {
   let isDialogOpen = false
-  const isPageClosed = new Promise<void>((resolve) => onUnload(resolve))
+  const pageClosing = new Promise<void>((resolve) => onUnload(resolve))
 
   async function confirmAndLeave(warning: string) {
     if (isDialogOpen) return
@@ -35,7 +35,7 @@ export function useLeaveGuard({
       cancelText: '继续填写',
       showCancel: true,
       isCancelPrimary: true,
-      dismissWhen: isPageClosed,
+      dismissWhen: pageClosing,
     })
     isDialogOpen = false
     if (confirmed) await leavePage()

@@ -1,9 +1,10 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
 import { getUnshownMessage, type RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
+import { describeLoadError, toRequestError } from './loadErrors'
+import { onLogin } from './onLogin'
 import { fetchPages, type PageResponse } from './pagedList/fetchPages'
 import { createLocalChanges, type RowKey } from './pagedList/localChanges'
-import { describeLoadError, onLogin, toRequestError } from './useRequest'
 
 export interface PageRequest<T, F> {
   /** The first page is 1. */

@@ -1,7 +1,8 @@
 import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
 import { RequestError, requireData, toastIfMessageEmpty } from '@/apis/http'
-import { isLoggedIn, userId } from '@/store/session'
 import { today } from '@/store/today'
+import { describeLoadError, toRequestError } from './loadErrors'
+import { onLogin } from './onLogin'
 
 export interface RequestState<T> {
   data: ShallowRef<T | undefined>
@@ -30,8 +31,6 @@ interface UseRequestOptions {
   /** For data that is true for today only: at midnight it is removed, and loaded again. */
   reloadAtMidnight?: boolean
 }
-
-const DEFAULT_ERROR_MESSAGE = '加载失败，请稍后再试'
 
 /**
  * Loads something from the server, and tells how that goes. `RequestView` draws the result. A refresh that fails leaves the
@@ -124,29 +123,4 @@ export function useRequest<T>(
       isFetching.value = false
     },
   }
-}
-
-/** Runs after every login, also while the login page still covers this one. `isOtherUser`: another user was logged in before. */
-export function onLogin(callback: (isOtherUser: boolean) => void) {
-  let lastUserId = userId()
-  watch([isLoggedIn, userId], ([isLoggedInNow, newUserId], [wasLoggedIn]) => {
-    const isOtherUser = isLoggedInNow && lastUserId !== undefined && newUserId !== lastUserId
-    if (isLoggedInNow) lastUserId = newUserId
-    if (isOtherUser || (isLoggedInNow && !wasLoggedIn)) callback(isOtherUser)
-  })
-}
-
-/** Turns any error into one that a page can show. An error in the app's own code is logged as well. */
-export function toRequestError(error: unknown): RequestError {
-  if (error instanceof RequestError) return error
-  console.error(error)
-  return new RequestError(DEFAULT_ERROR_MESSAGE)
-}
-
-/** What to show in place of the data that could not be loaded. */
-export function describeLoadError(error: unknown): string {
-  const { status, userMessage } = toRequestError(error)
-  // The messages about unusable responses mean nothing to users.
-  if (status) return DEFAULT_ERROR_MESSAGE
-  return userMessage || DEFAULT_ERROR_MESSAGE
 }

@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref, type Component, type VNode } from 'vue'
 import {
-  birthdayFromTimestamp,
+  toBirthday,
   correctDate,
   toLocalMidnight,
-  initialDate,
+  getInitialDate,
   toUtcMidnight,
 } from '@/components/form/person/birthday'
 import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
@@ -13,7 +13,7 @@ import { useClientFields } from '@/components/form/clientFields/useClientFields'
 import CheckLine from '@/components/form/CheckLine.vue'
 import PersonFields from '@/components/form/person/PersonFields.vue'
 import Stepper from '@/components/form/Stepper.vue'
-import { cleanAnyPhone, cleanName, digitsOnly, cleanAndTruncate, textToSend } from '@/components/form/text'
+import { cleanAnyPhone, cleanName, keepDigits, cleanAndTruncate, toServerText } from '@/components/form/text'
 import TextField from '@/components/form/TextField.vue'
 import { INVALID_IDENTITY, BUYER_FIELDS, usePerson } from '@/components/form/person/usePerson'
 import { createPage, providePage } from '@/navigation/page'
@@ -82,9 +82,9 @@ test('a trimmed model leaves the blank in the box, and a new model replaces the 
 })
 
 test.each([
-  ['cleans before it cuts', '138 0000-1000 9', 15, 11, digitsOnly, '13800001000', 11],
+  ['cleans before it cuts', '138 0000-1000 9', 15, 11, keepDigits, '13800001000', 11],
   ['keeps the end of a full box', '一二新三四', 3, 4, undefined, '一二三四', 2],
-  ['keeps the caret in its place', '12a34', 3, 9, digitsOnly, '1234', 2],
+  ['keeps the caret in its place', '12a34', 3, 9, keepDigits, '1234', 2],
   ['cuts no emoji in two', '好好😀', 4, 3, undefined, '好好', 2],
   ['takes the country code off a mainland number', '+86 138 0000 1000', 17, 15, cleanAnyPhone, '13800001000', 11],
   ['leaves a number from abroad whole', '861 234 5678', 12, 15, cleanAnyPhone, '8612345678', 10],
@@ -94,7 +94,7 @@ test.each([
 })
 
 test('each line break is sent once as CR LF', () => {
-  expect(textToSend(' 一\n二\r\n三\n')).toBe('一\r\n二\r\n三')
+  expect(toServerText(' 一\n二\r\n三\n')).toBe('一\r\n二\r\n三')
 })
 
 const TODAY = [2025, 6, 15]
@@ -112,15 +112,15 @@ test.each([
 })
 
 test('the wheels open on the birthday, else on a parent’s; a birthday is sent as its midnight', () => {
-  const starts = ['1985-03-07', '', '2031-01-01'].map((birthday) => initialDate(birthday, TODAY))
+  const starts = ['1985-03-07', '', '2031-01-01'].map((birthday) => getInitialDate(birthday, TODAY))
   expect(starts).toEqual([[1985, 3, 7], [TODAY[0] - 35, 1, 1], TODAY])
   expect([toUtcMidnight('1970-01-01'), toLocalMidnight('1985-03-07')]).toEqual([0, new Date(1985, 2, 7).getTime()])
 })
 
 test('a birthday is the same day on every phone, wherever it was entered', () => {
   for (const zone of ['+13:45', '+13:00', '+08:00', 'Z', '-05:00', '-10:00'])
-    expect(birthdayFromTimestamp(Date.parse(`1988-12-16T00:00:00${zone}`)), zone).toBe('1988-12-16')
-  expect(birthdayFromTimestamp()).toBe('')
+    expect(toBirthday(Date.parse(`1988-12-16T00:00:00${zone}`)), zone).toBe('1988-12-16')
+  expect(toBirthday()).toBe('')
 })
 
 test('the day wheel goes back each time it is turned too far, and only "确定" changes the birthday', async () => {
@@ -202,11 +202,11 @@ test('who is known by a passport says their sex and birth date, which no number 
   expect(document.querySelectorAll('[type=radio]')).toHaveLength(0)
   buyer.prefill({ identity: 'K1234567E' })
   await nextTick()
-  expect(fields.firstMissingDerivedField()?.title).toBe('性别')
+  expect(fields.findMissingDerivedField()?.title).toBe('性别')
   document.querySelectorAll<HTMLInputElement>('[type=radio]')[1].click()
   await vi.waitFor(() => tap('请选择出生日期'))
   await tap('确定')
-  expect(fields.firstMissingDerivedField()).toBeUndefined()
+  expect(fields.findMissingDerivedField()).toBeUndefined()
   expect(JSON.parse(await fields.uploadAndSerialize())[0].value).toBe(2)
 })
 

@@ -4,7 +4,7 @@ import { layOutRing } from '@/components/ring/ring'
 import RingChart from '@/components/ring/RingChart.vue'
 
 const sectorsOf = (...values: number[]) =>
-  values.map((value, i) => ({ name: `${i}`, value, colour: 'red', label: `${i}`, tip: `${i}:${value}` }))
+  values.map((value, i) => ({ name: `${i}`, value, color: 'red', label: `${i}`, tip: `${i}:${value}` }))
 
 test('sectors go clockwise from the top by their share; a single one is a whole ring', () => {
   const paths = (...values: number[]) => layOutRing(sectorsOf(...values), 110, 20).map(({ path }) => path)

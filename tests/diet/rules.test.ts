@@ -42,7 +42,7 @@ test.each([
   ['max', 200],
   ['center', 100],
 ])('the weighing ruler asked for %s starts at %i', (active, start) => {
-  expect(createScale({ min: 0, max: 200, int: true, single: 10 }).initialValue(active)).toBe(start)
+  expect(createScale({ min: 0, max: 200, int: true, single: 10 }).getInitialValue(active)).toBe(start)
 })
 
 test('an upright ruler of tenths moves by ticks and stops at its end; a fixed one stays', async () => {
@@ -81,6 +81,6 @@ test('a day keeps what a later answer leaves out, but claims no split that it wa
   const later = toDaySummary({ nutrientElementVO: { vitamin: 1.2 } }, first)
   expect(later.coverage).toEqual({ fat: 0.5, vitamin: 1.2 })
   expect(getSectors(first)[0]).toMatchObject({ label: '蛋白质: 45.67%', tip: '蛋白质:45.67%' })
-  expect(getSectors(later)[0]).toEqual({ name: '蛋白质', label: '蛋白质', value: 0.6, colour: '#0FA9D9' })
-  expect(getSectors(toDaySummary({}))[0].colour).toBe('#CCCCCC')
+  expect(getSectors(later)[0]).toEqual({ name: '蛋白质', label: '蛋白质', value: 0.6, color: '#0FA9D9' })
+  expect(getSectors(toDaySummary({}))[0].color).toBe('#CCCCCC')
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { weekdayOf, daysOfMonth, startOfMonth, weekRange } from '@/components/calendar/days'
+import { getWeekday, getDaysOfMonth, getStartOfMonth, weekRange } from '@/components/calendar/days'
 import { getEntryActions } from '@/features/plans/log/useLogActions'
 import { isCheckInTime, getRowButtonText, getMemberSlots } from '@/features/plans/rules'
 import {
@@ -69,8 +69,8 @@ test('weeks run from Sunday, across months and years', () => {
   const week = weekRange(new Date(2025, 0, 1).getTime())
   expect([week[0], week[6]].map(getDateToDay)).toEqual(['2024-12-29', '2025-01-04'])
   expect(weekRange(week[0])).toEqual(week)
-  const february = daysOfMonth(startOfMonth(new Date(2024, 2, 31).getTime(), -1))
-  expect([february.length, weekdayOf(february[0])]).toEqual([29, 4])
+  const february = getDaysOfMonth(getStartOfMonth(new Date(2024, 2, 31).getTime(), -1))
+  expect([february.length, getWeekday(february[0])]).toEqual([29, 4])
 })
 
 test('the form cleans its count and keeps one weekday', () => {

@@ -1,35 +1,35 @@
 /** A day is a timestamp in ms: midnight in the phone's time zone. A month is its first day. */
 export type Day = number
 
-export const startOfDay = (time: number | Date = Date.now()): Day => new Date(time).setHours(0, 0, 0, 0)
+export const getStartOfDay = (time: number | Date = Date.now()): Day => new Date(time).setHours(0, 0, 0, 0)
 
 /** The number of the day in its month, from 1. */
-export const dayOfMonth = (day: Day) => new Date(day).getDate()
+export const getDayOfMonth = (day: Day) => new Date(day).getDate()
 
 /** 0 for Sunday, with which weeks begin. */
-export const weekdayOf = (day: Day) => new Date(day).getDay()
+export const getWeekday = (day: Day) => new Date(day).getDay()
 
 /** The month of a day, or the month that is `monthOffset` months later. */
-export function startOfMonth(day: Day, monthOffset = 0): Day {
+export function getStartOfMonth(day: Day, monthOffset = 0): Day {
   const date = new Date(day)
   return new Date(date.getFullYear(), date.getMonth() + monthOffset, 1).getTime()
 }
 
-export const lastDayOfMonth = (month: Day) => addDays(startOfMonth(month, 1), -1)
+export const getLastDayOfMonth = (month: Day) => addDays(getStartOfMonth(month, 1), -1)
 
 /** All days of a month. */
-export const daysOfMonth = (month: Day) => consecutiveDays(month, dayOfMonth(lastDayOfMonth(month)))
+export const getDaysOfMonth = (month: Day) => listConsecutiveDays(month, getDayOfMonth(getLastDayOfMonth(month)))
 
 /** The seven days of the week that contains a day. */
-export const weekRange = (day: Day) => consecutiveDays(addDays(day, -weekdayOf(day)), 7)
+export const weekRange = (day: Day) => listConsecutiveDays(addDays(day, -getWeekday(day)), 7)
 
-export function monthTitle(month: Day): string {
+export function formatMonth(month: Day): string {
   const date = new Date(month)
   return `${date.getFullYear()}年${date.getMonth() + 1}月`
 }
 
-const consecutiveDays = (firstDay: Day, count: number) =>
+const listConsecutiveDays = (firstDay: Day, count: number) =>
   Array.from({ length: count }, (_, index) => addDays(firstDay, index))
 
 /** Doesn't add multiples of 24 hours: with daylight saving time some days are longer or shorter. */
-const addDays = (day: Day, count: number): Day => new Date(day).setDate(dayOfMonth(day) + count)
+const addDays = (day: Day, count: number): Day => new Date(day).setDate(getDayOfMonth(day) + count)

@@ -2,7 +2,7 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { useRequest } from '@/composables'
 import { getDateToDay } from '@/utils/dates'
 import { today } from '@/store/today'
-import { startOfMonth, type Day } from './days'
+import { getStartOfMonth, type Day } from './days'
 
 /** The server's codes for the period whose marked days it returns. */
 const PERIOD = { WEEK: 1, MONTH: 2 }
@@ -18,7 +18,7 @@ export interface DayPickerOptions {
 
 /** The state of `DayPicker`. */
 export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
-  const month = ref(startOfMonth(chosen.value))
+  const month = ref(getStartOfMonth(chosen.value))
   const isExpanded = ref(false)
   const showsMonth = computed(() => options.layout === 'month' || isExpanded.value)
 
@@ -36,14 +36,14 @@ export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
   watch(today, () => setExpanded(isExpanded.value), { flush: 'post' })
 
   function changeMonth(step: number) {
-    month.value = startOfMonth(month.value, step)
+    month.value = getStartOfMonth(month.value, step)
     void markedDays.reload()
   }
 
   /** Expands or collapses the calendar, and shows the month of the chosen day. */
   function setExpanded(expanded: boolean) {
     isExpanded.value = expanded
-    month.value = startOfMonth(chosen.value)
+    month.value = getStartOfMonth(chosen.value)
     void markedDays.reload()
   }
 
@@ -58,6 +58,6 @@ export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
     isMarked: (day: Day) => markedDays.data.value?.has(getDateToDay(day)) ?? false,
     isSelectable: (day: Day) => day >= options.earliestDay && day <= today.value,
     hasPreviousMonth: computed(() => month.value > options.earliestDay),
-    hasNextMonth: computed(() => month.value < startOfMonth(today.value)),
+    hasNextMonth: computed(() => month.value < getStartOfMonth(today.value)),
   }
 }

@@ -7,7 +7,7 @@ export const toChoices = <T extends string | number>(options: Options<T>): Array
   options.map((option) => (typeof option === 'object' ? option : { value: option, label: String(option) }))
 
 /** All whole numbers from `first` to `last`, both included. */
-export const numbersBetween = (first: number, last: number) =>
+export const createNumberRange = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index)
 
 /** Form controls hold the Chinese word, since each endpoint of the server has its own codes for the sexes. */

@@ -7,17 +7,17 @@ import { formatText } from '@/utils/text'
 export type Cleaner = (text: string) => string
 
 const PUNCTUATION = /[!-/:-@[-`{-~！￥…（）—《》？：“”【】、；‘’，。]/g
-/** What `formatText` leaves of emoji: newer ones, and the invisible characters that combine them or set their colour. */
+/** What `formatText` leaves of emoji: newer ones, and the invisible characters that combine them or set their color. */
 const REMAINING_EMOJI = /\p{Extended_Pictographic}|\u200d|\ufe0f|\u20e3/gu
 
-export const digitsOnly: Cleaner = (text) => text.replace(/\D/g, '')
+export const keepDigits: Cleaner = (text) => text.replace(/\D/g, '')
 /** For mainland mobile numbers: reduces a pasted "+86 138 0000 1000" to its eleven digits. */
-export const cleanPhone: Cleaner = (text) => digitsOnly(text).replace(/^(00)?86(?=1)/, '')
+export const cleanPhone: Cleaner = (text) => keepDigits(text).replace(/^(00)?86(?=1)/, '')
 /**
  * For mobile numbers from anywhere. Some foreign numbers begin with 861, so the country code 86 is removed only in front of
  * a complete mainland number.
  */
-export const cleanAnyPhone: Cleaner = (text) => digitsOnly(text).replace(/^(00)?86(?=1\d{10}$)/, '')
+export const cleanAnyPhone: Cleaner = (text) => keepDigits(text).replace(/^(00)?86(?=1\d{10}$)/, '')
 export const removeWhitespace: Cleaner = (text) => text.replace(/\s/g, '')
 /** Removes whitespace, emoji and punctuation, but keeps the dot of names such as 买买提·艾力. */
 export const cleanName: Cleaner = (text) => formatText(text).replace(REMAINING_EMOJI, '').replace(PUNCTUATION, '')
@@ -27,7 +27,7 @@ export const cleanIdentity: Cleaner = (text) => text.replace(/[^\w/]/g, '')
 export const cleanResidentIdentity: Cleaner = (text) => text.replace(/[^\dx]/gi, '')
 
 /** Converts a text to the form that the server expects: trimmed, and with CR LF as line breaks. */
-export const textToSend = (text: string) => text.trim().replace(/\r?\n/g, '\r\n')
+export const toServerText = (text: string) => text.trim().replace(/\r?\n/g, '\r\n')
 
 /** The first half of a character that takes two UTF-16 units, such as an emoji. */
 const HALF_CHARACTER_AT_END = /[\ud800-\udbff]$/

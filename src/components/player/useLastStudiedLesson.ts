@@ -20,7 +20,7 @@ export interface AudioRowData {
   /** The user may study the whole course. */
   free?: boolean
   /** The user has listened to it before. */
-  heard?: boolean
+  wasPlayed?: boolean
   /** Only for lessons of a column: the last one that the user studied is marked. */
   courseId?: ItemId
 }
@@ -48,7 +48,7 @@ export const injectLastStudiedLesson = () => inject(LAST_STUDIED_LESSON, undefin
 const LAST_STUDIED_LESSON: InjectionKey<ReturnType<typeof createLastStudiedLesson>> = Symbol('last studied lesson')
 
 const WAIT_FOR_SCROLL_MS = 150
-const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
+const waitForNextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
 function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
   const page = usePage()
@@ -82,7 +82,7 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
     const topRow = rows()[Math.max(0, rowIndex.value - 2)].courseId!
     await list()?.scrollTo(topRow)
     // The first time, the height of rows that were never drawn is only an estimate.
-    await nextFrame()
+    await waitForNextFrame()
     await list()?.scrollTo(topRow)
   }
 

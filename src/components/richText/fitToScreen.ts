@@ -10,7 +10,7 @@ const HAS_BACKGROUND = '[style*=background], [bgcolor]'
 /** Matches line heights below 1, which make lines overlap. */
 const LINE_HEIGHT_BELOW_ONE = /^0(\.\d+)?(px|em)?$/
 const NO_BACKGROUND = /^(|none|transparent|initial|inherit|unset|rgba\(.*, 0\))$/
-/** Matches white and colours close to it, which can't be read on the app's white background. */
+/** Matches white and colors close to it, which can't be read on the app's white background. */
 const NEARLY_WHITE = /^white$|^rgba?\((2[2-5]\d, ){2}2[2-5]\d/
 /** Matches long runs of Latin letters and digits, such as web addresses. */
 const LONG_WORD = /[!-~]{20}/
@@ -73,7 +73,7 @@ function fitHeight(element: HTMLElement) {
   style.height = 'max-content' // unlike `auto`, a flex container doesn't stretch it
 }
 
-/** Removes white text colours, except from text that has a coloured background. */
+/** Removes white text colors, except from text that has a colored background. */
 function removeUnreadableColor(element: HTMLElement) {
   const { style } = element
   style.color ||= element.getAttribute('color') ?? ''

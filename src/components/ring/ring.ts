@@ -1,10 +1,10 @@
-/** The geometry of `RingChart`. Points are in rpx, measured from the centre of the ring. */
+/** The geometry of `RingChart`. Points are in rpx, measured from the center of the ring. */
 
 export interface Sector {
   name: string
   /** The size of the sector, relative to the sum of all values. */
   value: number
-  colour: string
+  color: string
   /** Shown beside the ring, with a line to the sector. */
   label?: string
   /** The text of the tooltip that appears when the user touches the sector. */
@@ -36,13 +36,13 @@ export function layOutRing(sectors: Sector[], radius: number, thickness: number)
     const middle = (start + end) / 2
     /** 1 if the label is on the right of the ring, -1 if it is on the left. */
     const side = middle <= 0.5 ? 1 : -1
-    const labelLineBend = pointAt(middle, radius + 16)
+    const labelLineBend = getPointAt(middle, radius + 16)
     return {
       sector,
       side,
-      path: arcPath(start, end, lineRadius),
-      centre: pointAt(middle, lineRadius),
-      labelLineStart: pointAt(middle, radius),
+      path: createArcPath(start, end, lineRadius),
+      center: getPointAt(middle, lineRadius),
+      labelLineStart: getPointAt(middle, radius),
       labelLineBend,
       labelPosition: { x: side * (radius + 26), y: labelLineBend.y },
     }
@@ -54,16 +54,16 @@ export function layOutRing(sectors: Sector[], radius: number, thickness: number)
 }
 
 /** `turn` is the part of a full clockwise turn, from 0 at the top to 1. */
-const pointAt = (turn: number, radius: number): Point => ({
+const getPointAt = (turn: number, radius: number): Point => ({
   x: Math.round(Math.sin(turn * 2 * Math.PI) * radius * 100) / 100,
   y: Math.round(-Math.cos(turn * 2 * Math.PI) * radius * 100) / 100,
 })
 
 /** Draws the arc in two halves, because SVG doesn't draw an arc that ends where it starts. */
-function arcPath(startTurn: number, endTurn: number, radius: number): string {
-  const [start, middle, end] = [startTurn, (startTurn + endTurn) / 2, endTurn].map((turn) => pointAt(turn, radius))
-  const arcTo = ({ x, y }: Point) => `A${radius} ${radius} 0 0 1 ${x} ${y}`
-  return `M${start.x} ${start.y}${arcTo(middle)}${arcTo(end)}`
+function createArcPath(startTurn: number, endTurn: number, radius: number): string {
+  const [start, middle, end] = [startTurn, (startTurn + endTurn) / 2, endTurn].map((turn) => getPointAt(turn, radius))
+  const formatArc = ({ x, y }: Point) => `A${radius} ${radius} 0 0 1 ${x} ${y}`
+  return `M${start.x} ${start.y}${formatArc(middle)}${formatArc(end)}`
 }
 
 /** Moves the labels of one side up or down, so that those of small sectors don't overlap. */

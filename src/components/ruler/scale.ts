@@ -22,28 +22,28 @@ export function createScale({ int, single, ...limits }: ScaleSettings) {
   /** With whole numbers the ruler measures portions, of which there is at least one. */
   const minValue = int ? Math.max(min, 1) : min
 
-  const offsetOf = (value: number) => Math.round((value - min) * ticksPerUnit * single)
+  const getOffset = (value: number) => Math.round((value - min) * ticksPerUnit * single)
 
   /** The value of the tick that is nearest to an offset. */
-  function valueAt(offset: number): number {
+  function getValueAt(offset: number): number {
     const value = (min * ticksPerUnit + Math.round(offset / single)) / ticksPerUnit
     return Math.min(max, Math.max(minValue, value))
   }
 
-  function initialValue(active: InitialValue): number {
+  function getInitialValue(active: InitialValue): number {
     const namedValues: Partial<Record<InitialValue, number>> = { min, max, center }
     const requested = active ? (namedValues[active] ?? Number(active)) : min
     const isInRange = requested >= min && requested <= max
-    return valueAt(offsetOf(isInRange ? requested : center))
+    return getValueAt(getOffset(isInRange ? requested : center))
   }
 
   /** The labels of the long ticks. On a scale of whole numbers they are `step` apart, whatever the value of a tick. */
-  function labels(step: number): number[] {
+  function createLabels(step: number): number[] {
     const count = Math.floor(((max - min) * ticksPerUnit) / TICKS_PER_LABEL) + 1
     return Array.from({ length: count }, (_, index) => min + index * (int ? step : 1))
   }
 
-  return { min, max, length: offsetOf(max), offsetOf, valueAt, initialValue, labels }
+  return { min, max, length: getOffset(max), getOffset, getValueAt, getInitialValue, createLabels }
 }
 
 function parseWholeNumber(value: number | string, fallback: number) {

@@ -3,10 +3,10 @@ import { isRecord } from '@/utils/json'
 /** A message from a web page (see docs/web-pages.md). The page belongs to another site, so check each field before using it. */
 export type WebMessage = Record<string, unknown>
 
-export const asRecord = (value: unknown): WebMessage | undefined => (isRecord(value) ? value : undefined)
+export const toRecord = (value: unknown): WebMessage | undefined => (isRecord(value) ? value : undefined)
 
 /** Converts a text or number to a text, and anything else to an empty one. */
-export const asText = (value: unknown): string =>
+export const toText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 
 /**
@@ -16,15 +16,15 @@ export const asText = (value: unknown): string =>
 export function createMessageHandler(operations: Record<string, (params: WebMessage) => unknown>) {
   return ({ callback, params }: WebMessage) => {
     if (typeof callback === 'string' && Object.keys(operations).includes(callback)) {
-      operations[callback](asRecord(params) ?? {})
+      operations[callback](toRecord(params) ?? {})
     }
   }
 }
 
 /** Converts the fields with which a web page describes how to share it to a subject for `useShare`. */
 export const toShareSubject = (data: WebMessage) => ({
-  path: asText(data.sharePath),
-  title: asText(data.shareTitle),
-  content: asText(data.shareContent),
-  logo: asText(data.shareLogo),
+  path: toText(data.sharePath),
+  title: toText(data.shareTitle),
+  content: toText(data.shareContent),
+  logo: toText(data.shareLogo),
 })

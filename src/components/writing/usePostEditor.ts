@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
 import { usePictures } from '@/components/form/media/useMedia'
-import { textToSend } from '@/components/form/text'
+import { toServerText } from '@/components/form/text'
 import {
   detectNewRow,
   type ReceiptCheck,
@@ -95,7 +95,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
       const closeOverlay = showOverlay(`${verb}中...`)
       try {
         const imgList = await pictures.upload(signal)
-        return await send({ content: textToSend(text), imgList }, signal)
+        return await send({ content: toServerText(text), imgList }, signal)
       } finally {
         closeOverlay()
       }

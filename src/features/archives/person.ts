@@ -1,7 +1,7 @@
 import type { Fields } from '@/apis/http'
 import { SEX_CODE, type PersonRecord } from '@/apis/records/archives'
 import type { Sex } from '@/components/form/choices'
-import { birthdayFromTimestamp, toUtcMidnight } from '@/components/form/person/birthday'
+import { toBirthday, toUtcMidnight } from '@/components/form/person/birthday'
 import type { RegionCodes } from '@/components/region/regions'
 import { checkPhoneNumber } from '@/utils/phone'
 
@@ -32,7 +32,7 @@ export const toPerson = (record: PersonRecord, phone = '', sex?: Sex): Person =>
   name: record.name ?? '',
   phone,
   sex,
-  birthday: birthdayFromTimestamp(record.birthDate),
+  birthday: toBirthday(record.birthDate),
   area: record.codeName?.filter(Boolean).join(' ') ?? '',
   code: record.code ?? [],
   address: record.detailedAddress ?? '',

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { whilePageVisible } from '@/composables'
+import { runWhilePageVisible } from '@/composables'
 import { getProgrammeTime } from './clock'
 
 /** Returns the current time of the class programme. It is updated every `intervalMs` while the page is visible. */
@@ -8,7 +8,7 @@ export function useProgrammeTime(intervalMs: number) {
   function update() {
     phoneTime.value = Date.now()
   }
-  whilePageVisible(() => {
+  runWhilePageVisible(() => {
     update()
     const timer = setInterval(update, intervalMs)
     return () => clearInterval(timer)

@@ -1,11 +1,11 @@
-import { whilePageVisible } from '@/composables'
+import { runWhilePageVisible } from '@/composables'
 import { onShow, usePage } from '@/navigation'
 import { setStatusBarTextColor } from '@/platform/statusBar'
 import { closePlayer } from '@/store/player'
 
 /** For a page with a dark top. While the page is visible, the text in the phone's status bar is light. */
 export const useDarkPage = () =>
-  whilePageVisible(() => {
+  runWhilePageVisible(() => {
     setStatusBarTextColor('light')
     return () => setStatusBarTextColor('dark')
   })

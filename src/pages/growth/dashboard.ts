@@ -5,12 +5,12 @@ import type { Params } from '@/navigation'
 
 /** What the user should improve. The server numbers these directions by `colorCode`, from 1. */
 const DIRECTIONS = [
-  { name: '毒素', colour: '#D68389' },
-  { name: '营养', colour: '#EEB762' },
-  { name: '循环', colour: '#71C4A8' },
-  { name: '体质', colour: '#5DA8CA' },
-  { name: '内分泌', colour: '#B778DB' },
-  { name: '免疫', colour: '#807DE4' },
+  { name: '毒素', color: '#D68389' },
+  { name: '营养', color: '#EEB762' },
+  { name: '循环', color: '#71C4A8' },
+  { name: '体质', color: '#5DA8CA' },
+  { name: '内分泌', color: '#B778DB' },
+  { name: '免疫', color: '#807DE4' },
 ]
 const UNKNOWN_COLOUR = '#B3B8BD'
 
@@ -21,7 +21,7 @@ export const toSectors = (reasons: GrowReason[]): Sector[] =>
   (reasons.length ? reasons : PLACEHOLDERS).map(({ name = '', score = 0, colorCode = 0 }) => ({
     name,
     value: score,
-    colour: DIRECTIONS[colorCode - 1]?.colour ?? UNKNOWN_COLOUR,
+    color: DIRECTIONS[colorCode - 1]?.color ?? UNKNOWN_COLOUR,
     tip: `${name}:${Math.round(score * 100)}%`,
   }))
 

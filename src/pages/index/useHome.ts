@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { requireData } from '@/apis/http'
 import type { HomeFeed, HomeSection } from '@/apis/records/home'
-import { afterPaint, useRequest } from '@/composables'
+import { runAfterPaint, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { loadHomeTab } from '@/services/homeFeed'
@@ -42,12 +42,12 @@ export function useHome() {
     unreadCount.value = newFeed.unreadMessageNumber ?? 0
     page.view.isGray = newFeed.grayDisplaySwitch === 1
     loadCount.value++
-    afterPaint(() => {
+    runAfterPaint(() => {
       hasPaintedFirstScreen.value = true
     })
   }
   function load() {
-    void loadFeed().then(() => afterPaint(circleOpen))
+    void loadFeed().then(() => runAfterPaint(circleOpen))
     void menu.reload()
   }
 

@@ -48,8 +48,9 @@ export function useClientFields(
   /** The picked photos by slot name, not by field: the field objects are replaced when the form is reloaded. */
   const photos = reactive(new Map<string, PickedFile>())
   /** The names of a field's photos. The identity card has two: the side with the portrait and the one with the emblem. */
-  const slotsOf = ({ title }: ClientConfigField) => (title === ID_CARD ? [`${title}人像面`, `${title}国徽面`] : [title])
-  const isComplete = (field: ClientConfigField) => slotsOf(field).every((slot) => photos.has(slot))
+  const getPhotoSlots = ({ title }: ClientConfigField) =>
+    title === ID_CARD ? [`${title}人像面`, `${title}国徽面`] : [title]
+  const isComplete = (field: ClientConfigField) => getPhotoSlots(field).every((slot) => photos.has(slot))
 
   const areErrorsVisible = ref(false)
   /** Shows an error at each field that lacks a photo, and returns these fields in the order of the page. */
@@ -62,7 +63,7 @@ export function useClientFields(
   async function uploadAndSerialize(signal?: AbortSignal): Promise<string> {
     const filledFields = derivedFields.value.map(({ field, value }): ClientConfigField => ({ ...field, value }))
     for (const field of photoFields.value) {
-      const files = slotsOf(field).map((slot) => photos.get(slot)!)
+      const files = getPhotoSlots(field).map((slot) => photos.get(slot)!)
       const addresses = await uploadInOrder(files, signal)
       filledFields.push({ ...field, value: field.title === ID_CARD ? JSON.stringify(addresses) : addresses[0] })
     }
@@ -74,26 +75,26 @@ export function useClientFields(
     isEnteredByUser,
     userEntries,
     photoFields,
-    slotsOf,
+    getPhotoSlots,
     hasPhotos: () => photos.size > 0,
-    photoInSlot: (slot: string) => photos.get(slot),
+    getPhoto: (slot: string) => photos.get(slot),
     setPhoto(slot: string, photo: PickedFile | undefined) {
       if (photo) photos.set(slot, photo)
     },
-    firstMissingDerivedField: () => derivedFields.value.find(({ value }) => !value)?.field,
+    findMissingDerivedField: () => derivedFields.value.find(({ value }) => !value)?.field,
     markMissingPhotos,
     /** Like `markMissingPhotos`, but returns only the field that the user should be told about first. */
-    firstMissingPhoto: () =>
-      markMissingPhotos().sort((a, b) => reportingRank(a) - reportingRank(b))[0] as ClientConfigField | undefined,
+    findMissingPhoto: () =>
+      markMissingPhotos().sort((a, b) => getReportingRank(a) - getReportingRank(b))[0] as ClientConfigField | undefined,
     /** Empty as soon as the photo is there. */
-    errorOf: (field: ClientConfigField) =>
+    getError: (field: ClientConfigField) =>
       areErrorsVisible.value && !isComplete(field) ? `*${field.title}不能为空` : '',
     uploadAndSerialize,
   }
 }
 
 /** Missing photos are reported in this order: the standard ones, the identity card, the others. */
-function reportingRank(field: ClientConfigField) {
+function getReportingRank(field: ClientConfigField) {
   if (field.title === ID_CARD) return 1
   return isStandard(field) ? 0 : 2
 }

@@ -14,7 +14,7 @@ export function useMailingAddress() {
     phone: phone.value ? '' : '请填写常用手机号',
   }))
   const areErrorsVisible = ref(false)
-  const errorOf = (field: keyof typeof errors.value) =>
+  const getError = (field: keyof typeof errors.value) =>
     areErrorsVisible.value && errors.value[field] ? `*${errors.value[field]}` : ''
 
   /** Shows an error at each empty field, and returns the first error. */
@@ -25,5 +25,5 @@ export function useMailingAddress() {
 
   const toRequestFields = () => ({ address: region.value + street.value, defaultContactInfo: phone.value })
   const hasInput = () => Boolean(region.value || street.value || phone.value)
-  return { region, street, phone, errorOf, hasInput, showErrors, toRequestFields }
+  return { region, street, phone, getError, hasInput, showErrors, toRequestFields }
 }

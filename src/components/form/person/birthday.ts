@@ -1,5 +1,5 @@
 import { add0 } from '@/utils/dates'
-import { numbersBetween } from '../choices'
+import { createNumberRange } from '../choices'
 
 /** Year, month (from 1) and day, as the three wheels show them. The day may not exist, such as 31 June. */
 export type DateParts = number[]
@@ -23,7 +23,7 @@ const MIDNIGHT_TO_UTC_DAY_MS = 13.75 * 3_600_000
  * phone's time zone, it would be the day before for users who have moved west, and one more day would be lost each time they
  * save. So it is converted to a moment of the same day in UTC.
  */
-export function birthdayFromTimestamp(midnight?: number): string {
+export function toBirthday(midnight?: number): string {
   const date = new Date(typeof midnight === 'number' ? midnight + MIDNIGHT_TO_UTC_DAY_MS : NaN)
   return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(0, 10)
 }
@@ -37,7 +37,7 @@ export const toDateParts = (date: Date): DateParts => [date.getFullYear(), date.
 export const formatBirthday = (parts: DateParts) => parts.map(add0).join('-')
 
 /** The date that the wheels show when they open. */
-export function initialDate(birthday: string, today: DateParts): DateParts {
+export function getInitialDate(birthday: string, today: DateParts): DateParts {
   const isKnown = BIRTHDAY_FORMAT.test(birthday)
   const date = isKnown ? birthday.split('-').map(Number) : [today[YEAR_COLUMN] - DEFAULT_AGE, 1, 1]
   return correctDate(date, today)
@@ -45,36 +45,36 @@ export function initialDate(birthday: string, today: DateParts): DateParts {
 
 /** Returns the date to which the wheels move if the user has chosen one that doesn't exist or is in the future. */
 export function correctDate([year, month, day]: DateParts, today: DateParts, turnedColumn?: number): DateParts {
-  const maxMonth = lastMonth(year, today)
+  const maxMonth = getLastMonth(year, today)
   const isFutureYear = year > today[YEAR_COLUMN]
   if (isFutureYear || (turnedColumn === YEAR_COLUMN && month > maxMonth)) return [...today]
   const validMonth = Math.min(month, maxMonth)
-  return [Math.max(year, MIN_YEAR), validMonth, Math.min(day, lastDay(year, validMonth, today))]
+  return [Math.max(year, MIN_YEAR), validMonth, Math.min(day, getLastDay(year, validMonth, today))]
 }
 
 /**
  * The rows of the three wheels. There are always 12 months and 31 days, so that a wheel doesn't change its length while the
- * user turns it. Rows that can't be chosen are grey.
+ * user turns it. Rows that can't be chosen are gray.
  */
 export function buildColumns([year, month]: DateParts, today: DateParts) {
-  const column = (values: number[], unit: string, maxValue = Infinity) =>
+  const createColumn = (values: number[], unit: string, maxValue = Infinity) =>
     values.map((value) => ({
       value,
       label: `${add0(value)}${unit}`,
       className: value > maxValue ? 'out-of-reach' : '',
     }))
   return [
-    column(numbersBetween(MIN_YEAR, today[YEAR_COLUMN]), '年'),
-    column(numbersBetween(1, 12), '月', lastMonth(year, today)),
-    column(numbersBetween(1, 31), '日', lastDay(year, month, today)),
+    createColumn(createNumberRange(MIN_YEAR, today[YEAR_COLUMN]), '年'),
+    createColumn(createNumberRange(1, 12), '月', getLastMonth(year, today)),
+    createColumn(createNumberRange(1, 31), '日', getLastDay(year, month, today)),
   ]
 }
 
 /** The last month of a year that isn't in the future. */
-const lastMonth = (year: number, [thisYear, thisMonth]: DateParts) => (year === thisYear ? thisMonth : 12)
+const getLastMonth = (year: number, [thisYear, thisMonth]: DateParts) => (year === thisYear ? thisMonth : 12)
 
 /** The last day of a month that isn't in the future. */
-function lastDay(year: number, month: number, [thisYear, thisMonth, thisDay]: DateParts) {
+function getLastDay(year: number, month: number, [thisYear, thisMonth, thisDay]: DateParts) {
   if (year === thisYear && month === thisMonth) return thisDay
   return new Date(year, month, 0).getDate()
 }

@@ -116,6 +116,6 @@ export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
     validateField,
     /** Validates all fields, so that each invalid one shows its error. */
     validate: () => keys.map(validateField).every(Boolean),
-    maskedValue: (key: K) => MASKS[key](fields[key].value),
+    getMaskedValue: (key: K) => MASKS[key](fields[key].value),
   }
 }

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { onShow, push } from '@/navigation'
-import { cleanPhone, digitsOnly, type Cleaner } from '@/components/form/text'
+import { cleanPhone, keepDigits, type Cleaner } from '@/components/form/text'
 import { chosenCountry } from '@/services/handovers'
 
 export type PhoneForm = ReturnType<typeof usePhoneForm>
@@ -60,7 +60,7 @@ export function usePhoneForm(mainlandNumber: RegExp) {
 function getPhoneCleaner(areaCode: string): Cleaner {
   if (areaCode === MAINLAND) return cleanPhone
   return (text) => {
-    const digits = digitsOnly(text)
+    const digits = keepDigits(text)
     const hasAreaCode = text.trim().startsWith('+') && digits.startsWith(areaCode)
     return hasAreaCode ? digits.slice(areaCode.length) : digits
   }

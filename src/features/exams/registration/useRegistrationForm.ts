@@ -65,7 +65,7 @@ export function useRegistrationForm(certExamId: string) {
   /** Marks everything that is missing below the personal details. Returns a message about the first of it. */
   function showMissingFields(): string | undefined {
     areExtraErrorsVisible.value = true
-    const derivedField = clientFields.firstMissingDerivedField()
+    const derivedField = clientFields.findMissingDerivedField()
     const extraField = isOnline.value ? EXTRA_FIELDS.find(({ field }) => !extraValues.value[field]) : undefined
     const [photoField] = clientFields.markMissingPhotos()
     if (derivedField) return `${derivedField.title}不能为空`

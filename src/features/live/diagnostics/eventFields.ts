@@ -1,4 +1,4 @@
-import { asRecord } from '@/components/web/messages'
+import { toRecord } from '@/components/web/messages'
 import { getSystemInfo } from '@/platform/system'
 
 /**
@@ -60,9 +60,9 @@ const MAX_TEXT_LENGTH = 1024
  * names for the same fields.
  */
 export function classifyLiveReplayError(error: unknown) {
-  const outer = asRecord(error) ?? {}
+  const outer = toRecord(error) ?? {}
   const detail = outer.detail ?? error
-  const inner = asRecord(detail) ?? {}
+  const inner = toRecord(detail) ?? {}
   const text = [detail, inner.errMsg, inner.message, outer.errMsg, outer.message]
     .filter((value) => typeof value === 'string')
     .join(' ')

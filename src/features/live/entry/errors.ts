@@ -1,12 +1,12 @@
-import { asRecord, asText } from '@/components/web/messages'
+import { toRecord, toText } from '@/components/web/messages'
 
 export const TRY_LATER = '请稍后重试或联系客服。'
 const NO_ROOM = '暂无可进入直播'
 
 /** Returns the message of an error. The error can also be a string, or a record with the message in `message` or `msg`. */
 export function getErrorText(error: unknown): string {
-  const { message, msg } = asRecord(error) ?? { message: error }
-  return asText(message || msg)
+  const { message, msg } = toRecord(error) ?? { message: error }
+  return toText(message || msg)
 }
 
 /** Returns what the entry page shows after an error. */

@@ -1,5 +1,5 @@
 import { PLAY_TYPE, type LiveRecordPlayback } from '@/apis/records/live'
-import { asRecord } from '@/components/web/messages'
+import { toRecord } from '@/components/web/messages'
 import { isHarmonyShell } from '@/utils/harmony'
 
 /** Functions that read what a replay gets from the page's query, the server and the player. */
@@ -33,7 +33,7 @@ const POSITION_AS_TEXT = /^\s*\{\s*(["'])position\1\s*:\s*(\d{1,8})\s*\}\s*$/
  * looks like one.
  */
 export function nativeReplaySeekSeconds({ detail }: PlayerEvent): number | undefined {
-  const position = typeof detail === 'string' ? POSITION_AS_TEXT.exec(detail)?.[2] : asRecord(detail)?.position
+  const position = typeof detail === 'string' ? POSITION_AS_TEXT.exec(detail)?.[2] : toRecord(detail)?.position
   const ms = nativeReplayNumber(position)
   return ms !== undefined && ms >= 0 ? ms / 1000 : undefined
 }

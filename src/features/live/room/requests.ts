@@ -1,5 +1,5 @@
 import { sendUnsigned } from '@/apis/unsigned'
-import { asRecord, asText } from '@/components/web/messages'
+import { toRecord, toText } from '@/components/web/messages'
 import { config } from '@/config'
 import { payWithWechat, type WechatOrder } from '@/platform/payment'
 import { resultOrFallback } from '@/platform/returnWithoutResult'
@@ -63,13 +63,13 @@ export async function shareLiveRoom(payload: unknown): Promise<Reply> {
 
 function toErrorReply(error: unknown, defaultMessage: string): Reply {
   if (error instanceof LiveRequestError) return { ok: false, message: error.message }
-  return { ok: false, message: asText(asRecord(error)?.errMsg) || defaultMessage }
+  return { ok: false, message: toText(toRecord(error)?.errMsg) || defaultMessage }
 }
 
 function normalizeLiveAppPaymentRequest(payload: unknown): { session: PaymentSession; orderInfo: WechatOrder } {
-  const request = asRecord(payload)
-  const session = asRecord(request?.session) ?? {}
-  const order = asRecord(request?.orderInfo) ?? {}
+  const request = toRecord(payload)
+  const session = toRecord(request?.session) ?? {}
+  const order = toRecord(request?.orderInfo) ?? {}
   return {
     session: requireAllFields(
       {
@@ -81,13 +81,13 @@ function normalizeLiveAppPaymentRequest(payload: unknown): { session: PaymentSes
     ),
     orderInfo: requireAllFields(
       {
-        appid: asText(order.appid),
-        partnerid: asText(order.partnerid),
-        prepayid: asText(order.prepayid),
-        package: asText(order.package) || 'Sign=WXPay',
-        noncestr: asText(order.noncestr),
-        timestamp: asText(order.timestamp),
-        sign: asText(order.sign),
+        appid: toText(order.appid),
+        partnerid: toText(order.partnerid),
+        prepayid: toText(order.prepayid),
+        package: toText(order.package) || 'Sign=WXPay',
+        noncestr: toText(order.noncestr),
+        timestamp: toText(order.timestamp),
+        sign: toText(order.sign),
       },
       '微信 App 支付参数缺失：',
     ),
@@ -103,7 +103,7 @@ function requireAllFields<T extends object>(fields: T, messagePrefix: string): T
   return fields
 }
 
-const asTrimmedText = (value: unknown) => asText(value).trim()
+const asTrimmedText = (value: unknown) => toText(value).trim()
 
 /** Throws if the live service doesn't confirm that the payment session is valid. */
 async function validatePaymentSession({ accessToken, orderNo, paymentNo }: PaymentSession) {
@@ -120,7 +120,7 @@ async function validatePaymentSession({ accessToken, orderNo, paymentNo }: Payme
 }
 
 function buildLiveWechatFriendShareOptions(payload: unknown): LinkCard {
-  const request = asRecord(payload) ?? {}
+  const request = toRecord(payload) ?? {}
   const title = asTrimmedText(request.title)
   const desc = asTrimmedText(request.desc)
   const link = asTrimmedText(request.link)

@@ -1,4 +1,4 @@
-import { asText, type WebMessage } from '@/components/web/messages'
+import { toText, type WebMessage } from '@/components/web/messages'
 import { useAction } from '@/composables'
 import { onTitleButton, parseRoute, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -25,7 +25,7 @@ export function useLiveBridge(callRoom: CallRoom) {
   let isRoomShown = true
 
   function reply(callback: string, { requestId }: WebMessage, response: object) {
-    const id = asText(requestId)
+    const id = toText(requestId)
     if (id) callRoom(callback, id, response)
   }
 
@@ -43,7 +43,7 @@ export function useLiveBridge(callRoom: CallRoom) {
       reply('__velmoraLiveShareCallback', message, await shareLiveRoom(message.payload))
     },
     openAppRoute({ url }) {
-      const { path, query } = parseRoute(asText(url))
+      const { path, query } = parseRoute(toText(url))
       if (path === TRADE_BRIDGE && isPageOnTop()) void push(path, query)
     },
   }

@@ -33,8 +33,8 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clie
   /** Shows an error at each missing entry, and returns the first error in the order of the page. */
   function showErrors(): string | undefined {
     areErrorsVisible.value = true
-    const missingField = clientFields.firstMissingDerivedField()
-    const missingPhoto = clientFields.firstMissingPhoto() // Also shows the errors, so it has to run in any case.
+    const missingField = clientFields.findMissingDerivedField()
+    const missingPhoto = clientFields.findMissingPhoto() // Also shows the errors, so it has to run in any case.
     if (!selectedIds.value.length) return NO_EXAM_ERROR
     if (missingField) return `${missingField.title}不能为空`
     const mailingError = mailingAddress.showErrors()

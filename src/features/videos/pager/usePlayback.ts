@@ -1,7 +1,7 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
 import { addPlayCounts } from '@/apis/listening'
 import { useVideoSource } from '@/components/video/useVideoSource'
-import { whilePageVisible } from '@/composables'
+import { runWhilePageVisible } from '@/composables'
 import { usePage } from '@/navigation'
 import { upStudentTime } from '@/services/studyTime'
 import { isAvailable, type Video, type VideoList } from '../video'
@@ -83,7 +83,7 @@ export function usePlayback(
     { immediate: true },
   )
   onScopeDispose(() => clearTimeout(startTimer))
-  whilePageVisible(() => {
+  runWhilePageVisible(() => {
     if (videoElement.value) play()
     return source.pause
   })

@@ -3,17 +3,17 @@ import type { Sector } from '@/components/ring/ring'
 
 /** The nutrients into which the ring chart divides the foods of a day. */
 export const MACRONUTRIENTS = [
-  { key: 'protein', name: '蛋白质', colour: '#0FA9D9' },
-  { key: 'carbohydrate', name: '碳水', colour: '#FAC506' },
-  { key: 'fat', name: '脂肪', colour: '#FF5C56' },
+  { key: 'protein', name: '蛋白质', color: '#0FA9D9' },
+  { key: 'carbohydrate', name: '碳水', color: '#FAC506' },
+  { key: 'fat', name: '脂肪', color: '#FF5C56' },
 ] as const
 
 /** All nutrients that the server compares with the daily need. */
 export const NUTRIENTS = [
   ...MACRONUTRIENTS,
-  { key: 'mineralSubstance', name: '矿物质', colour: '#0FA9D9' },
-  { key: 'vitamin', name: '维生素', colour: '#FAC506' },
-  { key: 'dietaryFiber', name: '膳食纤维', colour: '#00BEB1' },
+  { key: 'mineralSubstance', name: '矿物质', color: '#0FA9D9' },
+  { key: 'vitamin', name: '维生素', color: '#FAC506' },
+  { key: 'dietaryFiber', name: '膳食纤维', color: '#00BEB1' },
 ] as const
 
 export interface DaySummary {
@@ -46,13 +46,13 @@ const PLACEHOLDER_SECTORS = [
 ]
 
 export function getSectors({ split, hadSplit }: DaySummary): Sector[] {
-  return MACRONUTRIENTS.map(({ key, name, colour }, i) => {
+  return MACRONUTRIENTS.map(({ key, name, color }, i) => {
     if (!split) {
       const { value, grey } = PLACEHOLDER_SECTORS[i]
-      return { name, label: name, value, colour: hadSplit ? colour : grey }
+      return { name, label: name, value, color: hadSplit ? color : grey }
     }
     const value = split[key] ?? 0
     const percentage = `${(value * 100).toFixed(2)}%`
-    return { name, value, colour, label: `${name}: ${percentage}`, tip: `${name}:${percentage}` }
+    return { name, value, color, label: `${name}: ${percentage}`, tip: `${name}:${percentage}` }
   })
 }

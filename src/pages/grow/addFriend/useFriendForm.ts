@@ -2,7 +2,7 @@ import { addOrUpdateMemberFriend, getUserFriendList } from '@/apis/growth'
 import { requireData } from '@/apis/http'
 import type { MemberFriend } from '@/apis/records/selfCheck'
 import type { Sex } from '@/components/form/choices'
-import { birthdayFromTimestamp, toLocalMidnight } from '@/components/form/person/birthday'
+import { toBirthday, toLocalMidnight } from '@/components/form/person/birthday'
 import { isKnownSex, fromSexCode, toSexCode } from '@/features/selfCheck/person'
 import { PICK_FRIEND, ROUTES, SOURCE } from '@/features/selfCheck/routes'
 import { detectNewRow, useDraft, useSubmission, usePageTimeout, useLeaveGuard } from '@/composables'
@@ -39,7 +39,7 @@ export function useFriendForm() {
     name: friend.friendName ?? '',
     phone: friend.friendTelephone ?? '',
     sex: isKnownSex(friend.sex) ? fromSexCode(friend.sex) : undefined,
-    birthday: birthdayFromTimestamp(friend.birthday),
+    birthday: toBirthday(friend.birthday),
   })
   const { value: form, markSaved } = useDraft(() => (isEditing ? undefined : 'friend'), createInitialForm, {
     unstoredFields: ['phone'],

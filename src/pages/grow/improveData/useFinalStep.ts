@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { getSelfCheckUserInfo, submitSelfCheck } from '@/apis/growth'
 import { requireData } from '@/apis/http'
-import { birthdayFromTimestamp, toLocalMidnight } from '@/components/form/person/birthday'
+import { toBirthday, toLocalMidnight } from '@/components/form/person/birthday'
 import { readAnswers } from '@/features/selfCheck/questionnaire/answers'
 import { removeCheckData, type CheckTarget } from '@/features/selfCheck/questionnaire/drafts'
 import { parseStepQuery } from '@/features/selfCheck/questionnaire/stepQuery'
@@ -34,7 +34,7 @@ export function useFinalStep() {
     const typed = person.value
     const completed = {
       name: typed.name || known?.name || '',
-      birthday: typed.birthday || birthdayFromTimestamp(known?.birthday),
+      birthday: typed.birthday || toBirthday(known?.birthday),
       height: typed.height || known?.height,
       weight: typed.weight || known?.weight,
     }

@@ -1,5 +1,5 @@
 import { PLAN_TYPE, SIGN_TYPE, type PlanInfo } from '@/apis/records/plans'
-import { digitsOnly } from '@/components/form/text'
+import { keepDigits } from '@/components/form/text'
 
 export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'].map((label, i) => ({
   value: i + 1,
@@ -49,7 +49,7 @@ export function toggleWeekday(weekdays: number[], day: number): number[] {
 
 /** Returns the digits of the user's input, limited to the maximum. */
 export function cleanTimesPerMonth(input: string): string {
-  const digits = digitsOnly(input)
+  const digits = keepDigits(input)
   return digits && String(Math.min(Number(digits), MAX_TIMES_PER_MONTH))
 }
 

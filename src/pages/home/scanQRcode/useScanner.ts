@@ -1,7 +1,7 @@
 import { ref, type Ref } from 'vue'
 import { pickPhoto } from '@/components/form/media/picked'
+import { useAction, runWhilePageVisible } from '@/composables'
 import { config } from '@/config'
-import { useAction, whilePageVisible } from '@/composables'
 import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { scanPicture, scanWithCamera, type CameraError } from '@/platform/scanner'
@@ -73,7 +73,7 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
     const isBusy = isAlbumOpen.value || openCode.isRunning.value
     return videoElement.value !== null && !cameraError.value && !isBusy
   }
-  whilePageVisible(startCamera, isCameraNeeded)
+  runWhilePageVisible(startCamera, isCameraNeeded)
 
   return { cameraError, scanFromAlbum, markAlbumClosed }
 }

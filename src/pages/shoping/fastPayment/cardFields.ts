@@ -1,4 +1,4 @@
-import { cleanPhone, digitsOnly } from '@/components/form/text'
+import { cleanPhone, keepDigits } from '@/components/form/text'
 import { validateIdCard } from '@/utils/identity'
 import { getNameError, MAX_NAME_LENGTH } from '@/utils/legalName'
 
@@ -45,7 +45,7 @@ export const cardFields: CardField[] = [
     placeholder: '请输入银行卡号',
     emptyError: '请输入银行卡号',
     isNumeric: true,
-    clean: (text) => digitsOnly(text).replace(/\d{4}(?=\d)/g, '$& '), // a space after every four digits
+    clean: (text) => keepDigits(text).replace(/\d{4}(?=\d)/g, '$& '), // a space after every four digits
   },
   {
     key: 'telephone',

@@ -6,7 +6,7 @@ import { usePage } from '@/navigation'
  * becomes visible, and at once if it is visible already. The function that `start` returns runs when the page is hidden or
  * closed, and when the component is unmounted. While `isNeeded` returns false, nothing runs.
  */
-export function whilePageVisible(start: () => () => unknown, isNeeded: () => boolean = () => true) {
+export function runWhilePageVisible(start: () => () => unknown, isNeeded: () => boolean = () => true) {
   const { view } = usePage()
   watch(
     () => view.isVisible && isNeeded(),

@@ -1,7 +1,7 @@
 import { readonly, ref, watch, type Ref } from 'vue'
 
 /** Runs the callback once the browser has painted the current state of the page. */
-export function afterPaint(callback: () => unknown) {
+export function runAfterPaint(callback: () => unknown) {
   requestAnimationFrame(() => setTimeout(callback))
 }
 
@@ -15,7 +15,7 @@ export function useHasPainted(hasContent: () => unknown): Readonly<Ref<boolean>>
     hasContent,
     (isContentThere) => {
       if (!isContentThere) return
-      afterPaint(() => {
+      runAfterPaint(() => {
         hasPainted.value = true
         stopWatching()
       })

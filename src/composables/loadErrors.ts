@@ -1,0 +1,17 @@
+import { RequestError } from '@/apis/http'
+
+const DEFAULT_MESSAGE = '加载失败，请稍后再试'
+
+/** Turns any error into one that a page can show. An error in the app's own code is logged as well. */
+export function toRequestError(error: unknown): RequestError {
+  if (error instanceof RequestError) return error
+  console.error(error)
+  return new RequestError(DEFAULT_MESSAGE)
+}
+
+/** What to show in place of the data that could not be loaded. */
+export function describeLoadError(error: unknown): string {
+  const { status, userMessage } = toRequestError(error)
+  // The messages about unusable responses mean nothing to users.
+  return status === undefined ? userMessage : DEFAULT_MESSAGE
+}
