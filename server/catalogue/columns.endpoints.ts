@@ -17,7 +17,7 @@ import { formatYuan } from '../database/payment/orders'
 import { buyStatus, owns, soundFor, type BuyStatus } from '../database/membership/ownership'
 import { upgradeFor } from '../database/membership/upgrade'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { svgResponse } from '../core/pictures/artwork'
+import { svgResponse } from '../core/pictures/svg'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
 
 /** Columns: their courses, their introductions, and the prices of columns and membership. */

@@ -1,7 +1,7 @@
 import { defineEndpoints } from '../core/endpoints'
 import { experts } from '../database/lessons/content'
 import { formatYuan } from '../database/payment/orders'
-import { svgResponse } from '../core/pictures/artwork'
+import { svgResponse } from '../core/pictures/svg'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
 import { findTeamColumn, type TeamColumn } from '../database/team/columns'
 import { earlyPrices, posterOffer } from '../database/catalogue/posters'

@@ -1,6 +1,6 @@
 import type { LicenseStatus } from '@/apis/records/achievements'
 import { defineTable, type Database } from '../core/database'
-import { getLicencePath } from '../core/pictures/posters'
+import { getLicensePath } from '../core/pictures/certificates'
 import { formatChinaTime } from '../core/time'
 import { users } from '../core/users'
 import { awardCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
@@ -76,7 +76,7 @@ function issueLicense(db: Database, { activity }: Period, student: Student): Awa
   return awardCertificate(db, student.userId, {
     title: TITLE,
     activity: activity.name,
-    picture: getLicencePath([
+    picture: getLicensePath([
       `姓名：${student.name}`,
       `班级：${activity.name}`,
       `领证日期：${year}年${month}月${day}日`,

@@ -8,8 +8,8 @@ import { users, type User } from '../core/users'
 import type { Database } from '../core/database'
 import { columns, membership } from '../database/lessons/content'
 import { formatYuan } from '../database/payment/orders'
-import { svgResponse } from '../core/pictures/artwork'
-import { drawInvitation, type Format, type Invitation } from '../core/pictures/invitations'
+import { svgResponse } from '../core/pictures/svg'
+import { drawInvitation, type Invitation, type PosterFormat } from '../core/pictures/invitations'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { teamColumns } from '../database/team/columns'
 import { getBeanLedger } from '../database/wallet/beans'
@@ -33,7 +33,7 @@ const VIP: Offer = {
   teacherId: PLATFORM,
   title: membership.name,
   line: '一次加入，平台专栏终身畅听',
-  art: 'family-1',
+  cover: 'family-1',
   price: membership.price,
 }
 const COLUMNS = columns.map(({ id, name, line, cover, writerId, price }): Offer => ({
@@ -42,7 +42,7 @@ const COLUMNS = columns.map(({ id, name, line, cover, writerId, price }): Offer 
   teacherId: writerId,
   title: name,
   line,
-  art: /([\w-]+)\.png$/.exec(cover)![1],
+  cover: /([\w-]+)\.png$/.exec(cover)![1],
   price,
 }))
 const TEAMS = teamColumns
@@ -53,7 +53,7 @@ const TEAMS = teamColumns
     teacherId: 0,
     title,
     line,
-    art: `${topic}-1`,
+    cover: `${topic}-1`,
     price,
   }))
 const OFFERS = [VIP, ...COLUMNS, ...TEAMS]
@@ -64,7 +64,7 @@ const GROUP_NAMES = {
   [POSTER_TYPE.TEAM]: '团队服务',
 }
 
-const FORMATS: Record<string, Format> = {
+const FORMATS: Record<string, PosterFormat> = {
   small: { width: 580, height: 720, footerHeight: 204, hint: '长按识别二维码，和我一起学习' },
   large: { width: 654, height: 920, footerHeight: 156 },
 }
@@ -92,7 +92,7 @@ export default defineEndpoints({
       teacherId: offer.teacherId,
       columnName: offer.title,
       vision: offer.line,
-      coverImg: `/static/cover/${offer.art}.png`,
+      coverImg: `/static/cover/${offer.cover}.png`,
       rewardPrice: formatYuan(calculateReward(offer === VIP ? 'vip' : 'column', offer.price)),
     }))
     return { userId: user.userId, ...toEarnings(call.db, user), columnList }

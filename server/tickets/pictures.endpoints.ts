@@ -1,7 +1,7 @@
 import { defineEndpoints } from '../core/endpoints'
-import { drawEmoji, svg, svgResponse } from '../core/pictures/artwork'
+import { drawEmoji } from '../core/pictures/icons'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
-import { drawCircle, defineGradient, drawText, fillCanvas } from '../core/pictures/scenes'
+import { createSvg, drawBox, drawCircle, drawText, fillWithGradient, svgResponse, WHITE } from '../core/pictures/svg'
 import { OFFLINE_STRATEGY, strategies } from '../database/practice/runs'
 
 /** Draws the pictures of classes: those on their introductions, and the backgrounds of invitation posters. */
@@ -37,21 +37,19 @@ export default defineEndpoints({
   /** The app adds the picture and the name of the user, and a QR code. */
   '/static/classInvitation/*': {
     raw(_, { pathParam }) {
-      const centeredText = (content: string, y: number, size: number, fill: string, weight = 400) =>
-        drawText(content, 327, y, size, fill, `text-anchor="middle" font-weight="${weight}"`)
-      const parts = [
-        defineGradient('#2fbbe4', '#109dc9', true),
-        fillCanvas(654, 920),
-        drawCircle(600, 40, 150, '#fff', 0.12),
-        '<rect x="48" y="260" width="558" height="604" rx="28" fill="#fff"/>',
+      const centered = { isCentered: true }
+      const poster = createSvg(654, 920, [
+        fillWithGradient(654, 920, '#2fbbe4', '#109dc9', 'vertical'),
+        drawCircle(600, 40, 150, WHITE, 0.12),
+        drawBox(48, 260, 558, 604, { radius: 28, color: WHITE }),
         drawEmoji('herb', 96, 220, 96),
         drawEmoji('sunflower', 566, 222, 84),
-        centeredText(findStrategy(pathParam).name, 130, 50, '#fff', 700),
-        centeredText('邀请你一起来学习', 452, 30, '#5d6f78'),
-        centeredText('学得会，更要做得到', 504, 30, '#5d6f78'),
-        centeredText('长按识别二维码报名', 816, 24, '#8f959b'),
-      ]
-      return svgResponse(svg(654, 920, parts.join('')))
+        drawText(findStrategy(pathParam).name, 327, 130, 50, WHITE, { isCentered: true, isBold: true }),
+        drawText('邀请你一起来学习', 327, 452, 30, '#5d6f78', centered),
+        drawText('学得会，更要做得到', 327, 504, 30, '#5d6f78', centered),
+        drawText('长按识别二维码报名', 327, 816, 24, '#8f959b', centered),
+      ])
+      return svgResponse(poster)
     },
   },
 })

@@ -1,19 +1,35 @@
-import { drawCropExample, drawProfileShade, drawWechatIdExample } from './account'
-import { campaignPictures } from './campaigns'
-import { readLogo } from './logo'
-import { drawAvatar, drawListeningFamily, drawPhoto } from './people'
-import { drawPortions } from './portions'
-import { drawDiploma, drawLicence, drawMaintenance, drawRoad, drawSteeringWheel, parseLicencePath } from './posters'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { drawLicense, parseLicensePath } from './certificates'
+import { drawAvatar, drawPhoto } from './people'
 import { createQrCodePng, parseQrCodePath } from './qrCode'
-import { reportPictures } from './report'
-import { drawBackdrop, drawBanner, drawCover, drawEmptyState, drawPortrait, drawProduct, drawSquare } from './scenes'
-import { selfCheckPictures } from './selfCheck'
-import { findTopic, type Topic } from './topics'
-import { drawEmojiIcon, drawSmallPicture, emojiByPath, findEmoji } from './words'
+import { drawSmallPicture, findEmoji } from './smallPictures'
+import { specialPictures } from './specialPictures'
+import {
+  drawBackdrop,
+  drawBanner,
+  drawCover,
+  drawEmptyState,
+  drawPortrait,
+  drawProduct,
+  drawSquare,
+} from './topicPictures'
+import { getTopic } from './topics'
+
+/** What is known about a picture from its path. */
+interface PictureName {
+  /** The name of the file, without its extension, such as `sleep-1`. */
+  name: string
+  words: string[]
+  /** The number at the end of the name, or one that depends on the path. Selects a variant of the drawing. */
+  number: number
+}
+
+type Draw = (picture: PictureName) => string
 
 /**
- * Stands in for the platform's picture host. It draws a picture for every path, from the words in the path: so new pages have
- * pictures without further work. The same path always gives the same picture.
+ * Replaces the platform's picture server. Draws a picture for every path, according to the words in the path, so that new pages
+ * have pictures without any work. The same path always has the same picture.
  */
 export function drawPicture(path: string): { type: string; body: string | Buffer } {
   const qrCodeText = parseQrCodePath(path)
@@ -21,68 +37,60 @@ export function drawPicture(path: string): { type: string; body: string | Buffer
   return { type: 'image/svg+xml', body: drawSvg(path) }
 }
 
-/** By folder: `/static/cover/sleep-1.png` is a cover about sleep. The number selects one of several variants. */
-const drawByFolder: Record<string, (topic: Topic, number: number) => string> = {
-  cover: drawCover,
-  square: drawSquare,
-  banner: drawBanner,
-  tall: drawPortrait,
-  photo: drawPhoto,
-  avatar: (_, number) => drawAvatar(number),
-}
+const LOGO_FILE = join(import.meta.dirname, '../../../src/assets/logo.svg')
+const readLogo = () => readFileSync(LOGO_FILE, 'utf8')
 
-/** Pictures that need a drawing of their own. The first pattern that matches the path is used. */
-const specialPictures: [path: RegExp, draw: (name: string, number: number) => string][] = [
-  ...campaignPictures,
-  ...reportPictures,
-  ...selfCheckPictures,
-  [/\/goods\//, drawProduct],
-  [/zarvic\/brand-logo/, drawSteeringWheel],
-  [/logo\.\w+$/, readLogo],
-  [/\/app-bind-wechat\.|\/app-?login\.|\/applet-auth\./, drawListeningFamily],
-  [/\/mine\/address\./, () => drawEmptyState('house-with-garden')],
-  [/\/practical\/avatar\./, () => drawEmptyState('busts-in-silhouette')],
-  [/\/mine\/shade\./, drawProfileShade],
-  [/\/mine\/example\./, drawCropExample],
-  [/\/wx-bg\./, drawWechatIdExample],
-  [/\/system\./, drawMaintenance],
-  [/\/diet\/portions\./, drawPortions],
-  [/\/license/, () => drawLicence()],
-  [/\/diploma\//, drawDiploma],
-  [/\/(learning-)?route/, drawRoad],
-  [/\/health-package-button\./, () => drawCover(findTopic(['family']), 1)],
-  [/\/home\/activity\./, () => drawCover(findTopic(['growth']), 1)],
-  [/\/(zeng|home\/(health-package-|activity-)?bg)\./, (name) => drawBackdrop(name === 'zeng' ? 1 : 0)],
-  [/mask-used/, (_, number) => drawBackdrop(number, true)],
-  [/\.jpe?g$/, (name, number) => drawPortrait(findTopic(name.split('-')), number)],
-  [/avatar|head\.\w+$|home\/person\./, (_, number) => drawAvatar(number)],
-  [/(^|[-/])(bg|bgimg|headerbg|shade|mask)([-.]|$)|bg\.\w+$/, (_, number) => drawBackdrop(number)],
-  [/\/(no|not)-(?!start)|empty|\/no(ticket|more)/, (name) => drawEmptyState(findEmoji(name) ?? 'open-file-folder')],
+/** For example, `/static/cover/sleep-1.png` is a cover about sleep. */
+const drawByFolder = new Map<string, Draw>([
+  ['cover', ({ words, number }) => drawCover(getTopic(words), number)],
+  ['square', ({ words, number }) => drawSquare(getTopic(words), number)],
+  ['banner', ({ words, number }) => drawBanner(getTopic(words), number)],
+  ['tall', ({ words, number }) => drawPortrait(getTopic(words), number)],
+  ['photo', ({ words, number }) => drawPhoto(getTopic(words), number)],
+  ['avatar', ({ number }) => drawAvatar(number)],
+  ['goods', ({ name, number }) => drawProduct(name, number)],
+])
+
+const drawBackdropOf: Draw = ({ number }) => drawBackdrop(number)
+const drawEmptyStateOf: Draw = ({ name }) => drawEmptyState(findEmoji(name) ?? 'open-file-folder')
+
+/** By the name of the file. The first pattern that matches is used. */
+const drawByName: Array<[name: RegExp, draw: Draw]> = [
+  [/logo$/, readLogo], // team_logo
+  [/avatar$|head$|^person$/, ({ number }) => drawAvatar(number)], // defaultHead
+  [/bg$/, drawBackdropOf], // live_bg
+  [/^no-/, drawEmptyStateOf], // no_more
+  [/^noticket$/, drawEmptyStateOf],
+  [/empty/, drawEmptyStateOf], // cartEmpty, ticket_empty
 ]
 
 function drawSvg(path: string): string {
-  // Here the spelling matters, because "app-login" is another picture.
+  // A different picture from `app-login.png`.
   if (path.endsWith('/app_login.png')) return readLogo()
-  const licenceRows = parseLicencePath(path)
-  if (licenceRows) return drawLicence(licenceRows)
+  const licenseLines = parseLicensePath(path)
+  if (licenseLines) return drawLicense(licenseLines)
 
-  const normalizedPath = normalizePath(path)
-  const [, folder = '', name = ''] = /([^/]*)\/([^/]*?)(?:\.\w+)?$/.exec(normalizedPath) ?? []
-  const number = Number(/\d+$/.exec(name)?.[0] ?? hash(path))
-  const topic = findTopic(name.split('-'))
+  const [, folder = '', name = '', extension = ''] = /([^/]*)\/([^/]*?)(?:\.(\w+))?$/.exec(normalizePath(path)) ?? []
+  const number = Number(/\d+$/.exec(name)?.[0] ?? computeHash(path))
+  const words = name.split('-')
+  const picture: PictureName = { name, words, number }
 
-  if (Object.hasOwn(drawByFolder, folder)) return drawByFolder[folder](topic, number)
-  const emoji = emojiByPath[`${folder}/${name}`]
-  if (emoji) return drawEmojiIcon(emoji)
-  const specialPicture = specialPictures.find(([pattern]) => pattern.test(normalizedPath))
-  if (specialPicture) {
-    const [, draw] = specialPicture
-    return draw(name, number)
+  const drawSpecialPicture = specialPictures.get(`${folder}/${name.replace(/-\d+$/, '')}`)
+  if (drawSpecialPicture) return drawSpecialPicture(number)
+
+  const drawInFolder = drawByFolder.get(folder)
+  if (drawInFolder) return drawInFolder(picture)
+
+  if (extension === 'jpg' || extension === 'jpeg') return drawPortrait(getTopic(words), number)
+  const rule = drawByName.find(([pattern]) => pattern.test(name))
+  if (rule) {
+    const [, draw] = rule
+    return draw(picture)
   }
-  return drawSmallPicture(name) ?? drawSmallPicture(folder) ?? drawSquare(topic, number)
+  return drawSmallPicture(name) ?? drawSmallPicture(folder) ?? drawSquare(getTopic(words), number)
 }
 
-/** "addPicture_new" and "add-picture" become the same. */
+/** `addPicture_new` and `add-picture` become the same. */
 const normalizePath = (path: string) =>
   path
     .replace(/([a-z])([A-Z])/g, '$1-$2')
@@ -90,8 +98,9 @@ const normalizePath = (path: string) =>
     .replace(/-new(?=[-.]|$)/, '')
     .toLowerCase()
 
-function hash(text: string): number {
-  let value = 7
-  for (const character of text) value = (value * 31 + character.codePointAt(0)!) % 9973
-  return value
+/** Returns a number that is always the same for the same text. */
+function computeHash(text: string): number {
+  let hash = 7
+  for (const character of text) hash = (hash * 31 + character.codePointAt(0)!) % 9973
+  return hash
 }

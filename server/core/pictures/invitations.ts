@@ -1,18 +1,16 @@
-import { svg } from './artwork'
-import { drawCover, drawText, fillCanvas } from './scenes'
-import { findTopic } from './topics'
+import { createSvg, drawBox, drawText, fillCanvas, WHITE } from './svg'
+import { drawCover } from './topicPictures'
+import { getTopic } from './topics'
 
-/** The background of an invitation poster. The app draws the name of the inviter and the QR code into the white footer. */
 export interface Invitation {
   title: string
+  /** A short text below the title. */
   line: string
-  /** The name of a cover, such as `sleep-1`. */
-  art: string
+  /** The name of a cover with its variant, such as `sleep-1`. */
+  cover: string
 }
 
-const COVER = { width: 640, height: 360 }
-
-export interface Format {
+export interface PosterFormat {
   width: number
   height: number
   /** The height of the white footer, which only contains the hint. */
@@ -20,24 +18,24 @@ export interface Format {
   hint?: string
 }
 
-export function drawInvitation(
-  { title, line, art }: Invitation,
-  { width, height, footerHeight, hint = '' }: Format,
-): string {
-  const [topic, number] = art.split('-')
-  const pictured = height - footerHeight - 190
-  const zoom = Math.max(width / COVER.width, pictured / COVER.height)
-  const left = (width - COVER.width * zoom) / 2
-  const centred = (words: string, y: number, size: number, fill: string, weight = 400) =>
-    drawText(words, width / 2, y, size, fill, `text-anchor="middle" font-weight="${weight}"`)
-  return svg(
-    width,
-    height,
-    fillCanvas(width, height, '#fff') +
-      `<g transform="translate(${left} 0) scale(${zoom})">${drawCover(findTopic([topic]), Number(number))}</g>` +
-      `<rect y="${pictured}" width="${width}" height="190" fill="#f0f8fb"/>` +
-      centred(title, pictured + 88, 44, '#1f3d52', 700) +
-      centred(line, pictured + 142, 26, '#5d7686') +
-      drawText(hint, 36, height - 66, 24, '#8f959b'),
-  )
+const COVER_WIDTH = 640
+const COVER_HEIGHT = 360
+const TITLE_HEIGHT = 190
+
+/** Draws the background of an invitation poster. The app adds the name of the inviter and a QR code to the white footer. */
+export function drawInvitation({ title, line, cover }: Invitation, format: PosterFormat): string {
+  const { width, height, footerHeight, hint = '' } = format
+  const [topic, variant] = cover.split('-')
+  const coverBottom = height - footerHeight - TITLE_HEIGHT
+  const scale = Math.max(width / COVER_WIDTH, coverBottom / COVER_HEIGHT)
+  const coverLeft = (width - COVER_WIDTH * scale) / 2
+  const coverSvg = drawCover(getTopic([topic]), Number(variant))
+  return createSvg(width, height, [
+    fillCanvas(width, height, WHITE),
+    `<g transform="translate(${coverLeft} 0) scale(${scale})">${coverSvg}</g>`,
+    drawBox(0, coverBottom, width, TITLE_HEIGHT, { color: '#f0f8fb' }),
+    drawText(title, width / 2, coverBottom + 88, 44, '#1f3d52', { isBold: true, isCentered: true }),
+    drawText(line, width / 2, coverBottom + 142, 26, '#5d7686', { isCentered: true }),
+    drawText(hint, 36, height - 66, 24, '#8f959b'),
+  ])
 }

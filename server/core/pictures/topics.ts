@@ -1,14 +1,15 @@
-/** What the larger pictures can be about. */
+/** The subject of a picture, such as sleep or food. */
 export interface Topic {
-  /** Emoji for the middle of the picture. The number in the picture's path selects one. */
+  /** Emoji for the middle of the picture. Each variant of a picture shows one of them. */
   main: string[]
-  /** Small emoji around it. */
+  /** Up to three small emoji around it. */
   around: string[]
-  /** Two hues for the background. */
+  /** Two hues for the background, in degrees of the color wheel. */
   hues: [number, number]
-  /** The text on a banner. */
+  /** The text on banners and portraits. */
   slogan: string
-  night?: boolean
+  /** The background is dark. */
+  isNight?: boolean
 }
 
 export const topics: Record<string, Topic> = {
@@ -17,7 +18,7 @@ export const topics: Record<string, Topic> = {
     around: ['star', 'zzz', 'cloud'],
     hues: [238, 268],
     slogan: '今晚，睡个好觉',
-    night: true,
+    isNight: true,
   },
   food: {
     main: ['bento-box', 'pot-of-food', 'green-salad'],
@@ -219,8 +220,8 @@ export const topics: Record<string, Topic> = {
   },
 }
 
-/** Other words for the topics in the paths of pictures. */
-const synonyms: Record<string, string> = {
+/** Other words that stand for a topic in the path of a picture. */
+const topicBySynonym: Record<string, string> = {
   diet: 'food',
   meal: 'food',
   cook: 'food',
@@ -249,9 +250,11 @@ const synonyms: Record<string, string> = {
   height: 'growth',
 }
 
-/** Finds the topic of the first word that has one. By default the topic is the family. */
-export function findTopic(words: string[]): Topic {
-  const isKnown = (word: string) => Object.hasOwn(topics, word) || Object.hasOwn(synonyms, word)
-  const word = words.find(isKnown) ?? 'family'
-  return topics[word] ?? topics[synonyms[word]]
+/** Returns the topic of the first word that has one. If no word has a topic, this is the family. */
+export function getTopic(words: string[]): Topic {
+  for (const word of words) {
+    if (Object.hasOwn(topics, word)) return topics[word]
+    if (Object.hasOwn(topicBySynonym, word)) return topics[topicBySynonym[word]]
+  }
+  return topics.family
 }

@@ -1,57 +1,60 @@
-import { drawEmoji, drawIcon, svg } from './artwork'
+import { drawEmoji, drawIcon } from './icons'
+import { createSvg } from './svg'
 
 /**
- * Small pictures, such as the icons of buttons. What they show depends on the words in their name. In each list of rules, the
- * first one that matches is used.
+ * Small pictures, such as the icons of buttons. The words in the name of a file decide what it shows. Some names contain Chinese
+ * words in Latin letters (`guanbi` is "close") or typing errors (`colse`), because the platform's files are called like this.
  */
 
-const brand = '#109dc9'
-const gray = '#65788a'
+const BRAND_COLOR = '#109dc9'
+const GRAY = '#65788a'
 
+/** The first rule that matches the file's name is used. */
 export const iconRules: [name: RegExp, icon: string, color?: string][] = [
   [/close|colse|guanbi|cancel|search-delete|dislodge/, 'x'],
   [/search|seach/, 'magnifying-glass'],
   [/nochoose|unselected|agreement-choose$/, 'circle'],
-  [/choosed|selected|pitchon|select$|selectbold|agreement-choosed/, 'check-circle-fill', brand],
-  [/pause|suspend/, 'pause-circle-fill', brand],
-  [/play/, 'play-circle-fill', brand],
+  [/choosed|selected|pitchon|select$|selectbold|agreement-choosed/, 'check-circle-fill', BRAND_COLOR],
+  [/pause|suspend/, 'pause-circle-fill', BRAND_COLOR],
+  [/play/, 'play-circle-fill', BRAND_COLOR],
   [/global-pre$/, 'skip-back-fill'],
   [/global-next$/, 'skip-forward-fill'],
   [/order-(asc|dis|desc)|sort|reverse/, 'sort-ascending'],
-  [/totop|return-top|scroll-position/, 'arrow-circle-up', brand],
+  [/totop|return-top|scroll-position/, 'arrow-circle-up', BRAND_COLOR],
   [/top-right/, 'arrow-bend-right-up', '#ffffff'],
   [/arrow-?left|^back$|-left$/, 'caret-left'],
   [/arrow-?top|shouqi/, 'caret-up'],
   [/xiala|down$|bottom|unfold|pulldown/, 'caret-down'],
   [/arrows?|entrance|-right$/, 'caret-right'],
   [/(^|-)locks?/, 'lock-simple-fill'],
-  [/share-download|download/, 'download-simple', brand],
-  [/share-picture/, 'image', brand],
+  [/share-download|download/, 'download-simple', BRAND_COLOR],
+  [/share-picture/, 'image', BRAND_COLOR],
   [/share-friend/, 'aperture-fill', '#2aae67'],
   [/work-wx/, 'buildings-fill', '#2f7df6'],
   [/wechat|^wx/, 'wechat-logo-fill', '#2aae67'],
-  [/share/, 'share-network', brand],
+  [/share/, 'share-network', BRAND_COLOR],
   [/^more/, 'dots-three'],
   [/(^|-)edit/, 'pencil-simple'],
-  [/link/, 'link-simple', brand],
+  [/link/, 'link-simple', BRAND_COLOR],
   [/alipay|zfb/, 'wallet-fill', '#1677ff'],
   [/copy/, 'copy-simple'],
   [/delete/, 'trash'],
   [/comment/, 'chat-dots'],
-  [/praised|zaned|likes-s/, 'thumbs-up-fill', brand],
+  [/praised|zaned|likes-s/, 'thumbs-up-fill', BRAND_COLOR],
   [/praise|zan$|likes/, 'thumbs-up'],
   [/collected|food-collecting/, 'star-fill', '#f5b301'],
   [/collect/, 'star'],
   [/date$/, 'calendar-blank'],
   [/time$/, 'clock'],
   [/^see$|read-counts/, 'eye'],
-  [/add(?!ress)/, 'plus-circle-fill', brand],
+  [/add(?!ress)/, 'plus-circle-fill', BRAND_COLOR],
   [/barcode/, 'barcode'],
   [/list/, 'list-bullets'],
   [/line$/, 'minus', '#d5dee5'],
-  [/tips?$|attention|warning|hint|explain|disclaimers|questionnav/, 'info', brand],
+  [/tips?$|attention|warning|hint|explain|disclaimers|questionnav/, 'info', BRAND_COLOR],
 ]
 
+/** For names without an icon. The first rule that matches is used. */
 export const emojiRules: [name: RegExp, emoji: string][] = [
   [/wallet|account|purse/, 'purse'],
   [/vip|crown/, 'crown'],
@@ -117,42 +120,21 @@ export const emojiRules: [name: RegExp, emoji: string][] = [
   [/calm|mood/, 'relieved-face'],
 ]
 
-/** Pictures for which the rules would find a wrong emoji, or the same as for the picture beside them. */
-export const emojiByPath: Record<string, string> = {
-  'volunteer/file-manage': 'card-index-dividers',
-  'volunteer/volunteer-invite': 'love-letter',
-  'volunteer/base-info': 'identification-card',
-  'volunteer/file-img': 'memo',
-  'mine/management': 'memo',
-  'mine/entrance': 'admission-tickets',
-  'mine/collect': 'glowing-star',
-  'mine/business-intro': 'briefcase',
-  'mine/invite-apply': 'love-letter',
-  'mine/student-list-icon': 'clipboard',
-  'mine/practice-test': 'stopwatch',
-  'mine/exam': 'graduation-cap',
-  'mine/pass-exam': 'trophy',
-  'mine/fail-exam': 'open-book',
-  'growth/fan-manage': 'handshake',
-  'growth/doudou': 'beans',
-  'growth/share-manage': 'megaphone',
-}
+const SPINNER = `<circle cx="48" cy="48" r="30" fill="none" stroke="#dcebf2" stroke-width="8"/>
+<path d="M48 18a30 30 0 0 1 30 30" fill="none" stroke="${BRAND_COLOR}" stroke-width="8" stroke-linecap="round"><animateTransform attributeName="transform" type="rotate" from="0 48 48" to="360 48 48" dur="1s" repeatCount="indefinite"/></path>`
 
-const spinner = `<circle cx="48" cy="48" r="30" fill="none" stroke="#dcebf2" stroke-width="8"/>
-<path d="M48 18a30 30 0 0 1 30 30" fill="none" stroke="${brand}" stroke-width="8" stroke-linecap="round"><animateTransform attributeName="transform" type="rotate" from="0 48 48" to="360 48 48" dur="1s" repeatCount="indefinite"/></path>`
-
-export const findEmoji = (name: string) => emojiRules.find(([pattern]) => pattern.test(name))?.[1]
-
-export const drawEmojiIcon = (emoji: string) => svg(96, 96, drawEmoji(emoji, 48, 48, 84))
-
-/** Returns nothing if no rule matches the name. */
+/** Draws the icon or emoji for a word. Returns nothing if no rule matches. */
 export function drawSmallPicture(name: string): string | undefined {
-  if (/loading/.test(name)) return svg(96, 96, spinner)
+  if (name.includes('loading')) return createSvg(96, 96, [SPINNER])
   const iconRule = iconRules.find(([pattern]) => pattern.test(name))
   if (iconRule) {
-    const [, icon, color = gray] = iconRule
-    return svg(96, 96, drawIcon(icon, 48, 48, 80, color))
+    const [, icon, color = GRAY] = iconRule
+    return createSvg(96, 96, [drawIcon(icon, 48, 48, 80, color)])
   }
   const emoji = findEmoji(name)
   return emoji && drawEmojiIcon(emoji)
 }
+
+export const drawEmojiIcon = (emoji: string) => createSvg(96, 96, [drawEmoji(emoji, 48, 48, 84)])
+
+export const findEmoji = (name: string) => emojiRules.find(([pattern]) => pattern.test(name))?.[1]
