@@ -1,6 +1,6 @@
 import type { FavoritesListReply } from '@/apis/records/account'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
-import { lookUp, paginate } from '../core/lists'
+import { findByKey, paginate } from '../core/lists'
 import type { Database } from '../core/database'
 import { pieceOf, readsOf, type Kind, type Piece } from '../database/lessons/content'
 import { buyStatus, soundFor } from '../database/membership/ownership'
@@ -42,7 +42,7 @@ for (const [type, kind] of Object.entries(PLAYER_TYPES)) {
 export default defineEndpoints({
   favoritesList: (call) => {
     const { type, pageNumber, pageSize } = call.fields
-    const { kind, createResponse } = lookUp(LISTS, type) ?? rejectRequest('收藏类型有误')
+    const { kind, createResponse } = findByKey(LISTS, type) ?? rejectRequest('收藏类型有误')
     const items = getFavorites(call.db, call.requireUser().userId, type, kind)
     const rows = paginate(items, pageNumber, pageSize).map((item) => toRow(call, item))
     return { ...EMPTY_RESPONSE, ...createResponse(rows, items.length) }

@@ -1,14 +1,14 @@
 import { GUIDES } from './guides'
 import { introductions } from './introductions'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { lookUp, paginate } from '../core/lists'
+import { findByKey, paginate } from '../core/lists'
 import { html, recording } from '../database/lessons/content'
 
 /** Guides to the app, and introductions to its offers. Users share them as links, so guests can read them too. */
 
 export default defineEndpoints({
   getuseGuideVideo: ({ fields, origin }) => {
-    const guide = lookUp(GUIDES, fields.useGuideType)
+    const guide = findByKey(GUIDES, fields.useGuideType)
     if (!guide) return null
     const { path, seconds } = recording(guide.video)
     return {

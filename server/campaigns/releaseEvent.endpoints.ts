@@ -1,7 +1,7 @@
 import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/campaigns'
 import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
-import { lookUp } from '../core/lists'
+import { findByKey } from '../core/lists'
 import { defineTable } from '../core/database'
 import { getQrCodePath } from '../core/pictures/qrCode'
 
@@ -63,7 +63,7 @@ export default defineEndpoints({
 /** Returns the user's entry for the event, and creates it if there is none. */
 function findEntry({ db, fields: { eventId, shareCode }, requireUser }: Call): Entry {
   const key = `${eventId} ${requireUser().userId}`
-  const event = lookUp(EVENTS, eventId) ?? rejectRequest('活动不存在')
+  const event = findByKey(EVENTS, eventId) ?? rejectRequest('活动不存在')
   if (event.shareCode !== shareCode) rejectRequest('活动链接已失效，请联系助教重新获取')
   const entry = entries(db).get(key) ?? { eventId }
   entries(db).set(key, entry)

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { readers } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
-import { lookUp } from '../core/lists'
+import { findByKey } from '../core/lists'
 import { findUser } from '../core/users'
 import { html, redirectToApp, sendButton, webPage, type WebPage } from '../core/webPage'
 import { defineTable } from '../core/database'
@@ -29,7 +29,7 @@ const ACTIVITIES: Record<string, [title: string, description: string, picture: s
   22: ['周末去户外', '这个周末，把两小时留给阳光。', 'sport-1', 2],
   23: ['夏日喝水挑战', '这个活动已经结束，下次再见。', 'water-1'],
 }
-const findActivity = ({ fields }: Call) => lookUp(ACTIVITIES, fields.activityId) ?? rejectRequest('活动不存在')
+const findActivity = ({ fields }: Call) => findByKey(ACTIVITIES, fields.activityId) ?? rejectRequest('活动不存在')
 
 const PROMOTIONS: Record<string, { promotionName: string; shareEnabled: number }> = {
   1: { promotionName: '家庭陪伴计划', shareEnabled: 1 },
@@ -166,7 +166,7 @@ export default defineEndpoints({
   },
 
   getAccompanyPromotionDetail: ({ fields }) => {
-    const promotion = lookUp(PROMOTIONS, fields.id)
+    const promotion = findByKey(PROMOTIONS, fields.id)
     if (!promotion) return null
     return {
       ...promotion,

@@ -1,6 +1,6 @@
 import { CIRCLE_ERROR, POST_LIST_TYPE, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, rejectWithCode, type Call } from '../core/endpoints'
-import { lookUp, paginate } from '../core/lists'
+import { findByKey, paginate } from '../core/lists'
 import { FORUM, findForum, forums, type Forum } from '../database/circle/forums'
 import type { Post } from '../database/circle/post'
 import { circle, countLikes } from '../database/circle/posts'
@@ -123,7 +123,7 @@ export default defineEndpoints({
   },
 
   getHomeworkPostList: (call) => {
-    const order = lookUp(REQUESTED_ORDERS, call.fields.order) ?? oldestFirst
+    const order = findByKey(REQUESTED_ORDERS, call.fields.order) ?? oldestFirst
     return createList(call, createRequestedFilter(call), order)
   },
 })

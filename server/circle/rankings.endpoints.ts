@@ -1,6 +1,6 @@
 import type { RankName, RankRow } from '@/apis/records/circle'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
-import { lookUp } from '../core/lists'
+import { findByKey } from '../core/lists'
 import { DAY } from '../core/time'
 import { FORUM, findForum } from '../database/circle/forums'
 import { getPerson, toCircleUser } from '../database/circle/people'
@@ -66,7 +66,7 @@ function countPoints(texts: UserText[], getPoints: (text: UserText) => number): 
 }
 
 function createRanking({ db, fields }: Call) {
-  const ranking = lookUp(RANKINGS, fields.listType) ?? rejectRequest('榜单不存在')
+  const ranking = findByKey(RANKINGS, fields.listType) ?? rejectRequest('榜单不存在')
   const startsAt = fields.type === WEEKLY ? db.now() - WEEK : 0
   const countedTexts = getVisiblePosts(db)
     .flatMap(ranking.getCountedTexts)

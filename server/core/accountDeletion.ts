@@ -7,12 +7,15 @@ import { users, type User } from './users'
 
 const ACCOUNT_DELETED = 202
 const DELETION_PENDING = 203
-/** What a user can still do while the deletion is pending: see when it happens, and cancel it. */
+/** While the deletion is pending, the user can only see when it happens, and cancel it. */
 const ALLOWED_PATHS = ['cancelCalmPage', 'withdrawTheApplication'].map((name) => endpointPaths.get(name))
 
 export const isDeleted = (db: Database, { deletion }: User) => deletion !== undefined && deletion.at <= db.now()
 
-/** Runs before every signed call. Rejects the call if the user's account is deleted, or will be. */
+/**
+ * Runs before every signed call. Deletes all accounts whose time has come. Rejects the call if the caller's account is one of them,
+ * or if its deletion is pending.
+ */
 export function checkAccountDeletion(db: Database, caller: User | undefined, path: string) {
   for (const user of users(db).all) {
     if (isDeleted(db, user)) removePersonalData(user)
@@ -22,7 +25,7 @@ export function checkAccountDeletion(db: Database, caller: User | undefined, pat
   rejectWithCode(DELETION_PENDING, '账号处于注销冷静期')
 }
 
-/** The user stays in the database, because posts and orders refer to them. The phone number can be used for a new account. */
+/** The row stays in the database, because posts and orders refer to it. The phone number can be used for a new account. */
 function removePersonalData(user: User) {
   Object.assign(user, {
     nickName: '已注销用户',

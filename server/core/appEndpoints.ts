@@ -2,7 +2,10 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Envelope } from '@/apis/http'
 
-/** The endpoints that the app declares in `src/apis`. The mock server uses their names, paths and types, so both can't differ. */
+/**
+ * The endpoints that the app declares in `src/apis`. The mock server uses their names, paths and types, so that app and server
+ * can't differ.
+ */
 type AppEndpoints = typeof import('./apis')
 
 type EndpointFunction<T> = (...args: never[]) => Promise<T>
@@ -16,10 +19,10 @@ export type ResponseData<N extends EndpointName> =
   AppEndpoints[N] extends EndpointFunction<infer T> ? (T extends Envelope<infer Data> ? Data : T) : never
 
 const APIS_FOLDER = join(import.meta.dirname, '../../src/apis')
-/** `export const getPosts = endpoint<Post[]>('/path')`: finds the name and the path. */
+/** Finds the name and the path in a declaration such as `export const getPosts = endpoint<Post[]>('/path')`. */
 const ENDPOINT_DECLARATION = /^export const (\w+) =\s*endpoint[^]*?\(\s*'(\/[^']*)'/gm
 
-/** Paths by name. They are read from the source text, because the app's request layer can only be imported in a browser. */
+/** The path of each endpoint by its name. They are read from the source code, because `src/apis` can only run in a browser. */
 export const endpointPaths = new Map(
   readdirSync(APIS_FOLDER)
     .filter((file) => file.endsWith('.ts'))

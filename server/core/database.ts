@@ -1,44 +1,44 @@
 /**
- * The mock server's in-memory database. Every server starts with a new one, so tests don't affect each other. The tables are
- * spread over the subjects: each file defines its own with `defineTable`.
+ * The in-memory database of a mock server. Every server starts with a new one, so tests don't affect each other. The tables are
+ * defined by the subjects, with `defineTable`.
  */
 export class Database {
   private lastId = 100_000
-  /** Returns an unused id for a new row. Ids are unique across all tables. */
+  /** Returns an unused id for a new row. These ids are unique across all tables. */
   createId = () => ++this.lastId
-  /** The current time, in ms. Tests replace it to move the clock. */
+  /** The current time, in ms. Tests replace this function to change the time. */
   now = () => Date.now()
 }
 
 /**
- * Defines a table, or several tables that belong together. `seed` returns the initial data; it runs when the table of a
- * database is used for the first time.
+ * Defines a table, or several tables that belong together. `createSeedData` runs when a database uses the table for the first time.
  *
  *     const posts = defineTable((db): Post[] => [{ id: 1, createdAt: db.now() }])
  *     posts(db).push({ id: db.createId(), createdAt: db.now() })
  */
-export function defineTable<T>(seed: (db: Database) => T): (db: Database) => T {
-  const tables = new WeakMap<Database, { content: T }>()
+export function defineTable<T>(createSeedData: (db: Database) => T): (db: Database) => T {
+  const contents = new WeakMap<Database, { content: T }>()
   return (db) => {
-    let table = tables.get(db)
-    if (!table) {
-      table = { content: seed(db) }
-      tables.set(db, table)
-    }
-    return table.content
+    const existing = contents.get(db)
+    if (existing) return existing.content
+    const content = createSeedData(db)
+    contents.set(db, { content })
+    return content
   }
 }
 
 /**
- * Combines rows from several subjects, for example all sources of credits, without the subjects importing each other. Each
- * subject adds its source once, in a file with endpoints.
+ * Combines rows from several subjects, for example everything for which users receive credits, although subjects can't import each
+ * other. Each subject calls `addSource` once, in a file with endpoints, because the server loads all of these files.
  */
 export function defineCollector<T>() {
   type Source = (db: Database, userId: number) => T[]
   const sources: Source[] = []
   return {
-    addSource: (source: Source) => void sources.push(source),
+    addSource(source: Source) {
+      sources.push(source)
+    },
     /** Returns the rows of all sources for one user. */
-    collect: (db: Database, userId: number) => sources.flatMap((source) => source(db, userId)),
+    collect: (db: Database, userId: number) => sources.flatMap((getRows) => getRows(db, userId)),
   }
 }

@@ -2,20 +2,20 @@ import type { EndpointName, ResponseData } from './appEndpoints'
 import type { Database } from './database'
 import type { User } from './users'
 
-/** An API call, as its handler sees it. */
+/** A call of an endpoint. Handlers receive this. */
 export interface Call {
   db: Database
-  /** The fields that the app has sent. All values are texts. */
+  /** The fields that the app has sent. All values are strings. */
   fields: Record<string, string>
   /** The user who is logged in. */
   user?: User
-  /** Returns the user who is logged in. Rejects the call (code 403) if nobody is. */
+  /** Returns the user who is logged in. Rejects the call if nobody is. */
   requireUser(): User
   /** Android or iOS. */
   platform: 'A' | 'I'
-  /** The part of the path that matches `{id}` or a `*` at the end of the endpoint's path. */
+  /** The part of the path that matches the placeholder in the endpoint's path: `{id}`, or a `*` at the end. */
   pathParam: string
-  /** The server's own origin, for links and media files. */
+  /** The origin of this server, for links and media files. */
   origin: string
   /** Writes a line to the server's log. */
   log(line: string): void
@@ -23,21 +23,23 @@ export interface Call {
 
 export type Handler<T = unknown> = (call: Call) => T | Promise<T>
 
+/** For calls without a signature. */
 export interface UnsignedHandler {
   unsigned: Handler
 }
 
+/** For HTTP requests such as uploads and web pages, whose response isn't an envelope with data. */
 export interface RawHandler {
   /**
-   * Receives the HTTP request itself. `authenticate` is for fields that are sent in a form of their own: it checks their
-   * signature and token as for any other call, and returns that call.
+   * `authenticate` is for requests that contain their fields in a special format. It checks signature and login as for any other
+   * call, and returns a call with these fields.
    */
   raw: (request: Request, call: Call, authenticate: (fields: Call['fields']) => Call) => Response | Promise<Response>
 }
 
 /**
- * `T` with all optional fields required, but allowed to be `undefined`. With it the mock server can't forget a field by
- * accident, which would leave that field untested.
+ * `T` with all optional fields required, but allowed to be `undefined`. This way, the mock server can't forget a field by accident,
+ * which would leave that field untested.
  */
 export type Complete<T> = T extends readonly (infer Row)[]
   ? Complete<Row>[]
@@ -50,12 +52,16 @@ export type EndpointHandlers = { [N in EndpointName]?: Handler<Complete<Response
 }
 
 /**
- * Defines the handlers of some endpoints. It has to be the default export of a file `<subject>/<name>.endpoints.ts`, which the
- * server finds by itself.
+ * Defines the handlers of some endpoints. This has to be the default export of a file `<subject>/<name>.endpoints.ts`. The server
+ * finds these files by itself.
  *
- * Endpoints of the app go by their name in `src/apis`, and the types check the response. What a handler returns is sent as
- * `data`; `rejectRequest` sends an error instead. Anything else goes by its path: `{ unsigned }` for calls without a signature, `{ raw }`
- * for HTTP requests such as uploads and web pages.
+ * The key of a handler is the endpoint's name in `src/apis`, and TypeScript compares the result with the type there. For endpoints
+ * that aren't in `src/apis`, the key is the path. The server sends the result of a handler as `data`. To send an error instead,
+ * call `rejectRequest`.
+ *
+ *     export default defineEndpoints({
+ *       getForum: ({ db, fields }) => findForum(db, fields.id) ?? rejectRequest('版块不存在'),
+ *     })
  */
 export const defineEndpoints = (handlers: EndpointHandlers): EndpointHandlers => handlers
 

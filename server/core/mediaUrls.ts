@@ -13,7 +13,7 @@ const secret = randomBytes(16)
 /** Matches the path of a media file and its query. */
 const MEDIA_URL = /(\/media\/[\w./-]+\.\w+)(?:\?([\w=&-]*))?/g
 
-/** Signs all media URLs in a text. */
+/** Signs all URLs of media files in a text, such as a JSON response. */
 export const signMediaUrls = (text: string, db: Database) =>
   text.replace(MEDIA_URL, (_, path: string, oldQuery?: string) => {
     const expires = String(Math.floor((db.now() + VALID_MS) / 1000))

@@ -1,72 +1,36 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
-import { checkAccountDeletion } from './accountDeletion'
+import { createApiCaller } from './apiCalls'
 import { Database } from './database'
-import { ApiError, RESPONSE_CODE, rejectWithCode, type Call, type Handler, type RawHandler } from './endpoints'
 import { readPlaylist, serveFile, serveMedia } from './files'
+import { breakOffResponse, CORS_HEADERS, readRequest, type HttpResponse, type ReceivedRequest } from './http'
 import { isMediaUrlValid, signMediaUrls } from './mediaUrls'
 import { createOverrides, type ResponseOverride } from './overrides'
 import { drawPicture } from './pictures'
 import { loadRoutes, type Route } from './routes'
-import { computeSignature } from './signature'
-import { MISSING_AVATAR, users } from './users'
+import type { SignatureSettings } from './signature'
+import { MISSING_AVATAR } from './users'
 
-/** The mock server stands in for the platform's servers: its API, web pages, pictures and media files. */
+/** The mock server replaces the platform's servers: the API, web pages, pictures and media files. */
 export interface MockServer {
   db: Database
-  /** All API calls that the server has received. */
+  /** All API requests that the server has received. */
   requests: ReceivedRequest[]
-  /** Calls without a handler, and handlers that have thrown an unexpected error. */
+  /** Requests for endpoints without a handler, and unexpected errors of handlers. */
   errors: string[]
-  /** Changes the next responses for a path, or for all paths with this ending. Returns a function that stops it. */
-  overrideResponse(path: string, override: ResponseOverride, count?: number): () => void
-  /** Answers an HTTP request. Resolves with false if it isn't for the mock server, but for the app's own files. */
+  /** Changes the responses to the next requests. See `add` in `overrides.ts`. */
+  overrideResponse(pathEnding: string, override: ResponseOverride, count?: number): () => void
+  /** Answers an HTTP request. Resolves with false if the request isn't for the mock server, but for the app's own files. */
   handle(request: IncomingMessage, response: ServerResponse): Promise<boolean>
 }
 
-interface ReceivedRequest {
-  method: string
-  path: string
-  fields: Record<string, string>
-  headers: IncomingMessage['headers']
-}
-
-interface Envelope {
-  code: number
-  msg: string
-  data: unknown
-}
-
-interface RawRoute extends Route {
-  handler: RawHandler
-}
-
-/** An HTTP response. */
-interface Reply {
-  status: number
-  type: string
-  body: string | Buffer
-  headers?: Headers
-  /** The code in the envelope, for the log. */
-  code?: number
-}
-
-interface Settings {
-  /** The app signs its requests with `salt` and `digest`. */
-  salt: string
-  digest: string
+interface Settings extends SignatureSettings {
   log?: (line: string) => void
-  /** The folder of a built app that the server should send as well. */
+  /** The folder of a built app. Its files are sent for all other requests. */
   app?: string
 }
 
-const CORS_HEADERS = {
-  'access-control-allow-origin': '*',
-  'access-control-allow-headers': '*',
-  'access-control-allow-methods': '*',
-  'cross-origin-resource-policy': 'cross-origin',
-}
 const PLAIN_TEXT = 'text/plain; charset=utf-8'
 /** Types of responses that can contain the URLs of media files. */
 const TYPES_WITH_URLS = /json|html|mpegurl/
@@ -82,6 +46,12 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   const errors: string[] = []
   const overrides = createOverrides()
   const log = settings.log ?? (() => {})
+  const callEndpoint = createApiCaller({
+    db,
+    signatureSettings: settings,
+    log,
+    onMissingHandler: (path) => errors.push(`${path} has no handler.`),
+  })
 
   async function handle(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
     try {
@@ -109,37 +79,40 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
       await sendHead(path, isRaw(route), response)
       return true
     }
-    if (method === 'GET') {
-      // With this query, the platform's storage sends a frame of a video instead of the video.
-      const isVideoFrame = url.search.includes('?vframe/')
-      if (isVideoFrame || (path.startsWith('/static/') && !isRaw(route))) {
-        await sendPicture(isVideoFrame ? VIDEO_FRAME : path, path, response)
-        return true
-      }
-      if (path.startsWith('/media/') && !isRaw(route)) {
-        sendMedia(url, path, request, response)
-        return true
-      }
-      if (!route && !API_PATH.test(path)) return settings.app ? serveFile(settings.app, path, response) : false
+    // With this query, the platform's storage sends a frame of a video instead of the video.
+    if (method === 'GET' && url.search.includes('?vframe/')) {
+      await sendPicture(VIDEO_FRAME, path, response)
+      return true
     }
-    await handleApiRequest(request, response, { url, path, route })
+    if (method === 'GET' && path.startsWith('/static/') && !isRaw(route)) {
+      await sendPicture(path, path, response)
+      return true
+    }
+    if (method === 'GET' && path.startsWith('/media/') && !isRaw(route)) {
+      sendMedia(url, path, request, response)
+      return true
+    }
+    if (method === 'GET' && !route && !API_PATH.test(path)) {
+      return settings.app ? serveFile(settings.app, path, response) : false
+    }
+    await handleApiRequest(await readRequest(request, url, path), route, response)
     return true
   }
 
-  /** The app sends HEAD requests to check whether a web site can be reached. */
+  /** The app sends HEAD requests to check whether a website can be reached. */
   async function sendHead(path: string, isWebPage: boolean, response: ServerResponse) {
     const override = await applyOverride(path, response)
     if (override.dropRequest) return
     const status = isWebPage || path === '/' ? 200 : 404
-    send(response, { status: override.status ?? status, type: 'text/plain', body: '' })
+    send(response, { status: override.status ?? status, type: PLAIN_TEXT, body: '' })
   }
 
-  async function sendPicture(picture: string, path: string, response: ServerResponse) {
-    const override = await applyOverride(path, response)
+  async function sendPicture(picturePath: string, requestedPath: string, response: ServerResponse) {
+    const override = await applyOverride(requestedPath, response)
     if (override.dropRequest) return
-    if (picture === MISSING_AVATAR) return send(response, { status: 404, type: 'text/plain', body: '' })
+    if (picturePath === MISSING_AVATAR) return send(response, { status: 404, type: PLAIN_TEXT, body: '' })
     response.setHeader('cache-control', 'max-age=86400')
-    send(response, { status: 200, ...drawPicture(picture) })
+    send(response, { status: 200, ...drawPicture(picturePath) })
   }
 
   function sendMedia(url: URL, path: string, request: IncomingMessage, response: ServerResponse) {
@@ -152,130 +125,46 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
     else serveMedia(path, request, response, CORS_HEADERS)
   }
 
-  async function handleApiRequest(
-    request: IncomingMessage,
-    response: ServerResponse,
-    { url, path, route }: { url: URL; path: string; route: Route | undefined },
-  ) {
+  async function handleApiRequest(request: ReceivedRequest, route: Route | undefined, response: ServerResponse) {
+    const { method, path } = request
     const startedAt = Date.now()
-    const body = await readBody(request)
-    const received = toReceivedRequest(request, url, path, body)
-    requests.push(received)
-    const logResult = (result: string | number) =>
-      log(`${received.method} ${path} → ${result} (${Date.now() - startedAt} ms)`)
+    const logResult = (result: string | number) => log(`${method} ${path} → ${result} (${Date.now() - startedAt} ms)`)
+    requests.push(request)
 
     const override = await applyOverride(path, response)
     if (override.dropRequest) return logResult('request dropped')
     if (override.status || override.body !== undefined) {
-      const { status = 200 } = override
-      send(response, { status, type: PLAIN_TEXT, body: override.body ?? '' })
+      const { status = 200, body = '' } = override
+      send(response, { status, type: PLAIN_TEXT, body })
       return logResult(status)
     }
 
     try {
-      const reply = isRaw(route)
-        ? await callRawHandler(route, received, toWebRequest(received, url, body), override)
-        : await callHandler(route, received, override)
+      const result = await callEndpoint(route, request, override)
       if (override.dropResponse) {
         breakOffResponse(response)
         return logResult('response dropped')
       }
-      send(response, reply)
-      logResult(reply.code ?? reply.status)
+      send(response, result)
+      logResult(result.code ?? result.status)
     } catch (error) {
       const { stack } = error as Error
       log(String(stack))
       errors.push(`${path}: ${stack}`)
-      const message = 'The mock server failed. Its log contains the error.'
-      send(response, { status: 500, type: PLAIN_TEXT, body: message })
+      send(response, { status: 500, type: PLAIN_TEXT, body: 'The mock server failed. Its log contains the error.' })
       logResult(500)
     }
   }
 
-  /** Calls the handler of an endpoint, and puts its result or its `ApiError` into an envelope. */
-  async function callHandler(
-    route: Route | undefined,
-    received: ReceivedRequest,
-    override: ResponseOverride,
-  ): Promise<Reply> {
-    let envelope: Envelope
-    try {
-      if (override.code) rejectWithCode(override.code, override.msg ?? '操作失败', override.data)
-      const data = 'data' in override ? override.data : await runEndpoint(route, received)
-      envelope = {
-        code: RESPONSE_CODE.SUCCESS,
-        msg: 'success',
-        data: (override.transform ? override.transform(data) : data) ?? null,
-      }
-    } catch (error) {
-      if (!(error instanceof ApiError)) throw error
-      envelope = { code: error.code, msg: error.msg, data: error.data ?? null }
-    }
-    const body = JSON.stringify(envelope)
-    return { status: 200, type: 'application/json; charset=utf-8', body, code: envelope.code }
-  }
-
-  function runEndpoint(route: Route | undefined, received: ReceivedRequest): unknown {
-    if (!route) {
-      errors.push(`${received.path} has no handler.`)
-      return rejectWithCode(RESPONSE_CODE.UNKNOWN_ENDPOINT, `接口不存在：${received.path}`)
-    }
-    const { handler, pathParam } = route
-    if ('unsigned' in handler) return handler.unsigned(createCall(received, pathParam))
-    return (handler as Handler)(authenticate(received, pathParam))
-  }
-
-  async function callRawHandler(
-    { handler, pathParam }: RawRoute,
-    received: ReceivedRequest,
-    webRequest: Request,
-    override: ResponseOverride,
-  ): Promise<Reply> {
-    const response = await handler.raw(webRequest, createCall(received, pathParam), (fields) =>
-      authenticate(received, pathParam, fields),
-    )
-    const { status, headers } = response
-    const type = headers.get('content-type') ?? 'text/plain'
-    if (override.transform && type.includes('json')) {
-      return { status, headers, type, body: JSON.stringify(override.transform(await response.json())) }
-    }
-    return { status, headers, type, body: Buffer.from(await response.arrayBuffer()) }
-  }
-
-  /** `fields` differ from those of the request if a raw handler has read them itself. */
-  function createCall(received: ReceivedRequest, pathParam: string, fields = received.fields): Call {
-    const { all, tokens } = users(db)
-    const user = all.find(({ userId }) => userId === tokens.get(fields.token ?? ''))
-    return {
-      db,
-      fields,
-      user,
-      requireUser: () => user ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '请先登录'),
-      platform: fields.sourceType === 'I' ? 'I' : 'A',
-      pathParam,
-      origin: `http://${received.headers.host}`,
-      log,
-    }
-  }
-
-  /** Checks the signature and the login of a call. */
-  function authenticate(received: ReceivedRequest, pathParam: string, fields = received.fields): Call {
-    const call = createCall(received, pathParam, fields)
-    if (fields.sign !== computeSignature(fields, settings)) rejectWithCode(RESPONSE_CODE.WRONG_SIGNATURE, '签名错误')
-    if (fields.token && !call.user) rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新登录')
-    checkAccountDeletion(db, call.user, received.path)
-    return call
-  }
-
-  /** Waits or breaks the connection, if a test wants that. What else the override changes is up to the caller. */
+  /** Waits or breaks the connection, if a test wants that. The caller applies the other options of the override. */
   async function applyOverride(path: string, response: ServerResponse): Promise<ResponseOverride> {
-    const override = overrides.take(path) ?? {}
+    const override = overrides.takeNext(path) ?? {}
     if (override.delayMs) await wait(override.delayMs)
     if (override.dropRequest) response.destroy()
     return override
   }
 
-  function send(response: ServerResponse, { status, type, body, headers }: Reply) {
+  function send(response: ServerResponse, { status, type, body, headers }: HttpResponse) {
     headers?.forEach((value, name) => response.setHeader(name, signMediaUrls(value, db)))
     const signedBody = TYPES_WITH_URLS.test(type) ? signMediaUrls(String(body), db) : body
     response.writeHead(status, { ...CORS_HEADERS, 'content-type': type }).end(signedBody)
@@ -284,7 +173,9 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   return { db, requests, errors, handle, overrideResponse: overrides.add }
 }
 
-/** Starts a mock server of its own, for tests or for trying a built app. By default it chooses a free port. */
+const isRaw = (route: Route | undefined) => route !== undefined && 'raw' in route.handler
+
+/** Starts a mock server on a port of its own. By default, this is any free port. */
 export async function startMockServer(
   settings: Settings,
   port = 0,
@@ -306,34 +197,4 @@ export async function startMockServer(
         server.close(() => resolve())
       }),
   }
-}
-
-function isRaw(route: Route | undefined): route is RawRoute {
-  return route !== undefined && typeof route.handler === 'object' && 'raw' in route.handler
-}
-
-async function readBody(request: IncomingMessage): Promise<Buffer> {
-  const chunks: Buffer[] = []
-  for await (const chunk of request) chunks.push(chunk as Buffer)
-  return Buffer.concat(chunks)
-}
-
-function toReceivedRequest(request: IncomingMessage, url: URL, path: string, body: Buffer): ReceivedRequest {
-  const { method = 'GET', headers } = request
-  const isForm = headers['content-type']?.startsWith('application/x-www-form-urlencoded')
-  const fields = isForm ? new URLSearchParams(body.toString('utf8')) : url.searchParams
-  return { method, path, fields: Object.fromEntries(fields), headers }
-}
-
-const toWebRequest = ({ method, headers }: ReceivedRequest, url: URL, body: Buffer) =>
-  new Request(url, {
-    method,
-    headers: headers as HeadersInit,
-    body: method === 'GET' ? undefined : new Uint8Array(body),
-  })
-
-/** Breaks the connection in the middle of the response. Before its start, a browser would repeat the request by itself. */
-function breakOffResponse(response: ServerResponse) {
-  response.writeHead(200, { ...CORS_HEADERS, 'content-length': 1000 })
-  response.write('{', () => response.destroy())
 }

@@ -2,42 +2,50 @@ import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { endpointPaths } from './appEndpoints'
-import type { Call, EndpointHandlers, Handler, RawHandler, UnsignedHandler } from './endpoints'
+import type { EndpointHandlers, Handler, RawHandler, UnsignedHandler } from './endpoints'
 import { convertTimes } from './time'
 
 type AnyHandler = Handler | UnsignedHandler | RawHandler
 
 export interface Route {
   handler: AnyHandler
-  /** The part of the path that matches the placeholder. Empty if the endpoint's path has none. */
+  /** The part of the path that matches the placeholder. Empty if the endpoint's path has no placeholder. */
   pathParam: string
 }
 
 const SERVER_FOLDER = join(import.meta.dirname, '..')
-const PLACEHOLDER = /\{id\}|\*$/
 
-/** Loads the endpoints of all subjects. Returns a function that finds the handler of a path. */
+/**
+ * Loads the endpoints of all subjects. Returns a function that finds the handler of a path.
+ *
+ * The path of an endpoint can contain a placeholder: `{id}` stands for one part of the path, as in `/orders/{id}/payment`, and `*`
+ * for the rest of the path, as in `/campaign/*`.
+ */
 export async function loadRoutes(): Promise<(path: string) => Route | undefined> {
   const handlers = await loadHandlers()
-  // The longest comes first, so that `/campaign/quiz/*` is preferred to `/campaign/*`.
-  const withPlaceholder = [...handlers]
-    .filter(([path]) => PLACEHOLDER.test(path))
+  const patterns = [...handlers]
+    .filter(([path]) => path.includes('{id}') || path.endsWith('*'))
+    // The longest path comes first, so that `/campaign/quiz/*` is preferred to `/campaign/*`.
     .sort(([a], [b]) => b.length - a.length)
+    .map(([path, handler]) => ({ pattern: toPattern(path), handler }))
 
   return (path) => {
     const exactHandler = handlers.get(path)
     if (exactHandler) return { handler: exactHandler, pathParam: '' }
-    for (const [pattern, handler] of withPlaceholder) {
-      const [start, end] = pattern.split(PLACEHOLDER)
-      if (path.startsWith(start) && path.endsWith(end)) {
-        return { handler, pathParam: path.slice(start.length, path.length - end.length) }
-      }
+    for (const { pattern, handler } of patterns) {
+      const match = pattern.exec(path)
+      if (match) return { handler, pathParam: match[1] }
     }
     return undefined
   }
 }
 
-/** Handlers by path. */
+export function toPattern(endpointPath: string): RegExp {
+  const escapedPath = endpointPath.replace(/[.?+()[\]\\^$|]/g, '\\$&')
+  return new RegExp(`^${escapedPath.replace('{id}', '([^/]+)').replace(/\*$/, '(.*)')}$`)
+}
+
+/** Returns the handlers by path. */
 async function loadHandlers(): Promise<Map<string, AnyHandler>> {
   const appPaths = new Set(endpointPaths.values())
   const handlers = new Map<string, AnyHandler>()
@@ -50,13 +58,15 @@ async function loadHandlers(): Promise<Map<string, AnyHandler>> {
       const path = key.startsWith('/') ? key : endpointPaths.get(key)
       if (!path) throw new Error(`${file}: the app has no endpoint ${key}.`)
       if (handlers.has(path)) throw new Error(`${path} has two handlers. One of them is in ${file}.`)
+      // Only the platform's API sends times in seconds. Raw and unsigned handlers, which are objects, belong to other services.
       handlers.set(path, typeof handler === 'function' ? withTimesConverted(handler) : handler)
     }
   }
   return handlers
 }
 
+/** Converts the times in the result of a handler from ms, as in the database, to seconds. */
 const withTimesConverted =
   (handler: Handler): Handler =>
-  async (call: Call) =>
+  async (call) =>
     convertTimes(await handler(call))

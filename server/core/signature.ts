@@ -1,17 +1,24 @@
 import { createHash } from 'node:crypto'
 
-/** These fields are added by the app's request layer, and aren't signed like the others. */
+export interface SignatureSettings {
+  /** A secret text that app and server share. */
+  salt: string
+  /** The name of the hash function, such as `sha256`. */
+  digest: string
+}
+
+/** The app's request layer adds these fields to every request after it has signed the others. */
 const UNSIGNED_FIELDS = new Set(['sign', 'token', 'postTime', 'sourceType'])
 
-/** Computes the signature that a request needs: a hash of its token, its values in the order of their names, and the salt. */
-export function computeSignature(
-  fields: Record<string, string>,
-  { salt, digest }: { salt: string; digest: string },
-): string {
+/**
+ * Computes the signature of a request: a hash of the login token, the values of all other fields in the alphabetical order of
+ * their names, and the salt.
+ */
+export function computeSignature(fields: Record<string, string>, { salt, digest }: SignatureSettings): string {
   const values = Object.keys(fields)
     .filter((name) => !UNSIGNED_FIELDS.has(name))
     .sort()
     .map((name) => fields[name])
-  const text = (fields.token ?? '') + values.join('') + salt
-  return createHash(digest).update(text, 'utf8').digest('hex')
+  const content = (fields.token ?? '') + values.join('') + salt
+  return createHash(digest).update(content, 'utf8').digest('hex')
 }

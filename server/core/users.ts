@@ -9,18 +9,18 @@ export interface User {
   countryCode: string
   openId?: string
   unionId?: string
-  /** Health beans. */
+  /** Health beans (健康豆), with which users pay a part of some purchases. 100 of these units are one bean on screen. */
   beans: number
-  /** The coin balance, in cents. */
+  /** The balance with which users pay on iOS. 100 of these units are one coin on screen. */
   coins: number
-  /** Has bought the membership. */
+  /** The user has bought the membership. */
   isVip: boolean
   createdAt: number
   /** Set after the user has asked to delete the account, which happens at the time `at`. */
   deletion?: { at: number; reason: string }
 }
 
-/** This picture doesn't exist. WeChat's URLs break like this after a user has changed their picture. */
+/** The picture server has no such picture. WeChat's URLs break in this way after a user has changed the avatar. */
 export const MISSING_AVATAR = '/static/avatar/gone.png'
 
 /** The user at index 0 has the id 1001 and the phone number 13800001000, the next one 1002 and 13800001001, and so on. */
@@ -73,7 +73,7 @@ interface UserSeed extends Partial<User> {
   nickName: string
   avatar: number | 'gone'
   telephone: string
-  /** The account is going to be deleted in this time. */
+  /** The user has asked to delete the account, which happens after this time. */
   hoursToDeletion?: number
 }
 
@@ -137,7 +137,7 @@ export const getSeedUser = (db: Database, key: SeedUserKey) => users(db).all[get
 
 export const findUser = (db: Database, id: number | undefined) => users(db).all.find(({ userId }) => userId === id)
 
-/** The number with which a user invites others. The id follows the first letter. */
+/** The number (学号) that users show to others, such as `V1001`. */
 export const toStudentNumber = (userId: number) => `V${userId}`
 
 /** The record `userinfo` that the app stores after a login. */

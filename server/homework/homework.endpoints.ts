@@ -1,7 +1,7 @@
 import type { FeedMessage, HomeworkDraft } from '@/apis/records/lessons'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
-import { lookUp, paginate } from '../core/lists'
+import { findByKey, paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { findUser } from '../core/users'
 import {
@@ -54,7 +54,7 @@ const getDraftKey = ({ requireUser, fields }: Call) => `${requireUser().userId} 
 // Writing
 
 function getAboutRequestedLesson({ db, fields: { pkId, type } }: Call): About {
-  const kind = lookUp(LESSON_KINDS, type) ?? rejectRequest('暂不支持在这里留言')
+  const kind = findByKey(LESSON_KINDS, type) ?? rejectRequest('暂不支持在这里留言')
   const lesson = kind.findLesson(pkId)
   const about = createAboutLesson(kind, pkId)
   if (!lesson || !about) return rejectRequest('课程不存在')
@@ -121,11 +121,11 @@ function toHomeworkRow(call: Call, post: Post): Complete<FeedMessage> {
 }
 
 function getRequestedHomework({ db, fields: { pkId, type, order } }: Call): Post[] {
-  const kind = lookUp(LESSON_KINDS, type)
+  const kind = findByKey(LESSON_KINDS, type)
   if (!kind) return []
   return getVisiblePosts(db)
     .filter(({ about }) => about?.id === Number(pkId) && about.lessonType === kind.lessonType)
-    .sort(lookUp(ORDERS, order) ?? newestFirst)
+    .sort(findByKey(ORDERS, order) ?? newestFirst)
 }
 
 // Likes and moderation
@@ -182,7 +182,7 @@ export default defineEndpoints({
 
   getTeamHomeworkFunction: (call) => {
     requireModerator(call)
-    const runAction = lookUp(MODERATOR_ACTIONS, call.fields.type) ?? rejectRequest('操作不存在')
+    const runAction = findByKey(MODERATOR_ACTIONS, call.fields.type) ?? rejectRequest('操作不存在')
     runAction(call, findHomework(call, call.fields.homeworkId))
     return true
   },

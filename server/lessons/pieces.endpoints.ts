@@ -1,7 +1,7 @@
 import { LECTURE_GONE } from '../../src/apis/records/lessons'
 import { isFavourite } from '../database/account/favourites'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
-import { lookUp } from '../core/lists'
+import { findByKey } from '../core/lists'
 import { formatDuration } from '../core/time'
 import { html, neighbours, pieceOf, ranking, type Kind, type Piece } from '../database/lessons/content'
 import { readerFields, readingFor, soundOf } from '../database/lessons/fields'
@@ -105,7 +105,7 @@ export default defineEndpoints({
   },
 
   getMainRankList: ({ db, fields }) => {
-    const kind = lookUp(KIND_BY_RANK_TYPE, fields.rankType)
+    const kind = findByKey(KIND_BY_RANK_TYPE, fields.rankType)
     const rows = kind ? ranking(db, kind, RANKING_LENGTH) : []
     return {
       mainRankVOList: rows.map((row) => ({ ...row, readCounts: formatCount(row.readCounts) })),

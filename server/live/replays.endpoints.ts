@@ -1,12 +1,12 @@
 import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
-import { lookUp, toPageSize } from '../core/lists'
+import { findByKey, toPageSize } from '../core/lists'
 import { PARAGRAPH_SECONDS, paragraphs } from '../database/live/meeting'
 import { RECORDINGS, replayDiagnostics, replayStudies } from './replays'
 import { findLoggedInUser, jsonEndpoint } from './service'
 
 const MAX_DIAGNOSTICS_BATCH = 12
 
-const findRecording = (id: string) => lookUp(RECORDINGS, id) ?? rejectRequest('回放不存在或已过期')
+const findRecording = (id: string) => findByKey(RECORDINGS, id) ?? rejectRequest('回放不存在或已过期')
 
 const transcript = paragraphs.map(({ speaker, text }, i) => {
   const sentences = text.split(/(?<=[。？])/)

@@ -1,5 +1,5 @@
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
-import { lookUp, paginate, sumBy } from '../core/lists'
+import { findByKey, paginate, sumBy } from '../core/lists'
 import { findBinding, bindings, getFans, followPromoterLink, type Binding } from '../database/referral/fans'
 import { preferencesOf } from '../database/account/preferences'
 import { holds } from '../database/account/standing'
@@ -65,7 +65,7 @@ export default defineEndpoints({
     const { userId } = requireUser()
     const ownerId = Number(searchUserId) || userId
     const hasTelPermission = ownerId === userId && holds(db, userId, 'teamRecommender')
-    const getSortValue = lookUp(SORT_VALUES, type) ?? SORT_VALUES[FAN_SORT.TIME]
+    const getSortValue = findByKey(SORT_VALUES, type) ?? SORT_VALUES[FAN_SORT.TIME]
     const all = getFans(db, ownerId)
     const fans = all
       .map((binding) => (ownerId === userId ? toOwnRow(db, binding, hasTelPermission) : toPublicRow(db, binding)))

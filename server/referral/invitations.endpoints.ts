@@ -3,7 +3,7 @@ import { INVITATION } from '../../src/apis/records/referral'
 import { INCOME } from '../../src/apis/records/wallet'
 import { callerAs, earnsMoney, holds } from '../database/account/standing'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { lookUp, paginate } from '../core/lists'
+import { findByKey, paginate } from '../core/lists'
 import { users, type User } from '../core/users'
 import type { Database } from '../core/database'
 import { columns, membership } from '../database/lessons/content'
@@ -154,7 +154,7 @@ export default defineEndpoints({
   '/invitations/*': {
     raw(_, { pathParam }) {
       const [name, file = ''] = pathParam.split('/')
-      const format = lookUp(FORMATS, name)
+      const format = findByKey(FORMATS, name)
       const subject = OFFERS.find(({ id }) => `${id}.svg` === file)
       if (!format || !subject) return new Response(null, { status: 404 })
       return svgResponse(drawInvitation(subject, format))

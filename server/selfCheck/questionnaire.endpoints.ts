@@ -1,5 +1,5 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { lookUp } from '../core/lists'
+import { findByKey } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { holds } from '../database/account/standing'
 import { html } from '../database/lessons/content'
@@ -58,7 +58,7 @@ export default defineEndpoints({
   selfCheckHabitList: (call) => {
     const { friend, latestCheck } = getPerson(call)
     const form = getForm(call.fields.id)
-    const habitField = lookUp(HABIT_FIELDS, call.fields.habitType) ?? rejectRequest('习惯类型有误')
+    const habitField = findByKey(HABIT_FIELDS, call.fields.habitType) ?? rejectRequest('习惯类型有误')
     const personSex = (friend ?? latestCheck)?.sex ?? UNKNOWN_SEX
     return {
       sex: form.id === MAIN_FORM_ID ? personSex : form.sex,

@@ -1,7 +1,7 @@
 import { conduct } from '../database/circle/conduct'
 import { users } from '../core/users'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { lookUp } from '../core/lists'
+import { findByKey } from '../core/lists'
 import { redirectToApp } from '../core/webPage'
 import { shares } from '../database/share/shares'
 
@@ -35,7 +35,7 @@ export default defineEndpoints({
   '/pages/*': { raw: redirectToApp },
 
   getShareSetting: ({ fields, user }) => {
-    const [shareTitle, shareContent, logo] = lookUp(WORDS, fields.type) ?? WORDS[1]
+    const [shareTitle, shareContent, logo] = findByKey(WORDS, fields.type) ?? WORDS[1]
     return {
       shareTitle,
       shareContent,

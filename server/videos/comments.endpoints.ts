@@ -6,7 +6,7 @@ import type { Post } from '../database/circle/post'
 import { countLikes, getPost, getVisiblePosts } from '../database/circle/posts'
 import { isLikedByViewer, formatTimeAgo } from '../database/circle/rows'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
-import { lookUp, paginate } from '../core/lists'
+import { findByKey, paginate } from '../core/lists'
 
 /** Comments on short videos. Each is stored as a post, and the replies to it as comments on that post. */
 
@@ -23,7 +23,7 @@ const COMPARATORS: Record<string, (a: Post, b: Post) => number> = {
 export default defineEndpoints({
   shortVideoCommentList: (call) => {
     const { videoId, sortType, commentId, pageNumber, pageSize } = call.fields
-    const compareComments = lookUp(COMPARATORS, sortType) ?? COMPARATORS[COMMENT_SORT.MOST_LIKES]
+    const compareComments = findByKey(COMPARATORS, sortType) ?? COMPARATORS[COMMENT_SORT.MOST_LIKES]
     const sortedComments = getVideoComments(call.db, Number(videoId)).sort(compareComments)
     // The app can name a comment that has to come first.
     const isRequested = ({ postId }: Post) => postId === Number(commentId)

@@ -1,6 +1,6 @@
 import { BOUGHT, CREDITED_BEFORE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
 import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
-import { lookUp } from '../core/lists'
+import { findByKey } from '../core/lists'
 import { defineTable } from '../core/database'
 import { inMilliseconds } from '../core/time'
 import { columnOf, columns } from '../database/lessons/content'
@@ -40,7 +40,7 @@ export default defineEndpoints({
 
   finance: ({ db, fields: { productId, transactionId, verifyUrlString }, requireUser }) => {
     const user = requireUser()
-    const coins = lookUp(PRODUCTS, productId) ?? rejectRequest('充值商品不存在')
+    const coins = findByKey(PRODUCTS, productId) ?? rejectRequest('充值商品不存在')
     // The receipts of the mock payment that the app shows in a browser look like this.
     if (verifyUrlString !== `receipt-${transactionId}-${productId}`) rejectRequest('支付凭证校验失败')
     if (credited(db).has(transactionId)) rejectWithCode(CREDITED_BEFORE, '该笔充值已经到账')
@@ -50,7 +50,9 @@ export default defineEndpoints({
 
   courseBuyLog: ({ db, requireUser }) => ({
     resultList: getAllOrders(db)
-      .filter(({ userId, state, kind }) => userId === requireUser().userId && state === 'paid' && lookUp(PLACES, kind))
+      .filter(
+        ({ userId, state, kind }) => userId === requireUser().userId && state === 'paid' && findByKey(PLACES, kind),
+      )
       .sort((a, b) => b.paidAt! - a.paidAt!)
       .map((order) => ({
         orderNo: order.orderNo,

@@ -6,7 +6,9 @@ import { keptLessons } from '../lessons/keptLessons'
 import { INITIAL_FAVORITE_VIDEOS } from '../videos/shortVideos'
 
 /** What members keep for later, the newest first, as `course 2001`. */
-export const favourites = defineTable((db) => new Map([[users(db).all[0].userId, [...keptLessons, ...INITIAL_FAVORITE_VIDEOS]]]))
+export const favourites = defineTable(
+  (db) => new Map([[users(db).all[0].userId, [...keptLessons, ...INITIAL_FAVORITE_VIDEOS]]]),
+)
 
 export const favouritesOf = ({ db, user }: Call) => (user && favourites(db).get(user.userId)) ?? []
 /** An article is one favourite, from whichever of its two pages it was kept. */

@@ -1,0 +1,53 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+
+/** An HTTP response that a handler has produced. */
+export interface HttpResponse {
+  status: number
+  type: string
+  body: string | Buffer
+  headers?: Headers
+}
+
+/** An HTTP request whose body has been read. */
+export interface ReceivedRequest {
+  method: string
+  url: URL
+  /** The path of the URL, decoded. */
+  path: string
+  headers: IncomingMessage['headers']
+  /** The values of a form, or of the URL's query. */
+  fields: Record<string, string>
+  body: Buffer
+}
+
+/** The app and the mock server can run on different origins, such as in tests of a built app. */
+export const CORS_HEADERS = {
+  'access-control-allow-origin': '*',
+  'access-control-allow-headers': '*',
+  'access-control-allow-methods': '*',
+  'cross-origin-resource-policy': 'cross-origin',
+}
+
+export async function readRequest(request: IncomingMessage, url: URL, path: string): Promise<ReceivedRequest> {
+  const { method = 'GET', headers } = request
+  const chunks: Buffer[] = []
+  for await (const chunk of request) chunks.push(chunk as Buffer)
+  const body = Buffer.concat(chunks)
+  const isForm = headers['content-type']?.startsWith('application/x-www-form-urlencoded')
+  const fields = isForm ? new URLSearchParams(body.toString('utf8')) : url.searchParams
+  return { method, url, path, headers, fields: Object.fromEntries(fields), body }
+}
+
+/** Converts a request to the browser's format, which can read multipart forms. */
+export const toWebRequest = ({ method, url, headers, body }: ReceivedRequest) =>
+  new Request(url, {
+    method,
+    headers: headers as HeadersInit,
+    body: method === 'GET' ? undefined : new Uint8Array(body),
+  })
+
+/** Breaks the connection in the middle of a response. Before the start of a response, browsers would send the request again. */
+export function breakOffResponse(response: ServerResponse) {
+  response.writeHead(200, { ...CORS_HEADERS, 'content-length': 1000 })
+  response.write('{', () => response.destroy())
+}
