@@ -1,0 +1,15 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { toPattern } from '../../server/core/routes'
+
+const matchParam = (endpointPath: string, path: string) => toPattern(endpointPath).exec(path)?.[1]
+
+test('{id} stands for exactly one part of the path', () => {
+  expect(matchParam('/orders/{id}/payment', '/orders/12/payment')).toBe('12')
+  expect(matchParam('/orders/{id}/payment', '/orders/payment')).toBeUndefined()
+  expect(matchParam('/orders/{id}/payment', '/orders/12/items/payment')).toBeUndefined()
+})
+
+test('* stands for the rest of the path', () => {
+  expect(matchParam('/campaign/*', '/campaign/quiz/1')).toBe('quiz/1')
+})
