@@ -2,6 +2,8 @@ import { endpoint } from './endpoint'
 import type { AccountSettings, BusinessCard, MemberIndex, UsageGuideRecord } from './records/account'
 import type { CreditRecord, IntegralSumBySource } from './records/credits'
 
+/** Endpoints for the user's account: profile, settings and credits. */
+
 export const memberIndex = endpoint<MemberIndex>('/memberIndex')
 export const invitationUser = endpoint('/invitationUser')
 export const aboutus = endpoint<AccountSettings>('/aboutus')

@@ -28,6 +28,8 @@ import type {
 } from './records/plans'
 import type { SelectionActivityShare } from './records/referral'
 
+/** Endpoints for food diaries, health archives and plans. */
+
 export const getSelectionActivityShare = endpoint<SelectionActivityShare>(
   '/vlmr/web/activity/v3.7/getSelectionActivityShare',
 )

@@ -14,6 +14,8 @@ import type {
   PracticeQuestionList,
 } from './records/exams'
 
+/** Endpoints for the certificate exam: registration, practice questions and the exam itself. */
+
 export const showLearningState = endpoint<boolean>('/practice/cert/showLearningState')
 export const getLearningList = endpoint<LearningZoneAudio>('/practice/cert/getLearningList')
 

@@ -15,6 +15,8 @@ import type {
 import type { Flag } from './records/common'
 import type { ShortVideoCommentPage, ShortVideoReply } from './records/videos'
 
+/** Endpoints for the learning circle, where users write posts and comments. */
+
 export const getLearningCircleForumList = endpoint<CircleForum[] | null>(
   '/vlmr/learning/circle/getLearningCircleForumList',
 )

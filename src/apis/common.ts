@@ -3,6 +3,8 @@ import type { AccompanyPromotion, AntiFakeResult } from './records/campaigns'
 import type { BusinessIntroductionRecord } from './records/account'
 import type { UploadPass } from './records/uploads'
 
+/** Endpoints that several subjects use, such as those for uploads. */
+
 export const getQiniuToken = endpoint('/vlmr/web/getQiniuToken')
 export const getAliOssToken = endpoint<UploadPass>('/vlmr/web/getAliOssSignature')
 

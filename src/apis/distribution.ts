@@ -10,6 +10,8 @@ import type {
   TicketTerm,
 } from './records/referral'
 
+/** Endpoints for the commissions of users who recommend classes and trainings. */
+
 export const strategySearchTerm = endpoint<PerformanceStrategy[]>('/practice/distribution/strategySearchTerm')
 export const hasRole = endpoint<boolean>('/practice/distribution/hasRole')
 export const renderSalesCountView = endpoint<PerformanceCountView>('/practice/distribution/renderSalesCountView')

@@ -17,14 +17,18 @@ interface EndpointOptions extends RequestOptions {
 /**
  * Declares an endpoint:
  * `export const getOrder = endpoint<Order>('/order/detail')` is called as `await getOrder({ id })`.
+ *
+ * The names of endpoints are known to the server's developers as well, so they stay even where they are misspelled or vague.
  */
 /* @__NO_SIDE_EFFECTS__ */
 export function endpoint<T = unknown>(path: string, endpointOptions: EndpointOptions = {}): Endpoint<T> {
   const { method, fields: addFields, ...defaultOptions } = endpointOptions
   const send = method === 'GET' ? GET : POST
-  const call = (fields: Fields = {}, options?: RequestOptions) =>
-    send(path, addFields ? addFields(fields) : fields, { ...defaultOptions, ...options })
-  return call as Endpoint<T>
+  function callEndpoint(passedFields: Fields = {}, options?: RequestOptions) {
+    const fields = addFields ? addFields(passedFields) : passedFields
+    return send(path, fields, { ...defaultOptions, ...options })
+  }
+  return callEndpoint as Endpoint<T>
 }
 
 /** Declares an endpoint whose path contains `{id}`. The id is the first argument of each call. */

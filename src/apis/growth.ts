@@ -33,6 +33,8 @@ import type {
   WithdrawalHistory,
 } from './records/wallet'
 
+/** Endpoints for self-checks of the user's health, for rewards and their withdrawal, and for paper tickets to trainings. */
+
 export const getUserIntegralPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getUserIntegralPayInfo')
 export const getIntegralConsume = endpoint<BeanSpendingPage>('/vlmr/growup/v1.0/getIntegralConsume')
 

@@ -3,6 +3,8 @@ import type { GratitudeRewardView } from './records/circle'
 import type { ChatLessonRow, InteractIntro, InteractStep, InteractUnlockState } from './records/chatLessons'
 import type { Flag } from './records/common'
 
+/** Endpoints for chat lessons, which the server calls interactive learning. */
+
 export const interactLearningList = endpoint<{ interactLearningList?: ChatLessonRow[] } | null>(
   '/vlmr/study/interactLearning/3.8.800/interactLearningList',
 )

@@ -1,6 +1,8 @@
 import { endpoint } from './endpoint'
 import type { PlayNext } from './records/player'
 
+/** Requests of the audio player: the next lesson, and how much the user has listened to. */
+
 export const audioPlayNext = endpoint<PlayNext | null>('/vlmr/web/study/v1.0/audioPlayNext')
 export const studyDuration = endpoint('/studyDuration')
 export const completeLesson = endpoint('/vlmr/web/study/v1.0/complete')

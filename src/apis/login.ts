@@ -1,6 +1,8 @@
 import { endpoint } from './endpoint'
 import type { Binding, LoginResult, PhoneLogin } from './records/account'
 
+/** Endpoints for logging in, and for binding a phone number or a WeChat account. */
+
 export const sendCodeH5App = endpoint('/vlmr/study/v1.0/loginSendVerifyCode')
 export const newBindTel = endpoint<Binding>('/vlmr/study/4.0.200/bindTel')
 

@@ -8,6 +8,8 @@ import type { CourseBuyLogEntry, IncomeOverview } from './records/wallet'
 import type { RecommendLearningPage, RecommendPoster } from './records/referral'
 import type { ClassRating, Rating } from './records/tickets'
 
+/** Endpoints for ratings, the deletion of accounts, bank cards, and what the user has bought. */
+
 export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantScore')
 export const getAssistantScore = endpoint<Rating | null>('/vlmr/member/v1.0/getAssistantScore')
 export const sumbitTicketScore = endpoint('/vlmr/member/v1.0/sumbitTicketScore')

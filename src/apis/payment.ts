@@ -1,6 +1,8 @@
 import { endpoint } from './endpoint'
 import type { AssistantCard, Prepayment } from './records/payment'
 
+/** Endpoints that prepare a payment with WeChat, Alipay or a bank card. */
+
 export const shopOrderPay = endpoint<Prepayment>('/shopOrderPay')
 export const orderPayQuery = endpoint<string>('/orderPayQuery')
 export const callWeixin = endpoint<Prepayment>('/callWeixin')

@@ -65,6 +65,8 @@ import type {
   TicketList,
 } from './records/tickets'
 
+/** Endpoints for practical classes, and for the class programme with its branded pages. */
+
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
 export const getGradeByStudent = endpoint<StudentGrade | null>('/vlmr/study/practice/getGradeByStudent')
 export const sendFish = endpoint<Envelope<{ flag?: Flag } | null> & { flag?: Flag }>('/vlmr/study/practice/sendFish')

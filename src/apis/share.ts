@@ -1,6 +1,8 @@
 import { endpoint } from './endpoint'
 import type { ShareSettings } from './records/share'
 
+/** Endpoints that provide what users share, and count how often they do. */
+
 export const getShareSetting = endpoint<ShareSettings | null>('/vlmr/growup/v1.0/getShareSetting')
 export const postShareCountAdd = endpoint('/vlmr/learning/circle/postShareCountAdd', { ignoreToast: true })
 export const savePointLog = endpoint('/client/savePointLog')

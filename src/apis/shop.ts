@@ -17,6 +17,8 @@ import type {
   ShoppingMallPage,
 } from './records/shop'
 
+/** Endpoints for the shop: goods, cart, addresses and orders. */
+
 export const getCartList = endpoint<CartItem[] | null>('/vlmr/web/shop/v1.0/getCartList')
 export const delCartGoods = endpoint('/vlmr/web/shop/v1.0/delCartGoods')
 export const getGoodsInfo = endpoint<GoodsDetailRecord>('/vlmr/web/shop/v1.0/getGoodsInfo')

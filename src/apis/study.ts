@@ -78,6 +78,8 @@ import type {
 } from './records/team'
 import type { PosterColumnGroup, ReferrerCandidate, TeamPoster } from './records/referral'
 
+/** Endpoints for lessons, trainings and videos, and for older goals and campaigns. */
+
 export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
 export const getAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getAudioDetail')
 export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | null; homeworkAdmin?: boolean }>(
