@@ -1,5 +1,6 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { settings } from '@/apis/account'
+import { CONTENT_SOURCE } from '@/apis/contentSource'
 import { GET, POST } from '@/apis/http'
 import { getLiveRecordPlaybackUrl } from '@/apis/meeting'
 import { applyForLogoutVerify, withdrawPrivacyConsent } from '@/apis/member'
@@ -12,63 +13,88 @@ import {
 } from '@/apis/practice'
 import { submitLesson } from '@/apis/study'
 
-const records = vi.hoisted(() => new Map<string, unknown>())
+const storedValues = vi.hoisted(() => new Map<string, unknown>())
 vi.mock('@/apis/http', () => ({ GET: vi.fn(), POST: vi.fn() }))
-vi.mock('@/platform/storage', () => ({ storage: { get: (key: string) => records.get(key) } }))
+vi.mock('@/platform/storage', () => ({ storage: { get: (key: string) => storedValues.get(key) } }))
 
 beforeEach(() => {
   vi.clearAllMocks()
-  records.clear()
+  storedValues.clear()
 })
 
-const body = { id: 1 }
-const contents = '/vlmr/study/practice/zarvic/v1/learning/contents'
+const FIELDS = { id: 1 }
+const CONTENTS_PATH = '/vlmr/study/practice/zarvic/v1/learning/contents'
 
-it.each([
-  ["the caller's options", () => settings(body, { ignoreToast: true }), ['/settings', body, { ignoreToast: true }]],
-  ['the whole answer', () => applyForLogoutVerify(body), ['/vlmr/member/applyForLogoutVerify', body, { isRes: true }]],
-  ['no argument', () => withdrawPrivacyConsent(), ['/vlmr/member/withdrawPrivacyConsent', {}, { ignoreToast: true }]],
-  ['an id in the path', () => updateZarvicContentProgress(57, body), [`${contents}/57/progress`, body, {}]],
-  [
-    'an id in the path, silent',
-    () => recordZarvicMediaProgress(57, body),
-    [`${contents}/57/media-progress`, body, { ignoreToast: true }],
-  ],
-  [
-    'an id that could lead elsewhere',
-    () => getLiveRecordPlaybackUrl('801/../x?y'),
-    ['/web/meeting/tencent/detailRecord/4.4.201/801%2F..%2Fx%3Fy', {}, {}],
-  ],
-])('posts with %s', (_, call, sent) => {
+test.each([
+  {
+    case: 'the options of the call',
+    call: () => settings(FIELDS, { ignoreToast: true }),
+    request: ['/settings', FIELDS, { ignoreToast: true }],
+  },
+  {
+    case: 'the options of the endpoint',
+    call: () => applyForLogoutVerify(FIELDS),
+    request: ['/vlmr/member/applyForLogoutVerify', FIELDS, { isRes: true }],
+  },
+  {
+    case: 'no fields',
+    call: () => withdrawPrivacyConsent(),
+    request: ['/vlmr/member/withdrawPrivacyConsent', {}, { ignoreToast: true }],
+  },
+  {
+    case: 'an id in the path',
+    call: () => updateZarvicContentProgress(57, FIELDS),
+    request: [`${CONTENTS_PATH}/57/progress`, FIELDS, {}],
+  },
+  {
+    case: 'an id in the path and the options of the endpoint',
+    call: () => recordZarvicMediaProgress(57, FIELDS),
+    request: [`${CONTENTS_PATH}/57/media-progress`, FIELDS, { ignoreToast: true }],
+  },
+  {
+    case: 'an id that would change the path unless it was encoded',
+    call: () => getLiveRecordPlaybackUrl('801/../x?y'),
+    request: ['/web/meeting/tencent/detailRecord/4.4.201/801%2F..%2Fx%3Fy', {}, {}],
+  },
+])('sends a POST request with $case', ({ call, request }) => {
   call()
-  expect(vi.mocked(POST).mock.calls).toEqual([sent])
+  expect(POST).toHaveBeenCalledExactlyOnceWith(...request)
 })
 
-it('reads the grade list by GET', () => {
-  getGradeList(body)
-  expect(GET).toHaveBeenCalledWith('/practice/grade/list', body, {})
+test('sends a GET request if the endpoint is declared so', () => {
+  getGradeList(FIELDS)
+  expect(GET).toHaveBeenCalledWith('/practice/grade/list', FIELDS, {})
   expect(POST).not.toHaveBeenCalled()
 })
 
-it('silences the missing class scope only for a probe', () => {
-  getZarvicLearningOverview(body)
-  getZarvicLearningOverview(body, probeLegacyScope)
-  expect(vi.mocked(POST).mock.calls.map((call) => call[2]?.silentErrorMessages)).toEqual([
-    undefined,
-    ['ZV_SCOPE_REQUIRED'],
-  ])
+test('suppresses the message about a missing scope only in a probe', () => {
+  getZarvicLearningOverview(FIELDS)
+  expect(vi.mocked(POST).mock.lastCall![2]?.silentErrorMessages).toBeUndefined()
+  getZarvicLearningOverview(FIELDS, probeLegacyScope)
+  expect(vi.mocked(POST).mock.lastCall![2]?.silentErrorMessages).toEqual(['ZV_SCOPE_REQUIRED'])
 })
 
-describe('submitLesson tells how the member came to the item', () => {
-  it.each([
-    ['nothing recorded', undefined, ''],
-    ['the same item, its id as text', { pkId: 12, subTypeOfResource: 3 }, 3],
-    ['another item', { pkId: 13, subTypeOfResource: 3 }, ''],
-  ])('%s', (_, record, subTypeOfResource) => {
-    records.set('subTypeOfResource', record)
-    const lesson = { pkId: '12', subTypeOfResource: 'old' }
-    submitLesson(lesson)
-    expect(POST).toHaveBeenCalledWith('/vlmr/web/study/v1.0/submitLesson', { pkId: '12', subTypeOfResource }, {})
-    expect(lesson.subTypeOfResource).toBe('old')
+describe('submitLesson', () => {
+  const LESSON_ID = '12'
+
+  test.each([
+    {
+      case: 'the source of this lesson',
+      storedSource: { pkId: 12, subTypeOfResource: CONTENT_SOURCE.SEARCH },
+      sent: 3,
+    },
+    { case: 'no source if none is stored', storedSource: undefined, sent: '' },
+    {
+      case: 'no source if the stored one belongs to another lesson',
+      storedSource: { pkId: 13, subTypeOfResource: CONTENT_SOURCE.SEARCH },
+      sent: '',
+    },
+  ])('sends $case', ({ storedSource, sent }) => {
+    storedValues.set('subTypeOfResource', storedSource)
+    const fields = { pkId: LESSON_ID, subTypeOfResource: 'old' }
+    submitLesson(fields)
+    const sentFields = { pkId: LESSON_ID, subTypeOfResource: sent }
+    expect(POST).toHaveBeenCalledWith('/vlmr/web/study/v1.0/submitLesson', sentFields, {})
+    expect(fields.subTypeOfResource).toBe('old')
   })
 })

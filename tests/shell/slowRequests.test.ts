@@ -8,15 +8,18 @@ vi.useFakeTimers()
 showSlowRequests()
 
 test.each([
-  ['a slow call after a tap', true, 2000, true],
-  ['a quick one', true, 400, false],
-  ['a slow one that no tap caused', false, 2000, false],
-])('%s, even if it fails', async (_, tapped, takes, shown) => {
-  vi.stubGlobal('fetch', () => wait(takes).then(() => Promise.reject(new Error('lost'))))
-  if (tapped) document.body.click()
+  { case: 'shows the progress line for a slow request after a tap', isTapped: true, durationMs: 2000, isShown: true },
+  { case: 'shows nothing for a fast request', isTapped: true, durationMs: 400, isShown: false },
+  { case: 'shows nothing for a slow request without a tap', isTapped: false, durationMs: 2000, isShown: false },
+])('$case, and nothing once the request has failed', async ({ isTapped, durationMs, isShown }) => {
+  vi.stubGlobal('fetch', async () => {
+    await wait(durationMs)
+    throw new Error('offline')
+  })
+  if (isTapped) document.body.click()
   GET('/any').catch(() => undefined)
   await vi.advanceTimersByTimeAsync(1000)
-  expect(feedback.isWaitingForServer).toBe(shown)
+  expect(feedback.isWaitingForServer).toBe(isShown)
   await vi.advanceTimersByTimeAsync(2000)
   expect(feedback.isWaitingForServer).toBe(false)
 })

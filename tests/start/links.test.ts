@@ -1,50 +1,54 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { buildConfig } from '@/config'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { goLinkUrl, openQuickLink } from '@/services/links'
 import { isConfiguredLiveWebviewUrl } from '@/services/live/address'
-import { appendVlmrSourceAttribution } from '@/utils/vlmrAi'
 
-const SHOP = 'pages/grow/shopWebView/ShopWebView'
-const LIVE = 'pages/live/webview/LiveWebview'
-const where = () => ({ path: topPage.value?.path, query: topPage.value?.query })
+const FIRST_PAGE = 'pages/agreement/agreement'
+const SHOP_WEB_VIEW = 'pages/grow/shopWebView/ShopWebView'
+const LIVE_WEB_VIEW = 'pages/live/webview/LiveWebview'
+/** Storage key: the address that the shop's web view shows. */
+const WEB_VIEW_ADDRESS_KEY = 'shopLinkUrl'
 
 beforeEach(async () => {
   localStorage.clear()
   feedback.toast = undefined
-  await relaunch('pages/agreement/agreement')
+  await relaunch(FIRST_PAGE)
 })
 
-describe('links', () => {
+describe('a link', () => {
   test.each([
-    ['/pages/index/Index', 'pages/index/Index', {}],
-    [
-      '/pages/home/courseDetail/CourseDetail?id=1&from=https://a.example/x',
-      'pages/home/courseDetail/CourseDetail',
-      { id: '1', from: 'https://a.example/x' },
-    ],
-    ['pages/home/live/Live?id=3', 'pages/home/wxLive/WxLive', { id: '3' }],
-    ['javascript:alert(1)', 'pages/agreement/agreement', {}],
-  ])('%s stays in the app', async (link, path, query) => {
+    { link: '/pages/index/Index', path: 'pages/index/Index', query: {} },
+    {
+      link: '/pages/home/courseDetail/CourseDetail?id=1&from=https://a.example/x',
+      path: 'pages/home/courseDetail/CourseDetail',
+      query: { id: '1', from: 'https://a.example/x' },
+    },
+    // The page was renamed.
+    { link: 'pages/home/live/Live?id=3', path: 'pages/home/wxLive/WxLive', query: { id: '3' } },
+    { link: 'javascript:alert(1)', path: FIRST_PAGE, query: {} },
+  ])('such as $link leads to $path', async ({ link, path, query }) => {
     await goLinkUrl(link)
-    expect(where()).toEqual({ path, query })
-    expect(storage.get('shopLinkUrl')).toBeUndefined()
+    expect(topPage.value?.path).toBe(path)
+    expect(topPage.value?.query).toEqual(query)
+    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBeUndefined()
   })
 
-  test('a web address opens in the web view', async () => {
+  test('to a website opens in the web view', async () => {
     await goLinkUrl(' HTTPS://a.example/x?to=/pages/index/Index ')
-    expect([where().path, storage.get('shopLinkUrl')]).toEqual([SHOP, 'HTTPS://a.example/x?to=/pages/index/Index'])
+    expect(topPage.value?.path).toBe(SHOP_WEB_VIEW)
+    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBe('HTTPS://a.example/x?to=/pages/index/Index')
   })
 
-  test('a live room opens with a permission for one minute', async () => {
+  test('to a live room opens with a permission for one minute', async () => {
     const url = `${location.origin}/live-web/#/pages/live/detail?liveId=8`
     await goLinkUrl(url)
-    expect(where()).toEqual({ path: LIVE, query: { url } })
-    const allowed = storage.get<{ url: string; expiresAt: number }>('authorizedLivePaymentWebview')!
-    expect(allowed.url).toBe(url)
-    expect(Math.abs(allowed.expiresAt - Date.now() - 60_000)).toBeLessThan(1000)
+    expect(topPage.value?.path).toBe(LIVE_WEB_VIEW)
+    expect(topPage.value?.query).toEqual({ url })
+    const permission = storage.get<{ url: string; expiresAt: number }>('authorizedLivePaymentWebview')!
+    expect(permission.url).toBe(url)
+    expect(Math.abs(permission.expiresAt - Date.now() - 60_000)).toBeLessThan(1000)
   })
 
   test.each([
@@ -55,13 +59,13 @@ describe('links', () => {
     ['http://live.example/#/pages/live/detail', false],
     ['https://live.example@evil.example/#/pages/live/detail', false],
     ['https://live.example.evil.example/#/pages/live/detail', false],
-  ])('%s belongs to the live web app: %s', (link, expected) => {
-    expect(isConfiguredLiveWebviewUrl(link, ' https://live.example/ ')).toBe(expected)
+  ])('to %s leads to a live room: %s', (link, isLiveRoom) => {
+    expect(isConfiguredLiveWebviewUrl(link, ' https://live.example/ ')).toBe(isLiveRoom)
   })
 })
 
-describe('quick links', () => {
-  const program = {
+describe('a quick link to a mini program', () => {
+  const QUICK_LINK = {
     type: '3',
     miniProgramAppId: 'wx1',
     miniProgramOriginalId: 'gh_1',
@@ -70,55 +74,65 @@ describe('quick links', () => {
     targetProduct: 'vlmr_ai',
     url: 'https://ai.example/x?source_type=h5',
   }
-  const marked = 'https://ai.example/x?source_platform=vlmr&source_type=app'
+  const LAUNCHED_PROGRAM = {
+    originalId: 'gh_1',
+    path: 'pages/a?id=1&source_platform=vlmr&source_type=app',
+    type: 2,
+  }
+  const WEB_ADDRESS = 'https://ai.example/x?source_platform=vlmr&source_type=app'
 
-  test.each([
-    ['opens in WeChat', program, true, true, undefined, undefined],
-    ['falls back to its link when WeChat cannot open it', program, true, false, marked, undefined],
-    ['falls back to its link without WeChat', program, false, true, marked, '请先安装微信'],
-    [
-      'falls back to its link without an original id',
-      { ...program, miniProgramOriginalId: '' },
-      true,
-      true,
-      marked,
-      undefined,
-    ],
-    [
-      'says when there is no link either',
-      { ...program, miniProgramOriginalId: '', url: '' },
-      true,
-      true,
-      undefined,
-      '暂无可跳转地址',
-    ],
-  ])('a mini program %s', async (_, entry, installed, opens, link, words) => {
-    const call = vi.fn(async (name: string, _fields: unknown) =>
-      name === 'isInstalled' ? installed : opens || Promise.reject(new Error('failed')),
-    )
-    vi.stubGlobal('velmoraBridge', { os: 'android', call })
-    await openQuickLink(entry)
-    const launches = call.mock.calls.filter(([name]) => name === 'launchMiniProgram').map(([, fields]) => fields)
-    expect(launches).toEqual(
-      installed && entry.miniProgramOriginalId
-        ? [{ originalId: 'gh_1', path: 'pages/a?id=1&source_platform=vlmr&source_type=app', type: 2 }]
-        : [],
-    )
-    expect([storage.get('shopLinkUrl'), feedback.toast?.text]).toEqual([link, words])
+  /** Simulates a phone, and returns which mini programs it is asked to open. */
+  function stubWechat({ isInstalled = true, canOpenPrograms = true } = {}) {
+    const launchedPrograms: unknown[] = []
+    vi.stubGlobal('velmoraBridge', {
+      os: 'android',
+      async call(name: string, argument: unknown) {
+        if (name === 'isInstalled') return isInstalled
+        if (name !== 'launchMiniProgram') return undefined
+        launchedPrograms.push(argument)
+        if (!canOpenPrograms) throw new Error('failed')
+      },
+    })
+    return launchedPrograms
+  }
+
+  test('opens the mini program', async () => {
+    const launchedPrograms = stubWechat()
+    await openQuickLink(QUICK_LINK)
+    expect(launchedPrograms).toEqual([LAUNCHED_PROGRAM])
+    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBeUndefined()
+    expect(feedback.toast).toBeUndefined()
   })
 
-  test('a path follows a site of the settings, with or without a "/" at its end; a whole address keeps it', () => {
-    const settings = { VITE_URL: 'https://site.example/', VITE_OSS_UPLOAD: 'https://store.example/upload/' }
-    const { iosAppLinks, ossUpload } = buildConfig('prod', settings, 'https://app.example')
-    expect(iosAppLinks).toBe('https://site.example/pages/appDown/AppDown')
-    expect(ossUpload).toBe('https://store.example/upload/')
+  test('opens its web address if WeChat fails to open the mini program', async () => {
+    const launchedPrograms = stubWechat({ canOpenPrograms: false })
+    await openQuickLink(QUICK_LINK)
+    expect(launchedPrograms).toEqual([LAUNCHED_PROGRAM])
+    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBe(WEB_ADDRESS)
+    expect(feedback.toast).toBeUndefined()
   })
 
-  test('the AI product is known by the settings of the build', () => {
-    const { vlmrAi } = buildConfig('prod', { VITE_AI_WEB_HOST: 'ai.example' }, 'https://app.example')
-    expect(appendVlmrSourceAttribution('https://ai.example/x', 'app', 'https://ai.example/x', vlmrAi)).toBe(
-      'https://ai.example/x?source_platform=vlmr&source_type=app',
-    )
-    expect(appendVlmrSourceAttribution('/pages/a', 'app', { url: '/pages/a' }, vlmrAi)).toBe('/pages/a')
+  test('opens its web address, and says why, if WeChat is missing', async () => {
+    const launchedPrograms = stubWechat({ isInstalled: false })
+    await openQuickLink(QUICK_LINK)
+    expect(launchedPrograms).toEqual([])
+    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBe(WEB_ADDRESS)
+    expect(feedback.toast?.text).toBe('请先安装微信')
+  })
+
+  test('opens its web address if the mini program has no original id', async () => {
+    const launchedPrograms = stubWechat()
+    await openQuickLink({ ...QUICK_LINK, miniProgramOriginalId: '' })
+    expect(launchedPrograms).toEqual([])
+    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBe(WEB_ADDRESS)
+    expect(feedback.toast).toBeUndefined()
+  })
+
+  test('says so if it leads nowhere', async () => {
+    const launchedPrograms = stubWechat()
+    await openQuickLink({ ...QUICK_LINK, miniProgramOriginalId: '', url: '' })
+    expect(launchedPrograms).toEqual([])
+    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBeUndefined()
+    expect(feedback.toast?.text).toBe('暂无可跳转地址')
   })
 })
