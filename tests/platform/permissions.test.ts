@@ -1,60 +1,69 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
-const nothing = { granted: [] as string[], refused: [] as string[], refusedForGood: [] as string[] }
-let answer: unknown
-let asked: string[]
-let explained: Array<string | undefined>
+const NO_ANSWER = { granted: [] as string[], refused: [] as string[], refusedForGood: [] as string[] }
+const CAMERA = 'android.permission.CAMERA'
+const CAMERA_EXPLANATION = '相机信息授权提示'
 
-/** What was settled is forgotten with each launch, so each test has one of its own. */
-async function launchApp(os = 'android') {
+/** Starts the app anew, because it remembers until its end which permissions the user has decided on. */
+async function startOnPhone(os: 'android' | 'ios' = 'android') {
   vi.resetModules()
   const [{ permissionExplanations }, { feedback }] = await Promise.all([
     import('@/store/permissionExplanations'),
     import('@/platform/feedback'),
   ])
+  const phone = {
+    /** What the phone's functions return. For an error, they fail. */
+    result: undefined as unknown,
+    /** The phone's functions that were called. For a request, the name of the permission. */
+    calls: [] as string[],
+    /** For each call, the explanation that was on screen. */
+    shownExplanations: [] as Array<string | undefined>,
+  }
   vi.stubGlobal('velmoraBridge', {
     os,
     async call(name: string, permission?: string) {
-      asked.push(permission ?? name)
-      explained.push(permissionExplanations.at(-1)?.title)
-      if (answer instanceof Error) throw answer
-      return answer
+      phone.calls.push(permission ?? name)
+      phone.shownExplanations.push(permissionExplanations.at(-1)?.title)
+      if (phone.result instanceof Error) throw phone.result
+      return phone.result
     },
     on: () => () => {},
   })
-  return { ...(await import('@/store/permissions')), permissionExplanations, feedback }
+  const { requestPermissions } = await import('@/store/permissions')
+  return { phone, requestPermissions, permissionExplanations, feedback }
 }
-beforeEach(() => {
-  asked = []
-  explained = []
-})
 
-test('the reason stands while Android asks, and never again once that is settled', async () => {
-  const { requestPermissions, permissionExplanations, feedback } = await launchApp()
-  answer = { ...nothing, refused: ['x'] }
+test('explains the permission while Android asks for it, until the user has decided', async () => {
+  const { phone, requestPermissions, permissionExplanations, feedback } = await startOnPhone()
+  phone.result = { ...NO_ANSWER, refused: [CAMERA] }
   expect(await requestPermissions('CAMERA')).toBe(0)
-  answer = { ...nothing, granted: ['x'] }
-  expect([await requestPermissions('CAMERA'), await requestPermissions('CAMERA')]).toEqual([1, 1])
-  expect(explained).toEqual(['相机信息授权提示', '相机信息授权提示', undefined])
-  expect(asked[0]).toBe('android.permission.CAMERA')
-  expect([permissionExplanations.length, feedback.dialogs.length]).toEqual([0, 0])
+  phone.result = { ...NO_ANSWER, granted: [CAMERA] }
+  expect(await requestPermissions('CAMERA')).toBe(1)
+  expect(await requestPermissions('CAMERA')).toBe(1)
+
+  expect(phone.calls).toEqual([CAMERA, CAMERA, CAMERA])
+  expect(phone.shownExplanations).toEqual([CAMERA_EXPLANATION, CAMERA_EXPLANATION, undefined])
+  expect(permissionExplanations).toHaveLength(0)
+  expect(feedback.dialogs).toHaveLength(0)
 })
 
 test.each([
-  ['a refusal for good', { ...nothing, refused: ['x'], refusedForGood: ['x'] }],
-  ['a failed question', new Error('no')],
-])('after %s the member is shown the way to the settings', async (_, given) => {
-  const { requestPermissions, permissionExplanations, feedback } = await launchApp()
-  answer = given
+  { case: 'the user has refused for good', result: { ...NO_ANSWER, refused: ['x'], refusedForGood: ['x'] } },
+  { case: 'the request fails', result: new Error('failed') },
+])('offers the settings of the phone if $case', async ({ result }) => {
+  const { phone, requestPermissions, permissionExplanations, feedback } = await startOnPhone()
+  phone.result = result
   expect(await requestPermissions('CALL_PHONE')).toBe(-1)
-  expect(permissionExplanations.length).toBe(0)
+  expect(permissionExplanations).toHaveLength(0)
   expect(feedback.dialogs[0]).toMatchObject({ title: '无法访问电话', confirmText: '前往系统设置' })
-  answer = undefined
+
+  phone.result = undefined
   feedback.dialogs[0].close({ confirmed: true, value: '' })
-  await vi.waitFor(() => expect(asked).toContain('openAppSettings'))
+  await vi.waitFor(() => expect(phone.calls).toContain('openAppSettings'))
 })
 
-test('iOS asks by itself', async () => {
-  const { requestPermissions } = await launchApp('ios')
-  expect([await requestPermissions('CAMERA'), asked]).toEqual([1, []])
+test('requests nothing on iOS, which asks the user by itself', async () => {
+  const { phone, requestPermissions } = await startOnPhone('ios')
+  expect(await requestPermissions('CAMERA')).toBe(1)
+  expect(phone.calls).toEqual([])
 })

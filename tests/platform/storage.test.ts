@@ -2,11 +2,15 @@ import { expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
 
 test.each([
-  ['a list', '["沟通"]', ['沟通']],
-  ['a record in a text', '"{\\"countryCode\\":\\"65\\"}"', { countryCode: '65' }],
-  ['a plain text', '[推荐] 沟通', '[推荐] 沟通'],
-  ['a text of digits', '20261228190000123456', '20261228190000123456'],
-])('%s of an older build is read as it was meant', (_, stored, meant) => {
-  localStorage.setItem('old', stored)
-  expect(storage.get('old')).toEqual(meant)
+  { case: 'a list', storedText: '["沟通"]', value: ['沟通'] },
+  {
+    case: 'a record that was encoded twice',
+    storedText: '"{\\"countryCode\\":\\"65\\"}"',
+    value: { countryCode: '65' },
+  },
+  { case: 'a string without quotes', storedText: '[推荐] 沟通', value: '[推荐] 沟通' },
+  { case: 'a long number as a string', storedText: '20261228190000123456', value: '20261228190000123456' },
+])('reads what older versions of the app have stored: $case', ({ storedText, value }) => {
+  localStorage.setItem('old', storedText)
+  expect(storage.get('old')).toEqual(value)
 })

@@ -1,30 +1,31 @@
-import { describe, expect, it } from 'vitest'
+import { expect, test } from 'vitest'
 import { homeworkBodyHtml, homeworkSensitiveParts, isSameHomework } from '@/utils/homework'
 
-describe('homework', () => {
-  it.each([
-    ['a < b\r\nc & d', 'a &lt; b<br/>c &amp; d'],
-    ['<p class="x">a\nb</p>', '<p class="x">a\nb</p>'],
-    ['a<BR/>b', 'a<BR/>b'],
-    ['<px>', '&lt;px&gt;'],
-    [undefined, ''],
-  ])('turns %j into HTML', (text, html) => expect(homeworkBodyHtml(text)).toBe(html))
+test.each([
+  { case: 'plain text', text: 'a < b\r\nc & d', html: 'a &lt; b<br/>c &amp; d' },
+  { case: 'HTML', text: '<p class="x">a\nb</p>', html: '<p class="x">a\nb</p>' },
+  { case: 'a tag in capital letters', text: 'a<BR/>b', html: 'a<BR/>b' },
+  { case: 'text that only looks like a tag', text: '<px>', html: '&lt;px&gt;' },
+  { case: 'nothing', text: undefined, html: '' },
+])('converts $case to HTML', ({ text, html }) => {
+  expect(homeworkBodyHtml(text)).toBe(html)
+})
 
-  it.each([
-    ['aXb', ['xb'], ['a', '[Xb]']],
-    ['no b\r\nad word', ['bad', ''], ['no ', '[b\r\nad]', ' word']],
-    ['xaaay', ['aa'], ['x', '[aaa]', 'y']],
-    ['İbad', ['bad'], ['İ', '[bad]']],
-    ['', ['bad'], []],
-  ])('marks the words in %j', (text, words, runs) => {
-    expect(homeworkSensitiveParts(text, words).map((run) => (run.highlight ? `[${run.text}]` : run.text))).toEqual(runs)
-  })
+test.each([
+  { case: 'in capital letters', text: 'aXb', words: ['xb'], parts: ['a', '[Xb]'] },
+  { case: 'across a line break', text: 'no b\r\nad word', words: ['bad', ''], parts: ['no ', '[b\r\nad]', ' word'] },
+  { case: 'that overlap', text: 'xaaay', words: ['aa'], parts: ['x', '[aaa]', 'y'] },
+  { case: 'after a letter that is longer in lower case', text: 'İbad', words: ['bad'], parts: ['İ', '[bad]'] },
+  { case: 'in an empty text', text: '', words: ['bad'], parts: [] },
+])('highlights sensitive words $case', ({ text, words, parts }) => {
+  const markHighlight = (part: { text: string; highlight: boolean }) => (part.highlight ? `[${part.text}]` : part.text)
+  expect(homeworkSensitiveParts(text, words).map(markHighlight)).toEqual(parts)
+})
 
-  it.each([
-    ['<p>我先听他说完，</p><p>再说 &lt;3</p>', true],
-    ['我先听他说完，\r\n再说 <3 ', true],
-    ['我先听他说完', false],
-  ])('knows a homework again that the server keeps as %j', (stored, same) => {
-    expect(isSameHomework(stored, '我先听他说完，\n再说 <3')).toBe(same)
-  })
+test.each([
+  { case: 'is HTML', storedText: '<p>我先听他说完，</p><p>再说 &lt;3</p>', isSame: true },
+  { case: 'has other line breaks', storedText: '我先听他说完，\r\n再说 <3 ', isSame: true },
+  { case: 'is shorter', storedText: '我先听他说完', isSame: false },
+])('compares a homework with the stored one: the stored one $case', ({ storedText, isSame }) => {
+  expect(isSameHomework(storedText, '我先听他说完，\n再说 <3')).toBe(isSame)
 })

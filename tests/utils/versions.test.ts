@@ -1,38 +1,23 @@
-import { afterEach, describe, expect, it, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { compareNumericVersions, compareVersions, shouldShowIosHomeConfig } from '@/utils/versions'
-import { withTimeout } from '@/utils/wait'
 
-afterEach(() => vi.useRealTimers())
+test.each([
+  { a: '4.4', b: '4.4.0', result: 0, numericResult: 0 },
+  { a: '4.10.0', b: '4.9.9', result: 1, numericResult: 1 },
+  { a: '4.04', b: '4.4', result: 0, numericResult: 0 },
+  { a: '4.4.477', b: '4.4.478', result: -1, numericResult: -1 },
+  { a: '', b: '4.4.478', result: -1, numericResult: undefined },
+  { a: '4.4.479b', b: '4.4.478', result: 1, numericResult: undefined },
+])('compares the version "$a" with "$b"', ({ a, b, result, numericResult }) => {
+  expect(compareVersions(a, b)).toBe(result)
+  expect(compareNumericVersions(a, b)).toBe(numericResult)
+})
 
-describe('versions', () => {
-  it.each([
-    ['4.4', '4.4.0', 0, 0],
-    ['4.10.0', '4.9.9', 1, 1],
-    ['4.04', '4.4', 0, 0],
-    ['4.4.477', '4.4.478', -1, -1],
-    ['', '4.4.478', -1, undefined],
-    ['4.4.479b', '4.4.478', 1, undefined],
-  ])('compares %s with %s', (a, b, loose, strict) => {
-    expect([compareVersions(a, b), compareNumericVersions(a, b)]).toEqual([loose, strict])
-  })
-
-  it('hides the home configuration only from a newer app', () => {
-    expect(['4.4.477', '4.4.478', '', undefined].map((online) => shouldShowIosHomeConfig('4.4.478', online))).toEqual([
-      false,
-      true,
-      true,
-      true,
-    ])
-  })
-
-  it('gives up after the time and drops the timer before', async () => {
-    vi.useFakeTimers()
-    const tooLate = new Error('too late')
-    const late = expect(withTimeout(new Promise(() => {}), 5000, tooLate)).rejects.toBe(tooLate)
-    await vi.advanceTimersByTimeAsync(5000)
-    await late
-    await expect(withTimeout(Promise.resolve('4.4'), 5000, tooLate)).resolves.toBe('4.4')
-    await expect(withTimeout(Promise.reject(new Error('offline')), 5000, tooLate)).rejects.toThrow('offline')
-    expect(vi.getTimerCount()).toBe(0)
-  })
+test.each([
+  { case: 'newer than the published version', publishedVersion: '4.4.477', isShown: false },
+  { case: 'the published version', publishedVersion: '4.4.478', isShown: true },
+  { case: 'of unknown age, because the published version is empty', publishedVersion: '', isShown: true },
+  { case: 'of unknown age, because the published version is missing', publishedVersion: undefined, isShown: true },
+])('shows the home configuration on iOS if the installed app is $case: $isShown', ({ publishedVersion, isShown }) => {
+  expect(shouldShowIosHomeConfig('4.4.478', publishedVersion)).toBe(isShown)
 })

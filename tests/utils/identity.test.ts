@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { checkCards, identityCardDesensitization, identityFormat, validateIdCard } from '@/utils/identity'
+
+const VALID_ID = '11010519491231002X'
+
+test.each([
+  { case: 'a valid number', id: VALID_ID, hasValidDigits: true, isValid: true },
+  { case: 'a small x at the end', id: VALID_ID.toLowerCase(), hasValidDigits: true, isValid: true },
+  { case: 'a birth in the 19th century', id: '440524188001010014', hasValidDigits: true, isValid: true },
+  { case: 'a wrong check character', id: '110105194912310021', hasValidDigits: true, isValid: false },
+  { case: 'the day 00', id: '110105194912000029', hasValidDigits: false, isValid: false },
+  { case: 'an old number with 15 digits', id: '110105491231002', hasValidDigits: false, isValid: false },
+])('validates identity numbers: $case', ({ id, hasValidDigits, isValid }) => {
+  expect(checkCards(id)).toBe(hasValidDigits)
+  expect(validateIdCard(id)).toBe(isValid)
+})
+
+test('reads the sex and the date of birth from an identity number', () => {
+  expect(identityFormat(VALID_ID)).toEqual({ sex: '女', birthDate: '1949-12-31' })
+  expect(identityFormat('440524188001010014').sex).toBe('男')
+})
+
+test.each([
+  [VALID_ID, '110105********002X'],
+  [123456, '1*****'],
+  ['H1234567', 'H1234567'],
+  [null, ''],
+])('masks the identity number %s', (id, maskedId) => {
+  expect(identityCardDesensitization(id)).toBe(maskedId)
+})

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { checkPhoneNumber, formatPhone, maskPhone, smartMaskPhone } from '@/utils/phone'
+
+test.each([
+  { phone: '13812345678', masked: '138****5678', grouped: '138 1234 5678' },
+  { phone: '01012345678', masked: '01*******78', grouped: '010 1234-5678' },
+  { phone: '1234567', masked: '12***67', grouped: '123-4567' },
+  { phone: '12345678', masked: '12****78', grouped: '1234-5678' },
+  { phone: '123456789', masked: '12*****89', grouped: '123456789' },
+  { phone: '', masked: '', grouped: '' },
+])('masks "$phone" as "$masked" and groups it as "$grouped"', ({ phone, masked, grouped }) => {
+  expect(smartMaskPhone(phone)).toBe(masked)
+  expect(formatPhone(phone, 'format')).toBe(grouped)
+})
+
+test('formatPhone ignores everything but digits, and smartMaskPhone leaves such numbers as they are', () => {
+  expect(formatPhone('010-12345678')).toBe('01*******78')
+  expect(formatPhone('010-12345678', 'raw')).toBe('01012345678')
+  expect(smartMaskPhone('010-12345678')).toBe('010-12345678')
+})
+
+test('maskPhone masks what lies between the first and the last digits', () => {
+  const showsFirstTwo = { mask: '#', head: 2, tail: 0 }
+  expect(maskPhone('12345', showsFirstTwo.mask, showsFirstTwo.head, showsFirstTwo.tail)).toBe('12###')
+  expect(maskPhone('1234567')).toBe('1234567')
+})
+
+test.each([
+  { phone: '13812345678', status: true, text: '' },
+  { phone: '1381234567', status: false, text: '手机号码格式有误，请重新输入' },
+  { phone: '138123456789', status: false, text: '请输入正确的数字' },
+  { phone: '23812345678', status: false, text: '请输入正确的数字' },
+])('validates the mobile number $phone: $status', ({ phone, status, text }) => {
+  expect(checkPhoneNumber(phone)).toEqual({ status, text })
+})

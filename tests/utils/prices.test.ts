@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { formatCents, mathComplement, toCents, toNumPrice, toTwo, trimPriceZeros } from '@/utils/prices'
+
+test.each([
+  { price: '12.00', cut: '12.00', rounded: '12.00', withoutZeroDecimals: '12', withoutEndZeros: '12' },
+  { price: '12.50', cut: '12.50', rounded: '12.50', withoutZeroDecimals: '12.50', withoutEndZeros: '12.5' },
+  { price: '12.05', cut: '12.05', rounded: '12.05', withoutZeroDecimals: '12.05', withoutEndZeros: '12.05' },
+  { price: '100', cut: '100.00', rounded: '100.00', withoutZeroDecimals: '100', withoutEndZeros: '100' },
+  { price: '5.567', cut: '5.56', rounded: '5.57', withoutZeroDecimals: '5.567', withoutEndZeros: '5.567' },
+  { price: 1.005, cut: '1.00', rounded: '1.01', withoutZeroDecimals: 1.005, withoutEndZeros: '1.005' },
+])('formats the price $price', ({ price, cut, rounded, withoutZeroDecimals, withoutEndZeros }) => {
+  expect(mathComplement(price)).toBe(cut)
+  expect(toTwo(price)).toBe(rounded)
+  expect(toNumPrice(price)).toBe(withoutZeroDecimals)
+  expect(trimPriceZeros(price)).toBe(withoutEndZeros)
+})
+
+test.each([
+  ['0.00', 0],
+  ['19.9', 1990],
+  ['-0.05', -5],
+  ['1.005', 101],
+  [0.1 + 0.2, 30],
+  [0.1 + 0.2 - 0.3, 0],
+  ['', NaN],
+  ['.', NaN],
+  ['12元', NaN],
+])('converts the amount "%s" to %d cents', (amount, cents) => {
+  expect(toCents(amount)).toBe(cents)
+})
+
+test.each([
+  [1990, '19.90'],
+  [5, '0.05'],
+  [-5, '-0.05'],
+  [NaN, ''],
+])('writes %d cents as "%s"', (cents, amount) => {
+  expect(formatCents(cents)).toBe(amount)
+})
