@@ -1,180 +1,257 @@
 import { beforeEach, describe, expect, test } from 'vitest'
+import { CIRCLE_ERROR, MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, POST_STATUS } from '@/apis/records/circle'
+import { Database } from '../../server/core/database'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { conduct } from '../../server/database/circle/conduct'
+import { FORUM } from '../../server/database/circle/forums'
 import { addMedalProgress, awardCertificate } from '../../server/database/circle/honors'
 import { countUnreadMessages } from '../../server/database/circle/messages'
 import { publishPost } from '../../server/database/circle/posts'
-import { users, type SeedUserKey } from '../../server/core/users'
-import { Database } from '../../server/core/database'
 import { orders, payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
+import { WELCOME_POST_ID } from './seedPosts'
 
-const [WRITER, READER, MODERATOR, MUTED] = [3, 4, 7, 14]
-const WELCOME = 80_001
-const ALL = { currentPage: 1, pageSize: 200 }
+/** What the mock server does with posts, comments, tips and follows. Each test has a new post by the user `learner`. */
+
+const AUTHOR = 'learner'
+const READER = 'customer'
+const MODERATOR = 'teacher'
+
+const ALL_ROWS = { currentPage: 1, pageSize: 200 }
 
 let db: Database
 let postId: number
-const as = (who: SeedUserKey, platform?: 'I') => createApiClient(who, db, platform)
-const member = (who: number) => users(db).all[who]
-const codeOf = (call: Promise<unknown>) =>
-  call.then(
-    () => 0,
-    ({ code }: { code: number }) => code,
-  )
-const feed = async (who = READER) => (await as(who)('getNewestPostsList', ALL)).circlePostVoList
-const row = async (who = READER) => (await feed(who)).find((post) => post.postId === postId)
-const details = (who = READER) => as(who)('postDetails', { postId, ...ALL })
+beforeEach(() => {
+  db = new Database()
+  const post = { userId: getUserId(AUTHOR), forumId: FORUM.DAILY_LIFE, content: '今天很顺利' }
+  postId = publishPost(db, post).postId
+})
 
-async function discuss() {
-  await as(READER)('postComment', { postId, content: '真好' })
-  const [{ commentId }] = (await details()).circleCommentList!
-  await as(WRITER)('replyComment', { postId, commentId, type: 1, content: '谢谢' })
-  const [{ replyId }] = (await as(READER)('commentDetail', { postId, commentId, ...ALL })).list!
+const callAs = (user: SeedUserKey, platform?: 'I') => createApiClient(user, db, platform)
+const getUserId = (user: SeedUserKey) => getSeedUser(db, user).userId
+
+const loadFeed = async (viewer: SeedUserKey = READER) =>
+  (await callAs(viewer)('getNewestPostsList', ALL_ROWS)).circlePostVoList
+/** The post as a row of the feed. */
+const loadPostRow = async (viewer?: SeedUserKey) => (await loadFeed(viewer)).find((post) => post.postId === postId)
+const loadPostPage = () => callAs(READER)('postDetails', { postId, ...ALL_ROWS })
+
+/** The reader comments on the post, and the author replies. */
+async function addDiscussion() {
+  await callAs(READER)('postComment', { postId, content: '真好' })
+  const [{ commentId }] = (await loadPostPage()).circleCommentList!
+  await callAs(AUTHOR)('replyComment', { postId, commentId, type: 1, content: '谢谢' })
+  const [{ replyId }] = (await callAs(READER)('commentDetail', { postId, commentId, ...ALL_ROWS })).list!
   return { commentId, replyId }
 }
 
-beforeEach(() => {
-  db = new Database()
-  postId = publishPost(db, { userId: member(WRITER).userId, forumId: 1, content: '今天很顺利' }).postId
-})
+const expectRejection = (call: Promise<unknown>, code: number) => expect(call).rejects.toMatchObject({ code })
 
 describe('posts', () => {
   test('a user can like a post once, and take the like back once', async () => {
-    const like = (isPraise: number) => codeOf(as(READER)('postLike', { postId, isPraise }))
-    expect([await like(1), await like(1)]).toEqual([0, 30006])
-    expect([await row(), await row(WRITER)]).toMatchObject([{ praiseCount: 1, isPraise: 1 }, { isPraise: 0 }])
-    expect([await like(2), await like(2)]).toEqual([0, 30007])
+    const setLike = (isPraise: 1 | 2) => callAs(READER)('postLike', { postId, isPraise })
+    await setLike(1)
+    await expectRejection(setLike(1), CIRCLE_ERROR.ALREADY_LIKED)
+    expect(await loadPostRow(READER)).toMatchObject({ praiseCount: 1, isPraise: 1 })
+    expect(await loadPostRow(AUTHOR)).toMatchObject({ praiseCount: 1, isPraise: 0 })
+    await setLike(2)
+    await expectRejection(setLike(2), CIRCLE_ERROR.NOT_LIKED)
   })
 
-  test('the circle has one pinned post, and so has each forum', async () => {
-    expect([(await feed())[0].postId, await as(MODERATOR)('whetherExistTop', { forumId: '' })]).toEqual([WELCOME, true])
-    await as(MODERATOR)('operationTop', { postId, forumId: '', type: 1 })
-    expect((await feed()).filter(({ postStatus }) => postStatus === 4)).toMatchObject([{ postId }])
-    expect((await as(READER)('getForumPostsList', { forumId: 2, ...ALL })).circlePostVoList[0].postStatus).toBe(2)
+  test('a post that is pinned in the circle replaces the previous one, but not that of a forum', async () => {
+    const moderator = callAs(MODERATOR)
+    expect((await loadFeed())[0].postId).toBe(WELCOME_POST_ID)
+    expect(await moderator('whetherExistTop', { forumId: '' })).toBe(true)
+
+    await moderator('operationTop', { postId, forumId: '', type: 1 })
+    const pinnedPosts = (await loadFeed()).filter(({ postStatus }) => postStatus === POST_STATUS.PINNED_IN_CIRCLE)
+    expect(pinnedPosts.map((post) => post.postId)).toEqual([postId])
+    const { circlePostVoList } = await callAs(READER)('getForumPostsList', { forumId: FORUM.SLEEP, ...ALL_ROWS })
+    expect(circlePostVoList[0].postStatus).toBe(POST_STATUS.PINNED_IN_FORUM)
   })
 
-  test('only moderators can shield posts, and then nobody sees them', async () => {
-    const shield = (who: number) => codeOf(as(who)('operationPost', { postId }))
-    expect([await shield(READER), await shield(MODERATOR)]).toEqual([1, 0])
-    expect(await row()).toMatchObject({ postStatus: 0 })
-    expect(await codeOf(as(READER)('postLike', { postId, isPraise: 1 }))).toBe(30003)
+  test('only moderators can shield a post, which then can not be liked', async () => {
+    await expectRejection(callAs(READER)('operationPost', { postId }), 1)
+    await callAs(MODERATOR)('operationPost', { postId })
+    expect(await loadPostRow()).toMatchObject({ postStatus: POST_STATUS.HIDDEN })
+    await expectRejection(callAs(READER)('postLike', { postId, isPraise: 1 }), CIRCLE_ERROR.POST_GONE)
   })
 
   test('only the author can delete a post', async () => {
-    expect(await as(READER)('deleteCirclePost', { postId })).toEqual({ permission: false })
-    expect(await row()).toMatchObject({ postStatus: 1 })
-    expect(await as(WRITER)('deleteCirclePost', { postId })).toEqual({ permission: true })
-    expect(await row()).toMatchObject({ postStatus: 0 })
+    expect(await callAs(READER)('deleteCirclePost', { postId })).toEqual({ permission: false })
+    expect(await loadPostRow()).toMatchObject({ postStatus: POST_STATUS.NORMAL })
+    expect(await callAs(AUTHOR)('deleteCirclePost', { postId })).toEqual({ permission: true })
+    expect(await loadPostRow()).toMatchObject({ postStatus: POST_STATUS.HIDDEN })
   })
 
-  test('a rejected text is stored with its forbidden words until a corrected one is published', async () => {
-    const publish = (content: string) => codeOf(as(WRITER)('saveLearningCircle', { state: true, forumId: 1, content }))
-    const draft = (who: number) => as(who)('getLearningCircleDraft')
-    expect(await publish('想要的加微信')).toBe(370042)
-    expect([await draft(WRITER), await draft(READER)]).toMatchObject([{ sensitiveWord: ['加微信'] }, null])
-    expect([await publish('想要的留言'), await draft(WRITER)]).toEqual([0, null])
+  test('a text with forbidden words becomes a draft, until the corrected text is published', async () => {
+    const FORBIDDEN_WORDS_ERROR = 370042
+    const publish = (content: string) =>
+      callAs(AUTHOR)('saveLearningCircle', { state: true, forumId: FORUM.DAILY_LIFE, content })
+    const loadDraft = (user: SeedUserKey) => callAs(user)('getLearningCircleDraft')
+
+    await expectRejection(publish('想要的加微信'), FORBIDDEN_WORDS_ERROR)
+    expect(await loadDraft(AUTHOR)).toMatchObject({ sensitiveWord: ['加微信'] })
+    expect(await loadDraft(READER)).toBeNull()
+    await publish('想要的留言')
+    expect(await loadDraft(AUTHOR)).toBeNull()
   })
 
-  test('muted and banned users cannot write', async () => {
-    const { commentId } = await discuss()
-    conduct(db).blacklist.set(member(READER).userId, '')
-    const fields = { state: true, forumId: 1, postId, commentId, type: 1, content: '你好' }
-    for (const who of [MUTED, READER])
-      for (const name of ['saveLearningCircle', 'postComment', 'replyComment'] as const)
-        expect(await codeOf(as(who)(name, fields)), `${name} by ${who}`).toBe(1)
+  test('muted and blacklisted users can not write posts, comments or replies', async () => {
+    const { commentId } = await addDiscussion()
+    conduct(db).blacklist.set(getUserId(READER), '')
+    const fields = { state: true, forumId: FORUM.DAILY_LIFE, postId, commentId, type: 1, content: '你好' }
+    for (const user of ['muted', READER] as const) {
+      await expectRejection(callAs(user)('saveLearningCircle', fields), 1)
+      await expectRejection(callAs(user)('postComment', fields), 1)
+      await expectRejection(callAs(user)('replyComment', fields), 1)
+    }
   })
 })
 
 describe('comments', () => {
-  test('are counted with their replies, and are deleted with them', async () => {
-    const { commentId, replyId } = await discuss()
-    expect(await row()).toMatchObject({ replyCount: 2, commentCount: 1 })
-    const remove = (who: number, type: number) => codeOf(as(who)('deleteCircleReply', { commentId, type }))
-    expect([await remove(WRITER, 0), await remove(WRITER, 1), await remove(MODERATOR, 1)]).toEqual([1, 1, 0])
-    expect(await row()).toMatchObject({ replyCount: 0 })
-    expect([
-      await codeOf(as(READER)('postDetails', { postId: 5 })),
-      await codeOf(as(READER)('commentLike', { postId, commentId, state: true })),
-      await codeOf(as(WRITER)('deleteSecondComment', { postId, replyId, type: 0 })),
-    ]).toEqual([30002, 30004, 30005])
+  test('a comment is counted together with its replies, and is deleted together with them', async () => {
+    const { commentId, replyId } = await addDiscussion()
+    expect(await loadPostRow()).toMatchObject({ replyCount: 2, commentCount: 1 })
+
+    await callAs(MODERATOR)('deleteCircleReply', { commentId, type: 1 })
+    expect(await loadPostRow()).toMatchObject({ replyCount: 0 })
+    const likeComment = callAs(READER)('commentLike', { postId, commentId, state: true })
+    await expectRejection(likeComment, CIRCLE_ERROR.COMMENT_GONE)
+    const deleteReply = callAs(AUTHOR)('deleteSecondComment', { postId, replyId, type: 0 })
+    await expectRejection(deleteReply, CIRCLE_ERROR.REPLY_GONE)
   })
 
-  test('messages reach the user whom they concern, but nobody gets one about their own actions', async () => {
-    const news = async (who: number, type?: number) =>
-      (await as(who)('messageList', { ...ALL, type }))
-        .filter((message) => message.postId === postId)
-        .map(({ contentType }) => contentType)
-        .sort()
-    const unread = countUnreadMessages(db, member(WRITER).userId)
-    const { commentId, replyId } = await discuss()
-    for (const who of [READER, WRITER]) {
-      await as(who)('postLike', { postId, isPraise: 1 })
-      await as(who)('commentLike', { postId, commentId, state: true })
-      await as(who)('commentLike', { postId, commentId, replyId, state: true })
+  test('users can neither delete nor shield the comments of others', async () => {
+    const { commentId } = await addDiscussion()
+    const removeComment = (type: 0 | 1) => callAs(AUTHOR)('deleteCircleReply', { commentId, type })
+    await expectRejection(removeComment(0), 1)
+    await expectRejection(removeComment(1), 1)
+    expect(await loadPostRow()).toMatchObject({ commentCount: 1 })
+  })
+
+  test('a post that never existed is gone for good', async () => {
+    const UNKNOWN_POST_ID = 5
+    await expectRejection(callAs(READER)('postDetails', { postId: UNKNOWN_POST_ID }), CIRCLE_ERROR.GONE_FOR_GOOD)
+  })
+})
+
+describe('messages', () => {
+  test('the authors learn what others have done, but not what they have done themselves', async () => {
+    const loadEvents = async (user: SeedUserKey, type?: number) => {
+      const messages = await callAs(user)('messageList', { ...ALL_ROWS, type })
+      const aboutPost = messages.filter((message) => message.postId === postId)
+      return aboutPost.map(({ contentType }) => contentType).sort()
     }
-    await as(MODERATOR)('postChoicenessOperate', { postId, type: 1 })
-    expect(countUnreadMessages(db, member(WRITER).userId)).toBe(unread + 4)
-    expect([await news(WRITER), await news(READER)]).toEqual([
-      [1, 2, 4, 6],
-      [3, 5],
-    ])
-    expect(await Promise.all([1, 2, 3, 4].map((type) => news(WRITER, type)))).toEqual([[2], [5], [1, 4], [6]])
-    expect(countUnreadMessages(db, member(WRITER).userId)).toBe(0)
+    const countUnread = () => countUnreadMessages(db, getUserId(AUTHOR))
+    const unreadBefore = countUnread()
+
+    const { commentId, replyId } = await addDiscussion()
+    for (const user of [READER, AUTHOR] as const) {
+      await callAs(user)('postLike', { postId, isPraise: 1 })
+      await callAs(user)('commentLike', { postId, commentId, state: true })
+      await callAs(user)('commentLike', { postId, commentId, replyId, state: true })
+    }
+    await callAs(MODERATOR)('postChoicenessOperate', { postId, type: 1 })
+
+    const { POST_LIKED, POST_COMMENTED, COMMENT_LIKED, REPLY_LIKED, COMMENT_REPLIED, POST_FEATURED } = MESSAGE_EVENT
+    expect(countUnread()).toBe(unreadBefore + 4)
+    expect(await loadEvents(AUTHOR)).toEqual([POST_LIKED, POST_COMMENTED, REPLY_LIKED, POST_FEATURED])
+    expect(await loadEvents(READER)).toEqual([COMMENT_LIKED, COMMENT_REPLIED])
+
+    expect(await loadEvents(AUTHOR, MESSAGE_FILTER.RECEIVED_COMMENTS)).toEqual([POST_COMMENTED])
+    expect(await loadEvents(AUTHOR, MESSAGE_FILTER.SENT_COMMENTS)).toEqual([COMMENT_REPLIED])
+    expect(await loadEvents(AUTHOR, MESSAGE_FILTER.LIKES)).toEqual([POST_LIKED, REPLY_LIKED])
+    expect(await loadEvents(AUTHOR, MESSAGE_FILTER.FEATURED_POSTS)).toEqual([POST_FEATURED])
+    expect(countUnread()).toBe(0)
   })
 
-  test('the first user has all kinds of messages, and those about a video open it', async () => {
-    const all = await as('main')('messageList', ALL)
-    expect(new Set(all.map(({ contentType }) => contentType)).size).toBe(9)
-    const reply = all.find(({ contentType }) => contentType === 9)!
-    expect(reply).toMatchObject({ type: 1, fromId: 7001, commentId: reply.postId })
+  test('the main user has all kinds of messages', async () => {
+    const messages = await callAs('main')('messageList', ALL_ROWS)
+    const events = new Set(messages.map(({ contentType }) => contentType))
+    expect([...events].sort()).toEqual(Object.values(MESSAGE_EVENT))
+  })
+
+  test('a message about a comment on a short video leads to the video', async () => {
+    const VIDEO_ID = 7001
+    const messages = await callAs('main')('messageList', ALL_ROWS)
+    const message = messages.find(({ contentType }) => contentType === MESSAGE_EVENT.VIDEO_COMMENT_REPLIED)!
+    expect(message).toMatchObject({ type: MESSAGE_SOURCE.VIDEO, fromId: VIDEO_ID, commentId: message.postId })
   })
 })
 
 describe('tips', () => {
-  const tip = (platform?: 'I', more = {}) =>
-    as(READER, platform)('createGratitudeOrder', { resourceType: 1, resourceId: postId, reward: 6.6, ...more })
+  const TIP = { resourceType: 1, reward: 6.6 }
+  const createTip = (platform?: 'I', fields = {}) =>
+    callAs(READER, platform)('createGratitudeOrder', { ...TIP, resourceId: postId, ...fields })
 
-  test('count as soon as they are paid', async () => {
-    await tip()
-    expect(await details()).toMatchObject({ alreadyGratitude: false, gratitudeVOList: [] })
+  test('a tip counts as soon as it is paid', async () => {
+    await createTip()
+    expect(await loadPostPage()).toMatchObject({ alreadyGratitude: false, gratitudeVOList: [] })
     payOrder(db, orders(db).at(-1)!)
-    expect(await details()).toMatchObject({ alreadyGratitude: true })
-    expect(await as(WRITER)('getCountGratitude', { gratitudeType: 2, ...ALL })).toMatchObject([
-      { postId, resourceType: 1, gratitudeNum: 1 },
-    ])
+    expect(await loadPostPage()).toMatchObject({ alreadyGratitude: true })
+    const receivedTips = await callAs(AUTHOR)('getCountGratitude', { gratitudeType: 2, ...ALL_ROWS })
+    expect(receivedTips).toMatchObject([{ postId, resourceType: 1, gratitudeNum: 1 }])
   })
 
-  test('can cost the last coin, and are rejected for a wrong amount, too many tips or a low balance', async () => {
-    expect([await codeOf(tip('I', { reward: 0.01 })), await codeOf(tip('I', { resourceId: WELCOME }))]).toEqual([1, 1])
-    member(READER).coins = 660
-    expect([await codeOf(tip('I')), member(READER).coins, await codeOf(tip('I'))]).toEqual([0, 0, 2])
-    expect((await details()).gratitudeVOList).toHaveLength(1)
+  test('a tip needs an offered amount, and a post that can still get tips', async () => {
+    await expectRejection(createTip('I', { reward: 0.01 }), 1)
+    await expectRejection(createTip('I', { resourceId: WELCOME_POST_ID }), 1)
+  })
+
+  test('a user can tip with the last coins, but not without coins', async () => {
+    const TOO_FEW_COINS = 2
+    const reader = getSeedUser(db, READER)
+    reader.coins = 660
+    await createTip('I')
+    expect(reader.coins).toBe(0)
+    await expectRejection(createTip('I'), TOO_FEW_COINS)
+    expect((await loadPostPage()).gratitudeVOList).toHaveLength(1)
   })
 })
 
-describe('members', () => {
-  test('the next page of followed users is complete after the last one was unfollowed', async () => {
-    const page = async (lastId?: number) => (await as('main')('focusList', { lastId, pageSize: 20 })).focusList!
-    const last = (await page()).at(-1)!
-    const second = await page(last.id)
-    const ended = await as('main')('focusAndCancelUser', { attentionUserId: last.userId, type: 2 })
-    expect([last.focusState, ended.type, second.length]).toEqual([2, 3, 3])
-    expect(await page(ended.id)).toEqual(second)
+describe('users', () => {
+  test('the second page of followed users stays complete after the last user of the first page was unfollowed', async () => {
+    const callApi = callAs('main')
+    const loadPage = async (lastId?: number) => (await callApi('focusList', { lastId, pageSize: 20 })).focusList!
+    const lastRow = (await loadPage()).at(-1)!
+    expect(lastRow.focusState, 'they follow each other').toBe(2)
+    const secondPage = await loadPage(lastRow.id)
+    expect(secondPage).toHaveLength(3)
+
+    const response = await callApi('focusAndCancelUser', { attentionUserId: lastRow.userId, type: 2 })
+    expect(response.type, 'only the other user follows').toBe(3)
+    expect(await loadPage(response.id)).toEqual(secondPage)
   })
 
-  test('the profile and the rankings change with what a user does', async () => {
-    const searchUserId = member(WRITER).userId
-    const figures = async () => {
-      const profile = await as(READER)('learningCircleUserInfo', { searchUserId })
-      const { likeList } = await as(READER)('newLearningCircleRankList', { type: 1, listType: 1 })
-      const ranked = Number(likeList!.find(({ userId }) => userId === searchUserId)!.quantity)
-      return [profile.postPraiseNum, profile.attentionMyNum, profile.honorNum, profile.medalImgNum, ranked]
+  test('a like, a follower, a medal and a certificate each add 1 to the numbers in the profile', async () => {
+    const searchUserId = getUserId(AUTHOR)
+    async function loadNumbers() {
+      const profile = await callAs(READER)('learningCircleUserInfo', { searchUserId })
+      const { likeList } = await callAs(READER)('newLearningCircleRankList', { type: 1, listType: 1 })
+      const rankRow = likeList!.find(({ userId }) => userId === searchUserId)!
+      return {
+        likes: profile.postPraiseNum!,
+        followers: profile.attentionMyNum!,
+        certificates: profile.honorNum!,
+        medals: profile.medalImgNum!,
+        likesInRanking: Number(rankRow.quantity),
+      }
     }
-    const before = await figures()
-    await as(READER)('postLike', { postId, isPraise: 1 })
-    await as(READER)('focusAndCancelUser', { attentionUserId: searchUserId, type: 1 })
+    const before = await loadNumbers()
+    await callAs(READER)('postLike', { postId, isPraise: 1 })
+    await callAs(READER)('focusAndCancelUser', { attentionUserId: searchUserId, type: 1 })
     addMedalProgress(db, searchUserId, 'homework')
-    for (const title of ['结业证书', '结业证书']) awardCertificate(db, searchUserId, { title, activity: '第1期' })
-    expect(await figures()).toEqual(before.map((figure) => Number(figure) + 1))
+    awardCertificate(db, searchUserId, { title: '结业证书', activity: '第1期' })
+    // A user can't get the same certificate twice.
+    awardCertificate(db, searchUserId, { title: '结业证书', activity: '第1期' })
+
+    expect(await loadNumbers()).toEqual({
+      likes: before.likes + 1,
+      followers: before.followers + 1,
+      certificates: before.certificates + 1,
+      medals: before.medals + 1,
+      likesInRanking: before.likesInRanking + 1,
+    })
   })
 })

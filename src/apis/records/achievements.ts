@@ -1,21 +1,31 @@
 import type { ItemId } from './player'
 
-/** What a student of the programme earns: the exam, the licence, points and a place in the ranking. */
+/**
+ * What a student earns in the class programme: the result of the final exam, the license (驾照), study points and a place in the
+ * ranking. A class of the programme is a "period". Its id is the `activityId`, and each student has another `studentId` in each
+ * period. Field names are the server's.
+ */
+
+// Exam
 
 export interface ZarvicExamStatus {
+  /** Missing or empty if the student hasn't submitted an attempt yet. The next five fields are about this attempt. */
   latestAttemptId?: ItemId
   latestScore?: number
   latestCorrectCount?: number
   latestQuestionCount?: number
   latestPassScore?: number
   latestPassed?: boolean
+  /** The student has passed with any attempt of this period. */
   everPassed?: boolean
   bestScore?: number
 }
 
 export interface ZarvicExamQuestion {
   id: ItemId
+  /** `select` or `judgment`. The app leaves out questions of any other type. */
   type?: string
+  /** The text of the question. */
   questionName?: string
   /** How many options can be selected. */
   maxLength?: number
@@ -23,10 +33,12 @@ export interface ZarvicExamQuestion {
 }
 
 export interface ZarvicExamPaper {
-  /** JSON text of the questions. */
+  /** A list of `ZarvicExamQuestion`, as JSON. */
   questionContent: string
+  /** The app sends it back with the answers. */
   version: ItemId
   passScore?: number
+  /** The study points of the student. */
   points?: number | string
 }
 
@@ -39,14 +51,23 @@ export interface ZarvicExamResult {
   passScore?: number
 }
 
+// License
+
+/**
+ * `NOT_ELIGIBLE`: the student lacks points or hasn't passed the exam. `NOT_CONFIGURED`: there is no license for the period.
+ * `PENDING`: the license has been earned, but not issued yet.
+ */
 export type LicenseStatus = 'ISSUED' | 'NOT_ELIGIBLE' | 'NOT_CONFIGURED' | 'PENDING' | 'REVOKED_BY_ADMIN'
 
-/** The texts on a licence, and the picture on which they are drawn. */
+/** The texts on a license, and the picture on which they are drawn. */
 export interface CertificateData {
+  /** The name of the student. */
   name?: string
   periodName?: string
+  /** Begins with a date such as `2024-03-05`. */
   issuedAt?: string
   issuer?: string
+  /** Empty for the app's own picture, `FIXED_V4` for the one in `templateUrl`. */
   templateLayout?: string
   templateUrl?: string
 }
@@ -55,41 +76,60 @@ export interface LicenseResponse {
   activityId: number
   studentId: number
   status: LicenseStatus
+  /** The study points of the student, and how many the license requires. */
   points?: number
   threshold?: number
   latestScore?: number
+  /** As in `ZarvicExamStatus`. */
   everPassed?: boolean
+  /** The student can take the exam now. */
   canAttempt?: boolean
+  /** Only valid with the status `ISSUED`. `imageUrl` is a picture of the finished license, if the server has one. */
   certificate?: CertificateData & { diplomaId: number; certificateNo?: string; imageUrl?: string }
 }
 
+// Study points
+
+/** How students get points. The order of the rules is that on the screen. */
 export interface ZarvicPointsRule {
+  /** What the points are for, such as `homework`. */
   type: string
   title?: string
+  /** A short label. */
   tag?: string
   description?: string
   points?: number
 }
+
+/** Points that the student has got, or lost. */
 export interface ZarvicPointsRecord extends ZarvicPointsRule {
   id: ItemId
+  /** Shown as it is. */
   time?: string
 }
 
+/** The points of a student, with one page of the records. */
 export interface PointsResponse {
   activityId: number
   myStudentId: number
   points: number
+  /** The points that the license requires. Missing if there is no license for the period. */
   threshold?: number
   examPassScore?: number
   periodName?: string
+  /** The number of all records. */
   total?: number
+  /** The student's place in the ranking. */
   rank?: number
   participantCount?: number
   hasMore: boolean
+  /** Identifies the next page. Only set if there is one. */
   nextCursor?: number
   records: ZarvicPointsRecord[]
   rules: ZarvicPointsRule[]
 }
+
+// Ranking
 
 interface Ranked {
   id: ItemId
@@ -103,6 +143,7 @@ export interface RankingResponse {
   myPoints?: number
   participantCount?: number
   updatedAt?: string
+  /** The response is only valid if this is true. */
   groupsAvailable?: boolean
   individuals: Array<Ranked & { name?: string; avatarUrl?: string }>
   groups: Array<Ranked & { classId?: number; className?: ItemId; teamNo?: number; name?: ItemId; memberCount?: number }>
