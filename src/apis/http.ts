@@ -1,7 +1,3 @@
-/**
- * Sends requests to the platform's server. If the server rejects one, the user sees the server's message at once, unless the
- * caller suppresses it. Every failure rejects with a `RequestError`, whose `reason` says what is left for the caller to do.
- */
 import { config } from '@/config'
 import { appConfig } from '@/navigation/appConfig'
 import { toast } from '@/platform/feedback'
@@ -16,6 +12,11 @@ import {
   RESPONSE_CODE,
 } from './requestError'
 import { generateSignature, serializeField } from './signature'
+
+/**
+ * Sends requests to the platform's server. If the server rejects one, the user sees the server's message at once, unless the
+ * caller suppresses it. Every failure rejects with a `RequestError`, whose `reason` says what is left for the caller to do.
+ */
 
 // Callers import the errors from here, too.
 export * from './requestError'
