@@ -10,7 +10,7 @@ export const CIRCLE_SHARE_TYPE = 27
 export function usePostShare(pageSubject: MaybeRefOrGetter<ShareSubject>, shareType?: number) {
   const share = useShare(pageSubject, { type: shareType, makePicture: openPostPoster })
 
-  /** `texts` replace the title and the content that are made from the post. */
+  /** `texts` replace the title and the text that the shared link would otherwise get from the post. */
   function sharePost(post: CirclePost, texts: Pick<CirclePost, 'shareTitle' | 'shareContent'> = {}) {
     const subject = toPostShareSubject(post)
     share.open({

@@ -47,7 +47,7 @@ export function useFeed() {
     return isCurrentUser ? responseViewer : undefined
   })
 
-  /** True until the first request has succeeded or failed. */
+  // The posts are being fetched from the start. So the first change means that the first request has succeeded or failed.
   const isFirstLoad = shallowRef(true)
   watch(
     posts.isFetching,

@@ -1,5 +1,6 @@
 import type { Certificate } from '@/apis/records/circle'
 import { push } from '@/navigation'
 
+/** Opens the page of a certificate. If the user hasn't claimed the certificate yet, that page claims it. */
 export const openCertificate = ({ id, receiveStatus }: Certificate) =>
   push('pages/practicalUser/wallOfFameDetail/WallOfFameDetail', { isReceive: receiveStatus ?? false, diplomaId: id })
