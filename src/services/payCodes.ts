@@ -1,4 +1,4 @@
-/** The server's numbers for payments. The same number means something else in each table, so each table has its own type. */
+/** The server's codes for payments. The same number means something else in each table, so each table has its own type. */
 
 type CodeOf<Table> = Table[keyof Table]
 
@@ -10,11 +10,14 @@ export type Method = CodeOf<typeof METHOD>
 export const BUSINESS = { GENERAL: 1, CLASS: 2, SHOP: 3, EXAM: 4 } as const
 export type BusinessType = CodeOf<typeof BUSINESS>
 
-/** `type` of a pay request: what kind of order is paid for. */
+/** `type` of a request that starts a payment: what kind of order is paid for. */
 export const ORDER_TYPE = { ACTIVITY: 0, CONTENT: 1, TRAINING: 2, CLASS: 3, TIP: 5, GOODS: 9, EXAM: 10 } as const
 export type OrderType = CodeOf<typeof ORDER_TYPE>
 
-/** `queryType`: what is sold. By this number the server says which payment methods it accepts, and finds a payment again. */
+/**
+ * `queryType`: what kind of product is sold. It belongs to two questions to the server: which payment methods the server accepts
+ * for the product, and whether an order is paid.
+ */
 export const QUERY_TYPE = {
   CONTENT: 1,
   TIP: 4,

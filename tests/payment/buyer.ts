@@ -20,9 +20,10 @@ import { usePlacing } from '@/pages/shoping/placeOrders/usePlacing'
 import { feedback } from '@/platform/feedback'
 import { launchState } from '@/services/launch'
 import { METHOD } from '@/services/purchase'
-import { payingPages } from '@/services/purchase/paymentResults'
+import { payingPages } from '@/services/purchase/payingPages'
+import { findUnreadNotice } from '@/services/purchase/paymentChanges'
 import { payments } from '@/services/purchase/payments'
-import { findUnreadNotice, isPending, paymentStates } from '@/services/purchase/paymentStates'
+import { getOutcome, isPending } from '@/services/purchase/paymentStates'
 import { setBindTel, startSession } from '@/store/session'
 import { Database } from '../../server/core/database'
 import type { ApiError, Call, Handler } from '../../server/core/endpoints'
@@ -112,7 +113,7 @@ export async function openOrderList() {
 /** The notice about a payment whose page is closed, or whose result isn't known. */
 export function getPaymentNotice() {
   const payment = findUnreadNotice()
-  return payment && { outcome: paymentStates[payment.state].outcome, product: payment.product.name }
+  return payment && { outcome: getOutcome(payment), product: payment.product.name }
 }
 /** The payment that may have been made, and whose result nobody knows. */
 export const findPendingPayment = () => payments().find(isPending)

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { payingPages, resumePayments } from '@/services/purchase/paymentResults'
+import { payingPages } from '@/services/purchase/payingPages'
+import { resumePayments } from '@/services/purchase/paymentResults'
 import { advanceTime } from '../support/clock'
 import {
   findPendingPayment,

@@ -5,7 +5,7 @@ import { relaunch } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { payingPages } from '@/services/purchase/paymentResults'
+import { payingPages } from '@/services/purchase/payingPages'
 import { advanceTime } from '../support/clock'
 
 /** For tests that look at real pages of the app, while a fake server responds as the test says. */

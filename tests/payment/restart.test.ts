@@ -3,9 +3,10 @@ import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE } from '@/services/purchase'
 import { openPaidProduct } from '@/services/purchase/afterPayment'
+import { findUnreadNotice } from '@/services/purchase/paymentChanges'
 import { resumePayments } from '@/services/purchase/paymentResults'
 import type { Payment, PaymentState } from '@/services/purchase/payments'
-import { findUnreadNotice, type PayOutcome } from '@/services/purchase/paymentStates'
+import { type PayOutcome } from '@/services/purchase/paymentStates'
 import { advanceTime } from '../support/clock'
 import {
   getNoticeOutcome,
@@ -101,7 +102,7 @@ test.each<Restart>([
     serverStatus: 'NOTPAY',
     state: 'unknown',
   },
-  { title: 'another user has paid', payment: { owner: 5 }, serverStatus: 'SUCCESS', state: 'paying' },
+  { title: 'another user has paid', payment: { userId: 5 }, serverStatus: 'SUCCESS', state: 'paying' },
 ])('$title: notice $notice, state $state', async ({ payment = {}, serverStatus, notice, state }) => {
   await relaunch(HOME_PAGE)
   setPaymentStatus(serverStatus)

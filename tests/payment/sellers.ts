@@ -5,7 +5,7 @@ import '@/services/purchase/proofs'
 import type { Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { METHOD, type Purchase } from '@/services/purchase'
-import { payingPages } from '@/services/purchase/paymentResults'
+import { payingPages } from '@/services/purchase/payingPages'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 

@@ -5,9 +5,10 @@ import { getCurrentRoute, getOpenPages, push, relaunch } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
 import { feedback } from '@/platform/feedback'
 import { usePurchase, type Order, type PaymentChoice, type Purchase, type Purpose } from '@/services/purchase'
-import { payingPages } from '@/services/purchase/paymentResults'
+import { payingPages } from '@/services/purchase/payingPages'
+import { findUnreadNotice } from '@/services/purchase/paymentChanges'
+import { getOutcome } from '@/services/purchase/paymentStates'
 import { payments } from '@/services/purchase/payments'
-import { findUnreadNotice, paymentStates } from '@/services/purchase/paymentStates'
 import { phone, resetPhone } from './simulatedPhone'
 
 /**
@@ -113,7 +114,7 @@ export const getLastPaymentState = () => payments().at(-1)?.state
 /** The outcome in the notice above all pages, if there is one. */
 export function getNoticeOutcome() {
   const payment = findUnreadNotice()
-  return payment && paymentStates[payment.state].outcome
+  return payment && getOutcome(payment)
 }
 
 /** The route on top, such as "pages/index/Index?id=1". */

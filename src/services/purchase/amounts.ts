@@ -2,32 +2,32 @@ import { formatCents, toCents, toCentsOrZero, type Amount } from '@/utils/prices
 import type { Offer, PaymentChoice } from './types'
 
 /** The price before beans are used. For a column the user may have a discount. */
-export function priceOf({ variant, priceInfo }: Offer): Amount {
+export function getOfferPrice({ variant, priceInfo }: Offer): Amount {
   const hasDiscount = variant === 'column' && toCents(priceInfo.columnDiscountsPrice) > 0
   return hasDiscount ? priceInfo.columnDiscountsPrice : priceInfo.price
 }
 
 /** The user's discount on a column, in cents. */
-export const discountOf = (offer: Offer) =>
-  Math.max(0, toCentsOrZero(offer.priceInfo.price) - toCentsOrZero(priceOf(offer)))
+export const getDiscount = (offer: Offer) =>
+  Math.max(0, toCentsOrZero(offer.priceInfo.price) - toCentsOrZero(getOfferPrice(offer)))
 
 /** Whether the user can pay a part of the price with beans. */
 export const hasBeans = ({ variant, priceInfo }: Offer) => variant !== 'plain' && toCents(priceInfo.countIntegral) > 0
 
-/** Splits the price into beans and what is left to pay. */
+/** Splits the price into beans (`integral`) and the amount that is left to pay. A bean is worth one yuan. */
 export function splitPrice(offer: Offer, usesBeans: boolean): Pick<PaymentChoice, 'amount' | 'integral'> {
-  const price = priceOf(offer)
-  const cents = toCents(price)
-  if (!usesBeans || !hasBeans(offer)) return { amount: formatCents(cents), integral: '0' }
+  const price = getOfferPrice(offer)
+  const priceCents = toCents(price)
+  if (!usesBeans || !hasBeans(offer)) return { amount: formatCents(priceCents), integral: '0' }
 
   const beans = offer.priceInfo.countIntegral
-  const centsLeft = cents - toCents(beans)
+  const centsLeft = priceCents - toCents(beans)
   if (centsLeft < 0) return { amount: formatCents(0), integral: String(price) }
   return { amount: formatCents(centsLeft), integral: String(beans) }
 }
 
 /** Whether an order costs no more than the user has agreed to. If the order names no price, it must at least not have looked free. */
-export function isPriceAccepted(shownPrice: Amount, orderPrice: Amount) {
+export function isPriceAccepted(shownPrice: Amount, orderPrice: Amount): boolean {
   const orderCents = toCents(orderPrice)
   if (Number.isNaN(orderCents)) return toCents(shownPrice) > 0
   return orderCents <= toCents(shownPrice)

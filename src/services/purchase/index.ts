@@ -1,12 +1,10 @@
+/** What pages need to sell something, and to show products and orders whose payment is still being confirmed. */
 export * from '@/services/payCodes'
-export { isPaid, toPayQuery, type PayQuery } from '@/services/payQuery'
-export { RESULT_PAGE } from './afterPayment'
-export { discountOf, hasBeans, isPriceAccepted, priceOf, splitPrice } from './amounts'
-export { useCardResult } from './channels'
-export { askToTopUp, COIN_NAME, sellsForCoins } from './coins'
-export { onBought, onReturnUnlessPaying } from './pages'
 export { takePaidFlag } from '@/services/paidFlags'
-export { ensureUnpaid, markOrderClosed } from './paymentResults'
+export { isPaid, toPayQuery, type PayQuery } from '@/services/payQuery'
+export { getDiscount, getOfferPrice, hasBeans, isPriceAccepted, splitPrice } from './amounts'
+export { ensureUnpaid, markOrderClosed } from './cancelOrder'
+export { askToTopUp, COIN_NAME, sellsForCoins } from './coins'
 export {
   confirmPaymentOf,
   CONFIRMING_DO_NOT_PAY_AGAIN,
@@ -17,10 +15,14 @@ export {
   isOrderAwaitingConfirmation,
   isOrderConfirmed,
   isOrderPending,
-  onPaid,
-  type PayOutcome,
-} from './paymentStates'
-export { prepay } from './purposes'
+} from './confirmation'
+export { ORDER_CLOSED } from './moneyPayment'
+export { onBought, onReturnUnlessPaying } from './pages'
+export { onPaid } from './paymentChanges'
+export type { PayOutcome } from './paymentStates'
+export { prepayEndpoints } from './purposes'
+export { RESULT_PAGE } from './reactions'
 export { showPriceChange } from './showPriceChange'
 export type { Offer, Order, PaymentChoice, Product, Purchase, PurchaseOptions, Purpose } from './types'
-export { ORDER_CLOSED, usePurchase } from './usePurchase'
+export { useCardResult } from './useCardResult'
+export { usePurchase } from './usePurchase'

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { onReturn, onShow, topPage, usePage } from '@/navigation'
 import { takePaidFlag, type PaidFlag } from '@/services/paidFlags'
-import { onPaid } from './paymentStates'
+import { onPaid } from './paymentChanges'
 import type { Purchase } from './types'
 
 /**

@@ -1,6 +1,6 @@
 import type { Method } from '@/services/payCodes'
 import type { PayQuery } from '@/services/payQuery'
-import { storedList } from './storedList'
+import { createStoredList } from './storedList'
 import type { PayTarget, Product, Purpose } from './types'
 
 /**
@@ -37,14 +37,14 @@ export type PaymentState =
 
 /** A user's payment for one product, from the confirmed price until a day later. */
 export interface Payment extends PayQuery {
-  /** In ms. It identifies the payment, since coins pay without an order. */
+  /** In ms. It identifies the payment, because payments with coins have no order. */
   createdAt: number
-  /** Id of the user who pays. */
-  owner?: number
+  /** The user who pays. */
+  userId?: number
   state: PaymentState
   purpose: Purpose
   product: Product
-  /** Empty if coins pay: they make no order. */
+  /** Empty for payments with coins, which have no order. */
   orderNo: string
   orderId?: number | string
   method: Method
@@ -55,20 +55,23 @@ export interface Payment extends PayQuery {
   pageUrl: string
   /** The order was placed for a live room, and the user returns there. */
   isFromLiveRoom?: boolean
-  /** When the order closes, in ms: 0 if it never does, missing if that isn't known. */
+  /** When the order expires, in ms: 0 if it never does, missing if that isn't known. */
   expiresAt?: number
   /** When the channel reported the result. */
   resultReceivedAt?: number
   /** When the user first returned to the app without a result. */
   returnedAt?: number
-  /** A card above all pages has to tell the user how the payment stands, until the user closes it. */
+  /** `PaymentNotice.vue` has to tell the user the result above all pages, until the user closes the notice. */
   hasUnreadNotice?: boolean
 }
 
-export const storedPayments = storedList<Payment>('payments')
+export const storedPayments = createStoredList<Payment>('payments')
 /** The payments of the user who is logged in. */
-export const payments = storedPayments.ofCurrentUser
+export const payments = storedPayments.getOfCurrentUser
 
-/** Whether the app has to look after payments once it has started. This file is part of the start; all others load only then. */
+/**
+ * Whether the app has to look after payments once it has started. The other files of this folder are loaded only then, so that
+ * the app starts faster.
+ */
 export const hasOpenPayments = () =>
   payments().some(({ state, hasUnreadNotice }) => hasUnreadNotice || (state !== 'confirmed' && state !== 'unpaid'))

@@ -21,18 +21,18 @@ import {
 } from '@/services/payCodes'
 import type { Order, Product, Purpose } from './types'
 
-/** How each kind of purchase is paid for. `afterPayment.ts` says what happens afterwards. */
+/** How each kind of purchase is paid for. `reactions.ts` says what happens afterwards. */
 interface PurposeSettings {
   business: BusinessType
-  /** `type` of the pay request. */
+  /** `type` of the request that starts the payment. */
   orderType?: OrderType
-  /** The same for bank cards, if the bank uses another number. */
+  /** The same for bank cards, if the bank uses another code. */
   cardOrderType?: OrderType
-  /** By this number the server finds the payment. Missing if each order has its own. */
+  /** Missing if each order has its own. */
   queryType?: QueryType
   /** Courses and columns. They have no result page, and their orders are stored under a key of their own. */
   isContent?: boolean
-  /** Loads the signed text that Alipay needs. Without it, the Alipay method is paid through WeChat. */
+  /** Loads the signed order that Alipay needs. Without it, the method "Alipay" is paid through WeChat. */
   loadAlipayOrder?: (order: Order) => Promise<string>
   /** There is no cashier, so that method is paid through WeChat itself. */
   hasNoCashier?: boolean
@@ -50,7 +50,7 @@ interface PurposeSettings {
    * When the user places an order, the server closes their unpaid order of the same group. It does so even if that one was
    * paid a moment ago, and the server just doesn't know of the money yet.
    */
-  orderGroup?: (product: Product) => string
+  getOrderGroup?: (product: Product) => string
   /** The server's list of payments may not contain the payment. `proofs.ts` then looks for the product itself. */
   hasProof?: boolean
   /** The buyer can listen to lessons of which there were only samples before. */
@@ -58,49 +58,54 @@ interface PurposeSettings {
 }
 
 /** The parts of a ticket or a class have ids such as "81-3". They belong to the same group. */
-const idWithoutPart = ({ id }: Product) => String(id).split('-')[0]
+const getIdWithoutPart = ({ id }: Product) => String(id).split('-')[0]
 
-const content: PurposeSettings = {
+const contentSettings: PurposeSettings = {
   business: BUSINESS.GENERAL,
   orderType: ORDER_TYPE.CONTENT,
   queryType: QUERY_TYPE.CONTENT,
   isContent: true,
-  loadAlipayOrder: (order) => aliPayOrder({ ...order.payFields, ...orderFields(BUSINESS.GENERAL, order) }),
+  loadAlipayOrder: (order) => aliPayOrder({ ...order.payFields, ...getOrderFields(BUSINESS.GENERAL, order) }),
   unlocksLessons: true,
-  orderGroup: () => 'content',
+  getOrderGroup: () => 'content',
   confirmsCoins: true,
 }
-const tip: PurposeSettings = {
+const tipSettings: PurposeSettings = {
   business: BUSINESS.GENERAL,
   orderType: ORDER_TYPE.TIP,
   queryType: QUERY_TYPE.TIP,
   alwaysCostsCoins: true,
 }
-const training: PurposeSettings = {
+const trainingSettings: PurposeSettings = {
   business: BUSINESS.GENERAL,
   orderType: ORDER_TYPE.TRAINING,
   loadAlipayOrder: ({ orderNo }) => aliPayTrainOrder({ orderCode: orderNo }),
 }
 
 export const purposes: Record<Purpose, PurposeSettings> = {
-  course: content,
-  newColumn: content,
-  team: { ...content, alwaysCostsCoins: true, hasSheetForCoins: true, confirmsCoins: false },
-  postTip: tip,
-  lessonTip: tip,
+  course: contentSettings,
+  newColumn: contentSettings,
+  team: { ...contentSettings, alwaysCostsCoins: true, hasSheetForCoins: true, confirmsCoins: false },
+  postTip: tipSettings,
+  lessonTip: tipSettings,
   ticket: {
-    ...training,
+    ...trainingSettings,
     closesForCashier: true,
     hasProof: true,
-    orderGroup: (product) => `ticket ${idWithoutPart(product)}`,
+    getOrderGroup: (product) => `ticket ${getIdWithoutPart(product)}`,
   },
-  lodging: { ...training, queryType: QUERY_TYPE.LODGING, hasNoCashier: true, loadingText: '正在拉起支付' },
+  lodging: {
+    ...trainingSettings,
+    queryType: QUERY_TYPE.LODGING,
+    hasNoCashier: true,
+    loadingText: '正在拉起支付',
+  },
   offlineClass: {
     business: BUSINESS.CLASS,
     cardOrderType: ORDER_TYPE.CLASS,
     loadAlipayOrder: (order) =>
-      aliPayPracticeOrder({ ...order.payFields, ...orderFields(BUSINESS.CLASS, order), payType: '' }),
-    orderGroup: (product) => `class ${idWithoutPart(product)}`,
+      aliPayPracticeOrder({ ...order.payFields, ...getOrderFields(BUSINESS.CLASS, order), payType: '' }),
+    getOrderGroup: (product) => `class ${getIdWithoutPart(product)}`,
   },
   retrainTicket: {
     business: BUSINESS.GENERAL,
@@ -119,8 +124,8 @@ export const purposes: Record<Purpose, PurposeSettings> = {
   goods: { business: BUSINESS.SHOP, cardOrderType: ORDER_TYPE.GOODS, queryType: QUERY_TYPE.GOODS },
 }
 
-/** The endpoints that prepare a payment through WeChat or a bank card. */
-export const prepay = {
+/** The endpoints that start a payment through WeChat or with a bank card. */
+export const prepayEndpoints = {
   [BUSINESS.GENERAL]: callWeixin,
   [BUSINESS.CLASS]: callWeixinPractice,
   [BUSINESS.SHOP]: shopOrderPay,
@@ -128,25 +133,22 @@ export const prepay = {
 }
 
 /** The fields by which the endpoints of a business identify an order. */
-export function orderFields(business: BusinessType, { orderId, orderNo }: Order): Fields {
+export function getOrderFields(business: BusinessType, { orderId, orderNo }: Order): Fields {
   const needsId = business === BUSINESS.GENERAL || business === BUSINESS.CLASS
   return needsId ? { orderId, orderCode: orderNo } : { orderNO: orderNo }
 }
 
-/** Whether the server's response has everything that identifies an order. An id of 0 is valid: there is none then. */
-export const isComplete = (purpose: Purpose, order: Order) =>
-  Object.values(orderFields(purposes[purpose].business, order)).every((value) => Boolean(value) || value === 0)
+/** Whether the server's response has everything that identifies an order. The id 0 is valid: some orders have no id. */
+export const isOrderComplete = (purpose: Purpose, order: Order) =>
+  Object.values(getOrderFields(purposes[purpose].business, order)).every((value) => Boolean(value) || value === 0)
 
-interface Purchased {
-  purpose: Purpose
-  product: Product
-}
-const groupOf = ({ purpose, product }: Purchased) => purposes[purpose].orderGroup?.(product)
+type Purchased = { purpose: Purpose; product: Product }
+const getGroup = ({ purpose, product }: Purchased) => purposes[purpose].getOrderGroup?.(product)
 
 /** Whether the server closes the earlier order when the user places the next one. */
 export const isReplacedBy = (earlier: Purchased, next: Purchased) =>
-  groupOf(earlier) !== undefined && groupOf(earlier) === groupOf(next)
+  getGroup(earlier) !== undefined && getGroup(earlier) === getGroup(next)
 
 /** Whether the payment really goes through Alipay: some purchases have no Alipay order, and use WeChat for that method too. */
 export const isPaidWithAlipay = ({ purpose, method }: { purpose: Purpose; method: Method }) =>
-  method === METHOD.ALIPAY && Boolean(purposes[purpose].loadAlipayOrder)
+  method === METHOD.ALIPAY && purposes[purpose].loadAlipayOrder !== undefined

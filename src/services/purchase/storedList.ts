@@ -4,21 +4,20 @@ import { userId } from '@/store/session'
 import { PAYMENT_KEY_PREFIX } from '@/store/storageKeys'
 
 interface StoredRow {
-  /** Id of the user who pays or orders. */
-  owner?: number
-  /** In ms. Together with `owner` it identifies the row. */
+  /** The user who pays or orders. */
+  userId?: number
+  /** In ms. Together with `userId` it identifies the row. */
   createdAt: number
-  orderNo?: string
 }
 
 /** After a day the user has seen what became of a payment, or has asked the customer service. */
 const MAX_AGE_MS = 24 * 3600_000
 
 /**
- * A reactive list in the phone's storage, of what must not be paid or ordered twice. It outlives the page, the app and the
- * login.
+ * Creates a list in the phone's storage, for things that must not be paid or ordered twice. It outlives the page, the app and the
+ * login. Components that read the list are updated when it changes.
  */
-export function storedList<Row extends StoredRow>(name: string) {
+export function createStoredList<Row extends StoredRow>(name: string) {
   const key = PAYMENT_KEY_PREFIX + name
   const rows = customRef<Row[]>((track, trigger) => ({
     get() {
@@ -31,20 +30,20 @@ export function storedList<Row extends StoredRow>(name: string) {
       trigger()
     },
   }))
-  const allExcept = ({ owner, createdAt }: Row) =>
-    rows.value.filter((row) => row.owner !== owner || row.createdAt !== createdAt)
+
+  const isSameRow = (a: Row, b: Row) => a.userId === b.userId && a.createdAt === b.createdAt
+  const getOtherRows = (row: Row) => rows.value.filter((other) => !isSameRow(other, row))
 
   return {
     /** The rows of everybody who uses this phone. */
-    all: () => rows.value,
-    /** The rows of the user who is logged in. */
-    ofCurrentUser: () => rows.value.filter(({ owner }) => owner === userId()),
+    getAll: () => rows.value,
+    getOfCurrentUser: () => rows.value.filter((row) => row.userId === userId()),
     /** Adds a row, or replaces its earlier version. */
     put(row: Row) {
-      rows.value = [...allExcept(row), row]
+      rows.value = [...getOtherRows(row), row]
     },
     remove(row: Row) {
-      rows.value = allExcept(row)
+      rows.value = getOtherRows(row)
     },
   }
 }

@@ -4,7 +4,7 @@ import type { Method, QueryType } from '@/services/payCodes'
 import type { TrainingPayment } from '@/services/handovers'
 import type { Amount } from '@/utils/prices'
 
-/** What kind of thing is bought. It decides how the server is asked for the payment (`purposes.ts`), and what follows (`afterPayment.ts`). */
+/** What kind of thing is bought. It decides how the server is asked for the payment (`purposes.ts`), and what follows (`reactions.ts`). */
 export type Purpose =
   | 'course'
   | 'newColumn'
@@ -58,7 +58,7 @@ export interface Order {
   payFields?: Fields
   /** Fields that are different or additional when the user pays with a bank card. */
   cardFields?: Fields
-  /** By `queryType` and `businessId` the server finds the payment. Without them, those of the pay sheet are used. */
+  /** The kind of product, and the id of the class if it is one. Without them, those of the offer in the pay sheet are used. */
   queryType?: QueryType
   businessId?: number | string
   /** The order was placed for a live room, and the user returns there after the payment. */
@@ -73,7 +73,7 @@ export interface Offer {
    */
   variant?: 'general' | 'column' | 'team' | 'plain'
   priceInfo: PriceInfo
-  /** By `queryType` and `businessId` the server decides which payment methods it accepts. */
+  /** The kind of product, and the id of the class if it is one. They decide which payment methods the server accepts. */
   queryType?: QueryType
   businessId?: number | string
   /** When the order closes, in ms. After that the user can't pay any more. */
@@ -85,14 +85,14 @@ export interface PurchaseOptions {
   product(): Product
   /**
    * What to open after the payment. The first parameter of a route has to identify the content, since the page that opens
-   * recognises its purchase by it.
+   * recognizes its purchase by it.
    */
   target(): PayTarget
   /**
-   * Creates the order, or returns the one to pay for. It runs once, after the user has confirmed. If it resolves with
-   * nothing, the user is told that there is no order; with `false` the page has explained that itself.
+   * Creates the order, or returns the one to pay for. It runs once, after the user has confirmed. `null` means that there is no
+   * order, which the user is then told. `explained` means the same, but the page has already told the user why.
    */
-  createOrder(choice: PaymentChoice): Promise<Order | false | null> | Order | false
+  createOrder(choice: PaymentChoice): Promise<Order | 'explained' | null> | Order | 'explained'
   /** Sends the request that pays from the coin balance. It runs in place of `createOrder` if `paysWithCoins` is true. */
   payWithCoins?(choice: PaymentChoice): Promise<unknown>
   /**

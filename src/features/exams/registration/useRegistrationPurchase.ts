@@ -24,7 +24,7 @@ export function useRegistrationPurchase(form: RegistrationForm) {
   let hasAgreed = false
   let hasCreatedOrder = false
 
-  async function createOrder({ amount }: PaymentChoice): Promise<Order | false | null> {
+  async function createOrder({ amount }: PaymentChoice): Promise<Order | 'explained' | null> {
     const fields = await runUpload(form.uploadAndSerialize)
     const sharerId = isShare === '1' ? promoteId : undefined
     const sendOrder = () => examRegistrationOrder({ ...fields, promoteId: sharerId ?? '' })
@@ -40,7 +40,7 @@ export function useRegistrationPurchase(form: RegistrationForm) {
     if (hasHigherPrice || isBlockedByUnpaidOrder(order)) {
       // The order's own page shows the price, and lets the user pay.
       runLater(0, () => replace(EXAM_PAGE.order))
-      return false
+      return 'explained'
     }
     if (!order?.orderCode) return null
     hasCreatedOrder = true

@@ -26,7 +26,7 @@ export function useUnpaidOrder() {
     () => getOrder()?.certExamId ?? '',
     () => {
       const order = getOrder()
-      return order ? { orderNo: order.orderCode, amount: order.price } : false
+      return order ? { orderNo: order.orderCode, amount: order.price } : 'explained'
     },
   )
   const pay = () => startPayment(getOrder()?.price, request.data.value?.expiresAt)

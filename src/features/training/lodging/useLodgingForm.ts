@@ -61,14 +61,14 @@ export function useLodgingForm(project: Project) {
     return formatCents(roomCents + mealCents)
   })
 
-  async function createOrder(choice: PaymentChoice): Promise<Order | false> {
+  async function createOrder(choice: PaymentChoice): Promise<Order | 'explained'> {
     const mealIds = selectedMeals.value.map(({ id }) => id).join(',')
     const order = await createTrainAccMealOrder({ ticketId, mealIds })
     if (!order?.orderCode) throw new RequestError('下单失败')
     if (!isPriceAccepted(choice.amount, order.price)) {
       await showPriceChange(order.price)
       runLater(0, () => replace(orderPage))
-      return false
+      return 'explained'
     }
     const isFree = toCents(order.price) === 0
     return {

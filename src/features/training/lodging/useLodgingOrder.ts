@@ -38,7 +38,7 @@ export function useLodgingOrder(project: Project) {
 
   const purchase = useLodgingPurchase(project, {
     createOrder() {
-      if (!unpaidOrder.value) return false
+      if (!unpaidOrder.value) return 'explained'
       const { orderCode = '', orderId, totalPrice } = unpaidOrder.value
       return { orderNo: orderCode, orderId, amount: totalPrice }
     },

@@ -17,7 +17,7 @@ export function useLodgingPurchase(
     target: () => `${RESULT_PAGE}?state=true`,
     async createOrder(choice) {
       const created = await options.createOrder(choice)
-      if (!created) return created
+      if (!created || created === 'explained') return created
       const order = { ...created, orderId: created.orderId ?? 0 }
       // Only free orders have a target of their own. The result page doesn't open for them.
       if (order.target) return order

@@ -26,20 +26,20 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
   const showOverlay = useLoadingOverlay()
   const runUpload = useCancelableTask('上传')
 
-  /** Resolves with `false` if the server has rejected the order, and the user has been told why. */
-  async function sendOrder(): Promise<TrainingOrderResult | false | null> {
+  /** Resolves with `explained` if the server has rejected the order, and the user has been told why. */
+  async function sendOrder(): Promise<TrainingOrderResult | 'explained' | null> {
     const examFields = signUp.isExam.value ? await runUpload(examForm.uploadAndSerialize) : {}
     const closeOverlay = showOverlay('提交中...')
     try {
       const result = await trainingGenerateOrder({ ...getTicketFields(), ...getPersonFields(), ...examFields })
       if (result?.type && result.type > 0) {
         toast(IDENTITY_MESSAGES[result.type] ?? '暂时无法报名，请联系客服')
-        return false
+        return 'explained'
       }
       if (result?.code === TRAINING_ERROR.SOLD_OUT) {
         toast('门票已售罄')
         reloadExams()
-        return false
+        return 'explained'
       }
       return result
     } catch (error) {

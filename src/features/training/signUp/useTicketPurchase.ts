@@ -42,13 +42,13 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
     else void purchase.start({ queryType: getQueryType(form.value), priceInfo: { price } })
   }
 
-  async function createOrder(paymentChoice: PaymentChoice): Promise<Order | false | null> {
+  async function createOrder(paymentChoice: PaymentChoice): Promise<Order | 'explained' | null> {
     if (needsQuote.value) {
       const isPriceUnchanged = await confirmQuote(toCents(paymentChoice.amount))
-      if (!isPriceUnchanged) return false
+      if (!isPriceUnchanged) return 'explained'
     }
     const order = await sendOrder()
-    if (order === false) return false
+    if (order === 'explained') return 'explained'
     if (!order?.orderCode) return null
 
     const { orderCode, orderId, totalPrice } = order
@@ -56,7 +56,7 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
     if (!isPriceAccepted(paymentChoice.amount, totalPrice)) {
       await showPriceChange(totalPrice)
       runLater(0, () => replace(...unpaidOrderRoute(ticketId)))
-      return false
+      return 'explained'
     }
     const isFree = toCents(totalPrice) === 0
     return { orderNo: orderCode, orderId, amount: totalPrice, target: await getLodgingTarget(orderCode, isFree) }

@@ -51,7 +51,7 @@ export function usePosterPurchase() {
       const rejectionMessage = REJECTION_MESSAGES[Number(order?.type)]
       if (rejectionMessage) {
         void showRejection(rejectionMessage)
-        return false
+        return 'explained'
       }
       return order && { ...order, payFields: { promoteId: poster.promoteId } }
     },

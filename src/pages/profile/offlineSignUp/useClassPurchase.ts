@@ -65,7 +65,7 @@ export function useClassPurchase(signUpForm: SignUpForm) {
       const handleRejection = rejectionHandlers[Number(order.type)]
       if (handleRejection) {
         handleRejection()
-        return false
+        return 'explained'
       }
       storeTicketForResult(order.ticketType, order.activityId)
       const isFree = order.isPay === false

@@ -58,14 +58,14 @@ export function useRetrainTicket() {
         case ORDER_ERROR.PRICE_CHANGED:
           toast('门票价格变动，请刷新重试')
           void request.reload()
-          return false
+          return 'explained'
         case ORDER_ERROR.CLOSED:
           toast('活动已关闭')
           runLater(MESSAGE_MS, goBackOrHome)
-          return false
+          return 'explained'
         case ORDER_ERROR.IDENTITY_MISMATCH:
           identity.error = IDENTITY_MISMATCH
-          return false
+          return 'explained'
       }
       storeTicketForResult(TICKET_TYPE.RETRAIN, activityId)
       return { orderNo: order.orderNo ?? '', orderId: order.id }

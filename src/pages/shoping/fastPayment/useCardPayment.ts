@@ -5,7 +5,7 @@ import type { BankCard } from '@/apis/records/payment'
 import { useAction, usePageTimeout } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { prepay, useCardResult } from '@/services/purchase'
+import { prepayEndpoints, useCardResult } from '@/services/purchase'
 import { goBackOrHome } from '@/services/leavePage'
 import { toCodeFields, toPayFields, getOrderNo, type PayInfo } from './payInfo'
 
@@ -27,7 +27,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
   const sendCode = useAction(async () => {
     const { agreeId } = getCard() ?? {}
     if (!agreeId) return
-    const response = await prepay[info.businessType](toCodeFields(info, agreeId))
+    const response = await prepayEndpoints[info.businessType](toCodeFields(info, agreeId))
     if (!response || !('thpinfo' in response)) return toast('验证码没有发出，请稍后再试')
     codePayment = { agreeId, thpinfo: response.thpinfo.replace(/\\./gs, '') }
     isCodeDialogOpen.value = true

@@ -7,7 +7,7 @@ import { ORDER_PAGE, ORDERS_PAGE } from '@/features/shop/routes'
 import { push } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import { isOrderPending } from '@/services/purchase'
-import { storedList } from '@/services/purchase/storedList'
+import { createStoredList } from '@/services/purchase/storedList'
 import { isLoggedIn, userId } from '@/store/session'
 import type { ConfirmedOrder } from './confirm'
 
@@ -28,10 +28,10 @@ interface PlacedOrder {
   known?: string[]
   /** Missing until the server has responded. */
   orderNo?: string
-  owner?: number
+  userId?: number
   createdAt: number
 }
-const placedOrders = storedList<PlacedOrder>('placedGoods')
+const placedOrders = createStoredList<PlacedOrder>('placedGoods')
 
 /** The user's orders: their total number, and the first page. The server's order isn't known. */
 interface OrderList {
@@ -56,7 +56,7 @@ export function trackPlacedOrder(order: ConfirmedOrder): (orderNo?: string) => v
     skuIds: getSkuIds(order),
     total: ordersBefore?.total,
     known: ordersBefore?.rows.map(({ orderNo }) => String(orderNo)),
-    owner: userId(),
+    userId: userId(),
     createdAt: Date.now(),
   }
   placedOrders.put(placedOrder)
@@ -72,7 +72,7 @@ export function trackPlacedOrder(order: ConfirmedOrder): (orderNo?: string) => v
  */
 export async function confirmNoDuplicate(order: ConfirmedOrder): Promise<boolean> {
   const skuIds = getSkuIds(order)
-  const unconfirmedOrders = placedOrders.ofCurrentUser().filter((placedOrder) => {
+  const unconfirmedOrders = placedOrders.getOfCurrentUser().filter((placedOrder) => {
     const isUnconfirmed = !placedOrder.orderNo || isOrderPending(placedOrder.orderNo)
     return isUnconfirmed && placedOrder.skuIds.some((id) => skuIds.includes(id))
   })
@@ -122,7 +122,7 @@ function findCandidates(placedOrder: PlacedOrder, { rows }: OrderList): ShopOrde
 /** The numbers of orders that were placed after this one. They are new as well, but can't be this one. */
 const getLaterOrderNos = ({ createdAt }: PlacedOrder): string[] =>
   placedOrders
-    .ofCurrentUser()
+    .getOfCurrentUser()
     .filter((other) => other.createdAt > createdAt)
     .flatMap(({ orderNo }) => orderNo || [])
 

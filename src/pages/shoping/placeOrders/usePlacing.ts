@@ -40,15 +40,15 @@ export function usePlacing(confirmation: Confirmation) {
     if (!room.value) liveOrder.clear()
   })
 
-  /** Resolves with `false` if the user has seen why the order isn't paid for now, and with `null` if there is no order. */
-  async function placeOrder(): Promise<Order | false | null> {
+  /** Resolves with `explained` if the user has seen why the order isn't paid for now, and with `null` if there is no order. */
+  async function placeOrder(): Promise<Order | 'explained' | null> {
     const order = shownOrder.value!
-    if (!(await confirmNoDuplicate(order))) return false
+    if (!(await confirmNoDuplicate(order))) return 'explained'
 
     const response = await sendOrder(order)
     if (response?.canDelivery === false) {
       void showDialog({ title: '温馨提示', text: NOT_DELIVERABLE, confirmText: '知道了' }).then(() => confirmAgain())
-      return false
+      return 'explained'
     }
     if (!response?.orderNO) return null
 
@@ -87,7 +87,7 @@ export function usePlacing(confirmation: Confirmation) {
    * Prices may have changed since the page has shown them, and the response to the order doesn't contain the amount. So the
    * order is loaded. If the amount is different, the user sees it, and can pay on the order's own page.
    */
-  async function checkPrice(order: Order, shownPrice: string): Promise<Order | false> {
+  async function checkPrice(order: Order, shownPrice: string): Promise<Order | 'explained'> {
     const { orderId } = order
     const detail = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
     const actualPrice = detail?.orderInfo?.amountPrice
@@ -97,7 +97,7 @@ export function usePlacing(confirmation: Confirmation) {
     }
     await showPriceChange(actualPrice)
     later(0, () => replace(ORDER_PAGE, { orderId }))
-    return false
+    return 'explained'
   }
 
   const getProduct = () => toOrderProduct(placedOrder?.orderNo, shownOrder.value?.goods[0].goodsName)
@@ -109,7 +109,7 @@ export function usePlacing(confirmation: Confirmation) {
     },
     async createOrder() {
       const order = placedOrder ?? (await placeOrder())
-      if (!order) return order
+      if (!order || order === 'explained') return order
       const liveFields = room.value && getLiveOrderFields(room.value)
       return { product: getProduct(), ...order, payFields: { promoteId: getPromoteIdForOrder(), ...liveFields } }
     },

@@ -1,0 +1,31 @@
+import { createSilentError, RequestError } from '@/apis/http'
+import { showLoadingOverlay } from '@/platform/feedback'
+import { CONFIRMING_DO_NOT_PAY_AGAIN, CONFIRMING_RESULT } from './confirmation'
+import { waitForResult } from './fetchResult'
+import { applyEvent, findStoredPayment } from './paymentChanges'
+import { applyResult } from './paymentResults'
+import { payments } from './payments'
+import { isPending } from './paymentStates'
+
+/** For pages on which the user can cancel an order: `ensureUnpaid` runs before the request, and `markOrderClosed` after it. */
+
+/** Throws an error for the user if the order is paid, or if its result isn't known yet. */
+export async function ensureUnpaid(orderNo: number | string | undefined) {
+  const payment = payments().find((candidate) => {
+    const mayBePaid = isPending(candidate) || candidate.state === 'paid'
+    return mayBePaid && candidate.orderNo === String(orderNo)
+  })
+  if (!payment) return
+  const result = await waitForResult(payment).finally(showLoadingOverlay(CONFIRMING_RESULT))
+  await applyResult(payment, result)
+  const state = findStoredPayment(payment)?.state
+  if (state === 'paid') throw new RequestError(CONFIRMING_DO_NOT_PAY_AGAIN)
+  if (state === 'confirmed') throw createSilentError() // `applyResult` has told the user.
+}
+
+/** The order was canceled or closed, so nobody waits for its payment any more. */
+export function markOrderClosed(orderNo: number | string | undefined) {
+  for (const payment of payments()) {
+    if (payment.orderNo === String(orderNo)) applyEvent(payment, 'orderClosed')
+  }
+}

@@ -1,0 +1,43 @@
+import { applyEvent } from './paymentChanges'
+import { payments, type Payment } from './payments'
+import { isPending } from './paymentStates'
+import type { Product } from './types'
+
+/**
+ * For pages that show a product or an order. After a successful payment it takes the server some seconds to learn of the money.
+ * Until then its records look as if the user hadn't paid, and the page must not sell the product again.
+ *
+ * Components that call these functions are updated when a payment changes.
+ */
+
+/** What buttons and messages say while a payment awaits its confirmation. */
+export const CONFIRMING_RESULT = '支付结果确认中'
+export const DO_NOT_PAY_AGAIN = '请勿重复支付'
+export const CONFIRMING_DO_NOT_PAY_AGAIN = `${CONFIRMING_RESULT}，${DO_NOT_PAY_AGAIN}`
+
+export const isSameProduct = (a: Product, b: Product) => a.kind === b.kind && String(a.id) === String(b.id)
+
+/** Finds a payment that is paid, while the server doesn't know of the money yet. */
+export const findUnconfirmedPayment = (matches: (payment: Payment) => boolean) =>
+  payments().find((payment) => payment.state === 'paid' && matches(payment))
+
+/** Whether one of the products is paid, while the server doesn't know of the money yet. */
+export const isAwaitingConfirmation = (...products: Product[]) =>
+  findUnconfirmedPayment((payment) => products.some((product) => isSameProduct(payment.product, product))) !== undefined
+
+/** Call this when the server's record shows that the user owns the product. Then the server also has the money. */
+export function confirmPaymentOf(product: Product) {
+  for (const payment of payments()) {
+    if (payment.state === 'paid' && isSameProduct(payment.product, product)) applyEvent(payment, 'confirmed')
+  }
+}
+
+export const isOrderAwaitingConfirmation = (orderNo: number | string | undefined) =>
+  findUnconfirmedPayment((payment) => payment.orderNo === String(orderNo)) !== undefined
+
+export const isOrderConfirmed = (orderNo: number | string) =>
+  payments().some((payment) => payment.state === 'confirmed' && payment.orderNo === String(orderNo))
+
+/** Whether the order may have been paid, and nobody knows yet. */
+export const isOrderPending = (orderNo: string) =>
+  payments().some((payment) => payment.orderNo === orderNo && isPending(payment))

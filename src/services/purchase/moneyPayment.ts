@@ -1,0 +1,63 @@
+import { toastIfMessageEmpty } from '@/apis/http'
+import { showLoadingOverlay, toast } from '@/platform/feedback'
+import { METHOD } from '@/services/payCodes'
+import type { Amount } from '@/utils/prices'
+import { storeOrderToShow } from './afterPayment'
+import { clearChannelResult } from './channelResults'
+import { getMethodError, payThroughChannel, prepareChannel } from './channels'
+import { replaceEarlierPayments } from './earlierPayments'
+import { ALREADY_FINISHED, finishFreePayment, sendTracked } from './freePayment'
+import type { Payment } from './payments'
+import { isOrderComplete, purposes } from './purposes'
+import { addOrder, createPayment, isZero, trackPayment, type Seller } from './seller'
+import type { Offer, Order, PaymentChoice } from './types'
+
+export const ORDER_CLOSED = '订单已关闭'
+
+/** Creates the order and asks the channel for the money. Resolves as soon as the channel is open. */
+export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?: Offer) {
+  const isOfferExpired = offer?.expiresAt && offer.expiresAt <= Date.now()
+  if (isOfferExpired) return toast(ORDER_CLOSED)
+  const methodError = isZero(choice.amount) ? '' : await getMethodError(seller.purpose, choice.method)
+  if (methodError) return toast(methodError)
+
+  const draft = createPayment(seller, choice, offer)
+  const created = await createOrder(seller, choice, draft)
+  if (created === ALREADY_FINISHED || created === 'explained') return
+  if (!created || !isOrderComplete(seller.purpose, created)) return toast('订单没有生成，请稍后再试')
+
+  // Some endpoints send a number, which would later not equal the same number as a string.
+  const order = { ...created, orderNo: String(created.orderNo) }
+  const amount = order.amount ?? choice.amount
+  const payment = addOrder({ ...draft, isFree: isZero(amount) }, order)
+  storeOrderToShow(payment)
+  if (payment.isFree) return finishFreePayment(seller, payment)
+  if (!choice.method) return toast('当前未配置支付方式')
+
+  const openChannel = await prepareOrReport(seller, payment, order, amount)
+  const hasUserGivenUp = seller.page.view.isClosed
+  if (hasUserGivenUp) return
+  replaceEarlierPayments(payment)
+  await clearChannelResult()
+  trackPayment(seller, payment, choice.method === METHOD.CARD ? 'cardListOpened' : 'moneyRequested')
+  void payThroughChannel(payment, openChannel) // Not awaited: it takes until the user returns from the channel.
+}
+
+/** If beans cover the price, the server takes them when it creates the order. So a lost response needs the same care as with coins. */
+async function createOrder(seller: Seller, choice: PaymentChoice, payment: Payment) {
+  const sendOrder = async () => seller.options.createOrder(choice)
+  const takesBeans = payment.isFree && seller.options.checkOwned
+  return takesBeans ? sendTracked(seller, payment, sendOrder) : sendOrder()
+}
+
+async function prepareOrReport({ page, purpose, options }: Seller, payment: Payment, order: Order, amount: Amount) {
+  const { loadingText } = purposes[purpose]
+  const closeOverlay = loadingText ? showLoadingOverlay(loadingText, page.key) : undefined
+  try {
+    return await prepareChannel(payment, order, amount, page).finally(closeOverlay)
+  } catch (error) {
+    toastIfMessageEmpty(error)
+    if (!page.view.isClosed) await options.onPaymentNotStarted?.(order, error)
+    throw error
+  }
+}
