@@ -1,39 +1,57 @@
 import { expect, test, vi } from 'vitest'
-import { createApp, h, nextTick, ref } from 'vue'
+import { h, nextTick, ref } from 'vue'
 import IndexedList from '@/components/list/IndexedList.vue'
+import { renderOnPage } from './renderOnPage'
 
-const groups = [
-  { letter: 'A', data: [{ id: 1, studentName: '安安' }] },
+type Id = number | string
+const ANAN = { id: 1, name: '安安' }
+const THREE = { id: 2, name: '3号' }
+const GROUPS = [
+  { letter: 'A', data: [ANAN] },
   { letter: 'B', data: [] },
-  { letter: '#', data: [{ id: 2, studentName: '3号' }] },
+  { letter: '#', data: [THREE] },
 ]
 
-test.each([
-  [undefined, undefined],
-  [[2], [2, 1]],
-])('a tap on a row with %s picked', async (before, after) => {
-  const picked = ref<Array<number | string> | undefined>(before)
-  const chosen = vi.fn()
-  const box = document.createElement('div')
-  createApp(() =>
+async function renderList(selectedIds?: Id[]) {
+  const selection = ref<Id[] | undefined>(selectedIds)
+  const onChoose = vi.fn()
+  await renderOnPage(() =>
     h(
       IndexedList,
       {
-        groups,
-        picked: picked.value,
-        'onUpdate:picked': (ids: Array<number | string> | undefined) => {
-          picked.value = ids
+        groups: GROUPS,
+        picked: selection.value,
+        'onUpdate:picked': (ids: Id[] | undefined) => {
+          selection.value = ids
         },
-        onChoose: chosen,
+        onChoose,
       },
-      { row: ({ row }: { row: { id: number | string } }) => `${row.id}号` },
+      { row: ({ row }: { row: { id: Id } }) => `${row.id}号` },
     ),
-  ).mount(box)
-  // A letter without names is left out.
-  expect([...box.querySelectorAll('nav button')].map((letter) => letter.textContent)).toEqual(['A', '#'])
-  const row = box.querySelector<HTMLElement>('.row')!
-  row.click()
+  )
+  const firstRow = document.querySelector<HTMLElement>('.row')!
+  return { selection, onChoose, firstRow }
+}
+
+test('lists the initial letters that have rows', async () => {
+  await renderList()
+  const letters = [...document.querySelectorAll('nav button')].map((button) => button.textContent)
+  expect(letters).toEqual(['A', '#'])
+})
+
+test('reports a tapped row', async () => {
+  const { onChoose, firstRow } = await renderList()
+  firstRow.click()
   await nextTick()
-  expect([picked.value, row.getAttribute('aria-checked')]).toEqual([after, after ? 'true' : null])
-  expect(chosen).toHaveBeenCalledWith(groups[0].data[0], 'A')
+  expect(onChoose).toHaveBeenCalledWith(ANAN, 'A')
+  expect(firstRow.hasAttribute('aria-checked')).toBe(false)
+})
+
+test('adds a tapped row to the selection', async () => {
+  const { selection, onChoose, firstRow } = await renderList([THREE.id])
+  firstRow.click()
+  await nextTick()
+  expect(selection.value).toEqual([THREE.id, ANAN.id])
+  expect(firstRow.getAttribute('aria-checked')).toBe('true')
+  expect(onChoose).toHaveBeenCalledWith(ANAN, 'A')
 })

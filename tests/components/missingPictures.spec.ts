@@ -1,17 +1,17 @@
 import { expect, test } from '../support/app.ts'
-import { leaveAndReturn, getTopPage } from '../support/pageActions.ts'
+import { getTopPage, leaveAndReturn } from '../support/pageActions.ts'
 
-for (const [where, path, picture] of [
-  ['a post', '/pages/circle/Circle', '.pictures img'],
-  ['a text of the server', '/pages/shoping/shopDetail/ShopDetail?id=101', '.rich img'],
+for (const { place, path, selector } of [
+  { place: 'a post', path: '/pages/circle/Circle', selector: '.pictures img' },
+  { place: 'a text of the server', path: '/pages/shoping/shopDetail/ShopDetail?id=101', selector: '.rich img' },
 ]) {
-  test(`a picture in ${where} shows a leaf until it has come, at the latest when the member is back`, async ({
+  test(`a missing picture in ${place} shows a leaf, and is loaded when the user returns to the app`, async ({
     page,
     startApp,
   }) => {
     await page.route(/\.png$/, (route) => route.abort())
     await startApp({ path, user: 'main' })
-    const image = getTopPage(page).locator(picture).first()
+    const image = getTopPage(page).locator(selector).first()
     await image.scrollIntoViewIfNeeded()
     await expect(image).toHaveCSS('background-image', /svg/)
     await expect(image).toHaveCSS('content', /svg/)
@@ -22,13 +22,14 @@ for (const [where, path, picture] of [
   })
 }
 
-test('a face that didn’t come shows once the network is back', async ({ page, startApp }) => {
+test('a missing avatar shows an icon, and is loaded when the phone is online again', async ({ page, startApp }) => {
   await page.route(/avatar/, (route) => route.abort())
   await startApp({ path: '/pages/circle/Circle', user: 'main' })
-  const face = getTopPage(page).locator('.avatar').first()
-  await expect(face.locator('.icon')).toBeVisible()
+  const avatar = getTopPage(page).locator('.avatar').first()
+  await expect(avatar.locator('.icon')).toBeVisible()
+
   await page.unroute(/avatar/)
   await page.evaluate(() => dispatchEvent(new Event('online')))
-  await expect(face.locator('img')).toBeVisible()
-  await expect(face.locator('.icon')).toBeHidden()
+  await expect(avatar.locator('img')).toBeVisible()
+  await expect(avatar.locator('.icon')).toBeHidden()
 })

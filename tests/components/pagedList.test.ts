@@ -5,35 +5,35 @@ import PagedList from '@/components/list/PagedList.vue'
 import { usePagedList, type PagedListState } from '@/composables'
 import { runInPage } from '../support/runInPage'
 
-/** The list's end is always in sight. */
-class InSight {
-  constructor(private heard: (seen: object[]) => void) {}
+/** Reports each observed element as visible, so that the user always seems to be at the end of the list. */
+class AlwaysVisibleObserver {
+  constructor(private callback: (entries: Array<{ isIntersecting: boolean }>) => void) {}
   observe() {
-    this.heard([{ isIntersecting: true }])
+    this.callback([{ isIntersecting: true }])
   }
   unobserve() {}
   disconnect() {}
 }
 
-function swipe(from: number, to: number) {
-  const box = document.querySelector('.paged')!
-  box.dispatchEvent(Object.assign(new Event('touchstart'), { changedTouches: [{ clientY: from }] }))
-  box.dispatchEvent(Object.assign(new Event('touchend'), { changedTouches: [{ clientY: to }] }))
+function swipe(fromY: number, toY: number) {
+  const list = document.querySelector('.paged')!
+  list.dispatchEvent(Object.assign(new Event('touchstart'), { changedTouches: [{ clientY: fromY }] }))
+  list.dispatchEvent(Object.assign(new Event('touchend'), { changedTouches: [{ clientY: toY }] }))
 }
 
-test('a further page that failed is asked for again by a pull upwards, and by no other touch', async () => {
+test('after an error, loads the next page only when the user swipes up', async () => {
   const load = vi.fn<() => Promise<number[]>>()
   load.mockResolvedValueOnce([1, 2]).mockRejectedValueOnce(new RequestError('网络异常')).mockResolvedValueOnce([3])
   let list!: PagedListState<number>
   await runInPage(
     () => {
-      vi.stubGlobal('IntersectionObserver', InSight)
+      vi.stubGlobal('IntersectionObserver', AlwaysVisibleObserver)
       list = usePagedList({ load, key: (row: number) => row, size: 2 })
     },
     { component: () => h(PagedList<number>, { list }, { row: () => '一行' }) },
   )
   await vi.waitFor(() => expect(list.errorMessage.value).toBe('网络异常'))
-  swipe(400, 395)
+  swipe(400, 395) // A tap.
   swipe(400, 500)
   expect(load).toHaveBeenCalledTimes(2)
   swipe(400, 300)

@@ -1,104 +1,84 @@
-import { createApp, defineComponent, h, ref } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { h, ref } from 'vue'
 import ProtocolPreview from '@/components/protocol/ProtocolPreview.vue'
-import { createPage, providePage } from '@/navigation/page'
 import { advanceTime } from '../support/clock'
+import { getButton, hasButton, renderOnPage } from './renderOnPage'
 
-const answer = (content: string) =>
-  new Response(JSON.stringify({ code: 0, msg: '', data: { agreementVo: { content } } }))
-const show = ref(false)
-const said: string[] = []
-const page = createPage({ path: 'pages/any/Any', query: {} }, {})
-const button = (text: string) =>
-  [...document.querySelectorAll('button')].find(
-    (one) => one.textContent!.includes(text) || one.getAttribute('aria-label') === text,
-  )
-async function reopen() {
-  show.value = false
-  await advanceTime(500)
-  show.value = true
+const createResponse = async () =>
+  new Response(JSON.stringify({ code: 0, msg: '', data: { agreementVo: { content: '<p>条款</p>' } } }))
+const fetchAgreement = vi.fn<() => Promise<Response>>()
+
+const isShown = ref(false)
+const onAccept = vi.fn()
+const onCancel = vi.fn()
+
+/** Renders the popup, which is closed at first. */
+const renderPopup = () => renderOnPage(() => h(ProtocolPreview, { show: isShown.value, onClose: onAccept, onCancel }))
+async function openPopup() {
+  isShown.value = true
   await advanceTime(10)
 }
+async function closePopup() {
+  isShown.value = false
+  await advanceTime(500)
+}
 
-let app: ReturnType<typeof createApp>
 beforeEach(() => {
   vi.useFakeTimers()
-  show.value = false
-  app = createApp(
-    defineComponent(() => {
-      providePage(page)
-      return () => [
-        h('div', { id: `layer-${page.key}` }),
-        h(ProtocolPreview, {
-          show: show.value,
-          onClose: () => said.push('accepted'),
-          onCancel: () => said.push('left'),
-        }),
-      ]
-    }),
-  )
-  app.mount(document.body)
-  said.length = 0
-})
-afterEach(() => {
-  app.unmount()
-  vi.useRealTimers()
+  vi.clearAllMocks()
+  vi.stubGlobal('fetch', fetchAgreement.mockImplementation(createResponse))
+  isShown.value = false
+  return () => vi.useRealTimers()
 })
 
-test('an agreement can be accepted five seconds after it came, at every opening', async () => {
-  vi.stubGlobal(
-    'fetch',
-    vi.fn(async () => answer('<p>条款</p>')),
-  )
-  for (const times of [1, 2]) {
-    await reopen()
+test('the agreement can be accepted after five seconds, each time the popup opens', async () => {
+  await renderPopup()
+  for (const openingCount of [1, 2]) {
+    await openPopup()
     await advanceTime(4500)
-    expect(button('我已阅读并同意(1秒)')!.disabled).toBe(true)
+    expect(getButton('我已阅读并同意(1秒)').disabled).toBe(true)
     await advanceTime(500)
-    button('我已阅读并同意')!.click()
-    expect(said).toHaveLength(times)
+    getButton('我已阅读并同意').click()
+    expect(onAccept).toHaveBeenCalledTimes(openingCount)
+    await closePopup()
   }
-  expect(said).toEqual(['accepted', 'accepted'])
-  expect(fetch).toHaveBeenCalledTimes(2)
+  expect(fetchAgreement).toHaveBeenCalledTimes(2)
+  expect(onCancel).not.toHaveBeenCalled()
 })
 
-test('an agreement that does not come can be left or asked for again', async () => {
-  vi.stubGlobal(
-    'fetch',
-    vi
-      .fn()
-      .mockRejectedValueOnce(new Error('offline'))
-      .mockImplementation(async () => answer('<p>条款</p>')),
-  )
-  await reopen()
+test('if the agreement can’t be loaded, the user can close the popup or try again, but not accept', async () => {
+  fetchAgreement.mockRejectedValueOnce(new Error('offline'))
+  await renderPopup()
+  await openPopup()
   await advanceTime(6000)
-  expect(button('我已阅读并同意')).toBeUndefined()
-  button('关闭')!.click()
-  expect(said).toEqual(['left'])
-  button('重新加载')!.click()
+  expect(hasButton('我已阅读并同意')).toBe(false)
+  getButton('关闭').click()
+  expect(onCancel).toHaveBeenCalledOnce()
+  expect(onAccept).not.toHaveBeenCalled()
+
+  getButton('重新加载').click()
   await advanceTime(10)
   expect(document.body.textContent).toContain('条款')
-  expect(button('我已阅读并同意(5秒)')).toBeDefined()
+  expect(hasButton('我已阅读并同意(5秒)')).toBe(true)
 })
 
-test('the text moves by itself until its reader takes over', async () => {
-  vi.stubGlobal('matchMedia', () => ({ matches: false }))
-  vi.stubGlobal(
-    'fetch',
-    vi.fn(async () => answer('<p>条款</p>')),
-  )
+test('the text scrolls by itself until the user scrolls it', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: false })) // The phone isn't set to reduced motion.
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(400)
   vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(2000)
-  await reopen()
-  const area = document.querySelector('.area')!
+  await renderPopup()
+  await openPopup()
+  const textArea = document.querySelector('.area')!
   await advanceTime(1500)
-  const reached = area.scrollTop
-  expect(reached).toBeGreaterThan(40)
-  area.dispatchEvent(new Event('scroll')) // its own step
+  const scrollTop = textArea.scrollTop
+  expect(scrollTop).toBeGreaterThan(40)
+
+  textArea.dispatchEvent(new Event('scroll')) // The browser sends this event for the automatic scrolling, too.
   await advanceTime(100)
-  expect(area.scrollTop).toBeGreaterThan(reached)
-  area.scrollTop = 20
-  area.dispatchEvent(new Event('scroll'))
+  expect(textArea.scrollTop).toBeGreaterThan(scrollTop)
+
+  textArea.scrollTop = 20
+  textArea.dispatchEvent(new Event('scroll'))
   await advanceTime(1000)
-  expect(area.scrollTop).toBe(20)
+  expect(textArea.scrollTop).toBe(20)
 })

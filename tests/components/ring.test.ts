@@ -1,34 +1,50 @@
 import { expect, test } from 'vitest'
-import { createApp, nextTick } from 'vue'
-import { layOutRing } from '@/components/ring/ring'
+import { h, nextTick } from 'vue'
+import { HEIGHT, layOutRing } from '@/components/ring/ring'
 import RingChart from '@/components/ring/RingChart.vue'
+import { renderOnPage } from './renderOnPage'
 
-const sectorsOf = (...values: number[]) =>
-  values.map((value, i) => ({ name: `${i}`, value, color: 'red', label: `${i}`, tip: `${i}:${value}` }))
+const createSectors = (...values: number[]) =>
+  values.map((value, index) => ({
+    name: `${index}`,
+    value,
+    color: 'red',
+    label: `${index}`,
+    tip: `tooltip ${index}`,
+  }))
 
-test('sectors go clockwise from the top by their share; a single one is a whole ring', () => {
-  const paths = (...values: number[]) => layOutRing(sectorsOf(...values), 110, 20).map(({ path }) => path)
-  expect(paths(3, 0, NaN, 3)).toEqual([
-    'M0 -100A100 100 0 0 1 100 0A100 100 0 0 1 0 100',
-    'M0 100A100 100 0 0 1 -100 0A100 100 0 0 1 0 -100',
-  ])
-  expect(paths(0.2)).toEqual(['M0 -100A100 100 0 0 1 0 100A100 100 0 0 1 0 -100'])
+/** The center of the line that draws the ring is at 100 rpx from the center of the chart. */
+const getPaths = (...values: number[]) => layOutRing(createSectors(...values), 110, 20).map(({ path }) => path)
+
+test('draws the sectors clockwise from the top, and leaves out those without a value', () => {
+  const rightHalf = 'M0 -100A100 100 0 0 1 100 0A100 100 0 0 1 0 100'
+  const leftHalf = 'M0 100A100 100 0 0 1 -100 0A100 100 0 0 1 0 -100'
+  expect(getPaths(3, 0, NaN, 3)).toEqual([rightHalf, leftHalf])
 })
 
-test('labels of thin sectors keep apart, and inside the chart', () => {
-  const laid = layOutRing(sectorsOf(46, 1, 1, 1, 51), 132, 70)
-  const heights = laid.filter(({ side }) => side > 0).map(({ labelPosition: labelAt }) => labelAt.y)
-  for (const [i, y] of heights.slice(1).entries()) expect(y - heights[i]).toBeGreaterThan(28)
-  expect(Math.max(...heights)).toBeLessThan(200 - 14)
+test('draws a single sector as a whole ring', () => {
+  expect(getPaths(0.2)).toEqual(['M0 -100A100 100 0 0 1 0 100A100 100 0 0 1 0 -100'])
 })
 
-test('a touch shows its sector’s tooltip, and one beside the ring takes it away', async () => {
-  const box = document.createElement('div')
-  createApp(RingChart, { sectors: sectorsOf(1, 2), label: '膳食结构' }).mount(box)
-  const touch = async (selector: string) => {
-    box.querySelector(selector)!.dispatchEvent(new Event('click', { bubbles: true }))
+test('keeps the labels of small sectors apart, and inside the chart', () => {
+  const FONT_SIZE = 28
+  const layouts = layOutRing(createSectors(46, 1, 1, 1, 51), 132, 70)
+  const labelsOnTheRight = layouts.filter(({ side }) => side > 0).map(({ labelPosition }) => labelPosition.y)
+  labelsOnTheRight.slice(1).forEach((y, index) => {
+    expect(y - labelsOnTheRight[index]).toBeGreaterThan(FONT_SIZE)
+  })
+  expect(Math.max(...labelsOnTheRight)).toBeLessThan((HEIGHT - FONT_SIZE) / 2)
+})
+
+test('shows the tooltip of a tapped sector until the user taps elsewhere', async () => {
+  await renderOnPage(() => h(RingChart, { sectors: createSectors(1, 2), label: '膳食结构' }))
+  async function tap(selector: string) {
+    document.querySelector(selector)!.dispatchEvent(new Event('click', { bubbles: true }))
     await nextTick()
-    return box.querySelector('[role=tooltip]')?.textContent.trim()
   }
-  expect([await touch('[aria-label="1:2"]'), await touch('svg')]).toEqual(['1:2', undefined])
+  const getTooltip = () => document.querySelector('[role=tooltip]')?.textContent.trim()
+  await tap('[aria-label="tooltip 1"]')
+  expect(getTooltip()).toBe('tooltip 1')
+  await tap('svg')
+  expect(getTooltip()).toBeUndefined()
 })

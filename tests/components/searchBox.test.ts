@@ -1,43 +1,45 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { createApp, nextTick } from 'vue'
+import { h } from 'vue'
 import SearchBox from '@/components/SearchBox.vue'
 import { formatText } from '@/utils/text'
+import { getInput, renderOnPage, sendInputEvent, typeText } from './renderOnPage'
 
-async function searchBox(props: object) {
+const SEARCH_DELAY_MS = 500
+
+/** Renders a search box that searches while the user types. */
+async function renderSearchBox() {
   vi.useFakeTimers()
-  const host = document.createElement('div')
-  const searches: string[] = []
-  createApp(SearchBox, { placeholder: '搜索', onSearch: (word: string) => searches.push(word), ...props }).mount(host)
-  await nextTick()
-  const field = host.querySelector('input')!
-  const fire = (name: string) => field.dispatchEvent(new Event(name, { bubbles: true, cancelable: true }))
-  const type = (text: string) => {
-    field.value = text
-    fire('input')
-  }
-  return { field, searches, fire, type }
+  const onSearch = vi.fn()
+  const props = { placeholder: '搜索', searchDelayMs: SEARCH_DELAY_MS, sanitize: formatText, onSearch }
+  await renderOnPage(() => h(SearchBox, props))
+  const getQueries = () => onSearch.mock.calls.map(([query]) => query)
+  return { getQueries }
 }
 afterEach(() => {
   vi.useRealTimers()
 })
 
-test('pinyin is neither cleaned nor searched for until it is composed', async () => {
-  const { field, searches, fire, type } = await searchBox({ searchDelayMs: 500, sanitize: formatText })
-  type('早')
-  fire('compositionstart')
-  type('早 can dian')
+test('neither cleans the text nor searches while Chinese characters are being composed', async () => {
+  const { getQueries } = await renderSearchBox()
+  await typeText('早')
+  await sendInputEvent('compositionstart')
+  await typeText('早 can dian')
   await vi.advanceTimersByTimeAsync(900)
-  expect([field.value, searches]).toEqual(['早 can dian', []])
-  type('早 餐😀')
-  fire('compositionend')
-  await vi.advanceTimersByTimeAsync(500)
-  expect([field.value, searches]).toEqual(['早餐', ['早餐']])
+  expect(getInput().value).toBe('早 can dian')
+  expect(getQueries()).toEqual([])
+
+  await typeText('早 餐😀')
+  await sendInputEvent('compositionend')
+  await vi.advanceTimersByTimeAsync(SEARCH_DELAY_MS)
+  expect(getInput().value).toBe('早餐')
+  expect(getQueries()).toEqual(['早餐'])
 })
 
-test('the key searches at once, and only once', async () => {
-  const { searches, fire, type } = await searchBox({ searchDelayMs: 500 })
-  type(' 发烧 ')
-  fire('submit')
+test('searches at once when the user submits, and not again after the delay', async () => {
+  const { getQueries } = await renderSearchBox()
+  await typeText(' 发烧 ')
+  getInput().form!.dispatchEvent(new Event('submit', { cancelable: true }))
+  expect(getQueries()).toEqual(['发烧'])
   await vi.advanceTimersByTimeAsync(900)
-  expect(searches).toEqual(['发烧'])
+  expect(getQueries()).toEqual(['发烧'])
 })

@@ -1,9 +1,17 @@
 import { expect, test } from 'vitest'
 import { addToHistory } from '@/components/search/searchHistory'
 
-test('the history holds fifty searches, each once, the newest first', () => {
-  const fifty = Array.from({ length: 50 }, (_, i) => `${i}`)
-  expect(addToHistory(fifty, '7')).toEqual(['7', ...fifty.filter((text) => text !== '7')])
-  expect(addToHistory(fifty, '新')).toEqual(['新', ...fifty.slice(0, 49)])
-  expect(addToHistory(fifty, '')).toBe(fifty)
+const FULL_HISTORY = Array.from({ length: 50 }, (_, index) => `${index}`)
+
+test('moves a repeated query to the front', () => {
+  const otherQueries = FULL_HISTORY.filter((query) => query !== '7')
+  expect(addToHistory(FULL_HISTORY, '7')).toEqual(['7', ...otherQueries])
+})
+
+test('drops the oldest of fifty queries for a new one', () => {
+  expect(addToHistory(FULL_HISTORY, '新')).toEqual(['新', ...FULL_HISTORY.slice(0, 49)])
+})
+
+test('ignores an empty query', () => {
+  expect(addToHistory(FULL_HISTORY, '')).toBe(FULL_HISTORY)
 })

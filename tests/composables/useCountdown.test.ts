@@ -1,30 +1,47 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
 import { secondsFromNow, useCountdown } from '@/composables'
+import { advanceTime } from '../support/clock'
 
+beforeEach(() => {
+  vi.useFakeTimers()
+})
 afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a countdown goes by the clock, ends once for each moment, and dies with its page', async () => {
-  vi.useFakeTimers()
-  const over = vi.fn()
-  const end = ref<number | undefined>(secondsFromNow(3600))
+function startCountdown(seconds: number) {
+  const endsAt = ref(secondsFromNow(seconds))
+  const onEnd = vi.fn()
   const scope = effectScope()
-  const countdown = scope.run(() => useCountdown(() => end.value, over))!
+  const countdown = scope.run(() => useCountdown(() => endsAt.value, onEnd))!
+  return { endsAt, onEnd, scope, countdown }
+}
+
+test('shows the right time after the phone has slept', async () => {
+  const { countdown, onEnd } = startCountdown(3600)
   expect(countdown.text.value).toBe('01:00:00')
+  vi.setSystemTime(secondsFromNow(3590)) // No timer runs meanwhile.
+  await advanceTime(1000)
+  expect(countdown.secondsLeft.value).toBe(9)
+  expect(onEnd).not.toHaveBeenCalled()
+})
 
-  vi.setSystemTime(secondsFromNow(3590)) // the phone slept
-  await vi.advanceTimersByTimeAsync(1000)
-  expect([countdown.secondsLeft.value, over.mock.calls.length]).toEqual([9, 0])
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect([countdown.isOver.value, over.mock.calls.length]).toEqual([true, 1])
+test('runs `onEnd` once for each end time, even if that has passed already', async () => {
+  const { endsAt, countdown, onEnd } = startCountdown(9)
+  await advanceTime(60_000)
+  expect(countdown.isOver.value).toBe(true)
+  expect(onEnd).toHaveBeenCalledTimes(1)
 
-  end.value = secondsFromNow(0)
-  await vi.advanceTimersByTimeAsync(10)
-  expect(over).toHaveBeenCalledTimes(2)
-  end.value = secondsFromNow(5)
-  await vi.advanceTimersByTimeAsync(10)
+  endsAt.value = secondsFromNow(0)
+  await advanceTime(10)
+  expect(onEnd).toHaveBeenCalledTimes(2)
+})
+
+test('leaves no timer behind when its component is unmounted', async () => {
+  const { countdown, scope } = startCountdown(5)
+  await advanceTime(10)
   scope.stop()
-  expect([countdown.isOver.value, vi.getTimerCount()]).toEqual([false, 0])
+  expect(countdown.isOver.value).toBe(false)
+  expect(vi.getTimerCount()).toBe(0)
 })

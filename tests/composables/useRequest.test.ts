@@ -1,48 +1,123 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { usePagedList, useRequest } from '@/composables'
 import { feedback } from '@/platform/feedback'
+import { reopenAppAt, waitForPromises } from '../support/clock'
 
 beforeEach(() => {
   feedback.toast = undefined
 })
-
-const inScope = <T>(make: () => T) => effectScope().run(make)!
-
-test.each<[what: string, answer: () => Promise<null | undefined>, words: string, code?: number]>([
-  ['null', async () => null, '加载失败，请稍后再试'],
-  ['no data', async () => undefined, '加载失败，请稍后再试'],
-  ['a refusal', () => Promise.reject(new RequestError('已下架', 'rejected', { code: 7 })), '已下架', 7],
-  ['no network', () => Promise.reject(new RequestError('网络异常')), '网络异常'],
-])('%s fails a record and a list alike, until a retry brings them', async (_, answer, words, code) => {
-  const load = vi.fn<() => Promise<number[] | null | undefined>>(answer)
-  const record = inScope(() => useRequest(load, { immediate: false }))
-  const list = inScope(() => usePagedList({ load, key: (row) => row, immediate: false }))
-  const reload = async () => {
-    await Promise.all([record.reload(), list.reload()])
-    return [record, list].map(({ errorMessage, error }) => [errorMessage.value, error.value?.code])
-  }
-  expect(await reload()).toEqual(Array(2).fill([words, code]))
-  expect([record.isLoading.value, list.isEmpty.value]).toEqual([false, false])
-
-  load.mockResolvedValue([1])
-  expect(await reload()).toEqual(Array(2).fill(['', undefined]))
-
-  load.mockImplementation(answer)
-  await reload()
-  expect([record.data.value, list.rows.value, record.errorMessage.value]).toEqual([[1], [1], ''])
-  expect(record.error.value).toBeInstanceOf(RequestError)
+afterEach(() => {
+  vi.useRealTimers()
 })
 
-test('a refusal without words is told once it stands behind a record, where the page can’t show it', async () => {
-  const load = vi.fn<() => Promise<number>>(() => Promise.reject(new RequestError('', 'rejected', { code: 7 })))
-  const record = inScope(() => useRequest(load, { immediate: false }))
-  await record.reload()
-  expect([record.errorMessage.value, feedback.toast]).toEqual(['暂时无法完成，请重试', undefined])
+const runInScope = <T>(create: () => T) => effectScope().run(create)!
+
+interface FailureCase {
+  situation: string
+  respond: () => Promise<number[] | null | undefined>
+  errorMessage: string
+  /** Set if the server has rejected the request. */
+  code?: number
+}
+const REJECTION_CODE = 7
+const failures: FailureCase[] = [
+  { situation: 'the response is null', respond: async () => null, errorMessage: '加载失败，请稍后再试' },
+  { situation: 'the response has no data', respond: async () => undefined, errorMessage: '加载失败，请稍后再试' },
+  {
+    situation: 'the server rejects the request',
+    respond: () => Promise.reject(new RequestError('已下架', 'rejected', { code: REJECTION_CODE })),
+    errorMessage: '已下架',
+    code: REJECTION_CODE,
+  },
+  {
+    situation: 'there is no network',
+    respond: () => Promise.reject(new RequestError('网络异常')),
+    errorMessage: '网络异常',
+  },
+]
+
+test.each(failures)('useRequest shows "$errorMessage" if $situation', async ({ respond, errorMessage, code }) => {
+  const load = vi.fn(respond)
+  const request = runInScope(() => useRequest(load, { immediate: false }))
+  await request.reload()
+  expect(request.errorMessage.value).toBe(errorMessage)
+  expect(request.error.value?.code).toBe(code)
+  expect(request.isLoading.value).toBe(false)
+
+  load.mockResolvedValue([1])
+  await request.reload()
+  expect(request.errorMessage.value).toBe('')
+  expect(request.error.value).toBeUndefined()
+
+  load.mockImplementation(respond)
+  await request.reload()
+  expect(request.data.value).toEqual([1])
+  expect(request.errorMessage.value).toBe('') // The data is still shown in its place.
+  expect(request.error.value).toBeInstanceOf(RequestError)
+})
+
+test.each(failures)('usePagedList shows "$errorMessage" if $situation', async ({ respond, errorMessage, code }) => {
+  const load = vi.fn(respond)
+  const list = runInScope(() => usePagedList({ load, key: (row) => row, immediate: false }))
+  await list.reload()
+  expect(list.errorMessage.value).toBe(errorMessage)
+  expect(list.error.value?.code).toBe(code)
+  expect(list.isEmpty.value).toBe(false)
+
+  load.mockResolvedValue([1])
+  await list.reload()
+  expect(list.errorMessage.value).toBe('')
+  expect(list.error.value).toBeUndefined()
+
+  load.mockImplementation(respond)
+  await list.reload()
+  expect(list.rows.value).toEqual([1])
+})
+
+test('shows a toast if a refresh is rejected without a message, because the page itself still shows the data', async () => {
+  const rejection = () => Promise.reject(new RequestError('', 'rejected', { code: REJECTION_CODE }))
+  const load = vi.fn<() => Promise<number>>(rejection)
+  const request = runInScope(() => useRequest(load, { immediate: false }))
+  await request.reload()
+  expect(request.errorMessage.value).toBe('暂时无法完成，请重试')
+  expect(feedback.toast).toBeUndefined()
 
   load.mockResolvedValueOnce(1)
-  await record.reload()
-  await record.reload()
-  expect([record.data.value, feedback.toast?.text]).toEqual([1, '暂时无法完成，请重试'])
+  await request.reload()
+  await request.reload()
+  expect(request.data.value).toBe(1)
+  expect(feedback.toast?.text).toBe('暂时无法完成，请重试')
+})
+
+test('with `reloadAtMidnight`, never shows yesterday’s data', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await reopenAppAt(new Date(2025, 4, 6, 23, 59))
+  const load = vi.fn(async () => '已打卡')
+  const dailyRequest = runInScope(() => useRequest(load, { reloadAtMidnight: true }))
+  const lastingRequest = runInScope(() => useRequest(load))
+  await waitForPromises()
+
+  // A request from before midnight is still running, and that of the new day fails.
+  let respondLate = (_: string) => {}
+  load.mockReturnValueOnce(
+    new Promise((resolve) => {
+      respondLate = resolve
+    }),
+  )
+  void dailyRequest.reload()
+  load.mockRejectedValue(new Error('The response was lost.'))
+  await reopenAppAt(new Date(2025, 4, 7, 7))
+  await waitForPromises()
+  respondLate('已打卡')
+  await waitForPromises()
+  expect(dailyRequest.data.value).toBeUndefined()
+  expect(dailyRequest.errorMessage.value).not.toBe('')
+  expect(lastingRequest.data.value).toBe('已打卡')
+
+  load.mockResolvedValue('打卡')
+  await dailyRequest.reload()
+  expect(dailyRequest.data.value).toBe('打卡')
 })

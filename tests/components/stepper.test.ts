@@ -1,0 +1,52 @@
+import { expect, test, vi } from 'vitest'
+import { h, nextTick, ref } from 'vue'
+import Stepper from '@/components/form/Stepper.vue'
+import { bindModel, getButton, getInput, renderOnPage, sendInputEvent, typeText } from './renderOnPage'
+
+const MAX = 3
+
+async function renderStepper(initialCount: number) {
+  const count = ref(initialCount)
+  const onTooFew = vi.fn()
+  const onTooMany = vi.fn()
+  await renderOnPage(() => h(Stepper, { ...bindModel(count), max: MAX, onTooFew, onTooMany }))
+  return { count, onTooFew, onTooMany }
+}
+
+test('stays at the maximum and reports a tap that asks for more', async () => {
+  const { count, onTooMany } = await renderStepper(2)
+  getButton('增加').click()
+  await nextTick()
+  expect(count.value).toBe(MAX)
+  expect(onTooMany).not.toHaveBeenCalled()
+
+  getButton('增加').click()
+  await nextTick()
+  expect(getInput().value).toBe('3')
+  expect(count.value).toBe(MAX)
+  expect(onTooMany).toHaveBeenCalledOnce()
+})
+
+test('lets the user type too large a number, and corrects it when the field is left', async () => {
+  const { count, onTooMany } = await renderStepper(2)
+  await typeText('12a')
+  expect(getInput().value).toBe('12')
+  expect(count.value).toBe(MAX)
+  expect(onTooMany).not.toHaveBeenCalled()
+
+  await sendInputEvent('focusout')
+  expect(getInput().value).toBe('3')
+  expect(onTooMany).toHaveBeenCalledOnce()
+})
+
+test('returns to 1 when an empty field is left', async () => {
+  const { count, onTooFew } = await renderStepper(2)
+  await typeText('')
+  expect(getInput().value).toBe('')
+  expect(count.value).toBe(1)
+  expect(onTooFew).not.toHaveBeenCalled()
+
+  await sendInputEvent('focusout')
+  expect(getInput().value).toBe('1')
+  expect(onTooFew).toHaveBeenCalledOnce()
+})

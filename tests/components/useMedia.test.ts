@@ -1,0 +1,156 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
+import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
+import { isCameraAccessDenied } from '@/platform/camera'
+import { dismissTopDialog, feedback } from '@/platform/feedback'
+import { pickImages, pickVideo } from '@/platform/mediaPicker'
+import { uploadAliOss } from '@/services/uploads'
+import { requestPermissions } from '@/store/permissions'
+
+vi.mock('@/platform/camera')
+vi.mock('@/platform/mediaPicker')
+vi.mock('@/services/uploads')
+vi.mock(import('@/store/permissions'), async (real) => ({ ...(await real()), requestPermissions: vi.fn() }))
+
+const MB = 1024 * 1024
+/** Results of `requestPermissions`. */
+const PERMISSION = { GRANTED: 1, DENIED_ONCE: 0, DENIED_FOR_GOOD: -1 } as const
+/** The positions of the two buttons in the sheet that asks for the source. */
+const SOURCE_BUTTON = { camera: 0, album: 1 }
+
+/** Prepares a picked file, as the phone does when the app needs it. */
+const createPickedFile =
+  (name: string, size = 1) =>
+  async () => ({ path: `blob:${name}`, name, size, type: '' })
+
+/** Chooses the album in the sheet, where the next `pickImages` or `pickVideo` then picks something. */
+async function addFromSheet(media: Media, source: keyof typeof SOURCE_BUTTON = 'album') {
+  const adding = media.add()
+  await vi.waitFor(() => feedback.actionSheets[0].close(SOURCE_BUTTON[source]), { interval: 1 })
+  await adding
+}
+async function addPictures(pictures: Media, ...names: string[]) {
+  vi.mocked(pickImages).mockResolvedValueOnce(names.map((name) => createPickedFile(name)))
+  await addFromSheet(pictures)
+}
+
+const getNames = (media: Media) => media.files.value.map(({ name }) => name)
+const toUploadResponse = (name: string) => ({ success: true, data: `/uploads/${name}` })
+const getUploadedNames = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }]) => path.replace('blob:', ''))
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  while (dismissTopDialog());
+  vi.mocked(requestPermissions).mockResolvedValue(PERMISSION.GRANTED)
+  vi.mocked(uploadAliOss).mockImplementation(async ({ path }) => toUploadResponse(path.replace('blob:', '')))
+})
+
+test('after a failed upload, uploads only the pictures that are still missing', async () => {
+  const pictures = usePictures()
+  await addPictures(pictures, 'a', 'b', 'c', 'd')
+  vi.mocked(uploadAliOss)
+    .mockResolvedValueOnce(toUploadResponse('a'))
+    .mockResolvedValueOnce(toUploadResponse('b'))
+    .mockRejectedValueOnce(new RequestError('上传失败'))
+  await expect(pictures.upload()).rejects.toThrow('上传失败')
+  expect(getUploadedNames()).toEqual(['a', 'b', 'c'])
+
+  vi.mocked(uploadAliOss).mockClear()
+  pictures.remove(pictures.items.value[0])
+  await addPictures(pictures, 'e')
+  expect(await pictures.upload()).toEqual(['/uploads/b', '/uploads/c', '/uploads/d', '/uploads/e'])
+  expect(getUploadedNames()).toEqual(['c', 'd', 'e'])
+})
+
+test('uploads one picture after the other, and keeps them all meanwhile', async () => {
+  const pictures = usePictures()
+  await addPictures(pictures, 'a', 'b')
+  let finishUpload = () => {}
+  vi.mocked(uploadAliOss).mockReturnValueOnce(
+    new Promise((resolve) => {
+      finishUpload = () => resolve(toUploadResponse('a'))
+    }),
+  )
+  const uploads = [pictures.upload(), pictures.upload()]
+  pictures.remove(pictures.items.value[1])
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(getUploadedNames()).toEqual(['a'])
+  expect(getNames(pictures)).toEqual(['a', 'b'])
+
+  finishUpload()
+  await uploads[0]
+  expect(await uploads[1]).toEqual(['/uploads/a', '/uploads/b'])
+  expect(getUploadedNames()).toEqual(['a', 'b'])
+})
+
+test('allows nine pictures, even if the phone returns more', async () => {
+  const pictures = usePictures()
+  await addPictures(pictures, '1', '2', '3', '4', '5', '6', '7')
+  await addPictures(pictures, '8', '9', '10')
+  expect(pickImages).toHaveBeenLastCalledWith({ source: 'album', count: 2 })
+  expect(getNames(pictures)).toEqual(['1', '2', '3', '4', '5', '6', '7', '8', '9'])
+  expect(pictures.remainingCount.value).toBe(0)
+})
+
+test('leaves out a picture of 30 MB', async () => {
+  const pictures = usePictures()
+  vi.mocked(pickImages).mockResolvedValueOnce([createPickedFile('large', 30 * MB), createPickedFile('small')])
+  await addFromSheet(pictures)
+  expect(getNames(pictures)).toEqual(['small'])
+  expect(feedback.toast?.text).toBe('单图大小不超过30M')
+})
+
+test('accepts a video of 300 MB, but no larger one', async () => {
+  const video = useVideo()
+  vi.mocked(pickVideo).mockResolvedValueOnce([createPickedFile('too large', 300 * MB + 1)])
+  await addFromSheet(video)
+  expect(getNames(video)).toEqual([])
+  expect(feedback.toast?.text).toBe('视频大小不超过300M')
+
+  vi.mocked(pickVideo).mockResolvedValueOnce([createPickedFile('largest', 300 * MB)])
+  await addFromSheet(video)
+  expect(getNames(video)).toEqual(['largest'])
+})
+
+interface PermissionCase {
+  situation: string
+  source: 'camera' | 'album'
+  permission: (typeof PERMISSION)[keyof typeof PERMISSION]
+  albumDeniedMessage?: string
+  dialogTitles: string[]
+}
+test.each<PermissionCase>([
+  {
+    situation: 'the camera is denied',
+    source: 'camera',
+    permission: PERMISSION.DENIED_ONCE,
+    dialogTitles: [],
+  },
+  {
+    situation: 'the camera is blocked in the phone’s settings',
+    source: 'camera',
+    permission: PERMISSION.GRANTED,
+    dialogTitles: ['无法访问相机'],
+  },
+  { situation: 'the album is denied', source: 'album', permission: PERMISSION.DENIED_ONCE, dialogTitles: [] },
+  {
+    situation: 'the album is denied on a page that says why it needs the album',
+    source: 'album',
+    permission: PERMISSION.DENIED_ONCE,
+    albumDeniedMessage: '用于上传',
+    dialogTitles: ['无法访问相册'],
+  },
+  {
+    situation: 'the album is denied for good, which `requestPermissions` itself explains',
+    source: 'album',
+    permission: PERMISSION.DENIED_FOR_GOOD,
+    albumDeniedMessage: '用于上传',
+    dialogTitles: [],
+  },
+])('picks nothing if $situation', async ({ source, permission, albumDeniedMessage, dialogTitles }) => {
+  vi.mocked(requestPermissions).mockResolvedValue(permission)
+  vi.mocked(isCameraAccessDenied).mockResolvedValue(true)
+  await addFromSheet(usePictures({ albumDeniedMessage }), source)
+  expect(pickImages).not.toHaveBeenCalled()
+  expect(feedback.dialogs.map(({ title }) => title)).toEqual(dialogTitles)
+})

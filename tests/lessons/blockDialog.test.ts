@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import { RequestError } from '@/apis/http'
+import { addHomeworkBlacklist } from '@/apis/study'
+import BlockDialog from '@/features/lessons/board/BlockDialog.vue'
+import { getButton, renderOnPage } from '../components/renderOnPage'
+import { waitForPromises } from '../support/clock'
+
+vi.mock('@/apis/study', () => ({ addHomeworkBlacklist: vi.fn() }))
+
+const AUTHOR = { messageUserId: 5 }
+const BLOCK_REQUEST = [{ blackUserId: 5, reason: '' }]
+
+test('blocks an author once, even without a reason and after a double tap', async () => {
+  const onBlocked = vi.fn()
+  await renderOnPage(() => h(BlockDialog, { author: AUTHOR, onBlocked }))
+  getButton('确认').click()
+  getButton('确认').click()
+  await vi.waitFor(() => expect(onBlocked).toHaveBeenCalledOnce())
+  expect(vi.mocked(addHomeworkBlacklist).mock.calls).toEqual([BLOCK_REQUEST])
+})
+
+test('stays open if the server rejects the request, so that the user can try again', async () => {
+  const rejection = new RequestError('用户不存在', 'rejected', { code: 1, isSilent: true })
+  vi.mocked(addHomeworkBlacklist).mockRejectedValueOnce(rejection)
+  const onBlocked = vi.fn()
+  await renderOnPage(() => h(BlockDialog, { author: AUTHOR, onBlocked }))
+  getButton('确认').click()
+  await waitForPromises()
+  expect(onBlocked).not.toHaveBeenCalled()
+  expect(getButton('确认').disabled).toBe(false)
+
+  getButton('确认').click()
+  await vi.waitFor(() => expect(onBlocked).toHaveBeenCalledOnce())
+})

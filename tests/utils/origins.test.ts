@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { appendUserData, buildSiteAddress } from '@/utils/origins'
+
+const OWN_SITE = 'https://ours.example'
+const TRUSTED_SITES = ['', `${OWN_SITE}/shop`]
+const USER_DATA = { tel: '+1&2', id: undefined }
+
+test.each([
+  { address: `${OWN_SITE}/a`, addedQuery: '?tel=%2B1%262&id=' },
+  { address: `${OWN_SITE}/a?b=1`, addedQuery: '&tel=%2B1%262&id=' },
+  { address: 'HTTPS://OURS.example:443/#/page', addedQuery: '?tel=%2B1%262&id=' },
+])('adds the user’s data to $address', ({ address, addedQuery }) => {
+  expect(appendUserData(address, TRUSTED_SITES, USER_DATA)).toBe(address + addedQuery)
+})
+
+test.each([
+  `${OWN_SITE}@theirs.example/`,
+  `${OWN_SITE}.theirs.example/`,
+  `https://theirs.example/?${OWN_SITE}`,
+  'http://ours.example/',
+  'javascript:alert(1)',
+])('does not add the user’s data to %s, which is on no trusted site', (address) => {
+  expect(appendUserData(address, TRUSTED_SITES, USER_DATA)).toBe(address)
+})
+
+test('builds an address only from a path that stays on the site', () => {
+  expect(buildSiteAddress(OWN_SITE, '/a?b=1')).toBe(`${OWN_SITE}/a?b=1`)
+  expect(buildSiteAddress(OWN_SITE, '@theirs.example/x')).toBeUndefined()
+  expect(buildSiteAddress(OWN_SITE, '.theirs.example')).toBeUndefined()
+  expect(buildSiteAddress(OWN_SITE, '')).toBeUndefined()
+})
