@@ -13,26 +13,26 @@ interface Follow {
 }
 
 /** Whom the writers of the seed data follow. 山间清风 follows nobody, and no forum. */
-const FOLLOWED_BY_WRITERS: Partial<Record<WriterName, WriterName[]>> = {
-  小鹿妈妈: ['晨晨爸爸', '林老师', '糖糖妈'],
-  晨晨爸爸: ['小鹿妈妈', '大海爸爸', '石头爸'],
-  暖暖: ['小鹿妈妈', '林老师'],
-  向日葵: ['小鹿妈妈'],
-  糖糖妈: ['林老师', '橙子妈妈'],
-  橙子妈妈: ['小鹿妈妈', '林老师', '糖糖妈'],
-}
+const WRITERS_FOLLOWS: Array<{ follower: WriterName; followed: WriterName[] }> = [
+  { follower: '小鹿妈妈', followed: ['晨晨爸爸', '林老师', '糖糖妈'] },
+  { follower: '晨晨爸爸', followed: ['小鹿妈妈', '大海爸爸', '石头爸'] },
+  { follower: '暖暖', followed: ['小鹿妈妈', '林老师'] },
+  { follower: '向日葵', followed: ['小鹿妈妈'] },
+  { follower: '糖糖妈', followed: ['林老师', '橙子妈妈'] },
+  { follower: '橙子妈妈', followed: ['小鹿妈妈', '林老师', '糖糖妈'] },
+]
 
 /** The newest follow comes first. */
 const follows = defineTable<Follow[]>((db) => {
-  const getUserId = (name: string) => getWriter(db, name as WriterName).userId
+  const getUserId = (name: WriterName) => getWriter(db, name).userId
   const firstUserId = getUserId('小鹿妈妈')
   const teacherId = getUserId('林老师')
   const pairs = [
     ...readers.slice(0, 24).map(({ userId }) => ({ userId, followedId: firstUserId })),
     ...readers.slice(4, 24).map(({ userId }) => ({ userId: firstUserId, followedId: userId })),
     ...readers.map(({ userId }) => ({ userId, followedId: teacherId })),
-    ...Object.entries(FOLLOWED_BY_WRITERS).flatMap(([follower, followedWriters]) =>
-      followedWriters.map((followed) => ({ userId: getUserId(follower), followedId: getUserId(followed) })),
+    ...WRITERS_FOLLOWS.flatMap(({ follower, followed }) =>
+      followed.map((name) => ({ userId: getUserId(follower), followedId: getUserId(name) })),
     ),
   ]
   return pairs.map((pair) => ({ id: db.createId(), ...pair })).reverse()

@@ -10,6 +10,7 @@ import { getWriter, type WriterName } from './writers'
 
 /** Creates the posts of the seed data. Their ids are always the same, so tests and links can rely on them. */
 
+/** A conversation reads like a transcript: `['糖糖妈', '太棒了！', [['小鹿妈妈', '谢谢']]]`. */
 type SeedReply = [author: WriterName, text: string, repliesTo?: WriterName]
 export type SeedComment = [author: WriterName, text: string, replies?: SeedReply[]]
 
@@ -40,7 +41,7 @@ export const createSeedPosts = (db: Database): Post[] => [
   ...postSources.flatMap((createPosts) => createPosts(db)),
 ]
 
-/** Without `about`, the post is about what the seed names. */
+/** `about` replaces what the seed says the post is about. */
 export function createSeedPost(db: Database, postId: number, seed: SeedPost, about = createAbout(seed)): Post {
   const { author, forumId, minutesAgo, text, pictures = [], isFeatured = false } = seed
   const writtenAt = db.now() - minutesAgo * MINUTE

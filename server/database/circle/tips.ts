@@ -4,7 +4,7 @@ import { rejectRequest, type Call } from '../../core/endpoints'
 import { buyWithCoins, onOrderPaid, placeOrder, type Order } from '../payment/orders'
 import { readers } from './people'
 import type { UserText } from './post'
-import { circle, getComment, getPost } from './posts'
+import { getComment, getPost } from './posts'
 import { getWriter, type WriterName } from './writers'
 
 /** Users tip the authors of posts and comments. A tip is an order of the kind `tip`; it counts once it is paid. */
@@ -32,33 +32,36 @@ export interface Tip {
 /** After this many tips for the same post or comment, the server accepts no more. */
 export const MAX_TIPS = 100
 
-export const tips = defineTable<Tip[]>((db) => {
-  const [welcomePost, sleepPost, , helpPost] = circle(db).posts
-  const [answer] = helpPost.comments
-  const [firstComment] = welcomePost.comments
-  const getUsers = (...names: WriterName[]) => names.map((name) => getWriter(db, name))
+// Posts of the seed data, see `initialPosts.ts`.
+const WELCOME_POST_ID = 80_001
+const SLEEP_POST_ID = 80_002
+const HELP_POST_ID = 80_004
+const SEED_TIP_CENTS = 200
 
-  const createTips = (
-    tippers: Array<{ userId: number }>,
-    targetKind: string,
-    targetId: number,
-    { userId: toUserId, writtenAt }: UserText,
-  ): Tip[] =>
-    tippers.map(({ userId }, index) => {
-      // The tips are spread evenly over the time since the text was written.
-      const paidAt = Math.round(writtenAt + ((db.now() - writtenAt) * (index + 1)) / (tippers.length + 2))
-      return { targetKind, targetId, toUserId, userId, cents: 200, paidAt }
+export const tips = defineTable<Tip[]>((db) => {
+  const getUserIds = (...names: WriterName[]) => names.map((name) => getWriter(db, name).userId)
+
+  /** Spreads the tips evenly over the time since the text was written. */
+  const createTips = (targetKind: string, targetId: number, text: UserText, tipperIds: number[]): Tip[] =>
+    tipperIds.map((userId, index) => {
+      const age = db.now() - text.writtenAt
+      const paidAt = Math.round(text.writtenAt + (age * (index + 1)) / (tipperIds.length + 2))
+      return { targetKind, targetId, toUserId: text.userId, userId, cents: SEED_TIP_CENTS, paidAt }
     })
+  const createPostTips = (postId: number, tipperIds: number[]) =>
+    createTips('post', postId, getPost(db, postId), tipperIds)
+  const createFirstCommentTips = (postId: number, tipperIds: number[]) => {
+    const [comment] = getPost(db, postId).comments
+    return createTips('comment', comment.commentId, comment, tipperIds)
+  }
+
+  const readerIds = readers.map(({ userId }) => userId)
   return [
-    ...createTips(
-      [...getUsers('小鹿妈妈'), ...readers.slice(0, MAX_TIPS - 1)],
-      'post',
-      welcomePost.postId,
-      welcomePost,
-    ),
-    ...createTips(getUsers('糖糖妈', '向日葵', '橙子妈妈'), 'post', sleepPost.postId, sleepPost),
-    ...createTips(getUsers('糖糖妈', '小鹿妈妈'), 'comment', answer.commentId, answer),
-    ...createTips(getUsers('林老师'), 'comment', firstComment.commentId, firstComment),
+    // This post can't get any further tips.
+    ...createPostTips(WELCOME_POST_ID, [...getUserIds('小鹿妈妈'), ...readerIds.slice(0, MAX_TIPS - 1)]),
+    ...createPostTips(SLEEP_POST_ID, getUserIds('糖糖妈', '向日葵', '橙子妈妈')),
+    ...createFirstCommentTips(HELP_POST_ID, getUserIds('糖糖妈', '小鹿妈妈')),
+    ...createFirstCommentTips(WELCOME_POST_ID, getUserIds('林老师')),
   ]
 })
 
