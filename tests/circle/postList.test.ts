@@ -2,24 +2,18 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import * as circleApi from '@/apis/circle'
 import { RequestError } from '@/apis/http'
-import { CIRCLE_ERROR, FORUM, POST_STATUS, type CirclePost } from '@/apis/records/circle'
+import { CIRCLE_ERROR, POST_STATUS } from '@/apis/records/circle'
 import PostList from '@/components/posts/PostList.vue'
 import { usePostActions } from '@/components/posts/usePostActions'
 import { usePosts, type Posts } from '@/components/posts/usePosts'
 import { getCurrentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'
-import {
-  deletePost,
-  getRowModerationActions,
-  likePost,
-  moderatePost,
-  type ModerationAction,
-} from '@/services/posts/operations'
-import { postsFromResponse } from '@/services/posts/post'
+import { deletePost, likePost, moderatePost } from '@/services/posts/operations'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel } from '@/store/session'
 import { runInPage } from '../support/runInPage'
+import { createPost } from './createPost'
 
 /** A list of posts, in which the user likes posts and a moderator moderates them. The user is a moderator here. */
 
@@ -33,23 +27,6 @@ vi.mock('@/apis/circle', () => ({
 }))
 const { deleteCirclePost, postLike, operationPost, operationTop, whetherExistTop } = vi.mocked(circleApi)
 
-const createPost = (postId: number, fields: Partial<CirclePost> = {}): CirclePost => ({
-  postId,
-  userId: 9,
-  postUserName: '暖暖',
-  postHeadUrl: '/a.png',
-  publishDate: '刚刚',
-  postContent: `第${postId}帖`,
-  forumId: 1,
-  picked: 0,
-  postStatus: POST_STATUS.NORMAL,
-  isPraise: 0,
-  praiseCount: 5,
-  replyCount: 1,
-  shareCount: 0,
-  commentCount: 1,
-  ...fields,
-})
 const rejection = (code: number) => new RequestError('', 'rejected', { code, isSilent: true })
 
 const loadPosts = vi.fn(async () => ({
@@ -187,49 +164,6 @@ describe('pinning a post', () => {
   })
 })
 
-interface ModerationCase {
-  title: string
-  post: Partial<CirclePost>
-  canPin: boolean
-  expected: ModerationAction[]
-}
-const UNKNOWN_STATUS = 3
-test.each<ModerationCase>([
-  {
-    title: 'an ordinary post',
-    post: { postStatus: POST_STATUS.NORMAL, picked: 0 },
-    canPin: true,
-    expected: ['pin', 'feature', 'shield'],
-  },
-  {
-    title: 'a pinned and featured post',
-    post: { postStatus: POST_STATUS.PINNED_IN_CIRCLE, picked: 1 },
-    canPin: true,
-    expected: ['unpin', 'unfeature', 'shield'],
-  },
-  {
-    title: 'a pinned post in a list without pinned posts',
-    post: { postStatus: POST_STATUS.PINNED_IN_FORUM, picked: 0 },
-    canPin: false,
-    expected: ['unpin', 'feature', 'shield'],
-  },
-  {
-    title: 'a featured post in a list without pinned posts',
-    post: { postStatus: POST_STATUS.NORMAL, picked: 1 },
-    canPin: false,
-    expected: ['unfeature', 'shield'],
-  },
-  {
-    title: 'a check-in for a small target',
-    post: { postStatus: POST_STATUS.PINNED_IN_FORUM, forumId: FORUM.SMALL_TARGET },
-    canPin: true,
-    expected: ['shield'],
-  },
-  { title: 'a post with an unknown status', post: { postStatus: UNKNOWN_STATUS }, canPin: true, expected: [] },
-])('the menu for $title offers $expected', ({ post, canPin, expected }) => {
-  expect(getRowModerationActions(createPost(1, post), canPin)).toEqual(expected)
-})
-
 describe('the row of a post changes after', () => {
   test.each([
     {
@@ -256,29 +190,6 @@ describe('the row of a post changes after', () => {
     const [firstPost, secondPost] = posts.rows.value
     await changePost()
     expect(posts.rows.value).toEqual([{ ...firstPost, ...expected }, secondPost])
-  })
-})
-
-describe('a post is shared', () => {
-  const lesson = { resourceType: 1, resourceId: 1, resourceName: '', resourceShareImg: 'lesson' }
-  const ownPicture = createPost(1, { postImageList: ['own'], forumId: FORUM.HOMEWORK })
-  const homework = createPost(2, { forumId: FORUM.HOMEWORK, postResourceVo: lesson })
-  const checkIn = createPost(3, { forumId: FORUM.SMALL_TARGET, postResourceVo: lesson })
-  const plainPost = createPost(4)
-
-  const getSharedPictures = (isUnderLesson: boolean) => {
-    const response = {
-      circlePostVoList: [ownPicture, homework, checkIn, plainPost],
-      circleUserInfoVo: { defaultHeadImage: 'circle' },
-    }
-    return postsFromResponse(response, isUnderLesson).map(({ shareMainImgUrl }) => shareMainImgUrl)
-  }
-
-  test('from the circle with its own picture, that of its lesson if it is homework, or that of the circle', () => {
-    expect(getSharedPictures(false)).toEqual(['own', 'lesson', 'circle', 'circle'])
-  })
-  test('from the page of a lesson with its own picture or that of the lesson', () => {
-    expect(getSharedPictures(true)).toEqual(['own', 'lesson', 'lesson', undefined])
   })
 })
 
