@@ -2,9 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import * as circle from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
+import { CIRCLE_ERROR, FORUM } from '@/apis/records/circle'
+import { COMMENT_SORT } from '@/apis/records/videos'
 import * as study from '@/apis/study'
-import { useComments } from '@/features/videos/comments/useComments'
 import type { CommentedVideo } from '@/features/videos/comments/commentTargets'
+import { useComments } from '@/features/videos/comments/useComments'
 import { useCommentSubmission } from '@/features/videos/comments/useCommentSubmission'
 import { dismissTopDialog, feedback } from '@/platform/feedback'
 import { waitForPromises } from '../support/clock'
@@ -16,101 +18,136 @@ vi.mock('@/apis/study')
 const { shortVideoCommentList, newShortVideoReplyList, postComment, postLike, getPostCommentDraft } = vi.mocked(circle)
 const { submitLesson, selectHomeworkStaging } = vi.mocked(study)
 
-const LONG = '好'.repeat(100)
-const refusal = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
+const VIDEO_ID = 7001
+/** The only comment on the video. It has two replies. */
+const COMMENT_ID = 1
+/** Has exactly the minimum length. */
+const LONG_TEXT = '好'.repeat(100)
+
+const createRejection = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
 
 beforeEach(() => {
   vi.resetAllMocks()
-  shortVideoCommentList.mockResolvedValue({ banned: true, shortVideoCommentList: [{ commentId: 1, replyTotal: 2 }] })
+  shortVideoCommentList.mockResolvedValue({
+    banned: true,
+    shortVideoCommentList: [{ commentId: COMMENT_ID, replyTotal: 2 }],
+  })
   selectHomeworkStaging.mockResolvedValue(null)
   getPostCommentDraft.mockResolvedValue(null)
 })
 
-async function sheet(blacklistSource: CommentedVideo['blacklistSource'] = 'request') {
-  const made = await runInPage(() => {
-    const comments = useComments(7001)
-    return {
-      comments,
-      writing: useCommentSubmission({ videoId: 7001, contentType: 'video', blacklistSource }, comments),
-    }
+/** Opens the comments on a video, with the form for new ones. */
+async function openComments(blacklistSource: CommentedVideo['blacklistSource'] = 'request') {
+  const { comments, submission } = await runInPage(() => {
+    const comments = useComments(VIDEO_ID)
+    const submission = useCommentSubmission({ videoId: VIDEO_ID, contentType: 'video', blacklistSource }, comments)
+    return { comments, submission }
   })
   await waitForPromises()
-  return { ...made, first: made.comments.list.rows.value[0] }
+  const isFormOpen = () => submission.commentBox.value.show
+  return { comments, ...submission, isFormOpen, firstComment: comments.list.rows.value[0] }
 }
 
-test.each<[why: string, text: string, answer: () => Promise<unknown>, says: string]>([
-  ['too short without its blanks', ` ${LONG.slice(1)} `, async () => true, '留言不能少于100字'],
-  ['refused', LONG, () => Promise.reject(refusal(1)), '提交失败'],
-  ['answered with nothing', LONG, async () => null, '网络异常，还没有提交成功，请再试一次'],
-])('a comment that is %s stays in its box', async (_, text, answer, says) => {
-  const { writing } = await sheet()
-  const { writer, commentBox } = writing
-  submitLesson.mockImplementation(answer)
-  await writing.openForm()
+test.each([
+  {
+    problem: 'it is too short without its outer spaces',
+    text: ` ${LONG_TEXT.slice(1)} `,
+    respond: async () => true,
+    message: '留言不能少于100字',
+  },
+  {
+    problem: 'the server rejects it',
+    text: LONG_TEXT,
+    respond: () => Promise.reject(createRejection(1)),
+    message: '提交失败',
+  },
+  {
+    problem: 'the server responds without data',
+    text: LONG_TEXT,
+    respond: async () => null,
+    message: '网络异常，还没有提交成功，请再试一次',
+  },
+])('a comment stays in the form if $problem', async ({ text, respond, message }) => {
+  const { writer, openForm, isFormOpen } = await openComments()
+  submitLesson.mockImplementation(respond)
+  await openForm()
   writer.text.value = text
   await writer.submit()
-  expect([feedback.toast?.text, writer.text.value, commentBox.value.show]).toEqual([says, text, true])
+  expect(feedback.toast?.text).toBe(message)
+  expect(writer.text.value).toBe(text)
+  expect(isFormOpen()).toBe(true)
 })
 
-test('a new comment shows at once: the newest come first then', async () => {
-  const { writing, comments } = await sheet()
+test('after a new comment, the list is sorted by date, so that the comment is the first one', async () => {
+  const { comments, writer, openForm } = await openComments()
   submitLesson.mockResolvedValue(true)
-  await writing.openForm()
-  writing.writer.text.value = LONG
-  await writing.writer.submit()
+  await openForm()
+  writer.text.value = LONG_TEXT
+  await writer.submit()
   await waitForPromises()
-  expect([comments.sort.value.text, shortVideoCommentList.mock.lastCall?.[0]]).toMatchObject([
-    '倒序',
-    { sortType: 3, pageNumber: 1 },
-  ])
+  expect(comments.sort.value.text).toBe('倒序')
+  const latestRequest = shortVideoCommentList.mock.lastCall?.[0]
+  expect(latestRequest).toMatchObject({ sortType: COMMENT_SORT.NEWEST_FIRST, pageNumber: 1 })
 })
 
-test('a reply goes out once with its draft, and the count follows it', async () => {
-  const { writing, comments, first } = await sheet()
-  getPostCommentDraft.mockResolvedValue({ commentId: 55, content: '对' })
-  newShortVideoReplyList.mockResolvedValue([1, 2, 3].map((replyId) => ({ replyId, commentId: 1 })))
-  await writing.openForm(first)
+test('a reply is sent once, as the draft that the server has stored, and the replies are updated', async () => {
+  const { comments, writer, openForm, firstComment } = await openComments()
+  const DRAFT_ID = 55
+  getPostCommentDraft.mockResolvedValue({ commentId: DRAFT_ID, content: '对' })
+  newShortVideoReplyList.mockResolvedValue([1, 2, 3].map((replyId) => ({ replyId, commentId: COMMENT_ID })))
+  await openForm(firstComment)
   await waitForPromises()
-  await Promise.all([writing.writer.submit(), writing.writer.submit()])
+  await Promise.all([writer.submit(), writer.submit()])
   await waitForPromises()
-  expect(postComment.mock.calls.map(([fields]) => fields)).toEqual([
-    { postId: 1, content: '对', forumId: 8, commentId: 55, compatibility: 1 },
+  const sentReplies = postComment.mock.calls.map(([fields]) => fields)
+  expect(sentReplies).toEqual([
+    { postId: COMMENT_ID, content: '对', forumId: FORUM.HOMEWORK, commentId: DRAFT_ID, compatibility: 1 },
   ])
   expect(comments.list.rows.value[0]).toMatchObject({ replyTotal: 3, shortVideoReplyList: { length: 2 } })
 })
 
-test('a comment that is gone leaves the list, and its reply stays to be copied', async () => {
-  const { writing, comments, first } = await sheet()
-  postComment.mockRejectedValue(refusal(30003))
-  await writing.openForm(first)
-  writing.writer.text.value = '对'
-  await writing.writer.submit()
+test('if the comment was deleted meanwhile, the reply stays in the form and the list is reloaded', async () => {
+  const { writer, openForm, isFormOpen, firstComment } = await openComments()
+  postComment.mockRejectedValue(createRejection(CIRCLE_ERROR.POST_GONE))
+  await openForm(firstComment)
+  writer.text.value = '对'
+  await writer.submit()
   await waitForPromises()
-  expect([writing.commentBox.value.show, writing.writer.text.value]).toEqual([true, '对'])
-  expect(shortVideoCommentList).toHaveBeenCalledTimes(2) // the last one gone, the list loads anew
-  postLike.mockRejectedValue(refusal(30003))
-  await comments.like(first)
-  expect(shortVideoCommentList).toHaveBeenCalledTimes(3)
+  expect(isFormOpen()).toBe(true)
+  expect(writer.text.value).toBe('对')
+  expect(shortVideoCommentList).toHaveBeenCalledTimes(2)
 })
 
-test('of three quick likes none is dropped', async () => {
+test('a like for a comment that was deleted meanwhile reloads the list', async () => {
+  const { comments, firstComment } = await openComments()
+  postLike.mockRejectedValue(createRejection(CIRCLE_ERROR.POST_GONE))
+  await comments.like(firstComment)
+  expect(shortVideoCommentList).toHaveBeenCalledTimes(2)
+})
+
+test('several comments can be liked at the same time, but each only once', async () => {
   shortVideoCommentList.mockResolvedValue({ shortVideoCommentList: [1, 2, 3].map((commentId) => ({ commentId })) })
-  const { comments } = await sheet()
-  const rows = comments.list.rows.value
-  await Promise.all([...rows, rows[0]].map(comments.like))
-  expect(postLike.mock.calls.map(([fields]) => fields?.postId)).toEqual([1, 2, 3])
+  const { comments } = await openComments()
+  const [first, second, third] = comments.list.rows.value
+  await Promise.all([first, second, third, first].map(comments.like))
+  const likedIds = postLike.mock.calls.map(([fields]) => fields?.postId)
+  expect(likedIds).toEqual([1, 2, 3])
 })
 
-test('who may write is asked of the server, but in a class run read off the list', async () => {
-  const inRun = await sheet('commentList')
-  const opening = inRun.writing.openForm()
+test('for highlights of a class, the list of comments says whether the user is blacklisted', async () => {
+  const { openForm, isFormOpen } = await openComments('commentList')
+  const opening = openForm()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
   dismissTopDialog()
   await opening
-  expect([inRun.writing.commentBox.value.show, vi.mocked(writeHomeworkBlacklistCheck).mock.calls]).toEqual([false, []])
+  expect(isFormOpen()).toBe(false)
+  expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
+})
 
-  const { writing } = await sheet()
+test('for all other videos, the form does not open if the check for the blacklist fails', async () => {
+  const { openForm, isFormOpen } = await openComments('request')
   vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValue(new RequestError('网络异常'))
-  await writing.openForm()
-  expect([writing.commentBox.value.show, feedback.toast?.text]).toEqual([false, '暂时无法评论，请稍后重试'])
+  await openForm()
+  expect(isFormOpen()).toBe(false)
+  expect(feedback.toast?.text).toBe('暂时无法评论，请稍后重试')
 })

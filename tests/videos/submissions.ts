@@ -1,42 +1,45 @@
 import type { Page } from '@playwright/test'
 import { circle, getPost } from '../../server/database/circle/posts.ts'
-import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
-import { cell } from './steps.ts'
+import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
+import { getVideoButton, LONG_COMMENT } from './feedActions.ts'
 
-const COMMENT = '今天早上照着做了一遍，孩子自己打鸡蛋，吃得比平时都香。'.repeat(4)
 const REPLY = '明天我们家也试试'
-/** The one comment that the video has. */
-const ANSWERED = 97_005
+/** The only comment on the video. */
+const COMMENT_ID = 97_005
 
-async function open(on: Page, button: string) {
-  await cell(on).getByRole('button', { name: '评论', exact: true }).click()
-  await getTopPage(on).getByRole('button', { name: button, exact: true }).first().click()
+/** Opens the comments on the video, and then the form with the given button. */
+async function openForm(page: Page, buttonName: string) {
+  await getVideoButton(page, '评论').click()
+  await getTopPage(page).getByRole('button', { name: buttonName, exact: true }).first().click()
 }
-const form = (button: string, text: string): Omit<SubmissionCase, 'title' | 'endpoint' | 'countReceived'> => ({
+
+const createSubmission = (
+  buttonName: string,
+  text: string,
+): Omit<SubmissionCase, 'title' | 'endpoint' | 'countReceived'> => ({
   path: '/pages/home/collectDetail/CollectDetail?collectId=7002',
-  async fillForm(on) {
-    await open(on, button)
-    await getTopPage(on).getByRole('textbox').fill(text)
+  async fillForm(page) {
+    await openForm(page, buttonName)
+    await getTopPage(page).getByRole('textbox').fill(text)
   },
-  submit: (on) => tap(on, '发布'),
+  submit: (page) => tap(page, '发布'),
   draftText: text,
-  reopenForm: (on) => open(on, button),
+  reopenForm: (page) => openForm(page, buttonName),
+  isRepeatable: true,
 })
 
 export default submissionList([
   {
-    ...form('说点什么吧~', COMMENT),
+    ...createSubmission('说点什么吧~', LONG_COMMENT),
     title: 'a comment on a short video',
     endpoint: 'submitLesson',
-    isRepeatable: true,
-    countReceived: (db) => circle(db).posts.filter(({ content }) => content === COMMENT).length,
+    countReceived: (db) => circle(db).posts.filter(({ content }) => content === LONG_COMMENT).length,
   },
   {
-    ...form('回复', REPLY),
-    title: 'a reply to such a comment',
+    ...createSubmission('回复', REPLY),
+    title: 'a reply to a comment on a short video',
     endpoint: 'postComment',
-    isRepeatable: true,
-    countReceived: (db) => getPost(db, ANSWERED).comments.filter(({ content }) => content === REPLY).length,
+    countReceived: (db) => getPost(db, COMMENT_ID).comments.filter(({ content }) => content === REPLY).length,
   },
 ])

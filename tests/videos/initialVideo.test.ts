@@ -1,0 +1,38 @@
+import { beforeEach, expect, test } from 'vitest'
+import { storage } from '@/platform/storage'
+import { takeInitialVideo } from '@/services/content'
+
+/** The video with which the video tab starts. Another page has stored it. */
+
+beforeEach(() => storage.clear())
+
+test.each([
+  {
+    title: 'a video with a comment is read and removed',
+    stored: { videoId: '12', commentId: 5, isSearch: 12 },
+    expected: { videoId: 12, commentId: 5, isSearch: true },
+    remainingKeys: [],
+  },
+  {
+    title: 'a comment without a video stays stored',
+    stored: { commentId: 5 },
+    expected: { isSearch: false },
+    remainingKeys: ['skip_videoList_commentId'],
+  },
+  {
+    title: 'the id 0 counts as no video, and stays stored',
+    stored: { videoId: 0 },
+    expected: { isSearch: false },
+    remainingKeys: ['skip_videoList_videoId'],
+  },
+  {
+    title: 'an invalid id is removed',
+    stored: { videoId: { a: 1 } },
+    expected: { isSearch: false },
+    remainingKeys: [],
+  },
+])('$title', ({ stored, expected, remainingKeys }) => {
+  for (const [field, value] of Object.entries(stored)) storage.set(`skip_videoList_${field}`, value)
+  expect(takeInitialVideo()).toEqual(expected)
+  expect(storage.keys()).toEqual(remainingKeys)
+})
