@@ -100,6 +100,7 @@ test('a paused video stays paused when the next page of the list arrives', async
   let releaseRequest = () => {}
   const isReleased = new Promise<void>((resolve) => (releaseRequest = resolve))
   await page.route('**/getVideoRecommendList', (route) => isReleased.then(() => route.continue()), { times: 1 })
+  await page.getByRole('region', { name: '短视频' }).focus()
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('ArrowDown')
   await expectCurrentVideo(page, '孩子大哭的时候')

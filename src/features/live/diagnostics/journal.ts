@@ -32,6 +32,7 @@ export type Journal = ReturnType<typeof createJournal>
 /** Writes the records of one replay. Each record also describes the state of the player and the phone at that moment. */
 export function createJournal(recordId: string | number, device: Device) {
   const session = `${Date.now().toString(36)}-${randomDigits(10)}`
+  // An id with other characters could contain private data.
   const record = /^[\w.-]{1,128}$/.test(String(recordId)) ? String(recordId) : undefined
   const playerState: { source?: LiveReplaySource; positionMs?: number; durationMs?: number; rateX100?: number } = {}
   const getSourceName = () => playerState.source?.name ?? 'none'
@@ -41,6 +42,7 @@ export function createJournal(recordId: string | number, device: Device) {
   /** Pass `source` if the event may belong to an earlier source. Then the record contains no position. */
   function write(event: string, fields: EventFields = {}, source = playerState.source) {
     const isCurrentSource = source === playerState.source
+    // The field names are the server's.
     enqueue({
       session,
       seq: ++seq,

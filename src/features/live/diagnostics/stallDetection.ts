@@ -13,7 +13,7 @@ export function createStallDetection({ onStall, onCheck }: StallCallbacks) {
   const playback = {
     isPlaying: false,
     isPageVisible: true,
-    /** The warning about mobile data is shown, or the user has cancelled there. */
+    /** The warning about mobile data is shown, or the user has declined. */
     isPausedByApp: false,
     /** Set while the player waits for data. */
     bufferingSince: undefined as number | undefined,

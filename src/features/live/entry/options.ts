@@ -66,11 +66,12 @@ function normalizeSourceType(value: string): SourceType {
   return match?.[0] ?? 'H'
 }
 
+/** Returns the source type in one of its spellings. In WeChat's browser, `H` is too vague, so `W` replaces it. */
 function inferLiveEntrySourceType(options: EntryOptions, userAgent?: string): string {
   const statedType = getOption(options, 'sourceType')
   if (!statedType && isMarkedAsApp(options)) return 'app-webview'
-  const isUnspecificWebPage = normalizeSourceType(statedType) === 'H'
-  return isUnspecificWebPage && isWechatH5Runtime(userAgent) ? 'wechat-h5' : statedType
+  const isAnyWebPage = normalizeSourceType(statedType) === 'H'
+  return isAnyWebPage && isWechatH5Runtime(userAgent) ? 'wechat-h5' : statedType
 }
 
 const isMarkedAsApp = (options: EntryOptions) => TRUE_SPELLINGS.includes(getKeyword(options, 'isApp'))
@@ -85,10 +86,12 @@ export function resolveEntryTarget(options: EntryOptions): EntryTarget {
   return /^whitelist-?confirm$/.test(keyword) ? 'whitelistConfirm' : 'detail'
 }
 
+/** Returns the number of the watch client, or `undefined` if the value isn't one of `WATCH_CLIENTS`. */
 export const normalizeWatchClient = (value: unknown) => WATCH_CLIENTS.find((client) => client === Number(value))
 
 export const hasLiveId = (options: EntryOptions) => getKeyword(options, 'liveId') !== ''
 
+/** Whether the server has to confirm that the login is still valid, because the user re-enters a room. */
 export const shouldValidateReauthToken = (options: EntryOptions) => getKeyword(options, 'scene') === 'reauth'
 
 export const isLiveEntryPhoneRequired = (options: EntryOptions) =>

@@ -1,5 +1,5 @@
 import { applyEvent } from './playbackPhases'
-import { createRecovery, type RecoverySource } from './recovery'
+import { createRecovery } from './recovery'
 import { createResetDetection } from './resetDetection'
 import { getFallbackUrl, isPlayingOssCopy, type Replay, type ResumePoint } from './state'
 
@@ -12,35 +12,35 @@ export function createErrorHandling(replay: Replay) {
   const recovery = createRecovery(replay)
   const resetDetection = createResetDetection(replay, recoverFromReset)
 
-  const getResumePoint = (): ResumePoint => ({ target: state.videoCurrent, resume: resetDetection.shouldResume() })
+  /** Ends the check for a reset, because a recovery follows. Returns where that recovery has to continue. */
+  function takeResumePoint(): ResumePoint {
+    const resumePoint = { target: state.videoCurrent, resume: resetDetection.shouldResume() }
+    resetDetection.stop()
+    return resumePoint
+  }
 
   function recoverFromReset() {
-    const resumePoint = getResumePoint()
-    resetDetection.stop()
+    const resumePoint = takeResumePoint()
+    // If a new player has jumped to the start as well, the problem is the URL.
     if (recovery.hasJustRecoveredAt(resumePoint.target)) recovery.fail(resumePoint)
     else recovery.start(resumePoint, 'same')
   }
 
-  function startRecovery(source: RecoverySource) {
-    const resumePoint = getResumePoint()
-    resetDetection.stop()
-    recovery.start(resumePoint, source)
-  }
-
   function recoverOnAndroid(): boolean {
     if (state.phase === 'failed') return true
+    // The new player has failed, too.
     if (state.androidRecovery) {
       recovery.fail(state.androidRecovery)
       return true
     }
     if (getFallbackUrl(state)) {
-      startRecovery('oss')
+      recovery.start(takeResumePoint(), 'oss')
       return true
     }
     const position = state.videoCurrent
     const canRetry = position > 0 && !isPlayingOssCopy(state) && !recovery.hasJustRecoveredAt(position)
     if (!canRetry && state.phase !== 'checkingReset') return false
-    startRecovery('same')
+    recovery.start(takeResumePoint(), 'same')
     return true
   }
 

@@ -68,7 +68,7 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
   return {
     playerListeners,
     mobileDataWarning,
-    /** The user seeks. From now on, older errors don't matter. */
+    /** The user seeks. Then it doesn't matter any more where earlier errors have happened. */
     seek(seconds: number) {
       const wasPausedByApp = state.phase === 'checkingReset' && resetDetection.shouldResume()
       resetDetection.expectSeek(seconds)

@@ -1,7 +1,7 @@
 import type { ReplayState } from './state'
 
 /**
- * The phases through which the playback of a recording can go, and what leads from one to another.
+ * The phases of a recording's playback, and what leads from one to another.
  *
  * Android's player may fail in the middle of a recording, or jump back to the start by itself. Then the app replaces it by a
  * new player, which continues at the same position: a recovery. On other systems, the same player continues with another
@@ -24,11 +24,11 @@ export type PlaybackPhase =
   | 'resumingFallback'
 
 export type PlaybackEvent =
-  /** Android's player reports the start as its position, although nobody has sought it. */
+  /** Android's player reports that it is at the start, although the user hasn't moved it there. */
   | 'jumpedToStart'
   /** The old position has come back, or a seek was the reason for the jump. */
   | 'jumpExplained'
-  /** A new player replaces the current one, which has failed or has really jumped to the start. */
+  /** A new player replaces the current one, which has failed or has jumped to the start by itself. */
   | 'recoveryStarted'
   | 'prerollStarted'
   | 'positionReached'

@@ -4,15 +4,17 @@ import { FIRST_VIDEO_ID, getFallbackUrl, isNear, type Replay, type ResumePoint }
 
 /** Gives the new player time to load before the preroll. */
 const PREROLL_DELAY_MS = 1200
+/** How long the new player may take to reach the old position. */
 const CONFIRM_TIMEOUT_MS = 12_000
+/** If the same error comes back within this time, the recovery hasn't helped. */
 const MAX_RECENT_MS = 15_000
 
 /** `same`: the new player gets the current URL. `oss`: it gets the URL of the copy in the object store. */
-export type RecoverySource = 'oss' | 'same'
+type RecoverySource = 'oss' | 'same'
 
 /**
- * Replaces Android's player by a new one after an error, because that player is unreliable from then on. The page covers the
- * new player until the recovery has finished.
+ * Replaces Android's player by a new one after an error, because the old player is unreliable from then on. The page covers and
+ * mutes the new player until the recovery has finished.
  *
  * 1. `start` creates the new player, which loads (phase `loadingPlayer`).
  * 2. The new player is sent to the position of the error, and plays there without sound (phase `preroll`).
@@ -60,7 +62,7 @@ export function createRecovery(replay: Replay) {
     takeOver()
   }
 
-  /** The new player has arrived. */
+  /** Ends the recovery, because the new player is at the old position. */
   function takeOver() {
     const isPlaying = state.phase === 'preroll'
     stopTimer()
@@ -68,7 +70,10 @@ export function createRecovery(replay: Replay) {
     finish({ isPlaying })
   }
 
-  /** Does nothing unless the new player is ready. `isPlaying`: it is still playing from the preroll. */
+  /**
+   * Does nothing unless the new player is ready. With `isPlaying`, the new player is still playing from the preroll. Otherwise it is
+   * paused.
+   */
   function finish({ isPlaying = false } = {}) {
     const recovery = state.androidRecovery
     const player = getPlayer()
@@ -118,11 +123,11 @@ export function createRecovery(replay: Replay) {
     checkSeek(position: number) {
       const recovery = state.androidRecovery
       if (!recovery || !isAtTarget(position, recovery)) return
-      // The player may have been sought, but not have played yet. Progress has to follow.
+      // During the preroll, the next progress event has to confirm that the player really plays there.
       if (state.phase === 'preroll') recovery.seekPosition = position
       if (state.phase === 'loadingPlayer') confirm(position, 'native_seek')
     },
-    /** Whether the current URL has just been recovered at this position. Then another attempt would fail like that one. */
+    /** Whether a recovery has just started at this position with the current URL. Another one would not help either. */
     hasJustRecoveredAt(position: number): boolean {
       if (latestRecovery?.url !== state.playbackUrl) return false
       return Date.now() - latestRecovery.startedAt < MAX_RECENT_MS && isNear(latestRecovery.target, position)

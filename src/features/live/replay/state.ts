@@ -7,8 +7,8 @@ import { resolveFallbackPlaybackUrl, resolveReplayPlayType } from './values'
 /**
  * What the parts of a replay share. All positions are in seconds.
  *
- * A recording has two URLs: one at the meeting service, which is played first, and mostly one of a copy in the object store
- * (OSS).
+ * A recording has a URL at the meeting service, which is played first. Most recordings also have the URL of a copy in the object
+ * store (OSS).
  */
 
 export interface Player {
@@ -37,7 +37,7 @@ export const FIRST_VIDEO_ID = 'replayVideo'
 export type ReplayState = ReturnType<typeof createReplayState>
 export const createReplayState = () =>
   reactive({
-    /** Only `applyEvent` changes this. */
+    /** Change this with `applyEvent` only. */
     phase: 'normal' as PlaybackPhase,
     /** Set during a recovery, and also after it has failed. */
     androidRecovery: undefined as AndroidRecovery | undefined,

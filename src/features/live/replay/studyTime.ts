@@ -5,8 +5,8 @@ import { decodeReplayRouteValue } from './values'
 const MIN_STUDY_SECONDS = 60
 
 /**
- * Returns the study record of a class member, or nothing if they have seen less than a minute. The record contains the
- * position that was reached, not the time that was watched.
+ * Returns what the server is told about how far a student has watched the recording, or `undefined` before the first minute is
+ * over. The study time is the position that the student has reached, and not the time that they have watched.
  */
 export function buildStudyRecord(query: Query, state: ReplayState) {
   const { videoCurrent, duration } = state

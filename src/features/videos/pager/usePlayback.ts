@@ -53,6 +53,7 @@ export function usePlayback(
       play()
       return
     }
+    // The user taps because nothing moves yet, and not to pause the video.
     if (!hasProgressed) return
     isPaused.value = true
     source.pause()
