@@ -2,7 +2,7 @@ import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
 import { storage } from '@/platform/storage'
 import { readStoredDraft, type StoredDraft } from '@/services/storedDrafts'
 import { previousAccountId } from '@/store/lastLogin'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { getDraftKeyPrefix } from '@/store/storageKeys'
 import { isSameText, keepLettersAndDigits } from '@/utils/text'
 
@@ -81,7 +81,7 @@ export function useDraft<T>(
   }
 
   function openDraft(key: string | undefined) {
-    ownerId = userId()
+    ownerId = getUserId()
     storageKey = key && getDraftKeyPrefix(ownerId) + key
     const stored = storageKey ? readStoredDraft(storageKey, createBlank) : undefined
     otherDraft.value = stored?.otherDraft
@@ -131,7 +131,7 @@ export function useDraft<T>(
   }
 
   watch(getKey, openDraft, { immediate: true, flush: 'sync' })
-  watch(userId, onUserChange, { flush: 'sync' })
+  watch(getUserId, onUserChange, { flush: 'sync' })
   watch(value, storeDraft, { deep: true, flush: 'sync' })
 
   function setServerVersion(version: T) {

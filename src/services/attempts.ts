@@ -1,5 +1,5 @@
 import { storage } from '@/platform/storage'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 
 /** Something that was sent to the server, which hasn't confirmed it yet. The response may be on its way or lost. */
 export interface Attempt<T = unknown, S = unknown> {
@@ -26,7 +26,7 @@ export interface AttemptStore<T, S> {
  * `comment:12`. The attempt belongs to the user who is logged in now, even if that login ends before the response comes.
  */
 export function createAttemptStore<T = unknown, S = unknown>(key: string): AttemptStore<T, S> {
-  const storageKey = `attempt:${userId() ?? ''}:${key}`
+  const storageKey = `attempt:${getUserId() ?? ''}:${key}`
   return {
     get: () => storage.get<Attempt<T, S>>(storageKey),
     set(attempt) {

@@ -10,7 +10,7 @@ import { isAppInForeground } from '@/platform/appState'
 import { askForRating } from '@/platform/rating'
 import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
-import { kindOf, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
+import { getKind, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
 import { CAMP_LESSON_TYPE, CLASS_LESSON_TYPE, LECTURE_STORY_TYPE, TEAM_COURSE_TYPE } from '@/store/player/kinds'
 import { reportTask } from './campaign'
 import { reportFinishedCampLesson } from './campLessons'
@@ -42,7 +42,7 @@ export function startListeningReports() {
 
 /** An item and its recording have play counts of their own. */
 function reportPlay(item: Item) {
-  const { reportedAs } = kindOf(item)
+  const { reportedAs } = getKind(item)
   const increaseCount = (pkId: number, type: string) => {
     if (pkId > 0) ignoreFailure(addPlayCounts({ pkId, type }))
   }
@@ -54,10 +54,10 @@ function reportPlay(item: Item) {
 
 function reportCompletion(item: Item) {
   // Only the item's own type counts: the weekly news fulfil no campaign task, whatever they hold.
-  const { campaignTask } = kindOf({ type: item.type })
+  const { campaignTask } = getKind({ type: item.type })
   if (campaignTask) reportTask(campaignTask)
 
-  const { reportedAs } = kindOf(item)
+  const { reportedAs } = getKind(item)
   if (item.type === CAMP_LESSON_TYPE) ignoreFailure(reportFinishedCampLesson(item.id))
   else if (reportedAs) void upStudentTime(item.id, reportedAs === 'team' ? 'course' : reportedAs)
 
@@ -72,7 +72,7 @@ function askForRatingOnce() {
 
 function reportListeningTime(event: PlayerEvent) {
   const { type, item, position } = event
-  const { timeReport } = kindOf(item)
+  const { timeReport } = getKind(item)
   const studyTime = Math.floor(position)
   if (!timeReport || studyTime < MIN_REPORTED_SECONDS) return
   if (item.type === LECTURE_STORY_TYPE && type === 'listEnded') return

@@ -1,7 +1,7 @@
 import { isRejection } from '@/apis/http'
 import { lockFans } from '@/apis/start'
 import { storage } from '@/platform/storage'
-import { isLoggedIn, userId } from '@/store/session'
+import { isLoggedIn, getUserId } from '@/store/session'
 import { PROMOTED_AT_KEY, PROMOTER_KEY } from '@/store/storageKeys'
 
 /**
@@ -34,7 +34,7 @@ export function followPromoter() {
   const promoterId = pendingPromoterId
   if (promoterId === undefined || !isLoggedIn()) return
   pendingPromoterId = undefined
-  lastFollowing = { followerId: userId(), promoterId }
+  lastFollowing = { followerId: getUserId(), promoterId }
   lockFans({ recommendId: promoterId, lockType: 'SHARE' }).catch((error) => {
     // The request is repeated after the next login, unless the user has opened another promoter's link since.
     if (!isRejection(error)) pendingPromoterId ??= promoterId

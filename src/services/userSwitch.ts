@@ -1,7 +1,7 @@
 import { closePagesBelow } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { lastLoginEnd, setPreviousAccountId } from '@/store/lastLogin'
-import { endSession, userId } from '@/store/session'
+import { endSession, getUserId } from '@/store/session'
 import {
   DRAFT_OWNER_KEY,
   getDraftKeyPrefix,
@@ -29,7 +29,7 @@ const ACCOUNT_KEYS = ['userInfos', 'isReviewer', 'signStatus']
  */
 export function switchToUser(newUserId?: number, isSamePerson = false) {
   // A login may still be stored, for example after the user has canceled the deletion of the account.
-  if (userId() !== undefined && userId() !== newUserId) endSession('expired')
+  if (getUserId() !== undefined && getUserId() !== newUserId) endSession('expired')
 
   const lastUserId = storage.get<number>(DRAFT_OWNER_KEY)
   storage.remove(DRAFT_OWNER_KEY)

@@ -1,7 +1,7 @@
 /** The audio player of the app. There is only one, and it goes on playing while the user moves between pages. */
 export type { ItemRequest } from './player/fetchItem'
-export { kindOf } from './player/kinds'
-export { lastStudiedLesson, savedPosition, saveLastStudiedLesson } from './player/savedProgress'
+export { getKind } from './player/kinds'
+export { getLastStudiedLesson, getSavedPosition, saveLastStudiedLesson } from './player/savedProgress'
 export { onPlayerEvent, type PlayerEvent } from './player/events'
 export { registerPlayerPage } from './player/playerPages'
 export {
@@ -16,7 +16,7 @@ export {
   seek,
   setOrder,
   togglePlay,
-  updateNeighbours,
+  updateNeighbors,
 } from './player/playback'
 export {
   isCurrentItem,

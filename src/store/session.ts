@@ -35,8 +35,8 @@ addEventListener('storage', ({ key }) => {
 })
 
 export const isLoggedIn = () => session.token !== ''
-export const userId = () => session.userinfo.userId
-export const currentUserName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
+export const getUserId = () => session.userinfo.userId
+export const getUserName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
 
 /**
  * Calls back when a login ends. Use it to clear whatever belongs to the user and would still be there for the next one, such as
@@ -93,7 +93,7 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
  * login, the removed values are set aside, and `switchToUser` restores them when the same user logs in again.
  */
 export function endSession(reason: LoginEndReason) {
-  const previousUserId = userId()
+  const previousUserId = getUserId()
   if (previousUserId !== undefined) storage.setDraft(DRAFT_OWNER_KEY, previousUserId)
 
   const isKept = (key: string) => staysAfterLogin(key, reason)

@@ -3,7 +3,7 @@ import { runtimeStorage, storage } from '@/platform/storage'
 import { setPromoteId } from '@/services/promotion'
 import { completeLogin } from '@/services/login'
 import { markLoginVerified } from '@/store/lastLogin'
-import { endSession, isLoggedIn, restoreSession, session, startSession, userId } from '@/store/session'
+import { endSession, isLoggedIn, restoreSession, session, startSession, getUserId } from '@/store/session'
 import { getDraftKeyPrefix, type LoginEndReason } from '@/store/storageKeys'
 
 beforeEach(() => {
@@ -88,7 +88,7 @@ test.each<[string, () => void]>([
     end()
     asked.mockClear()
     completeLogin(loginOf(2), { isSamePerson: true })
-    expect(userId()).toBe(2)
+    expect(getUserId()).toBe(2)
     expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(['写了一半', 1, 7])
     expect([5, 6].map((id) => storage.get(`${getDraftKeyPrefix(2)}comment:${id}`))).toEqual([
       { value: '写给评论' },
@@ -126,7 +126,7 @@ test('whoever is logged in stays so when the system has emptied the storage; old
     storage.clear(runtimeStorage.isOwn)
     Object.assign(session, { token: '', userinfo: {}, isBindTel: undefined })
     restoreSession()
-    return [session.token, userId(), storage.get('userinfo'), session.isBindTel]
+    return [session.token, getUserId(), storage.get('userinfo'), session.isBindTel]
   }
   const whole = ['A', 1, { userId: 1, telephone: '138' }, 1]
   expect(empty()).toEqual(whole)

@@ -3,7 +3,7 @@ import { POST } from '@/apis/http'
 import { useSubmission } from '@/composables'
 import { interceptBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { endSession, startSession, userId } from '@/store/session'
+import { endSession, startSession, getUserId } from '@/store/session'
 import { wait } from '@/utils/wait'
 import { runInPage } from '../support/runInPage'
 import { answerDialog, createLostResponse, resetPhone } from './submissionFixtures'
@@ -160,7 +160,7 @@ test.each([
   const receivedFrom: unknown[] = []
   vi.stubGlobal('fetch', async (_url: string, { signal }: { signal: AbortSignal }) => {
     signal.throwIfAborted()
-    receivedFrom.push(userId())
+    receivedFrom.push(getUserId())
     return new Response('{"code":0}')
   })
   let finishUpload = () => {}

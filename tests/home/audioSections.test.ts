@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { SECTION } from '@/apis/records/home'
 import { audioSections } from '@/pages/index/audioSections'
-import { newItem, player } from '@/store/player/state'
+import { createItem, player } from '@/store/player/state'
 
 test.each([
   ['its own unid, whatever id the player got', { id: 2001, resourceType: 1, unid: '77_1' }, true],
@@ -14,6 +14,6 @@ test.each([
     cateId: 1,
     relevanceContent,
   })!
-  player.item = newItem({ type: 29, ...item })
+  player.item = createItem({ type: 29, ...item })
   expect(card.isCurrent()).toBe(current)
 })

@@ -4,7 +4,7 @@ import AudioBar from '@/components/player/AudioBar.vue'
 import { useAutoCollapse } from '@/components/player/useAutoCollapse'
 import { createPage, providePage, emitPageEvent, type Page } from '@/navigation/page'
 import { resetPlayer } from '@/store/player'
-import { newItem, player } from '@/store/player/state'
+import { createItem, player } from '@/store/player/state'
 
 let end = () => {}
 afterEach(() => {
@@ -21,7 +21,7 @@ function mount(draw: Parameters<typeof createApp>[0]) {
 }
 
 it('a slip to the very end of the slider stops three seconds before it; the bar of another item has nothing to drag', async () => {
-  player.item = newItem({ id: 5, type: 1 })
+  player.item = createItem({ id: 5, type: 1 })
   player.duration = 200
   const box = mount({
     render: () =>
@@ -55,7 +55,7 @@ const drawPlayer = (page: Page) =>
 
 it('the mini player makes room while its page is scrolled down, not for what shakes', async () => {
   vi.useFakeTimers()
-  player.item = newItem({ id: 5, type: 1 })
+  player.item = createItem({ id: 5, type: 1 })
   const page = newPage()
   drawPlayer(page)
   const scroll = async (...stops: number[]) => {

@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { openItemPage, openListPage } from '@/components/player/itemPages'
 import { getOpenPages, push, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { newItem, player, type Item } from '@/store/player/state'
+import { createItem, player, type Item } from '@/store/player/state'
 
 const COURSE = 'pages/home/courseDetail/CourseDetail'
 const LEARN = 'pages/practicalUser/learnCouseDetail/LearnCouseDetail'
@@ -39,17 +39,17 @@ it.each<[string, Partial<Item> & { type: number }, unknown]>([
   ['a content of the programme', { type: 11 }, undefined],
   ['a film of the news', { type: 29, resourceType: 4 }, undefined],
 ])('the mini player opens %s', (_, fields, page) => {
-  player.item = newItem({ id: 5, ...fields })
+  player.item = createItem({ id: 5, ...fields })
   openItemPage()
   expect(where()).toEqual(page ? [home, page] : [home])
 })
 
 it('stays on the page of its item, and takes the place of another of the same kind', async () => {
-  player.item = newItem({ id: 5, type: 1 })
+  player.item = createItem({ id: 5, type: 1 })
   await push(COURSE, { courseId: 5 })
   openItemPage(1)
   expect(where()).toEqual([home, ['CourseDetail', { courseId: '5' }]])
-  player.item = newItem({ id: 6, type: 1 })
+  player.item = createItem({ id: 6, type: 1 })
   openItemPage(1)
   expect(where()).toEqual([home, ['CourseDetail', { courseId: '6', currentId: '6' }]])
 })

@@ -14,7 +14,7 @@ import {
   playItem,
   playRecording,
   playPrevious,
-  updateNeighbours,
+  updateNeighbors,
   resetPlayer,
 } from '@/store/player'
 import { startSession } from '@/store/session'
@@ -378,7 +378,7 @@ describe('lists', () => {
     server.answer = row
     await playItem({ ...course(1), order: 'desc' })
     expect([await playNext(), feedback.toast?.text]).toEqual([false, '已经是最后一篇了'])
-    await updateNeighbours(1, 'asc')
+    await updateNeighbors(1, 'asc')
     expect(player.item).toMatchObject({ id: 1, order: 'asc', prevId: -1, nextId: 2 })
     expect([await playPrevious(), feedback.toast?.text]).toEqual([false, '已经是第一篇了'])
     expect([await playNext(), player.item?.id]).toEqual([true, 2])

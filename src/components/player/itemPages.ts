@@ -2,13 +2,13 @@ import type { Belonging } from '@/apis/records/player'
 import { back, getCurrentRoute, getPageBelow, push, replace, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { player, type Item, type ItemId } from '@/store/player'
-import { trainingIdOf } from '@/store/player/fetchItem'
+import { getTrainingId } from '@/store/player/fetchItem'
 import {
   CAMP_LESSON_TYPE,
   COLUMN_INTRODUCTION_TYPE,
   COLUMN_PAGE,
-  effectiveType,
-  kindOf,
+  getContentType,
+  getKind,
   listPages,
   TEACHER_PAGE,
   TEAM_COURSE_TYPE,
@@ -18,7 +18,7 @@ import {
 
 /** The query parameters that some detail pages need besides the item's id. */
 const extraParams: Record<number, (item: Item) => Params> = {
-  [CAMP_LESSON_TYPE]: (item) => ({ trainingId: trainingIdOf(item) }),
+  [CAMP_LESSON_TYPE]: (item) => ({ trainingId: getTrainingId(item) }),
   12: ({ activityId, studentId, scheduleId }) => ({ audioType: 12, activityId, studentId, scheduleId }),
   17: ({ activityId, studentId }) => ({ audioType: 17, activityId, studentId }),
 }
@@ -31,8 +31,8 @@ export function openItemPage(openPageType?: ItemId) {
   const { item } = player
   const page = topPage.value
   if (!item || !page) return
-  const { detailPage, detailPageNeedsType } = kindOf(item)
-  const type = effectiveType(item)!
+  const { detailPage, detailPageNeedsType } = getKind(item)
+  const type = getContentType(item)!
   const isIntroduction = type === COLUMN_INTRODUCTION_TYPE && item.id === item.audioId
   if (!detailPage || isIntroduction) return
 
@@ -51,7 +51,7 @@ export function openItemPage(openPageType?: ItemId) {
 /** Leads from a detail page to the list of its item. If the user came from a list, it goes back there. */
 export function openListPage(type: number, { columnId, writerId, trainingId }: Belonging) {
   const pageUnderneath = topPage.value && getPageBelow(topPage.value)
-  const { listPage } = kindOf({ type })
+  const { listPage } = getKind({ type })
   if (!listPage || (pageUnderneath && listPages.has(pageUnderneath.path))) {
     void back()
     return

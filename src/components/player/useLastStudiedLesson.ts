@@ -1,7 +1,7 @@
 import { computed, inject, nextTick, provide, ref, watch, type InjectionKey } from 'vue'
 import { usePageTimeout } from '@/composables'
 import { onHide, onPageScroll, onShow, scrollPageTo, usePage } from '@/navigation'
-import { lastStudiedLesson, player, playItem, saveLastStudiedLesson, type ItemId } from '@/store/player'
+import { getLastStudiedLesson, player, playItem, saveLastStudiedLesson, type ItemId } from '@/store/player'
 
 /** A row in a list of recordings. */
 export interface AudioRowData {
@@ -61,7 +61,7 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
   )
 
   function updateLesson() {
-    courseId.value = lastStudiedLesson(columnId())
+    courseId.value = getLastStudiedLesson(columnId())
   }
   function updateVisibility() {
     const row = rows()[rowIndex.value]

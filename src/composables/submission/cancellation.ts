@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { RequestError } from '@/apis/http'
 import type { Page } from '@/navigation'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { confirmCancelOnBack } from '../useCancelableTask'
 
 /** After a submission was canceled, the running step has this long to fail by itself. Its error tells best what was sent. */
@@ -27,11 +27,11 @@ export function startCancellation(page: Page, verb: string): Cancellation {
   const { signal } = abortController
   const stopConfirming = confirmCancelOnBack(page, verb, abortController)
 
-  const authorId = userId()
-  const hasOtherUser = () => authorId !== undefined && userId() !== undefined && userId() !== authorId
+  const authorId = getUserId()
+  const hasOtherUser = () => authorId !== undefined && getUserId() !== undefined && getUserId() !== authorId
   // The remaining steps must not run in the name of another user.
   const stopWatchingUser = watch(
-    userId,
+    getUserId,
     () => {
       if (hasOtherUser()) abortController.abort()
     },

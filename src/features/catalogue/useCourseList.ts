@@ -4,7 +4,7 @@ import type { Course } from '@/apis/records/catalogue'
 import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import type { AudioRowData } from '@/components/player/useLastStudiedLesson'
 import { usePagedList, type PagedListState } from '@/composables'
-import { updateNeighbours } from '@/store/player'
+import { updateNeighbors } from '@/store/player'
 import { COURSE_TYPE } from '@/store/player/kinds'
 import { tenThousand } from '@/utils/numbers'
 import { truncateFrom } from '@/utils/truncate'
@@ -72,7 +72,7 @@ export function useCourseList<Response extends { courseList?: Course[] }>({
     order,
     reverse() {
       order.value = reverseOrder(order.value)
-      void updateNeighbours(COURSE_TYPE, order.value)
+      void updateNeighbors(COURSE_TYPE, order.value)
       void list.reload({ clear: true })
     },
   }

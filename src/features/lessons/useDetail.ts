@@ -5,7 +5,7 @@ import { toast } from '@/platform/feedback'
 import { goLinkUrl } from '@/services/links'
 import { setPromoteId } from '@/services/promotion'
 import { setSubTypeOfResource, upStudentTime } from '@/services/studyTime'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { usePostBoard } from './board/usePostBoard'
 import { useWriteAction } from './board/useWriteAction'
 import { getListOrder, type LessonContext, type LessonKind, type LessonRecord } from './kinds/lessonKind'
@@ -46,7 +46,7 @@ export function useDetail<R extends LessonRecord>(
     kind.posts && usePostBoard({ type: kind.posts.type, resourceType: kind.posts.resourceType, resourceId: id })
 
   let mayHaveNewMessages = false
-  let lastUserId = userId()
+  let lastUserId = getUserId()
   /** Opens another page. The messages are loaded again when the user returns, since they may have written one there. */
   function openPage(path: string, params: Params) {
     mayHaveNewMessages = true
@@ -54,11 +54,11 @@ export function useDetail<R extends LessonRecord>(
   }
   onReturn(() => {
     // After a login, the user may turn out to have bought the lesson.
-    const isOtherUser = userId() !== lastUserId
+    const isOtherUser = getUserId() !== lastUserId
     if (isOtherUser || kind.reloadsOnReturn) void request.reload()
     if (isOtherUser || mayHaveNewMessages) void board?.posts.reload()
     mayHaveNewMessages = false
-    lastUserId = userId()
+    lastUserId = getUserId()
   })
 
   const write = useWriteAction({

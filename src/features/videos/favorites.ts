@@ -1,7 +1,7 @@
 import { videoCollectionList } from '@/apis/study'
 import { push, type Query } from '@/navigation'
 import { favoriteVideos } from '@/services/handovers'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { useVideoList, type VideoFilter } from './useVideoList'
 import { toVideos, type Video, type VideoList } from './video'
 
@@ -36,9 +36,9 @@ export const parseVideoFilter = ({ code, videoType }: Query): VideoFilter => ({
 /** The favorites for the pager. Its first page consists of all videos that the grid has loaded. */
 export function usePagerFavorites(filter: VideoFilter): VideoList {
   const gridVideos = takeGridVideos()
-  const gridUserId = userId()
+  const gridUserId = getUserId()
   /** After another user has logged in, the grid's videos are not their favorites. */
-  const canUseGridVideos = () => gridVideos.length > 0 && userId() === gridUserId
+  const canUseGridVideos = () => gridVideos.length > 0 && getUserId() === gridUserId
   /** If the grid has loaded three of the server's pages, the pager's second page is the server's fourth. */
   const getPageOffset = () => (canUseGridVideos() ? Math.ceil(gridVideos.length / PAGE_SIZE) - 1 : 0)
 

@@ -3,7 +3,7 @@ import { onReturn, onShow, usePage } from '@/navigation'
 import { takeInitialVideo } from '@/services/content'
 import { circleOpen } from '@/services/launch'
 import { setPromoteId } from '@/services/promotion'
-import { onLoginEnd, userId } from '@/store/session'
+import { onLoginEnd, getUserId } from '@/store/session'
 import { openFavorite, useGridFavorites } from './favorites'
 import type { InitialComment } from './pager/useCommentSheet'
 import { useRecommendedVideos } from './useRecommendedVideos'
@@ -90,11 +90,11 @@ export type Feed = ReturnType<typeof useFeed>
  */
 function useResetForOtherUser(reset: () => unknown) {
   const { view } = usePage()
-  let lastUserId = userId()
+  let lastUserId = getUserId()
 
   function resetForOtherUser(): boolean {
     const previousUserId = lastUserId
-    lastUserId = userId()
+    lastUserId = getUserId()
     const isOtherUser = previousUserId !== undefined && previousUserId !== lastUserId
     if (isOtherUser) reset()
     return isOtherUser

@@ -3,7 +3,7 @@ import { usePosts } from '@/components/posts/usePosts'
 import { useRequest } from '@/composables'
 import { onReturn, push } from '@/navigation'
 import { requireLoginAndPhone } from '@/store/gate'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { FEEDS, type FeedName, type ForumWithPicture, type TabName } from './feeds'
 
 /** The posts and forums under the selected tab of the circle. */
@@ -28,7 +28,7 @@ export function useFeed() {
     void posts.reload({ clear: true, scrollToTop: true })
   }
   // Likes, follows and moderators' rights are different for each user.
-  watch(userId, () => showFeed('newest'))
+  watch(getUserId, () => showFeed('newest'))
 
   function selectTab(tab: TabName) {
     const mayGuestsOpen = tab !== 'followed'
@@ -43,7 +43,7 @@ export function useFeed() {
    */
   const viewer = computed(() => {
     const responseViewer = posts.viewer.value
-    const isCurrentUser = (responseViewer?.userId ?? userId()) === userId()
+    const isCurrentUser = (responseViewer?.userId ?? getUserId()) === getUserId()
     return isCurrentUser ? responseViewer : undefined
   })
 

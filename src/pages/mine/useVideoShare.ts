@@ -5,7 +5,7 @@ import { useAction, useLoadingOverlay } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { videoSharerQrCode } from '@/services/handovers'
-import { onLoginEnd, userId } from '@/store/session'
+import { onLoginEnd, getUserId } from '@/store/session'
 
 const VIDEO_SHARE_PAGE = 'pages/profile/videoShare/VideoShare'
 
@@ -71,8 +71,8 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
   onLoginEnd(() => {
     isDialogOpen.value = false
   })
-  let lastUserId = userId()
-  watch(userId, (newUserId) => {
+  let lastUserId = getUserId()
+  watch(getUserId, (newUserId) => {
     if (newUserId === undefined) return
     if (newUserId !== lastUserId) cancel()
     lastUserId = newUserId

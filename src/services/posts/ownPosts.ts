@@ -1,6 +1,6 @@
 import { getHomeworkPostList } from '@/apis/circle'
 import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { WRITTEN_PAGE_SIZE } from './writtenTexts'
 
 /** These load the first page of the current user's posts, newest first. */
@@ -9,7 +9,7 @@ export const loadOwnHomework = () => loadNewest(POST_LIST_TYPE.HOMEWORK)
 
 async function loadNewest(type: PostListType) {
   const response = await getHomeworkPostList({
-    searchUserId: userId(),
+    searchUserId: getUserId(),
     currentPage: 1,
     pageSize: WRITTEN_PAGE_SIZE,
     type,

@@ -1,6 +1,6 @@
 import { formatRoute, type Page } from '@/navigation'
 import { METHOD } from '@/services/payCodes'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { toCents, type Amount } from '@/utils/prices'
 import { payingPages } from './payingPages'
 import { startPayment, type StartEvent } from './paymentChanges'
@@ -25,7 +25,7 @@ export function createPayment(
 ): Payment {
   return {
     createdAt: Date.now(),
-    userId: userId(),
+    userId: getUserId(),
     state: 'new',
     purpose,
     product: options.product(),

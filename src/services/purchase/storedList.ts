@@ -1,6 +1,6 @@
 import { customRef } from 'vue'
 import { storage } from '@/platform/storage'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { PAYMENT_KEY_PREFIX } from '@/store/storageKeys'
 
 interface StoredRow {
@@ -37,7 +37,7 @@ export function createStoredList<Row extends StoredRow>(name: string) {
   return {
     /** The rows of everybody who uses this phone. */
     getAll: () => rows.value,
-    getOfCurrentUser: () => rows.value.filter((row) => row.userId === userId()),
+    getOfCurrentUser: () => rows.value.filter((row) => row.userId === getUserId()),
     /** Adds a row, or replaces its earlier version. */
     put(row: Row) {
       rows.value = [...getOtherRows(row), row]

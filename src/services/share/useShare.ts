@@ -4,7 +4,7 @@ import type { ShareSettings } from '@/apis/records/share'
 import { onShow, onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { shareTo, type ShareTarget } from '@/platform/share'
-import { onLoginEnd, userId } from '@/store/session'
+import { onLoginEnd, getUserId } from '@/store/session'
 import { runWhenIdle } from '@/utils/wait'
 import { countShare, reportShareTap, type PointsMember } from './counters'
 import { getShareTiles, toLinkCard, type ShareSubject, type ShareTile } from './message'
@@ -104,7 +104,7 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
     const lacksTitle = subject.title === undefined && settings.shareTitle === undefined
     if (!sendsPicture && lacksTitle) await loadSettings()
 
-    const message = sendsPicture ? { picture, name: '推荐学习' } : toLinkCard(subject, settings, userId())
+    const message = sendsPicture ? { picture, name: '推荐学习' } : toLinkCard(subject, settings, getUserId())
     await shareTo(target, message).catch(() => undefined) // the user has cancelled it in the other app
   }
 

@@ -1,2 +1,2 @@
 export { finishTrainingPayment, getTicketQueryType, storeTicketOrder } from './payment'
-export { projectOf, trainingProjects, type ProjectKey } from './projects'
+export { getTrainingProject, trainingProjects, type ProjectKey } from './projects'

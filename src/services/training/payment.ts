@@ -7,7 +7,7 @@ import { orderToShow, trainingPaymentToFinish, type TrainingPayment } from '@/se
 import { METHOD, QUERY_TYPE, type Method, type QueryType } from '@/services/payCodes'
 import { isPaid, type PayQuery } from '@/services/payQuery'
 import { wait } from '@/utils/wait'
-import { projectOf, trainingProjects } from './projects'
+import { getTrainingProject, trainingProjects } from './projects'
 
 /**
  * Payments for the tickets of trainings, and for the lodging (a room and meals) that users can book with some tickets. After
@@ -74,7 +74,7 @@ export function storeTicketOrder(
     ticketId,
     orderCode,
     paymentBusinessType: queryType,
-    nextUrl: `${projectOf(trainType).lodging}?ticketId=${ticketId}`,
+    nextUrl: `${getTrainingProject(trainType).lodging}?ticketId=${ticketId}`,
   }
   trainingPaymentToFinish.set(payment)
   return payment

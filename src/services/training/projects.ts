@@ -24,5 +24,5 @@ export type ProjectKey = keyof typeof trainingProjects
 type TrainingProject = (typeof trainingProjects)[ProjectKey]
 
 /** The training that a ticket belongs to, by its `trainType`. All kinds but one share their pages. */
-export const projectOf = (trainType: number | string): TrainingProject =>
+export const getTrainingProject = (trainType: number | string): TrainingProject =>
   trainingProjects[Number(trainType) === trainingProjects.ai.typeId ? 'ai' : 'deveruvo']

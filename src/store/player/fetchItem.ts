@@ -5,7 +5,7 @@ import { picture } from '@/config'
 import { toast } from '@/platform/feedback'
 import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
 import { CAMP_LESSON_TYPE, TEAM_COURSE_TYPE, WEEKLY_NEWS_TYPE } from './kinds'
-import { newItem, type Item } from './state'
+import { createItem, type Item } from './state'
 
 /** What the player needs to know to get an item from the server. */
 export interface ItemRequest {
@@ -20,10 +20,10 @@ export interface ItemRequest {
   trainingId?: ItemId
 }
 
-/** Fetches an item with the ids of its neighbours. If that fails, a toast tells the user why, and the result is `undefined`. */
+/** Fetches an item with the ids of its neighbors. If that fails, a toast tells the user why, and the result is `undefined`. */
 export async function fetchItem(request: ItemRequest): Promise<Item | undefined> {
   const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = request
-  const trainingId = type === CAMP_LESSON_TYPE ? trainingIdOf(request) : undefined
+  const trainingId = type === CAMP_LESSON_TYPE ? getTrainingId(request) : undefined
   let response: PlayNext | null
   try {
     response = await sendRequest(request)
@@ -32,13 +32,13 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     return undefined
   }
 
-  const reason = reasonNotToPlay(type, response)
+  const reason = getReasonNotToPlay(type, response)
   if (!response || reason) {
     toast(reason)
     return undefined
   }
   const { playInfo } = response
-  return newItem({
+  return createItem({
     id: playInfo.id,
     type,
     order,
@@ -54,27 +54,27 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     columnId: playInfo.columnId || '',
     cover: picture(playInfo.teacherImg),
     duration: playInfo.duration ?? 0,
-    ...neighbourIds(response),
+    ...parseNeighborIds(response),
     courseBeFree: Boolean(request.courseBeFree || (type === TEAM_COURSE_TYPE && playInfo.canBuy)),
     activityId: currentActivityId.get() || 0,
     studentId: currentStudentId.get() || 0,
   })
 }
 
-type Neighbours = Pick<Item, 'prevId' | 'nextId'>
+type Neighbors = Pick<Item, 'prevId' | 'nextId'>
 
-/** The neighbours that an item has if its list is sorted in this order; `undefined` if the request fails. */
-export async function fetchNeighbours(item: Item, order: Item['order']): Promise<Neighbours | undefined> {
+/** The neighbors that an item has if its list is sorted in this order; `undefined` if the request fails. */
+export async function fetchNeighbors(item: Item, order: Item['order']): Promise<Neighbors | undefined> {
   try {
     const response = await sendRequest({ ...item, order })
-    return response ? neighbourIds(response) : undefined
+    return response ? parseNeighborIds(response) : undefined
   } catch {
     return undefined
   }
 }
 
 /** The request for the item before or after this one in its list. */
-export function neighbourRequest(item: Item, side: keyof Neighbours): ItemRequest {
+export function createNeighborRequest(item: Item, side: keyof Neighbors): ItemRequest {
   const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
   const [id, resourceType] = type === WEEKLY_NEWS_TYPE ? String(item[side]).split('_') : [item[side]]
   return {
@@ -90,16 +90,16 @@ export function neighbourRequest(item: Item, side: keyof Neighbours): ItemReques
 }
 
 /** The training camp of a camp lesson. If the page didn't know it, it is the camp that the user opened last. */
-export const trainingIdOf = ({ trainingId }: Pick<ItemRequest, 'trainingId'>) =>
+export const getTrainingId = ({ trainingId }: Pick<ItemRequest, 'trainingId'>) =>
   Number(trainingId || currentCampId.get())
 
 function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, trainingId }: ItemRequest) {
-  const activityId = type === CAMP_LESSON_TYPE ? trainingIdOf({ trainingId }) : currentActivityId.get()
+  const activityId = type === CAMP_LESSON_TYPE ? getTrainingId({ trainingId }) : currentActivityId.get()
   return audioPlayNext({ type, id, order, resourceType, resourceIdList, activityId: activityId || '' })
 }
 
 /** What the user is told if the item can't be played; empty if it can. */
-function reasonNotToPlay(type: number, response: PlayNext | null): string {
+function getReasonNotToPlay(type: number, response: PlayNext | null): string {
   if (!response?.playInfo) return '播放失败，请刷新重试'
   const { canBuy, canShelves } = response.playInfo
   if (type === TEAM_COURSE_TYPE && canBuy === false) return '专栏已过期'
@@ -107,8 +107,8 @@ function reasonNotToPlay(type: number, response: PlayNext | null): string {
   return ''
 }
 
-/** For "no neighbour" the server sends -1, the text "-1", or nothing. */
-function neighbourIds({ lastOne, nextOne }: PlayNext): Neighbours {
+/** For "no neighbor" the server sends -1, the text "-1", or nothing. */
+function parseNeighborIds({ lastOne, nextOne }: PlayNext): Neighbors {
   const toId = (id?: ItemId | null): ItemId => (!id || Number(id) === -1 ? -1 : id)
   return { prevId: toId(lastOne), nextId: toId(nextOne) }
 }

@@ -117,11 +117,11 @@ const typeOfResource: Record<number, number> = { 1: 1, 2: 1, 3: 3, 5: 2, 7: 4 }
 type TypedItem = { type: number; resourceType?: number | string }
 
 /** The type of an item; for the weekly news, the type of what the item holds. */
-export const effectiveType = ({ type, resourceType }: TypedItem): number | undefined =>
+export const getContentType = ({ type, resourceType }: TypedItem): number | undefined =>
   type === WEEKLY_NEWS_TYPE ? typeOfResource[Number(resourceType)] : type
 
 const defaultKind: Kind = { timeReport: 'study' }
-export const kindOf = (item: TypedItem): Kind => kinds[effectiveType(item) ?? 0] ?? defaultKind
+export const getKind = (item: TypedItem): Kind => kinds[getContentType(item) ?? 0] ?? defaultKind
 
 const listPagesOfKinds = Object.values(kinds).flatMap(({ listPage }) => listPage ?? [])
 /** All pages that list lessons. The home page of a practical class isn't one: it shows much more. */

@@ -3,15 +3,15 @@ import { createAudioPlayer, type AudioEvent, type AudioPlayer } from '@/platform
 import { toast } from '@/platform/feedback'
 import { onLoginEnd } from '../session'
 import { emitPlayerEvent, type PlayerEvent } from './events'
-import { fetchItem, fetchNeighbours, neighbourRequest, type ItemRequest } from './fetchItem'
+import { fetchItem, fetchNeighbors, createNeighborRequest, type ItemRequest } from './fetchItem'
 import { COURSE_TYPE } from './kinds'
 import { isPlayerPageOpen } from './playerPages'
-import { deleteSavedPosition, savedPosition, saveLastStudiedLesson, savePosition } from './savedProgress'
+import { deleteSavedPosition, getSavedPosition, saveLastStudiedLesson, savePosition } from './savedProgress'
 import {
   clearPlayerState,
   isCurrentItem,
   isCurrentRecording,
-  newItem,
+  createItem,
   player,
   type Item,
   type Recording,
@@ -42,13 +42,13 @@ interface Playback {
   /** The pause came from the phone: the user paused on the lock screen, or the recording is about to end. */
   isPausedByPhone: boolean
 }
-const newPlayback = (): Playback => ({
+const createPlayback = (): Playback => ({
   recording: 'notLoaded',
   hasStarted: false,
   hasUnreportedTime: false,
   isPausedByPhone: false,
 })
-let playback = newPlayback()
+let playback = createPlayback()
 
 /**
  * The latest fetch of an item, or of a new address for its recording. Results of earlier fetches are ignored.
@@ -67,7 +67,7 @@ function ignorePendingFetch() {
 
 let phoneAudio: AudioPlayer | undefined
 /** The phone's audio player. It is created when it is first needed. */
-function audio(): AudioPlayer {
+function getPhoneAudio(): AudioPlayer {
   phoneAudio ??= createAudioPlayer(handleAudioEvent)
   return phoneAudio
 }
@@ -95,26 +95,26 @@ export function playItem(request: ItemRequest, { start = true } = {}): Promise<b
 export function playRecording(fields: Recording) {
   ignorePendingFetch()
   if (isCurrentRecording(fields)) play()
-  else setItem(newItem(fields), isPlayerPageOpen())
+  else setItem(createItem(fields), isPlayerPageOpen())
 }
 
 /** Unlike `play`, these two start a sound on any page, since the lock screen has such buttons, too. */
-export const playPrevious = () => playNeighbour('prevId')
-export const playNext = () => playNeighbour('nextId')
+export const playPrevious = () => playNeighbor('prevId')
+export const playNext = () => playNeighbor('nextId')
 
-const NO_NEIGHBOUR = { prevId: '已经是第一篇了', nextId: '已经是最后一篇了' }
+const NO_NEIGHBOR_MESSAGES = { prevId: '已经是第一篇了', nextId: '已经是最后一篇了' }
 
-async function playNeighbour(
+async function playNeighbor(
   side: 'prevId' | 'nextId',
   options: LoadOptions = { shouldStart: () => true },
 ): Promise<boolean> {
   const { item } = player
   if (!item) return false
   if (item[side] === -1) {
-    toast(NO_NEIGHBOUR[side])
+    toast(NO_NEIGHBOR_MESSAGES[side])
     return false
   }
-  return loadItem(neighbourRequest(item, side), options)
+  return loadItem(createNeighborRequest(item, side), options)
 }
 
 interface LoadOptions {
@@ -155,7 +155,7 @@ async function fetchItemWithSound(request: ItemRequest, isOutdated: () => boolea
   let item = await fetchItem(request)
   for (let skipped = 0; skipped < MAX_SKIPPED_ITEMS; skipped++) {
     if (!item || item.src || item.nextId === -1 || isOutdated()) break
-    item = await fetchItem(neighbourRequest(item, 'nextId'))
+    item = await fetchItem(createNeighborRequest(item, 'nextId'))
   }
   return item
 }
@@ -164,11 +164,11 @@ async function fetchItemWithSound(request: ItemRequest, isOutdated: () => boolea
 function setItem(item: Item, shouldStart: boolean) {
   reportStop('itemChanged')
   const isReplacedAtOnce = shouldStart && item.src !== ''
-  if (playback.recording === 'loaded' && !isReplacedAtOnce) audio().stop()
-  playback = newPlayback()
+  if (playback.recording === 'loaded' && !isReplacedAtOnce) getPhoneAudio().stop()
+  playback = createPlayback()
   Object.assign(player, {
     item,
-    position: savedPosition(item),
+    position: getSavedPosition(item),
     duration: item.duration,
     ended: false,
     paused: true,
@@ -178,15 +178,15 @@ function setItem(item: Item, shouldStart: boolean) {
   if (shouldStart) startSound()
 }
 
-/** A list has changed its order. If the item in the player is of the list's type, its neighbours follow the new order. */
-export async function updateNeighbours(type: number, order: Item['order']) {
+/** A list has changed its order. If the item in the player is of the list's type, its neighbors follow the new order. */
+export async function updateNeighbors(type: number, order: Item['order']) {
   const { item } = player
   if (item?.type !== type || item.order === order) return
-  const neighbours = await fetchNeighbours(item, order)
-  if (neighbours && player.item === item) Object.assign(item, neighbours, { order })
+  const neighbors = await fetchNeighbors(item, order)
+  if (neighbors && player.item === item) Object.assign(item, neighbors, { order })
 }
 
-/** Like `updateNeighbours`, but without a request: the neighbours stay, and the new order counts from the next item on. */
+/** Like `updateNeighbors`, but without a request: the neighbors stay, and the new order counts from the next item on. */
 export function setOrder(order: Item['order']) {
   if (player.item) player.item.order = order
 }
@@ -205,7 +205,7 @@ export function pause() {
   player.pendingItem = undefined
   player.paused = true
   player.loading = false
-  if (playback.recording === 'loaded') audio().pause()
+  if (playback.recording === 'loaded') getPhoneAudio().pause()
 }
 
 export function togglePlay() {
@@ -215,7 +215,7 @@ export function togglePlay() {
 
 export function seek(seconds: number) {
   player.position = seconds
-  if (playback.recording === 'loaded') audio().seek(seconds)
+  if (playback.recording === 'loaded') getPhoneAudio().seek(seconds)
 }
 
 function startSound() {
@@ -231,7 +231,13 @@ function startSound() {
     return
   }
   if (playback.recording === 'notLoaded') {
-    audio().load({ src: item.src, title: item.title, artist: item.column, cover: item.cover, startAt: player.position })
+    getPhoneAudio().load({
+      src: item.src,
+      title: item.title,
+      artist: item.column,
+      cover: item.cover,
+      startAt: player.position,
+    })
     playback.recording = 'loaded'
     showLoading()
   }
@@ -239,7 +245,7 @@ function startSound() {
   playback.isPausedByPhone = false
   player.paused = false
   player.ended = false
-  audio().play()
+  getPhoneAudio().play()
 }
 
 /** Fetches a new address for the recording, and goes on where the sound stopped. */
@@ -278,7 +284,7 @@ function showLoading() {
   loadingTimer = setTimeout(() => {
     if (!player.loading) return
     player.loading = false
-    if (playback.recording === 'loaded' && !player.paused) audio().play()
+    if (playback.recording === 'loaded' && !player.paused) getPhoneAudio().play()
   }, REPEAT_PLAY_AFTER_MS)
 }
 
@@ -293,7 +299,7 @@ export function closePlayer() {
 /** Stops and empties the player without reporting the listening time, since the login has begun or ended. */
 export function resetPlayer() {
   ignorePendingFetch()
-  playback = newPlayback()
+  playback = createPlayback()
   phoneAudio?.stop()
   clearPlayerState()
 }
@@ -393,5 +399,5 @@ function handleEnd(item: Item) {
   }
   reportStop('itemChanged')
   player.loading = true
-  void playNeighbour('nextId', { shouldStart: () => !player.paused, skipsSilentItems: true })
+  void playNeighbor('nextId', { shouldStart: () => !player.paused, skipsSilentItems: true })
 }

@@ -15,34 +15,35 @@ const LAST_LESSONS_KEY = 'scrollPositionsData'
 type CourseKey = Pick<Item, 'id' | 'type' | 'columnId'>
 
 /** Seconds from the start. Only courses go on where they were left. */
-export function savedPosition(item: CourseKey): number {
+export function getSavedPosition(item: CourseKey): number {
   if (item.type !== COURSE_TYPE) return 0
-  return readPositions()[positionKey(item)] ?? 0
+  return readPositions()[getPositionKey(item)] ?? 0
 }
 
 export function savePosition(item: CourseKey, seconds: number) {
   if (item.type !== COURSE_TYPE) return
-  const isOfSameColumn = (key: string) => Boolean(item.columnId) && key.startsWith(columnKeyPrefix(item))
+  const isOfSameColumn = (key: string) => Boolean(item.columnId) && key.startsWith(getColumnKeyPrefix(item))
   const others = Object.entries(readPositions()).filter(([key]) => !isOfSameColumn(key))
-  storage.set(POSITIONS_KEY, { ...Object.fromEntries(others), [positionKey(item)]: seconds })
+  storage.set(POSITIONS_KEY, { ...Object.fromEntries(others), [getPositionKey(item)]: seconds })
 }
 
 export function deleteSavedPosition(item: CourseKey) {
-  const { [positionKey(item)]: deleted, ...others } = readPositions()
+  const { [getPositionKey(item)]: deleted, ...others } = readPositions()
   if (deleted !== undefined) storage.set(POSITIONS_KEY, others)
 }
 
 const readPositions = () => storage.get<Record<string, number>>(POSITIONS_KEY) ?? {}
-const columnKeyPrefix = ({ type, columnId }: CourseKey) => `type${type}columnId${columnId}audio`
-const positionKey = (item: CourseKey) =>
-  item.columnId ? columnKeyPrefix(item) + item.id : `type1${item.type}audio${item.id}`
+const getColumnKeyPrefix = ({ type, columnId }: CourseKey) => `type${type}columnId${columnId}audio`
+const getPositionKey = (item: CourseKey) =>
+  item.columnId ? getColumnKeyPrefix(item) + item.id : `type1${item.type}audio${item.id}`
 
-export const lastStudiedLesson = (columnId: ItemId): number | undefined => readLastLessons()[lastLessonKey(columnId)]
+export const getLastStudiedLesson = (columnId: ItemId): number | undefined =>
+  readLastLessons()[getLastLessonKey(columnId)]
 
 export function saveLastStudiedLesson(columnId: ItemId, courseId: ItemId) {
   if (!columnId || !courseId) return
-  storage.set(LAST_LESSONS_KEY, { ...readLastLessons(), [lastLessonKey(columnId)]: Number(courseId) })
+  storage.set(LAST_LESSONS_KEY, { ...readLastLessons(), [getLastLessonKey(columnId)]: Number(courseId) })
 }
 
 const readLastLessons = () => storage.get<Record<string, number>>(LAST_LESSONS_KEY) ?? {}
-const lastLessonKey = (columnId: ItemId) => `scroll-position${columnId}`
+const getLastLessonKey = (columnId: ItemId) => `scroll-position${columnId}`

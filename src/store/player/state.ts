@@ -17,7 +17,7 @@ export interface Item {
   duration: number
   /** Id of the recording, which differs from the item's id; -1 if there is none. */
   audioId: number
-  /** Ids of the neighbours in the list from which the item was chosen; -1 at the ends of the list. In the weekly news they are texts of the form `id_resourceType`. */
+  /** Ids of the neighbors in the list from which the item was chosen; -1 at the ends of the list. In the weekly news they are texts of the form `id_resourceType`. */
   prevId: ItemId
   nextId: ItemId
   order: 'asc' | 'desc'
@@ -65,7 +65,7 @@ const defaultFields: Omit<Item, 'id' | 'type'> = {
 }
 
 /** Fills in all missing fields, so that nothing of an earlier item remains when this one replaces it. */
-export const newItem = (fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item => ({
+export const createItem = (fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item => ({
   ...defaultFields,
   unid: `${fields.id}_${fields.resourceType ?? ''}`,
   ...fields,

@@ -9,7 +9,7 @@ import { closePagesBelow, push, topPage, usePage, type Query } from '@/navigatio
 import { showDialog, toast } from '@/platform/feedback'
 import { completeLogin } from '@/services/login'
 import { LOGIN_PAGE } from '@/store/gate'
-import { lacksPhone, setBindTel, updateUser, userId } from '@/store/session'
+import { lacksPhone, setBindTel, updateUser, getUserId } from '@/store/session'
 import { loadBoundPhone } from './loadBoundPhone'
 import { openPasswordPage, usePhoneForm, type PhoneForm } from './usePhoneForm'
 import { useSmsCode } from './useSmsCode'
@@ -105,8 +105,8 @@ export function usePhoneEntry({ toUserInfo, leavePage }: PhoneEntryOptions) {
 
   // On a page above this one, the user may log in to another account that has a phone number, or bind one to this account. Then
   // this page is no longer needed. If they log in to the same account again, they continue here.
-  const initialUserId = userId()
-  watch([userId, lacksPhone], ([newUserId, isPhoneMissing], [previousUserId]) => {
+  const initialUserId = getUserId()
+  watch([getUserId, lacksPhone], ([newUserId, isPhoneMissing], [previousUserId]) => {
     if (mode !== 'bind' || newUserId === undefined || isPhoneMissing) return
     const isOtherAccount = newUserId !== initialUserId
     const wasPhoneBound = newUserId === previousUserId

@@ -6,7 +6,7 @@ import { detectNewRow, useAction, useTextSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { moderatePost, getModerationActions, type ModerationAction } from '@/services/posts/operations'
 import { requireLoginAndPhone } from '@/store/gate'
-import { currentUserName } from '@/store/session'
+import { getUserName } from '@/store/session'
 import { toList } from '@/utils/lists'
 import { isSameText } from '@/utils/text'
 import type { PlanLog } from './usePlanLog'
@@ -70,7 +70,7 @@ function useComments(log: PlanLog, requireMember: () => boolean) {
       getRowsBefore: () => toList(commentedEntry.value!.planCommentVOList),
       fetchRows: async () => toList(requireData(await log.fetchEntry(commentedEntry.value!.id)).planCommentVOList),
       matches: ({ nickname, content }, text: string) =>
-        isSameText(nickname, currentUserName()) && isSameText(content, text),
+        isSameText(nickname, getUserName()) && isSameText(content, text),
     }),
     send: (content, signal) => planUserLogComment({ id: commentedEntry.value!.id, content }, { signal }),
     onSuccess(content) {
@@ -78,7 +78,7 @@ function useComments(log: PlanLog, requireMember: () => boolean) {
       close()
       log.updateRow(id, (row) => ({
         commentCount: (row.commentCount ?? 0) + 1,
-        planCommentVOList: [{ nickname: currentUserName(), content }, ...(row.planCommentVOList ?? [])],
+        planCommentVOList: [{ nickname: getUserName(), content }, ...(row.planCommentVOList ?? [])],
       }))
     },
   })

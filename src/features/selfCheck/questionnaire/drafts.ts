@@ -1,5 +1,5 @@
 import { storage } from '@/platform/storage'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 
 /** Which form is filled in, and for whom. */
 export interface CheckTarget {
@@ -12,9 +12,9 @@ export interface CheckTarget {
 type CheckDraft = Record<string, number[]>
 
 function getStorageKey({ formId, friendId }: CheckTarget) {
-  const key = `checkId${formId}friendId${friendId || userId()}`
+  const key = `checkId${formId}friendId${friendId || getUserId()}`
   // Friends aren't users, so a friend's id may equal the user's own.
-  const isAmbiguous = friendId && String(friendId) === String(userId())
+  const isAmbiguous = friendId && String(friendId) === String(getUserId())
   return isAmbiguous ? `${key}friend` : key
 }
 

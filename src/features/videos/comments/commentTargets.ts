@@ -8,7 +8,7 @@ import {
   type CommentTarget,
 } from '@/components/writing/useCommentWriter'
 import { WRITTEN_PAGE_SIZE } from '@/services/posts/writtenTexts'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { toList } from '@/utils/lists'
 import type { PagerFeatures, VideoContentType } from '../video'
 import { NEWEST_FIRST, type Comment } from './useComments'
@@ -31,7 +31,7 @@ export function createVideoTarget({ videoId, contentType }: CommentedVideo): Com
     return toList(response?.shortVideoCommentList).map((comment) => ({
       id: comment.commentId,
       text: comment.content,
-      isOwn: String(comment.userId) === String(userId()),
+      isOwn: String(comment.userId) === String(getUserId()),
     }))
   }
   const target = createLessonCommentTarget(

@@ -10,7 +10,7 @@ import { notifyPostChange } from '@/services/posts/changes'
 import { countAfterLike, REPLIES_PAGE } from '@/services/posts/post'
 import { loadAllComments } from '@/services/posts/writtenTexts'
 import { requireLoginAndPhone } from '@/store/gate'
-import { currentUserName } from '@/store/session'
+import { getUserName } from '@/store/session'
 import type { OpenPost } from './usePost'
 import { DELETE_WARNING } from './usePostControls'
 
@@ -43,7 +43,7 @@ export function useComments(
       reply: { type: REPLY_TYPE.TO_COMMENT, commentId, replyId: commentId, toUserId: commentUserId },
       onSent(text) {
         comments.updateRow(commentId, (comment) => ({
-          circleSecondCommentList: addReplyPreview(comment.circleSecondCommentList ?? [], currentUserName(), text),
+          circleSecondCommentList: addReplyPreview(comment.circleSecondCommentList ?? [], getUserName(), text),
         }))
         notifyPostChange(postId, { commentDelta: 1 })
       },

@@ -4,7 +4,7 @@ import type { ActivityComment, LecturerItem } from '@/apis/records/campaigns'
 import { getActivityCommentList, submitActivityComment } from '@/apis/study'
 import { detectNewRow, usePagedList, useTextSubmission } from '@/composables'
 import { requirePhone } from '@/store/gate'
-import { currentUserName } from '@/store/session'
+import { getUserName } from '@/store/session'
 import { numberRows, type Numbered } from '@/utils/lists'
 import { isSameText } from '@/utils/text'
 import { wait } from '@/utils/wait'
@@ -61,7 +61,7 @@ export function useComments() {
       pageSize: PAGE_SIZE,
       key: ({ writeTime = 0 }) => writeTime,
       matches: ({ nickName, commentContent }, text) =>
-        isSameText(nickName, currentUserName()) && isSameText(commentContent, text),
+        isSameText(nickName, getUserName()) && isSameText(commentContent, text),
     }),
     send: (commentContent, signal) => submitActivityComment({ ...getContestantFields(), commentContent }, { signal }),
     async onSuccess() {

@@ -5,7 +5,7 @@ import type { PlanDayRoster, PlanParticipant } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
 import { useAction, useSelectedDay, useSubmission, usePagedList } from '@/composables'
 import { showModal } from '@/platform/feedback'
-import { userId as ownUserId } from '@/store/session'
+import { getUserId as ownUserId } from '@/store/session'
 import { today } from '@/store/today'
 import { isRepeatedPage, toList } from '@/utils/lists'
 

@@ -8,7 +8,7 @@ import { buildLink, back, getPageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
 import { POST_PAGE } from '@/services/posts/post'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { ForbiddenError, loadSharedHomework } from './sharedHomework'
 
 const MESSAGE_READING_MS = 1500
@@ -25,7 +25,7 @@ export function usePosterPost() {
     async () => {
       const homework = isHomework ? await loadSharedHomework(page.query) : undefined
       const post = requireData(await postDetails({ postId, currentPage: 0, pageSize: 0 }))
-      const path = homework?.path ?? buildLink(POST_PAGE, { postId, promoteId: String(userId() ?? '') })
+      const path = homework?.path ?? buildLink(POST_PAGE, { postId, promoteId: String(getUserId() ?? '') })
       return { post, homework, link: config.url + path }
     },
     { immediate: isQueryValid },

@@ -10,7 +10,7 @@ import { toast } from '@/platform/feedback'
 import { setPromoteId } from '@/services/promotion'
 import { useShare } from '@/services/share'
 import { requireLoginAndPhone } from '@/store/gate'
-import { currentUserName } from '@/store/session'
+import { getUserName } from '@/store/session'
 
 /** The server's codes for how a user found the plan. */
 const JOIN_SOURCE = { OWN_INITIATIVE: 1, INVITATION: 2 }
@@ -26,7 +26,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
     return {
       path: `/${PLAN_PAGES.sharedPlan}?${new URLSearchParams({ planId })}`,
       title: planName,
-      content: `${currentUserName()}邀您一起${planName}`,
+      content: `${getUserName()}邀您一起${planName}`,
       logo: planImage,
     }
   })

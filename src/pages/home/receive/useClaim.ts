@@ -12,7 +12,7 @@ import { contentSource } from '@/services/handovers'
 import { setPromoteId } from '@/services/promotion'
 import { requirePhone } from '@/store/gate'
 import { closePlayer } from '@/store/player'
-import { isLoggedIn, userId } from '@/store/session'
+import { isLoggedIn, getUserId } from '@/store/session'
 
 const MESSAGE_READING_MS = 1000
 
@@ -38,7 +38,7 @@ export function useClaim() {
   }
   /** Users who have accepted the gift before may open the link again to find the course. Returns whether that is so. */
   async function openCourseIfOwned(): Promise<boolean> {
-    const isGiver = String(userId()) === givingUserId
+    const isGiver = String(getUserId()) === givingUserId
     if (!isLoggedIn() || isGiver) return false
     const hasCourse = await fetchHasCourse().catch(() => false)
     if (hasCourse) runLater(0, openCourse)

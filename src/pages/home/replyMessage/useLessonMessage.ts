@@ -8,7 +8,7 @@ import { reportTask } from '@/services/campaign'
 import { goBackOrHome } from '@/services/leavePage'
 import { loadOwnHomework } from '@/services/posts/ownPosts'
 import { WRITTEN_PAGE_SIZE, type WrittenText } from '@/services/posts/writtenTexts'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { toList } from '@/utils/lists'
 import { LEAVE_DELAY_MS, type MessageForm } from './messageForm'
 
@@ -96,6 +96,6 @@ async function loadTeamMessages(lesson: Lesson): Promise<WrittenText[]> {
   return toList(response?.userMessageList).map(({ homeworkId, homeworkContent, messageUserId }) => ({
     id: homeworkId,
     text: homeworkContent,
-    isOwn: String(messageUserId) === String(userId()),
+    isOwn: String(messageUserId) === String(getUserId()),
   }))
 }

@@ -4,7 +4,7 @@ import { CREDITED_BEFORE } from '@/apis/records/wallet'
 import { config } from '@/config'
 import { finishApplePurchase, type AppleTransaction } from '@/platform/applePay'
 import { storage } from '@/platform/storage'
-import { userId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { APPLE_PAYMENTS_KEY_PREFIX, PAYMENT_KEY_PREFIX } from '@/store/storageKeys'
 import { toList } from '@/utils/lists'
 
@@ -26,7 +26,7 @@ export type Receipts = ReturnType<typeof getReceipts>
 
 /** The payments of the user who is logged in now. They stay those of this user, even if another one logs in. */
 export function getReceipts() {
-  const owner = userId()
+  const owner = getUserId()
   const ownKey = APPLE_PAYMENTS_KEY_PREFIX + owner
 
   /** Call this after the server has credited the payment. */
@@ -56,7 +56,7 @@ export function getReceipts() {
   return {
     getPending: () => readTransactions(ownKey),
     /** Check this before a payment is sent, because the server credits the user who is logged in. */
-    isOwnerLoggedIn: () => userId() === owner,
+    isOwnerLoggedIn: () => getUserId() === owner,
 
     /** Call this before the phone asks for money, because the app may be closed before it knows of the payment. */
     storeBuyer(productid: string) {

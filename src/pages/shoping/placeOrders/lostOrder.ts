@@ -8,7 +8,7 @@ import { push } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import { isOrderPending } from '@/services/purchase'
 import { createStoredList } from '@/services/purchase/storedList'
-import { isLoggedIn, userId } from '@/store/session'
+import { isLoggedIn, getUserId } from '@/store/session'
 import type { ConfirmedOrder } from './confirm'
 
 /**
@@ -56,7 +56,7 @@ export function trackPlacedOrder(order: ConfirmedOrder): (orderNo?: string) => v
     skuIds: getSkuIds(order),
     total: ordersBefore?.total,
     known: ordersBefore?.rows.map(({ orderNo }) => String(orderNo)),
-    userId: userId(),
+    userId: getUserId(),
     createdAt: Date.now(),
   }
   placedOrders.put(placedOrder)

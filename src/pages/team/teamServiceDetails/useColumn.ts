@@ -7,7 +7,7 @@ import { useRequest } from '@/composables'
 import { useRedirect } from '@/composables/useRedirect'
 import { COLUMN_WITHDRAWN, columnNotOwned } from '@/features/team/columns'
 import { onReturn, scrollPageTo, setTitle, usePage } from '@/navigation'
-import { updateNeighbours } from '@/store/player'
+import { updateNeighbors } from '@/store/player'
 import { TEAM_COURSE_TYPE } from '@/store/player/kinds'
 
 export type Tab = 'courses' | 'videos'
@@ -58,7 +58,7 @@ export function useColumn(columnId: string) {
     },
     reverseOrder() {
       orders[tab.value] = reverseOrder(orders[tab.value])
-      void updateNeighbours(TEAM_COURSE_TYPE, orders.courses)
+      void updateNeighbors(TEAM_COURSE_TYPE, orders.courses)
       lists[tab.value].reset()
       void lists[tab.value].reload()
     },
