@@ -14,11 +14,14 @@ import {
 import { isActivityOpen, getOffer, getRetrainCapacity } from '../database/tickets/offers'
 import { findAssistant, DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 
-/** What a user can do about a class. It depends on their tickets, their credits, and on who has invited them. */
+/**
+ * What a user can do about a practical class: one of `INTRO_STATUS`. It depends on the user's tickets and credits, and on who has
+ * invited them.
+ */
 
 const { DEPOSIT, RETRAIN, VOUCHER } = TICKET_TYPE
 
-/** For a class whose next activity isn't fixed yet. `presellType` is one of `INVITATION_TYPE`. */
+/** Before the next activity of a class is fixed. `presellType` is one of `INVITATION_TYPE`. */
 export function getPresaleStatus(call: Call, strategyId: number, presellType: number): number {
   const { db, user } = call
   const userId = user?.userId
@@ -35,7 +38,7 @@ export function getPresaleStatus(call: Call, strategyId: number, presellType: nu
   return presale.deposit ? INTRO_STATUS.DEPOSIT : INTRO_STATUS.NO_DEPOSIT_NEEDED
 }
 
-/** For an activity. Whether the user has an assistant isn't checked here. */
+/** For an activity. The caller has to check whether the user has an assistant. */
 export function getActivityStatus({ db, user }: Call, activity: Activity): number {
   const userId = user?.userId
   const { id, strategyId } = activity
@@ -62,10 +65,10 @@ export function findUserAssistant({ db, user, fields }: Call, activity?: Activit
 }
 
 export function countRetrainTicketsLeft(db: Database, activity: Activity): number {
-  const takenPlaces = classTickets(db).filter(
+  const retrainTickets = classTickets(db).filter(
     (ticket) => ticket.activityId === activity.id && ticket.type === RETRAIN && isValidTicket(db, ticket),
   )
-  return getRetrainCapacity(activity) - takenPlaces.length
+  return getRetrainCapacity(activity) - retrainTickets.length
 }
 
 function hasAttended(db: Database, userId: number | undefined, strategyId: number): boolean {

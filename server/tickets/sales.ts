@@ -1,24 +1,27 @@
 import { INTRO_STATUS, ORDER_ERROR, TICKET_TYPE } from '../../src/apis/records/tickets'
+import { QUERY_TYPE } from '../../src/services/payCodes'
 import { validateIdCard } from '../../src/utils/identity'
-import { rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
+import { rejectRequest, type Call } from '../core/endpoints'
 import { closeOrder, orders, placeOrder, type Order } from '../database/payment/orders'
+import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
 import type { Activity } from '../database/practice/runs'
 import {
-  classTickets,
-  isValidTicket,
   addTicket,
+  classTickets,
   findUnusedTicket,
-  VOUCHER_VALIDITY_MS,
+  isValidTicket,
+  type Child,
+  type ClassTicket,
 } from '../database/tickets/classTickets'
-import { GRADES, getStrategy, getOffer } from '../database/tickets/offers'
-import type { Child, ClassTicket } from '../database/tickets/ticket'
+import { getActivity, getOffer, getStrategy, GRADES, VOUCHER_VALIDITY_MS } from '../database/tickets/offers'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { hasOtherName, storeIdentityOnPayment, type Identity } from '../database/training/identities'
-import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
-import { findUserAssistant } from './introStatus'
+import { findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
 
-/** What the user can buy in their situation. The prices are in cents. */
+/** What a user can buy for a practical class, and the orders for that. */
+
+/** The prices are in cents. */
 export interface Sale {
   /** One of `INTRO_STATUS`. */
   status: number
@@ -26,19 +29,17 @@ export interface Sale {
   activity?: Activity
   /** One of `TICKET_TYPE`. */
   type: number
-  /** The number by which the app asks for the payment. */
+  /** The number by which the app asks for the payment. Missing if there is nothing to pay. */
   queryType?: number
   price: number
-  /** The price without the deposit. */
+  /** The price without a deduction for the deposit. */
   listPrice: number
   /** The deposit or the voucher that is used up. */
   redeemedTicket?: ClassTicket
 }
 
-const { DEPOSIT, REGULAR: PLACE, RETRAIN, VOUCHER } = TICKET_TYPE
-
 /** Returns nothing if the user can't buy anything with this status. */
-export function getSale(
+export function findSale(
   { db, requireUser }: Call,
   status: number,
   strategyId: number,
@@ -47,10 +48,9 @@ export function getSale(
   const { userId } = requireUser()
   const { presale, retrainPrice } = getOffer(strategyId)
   const fullPrice = activity?.price ?? presale?.price ?? 0
-  const deposit = findUnusedTicket(db, userId, strategyId, DEPOSIT)
-  const voucher = findUnusedTicket(db, userId, strategyId, VOUCHER)
+  const deposit = findUnusedTicket(db, userId, strategyId, TICKET_TYPE.DEPOSIT)
 
-  const sell = (type: number, queryType: number | undefined, price: number): Sale => ({
+  const createSale = (type: number, queryType: number | undefined, price: number): Sale => ({
     status,
     strategyId,
     activity,
@@ -59,33 +59,50 @@ export function getSale(
     price,
     listPrice: price,
   })
-  const sellForBalance = (type: number): Sale => ({
-    ...sell(type, 12, fullPrice - (deposit?.order.price ?? 0)),
+  const createBalanceSale = (type: number): Sale => ({
+    ...createSale(type, QUERY_TYPE.CLASS_BALANCE, fullPrice - (deposit?.order.price ?? 0)),
     listPrice: fullPrice,
     redeemedTicket: deposit,
   })
 
   switch (status) {
     case INTRO_STATUS.DEPOSIT:
-      return sell(DEPOSIT, 11, presale?.deposit ?? 0)
+      return createSale(TICKET_TYPE.DEPOSIT, QUERY_TYPE.CLASS_DEPOSIT, presale?.deposit ?? 0)
     case INTRO_STATUS.PRESALE:
-      return sell(VOUCHER, 7, fullPrice)
+      return createSale(TICKET_TYPE.VOUCHER, QUERY_TYPE.CLASS, fullPrice)
     case INTRO_STATUS.PRESALE_BALANCE:
-      return sellForBalance(VOUCHER)
+      return createBalanceSale(TICKET_TYPE.VOUCHER)
     case INTRO_STATUS.FULL_PRICE:
-      return sell(PLACE, 7, fullPrice)
+      return createSale(TICKET_TYPE.REGULAR, QUERY_TYPE.CLASS, fullPrice)
     case INTRO_STATUS.BALANCE:
-      return sellForBalance(PLACE)
+      return createBalanceSale(TICKET_TYPE.REGULAR)
     case INTRO_STATUS.RETRAIN:
-      return sell(RETRAIN, 8, retrainPrice)
-    case INTRO_STATUS.EXCHANGE:
-      return { ...sell(PLACE, undefined, 0), redeemedTicket: voucher }
+      return createSale(TICKET_TYPE.RETRAIN, QUERY_TYPE.CLASS_AGAIN, retrainPrice)
+    case INTRO_STATUS.EXCHANGE: {
+      const voucher = findUnusedTicket(db, userId, strategyId, TICKET_TYPE.VOUCHER)
+      return { ...createSale(TICKET_TYPE.REGULAR, undefined, 0), redeemedTicket: voucher }
+    }
     default:
       return undefined
   }
 }
 
-export function parseChild({ companionName: name, companionIdCard: idCard, companionGradeId }: Call['fields']): Child {
+/** What the user can buy before the next activity is fixed. `presellType` is one of `INVITATION_TYPE`. */
+export function findPresale(call: Call, presellType: number): Sale | undefined {
+  const { id } = getStrategy(call.fields.strategyId)
+  // Only invited users get to the sign-up form, and the form doesn't send the invitation again.
+  const invitedCall = { ...call, fields: { professorId: String(DEFAULT_ASSISTANT_ID) } }
+  return findSale(call, getPresaleStatus(invitedCall, id, presellType), id)
+}
+
+/** What the user can buy for the activity that the request names. */
+export function findActivitySale(call: Call): Sale | undefined {
+  const activity = getActivity(call.db, call.fields.activityId)
+  return findSale(call, getActivityStatus(call, activity), activity.strategyId, activity)
+}
+
+/** Rejects the request if the child's details are incomplete. */
+export function readChild({ companionName: name, companionIdCard: idCard, companionGradeId }: Call['fields']): Child {
   const grade = GRADES.find(({ id }) => id === Number(companionGradeId))
   if (!name || !idCard || !grade) return rejectRequest('请完善孩子信息')
   return { name, idCard, gradeId: grade.id }
@@ -94,34 +111,28 @@ export function parseChild({ companionName: name, companionIdCard: idCard, compa
 export const isIdentityInvalid = (db: Database, person: Identity) =>
   !person.name || !validateIdCard(person.idCard ?? '') || hasOtherName(db, person)
 
-/** One of `ORDER_ERROR` if these people can't sign up. */
-export function getOrderError(
+/** Returns one of `ORDER_ERROR` if these people can't sign up. */
+export function getIdentityError(
   { db, requireUser }: Call,
   { strategyId }: Sale,
   holder: Identity,
   child?: Child,
 ): number | undefined {
   if (isIdentityInvalid(db, holder)) return ORDER_ERROR.IDENTITY_MISMATCH
+  const { userId } = requireUser()
   const ticketsOfOthers = classTickets(db).filter(
-    (ticket) =>
-      ticket.order.subject === strategyId && ticket.order.userId !== requireUser().userId && isValidTicket(db, ticket),
+    (ticket) => ticket.order.subject === strategyId && ticket.order.userId !== userId && isValidTicket(db, ticket),
   )
   if (ticketsOfOthers.some(({ idCard }) => idCard === holder.idCard)) return ORDER_ERROR.IDENTITY_USED
   if (child && isIdentityInvalid(db, child)) return ORDER_ERROR.CHILD_IDENTITY_MISMATCH
   return undefined
 }
 
-/** Creates the order and its ticket, which is valid once the order is paid. Older unpaid orders for the class are closed. */
+/** Creates the order and its ticket, which becomes valid once the order is paid. */
 export function placeClassOrder(call: Call, sale: Sale, holder: Identity, child?: Child): Order {
   const { db, requireUser } = call
   const { strategyId, activity, type, queryType, price, redeemedTicket } = sale
-  const { userId, telephone } = requireUser()
-  const isReplaced = (order: Order) =>
-    order.kind === 'practicalClass' &&
-    order.userId === userId &&
-    order.subject === strategyId &&
-    order.state === 'unpaid'
-  for (const order of orders(db).filter(isReplaced)) closeOrder(call, order)
+  closeUnpaidOrders(call, strategyId)
 
   const order = placeOrder(call, {
     kind: 'practicalClass',
@@ -133,7 +144,7 @@ export function placeClassOrder(call: Call, sale: Sale, holder: Identity, child?
     promoteId: Number(call.fields.professorId) || undefined,
     details: { activityId: activity?.id, holder, queryType },
   })
-  const usesVoucher = redeemedTicket?.type === VOUCHER
+  const usesVoucher = redeemedTicket?.type === TICKET_TYPE.VOUCHER
   addTicket(db, {
     ...holder,
     id: db.createId(),
@@ -141,13 +152,26 @@ export function placeClassOrder(call: Call, sale: Sale, holder: Identity, child?
     order: usesVoucher ? redeemedTicket.order : order,
     exchangeOrder: usesVoucher ? order : undefined,
     activityId: activity?.id,
-    phone: telephone,
+    phone: requireUser().telephone,
     assistantId: redeemedTicket?.assistantId ?? findUserAssistant(call, activity)?.id ?? DEFAULT_ASSISTANT_ID,
     expiresAt: db.now() + VOUCHER_VALIDITY_MS,
     redeemedTicket,
     child,
   })
   return order
+}
+
+/** A new order for a class replaces the user's earlier unpaid ones. */
+function closeUnpaidOrders(call: Call, strategyId: number) {
+  const { userId } = call.requireUser()
+  const unpaidOrders = orders(call.db).filter(
+    (order) =>
+      order.kind === 'practicalClass' &&
+      order.userId === userId &&
+      order.subject === strategyId &&
+      order.state === 'unpaid',
+  )
+  for (const order of unpaidOrders) closeOrder(call, order)
 }
 
 storeIdentityOnPayment('practicalClass', ({ details }) => details.holder as Identity | undefined)

@@ -1,4 +1,4 @@
-import { ratings } from '../../server/tickets/holders.endpoints.ts'
+import { ratings } from '../../server/tickets/ratings.endpoints.ts'
 import { classTickets, findTicketForActivity } from '../../server/database/tickets/classTickets.ts'
 import { applications } from '../../server/practice/applications.endpoints.ts'
 import { submissionList } from '../support/submissionList.ts'

@@ -91,6 +91,9 @@ const createProgrammePeriod = (id: number, name: string, startedDaysAgo: number)
   price: 39_900,
 })
 
+/** The activities of `OFFLINE_STRATEGY`. */
+export const OFFLINE_ACTIVITY_ID = { NEXT: 501, TODAY: 502, PAST: 503, LATER: 504 } as const
+
 const createOfflineClass = (id: number, city: string, startedDaysAgo: number): Seed => ({
   id,
   name: `亲子沟通线下实战班 ${city}站`,
@@ -153,10 +156,10 @@ const SEEDS: Seed[] = [
     days: 21,
     price: 19_900,
   },
-  createOfflineClass(501, '杭州', -12),
-  createOfflineClass(502, '上海', 0),
-  createOfflineClass(503, '南京', 60),
-  createOfflineClass(504, '成都', -40),
+  createOfflineClass(OFFLINE_ACTIVITY_ID.NEXT, '杭州', -12),
+  createOfflineClass(OFFLINE_ACTIVITY_ID.TODAY, '上海', 0),
+  createOfflineClass(OFFLINE_ACTIVITY_ID.PAST, '南京', 60),
+  createOfflineClass(OFFLINE_ACTIVITY_ID.LATER, '成都', -40),
 ]
 
 const GROUP_SIZE = 10

@@ -1,18 +1,25 @@
 import type { CompanionConf } from '../../../src/apis/records/tickets'
-import { rejectRequest } from '../../core/endpoints'
 import type { Database } from '../../core/database'
+import { rejectRequest } from '../../core/endpoints'
+import { DAY } from '../../core/time'
 import {
   findActivity,
   getActivityEnd,
+  OFFLINE_ACTIVITY_ID,
   OFFLINE_STRATEGY,
   practiceRecords,
   strategies,
   type Activity,
 } from '../practice/runs'
 
-/** What tickets to a class cost. All prices are in cents. */
+/**
+ * What the tickets to practical classes cost, and which activities are open. A class is called a strategy here. Each time at
+ * which it takes place is an activity.
+ */
+
+/** All prices are in cents. */
 interface Offer {
-  /** For tickets that are sold before the next activity is fixed. With a deposit of 0 none is taken. */
+  /** What users pay before the next activity is fixed. If the deposit is 0, there is none. */
   presale?: { deposit: number; price: number }
   /** For users who attend the class again. */
   retrainPrice: number
@@ -22,11 +29,12 @@ interface Offer {
   companion?: Required<CompanionConf>
 }
 
+const SLEEP_STRATEGY = 3
 const DEFAULT_OFFER: Offer = { retrainPrice: 9_900, credits: 0 }
 
 /** By the id of the strategy. */
 const OFFERS: Record<number, Offer | undefined> = {
-  3: { presale: { deposit: 0, price: 16_900 }, retrainPrice: 4_900, credits: 0 },
+  [SLEEP_STRATEGY]: { presale: { deposit: 0, price: 16_900 }, retrainPrice: 4_900, credits: 0 },
   [OFFLINE_STRATEGY]: {
     presale: { deposit: 50_000, price: 268_000 },
     retrainPrice: 60_050,
@@ -39,11 +47,14 @@ const OFFERS: Record<number, Offer | undefined> = {
   },
 }
 
+/** How long a voucher can be exchanged for a ticket. */
+export const VOUCHER_VALIDITY_MS = 365 * DAY
+
 /** By the id of the activity. The others have no venue yet. */
 export const VENUES: Record<number, string | undefined> = {
-  501: '杭州市西湖区曙光路120号 三楼报告厅',
-  502: '上海市徐汇区漕溪北路88号',
-  503: '南京市玄武区中山东路307号',
+  [OFFLINE_ACTIVITY_ID.NEXT]: '杭州市西湖区曙光路120号 三楼报告厅',
+  [OFFLINE_ACTIVITY_ID.TODAY]: '上海市徐汇区漕溪北路88号',
+  [OFFLINE_ACTIVITY_ID.PAST]: '南京市玄武区中山东路307号',
 }
 
 const GRADE_NAMES = ['幼儿园', '一年级', '二年级', '三年级', '四年级', '五年级', '六年级', '初中']
@@ -52,7 +63,7 @@ export const GRADES = GRADE_NAMES.map((name, index) => ({ id: index + 1, name })
 export const getOffer = (strategyId: number): Offer => OFFERS[strategyId] ?? DEFAULT_OFFER
 
 /** How many users can attend the class again in this activity. */
-export const getRetrainCapacity = ({ id }: Activity) => (id === 504 ? 0 : 20)
+export const getRetrainCapacity = ({ id }: Activity) => (id === OFFLINE_ACTIVITY_ID.LATER ? 0 : 20)
 
 /** Users can sign up for an activity until it ends. */
 export const isActivityOpen = (db: Database, activity: Activity) => getActivityEnd(activity) > db.now()

@@ -1,50 +1,32 @@
-import {
-  ACTIVITY_TYPE,
-  INVITATION_TYPE,
-  STUDENT_ORDER_STATUS,
-  STUDENT_TICKET_STATUS,
-  TICKET_ERROR,
-  TICKET_TYPE,
-} from '../../src/apis/records/tickets'
-import { buildInvitationRoute } from '../../src/features/tickets/invitation'
+import { STUDENT_ORDER_STATUS, STUDENT_TICKET_STATUS, TICKET_ERROR, TICKET_TYPE } from '../../src/apis/records/tickets'
 import { identityCardDesensitization } from '../../src/utils/identity'
+import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import type { Database } from '../core/database'
-import { getQrCodePath } from '../core/pictures/qrCode'
-import { callerAs } from '../database/account/standing'
 import { getPerson } from '../database/circle/people'
+import { enrollStudent, findStudentByUser, practiceRecords, strategies } from '../database/practice/runs'
 import {
-  enrollStudent,
-  OFFLINE_STRATEGY,
-  findActivity,
-  practiceRecords,
-  strategies,
-  findStudentByUser,
-} from '../database/practice/runs'
-import {
-  classTickets,
-  isValidTicket,
-  isForActivity,
-  isRedeemed,
   addTicket,
+  classTickets,
   findTicketForActivity,
   getTicketTitle,
-  VOUCHER_VALIDITY_MS,
+  isForActivity,
+  isRedeemed,
+  isValidTicket,
+  type ClassTicket,
 } from '../database/tickets/classTickets'
-import { getStrategy, getOffer, getOpenActivities } from '../database/tickets/offers'
-import type { ClassTicket } from '../database/tickets/ticket'
+import { getOpenActivities, getStrategy, VOUCHER_VALIDITY_MS } from '../database/tickets/offers'
+import { getSalesperson } from './getSalesperson'
 
-/** Sales staff invite people to classes, and manage the tickets of those who have bought one through them. */
+/** Salespeople manage the tickets of the students who have bought a practical class through them. */
 
 export default defineEndpoints({
   strategyList(call) {
-    getStaff(call)
+    getSalesperson(call)
     return { strategyList: strategies.map(({ id, name }) => ({ strategyId: id, strategyName: name })) }
   },
 
-  // Students. Each row of the list is an order, which may have several tickets.
-
+  /** Each row is an order, which can have several tickets. */
   studentFromList(call) {
     const { phone = '', status, strategyId, pageNumber, pageSize } = call.fields
     const searchText = phone.trim() // The app also sends names in this field.
@@ -75,6 +57,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The activities for which the student can be signed up. */
   signUpActivityList(call) {
     const [{ order }] = getTicketsOfOrder(call)
     const activities = getOpenActivities(call.db, order.subject).filter(
@@ -89,6 +72,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Exchanges a voucher of the student for a ticket. */
   helpOtherSignUp(call) {
     const { db, fields } = call
     const voucher = getManagedTicket(call)
@@ -107,7 +91,7 @@ export default defineEndpoints({
     enrollStudent(db, activity, getPerson(db, userId))
   },
 
-  /** The student can't come, and gets a voucher in place of the ticket. */
+  /** Postpones a ticket: the student can't come, and gets a voucher in place of it. */
   adjournmentApplication(call) {
     const { db } = call
     const ticket = getManagedTicket(call)
@@ -127,62 +111,11 @@ export default defineEndpoints({
     const postponedStudent = findStudentByUser(db, ticket.activityId!, ticket.order.userId)
     practiceRecords(db).students = practiceRecords(db).students.filter((student) => student !== postponedStudent)
   },
-
-  // Invitations
-
-  activityTypeList(call) {
-    getStaff(call)
-    return {
-      typeList: strategies.toReversed().map(({ id, name }) => ({
-        typeId: id,
-        typeName: name,
-        strategyId: id,
-        activityType: id === OFFLINE_STRATEGY ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE,
-      })),
-    }
-  },
-
-  activityContentList(call) {
-    getStaff(call)
-    const { id, name } = getStrategy(call.fields.strategyId)
-    const { presale } = getOffer(id)
-    const contentList = getOpenActivities(call.db, id).map((activity) => ({
-      activityId: activity.id,
-      activityName: activity.name,
-      type: INVITATION_TYPE.ACTIVITY as number,
-    }))
-    if (presale?.deposit) {
-      contentList.push({ activityId: 0, activityName: `${name} 订金`, type: INVITATION_TYPE.DEPOSIT })
-    }
-    if (presale) contentList.push({ activityId: 0, activityName: `${name} 预售`, type: INVITATION_TYPE.PRESALE })
-    return { contentList }
-  },
-
-  inviteNewActualPoster(call) {
-    const { userId, nickName, headImgUrl } = getStaff(call)
-    const { type, contentId, activityId } = call.fields
-    const { id: strategyId } = getStrategy(contentId)
-    const isOffline = findActivity(call.db, activityId)?.deliveryMode === 'OFFLINE'
-    const link = buildInvitationRoute(
-      { strategyId, activityType: isOffline ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE },
-      { type: Number(type), activityId: Number(activityId) },
-      userId,
-    )
-    return {
-      backgroundImg: `/static/classInvitation/${strategyId}.png`,
-      headImg: headImgUrl,
-      name: nickName,
-      qrCode: getQrCodePath(call.origin + link),
-    }
-  },
 })
-
-/** Rejects the request if the user isn't a member of the sales staff. */
-const getStaff = (call: Call) => callerAs(call, 'sales')
 
 /** The tickets that were bought through the user. Those that were exchanged for others are left out. */
 function getManagedTickets(call: Call): ClassTicket[] {
-  const { userId } = getStaff(call)
+  const { userId } = getSalesperson(call)
   return classTickets(call.db).filter((ticket) => ticket.assistantId === userId && !isRedeemed(call.db, ticket))
 }
 
@@ -204,7 +137,7 @@ function getManagedTicket(call: Call): ClassTicket {
 }
 
 function toOrderRow(db: Database, tickets: ClassTicket[]) {
-  const [{ order, name, phone, isHolderDeleted: holderGone }] = tickets
+  const [{ order, name, phone, isHolderDeleted }] = tickets
   const unusedTickets = withoutDeposits(tickets).filter(({ signedInAt, isPostponed }) => !signedInAt && !isPostponed)
   return {
     orderId: order.id,
@@ -215,11 +148,11 @@ function toOrderRow(db: Database, tickets: ClassTicket[]) {
     phone,
     freeCount: unusedTickets.length,
     createTime: order.createdAt,
-    memberStatus: holderGone ? 0 : 1,
+    memberStatus: isHolderDeleted ? 0 : 1,
   }
 }
 
-/** The tickets that are good for a class. */
+/** The tickets and vouchers with which a student can attend the class. */
 const withoutDeposits = (tickets: ClassTicket[]) =>
   tickets.filter(({ type, refund }) => type !== TICKET_TYPE.DEPOSIT && !refund)
 

@@ -1,0 +1,57 @@
+import { ACTIVITY_TYPE, INVITATION_TYPE } from '../../src/apis/records/tickets'
+import { buildInvitationRoute } from '../../src/features/tickets/invitation'
+import { defineEndpoints } from '../core/endpoints'
+import { getQrCodePath } from '../core/pictures/qrCode'
+import { findActivity, OFFLINE_STRATEGY, strategies } from '../database/practice/runs'
+import { getOffer, getOpenActivities, getStrategy } from '../database/tickets/offers'
+import { getSalesperson } from './getSalesperson'
+
+/** Salespeople invite others to practical classes, with a poster that contains a QR code. */
+
+export default defineEndpoints({
+  activityTypeList(call) {
+    getSalesperson(call)
+    return {
+      typeList: strategies.toReversed().map(({ id, name }) => ({
+        typeId: id,
+        typeName: name,
+        strategyId: id,
+        activityType: id === OFFLINE_STRATEGY ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE,
+      })),
+    }
+  },
+
+  activityContentList(call) {
+    getSalesperson(call)
+    const { id, name } = getStrategy(call.fields.strategyId)
+    const { presale } = getOffer(id)
+    const contentList = getOpenActivities(call.db, id).map((activity) => ({
+      activityId: activity.id,
+      activityName: activity.name,
+      type: INVITATION_TYPE.ACTIVITY as number,
+    }))
+    if (presale?.deposit) {
+      contentList.push({ activityId: 0, activityName: `${name} 订金`, type: INVITATION_TYPE.DEPOSIT })
+    }
+    if (presale) contentList.push({ activityId: 0, activityName: `${name} 预售`, type: INVITATION_TYPE.PRESALE })
+    return { contentList }
+  },
+
+  inviteNewActualPoster(call) {
+    const { userId, nickName, headImgUrl } = getSalesperson(call)
+    const { type, contentId, activityId } = call.fields
+    const { id: strategyId } = getStrategy(contentId)
+    const isOffline = findActivity(call.db, activityId)?.deliveryMode === 'OFFLINE'
+    const route = buildInvitationRoute(
+      { strategyId, activityType: isOffline ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE },
+      { type: Number(type), activityId: Number(activityId) },
+      userId,
+    )
+    return {
+      backgroundImg: `/static/classInvitation/${strategyId}.png`,
+      headImg: headImgUrl,
+      name: nickName,
+      qrCode: getQrCodePath(call.origin + route),
+    }
+  },
+})
