@@ -1,72 +1,164 @@
-import { expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
+import {
+  INTRO_STATUS,
+  INVITATION_TYPE,
+  ORDER_ERROR,
+  STUDENT_TICKET_STATUS,
+  type StudentTicket,
+} from '@/apis/records/tickets'
 import { Database } from '../../server/core/database'
+import { getSeedUser } from '../../server/core/users'
 import { orders, payOrder } from '../../server/database/payment/orders'
-import { findStudentByUser } from '../../server/database/practice/runs'
-import { findIdentity, addCheckCharacter } from '../../server/database/training/identities'
+import { findStudentByUser, OFFLINE_ACTIVITY_ID, OFFLINE_STRATEGY } from '../../server/database/practice/runs'
+import { findIdentity } from '../../server/database/training/identities'
 import { createApiClient } from '../support/apiClient'
+import { NEW_BUYER } from '../training/newPeople'
 
-const her = { name: '苏小满', idNumber: addCheckCharacter('11010119900307102') }
-const run = { strategyId: 5, activityId: 501, professorId: 1001 }
+const { NEXT, PAST, LATER } = OFFLINE_ACTIVITY_ID
+const HOLDER = { name: NEW_BUYER.name, idNumber: NEW_BUYER.idCard }
+/** `type` of a request for the user's tickets. */
+const USED = 1
+const UNUSED = 2
 
-test('deposit, balance and exchange lead to a place; staff postpone it and sign up again', async () => {
-  const db = new Database()
-  const [callApi, staff] = [createApiClient('newcomer', db), createApiClient('main', db)]
-  const presale = async (type: number) =>
-    (await callApi('actualCombatClassPresellIntroducePage', { ...run, type })).type
-  const status = async () => (await callApi('actualCombatClassOfflineActivityIntroducePage', run)).type
-  const held = async (type: number) => (await callApi('ticketManagementList', { ticketType: 0, type })).ticketList!
-  async function buy(payType: number, price: number) {
-    const { orderId } = await callApi('actualCombatClassCreateOrder', {
-      strategyId: 5,
-      professorId: 1001,
-      payType,
-      price,
-      ...her,
-    })
-    payOrder(
-      db,
-      orders(db).find(({ id }) => id === orderId)!,
-    )
-    return orderId
-  }
-
-  expect([await presale(1), await presale(2), await status()]).toEqual([1011, 1012, 1014])
-  await buy(1011, 500)
-  expect([await presale(1), await presale(2), await status()]).toEqual([1003, 1013, 1015])
-  const orderId = await buy(1013, 2180)
-  expect([await presale(2), await status()]).toEqual([1004, 1017])
-  expect(await callApi('actualCombatClassFreeConvertibility', { ...run, ...her })).toMatchObject({ isPay: false })
-  expect([await status(), (await held(2)).length, (await held(1)).length]).toEqual([1019, 1, 2])
-
-  const served = async () => (await staff('studentDetail', { orderId })).ticketList!
-  await staff('adjournmentApplication', (await served())[0] as never)
-  expect([await status(), findStudentByUser(db, 501, 1016)]).toEqual([1017, undefined])
-  await staff('helpOtherSignUp', { ticketId: (await served())[1].ticketId, activityId: 504 })
-  expect((await served()).map(({ ticketStatus }) => ticketStatus)).toEqual([3, 1])
-  expect(await held(2)).toMatchObject([{ title: expect.stringContaining('成都') }])
+let db: Database
+let callApi: ReturnType<typeof createApiClient>
+/** The fields for an activity to which the main user has invited somebody. */
+let invitedActivity: { strategyId: number; activityId: number; professorId: number }
+beforeEach(() => {
+  db = new Database()
+  callApi = createApiClient('newcomer', db)
+  const { userId: professorId } = getSeedUser(db, 'main')
+  invitedActivity = { strategyId: OFFLINE_STRATEGY, activityId: NEXT, professorId }
 })
 
-test.each([
-  [15, { professorId: 0 }, 1018],
-  [15, { activityId: 503 }, 1007],
-  ['reviewer', {}, 1008],
-  [4, { activityId: 504 }, 1009],
-] as const)('member %s with %o stands at %i', async (who, change, type) => {
-  expect(
-    await createApiClient(who)('actualCombatClassOfflineActivityIntroducePage', { ...run, ...change }),
-  ).toMatchObject({
-    type,
+describe('a user who pays a class in steps', () => {
+  /** What the introductions offer the user. The first two are for the time before the next activity is fixed. */
+  async function getStatuses() {
+    const presale = (type: number) => callApi('actualCombatClassPresellIntroducePage', { ...invitedActivity, type })
+    const activity = callApi('actualCombatClassOfflineActivityIntroducePage', invitedActivity)
+    return {
+      deposit: (await presale(INVITATION_TYPE.DEPOSIT)).type,
+      presale: (await presale(INVITATION_TYPE.PRESALE)).type,
+      activity: (await activity).type,
+    }
+  }
+
+  async function buy(payType: number, price: number) {
+    const { strategyId, professorId } = invitedActivity
+    const { orderId } = await callApi('actualCombatClassCreateOrder', {
+      strategyId,
+      professorId,
+      payType,
+      price,
+      ...HOLDER,
+    })
+    const order = orders(db).find(({ id }) => id === orderId)!
+    payOrder(db, order)
+    return orderId
+  }
+  const exchangeVoucher = () => callApi('actualCombatClassFreeConvertibility', { ...invitedActivity, ...HOLDER })
+  const getTickets = async (type: number) =>
+    (await callApi('ticketManagementList', { ticketType: 0, type })).ticketList!
+
+  test('first pays a deposit, then the rest for a voucher, and exchanges the voucher for a ticket', async () => {
+    expect(await getStatuses()).toEqual({
+      deposit: INTRO_STATUS.DEPOSIT,
+      presale: INTRO_STATUS.PRESALE,
+      activity: INTRO_STATUS.FULL_PRICE,
+    })
+
+    await buy(INTRO_STATUS.DEPOSIT, 500)
+    expect(await getStatuses()).toEqual({
+      deposit: INTRO_STATUS.DEPOSIT_PAID,
+      presale: INTRO_STATUS.PRESALE_BALANCE,
+      activity: INTRO_STATUS.BALANCE,
+    })
+
+    await buy(INTRO_STATUS.PRESALE_BALANCE, 2180)
+    expect(await getStatuses()).toMatchObject({
+      presale: INTRO_STATUS.PRESALE_PAID,
+      activity: INTRO_STATUS.EXCHANGE,
+    })
+
+    expect(await exchangeVoucher()).toMatchObject({ isPay: false })
+    expect(await getStatuses()).toMatchObject({ activity: INTRO_STATUS.SIGNED_UP })
+    expect(await getTickets(UNUSED)).toHaveLength(1)
+    expect(await getTickets(USED)).toHaveLength(2)
+  })
+
+  test('can attend another activity after their assistant has postponed the ticket', async () => {
+    const callApiAsAssistant = createApiClient('main', db)
+    await buy(INTRO_STATUS.DEPOSIT, 500)
+    const orderId = await buy(INTRO_STATUS.PRESALE_BALANCE, 2180)
+    await exchangeVoucher()
+    const getStudentTickets = async (): Promise<StudentTicket[]> =>
+      (await callApiAsAssistant('studentDetail', { orderId })).ticketList!
+
+    const [ticket] = await getStudentTickets()
+    await callApiAsAssistant('adjournmentApplication', { ticketId: ticket.ticketId })
+    expect(await getStatuses()).toMatchObject({ activity: INTRO_STATUS.EXCHANGE })
+    expect(findStudentByUser(db, NEXT, getSeedUser(db, 'newcomer').userId)).toBeUndefined()
+
+    const [, voucher] = await getStudentTickets()
+    await callApiAsAssistant('helpOtherSignUp', { ticketId: voucher.ticketId, activityId: LATER })
+    expect(await getStudentTickets()).toMatchObject([
+      { ticketStatus: STUDENT_TICKET_STATUS.POSTPONED },
+      { ticketStatus: STUDENT_TICKET_STATUS.SIGNED_UP },
+    ])
+    expect(await getTickets(UNUSED)).toMatchObject([{ title: expect.stringContaining('成都') }])
   })
 })
 
-test('an order is turned down for its price, its run, or the people in it', async () => {
-  const db = new Database()
-  const { name, idCard: idNumber } = findIdentity(db, 1001)!
-  const child = { companionType: 1, companionName: '别人', companionIdCard: idNumber, companionGradeId: 1 }
-  const changes = [{ price: 1 }, { activityId: 503 }, { idNumber }, { name, idNumber }, child]
-  const answers = changes.map((change) =>
-    createApiClient('newcomer', db)('actualCombatClassCreateOrder', { ...run, ...her, price: 2980, ...change }),
-  )
-  expect((await Promise.all(answers)).map(({ type }) => type)).toEqual([1, 2, 3, 4, 5])
-  await expect(createApiClient('newcomer', db)('studentFromList')).rejects.toThrow('暂无权限')
+test.each([
+  { user: 'newcomer', reason: 'has not been invited', fields: { professorId: 0 }, type: INTRO_STATUS.NO_ASSISTANT },
+  { user: 'newcomer', reason: 'is too late', fields: { activityId: PAST }, type: INTRO_STATUS.CLOSED },
+  { user: 'reviewer', reason: 'has a test account', fields: {}, type: INTRO_STATUS.NOT_ELIGIBLE },
+  {
+    user: 4,
+    reason: 'has attended the class, and all places for such users are taken',
+    fields: { activityId: LATER },
+    type: INTRO_STATUS.RETRAIN_SOLD_OUT,
+  },
+] as const)('a user who $reason can not sign up', async ({ user, fields, type }) => {
+  const intro = await createApiClient(user, db)('actualCombatClassOfflineActivityIntroducePage', {
+    ...invitedActivity,
+    ...fields,
+  })
+  expect(intro.type).toBe(type)
+})
+
+describe('an order is rejected', () => {
+  /** Somebody who has a ticket to the class already. */
+  const getParticipant = () => {
+    const { name, idCard: idNumber } = findIdentity(db, getSeedUser(db, 'main').userId)!
+    return { name, idNumber }
+  }
+
+  test.each([
+    { reason: 'if the price has changed', getFields: () => ({ price: 1 }), type: ORDER_ERROR.PRICE_CHANGED },
+    { reason: 'if the activity is over', getFields: () => ({ activityId: PAST }), type: ORDER_ERROR.CLOSED },
+    {
+      reason: 'if the identity number belongs to another name',
+      getFields: () => ({ idNumber: getParticipant().idNumber }),
+      type: ORDER_ERROR.IDENTITY_MISMATCH,
+    },
+    { reason: 'if the person takes part already', getFields: getParticipant, type: ORDER_ERROR.IDENTITY_USED },
+    {
+      reason: "if the child's identity number belongs to another name",
+      getFields: () => ({
+        companionType: 1,
+        companionName: '别人',
+        companionIdCard: getParticipant().idNumber,
+        companionGradeId: 1,
+      }),
+      type: ORDER_ERROR.CHILD_IDENTITY_MISMATCH,
+    },
+  ])('$reason', async ({ getFields, type }) => {
+    const order = { ...invitedActivity, ...HOLDER, price: 2980, ...getFields() }
+    expect(await callApi('actualCombatClassCreateOrder', order)).toMatchObject({ type })
+  })
+})
+
+test('only salespeople see the list of students', async () => {
+  await expect(callApi('studentFromList')).rejects.toThrow('暂无权限')
 })

@@ -1,38 +1,52 @@
+import { INTRO_STATUS, INVITATION_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets.ts'
+import { OFFLINE_ACTIVITY_ID, OFFLINE_STRATEGY } from '../../server/database/practice/runs.ts'
+import { SIGNED_IN_TICKET_ID, STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'
 import { pageList } from '../support/pageList.ts'
+import { profilePage } from '../support/routes.ts'
+import { childPage, classIntroPage, classSignUpPage, retrainPage, signInPage } from './routes.ts'
 
-const at = (page: string) => `/pages/profile/${page}`
-const landing = (page: string) => `/pages/practicalUser/zarvicClass/${page}?activiteId=302&strategyId=3`
+const { NEXT, TODAY } = OFFLINE_ACTIVITY_ID
+/** The assistant whose link leads to a class. */
+const PROMOTER_ID = 1001
+const ONLINE_ACTIVITY = 'activiteId=302&strategyId=3'
 
 export default pageList([
+  // Introductions and sign-up
   {
-    path: at('offlineCombatClass/OfflineCombatClass?strategyId=5&promoteId=1001'),
+    path: profilePage(`offlineCombatClass/OfflineCombatClass?strategyId=${OFFLINE_STRATEGY}&promoteId=${PROMOTER_ID}`),
     expectedText: '抢占名额',
     user: 'newcomer',
   },
+  { path: classIntroPage(NEXT, PROMOTER_ID), expectedText: '杭州站', user: 'newcomer' },
+  { path: `/pages/practicalUser/zarvicClass/ZarvicClass?${ONLINE_ACTIVITY}`, expectedText: '第10期' },
+  { path: `/pages/practicalUser/zarvicClass/NewZarvicClass?${ONLINE_ACTIVITY}`, expectedText: '第10期' },
+  { path: classSignUpPage(NEXT, INTRO_STATUS.BALANCE), expectedText: '¥2480', user: 'teamLeader' },
+  { path: retrainPage(NEXT), expectedText: '¥600.5' },
+  { path: '/pages/practicalUser/signUp/SignUp?type=cadres', expectedText: '提交申请' },
+
+  // Tickets
+  { path: profilePage('ticketsManage/TicketsManage'), expectedText: '上海站' },
   {
-    path: at('offlineOpen/OfflineOpen?activityId=501&strategyId=5&promoteId=1001'),
-    expectedText: '杭州站',
-    user: 'newcomer',
+    path: profilePage(
+      `offlineTicketDetail/OfflineTicketDetail?type=1&ticketId=${SIGNED_IN_TICKET_ID}&orderType=${TICKET_TYPE.REGULAR}`,
+    ),
+    expectedText: '已签到',
   },
+  { path: childPage(TODAY), expectedText: '二年级' },
+  { path: signInPage(TODAY), expectedText: '立即签到' },
+  { path: profilePage('survey/Survey'), expectedText: '对助教的评价' },
+
+  // For salespeople
+  { path: profilePage('practicalStudent/PracticalStudent'), expectedText: '剩余门票' },
   {
-    path: at('offlineSignUp/OfflineSignUp?payType=1015&activityId=501&strategyId=5'),
-    expectedText: '¥2480',
-    user: 'teamLeader',
+    path: profilePage(`studentList/StudentList?orderId=${STUDENT_ORDER_ID.WITH_VOUCHER}`),
+    expectedText: '帮TA报名',
   },
-  { path: at('ticketSignUp/TicketSignUp?activityId=501'), expectedText: '¥600.5' },
-  { path: at('survey/Survey'), expectedText: '对助教的评价' },
-  { path: at('ticketsManage/TicketsManage'), expectedText: '上海站' },
-  { path: at('offlineTicketDetail/OfflineTicketDetail?type=1&ticketId=85001&orderType=2'), expectedText: '已签到' },
-  { path: at('practicalStudent/PracticalStudent'), expectedText: '剩余门票' },
-  { path: at('studentList/StudentList?orderId=85201'), expectedText: '帮TA报名' },
-  { path: at('offlineInvite/OfflineInvite'), expectedText: '杭州站' },
+  { path: profilePage('offlineInvite/OfflineInvite'), expectedText: '杭州站' },
   {
-    path: at('invitePractical/InvitePractical?type=3&typeId=5&activityId=501&activityName=杭州站'),
+    path: profilePage(
+      `invitePractical/InvitePractical?type=${INVITATION_TYPE.ACTIVITY}&typeId=${OFFLINE_STRATEGY}&activityId=${NEXT}&activityName=杭州站`,
+    ),
     expectedText: '保存图片',
   },
-  { path: at('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), expectedText: '立即签到' },
-  { path: landing('ZarvicClass'), expectedText: '第10期' },
-  { path: landing('NewZarvicClass'), expectedText: '第10期' },
-  { path: '/pages/practicalUser/addPassenger/AddPassenger?activityId=502&activiteType=1', expectedText: '二年级' },
-  { path: '/pages/practicalUser/signUp/SignUp?type=cadres', expectedText: '提交申请' },
 ])

@@ -1,0 +1,150 @@
+import type { Page } from '@playwright/test'
+import { getSeedUser } from '../../server/core/users.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/runs.ts'
+import { addCheckCharacter } from '../../server/database/training/identities.ts'
+import { createPhoto, pickFiles } from '../support/album.ts'
+import { expect, test } from '../support/app.ts'
+import {
+  expectText,
+  getButtonAnywhere,
+  getSentFields,
+  getTopPage,
+  payInSheet,
+  tapAnywhere,
+  tapBack,
+} from '../support/pageActions.ts'
+import { ALBUM_ALLOWED, CAMERA_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
+import { profilePage } from '../support/routes.ts'
+import { NEW_BUYER } from '../training/newPeople.ts'
+import { openTicketAfterPayment } from './openTicketAfterPayment.ts'
+import { classIntroPage, classSignUpPage, signInPage } from './routes.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const { NEXT, TODAY } = OFFLINE_ACTIVITY_ID
+
+const getOwnFields = (page: Page) => page.getByRole('group', { name: '本人信息' })
+const getChildFields = (page: Page) => page.getByRole('group', { name: '孩子信息' })
+const createChildIdentity = (age: number) => addCheckCharacter(`110101${new Date().getFullYear() - age}0101001`)
+
+async function acceptMembershipAgreement(page: Page) {
+  const agreement = page.getByRole('dialog', { name: 'Velmora会员协议' })
+  await agreement.locator('footer button').click({ timeout: 20_000 })
+}
+
+test('an invited user buys a ticket to a class, brings a child and signs in at the venue', async ({
+  startApp,
+  server,
+  page,
+  getToasts,
+}) => {
+  test.slow()
+  const { userId: assistantId } = getSeedUser(server.db, 'main')
+  let poster: Buffer
+
+  await test.step('the assistant creates a poster with a QR code', async () => {
+    await startApp({ path: profilePage('offlineInvite/OfflineInvite'), user: 'main', localStorage: ALBUM_ALLOWED })
+    await getTopPage(page)
+      .getByRole('button', { name: /活动内容/ })
+      .click()
+    await page.getByRole('button', { name: /上海站/ }).click()
+    await tapAnywhere(page, '确定')
+    await tapAnywhere(page, '生成海报')
+    poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
+    expect(await readQrCode(poster)).toBe(server.url + classIntroPage(TODAY, assistantId))
+  })
+
+  await test.step('the user scans the QR code, and accepts the assistant', async () => {
+    await startApp({ path: '/pages/home/scanQRcode/ScanQRcode', user: 'newcomer', localStorage: CAMERA_ALLOWED })
+    await pickFiles(page, () => tapAnywhere(page, '相册'), createPhoto('poster', poster))
+    await tapAnywhere(page, '立即报名')
+    await expect(page.getByRole('dialog')).toContainText('陆晓雯')
+    await tapAnywhere(page, '愿意')
+  })
+
+  await test.step('the form accepts a child of the right age', async () => {
+    await getOwnFields(page).getByLabel('姓名').fill(NEW_BUYER.name)
+    await getOwnFields(page).getByLabel('身份证号').fill(NEW_BUYER.idCard)
+    await page.getByRole('switch').click()
+    const child = getChildFields(page)
+    await child.getByLabel('身份证号').fill(createChildIdentity(13))
+    await child.getByLabel('姓名').fill('苏豆')
+    await expect(child).toContainText('孩子年龄为6-12岁')
+    await child.getByLabel('身份证号').fill(createChildIdentity(12))
+    await expect(getButtonAnywhere(page, '立即支付')).toBeDisabled()
+    await child.getByRole('button', { name: /年级/ }).click()
+    await tapAnywhere(page, '确定')
+  })
+
+  await test.step('the user pays', async () => {
+    await tapAnywhere(page, '立即支付')
+    await acceptMembershipAgreement(page)
+    await payInSheet(page, '同意')
+    expect(getSentFields(server, 'CreateOrder')).toMatchObject([
+      { payType: '1014', professorId: String(assistantId), companionType: '1', price: '2980.00' },
+    ])
+    await openTicketAfterPayment(page)
+    await expect(getTopPage(page)).toContainText(/上海站.*苏小满.*陆晓雯.*苏豆/)
+  })
+
+  await test.step("the user corrects the child's name", async () => {
+    await tapBack(page)
+    await tapAnywhere(page, '修改同行人')
+    await getChildFields(page).getByLabel('姓名').fill('苏豆豆')
+    await tapAnywhere(page, '保存')
+    await expect(getButtonAnywhere(page, '修改同行人')).toBeVisible()
+    expect(getSentFields(server, 'addOrEditCompanion')).toMatchObject([
+      { activiteId: String(TODAY), companionName: '苏豆豆' },
+    ])
+  })
+
+  await test.step('the user signs in, and the ticket shows it', async () => {
+    await startApp({ path: signInPage(TODAY), user: 'newcomer' })
+    await tapAnywhere(page, '立即签到')
+    await expect.poll(getToasts).toContain('签到成功')
+    await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
+    await page.getByText('已使用/无效').click()
+    await tapAnywhere(page, '查看详情')
+    await expect(getTopPage(page)).toContainText(/已签到.*苏豆豆/)
+  })
+})
+
+test('the sign-up form stays filled in after a rejected order and after a canceled payment', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const page = await startApp({ path: classSignUpPage(NEXT), user: 'newcomer' })
+  const nameField = getTopPage(page).getByRole('textbox', { name: '姓名' })
+  const longName = '阿不都热合曼·买买提江·艾力'
+
+  await test.step('fill in the form, with a child who is removed again', async () => {
+    await page.getByRole('switch').click()
+    await getChildFields(page).getByLabel('姓名').fill('苏豆')
+    await page.getByRole('switch').click()
+    await nameField.fill('阿不都热合曼•买买提江·艾力') // One of the dots is a wrong character, which the app corrects.
+    await getTopPage(page).getByRole('textbox', { name: '身份证号' }).fill(NEW_BUYER.idCard)
+  })
+
+  await test.step('the server rejects the order', async () => {
+    server.overrideResponse('CreateOrder', { code: 1, msg: '系统繁忙' })
+    await tapAnywhere(page, '立即支付')
+    await acceptMembershipAgreement(page)
+    await tapAnywhere(page, '同意')
+    await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
+    await expect.poll(getToasts).toContain('系统繁忙')
+  })
+
+  await test.step('the user cancels the payment', async () => {
+    await tapAnywhere(page, '立即支付')
+    await acceptMembershipAgreement(page)
+    await payInSheet(page, '同意', '取消支付')
+    await expectText(page, '报名失败')
+    await tapAnywhere(page, '重新购买')
+    await expect(nameField).toHaveValue(longName)
+  })
+
+  const [order] = getSentFields(server, 'CreateOrder')
+  expect(order).toMatchObject({ name: longName, companionType: '', companionName: '' })
+})

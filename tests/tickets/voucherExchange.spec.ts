@@ -1,0 +1,43 @@
+import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/tickets.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/runs.ts'
+import { expect, test } from '../support/app.ts'
+import { tapAnywhere } from '../support/pageActions.ts'
+import { classSignUpPage } from './routes.ts'
+
+/** The user has a voucher, and exchanges it for a ticket to a class. */
+
+const EXCHANGE_PAGE = classSignUpPage(OFFLINE_ACTIVITY_ID.NEXT, INTRO_STATUS.EXCHANGE)
+
+test('an exchange that the server rejects in a successful response can be repeated', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  const page = await startApp({ path: EXCHANGE_PAGE, user: 'main' })
+  server.overrideResponse('FreeConvertibility', { data: { type: ORDER_ERROR.IDENTITY_USED } })
+  await tapAnywhere(page, '免费兑换')
+  await expect.poll(getToasts).toEqual(['该身份证号已被使用'])
+
+  await tapAnywhere(page, '免费兑换')
+  await expect(page).toHaveURL(/CallResult\?state=true&offlineTicket=1/)
+  expect(await getToasts()).toContain('报名成功')
+})
+
+test('after a lost response and a reload, the user learns that they have a ticket', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  const page = await startApp({ path: EXCHANGE_PAGE, user: 'main' })
+  server.overrideResponse('FreeConvertibility', { dropResponse: true })
+  const restoreNetwork = server.overrideResponse('IntroducePage', { dropRequest: true }, Infinity)
+  await tapAnywhere(page, '免费兑换')
+  await expect.poll(getToasts).toContain('网络异常，暂时不知道是否报名成功，请稍后再试')
+  restoreNetwork()
+
+  // The server rejects the form now, as it does for a class that is closed.
+  await page.reload()
+  await expect(page.getByRole('alertdialog')).toContainText(/您已报名，报名人：陆晓雯，身份证号：\d{6}\*/)
+  await tapAnywhere(page, '知道了')
+  await expect(page).toHaveURL(/TicketsManage/)
+})

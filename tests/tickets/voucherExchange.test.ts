@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
+import * as api from '@/apis/practice'
+import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
+import { useVoucherExchange } from '@/features/tickets/useVoucherExchange'
+import { getCurrentRoute } from '@/navigation'
+import { feedback } from '@/platform/feedback'
+import { runInPage } from '../support/runInPage'
+
+vi.mock('@/apis/practice')
+const { actualCombatClassOfflineActivityIntroducePage: loadIntro, confirmOfflineSignIn: loadOwnTicket } = vi.mocked(api)
+
+const WRONG_IDENTITY = '330106198404180228'
+const CORRECTED_IDENTITY = '330106198304180220'
+
+test('a user who corrects their details after a lost response learns that the ticket has the old ones', async () => {
+  const responseLost = new RequestError('', 'responseLost')
+  /** The server rejects the second exchange, because the first one has used up the voucher. */
+  const explainRejection = vi.fn()
+  const send = vi.fn().mockRejectedValueOnce(responseLost).mockResolvedValue(explainRejection)
+  loadIntro.mockRejectedValueOnce(responseLost).mockResolvedValue({ type: INTRO_STATUS.SIGNED_UP })
+  loadOwnTicket.mockResolvedValue({ name: '山青', idNumber: WRONG_IDENTITY })
+  const exchangeVoucher = await runInPage(() =>
+    useVoucherExchange<string>({ activityId: 501, activityType: ACTIVITY_TYPE.OFFLINE, send }),
+  )
+
+  await exchangeVoucher(WRONG_IDENTITY)
+  const secondExchange = exchangeVoucher(CORRECTED_IDENTITY)
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('报名人：山青，身份证号：330106********0228'))
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
+  await secondExchange
+
+  await vi.waitFor(() => expect(getCurrentRoute()).toBe('pages/profile/ticketsManage/TicketsManage'))
+  expect(send).toHaveBeenCalledTimes(2)
+  expect(explainRejection).not.toHaveBeenCalled()
+})
