@@ -1,4 +1,4 @@
-import { formOf, storeFile } from '../database/uploads/store'
+import { readForm, storeFile } from '../database/uploads/store'
 import { cardOf, REVIEW } from '../database/account/cards'
 import { callerAs, holds } from '../database/account/standing'
 import { defineEndpoints, ApiError, rejectRequest, type Call } from '../core/endpoints'
@@ -35,7 +35,7 @@ export default defineEndpoints({
 
   '/member/uploadQRCode': {
     raw: async (request, _call, authenticate) => {
-      const form = await formOf(request)
+      const form = await readForm(request)
       const fields = ['token', 'sign', 'sourceType'].map((name) => [name, String(form.get(name) ?? '')])
       try {
         await storeQrCode(authenticate(Object.fromEntries(fields)), form.get('multipartFile'))

@@ -4,7 +4,7 @@ import { findByKey, paginate } from '../core/lists'
 import type { Database } from '../core/database'
 import { pieceOf, readsOf, type Kind, type Piece } from '../database/lessons/content'
 import { buyStatus, soundFor } from '../database/membership/ownership'
-import { shelve, sold } from '../database/player/audio'
+import { definePlaylist, withOwnedRecordings } from '../database/player/playlists'
 import { favourites } from '../database/account/favourites'
 
 /** The user's favorites: lists for the app's pages, and playlists for its player. */
@@ -30,12 +30,12 @@ const EMPTY_RESPONSE = {
 /** The player's types for items that are played from the favorites. */
 const PLAYER_TYPES: Record<number, Kind> = { 5: 'course', 6: 'article', 7: 'audio', 8: 'publicLecture' }
 for (const [type, kind] of Object.entries(PLAYER_TYPES)) {
-  shelve(Number(type), (request) => {
+  definePlaylist(Number(type), (request) => {
     const playlist = getFavorites(request.db, request.userId, kind, kind).reverse()
     // The user may have removed the item from the favorites while its page was open. It can still be played there.
     const item = pieceOf(kind, request.fields.id)
     const wasRemoved = item && !playlist.includes(item)
-    return sold(wasRemoved ? [...playlist, item] : playlist, request)
+    return withOwnedRecordings(wasRemoved ? [...playlist, item] : playlist, request)
   })
 }
 

@@ -4,7 +4,7 @@ import { creditsOf } from '../database/account/credits'
 import { introductions } from './introductions'
 import { invitedSharers } from './sharers'
 import { holds, LEVEL, standingOf } from '../database/account/standing'
-import { learningOf } from '../database/reports/learning'
+import { getStudyTotals } from '../database/reports/reports'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { toStudentNumber, type User } from '../core/users'
 import type { Database } from '../core/database'
@@ -53,7 +53,7 @@ export default defineEndpoints({
 function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
   const { userId, nickName, headImgUrl, telephone, countryCode, isVip } = user
   const { level, roles } = standingOf(db, userId)
-  const { minutes, lessons, days } = learningOf(db, userId)
+  const { minutes, lessons, days } = getStudyTotals(db, userId)
   const videoShareForms = roles.has('distributor')
     ? [{ id: VIDEO_SHARE_FORM_ID, name: '视频分享', count: undefined }]
     : []

@@ -5,7 +5,7 @@ import { paginate } from '../core/lists'
 import { formatDuration, HOUR, inMilliseconds } from '../core/time'
 import { defineTable } from '../core/database'
 import { recording } from '../database/lessons/content'
-import { shelve } from '../database/player/audio'
+import { definePlaylist } from '../database/player/playlists'
 
 /** The storytelling contest: its contestants with their scores, and the comments on them. */
 
@@ -59,7 +59,7 @@ export const contestants = defineTable((db) =>
 )
 
 // Reversed, because the player plays a list from its last row to its first.
-shelve(STORY_TYPE, ({ db }) =>
+definePlaylist(STORY_TYPE, ({ db }) =>
   contestants(db)
     .filter(({ path }) => path)
     .map(({ id, title, path, seconds, person }) => ({

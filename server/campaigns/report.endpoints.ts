@@ -1,6 +1,6 @@
 import { creditsOf } from '../database/account/credits'
 import { getStudyMedals } from '../database/circle/honors'
-import { learningOf } from '../database/reports/learning'
+import { getStudyTotals } from '../database/reports/reports'
 import { people } from '../database/circle/people'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import type { YearReport } from '@/apis/records/campaigns'
@@ -36,14 +36,14 @@ export default defineEndpoints({
   getYearReport: ({ db, fields, user, origin }) => {
     if (!user) return NO_REPORT
     const { userId, nickName, createdAt } = user
-    const { minutes, lessons } = learningOf(db, userId)
+    const { minutes, lessons } = getStudyTotals(db, userId)
     if (!minutes) return { ...NO_REPORT, nickName }
 
     // The report is about a fixed year, but the seed data always end today. So today counts as the last day of that year.
     const endOfYear = Date.UTC(Number(fields.year) + 1, 0)
     const accountAge = db.now() - createdAt
     const medals = getStudyMedals(db, userId).filter(({ level }) => level > 0)
-    const peopleWithLessTime = people(db).filter((person) => learningOf(db, person.userId).minutes < minutes)
+    const peopleWithLessTime = people(db).filter((person) => getStudyTotals(db, person.userId).minutes < minutes)
     return {
       haveReport: true,
       nickName,

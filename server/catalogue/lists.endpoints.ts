@@ -16,7 +16,7 @@ import {
   type Kind,
   type Piece,
 } from '../database/lessons/content'
-import { listening } from '../database/lessons/listening'
+import { hasOpened } from '../database/player/playbackRecords'
 import { getActivityArticles, getActivityVideos } from '../database/videos/review'
 
 /**
@@ -50,8 +50,7 @@ function getSection(call: Call, kind: Kind, searchText = '') {
 /** 1 if the user has opened the piece. The first user has also opened everything that is older than 25 days. */
 function getReadStatus({ db, user }: Call, { kind, id, created }: Piece) {
   const isOldForFirstUser = user === users(db).all[0] && created < db.now() - 25 * DAY
-  const wasOpened = listening(db).opened.has(`${user?.userId} ${kind} ${id}`)
-  return Number(isOldForFirstUser || wasOpened)
+  return Number(isOldForFirstUser || hasOpened(db, user?.userId, kind, id))
 }
 
 const toAudioRow = (call: Call, audio: Piece) => ({

@@ -1,7 +1,7 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
 import { readsOf } from '../database/lessons/content'
-import { shelve } from '../database/player/audio'
+import { definePlaylist } from '../database/player/playlists'
 import {
   claimedPackages,
   FAMILY_CLASS,
@@ -17,7 +17,7 @@ const PLAY_TYPES = { [FAMILY_CLASS]: 9, [GROWTH_CAMP]: 10 }
 // The player always requests the order "desc" for these courses, but has to follow the list, which starts with the
 // first one.
 for (const [giftId, playType] of Object.entries(PLAY_TYPES)) {
-  shelve(playType, ({ db, userId }) => getUnlockedCourses(db, userId, Number(giftId)).reverse())
+  definePlaylist(playType, ({ db, userId }) => getUnlockedCourses(db, userId, Number(giftId)).reverse())
 }
 
 function getGiftId({ fields }: Call): number {

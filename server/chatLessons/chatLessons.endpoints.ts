@@ -7,7 +7,7 @@ import { getPerson } from '../database/circle/people'
 import { registerTipTarget } from '../database/circle/tips'
 import { getWriter, type WriterName } from '../database/circle/writers'
 import { assistant, pieceOf } from '../database/lessons/content'
-import { finishLesson } from '../database/reports/reports'
+import { recordFinishedItem } from '../database/reports/reports'
 import { chatLessons, lessonCategories, type ChatLesson } from './lessons'
 import { createStep } from './steps'
 
@@ -144,7 +144,7 @@ export default defineEndpoints({
 
   addCompleteInteractLearning: ({ db, user, fields }) => {
     const { id } = getLesson(fields.learnId)
-    if (user) finishLesson(db, user.userId, `chatLesson ${id}`)
+    if (user) recordFinishedItem(db, user.userId, 'chatLesson', id)
   },
 
   // Adds all lessons of a list to the user's favorites. `resourceIdList` is a JSON array of ids.

@@ -19,8 +19,8 @@ import { countLikes, getAllVisiblePosts } from '../database/circle/posts'
 import { tips } from '../database/circle/tips'
 import { pieceOf, type Kind } from '../database/lessons/content'
 import { getFans } from '../database/referral/fans'
-import { learningOf } from '../database/reports/learning'
-import { shares } from '../database/share/shares'
+import { getStudyTotals } from '../database/reports/reports'
+import { getShares } from '../database/share/shares'
 import { findFollow, getFollowed, getFollowers } from './follows'
 
 /** The page of a user, which every user can open. */
@@ -47,8 +47,7 @@ function countSharesByLesson(db: Database, userId: number, homework: Post[]): Ma
   const shareCounts = new Map<string, number>()
   const addShares = (lessonKey: string, count: number) =>
     shareCounts.set(lessonKey, (shareCounts.get(lessonKey) ?? 0) + count)
-  const directShares = shares(db).made.get(userId) ?? []
-  for (const lessonKey of directShares) addShares(lessonKey, 1)
+  for (const { type, id } of getShares(db, userId)) addShares(`${type} ${id}`, 1)
   for (const { about, shareCount } of homework) {
     if (about && shareCount) addShares(`${about.lessonType} ${about.id}`, shareCount)
   }
@@ -81,7 +80,7 @@ function getRelation({ db, user }: Call, userId: number): number {
 /** Returns the share of all users who have studied for a shorter time. */
 function getExceededShare(db: Database, minutes: number): string {
   const everybody = people(db)
-  const exceededPeople = everybody.filter(({ userId }) => learningOf(db, userId).minutes < minutes)
+  const exceededPeople = everybody.filter(({ userId }) => getStudyTotals(db, userId).minutes < minutes)
   return (exceededPeople.length / everybody.length).toFixed(4)
 }
 
@@ -92,7 +91,7 @@ export default defineEndpoints({
     const allPosts = getPostsOf(db, userId)
     const homework = allPosts.filter(isHomework)
     const posts = allPosts.filter((post) => !isHomework(post))
-    const learning = learningOf(db, userId)
+    const learning = getStudyTotals(db, userId)
     const { certificates, souvenirs } = loadHonors(db, userId)
     const medals = [...getStudyMedals(db, userId).filter(({ level }) => level > 0), ...souvenirs]
     return {

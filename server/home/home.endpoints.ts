@@ -1,7 +1,16 @@
 import { SECTION } from '../../src/apis/records/home'
-import { lessons, playsOf } from '../database/player/audio'
 import { campsForMenu } from '../database/lessons/camps'
-import { columnOf, experts, homePage, news, pieceOf, ranking, readsOf, type Kind } from '../database/lessons/content'
+import {
+  columnOf,
+  experts,
+  homePage,
+  news,
+  offered,
+  pieceOf,
+  ranking,
+  readsOf,
+  type Kind,
+} from '../database/lessons/content'
 import type { Section } from '../database/home/homePage'
 import { countUnreadMessages } from '../database/circle/messages'
 import { targetsToday } from '../database/plans/plans'
@@ -49,14 +58,14 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
     }
   },
   [SECTION.MINUTES]: (_, db) => {
-    const minutes = lessons.filter(({ word }) => word === 'audio')
+    const minutes = offered('audio')
     return {
-      mainAudioList: newestFirst(minutes, 3).map(({ id, title, cover, created }) => ({
-        audioId: id,
-        audioTitle: title,
-        audioLogo: cover,
-        audioCreateTime: created,
-        audioReadCounts: playsOf(db, 'audio', id),
+      mainAudioList: newestFirst(minutes, 3).map((audio) => ({
+        audioId: audio.id,
+        audioTitle: audio.title,
+        audioLogo: audio.cover,
+        audioCreateTime: audio.created,
+        audioReadCounts: readsOf(db, audio),
       })),
     }
   },

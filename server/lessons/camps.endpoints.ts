@@ -1,13 +1,13 @@
 import { CAMP_ERROR, UNLOCK_VERDICT, type CampQuestion } from '../../src/apis/records/lessons'
 import { getPerson } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
-import { shelve } from '../database/player/audio'
+import { definePlaylist } from '../database/player/playlists'
 import { friendsFor, help, isOpen, learnersOf, progressOf, verdictOn } from '../database/lessons/campProgress'
 import { campLessonOf, campOf, camps, lessonsOf, type Camp } from '../database/lessons/camps'
 import { html } from '../database/lessons/content'
 import { readerFields } from '../database/lessons/fields'
 import type { QuestionText } from '../database/lessons/texts/camps'
-import { finishLesson } from '../database/reports/reports'
+import { recordFinishedItem } from '../database/reports/reports'
 
 /** Training camps, whose lessons have to be unlocked one after the other. */
 
@@ -51,7 +51,7 @@ const findStage = ({ stages }: Camp, stageId: string) => stages.find(({ id }) =>
 
 // The player always requests the order "desc" for these lessons, but has to follow the list, which starts with the
 // first one.
-shelve(PLAY_TYPE, (request) => {
+definePlaylist(PLAY_TYPE, (request) => {
   const { trainingId } = getUnlockedLesson(request, request.fields.id)
   const lessons = lessonsOf(getOpenCamp(trainingId))
   return lessons.filter((lesson) => isOpen(getProgress(request), lesson)).reverse()
@@ -187,6 +187,6 @@ export default defineEndpoints({
     const progress = getProgress(call)
     progress.begun.add(id)
     progress.finished.add(id)
-    if (call.user) finishLesson(call.db, call.user.userId, `camp ${id}`)
+    if (call.user) recordFinishedItem(call.db, call.user.userId, 'camp', id)
   },
 })

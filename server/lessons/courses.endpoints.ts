@@ -1,5 +1,5 @@
 import { favourites, favouritesOf, isFavourite, lessonKept } from '../database/account/favourites'
-import { streamOf } from '../database/media/streams'
+import { getStreamUrl } from '../database/media/streams'
 import { columnOf, html, neighbours, pasted, pieceOf, readsOf } from '../database/lessons/content'
 import { mayGive } from '../database/catalogue/gifts'
 import { formatYuan } from '../database/payment/orders'
@@ -37,7 +37,7 @@ function getCourseDetail(call: Call) {
     courseLogo: cover,
     readCounts: readsOf(db, course),
     videoAddress: video && origin + video.path,
-    videoM3u8Url: streamOf(video?.path, origin),
+    videoM3u8Url: getStreamUrl(video?.path, origin),
     videoLogo: video && cover,
     videoDuration: video?.seconds ?? 0,
     publisherLogo: expert.avatar,

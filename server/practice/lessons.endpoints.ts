@@ -1,8 +1,8 @@
 import type { PracticeLesson } from '@/apis/records/practice'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { html, offered, pieceOf, pieces, type Piece } from '../database/lessons/content'
-import { listening } from '../database/lessons/listening'
-import { shelve } from '../database/player/audio'
+import { recordPlay } from '../database/player/playbackRecords'
+import { definePlaylist } from '../database/player/playlists'
 import { findActivity, practiceRecords, findStudentByUser } from '../database/practice/runs'
 
 /** The lessons of a class are ordinary courses. Its students can use them without buying them. */
@@ -11,7 +11,7 @@ import { findActivity, practiceRecords, findStudentByUser } from '../database/pr
 const AUDIO_TYPES = [12, 17]
 
 for (const type of AUDIO_TYPES) {
-  shelve(type, ({ db, userId, fields }) => {
+  definePlaylist(type, ({ db, userId, fields }) => {
     // The player doesn't always send the activity, so the student of any class is accepted.
     const isStudent = practiceRecords(db).students.some((student) => student.userId === userId)
     if (!isStudent) return []
@@ -37,9 +37,7 @@ export default defineEndpoints({
   },
 
   addVideoPlayCount: ({ db, fields }) => {
-    const { plays } = listening(db)
-    const key = `video ${fields.videoId}`
-    plays.set(key, (plays.get(key) ?? 0) + 1)
+    recordPlay(db, 'video', fields.videoId)
   },
 })
 

@@ -1,7 +1,7 @@
 import type { Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
-import { listening } from '../database/lessons/listening'
+import { playbackRecords } from '../database/player/playbackRecords'
 import { findLesson, type Content } from '../database/programme/periods'
 import {
   completeContent,
@@ -60,8 +60,9 @@ function completeLesson(db: Database, studentContent: StudentContent) {
 }
 
 const hasWatchedVideo = (db: Database, { student, content }: StudentContent) =>
-  listening(db).classes.some(
-    ({ studentId, courseId, whole }) => studentId === student.id && courseId === content.resourceId && whole,
+  playbackRecords(db).classStudy.some(
+    ({ studentId, courseId, isCompleted }) =>
+      studentId === student.id && courseId === content.resourceId && isCompleted,
   )
 
 /** Students have to listen to this share of a recording. */

@@ -1,28 +1,30 @@
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { finishLesson, reports, studyToday } from '../database/reports/reports'
+import { addStudyTime, recordFinishedItem } from '../database/reports/reports'
 
-/** What the app reports by the way. A guest's report is taken without a word: nobody is sent to the login for it. */
+/**
+ * What the app reports in the background. The server accepts reports of guests without storing them, because a rejection would
+ * open the login page.
+ */
+
+const DAY_IN_SECONDS = 24 * 3600
 
 export default defineEndpoints({
   studyDuration: ({ db, fields, user }) => {
     const seconds = Number(fields.duration)
-    const { studied } = reports(db)
-    if (!(seconds >= 0 && seconds < 86_400)) rejectRequest('学习时长有误')
-    if (!user) return
-    studied.set(user.userId, (studied.get(user.userId) ?? 0) + seconds)
-    studyToday(db, user.userId)
+    const isValid = seconds >= 0 && seconds < DAY_IN_SECONDS
+    if (!isValid) rejectRequest('学习时长有误')
+    if (user) addStudyTime(db, user.userId, seconds)
   },
 
   completeLesson: ({ db, user, fields: { pkId, type } }) => {
     if (!pkId || !type) rejectRequest('学习内容不存在')
-    // A course that was read is reported as an article, and counts once with its sound.
-    if (user) finishLesson(db, user.userId, `${type === 'article' ? 'course' : type} ${pkId}`)
+    // A user can read a course or listen to it. The app reports the first as an article, but the course counts only once.
+    const kind = type === 'article' ? 'course' : type
+    if (user) recordFinishedItem(db, user.userId, kind, pkId)
   },
 
-  countCampShare: ({ db, fields }) => {
-    const { trainingId } = fields
-    const { campShares } = reports(db)
-    if (!trainingId) rejectRequest('训练营不存在')
-    campShares.set(trainingId, (campShares.get(trainingId) ?? 0) + 1)
+  /** The mock server doesn't show how often a camp was shared. */
+  countCampShare: ({ fields }) => {
+    if (!fields.trainingId) rejectRequest('训练营不存在')
   },
 })

@@ -5,7 +5,7 @@ import { earnsMoney, standingOf } from '../database/account/standing'
 import { createReferrerCard } from '../database/referral/referrer'
 import { getChecksOf } from '../database/selfCheck/checks'
 import { MAIN_FORM_ID } from '../database/selfCheck/forms'
-import { release } from '../database/start/release'
+import { appRelease } from '../database/start/release'
 import { calculateBmi, countSymptomChanges, getDirections } from './findings'
 
 type Dashboard = Complete<GrowUpIndex>
@@ -64,7 +64,7 @@ function getLatestResult(db: Database, userId: number): Partial<Dashboard> {
 export default defineEndpoints({
   growUpIndex: ({ db, user }) => ({
     ...GUEST_DASHBOARD,
-    version: release(db).iosVersion,
+    version: appRelease(db).iosVersion,
     ...(user && { ...getRights(db, user.userId), ...getLatestResult(db, user.userId) }),
   }),
 })

@@ -1,28 +1,32 @@
 import { defineEndpoints } from '../core/endpoints'
 import { defineTable } from '../core/database'
-import { release } from '../database/start/release'
+import { appRelease } from '../database/start/release'
 
-/** By which push client id each member's phone is reached. */
-const pushClients = defineTable(() => new Map<number, string>())
+/** The app requests these endpoints when it starts. */
+
+/** The id with which the push service finds a user's phone, by the user's id. */
+const pushClientIds = defineTable(() => new Map<number, string>())
 
 export default defineEndpoints({
+  /** The app only reports that it has started. */
   userFiring: () => null,
 
-  getNavigationBar: ({ db }) => ({ learningCircle: release(db).learningCircle }),
+  getNavigationBar: ({ db }) => ({ learningCircle: appRelease(db).hasLearningCircle }),
 
   getUpgradeInfo: ({ db }) => ({
-    iosUpgradeInfo: JSON.stringify({ version: release(db).iosVersion }),
+    iosUpgradeInfo: JSON.stringify({ version: appRelease(db).iosVersion }),
   }),
 
   saveMemberCid: ({ requireUser, fields, db }) => {
-    pushClients(db).set(requireUser().userId, fields.userCid)
+    pushClientIds(db).set(requireUser().userId, fields.userCid)
   },
 
   '/member/getAppUpdateAddress': {
     unsigned({ fields, db }) {
-      const { versionCode, addresses } = release(db)
-      const update = Number(fields.code) < versionCode
-      return { update, address: update ? addresses[fields.source === 'I' ? 'I' : 'A'] : '' }
+      const { versionCode, downloadUrls } = appRelease(db)
+      const hasUpdate = Number(fields.code) < versionCode
+      const platform = fields.source === 'I' ? 'I' : 'A'
+      return { update: hasUpdate, address: hasUpdate ? downloadUrls[platform] : '' }
     },
   },
 })

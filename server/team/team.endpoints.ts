@@ -3,8 +3,9 @@ import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 import { html, recording, type Piece } from '../database/lessons/content'
 import { readerFields } from '../database/lessons/fields'
-import { listening, shelve } from '../database/player/audio'
-import { reports } from '../database/reports/reports'
+import { countReportedPlays } from '../database/player/playbackRecords'
+import { definePlaylist } from '../database/player/playlists'
+import { hasFinishedItem } from '../database/reports/reports'
 import {
   findAccess,
   getCover,
@@ -26,7 +27,7 @@ const inOrder = <T>(rows: T[], { fields }: Call) => (fields.order === 'asc' ? ro
 const mayStudy = (db: Database, userId: number | undefined, { id, free, columnId }: Piece) =>
   free || Boolean(findAccess(db, userId, columnId!)) || wasGiven(db, userId, id)
 
-shelve(PLAY_TYPE, ({ db, fields, userId }) => {
+definePlaylist(PLAY_TYPE, ({ db, fields, userId }) => {
   const column = findTeamColumn(findTeamLesson(fields.id)?.columnId)
   return getPublished(teamLessons, column?.id).map((lesson) => {
     const canBuy = mayStudy(db, userId, lesson)
@@ -43,14 +44,13 @@ const standing = (call: Call, column: TeamColumn) => ({
 })
 
 function courseRow({ db, user, origin }: Call, { id, title, video, reads, path }: Piece) {
-  const finished = user && reports(db).finished.get(user.userId)
   return {
     courseId: id,
     courseTitle: title,
     canVideo: Boolean(video),
-    studyCount: reads + (listening(db).plays.get(`team ${id}`) ?? 0),
+    studyCount: reads + countReportedPlays(db, 'team', id),
     audioUrl: path && origin + path,
-    userReadStatus: finished?.has(`course ${id}`) ?? false,
+    userReadStatus: user !== undefined && hasFinishedItem(db, user.userId, 'course', id),
   }
 }
 

@@ -1,99 +1,122 @@
 import { createHmac } from 'node:crypto'
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { MINUTE } from '../core/time'
-import { formOf, store, storeFile } from '../database/uploads/store'
+import { fileStore, readForm, storeFile } from '../database/uploads/store'
 
-/** The cloud's object stores: the platform hands out a pass, the store itself takes the file by its own rules. */
+/**
+ * The app uploads files to one of two cloud services, OSS and Qiniu. First, the platform's server gives it a signed policy, which
+ * says what the user may upload. The app then sends the file with this policy to the service, which checks the signature.
+ */
+
+interface Policy {
+  ownerId: number
+  /** An ISO date. */
+  expiration: string
+}
 
 const BUCKET = 'velmora-demo'
-const KEY_ID = 'stand-in'
-const PASS_LIVES = 10 * MINUTE
-const LARGEST = 500 * 1024 ** 2
-
-const signed = (policy: string, { db }: Call) => createHmac('sha1', store(db).secret).update(policy).digest('base64')
-const encoded = (policy: object) => Buffer.from(JSON.stringify(policy)).toString('base64')
-const decoded = (policy: string) =>
-  JSON.parse(Buffer.from(policy, 'base64').toString()) as { owner: number; expiration: string }
-
-/** The reason to refuse a pass, if there is one. */
-function refusal(policy: string, signature: string, call: Call): string | undefined {
-  if (!policy || signature !== signed(policy, call)) return 'SignatureDoesNotMatch'
-  if (Date.parse(decoded(policy).expiration) < call.db.now()) return 'PolicyExpired'
-}
-
-async function keep(key: string, file: unknown, policy: string, { db }: Call): Promise<string | undefined> {
-  if (!key || !(file instanceof Blob)) return 'MissingFile'
-  if (file.size > LARGEST) return 'EntityTooLarge'
-  const { owner } = decoded(policy)
-  if ((store(db).files.get(key)?.owner ?? owner) !== owner) return 'FileAlreadyExists'
-  await storeFile(db, key, owner, file)
-}
-
-const text = (form: FormData, name: string) => String(form.get(name) ?? '')
-const expiration = ({ db }: Call) => new Date(db.now() + PASS_LIVES).toISOString()
+const ACCESS_KEY_ID = 'mock-server'
+const POLICY_DURATION = 10 * MINUTE
+const MAX_FILE_SIZE = 500 * 1024 ** 2
 
 export default defineEndpoints({
   getAliOssToken: (call) => {
-    const policy = encoded({
-      owner: call.requireUser().userId,
-      expiration: expiration(call),
-      conditions: [
-        ['content-length-range', 0, LARGEST],
-        ['starts-with', '$key', `${BUCKET}/`],
-      ],
-    })
+    const conditions = [
+      ['content-length-range', 0, MAX_FILE_SIZE],
+      ['starts-with', '$key', `${BUCKET}/`],
+    ]
+    const policy = createPolicy(call, { conditions })
     return {
       bucketName: BUCKET,
       bucketUrl: `${call.origin}/upload/files`,
-      accessKeyId: KEY_ID,
+      accessKeyId: ACCESS_KEY_ID,
       policy,
-      signature: signed(policy, call),
+      signature: signPolicy(policy, call),
     }
   },
 
   [`/upload/oss/${BUCKET}`]: {
     raw: async (request, call) => {
-      const form = await formOf(request)
-      const key = text(form, 'key')
-      const policy = text(form, 'policy')
-      const wrong =
-        text(form, 'OSSAccessKeyId') !== KEY_ID
-          ? 'InvalidAccessKeyId'
-          : (refusal(policy, text(form, 'signature'), call) ??
-            (key.startsWith(`${BUCKET}/`) ? await keep(key, form.get('file'), policy, call) : 'AccessDenied'))
-      if (wrong)
-        return new Response(`<Error><Code>${wrong}</Code></Error>`, {
-          status: 403,
-          headers: { 'content-type': 'application/xml' },
-        })
-      return new Response(null, { status: text(form, 'success_action_status') === '200' ? 200 : 204 })
+      const form = await readForm(request)
+      const error = await storeOssUpload(form, call)
+      if (error) {
+        const headers = { 'content-type': 'application/xml' }
+        return new Response(`<Error><Code>${error}</Code></Error>`, { status: 403, headers })
+      }
+      const status = getText(form, 'success_action_status') === '200' ? 200 : 204
+      return new Response(null, { status })
     },
   },
 
   getQiniuToken: (call) => {
-    const policy = encoded({ owner: call.requireUser().userId, scope: BUCKET, expiration: expiration(call) })
-    return `${KEY_ID}:${signed(policy, call)}:${policy}`
+    const policy = createPolicy(call, { scope: BUCKET })
+    return [ACCESS_KEY_ID, signPolicy(policy, call), policy].join(':')
   },
 
   '/upload/qiniu': {
     raw: async (request, call) => {
-      const form = await formOf(request)
-      const [keyId, signature, policy] = text(form, 'token').split(':')
-      const key = text(form, 'key')
-      const wrong =
-        keyId !== KEY_ID
-          ? 'bad token'
-          : (refusal(policy, signature, call) ?? (await keep(key, form.get('file'), policy, call)))
-      return Response.json(wrong ? { error: wrong } : { key }, { status: wrong ? 401 : 200 })
+      const form = await readForm(request)
+      const error = await storeQiniuUpload(form, call)
+      return error ? Response.json({ error }, { status: 401 }) : Response.json({ key: getText(form, 'key') })
     },
   },
 
   '/upload/files/*': {
     raw: (_request, { db, pathParam }) => {
-      const file = store(db).files.get(pathParam.replace(/^\//, ''))
-      return file
-        ? new Response(new Uint8Array(file.content), { headers: { 'content-type': file.type } })
-        : new Response('', { status: 404 })
+      const file = fileStore(db).files.get(pathParam)
+      if (!file) return new Response('', { status: 404 })
+      return new Response(new Uint8Array(file.content), { headers: { 'content-type': file.type } })
     },
   },
 })
+
+/** Returns an error code if the upload is rejected. */
+async function storeOssUpload(form: FormData, call: Call): Promise<string | undefined> {
+  const policy = getText(form, 'policy')
+  if (getText(form, 'OSSAccessKeyId') !== ACCESS_KEY_ID) return 'InvalidAccessKeyId'
+  const policyError = checkPolicy(policy, getText(form, 'signature'), call)
+  if (policyError) return policyError
+  if (!getText(form, 'key').startsWith(`${BUCKET}/`)) return 'AccessDenied'
+  return storeUpload(form, policy, call)
+}
+
+/** Returns an error message if the upload is rejected. */
+async function storeQiniuUpload(form: FormData, call: Call): Promise<string | undefined> {
+  const [accessKeyId, signature, policy] = getText(form, 'token').split(':')
+  if (accessKeyId !== ACCESS_KEY_ID) return 'bad token'
+  return checkPolicy(policy, signature, call) ?? storeUpload(form, policy, call)
+}
+
+async function storeUpload(form: FormData, policy: string, { db }: Call): Promise<string | undefined> {
+  const key = getText(form, 'key')
+  const file = form.get('file')
+  if (!key || !(file instanceof Blob)) return 'MissingFile'
+  if (file.size > MAX_FILE_SIZE) return 'EntityTooLarge'
+  const { ownerId } = decodePolicy(policy)
+  const existingFile = fileStore(db).files.get(key)
+  if (existingFile && existingFile.ownerId !== ownerId) return 'FileAlreadyExists'
+  await storeFile(db, key, ownerId, file)
+}
+
+/** The policy for the user who is logged in. It is encoded as the cloud services require. */
+function createPolicy({ db, requireUser }: Call, rules: object): string {
+  const policy: Policy = {
+    ownerId: requireUser().userId,
+    expiration: new Date(db.now() + POLICY_DURATION).toISOString(),
+    ...rules,
+  }
+  return Buffer.from(JSON.stringify(policy)).toString('base64')
+}
+
+const decodePolicy = (policy: string) => JSON.parse(Buffer.from(policy, 'base64').toString()) as Policy
+
+const signPolicy = (policy: string, { db }: Call) =>
+  createHmac('sha1', fileStore(db).secret).update(policy).digest('base64')
+
+/** Returns an error code if the policy is invalid. */
+function checkPolicy(policy: string, signature: string, call: Call): string | undefined {
+  if (!policy || signature !== signPolicy(policy, call)) return 'SignatureDoesNotMatch'
+  if (Date.parse(decodePolicy(policy).expiration) < call.db.now()) return 'PolicyExpired'
+}
+
+const getText = (form: FormData, name: string) => String(form.get(name) ?? '')

@@ -17,7 +17,7 @@ import { defineEndpoints, rejectRequest, type Call, type Complete } from '../cor
 import { paginate } from '../core/lists'
 import { defineTable } from '../core/database'
 import { offered, readsOf } from '../database/lessons/content'
-import { streamOf } from '../database/media/streams'
+import { getStreamUrl } from '../database/media/streams'
 import { createQrCodePng } from '../core/pictures/qrCode'
 
 /** Short videos: the recommended ones, favorites, likes and shares, and the search. */
@@ -133,7 +133,7 @@ function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
     id,
     videoName: title,
     videoImg: cover,
-    m3u8Url: streamOf(filePath, origin),
+    m3u8Url: getStreamUrl(filePath, origin),
     origUrl: origin + filePath,
     playCounts: countPlays(db, video),
     whetherPraise: user !== undefined && likedBy.has(user.userId),

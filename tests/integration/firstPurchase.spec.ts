@@ -1,6 +1,6 @@
 import { users } from '../../server/core/users.ts'
 import { orders } from '../../server/database/payment/orders.ts'
-import { release } from '../../server/database/start/release.ts'
+import { appRelease } from '../../server/database/start/release.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { tapAnywhere, getSection } from '../support/pageActions.ts'
@@ -16,7 +16,7 @@ for (const os of ['android', 'ios'] as const) {
 
     test('from the icon to a course that is paid for', async ({ startApp, server }) => {
       test.slow()
-      release(server.db).iosVersion = '99.0.0' // newer than this app: nothing is paid in coins
+      appRelease(server.db).iosVersion = '99.0.0' // newer than this app: nothing is paid in coins
       const user = users(server.db).all[2]
       const { beans, telephone } = user
       const page = await startApp()

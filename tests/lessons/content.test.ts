@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { shelfOf } from '../../server/database/player/audio'
+import { getPlaylist } from '../../server/database/player/playlists'
 import {
   categories,
   columns,
@@ -50,7 +50,7 @@ test.each(columns.map(({ id, name }) => [name, id]))(
 test('a course off the shelf has no neighbours and is played by nobody', () => {
   const gone = pieces.find(({ onShelf }) => !onShelf)!
   expect(neighbours(gone)).toEqual({})
-  expect(shelfOf(1)({ db, fields: { id: '2061' } }).map(({ id }) => id)).toEqual([2061, 2062, 2063, 2064, 2065])
+  expect(getPlaylist(1, { db, fields: { id: '2061' } }).map(({ id }) => id)).toEqual([2061, 2062, 2063, 2064, 2065])
   expect(news().some(({ id }) => id === gone.id)).toBe(false)
 })
 

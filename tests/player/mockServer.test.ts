@@ -1,53 +1,67 @@
 import { statSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { lessons } from '../../server/database/player/audio'
-import type { Call, Handler } from '../../server/core/endpoints'
-import family from '../../server/player/audio.endpoints'
-import { users } from '../../server/core/users'
+import { getSeedUser } from '../../server/core/users'
 import { Database } from '../../server/core/database'
+import { offered } from '../../server/database/lessons/content'
 import { gain } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
+/** The lists from which items are played. */
+const PLAY_TYPE = { COLUMN: 1, AUDIO: 3, COURSES: 19, NEWS: 29 }
+const RECORDING = 'http://here/media/sleep.webm'
+const SAMPLE = 'http://here/media/samples/sleep.webm'
+const NONE = -1
+
 const db = new Database()
-const callApi = (fields: Record<string, string>) => {
-  const { playInfo, lastOne, nextOne } = (family.audioPlayNext as Handler)({
-    db,
-    fields,
-    origin: 'http://here',
-  } as Call) as { playInfo: { audioAddress: string }; lastOne: unknown; nextOne: unknown }
-  return [lastOne, nextOne, playInfo.audioAddress]
+
+async function loadItem(fields: { type: number; id: number; [name: string]: unknown }) {
+  const { playInfo, lastOne, nextOne } = await createApiClient('guest', db)('audioPlayNext', fields)
+  return { previousId: lastOne, nextId: nextOne, url: playInfo.audioAddress }
 }
 
-test('neighbours follow the order, the column, the list that was sent, and the kind in mixed news', () => {
-  const sound = 'http://here/media/sleep.webm'
-  const sample = 'http://here/media/samples/sleep.webm'
-  const newest = String(lessons.at(-1)!.id)
-  expect(callApi({ type: '1', id: '2001', order: 'asc' })).toEqual([-1, 2002, sound])
-  expect(callApi({ type: '1', id: '2001', order: 'desc' })).toEqual([2002, -1, sound])
-  expect(callApi({ type: '19', id: '2002', order: 'asc', resourceIdList: '[2001,2002,2011]' })).toEqual([
-    2001,
-    2011,
-    sample,
-  ])
-  expect(callApi({ type: '3', id: '3006', order: 'desc' })).toEqual([3007, 3005, sound])
-  expect(callApi({ type: '29', id: newest, resourceType: '3', order: 'desc' })).toEqual([
-    '-1',
-    expect.stringMatching(/^\d+_[1357]$/),
-    expect.any(String),
-  ])
-  expect(() => callApi({ type: '1', id: '3001' })).toThrow('下架')
+test('the items before and after a course are those of its column', async () => {
+  const course = { type: PLAY_TYPE.COLUMN, id: 2001 }
+  const oldestFirst = await loadItem({ ...course, order: 'asc' })
+  expect(oldestFirst).toEqual({ previousId: NONE, nextId: 2002, url: RECORDING })
+  const newestFirst = await loadItem({ ...course, order: 'desc' })
+  expect(newestFirst).toEqual({ previousId: 2002, nextId: NONE, url: RECORDING })
 })
 
-test('a course is a shorter sample until it is bought, on its page and in the player', async () => {
-  const member = createApiClient('learner', db)
-  async function sound() {
-    const { playInfo } = await member('audioPlayNext', { type: 1, id: 2043 })
-    expect((await member('getCourseDetail', { courseId: 2043 })).resourceAddress).toBe(playInfo.audioAddress)
-    return { seconds: playInfo.duration!, bytes: statSync(`server${new URL(playInfo.audioAddress!).pathname}`).size }
+test('the order of a list that the app sends takes precedence', async () => {
+  const item = await loadItem({ type: PLAY_TYPE.COURSES, id: 2002, order: 'asc', resourceIdList: '[2001,2002,2011]' })
+  expect(item).toEqual({ previousId: 2001, nextId: 2011, url: SAMPLE })
+})
+
+test('the items before and after audio are those of all audio', async () => {
+  const item = await loadItem({ type: PLAY_TYPE.AUDIO, id: 3006, order: 'desc' })
+  expect(item).toEqual({ previousId: 3007, nextId: 3005, url: RECORDING })
+})
+
+test('the ids of neighbors among the news contain their kind', async () => {
+  const latestAudioId = offered('audio').at(-1)!.id
+  const item = await loadItem({ type: PLAY_TYPE.NEWS, id: latestAudioId, resourceType: 3, order: 'desc' })
+  expect(item.previousId).toBe('-1')
+  expect(item.nextId).toMatch(/^\d+_[1357]$/)
+})
+
+test('rejects an item that isn’t in the list', async () => {
+  await expect(loadItem({ type: PLAY_TYPE.COLUMN, id: 3001 })).rejects.toThrow('下架')
+})
+
+test('a course has a shorter recording until the user buys it, on its page and in the player', async () => {
+  const COURSE_ID = 2043
+  const callApi = createApiClient('learner', db)
+  async function loadRecording() {
+    const { playInfo } = await callApi('audioPlayNext', { type: PLAY_TYPE.COLUMN, id: COURSE_ID })
+    const { resourceAddress } = await callApi('getCourseDetail', { courseId: COURSE_ID })
+    expect(resourceAddress).toBe(playInfo.audioAddress)
+    const { size } = statSync(`server${new URL(playInfo.audioAddress!).pathname}`)
+    return { seconds: playInfo.duration!, size }
   }
-  const sample = await sound()
-  gain(db, users(db).all[3].userId, 'courses', 2043)
-  const whole = await sound()
-  expect(sample.seconds).toBeLessThan(whole.seconds / 2)
-  expect(sample.bytes).toBeLessThan(whole.bytes / 2)
+
+  const sample = await loadRecording()
+  gain(db, getSeedUser(db, 'learner').userId, 'courses', COURSE_ID)
+  const recording = await loadRecording()
+  expect(sample.seconds).toBeLessThan(recording.seconds / 2)
+  expect(sample.size).toBeLessThan(recording.size / 2)
 })

@@ -38,7 +38,7 @@ test.each([
     'the pass is forged',
     () =>
       server.overrideResponse('/vlmr/web/getAliOssSignature', {
-        data: { bucketName: 'velmora-demo', accessKeyId: 'stand-in', policy: 'e30=', signature: 'x' },
+        data: { bucketName: 'velmora-demo', accessKeyId: 'mock-server', policy: 'e30=', signature: 'x' },
       }),
   ],
 ])('an upload fails when %s, and leaves no cover', async (_, prepare) => {

@@ -17,12 +17,13 @@ import type { PieceText } from './texts/pieceText'
 import { sleep } from './texts/sleep'
 import { videos as videoTexts } from './texts/videos'
 import { minutes } from './texts/minutes'
-import { listening, type Playable } from './listening'
+import { countReportedPlays } from '../player/playbackRecords'
+import type { PlayableItem } from '../player/playlists'
 
 /** What members study. Texts and prices stand in `texts/`. */
 
 export type Kind = 'course' | 'article' | 'publicLecture' | 'video' | 'audio'
-export interface Piece extends Playable {
+export interface Piece extends PlayableItem {
   kind: Kind
   expert: Expert
   category: number
@@ -134,8 +135,7 @@ export const offered = (kind: Kind, columnId?: number) =>
   pieces.filter((one) => one.kind === kind && one.onShelf && !one.giftId && (!columnId || one.columnId === columnId))
 
 /** Learners so far, those of this world included. */
-export const readsOf = (db: Database, { kind, id, reads }: Piece) =>
-  reads + (listening(db).plays.get(`${kind} ${id}`) ?? 0)
+export const readsOf = (db: Database, { kind, id, reads }: Piece) => reads + countReportedPlays(db, kind, id)
 
 /** The most studied of a kind, from the first place on. */
 export const ranking = (db: Database, kind: Kind, places: number) =>

@@ -1,15 +1,24 @@
 interface Region {
   name: string
+  /** Six digits: two each for the province, the city and the district. */
   code: string
 }
 
 /**
- * China's provinces, below each its cities, and behind each city its districts. The last three have none here, and
- * neither do 东莞 and 中山.
- * Every name follows its two digits of the code; a district without digits has the number after the one before it.
- * From the area data of the Vant contributors (MIT licence).
+ * The provinces, cities and districts of China. A line without a space at its start is a province, the others are its cities, each
+ * with its districts.
+ *
+ * Each name follows its two digits of the code. A district without digits has the number after that of the previous one, and the
+ * first one has 01. For example, these lines mean 110000 北京市, 110100 北京市, 110101 东城区, 110102 西城区 and 110105 朝阳区:
+ *
+ *     11 北京市
+ *      01 北京市 东城区 西城区 05朝阳区
+ *
+ * 台湾省, 香港 and 澳门 have no cities here, and some cities, such as 东莞市, have no districts.
+ *
+ * The data are from the area data of the Vant contributors (MIT license).
  */
-const TABLE = `11 北京市
+const REGION_TABLE = `11 北京市
  01 北京市 东城区 西城区 05朝阳区 丰台区 石景山区 海淀区 门头沟区 11房山区 通州区 顺义区 昌平区 大兴区 怀柔区 平谷区 密云区 延庆区
 12 天津市
  01 天津市 和平区 河东区 河西区 南开区 河北区 红桥区 10东丽区 西青区 津南区 北辰区 武清区 宝坻区 滨海新区 宁河区 静海区 蓟州区
@@ -386,33 +395,36 @@ const TABLE = `11 北京市
 81 香港特别行政区
 82 澳门特别行政区`
 
-function read() {
+export const regions = parseRegions(REGION_TABLE)
+
+/** `provinceCode` consists of the first two digits. */
+export const hasCities = (provinceCode: string) => regions.cityList.some(({ code }) => code.startsWith(provinceCode))
+
+function parseRegions(table: string) {
   const provinceList: Region[] = []
   const cityList: Region[] = []
   const countyList: Region[] = []
-  let province = ''
-  for (const line of TABLE.split('\n')) {
+  let provinceCode = ''
+  for (const line of table.split('\n')) {
+    const isProvince = !line.startsWith(' ')
     const [digits, name, ...districts] = line.trim().split(' ')
-    if (!line.startsWith(' ')) {
-      province = digits
-      provinceList.push({ name, code: `${digits}0000` })
-      continue
-    }
-    cityList.push({ name, code: `${province}${digits}00` })
-    let number = 0
-    for (const district of districts) {
-      const own = /^\d\d/.exec(district)?.[0]
-      number = own ? Number(own) : number + 1
-      countyList.push({
-        name: own ? district.slice(2) : district,
-        code: province + digits + String(number).padStart(2, '0'),
-      })
+    if (isProvince) {
+      provinceCode = digits
+      provinceList.push({ name, code: `${provinceCode}0000` })
+    } else {
+      const cityCode = provinceCode + digits
+      cityList.push({ name, code: `${cityCode}00` })
+      countyList.push(...parseDistricts(districts, cityCode))
     }
   }
   return { provinceList, cityList, countyList }
 }
 
-export const regions = read()
-
-/** `province` is its two digits. */
-export const hasCities = (province: string) => regions.cityList.some(({ code }) => code.startsWith(province))
+function parseDistricts(districts: string[], cityCode: string): Region[] {
+  let districtNumber = 0
+  return districts.map((district) => {
+    const [, digits, name] = /^(\d\d)?(.*)$/.exec(district)!
+    districtNumber = digits ? Number(digits) : districtNumber + 1
+    return { name, code: cityCode + String(districtNumber).padStart(2, '0') }
+  })
+}

@@ -3,40 +3,65 @@ import { addMedalProgress, getHonors } from '../circle/honors'
 import { DAY, startOfDay } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 
-interface Reports {
-  /** Seconds of study, by member. */
-  studied: Map<number, number>
-  /** Items that a member has finished, as `video 12`. */
-  finished: Map<number, Set<string>>
-  /** How often a camp was shared. */
-  campShares: Map<string, number>
+/** What the app reports about a user's studies. */
+interface StudyReports {
+  /** By the user's id. */
+  studySeconds: Map<number, number>
+  /** The finished items of each user, by the user's id. */
+  finishedItems: Map<number, Set<string>>
+  /** The day on which each user has last studied, by the user's id. */
+  lastStudyDays: Map<number, number>
 }
 
-export const reports = defineTable<Reports>(() => ({
-  studied: new Map(),
-  finished: new Map(),
-  campShares: new Map(),
+const studyReports = defineTable<StudyReports>(() => ({
+  studySeconds: new Map(),
+  finishedItems: new Map(),
+  lastStudyDays: new Map(),
 }))
 
-/** The last day on which each member studied. The seeds' runs of days reach up to yesterday. */
-const lastDays = defineTable(() => new Map<number, number>())
+/** Ids are only unique within a kind, such as `course` or `audio`. */
+const getItemKey = (kind: string, id: number | string) => `${kind} ${id}`
 
-export function studyToday(db: Database, userId: number) {
-  const today = startOfDay(db.now())
-  const last = lastDays(db).get(userId) ?? today - DAY
-  if (last === today) return
-  if (last < today - DAY) getHonors(db, userId).progress.days = 0
-  lastDays(db).set(userId, today)
-  addMedalProgress(db, userId, 'days')
+export function addStudyTime(db: Database, userId: number, seconds: number) {
+  const { studySeconds } = studyReports(db)
+  studySeconds.set(userId, (studySeconds.get(userId) ?? 0) + seconds)
+  recordStudyDay(db, userId)
 }
 
-/** A lesson of any kind counts once: for the member's figures, their medal and their credits. */
-export function finishLesson(db: Database, userId: number, lesson: string) {
-  const { finished } = reports(db)
-  const own = finished.get(userId) ?? new Set()
-  studyToday(db, userId)
-  if (own.has(lesson)) return
-  finished.set(userId, own.add(lesson))
+/** Repeating an item changes nothing but the user's study days. */
+export function recordFinishedItem(db: Database, userId: number, kind: string, id: number | string) {
+  recordStudyDay(db, userId)
+  if (hasFinishedItem(db, userId, kind, id)) return
+  const { finishedItems } = studyReports(db)
+  const ownItems = finishedItems.get(userId) ?? new Set()
+  finishedItems.set(userId, ownItems.add(getItemKey(kind, id)))
   addMedalProgress(db, userId, 'lessons')
   bookCredits(db, userId, { source: 'lesson', amount: 1, title: '学完一节课' })
+}
+
+export const hasFinishedItem = (db: Database, userId: number, kind: string, id: number | string) =>
+  studyReports(db).finishedItems.get(userId)?.has(getItemKey(kind, id)) ?? false
+
+/** Lessons of the seed data took a quarter of an hour each. */
+const SEED_LESSON_MINUTES = 15
+
+/** Returns how much a user has studied, in the seed data and since then. */
+export function getStudyTotals(db: Database, userId: number) {
+  const { lessons = 0, days = 0 } = getHonors(db, userId).progress
+  const { studySeconds, finishedItems } = studyReports(db)
+  const seedLessonCount = lessons - (finishedItems.get(userId)?.size ?? 0)
+  const reportedMinutes = Math.floor((studySeconds.get(userId) ?? 0) / 60)
+  return { minutes: seedLessonCount * SEED_LESSON_MINUTES + reportedMinutes, days, lessons }
+}
+
+/** Counts the days in a row on which the user has studied. In the seed data, the last of them was yesterday. */
+function recordStudyDay(db: Database, userId: number) {
+  const { lastStudyDays } = studyReports(db)
+  const today = startOfDay(db.now())
+  const yesterday = today - DAY
+  const lastStudyDay = lastStudyDays.get(userId) ?? yesterday
+  if (lastStudyDay === today) return
+  if (lastStudyDay < yesterday) getHonors(db, userId).progress.days = 0
+  lastStudyDays.set(userId, today)
+  addMedalProgress(db, userId, 'days')
 }

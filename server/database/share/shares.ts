@@ -1,12 +1,18 @@
-import { defineTable } from '../../core/database'
+import { defineTable, type Database } from '../../core/database'
 
-interface Shares {
-  /** Shares of a member's content, as `kind id`; a share of anything else counts as a blank. */
-  made: Map<number, string[]>
-  /** How often an item of interactive learning was shared. */
-  learning: Map<string, number>
-  /** Points for shares out of the shop's web pages. */
-  points: Map<number, number>
+/** Something that a user has shared, such as a lesson. */
+interface Share {
+  /** The server's number for the kind of content. */
+  type: string
+  id: string
 }
 
-export const shares = defineTable<Shares>(() => ({ made: new Map(), learning: new Map(), points: new Map() }))
+/** By the id of the user who has shared something. */
+const sharesByUser = defineTable(() => new Map<number, Share[]>())
+
+export const getShares = (db: Database, userId: number) => sharesByUser(db).get(userId) ?? []
+
+/** Some shares, such as that of the whole app, have no type and no id. */
+export function recordShare(db: Database, userId: number, type = '', id = '') {
+  sharesByUser(db).set(userId, [...getShares(db, userId), { type, id }])
+}

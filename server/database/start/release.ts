@@ -1,11 +1,13 @@
 import app from '../../../package.json' with { type: 'json' }
 import { defineTable } from '../../core/database'
 
-/** What the server tells an app that starts; tests set it otherwise. */
-export const release = defineTable(() => ({
-  learningCircle: true,
+/** What the platform's staff have configured for the current release of the app. Tests change it. */
+export const appRelease = defineTable(() => ({
+  /** The app has a tab for the learning circle. */
+  hasLearningCircle: true,
+  /** The version in the App Store. iPhones with this version pay with coins, and those with any other version with money. */
   iosVersion: process.env.IOS_VERSION || app.version,
-  /** Apps of a lower version code are offered the update. */
+  /** Android apps with a lower version code offer an update. */
   versionCode: 578,
-  addresses: { A: 'https://download.velmora.example/velmora.apk', I: 'https://store.velmora.example/app/velmora' },
+  downloadUrls: { A: 'https://download.velmora.example/velmora.apk', I: 'https://store.velmora.example/app/velmora' },
 }))

@@ -1,26 +1,38 @@
 import { randomBytes } from 'node:crypto'
 import { defineTable, type Database } from '../../core/database'
 
-/** Files are served on the app's own origin, so never as anything that a browser would run: no HTML, SVG or other XML. */
-const HARMLESS = /^(image\/(png|jpeg|gif|webp|bmp|avif|heic|heif)|(audio|video)\/[\w.-]+)$/
+/** The files that users have uploaded. */
 
-function servedType(file: Blob) {
-  const [type] = file.type.split(';')
-  return HARMLESS.test(type) ? type : 'application/octet-stream'
-}
-
-interface Stored {
-  owner: number
+interface StoredFile {
+  ownerId: number
   type: string
   content: Buffer
 }
 
-export const store = defineTable(() => ({ secret: randomBytes(16), files: new Map<string, Stored>() }))
-/** Puts a file into the store, for those that the platform's server takes itself too. Answers its path. */
-export async function storeFile(db: Database, key: string, owner: number, file: Blob): Promise<string> {
-  store(db).files.set(key, { owner, type: servedType(file), content: Buffer.from(await file.arrayBuffer()) })
+export const fileStore = defineTable(() => ({
+  /** Signs the permissions to upload a file. */
+  secret: randomBytes(16),
+  /** By key, which is a path without a slash at its start. */
+  files: new Map<string, StoredFile>(),
+}))
+
+/** Stores a file. Returns its path on this server. */
+export async function storeFile(db: Database, key: string, ownerId: number, file: Blob): Promise<string> {
+  const content = Buffer.from(await file.arrayBuffer())
+  fileStore(db).files.set(key, { ownerId, type: getSafeType(file), content })
   return `/upload/files/${key}`
 }
 
-/** What isn't a form counts as an empty one, and is refused like it. */
-export const formOf = (request: Request) => request.formData().catch(() => new FormData())
+/** If the body isn't a valid form, this is an empty form, which the endpoints reject. */
+export const readForm = (request: Request) => request.formData().catch(() => new FormData())
+
+const SAFE_TYPES = /^(image\/(png|jpeg|gif|webp|bmp|avif|heic|heif)|(audio|video)\/[\w.-]+)$/
+
+/**
+ * The mock server sends the files from the app's own origin. So it never declares them as something whose scripts a browser would
+ * run, such as HTML or SVG.
+ */
+function getSafeType(file: Blob): string {
+  const [type] = file.type.split(';')
+  return SAFE_TYPES.test(type) ? type : 'application/octet-stream'
+}
