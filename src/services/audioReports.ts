@@ -5,18 +5,18 @@ import {
   saveStudyTime,
   studyDuration,
 } from '@/apis/listening'
-import { type Fields } from '@/apis/http'
+import type { Fields } from '@/apis/http'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { isAppInForeground } from '@/platform/appState'
 import { askForRating } from '@/platform/rating'
-import { storage } from '@/platform/storage'
+import { defineStoredValue } from '@/platform/storedValue'
 import { isIos } from '@/platform/system'
 import { getKind, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
-import { CAMP_LESSON_TYPE, CLASS_LESSON_TYPE, LECTURE_STORY_TYPE, TEAM_COURSE_TYPE } from '@/store/player/kinds'
 import { reportTask } from './campaign'
 import { reportFinishedCampLesson } from './campLessons'
 import { upStudentTime } from './studyTime'
 
-/** Tells the server what the user listens to. A report that fails is dropped: it must never disturb the playback. */
+/** Tells the server what the user listens to. Failed reports are ignored, since they must never disturb the playback. */
 
 const MIN_REPORTED_SECONDS = 60
 
@@ -40,33 +40,39 @@ export function startListeningReports() {
   })
 }
 
-/** An item and its recording have play counts of their own. */
 function reportPlay(item: Item) {
+  if (item.type === ITEM_TYPE.CAMP_LESSON) ignoreFailure(addZarvicTrainingStudyLog({ courseId: item.id }))
+
+  // The server counts the plays of an item and those of its recording separately. Team courses have only the first count.
   const { reportedAs } = getKind(item)
-  const increaseCount = (pkId: number, type: string) => {
-    if (pkId > 0) ignoreFailure(addPlayCounts({ pkId, type }))
-  }
-  if (item.type === CAMP_LESSON_TYPE) ignoreFailure(addZarvicTrainingStudyLog({ courseId: item.id }))
   if (!reportedAs) return
-  if (reportedAs !== 'audio') increaseCount(item.id, reportedAs)
-  if (item.type !== TEAM_COURSE_TYPE) increaseCount(item.audioId, 'audio')
+  if (reportedAs !== 'audio') countPlay(item.id, reportedAs)
+  if (item.type !== ITEM_TYPE.TEAM_COURSE) countPlay(item.audioId, 'audio')
+}
+
+function countPlay(pkId: number, type: string) {
+  const hasId = pkId > 0
+  if (hasId) ignoreFailure(addPlayCounts({ pkId, type }))
 }
 
 function reportCompletion(item: Item) {
-  // Only the item's own type counts: the weekly news fulfil no campaign task, whatever they hold.
+  // Without `resourceType`, this is the kind of the item itself: an entry of the weekly news fulfills no task, whatever it holds.
   const { campaignTask } = getKind({ type: item.type })
   if (campaignTask) reportTask(campaignTask)
 
   const { reportedAs } = getKind(item)
-  if (item.type === CAMP_LESSON_TYPE) ignoreFailure(reportFinishedCampLesson(item.id))
+  if (item.type === ITEM_TYPE.CAMP_LESSON) ignoreFailure(reportFinishedCampLesson(item.id))
   else if (reportedAs) void upStudentTime(item.id, reportedAs === 'team' ? 'course' : reportedAs)
 
   askForRatingOnce()
 }
 
+/** Whether iOS has asked the user to rate the app: 1 or missing. */
+const ratingAskedFlag = defineStoredValue<1>('showIosScore')
+
 function askForRatingOnce() {
-  if (!isIos() || !isAppInForeground() || storage.get('showIosScore') === 1) return
-  storage.set('showIosScore', 1)
+  if (!isIos() || !isAppInForeground() || ratingAskedFlag.get() === 1) return
+  ratingAskedFlag.set(1)
   ignoreFailure(askForRating())
 }
 
@@ -75,7 +81,8 @@ function reportListeningTime(event: PlayerEvent) {
   const { timeReport } = getKind(item)
   const studyTime = Math.floor(position)
   if (!timeReport || studyTime < MIN_REPORTED_SECONDS) return
-  if (item.type === LECTURE_STORY_TYPE && type === 'listEnded') return
+  // The server expects no time for the last story of a list.
+  if (item.type === ITEM_TYPE.LECTURE_STORY && type === 'listEnded') return
   if (timeReport === 'practice') reportPracticeTime(event, studyTime)
   else reportStudyTime(event, studyTime)
 }
@@ -88,14 +95,15 @@ function reportPracticeTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTi
     fullStudy: wasPlayedToEnd ? 1 : 0,
     activiteId: item.activityId,
   }
-  if (item.type === CLASS_LESSON_TYPE && type === 'listEnded' && item.practicalApiType)
-    fields.type = item.practicalApiType
+  const isLastLesson = item.type === ITEM_TYPE.CLASS_LESSON && type === 'listEnded'
+  if (isLastLesson && item.practicalApiType) fields.type = item.practicalApiType
   ignoreFailure(saveStudyTime(fields, { ignoreToast: true }))
 }
 
 function reportStudyTime({ item, duration }: PlayerEvent, studyTime: number) {
   ignoreFailure(studyDuration({ duration: studyTime }, { ignoreToast: true }))
   if (!item.courseBeFree || !item.columnId) return
+  // The phone may report the last position up to a second before the end.
   const isFullyStudied = studyTime >= Math.floor(duration) - 1
   ignoreFailure(
     completeCourse({

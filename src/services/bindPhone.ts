@@ -2,7 +2,7 @@ import { settings } from '@/apis/account'
 import { getUnshownMessage, isHandledByApp, isRejection, RequestError } from '@/apis/http'
 import { push, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { defineStoredValue } from '@/platform/storedValue'
 import { openLogin, requirePhone } from '@/store/gate'
 import { isLoggedIn, session, setBindTel } from '@/store/session'
 
@@ -25,9 +25,12 @@ export async function refreshAndRequirePhone(): Promise<boolean> {
   return requirePhone()
 }
 
+/** 1 while the user is being sent to the page that binds a phone number, otherwise 0. */
+const phoneBindingFlag = defineStoredValue<0 | 1>('isToPhoned')
+
 /** The user tapped "去绑定". Opens the binding page, unless the server says that a phone number is bound already. */
 export async function goBindPhone(): Promise<void> {
-  storage.set('isToPhoned', 0)
+  phoneBindingFlag.set(0)
   if (session.isBindTel === 1) return
   if (!isLoggedIn()) return openLogin()
   try {
@@ -45,6 +48,6 @@ export async function goBindPhone(): Promise<void> {
     }
   }
   setBindTel(false)
-  storage.set('isToPhoned', 1)
+  phoneBindingFlag.set(1)
   void touristLogin()
 }

@@ -1,9 +1,12 @@
 import { readonly, ref } from 'vue'
 import { fulfilTask, countCampShare } from '@/apis/campaign'
-import { storage } from '@/platform/storage'
+import { defineStoredValue } from '@/platform/storedValue'
 import { isLoggedIn } from '@/store/session'
 
-/** Reports what users do for a running campaign or training camp. A report never throws: if it fails, it resolves with nothing. */
+/**
+ * A campaign rewards users for tasks, such as listening to a lesson or sharing a page. This file tells the server which tasks the
+ * user has fulfilled. Reports never reject: a failed one resolves with nothing.
+ */
 
 /** The server's codes for the tasks of a campaign. */
 export const NewDaysTaskType = {
@@ -20,13 +23,16 @@ export const NewDaysTaskType = {
 } as const
 type TaskName = keyof typeof NewDaysTaskType
 
-/** The app reports to one campaign at a time: the one that the user opened last. */
-export const getCurrentCampaignId = () => String(storage.get<string | number>('newDaysActivityId') ?? '')
-export const setCurrentCampaign = (id: string) => storage.set('newDaysActivityId', id)
-export const clearCurrentCampaign = () => storage.remove('newDaysActivityId')
+const storedCampaignId = defineStoredValue<string | number>('newDaysActivityId')
 
-/** Called by campaigns that have tasks. Without stored codes `reportTask` sends nothing. */
-export const storeTaskCodes = () => storage.set('newDaysActivityType', NewDaysTaskType)
+// The app reports to one campaign at a time: the one that the user opened last.
+export const getCurrentCampaignId = () => String(storedCampaignId.get() ?? '')
+export const setCurrentCampaign = (id: string) => storedCampaignId.set(id)
+export const clearCurrentCampaign = storedCampaignId.remove
+
+/** The codes of the current campaign's tasks. If they are missing, the campaign has no tasks. */
+const storedTaskCodes = defineStoredValue<Record<string, number>>('newDaysActivityType')
+export const storeTaskCodes = () => storedTaskCodes.set(NewDaysTaskType)
 
 const reportCount = ref(0)
 /** Grows with each report that the server accepts. A campaign page watches it, to load its progress again. */
@@ -35,16 +41,15 @@ export const acceptedReportCount = readonly(reportCount)
 /** Reports a task by its code. Guests report nothing, since the request would open the login page. */
 export async function finishNewDaysFun(taskType: number) {
   if (!isLoggedIn()) return undefined
-  const activityId = storage.get('newDaysActivityId') ?? ''
+  const activityId = storedCampaignId.get() ?? ''
   const response = await fulfilTask({ activityId, taskType }).catch(() => undefined)
   if (response) reportCount.value++
   return response
 }
 
-/** The code of a task in the current campaign, or nothing if there is no campaign or it has no tasks. */
+/** The code of a task in the current campaign, or `undefined` if there is no campaign or it has no tasks. */
 export function getTaskCode(name: TaskName): number | undefined {
-  if (!storage.get('newDaysActivityId')) return undefined
-  return storage.get<Record<string, number>>('newDaysActivityType')?.[name]
+  return storedCampaignId.get() ? storedTaskCodes.get()?.[name] : undefined
 }
 
 /** Reports a task to the current campaign, if there is one. Callers needn't wait for it. */

@@ -1,34 +1,42 @@
-import { storage } from '@/platform/storage'
-import { finishNewDaysFun, getTaskCode } from '@/services/campaign'
+import { defineStoredRecord } from '@/platform/storedValue'
+import { finishNewDaysFun, getCurrentCampaignId, getTaskCode } from '@/services/campaign'
 import { getAllTime } from '@/utils/dates'
 
-const CAMPAIGN_KEYS = ['newDaysActivityType', 'shareCount', 'ActivityTime', 'signStatus']
+/** Opening the app counts as the daily task "sign" of the current campaign. */
+
+interface SignInRecord {
+  /** 1 if the server has accepted the report of `acceptedDay`. */
+  status: number
+  /** Such as "2025-05-06". */
+  acceptedDay: string
+}
+const signInRecord = defineStoredRecord<SignInRecord>({ status: 'signStatus', acceptedDay: 'ActivityTime' })
+/** What campaigns have stored besides. It is removed when no campaign is running. */
+const campaignRecord = defineStoredRecord({ taskCodes: 'newDaysActivityType', shareCount: 'shareCount' })
 
 /** Reports run one after the other, so that the second one knows whether the first was accepted. */
 let lastReport: Promise<void> = Promise.resolve()
 
-/**
- * Opening the app counts as the daily task of the current campaign. Call this each time the app opens: it reports the task
- * until the server has accepted it, and then not again that day.
- */
+/** Call this each time the app opens. It reports the task until the server has accepted it, and then not again that day. */
 export function reportDailySignIn(): Promise<void> {
   lastReport = lastReport.then(reportUnlessAccepted)
   return lastReport
 }
 
 async function reportUnlessAccepted() {
-  if (!storage.get('newDaysActivityId')) {
-    CAMPAIGN_KEYS.forEach((key) => storage.remove(key))
+  if (!getCurrentCampaignId()) {
+    signInRecord.remove('status', 'acceptedDay')
+    campaignRecord.remove('taskCodes', 'shareCount')
     return
   }
   const today = getAllTime()
-  const acceptedDay = storage.get<string>('ActivityTime') ?? ''
-  if (today > acceptedDay) storage.remove('signStatus')
+  const { acceptedDay = '', status } = signInRecord.get()
+  const isFromToday = today <= acceptedDay
+  if (!isFromToday) signInRecord.remove('status')
 
+  const isAccepted = isFromToday && Number(status) === 1
   const taskCode = getTaskCode('sign')
-  const isAccepted = Number(storage.get('signStatus')) === 1
   if (isAccepted || taskCode === undefined) return
-  if (!(await finishNewDaysFun(taskCode))) return
-  storage.set('signStatus', 1)
-  storage.set('ActivityTime', today)
+  const response = await finishNewDaysFun(taskCode)
+  if (response) signInRecord.update({ status: 1, acceptedDay: today })
 }

@@ -1,16 +1,29 @@
-/** The pages below `pages/home` that iOS users may open without an account. */
-const GUEST_PAGES = new Set(
-  `
-curriculum/Curriculum videoList/videoList videoList/newVideoList swiperVideoList/SwiperVideoList videodDetail/videodDetail
-courseDetail/CourseDetail audioDetail/audioDetail imageAndTextList/imageAndTextList imageAndTextDetails/ImageAndTextDetails
-teachersList/TeachersList publicLecture/PublicLecture publicLectureDetail/PublicLectureDetail dayClassList/dayClassList
-famousTeacherColumn/famousTeacherColumn weeklyNews/WeeklyNews childrenPage/ChildrenPage childrenDayDetail/ChildrenDayDetail
-lectureTrain/LectureTrain zarvicTraining/ZarvicTraining zarvicTrainingList/ZarvicTrainingList zarvicTrainingDetail/ZarvicTrainingDetail
-collectDetail/CollectDetail MonthlyFocusDetail/MonthlyFocusDetail`
-    .trim()
-    .split(/\s+/)
-    .map((page) => `pages/home/${page}`),
-)
+/** The pages that iOS users may open without an account. */
+const GUEST_PAGES = new Set([
+  'pages/home/curriculum/Curriculum',
+  'pages/home/videoList/videoList',
+  'pages/home/videoList/newVideoList',
+  'pages/home/swiperVideoList/SwiperVideoList',
+  'pages/home/videodDetail/videodDetail',
+  'pages/home/courseDetail/CourseDetail',
+  'pages/home/audioDetail/audioDetail',
+  'pages/home/imageAndTextList/imageAndTextList',
+  'pages/home/imageAndTextDetails/ImageAndTextDetails',
+  'pages/home/teachersList/TeachersList',
+  'pages/home/publicLecture/PublicLecture',
+  'pages/home/publicLectureDetail/PublicLectureDetail',
+  'pages/home/dayClassList/dayClassList',
+  'pages/home/famousTeacherColumn/famousTeacherColumn',
+  'pages/home/weeklyNews/WeeklyNews',
+  'pages/home/childrenPage/ChildrenPage',
+  'pages/home/childrenDayDetail/ChildrenDayDetail',
+  'pages/home/lectureTrain/LectureTrain',
+  'pages/home/zarvicTraining/ZarvicTraining',
+  'pages/home/zarvicTrainingList/ZarvicTrainingList',
+  'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail',
+  'pages/home/collectDetail/CollectDetail',
+  'pages/home/MonthlyFocusDetail/MonthlyFocusDetail',
+])
 
 /** Whether a link leads to a web page or a live room: these need a login on every phone. */
 export const requiresLogin = (link: string) => /webView|appletLive|wxLive|live\/Live/.test(link)

@@ -40,7 +40,7 @@ export const messageTitle = defineStoredValue<string>('messageTitle')
 /** The home page of the lantern quiz → its other pages. */
 export const lanternQuizTitle = defineStoredValue<string>('lanternFestival')
 /** The share sheet → the lantern quiz: 1 if the user has shared it, which gives them another attempt. */
-export const hasSharedLanternQuiz = defineStoredValue<0 | 1>('shareLanternFestival')
+export const lanternQuizSharedFlag = defineStoredValue<0 | 1>('shareLanternFestival')
 
 // Accounts
 

@@ -17,9 +17,9 @@ export function prefetchHomeTab(): Promise<unknown> {
 
 /** Loads a part. The first call takes over the prefetched response, unless the login has changed since. */
 export function loadHomeTab<P extends Part>(part: P) {
-  const early = prefetched[part]
+  const prefetchedPart = prefetched[part]
   delete prefetched[part]
-  const response = early?.token === session.token ? early.response : requests[part]()
+  const response = prefetchedPart?.token === session.token ? prefetchedPart.response : requests[part]()
   return response as ReturnType<(typeof requests)[P]>
 }
 

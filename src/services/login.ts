@@ -4,10 +4,10 @@ import { toast } from '@/platform/feedback'
 import { getAppVersion } from '@/platform/appVersion'
 import { getSystemInfo } from '@/platform/system'
 import { startSession } from '@/store/session'
-import { saveMemberCid } from './launch'
 import { openLaunchLink } from './launchLink'
 import { goBackOrHome } from './leavePage'
 import { followPromoter } from './promotion'
+import { saveMemberCid } from './pushId'
 import { switchToUser } from './userSwitch'
 
 /** The fields about the phone that the server expects with every login. */

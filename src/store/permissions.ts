@@ -36,28 +36,34 @@ const permissions = {
 }
 type Permission = keyof typeof permissions
 
-type PermissionResult = 1 | 0 | -1
+/** The results of `requestPermissions`. */
+export const PERMISSION = {
+  GRANTED: 1,
+  DENIED: 0,
+  /** Android won't ask the user again. Only the phone's settings can change that. */
+  DENIED_FOR_GOOD: -1,
+} as const
+type PermissionResult = (typeof PERMISSION)[keyof typeof PERMISSION]
 
 /**
- * The user has granted these permissions or denied them for good, so Android doesn't ask again, and there is nothing to explain.
- * The app forgets them when it ends.
+ * Permissions that the user has granted or denied for good since the app started. Android doesn't ask for them again, so there
+ * is nothing to explain.
  */
 const decidedPermissions = new Set<Permission>()
 
 /**
- * Asks the user for a permission unless they have already decided. Resolves to 1 if it is granted, 0 if it is denied, and -1 if
- * it is denied for good. In the last case the user is offered the phone's settings. iOS asks by itself when a permission is
- * first needed, so there the result is always 1.
+ * Asks the user for a permission, unless they have already decided. If it is denied for good, the user is offered the phone's
+ * settings. iOS asks by itself when a permission is first needed, so there the result is always `GRANTED`.
  */
 export async function requestPermissions(name: Permission): Promise<PermissionResult> {
-  if (isIos() || (await isNotNeeded(name))) return 1
+  if (isIos() || (await isNotNeeded(name))) return PERMISSION.GRANTED
   const { why } = permissions[name]
   const isExplained = !decidedPermissions.has(name)
   if (isExplained) permissionExplanations.push(why)
   const result = await askAndroid(name)
-  if (result === 0) decidedPermissions.delete(name)
+  if (result === PERMISSION.DENIED) decidedPermissions.delete(name)
   else decidedPermissions.add(name)
-  if (result === -1) void offerSettings(name)
+  if (result === PERMISSION.DENIED_FOR_GOOD) void offerSettings(name)
   if (isExplained) permissionExplanations.splice(permissionExplanations.indexOf(why), 1)
   return result
 }
@@ -85,10 +91,10 @@ async function isNotNeeded(name: Permission): Promise<boolean> {
 async function askAndroid(name: Permission): Promise<PermissionResult> {
   try {
     const { granted, refused, refusedForGood } = await requestAndroidPermission(`android.permission.${name}`)
-    if (refusedForGood.length) return -1
-    if (refused.length) return 0
-    return granted.length ? 1 : -1
+    if (refusedForGood.length) return PERMISSION.DENIED_FOR_GOOD
+    if (refused.length) return PERMISSION.DENIED
+    return granted.length ? PERMISSION.GRANTED : PERMISSION.DENIED_FOR_GOOD
   } catch {
-    return -1
+    return PERMISSION.DENIED_FOR_GOOD
   }
 }

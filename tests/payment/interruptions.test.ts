@@ -1,11 +1,11 @@
 import { describe, expect, test } from 'vitest'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { back, relaunch } from '@/navigation'
 import { completeLogin } from '@/services/login'
 import { payingPages } from '@/services/purchase/payingPages'
 import { resumePayments } from '@/services/purchase/paymentResults'
 import { hasOpenPayments, payments } from '@/services/purchase/payments'
 import { player, playRecording } from '@/store/player'
-import { COURSE_TYPE } from '@/store/player/kinds'
 import { endSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { findPendingPayment, getPaymentNotice, HOME_PAGE, openCourse, PAYMENT_METHODS, type Buyer } from './buyer'
@@ -31,7 +31,7 @@ async function logInAgain({ user: { userId } }: Buyer) {
 describe.each(PAYMENT_METHODS)('%s', (method) => {
   test('a double tap makes one order', async () => {
     const buyer = await startOnCourse(method)
-    playRecording({ id: COURSE, type: COURSE_TYPE, src: 'sample.mp3' })
+    playRecording({ id: COURSE, type: ITEM_TYPE.COURSE, src: 'sample.mp3' })
     expect(player.item?.id).toBe(COURSE)
     await buyer.buyCourse({ taps: 2 })
     await buyer.payAndReport()

@@ -17,7 +17,7 @@ import { useClassPurchase } from '@/pages/profile/offlineSignUp/useClassPurchase
 import { useSignUpForm } from '@/pages/profile/offlineSignUp/useSignUpForm'
 import { useTeamPurchase } from '@/pages/team/teamPurchase/useTeamPurchase'
 import { feedback } from '@/platform/feedback'
-import { launchState } from '@/services/launch'
+import { launchState } from '@/services/launchState'
 import { QUERY_TYPE, type Purchase } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
 import {

@@ -4,7 +4,7 @@ import { config } from '@/config'
 import { back, getCurrentRoute, getOpenPages, push } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { launchState } from '@/services/launch'
+import { launchState } from '@/services/launchState'
 import { METHOD } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
 import {

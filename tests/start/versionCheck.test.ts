@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { launchState } from '@/services/launch'
+import { launchState } from '@/services/launchState'
 import { checkForUpdate } from '@/services/update/check'
 import { isIosHomeConfigVisible } from '@/services/update/onlineVersion'
 

@@ -8,7 +8,7 @@ import { runInPage } from '../support/runInPage'
 /** The page with the recommended videos and the user's favorites. */
 
 vi.mock('@/apis/study')
-vi.mock('@/services/launch')
+vi.mock('@/services/circleTab')
 const { videoCollectionList, getVideoRecommendList } = vi.mocked(study)
 
 beforeEach(() => {

@@ -1,24 +1,73 @@
-/** The sound of a detail page: a slider, play and pause, and the way back to the list. */
+/** What the audio player gets from the server. Field names are the server's. */
+
+/**
+ * The server's numbers for the items that the audio player can play. The same recording has several numbers, because the number
+ * also says from which list the user chose it.
+ */
+export const ITEM_TYPE = {
+  /** A lesson of a column. */
+  COURSE: 1,
+  ARTICLE: 2,
+  AUDIO: 3,
+  PUBLIC_LECTURE: 4,
+  // The same four, opened from the user's favorites
+  FAVORITE_COURSE: 5,
+  FAVORITE_ARTICLE: 6,
+  FAVORITE_AUDIO: 7,
+  FAVORITE_LECTURE: 8,
+  // Courses of the two free packages
+  FAMILY_CLASS_COURSE: 9,
+  GROWTH_CAMP_COURSE: 10,
+  /** A lesson of the branded programme, or of a practical class as its teachers see it. */
+  CLASS_LESSON: 11,
+  /** An audio course that belongs to a learning day of a practical class. */
+  SCHEDULED_COURSE: 12,
+  /** A contestant's story in a lecture training. */
+  LECTURE_STORY: 13,
+  /** A lesson of a training camp. */
+  CAMP_LESSON: 14,
+  TEAM_COURSE: 16,
+  /** An audio course that the students of a practical class may choose. */
+  ELECTIVE_COURSE: 17,
+  // From a list in a message of interactive learning
+  LISTED_AUDIO: 18,
+  LISTED_COURSE: 19,
+  /**
+   * A teacher's introduction of a column, or a course in the monthly ranking. The id of an introduction is that of its
+   * recording.
+   */
+  COLUMN_INTRODUCTION: 20,
+  RANKED_AUDIO: 21,
+  /** The review of an earlier practical class. */
+  CLASS_REVIEW: 22,
+  /** An entry of the weekly news. It can hold any content, which its resource type names. */
+  WEEKLY_NEWS: 29,
+  /** An article in the review of a practical class. */
+  EXCELLENT_ARTICLE: 30,
+} as const
+
+export type ItemId = number | string
+
+/** What a detail page knows about the place of its item. */
+export interface Belonging {
+  columnId?: ItemId
+  /** The teacher who speaks in the course, or 1 if the column is the platform's own. */
+  writerId?: ItemId
+  trainingId?: ItemId
+}
+
+/** The recording of a detail page. */
 export interface BarInfo extends Belonging {
-  /** Without an address there is no bar. */
+  /** If the address is missing, the page shows no audio controls. */
   resourceAddress?: string
-  /** As `00:03:25`; else `audioDuration` in seconds. */
+  /** Such as `00:03:25`. If it is missing, `audioDuration` has the duration in seconds. */
   resourceDuration?: string
   audioDuration?: number
   courseId?: ItemId
   courseBeFree?: boolean
 }
 
-/** What a detail page knows of where its item belongs. */
-export interface Belonging {
-  columnId?: ItemId
-  /** 1, or the teacher who speaks in the course. */
-  writerId?: ItemId
-  trainingId?: ItemId
-}
-
-export type ItemId = number | string
-
+/** An item for the player, with the ids of the items before and after it in its list. */
 export interface PlayNext {
   playInfo: {
     id: number
@@ -28,9 +77,11 @@ export interface PlayNext {
     columnName?: string
     columnId?: ItemId
     teacherImg?: string
+    /** In seconds. */
     duration?: number
-    /** Team columns: not expired, and not withdrawn. */
+    /** Only for team columns: the user's access to the column hasn't expired. */
     canBuy?: boolean
+    /** Only for team columns: the column hasn't been withdrawn. */
     canShelves?: boolean
   }
   lastOne?: ItemId

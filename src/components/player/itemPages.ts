@@ -1,26 +1,22 @@
-import type { Belonging } from '@/apis/records/player'
+import { ITEM_TYPE, type Belonging } from '@/apis/records/player'
 import { back, getCurrentRoute, getPageBelow, push, replace, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { player, type Item, type ItemId } from '@/store/player'
 import { getTrainingId } from '@/store/player/fetchItem'
-import {
-  CAMP_LESSON_TYPE,
-  COLUMN_INTRODUCTION_TYPE,
-  COLUMN_PAGE,
-  getContentType,
-  getKind,
-  listPages,
-  TEACHER_PAGE,
-  TEAM_COURSE_TYPE,
-} from '@/store/player/kinds'
+import { COLUMN_PAGE, getContentType, getKind, listPages, TEACHER_PAGE } from '@/store/player/kinds'
 
 /** Opens the detail page of an item, and the list that the item belongs to. */
 
 /** The query parameters that some detail pages need besides the item's id. */
 const extraParams: Record<number, (item: Item) => Params> = {
-  [CAMP_LESSON_TYPE]: (item) => ({ trainingId: getTrainingId(item) }),
-  12: ({ activityId, studentId, scheduleId }) => ({ audioType: 12, activityId, studentId, scheduleId }),
-  17: ({ activityId, studentId }) => ({ audioType: 17, activityId, studentId }),
+  [ITEM_TYPE.CAMP_LESSON]: (item) => ({ trainingId: getTrainingId(item) }),
+  [ITEM_TYPE.SCHEDULED_COURSE]: ({ type, activityId, studentId, scheduleId }) => ({
+    audioType: type,
+    activityId,
+    studentId,
+    scheduleId,
+  }),
+  [ITEM_TYPE.ELECTIVE_COURSE]: ({ type, activityId, studentId }) => ({ audioType: type, activityId, studentId }),
 }
 
 /**
@@ -33,14 +29,14 @@ export function openItemPage(openPageType?: ItemId) {
   if (!item || !page) return
   const { detailPage, detailPageNeedsType } = getKind(item)
   const type = getContentType(item)!
-  const isIntroduction = type === COLUMN_INTRODUCTION_TYPE && item.id === item.audioId
+  const isIntroduction = type === ITEM_TYPE.COLUMN_INTRODUCTION && item.id === item.audioId
   if (!detailPage || isIntroduction) return
 
   const openItemId = page.path.includes('Detail') ? Object.values(page.query)[0] : undefined
   if (openItemId === String(item.id) && Number(openPageType) === type) return
 
-  const [path, idParameter] = detailPage
-  const query: Params = { [idParameter]: item.id }
+  const { path, idParam } = detailPage
+  const query: Params = { [idParam]: item.id }
   if (detailPageNeedsType) query.typeId = type
   query.currentId = item.id
   Object.assign(query, extraParams[type]?.(item))
@@ -57,8 +53,8 @@ export function openListPage(type: number, { columnId, writerId, trainingId }: B
     return
   }
   if (listPage === COLUMN_PAGE) openColumn(columnId, writerId)
-  else if (type === CAMP_LESSON_TYPE) void replace(listPage, { id: trainingId })
-  else if (type === TEAM_COURSE_TYPE) void replace(listPage, { columnId })
+  else if (type === ITEM_TYPE.CAMP_LESSON) void replace(listPage, { id: trainingId })
+  else if (type === ITEM_TYPE.TEAM_COURSE) void replace(listPage, { columnId })
   else void replace(listPage)
 }
 

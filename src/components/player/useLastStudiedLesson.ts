@@ -6,7 +6,7 @@ import { getLastStudiedLesson, player, playItem, saveLastStudiedLesson, type Ite
 /** A row in a list of recordings. */
 export interface AudioRowData {
   id: ItemId
-  /** The item's type, see `kinds.ts` of the player. */
+  /** The item's type, one of `ITEM_TYPE`. */
   type: number
   order: 'asc' | 'desc'
   title: string

@@ -1,4 +1,4 @@
-import { hasSharedLanternQuiz, lanternQuizTitle } from '@/services/handovers'
+import { lanternQuizSharedFlag, lanternQuizTitle } from '@/services/handovers'
 
 /** What the pages of the lantern quiz store for each other. */
 
@@ -7,9 +7,9 @@ export const storeLanternTitle = (title = '') => lanternQuizTitle.set(title)
 
 /** Whether the user has shared the quiz since the last call. Each share gives them one more attempt. */
 export function takeQuizShare(): boolean {
-  const hasShared = Number(hasSharedLanternQuiz.get()) > 0
+  const hasShared = Number(lanternQuizSharedFlag.get()) > 0
   if (hasShared) clearQuizShare()
   return hasShared
 }
 
-export const clearQuizShare = () => hasSharedLanternQuiz.set(0)
+export const clearQuizShare = () => lanternQuizSharedFlag.set(0)

@@ -1,11 +1,11 @@
 import { ref, type Ref } from 'vue'
 import { requireData } from '@/apis/http'
 import type { Course } from '@/apis/records/catalogue'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import type { AudioRowData } from '@/components/player/useLastStudiedLesson'
 import { usePagedList, type PagedListState } from '@/composables'
 import { updateNeighbors } from '@/store/player'
-import { COURSE_TYPE } from '@/store/player/kinds'
 import { tenThousand } from '@/utils/numbers'
 import { truncateFrom } from '@/utils/truncate'
 
@@ -55,7 +55,7 @@ export function useCourseList<Response extends { courseList?: Course[] }>({
       return (response.courseList ?? []).map((course) => ({
         id: course.courseId,
         courseId: course.courseId,
-        type: COURSE_TYPE,
+        type: ITEM_TYPE.COURSE,
         order: filter,
         title: getTitle(course),
         date: course.courseCreateTime,
@@ -72,7 +72,7 @@ export function useCourseList<Response extends { courseList?: Course[] }>({
     order,
     reverse() {
       order.value = reverseOrder(order.value)
-      void updateNeighbors(COURSE_TYPE, order.value)
+      void updateNeighbors(ITEM_TYPE.COURSE, order.value)
       void list.reload({ clear: true })
     },
   }

@@ -1,9 +1,9 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import type { TeamCourseDetail, TeamVideoInfo } from '@/apis/records/team'
 import { getTeamCourseDetail, getTeamVideoDetail } from '@/apis/study'
 import { toCommonFields } from '@/features/lessons/kinds/lesson'
 import { type LessonKind } from '@/features/lessons/kinds/lessonKind'
 import { buildLink } from '@/navigation'
-import { TEAM_COURSE_TYPE } from '@/store/player/kinds'
 import { formatDuration } from '@/utils/dates'
 import { COLUMN_WITHDRAWN, columnNotOwned } from './columns'
 
@@ -32,7 +32,7 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
     return shelves && !isPower ? columnNotOwned(columnId) : undefined
   },
   withdrawn: { message: '课程已下架', delayMs: 1500 },
-  playType: TEAM_COURSE_TYPE,
+  playType: ITEM_TYPE.TEAM_COURSE,
   boardTitle: '热门评论',
   studyKind: 'article',
   writePage: { title: '写作业', type: 'team', isPhoneOptional: true },

@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { onLoad } from '@/navigation'
 import { quit } from '@/platform/quit'
 import { hasWithdrawnConsent, hasConsent, saveConsent } from '@/services/consent'
-import { saveMemberCid } from '@/services/launch'
 import { goHome } from '@/services/leavePage'
+import { saveMemberCid } from '@/services/pushId'
 
 /**
  * Asks for the user's consent to the privacy terms, at the first start and again after they have withdrawn it. Without

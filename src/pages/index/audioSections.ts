@@ -1,4 +1,5 @@
 import { SECTION, type HomeSection, type SectionType } from '@/apis/records/home'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { isCurrentItem, player, type ItemRequest } from '@/store/player'
 import { getContentList, type PageLink } from './listSections'
 
@@ -39,10 +40,6 @@ interface NewsEntry {
   createTime?: number
 }
 
-/** The player's item types. */
-const DAILY_MINUTE_TYPE = 3
-const NEWS_TYPE = 29
-
 /** The `type` of news entries that are an audio. */
 const AUDIO_NEWS = 3
 
@@ -51,7 +48,7 @@ export const audioSections: Partial<Record<SectionType, AudioSectionType>> = {
     getCard({ relevanceContent }) {
       const [minute] = getContentList<DailyMinute | undefined>(relevanceContent, 'mainAudioList')
       if (!minute) return undefined
-      const item = { type: DAILY_MINUTE_TYPE, id: minute.audioId }
+      const item = { type: ITEM_TYPE.AUDIO, id: minute.audioId }
       return {
         itemRequest: { ...item, order: 'desc' },
         isCurrent: () => isCurrentItem(item),
@@ -69,7 +66,7 @@ export const audioSections: Partial<Record<SectionType, AudioSectionType>> = {
       const entry: NewsEntry | undefined = firstAudio ?? entries[0]
       if (!entry) return undefined
       return {
-        itemRequest: { type: NEWS_TYPE, id: entry.id, order: 'desc', resourceType: entry.type },
+        itemRequest: { type: ITEM_TYPE.WEEKLY_NEWS, id: entry.id, order: 'desc', resourceType: entry.type },
         isCurrent: () => player.item?.unid === (entry.unid ?? `${entry.id}_${entry.type}`),
         title: entry.title,
         picture: entry.showImg,

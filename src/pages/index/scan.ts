@@ -2,13 +2,11 @@ import { push } from '@/navigation'
 import { openAppSettings } from '@/platform/androidPermissions'
 import { isCameraAccessDenied } from '@/platform/camera'
 import { showModal } from '@/platform/feedback'
-import { requestPermissions } from '@/store/permissions'
-
-const PERMISSION_GRANTED = 1
+import { PERMISSION, requestPermissions } from '@/store/permissions'
 
 export async function openScanner(): Promise<void> {
   const permission = await requestPermissions('CAMERA')
-  if (permission !== PERMISSION_GRANTED) return
+  if (permission !== PERMISSION.GRANTED) return
   const isDenied = await isCameraAccessDenied()
   if (!isDenied) {
     await push('pages/home/scanQRcode/ScanQRcode')

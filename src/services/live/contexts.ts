@@ -180,17 +180,18 @@ function preferWebAddress(addresses: string[]): string {
 function chooseReentryUrl(addresses: string[]): string {
   const roomAddresses = addresses.filter((address) => address.includes('/pages/live/detail/index'))
   if (!roomAddresses.length) return preferWebAddress(addresses)
-  return roomAddresses.reduce((best, address) => (scoreOf(address) > scoreOf(best) ? address : best))
+  return roomAddresses.reduce((best, address) => (rateAddress(address) > rateAddress(best) ? address : best))
 }
 
-function scoreOf(address: string): number {
-  const hasParam = (name: string) => new RegExp(`[?&]${name}=`).test(address)
-  return (
-    Number(isWebAddress(address)) +
-    (hasParam('liveId') ? 2 : 0) +
-    (hasParam('source') ? 3 : 0) +
-    (hasParam('sourceType') ? 3 : 0) +
-    (hasParam('traceId') ? 4 : 0) +
-    Math.min(address.length, 240) / 1000 // between equals, the longer address wins
-  )
+/** How much it helps the room to find a parameter in its address. */
+const PARAM_POINTS = { liveId: 2, source: 3, sourceType: 3, traceId: 4 }
+
+function rateAddress(address: string): number {
+  const paramPoints = Object.entries(PARAM_POINTS)
+    .filter(([name]) => new RegExp(`[?&]${name}=`).test(address))
+    .reduce((sum, [, points]) => sum + points, 0)
+  const webAddressPoints = isWebAddress(address) ? 1 : 0
+  // Less than a point, so that the length only decides between addresses that are otherwise equal.
+  const lengthPoints = Math.min(address.length, 240) / 1000
+  return paramPoints + webAddressPoints + lengthPoints
 }

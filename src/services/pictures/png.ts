@@ -34,10 +34,14 @@ export async function elementToPng(element: HTMLElement, scale = PIXELS_PER_RPX 
       style: { position: 'relative', inset: 'auto', margin: '0', transform: 'none', overflow: 'visible' },
       fetch: {
         requestInit,
-        // Called for each image that the library can't fetch. That happens to images on the screen, too.
-        placeholderImage(image) {
-          if (image instanceof HTMLImageElement) missingImages.push(image)
-          if (isAvatar(image)) image.remove() // otherwise the browser's sign for a broken image is drawn
+        /**
+         * The library calls this for each image that it can't fetch, even if the page shows that image. `imageCopy` belongs to
+         * the library's copy of the element, so the page keeps its image.
+         */
+        placeholderImage(imageCopy) {
+          if (imageCopy instanceof HTMLImageElement) missingImages.push(imageCopy)
+          // Otherwise the browser would draw its icon for a broken image.
+          if (isAvatar(imageCopy)) imageCopy.remove()
           return ''
         },
       },
@@ -45,6 +49,7 @@ export async function elementToPng(element: HTMLElement, scale = PIXELS_PER_RPX 
     return { canvas, missingImages }
   }
 
+  // The page has just loaded the images, so they are usually in the cache.
   let result = await render({ cache: 'force-cache' })
   if (result.missingImages.length) result = await render(BYPASS_CACHE)
   const requiredImage = result.missingImages.find((image) => !isAvatar(image))

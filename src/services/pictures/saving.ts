@@ -2,7 +2,7 @@ import { isAlbumAccessDenied, saveToAlbum } from '@/platform/album'
 import { toast } from '@/platform/feedback'
 import { base64ToFile, releaseLocalFile } from '@/platform/files'
 import { isIos } from '@/platform/system'
-import { offerSettings, requestPermissions } from '@/store/permissions'
+import { offerSettings, PERMISSION, requestPermissions } from '@/store/permissions'
 
 /** `denied`: the user doesn't let the app use the album. `invalid`: the picture is damaged or there is none. */
 type SaveResult = 'saved' | 'failed' | 'denied' | 'invalid'
@@ -45,10 +45,10 @@ async function save(picture: string): Promise<SaveResult> {
   }
 }
 
-/** Only Android asks here. On iOS the answer is always yes, because the system asks when the picture is saved. */
+/** Only Android asks the user now. iOS asks when the picture is saved, so there this function always returns true. */
 async function requestAlbumPermission(): Promise<boolean> {
-  const answer = await requestPermissions('READ_EXTERNAL_STORAGE')
-  // After -1, a denial for good, `requestPermissions` has offered the settings already.
-  if (answer === 0) void offerSettings('READ_EXTERNAL_STORAGE')
-  return answer === 1
+  const result = await requestPermissions('READ_EXTERNAL_STORAGE')
+  // If the permission is denied for good, `requestPermissions` has already offered the settings.
+  if (result === PERMISSION.DENIED) void offerSettings('READ_EXTERNAL_STORAGE')
+  return result === PERMISSION.GRANTED
 }

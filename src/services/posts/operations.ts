@@ -14,12 +14,15 @@ import { notifyPostChange } from './changes'
 type PostRef = Pick<CirclePost, 'postId' | 'forumId'>
 type ModeratedFields = Pick<CirclePost, 'postStatus' | 'picked'>
 
+/** How the server numbers an operation that has an opposite: to like, pin or feature a post, or to undo that. */
+const OPERATION = { DO: 1, UNDO: 2 } as const
+
 const hasCode = (error: unknown, code: number) => isRejection(error) && Number(error.code) === code
 
 /** Likes a post, or takes the like back. `userId` is the post's author. */
 export async function likePost({ postId, userId, forumId }: PostRef & Pick<CirclePost, 'userId'>, isLiked: boolean) {
   try {
-    await postLike({ postId, isPraise: isLiked ? 1 : 2, byPraiseId: userId, forumId })
+    await postLike({ postId, isPraise: isLiked ? OPERATION.DO : OPERATION.UNDO, byPraiseId: userId, forumId })
   } catch (error) {
     const isDoneAlready = hasCode(error, isLiked ? CIRCLE_ERROR.ALREADY_LIKED : CIRCLE_ERROR.NOT_LIKED)
     if (!isDoneAlready) throw error
@@ -99,15 +102,15 @@ export const confirmShielding = () =>
 const operations: Record<ModerationAction, (post: PostRef, pinScope: PinScope) => Promise<ModerationResult>> = {
   pin,
   async unpin({ postId, forumId }) {
-    await operationTop({ forumId, type: 2, postId })
+    await operationTop({ forumId, type: OPERATION.UNDO, postId })
     return { newStatus: { postStatus: POST_STATUS.NORMAL } }
   },
   async feature({ postId }) {
-    await postChoicenessOperate({ postId, type: 1 })
+    await postChoicenessOperate({ postId, type: OPERATION.DO })
     return { newStatus: { picked: 1 } }
   },
   async unfeature({ postId }) {
-    await postChoicenessOperate({ postId, type: 2 })
+    await postChoicenessOperate({ postId, type: OPERATION.UNDO })
     return { newStatus: { picked: 0 } }
   },
   async shield({ postId }) {
@@ -123,7 +126,7 @@ async function pin({ postId, forumId }: PostRef, pinScope: PinScope): Promise<Mo
   const targetForumId = isForCircle ? '' : forumId
   const hasPinnedPost = Boolean(await whetherExistTop({ forumId: targetForumId }))
   if (hasPinnedPost && !(await confirmReplacement(pinScope))) return {}
-  await operationTop({ forumId: targetForumId, type: 1, postId })
+  await operationTop({ forumId: targetForumId, type: OPERATION.DO, postId })
   return {
     newStatus: { postStatus: isForCircle ? POST_STATUS.PINNED_IN_CIRCLE : POST_STATUS.PINNED_IN_FORUM },
     hasReplacedPost: hasPinnedPost,

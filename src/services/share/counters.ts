@@ -1,6 +1,6 @@
 import { addMemberShare, postShareCountAdd, savePointLog, shareTimesCount } from '@/apis/share'
 import { addZarvicTrainingShareCount, reportTask, type SharedCamp } from '@/services/campaign'
-import { hasSharedLanternQuiz } from '@/services/handovers'
+import { lanternQuizSharedFlag } from '@/services/handovers'
 import type { ShareSubject } from './message'
 
 /** The user who gets points for a share. The shop's web pages name the one who is logged in there. */
@@ -27,7 +27,7 @@ const CAMPAIGN_PAGES = ['newDayActivity/NewDayActivity', 'pages/grow/webView/Web
 /** Campaigns and training camps reward a tap on any tile of the share sheet, even if it only saves a picture. */
 export function reportShareTap(route: string, { training }: ShareSubject) {
   if (CAMPAIGN_PAGES.some((page) => route.includes(page))) reportTask('share')
-  if (route.includes('lanternFestival/Answer')) hasSharedLanternQuiz.set(1)
+  if (route.includes('lanternFestival/Answer')) lanternQuizSharedFlag.set(1)
   if (training) void addZarvicTrainingShareCount(withoutEmptyIds(training))
 }
 

@@ -50,7 +50,7 @@ export function toLinkCard(subject: ShareSubject, settings: ShareSettings, curre
     title: subject.title ?? settings.shareTitle ?? '',
     summary: truncateSummary(subject.content ?? settings.shareContent ?? ''),
     href: buildShareUrl(subject.path, sharerId),
-    imageUrl: thumbnailOf(subject.logo ?? settings.shareLogo ?? ''),
+    imageUrl: getThumbnail(subject.logo ?? settings.shareLogo ?? ''),
   }
 }
 
@@ -59,4 +59,4 @@ const MAX_SUMMARY_LENGTH = 50
 const HALF_EMOJI_AT_END = /[\uD800-\uDBFF]$/
 const truncateSummary = (text: string) => text.slice(0, MAX_SUMMARY_LENGTH).replace(HALF_EMOJI_AT_END, '')
 
-const thumbnailOf = (logo: string) => logo && `${picture(logo)}?imageView2/2/w/100/h/100`
+const getThumbnail = (logo: string) => logo && `${picture(logo)}?imageView2/2/w/100/h/100`

@@ -2,7 +2,7 @@ import type { Envelope } from '@/apis/http'
 import { config } from '@/config'
 import { getAppVersion } from '@/platform/appVersion'
 import { isAndroid } from '@/platform/system'
-import { launchState, type Release } from '@/services/launch'
+import { launchState, type Release } from '@/services/launchState'
 import { device } from '@/store/device'
 import { parseHttpsUrl } from './address'
 

@@ -1,7 +1,7 @@
 import { getUpgradeInfo } from '@/apis/start'
 import { getAppVersion } from '@/platform/appVersion'
 import { isAndroid } from '@/platform/system'
-import { launchState } from '@/services/launch'
+import { launchState } from '@/services/launchState'
 import { parseJson } from '@/utils/json'
 import { shouldShowIosHomeConfig } from '@/utils/versions'
 import { withTimeout } from '@/utils/wait'

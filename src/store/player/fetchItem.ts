@@ -1,10 +1,9 @@
 import { audioPlayNext } from '@/apis/listening'
 import { getUnshownMessage } from '@/apis/http'
-import type { ItemId, PlayNext } from '@/apis/records/player'
+import { ITEM_TYPE, type ItemId, type PlayNext } from '@/apis/records/player'
 import { picture } from '@/config'
 import { toast } from '@/platform/feedback'
 import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
-import { CAMP_LESSON_TYPE, TEAM_COURSE_TYPE, WEEKLY_NEWS_TYPE } from './kinds'
 import { createItem, type Item } from './state'
 
 /** What the player needs to know to get an item from the server. */
@@ -23,7 +22,7 @@ export interface ItemRequest {
 /** Fetches an item with the ids of its neighbors. If that fails, a toast tells the user why, and the result is `undefined`. */
 export async function fetchItem(request: ItemRequest): Promise<Item | undefined> {
   const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = request
-  const trainingId = type === CAMP_LESSON_TYPE ? getTrainingId(request) : undefined
+  const trainingId = type === ITEM_TYPE.CAMP_LESSON ? getTrainingId(request) : undefined
   let response: PlayNext | null
   try {
     response = await sendRequest(request)
@@ -55,7 +54,7 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     cover: picture(playInfo.teacherImg),
     duration: playInfo.duration ?? 0,
     ...parseNeighborIds(response),
-    courseBeFree: Boolean(request.courseBeFree || (type === TEAM_COURSE_TYPE && playInfo.canBuy)),
+    courseBeFree: Boolean(request.courseBeFree || (type === ITEM_TYPE.TEAM_COURSE && playInfo.canBuy)),
     activityId: currentActivityId.get() || 0,
     studentId: currentStudentId.get() || 0,
   })
@@ -76,7 +75,7 @@ export async function fetchNeighbors(item: Item, order: Item['order']): Promise<
 /** The request for the item before or after this one in its list. */
 export function createNeighborRequest(item: Item, side: keyof Neighbors): ItemRequest {
   const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
-  const [id, resourceType] = type === WEEKLY_NEWS_TYPE ? String(item[side]).split('_') : [item[side]]
+  const [id, resourceType] = type === ITEM_TYPE.WEEKLY_NEWS ? String(item[side]).split('_') : [item[side]]
   return {
     type,
     id,
@@ -94,7 +93,7 @@ export const getTrainingId = ({ trainingId }: Pick<ItemRequest, 'trainingId'>) =
   Number(trainingId || currentCampId.get())
 
 function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, trainingId }: ItemRequest) {
-  const activityId = type === CAMP_LESSON_TYPE ? getTrainingId({ trainingId }) : currentActivityId.get()
+  const activityId = type === ITEM_TYPE.CAMP_LESSON ? getTrainingId({ trainingId }) : currentActivityId.get()
   return audioPlayNext({ type, id, order, resourceType, resourceIdList, activityId: activityId || '' })
 }
 
@@ -102,8 +101,8 @@ function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, t
 function getReasonNotToPlay(type: number, response: PlayNext | null): string {
   if (!response?.playInfo) return '播放失败，请刷新重试'
   const { canBuy, canShelves } = response.playInfo
-  if (type === TEAM_COURSE_TYPE && canBuy === false) return '专栏已过期'
-  if (type === TEAM_COURSE_TYPE && canShelves === false) return '专栏已下架'
+  if (type === ITEM_TYPE.TEAM_COURSE && canBuy === false) return '专栏已过期'
+  if (type === ITEM_TYPE.TEAM_COURSE && canShelves === false) return '专栏已下架'
   return ''
 }
 

@@ -1,132 +1,145 @@
-/** The server numbers the kinds of items. This file holds everything that differs between them. */
+import { ITEM_TYPE } from '@/apis/records/player'
+
+/** Everything in which the types of items differ, apart from how the server finds them. `ITEM_TYPE` explains the types. */
 interface Kind {
-  /** What play counts and completion reports call the item. Without it neither is sent. */
+  /** What play counts and completion reports call the item. If it is missing, neither is sent. */
   reportedAs?: 'course' | 'article' | 'audio' | 'publicLecture' | 'team'
-  /** The item's own page, with the name of the query parameter that takes the item's id. */
-  detailPage?: [path: string, idParameter: string]
-  /** The detail page looks different for this kind, so it also gets the type as `typeId`. */
+  /** The page that shows the item. `idParam` is the query parameter in which it expects the item's id. */
+  detailPage?: { path: string; idParam: string }
+  /** The detail page looks different for this type, so it also gets the type as `typeId`. */
   detailPageNeedsType?: true
   /** The page to which the detail page leads back. */
   listPage?: string
-  /** To which endpoint the listening time is reported. Without it the time isn't reported. */
+  /** To which endpoint the listening time is reported. If it is missing, the time isn't reported. */
   timeReport?: 'study' | 'practice'
-  /** The campaign task that the user fulfils by listening to the end. */
+  /** The campaign task that the user fulfills by listening to the end. */
   campaignTask?: 'listen' | 'course' | 'zarvicTraining'
 }
 
 const COURSE: Kind = {
   reportedAs: 'course',
-  detailPage: ['pages/home/courseDetail/CourseDetail', 'courseId'],
+  detailPage: { path: 'pages/home/courseDetail/CourseDetail', idParam: 'courseId' },
   timeReport: 'study',
 }
 const ARTICLE: Kind = {
   reportedAs: 'article',
-  detailPage: ['pages/home/imageAndTextDetails/ImageAndTextDetails', 'articleId'],
+  detailPage: { path: 'pages/home/imageAndTextDetails/ImageAndTextDetails', idParam: 'articleId' },
   timeReport: 'study',
 }
 const AUDIO: Kind = {
   reportedAs: 'audio',
-  detailPage: ['pages/home/audioDetail/audioDetail', 'audioId'],
+  detailPage: { path: 'pages/home/audioDetail/audioDetail', idParam: 'audioId' },
   timeReport: 'study',
 }
 const PUBLIC_LECTURE: Kind = {
   reportedAs: 'publicLecture',
-  detailPage: ['pages/home/publicLectureDetail/PublicLectureDetail', 'publicLectureId'],
+  detailPage: { path: 'pages/home/publicLectureDetail/PublicLectureDetail', idParam: 'publicLectureId' },
   timeReport: 'study',
 }
-/** A course of a practical class. */
+
+const CLASS_HOME_PAGE = 'pages/practicalUser/registeredHome/RegisteredHome'
+/** An audio course of a practical class. */
 const CLASS_COURSE: Kind = {
   reportedAs: 'course',
-  detailPage: ['pages/practicalUser/learnCouseDetail/LearnCouseDetail', 'courseId'],
-  listPage: 'pages/practicalUser/registeredHome/RegisteredHome',
+  detailPage: { path: 'pages/practicalUser/learnCouseDetail/LearnCouseDetail', idParam: 'courseId' },
+  listPage: CLASS_HOME_PAGE,
   timeReport: 'practice',
   campaignTask: 'course',
 }
 
-const AUDIO_LIST = 'pages/home/dayClassList/dayClassList'
-const FAVOURITES = 'pages/profile/collectList/CollectList'
+const AUDIO_LIST_PAGE = 'pages/home/dayClassList/dayClassList'
+const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
 export const COLUMN_PAGE = 'pages/home/curriculum/Curriculum'
 export const TEACHER_PAGE = 'pages/home/teachersList/TeachersList'
 
-export const COURSE_TYPE = 1
-/** A lesson of the branded programme, or of a practical class as its teachers see it. */
-export const CLASS_LESSON_TYPE = 11
-/** A contestant's story in a lecture training. */
-export const LECTURE_STORY_TYPE = 13
-export const CAMP_LESSON_TYPE = 14
-export const TEAM_COURSE_TYPE = 16
-/** A teacher introduces a column. The item's id is then the id of the recording. Courses in rankings have the same type. */
-export const COLUMN_INTRODUCTION_TYPE = 20
-/** An item of the weekly news can hold any content; its resource type says which. */
-export const WEEKLY_NEWS_TYPE = 29
-
 const kinds: Record<number, Kind> = {
-  [COURSE_TYPE]: { ...COURSE, listPage: COLUMN_PAGE, campaignTask: 'course' },
-  2: { ...ARTICLE, listPage: 'pages/home/imageAndTextList/imageAndTextList' },
-  3: { ...AUDIO, listPage: AUDIO_LIST, campaignTask: 'listen' },
-  4: { ...PUBLIC_LECTURE, listPage: 'pages/home/publicLecture/PublicLecture' },
-  // The same four, opened from the favourites.
-  5: { ...COURSE, detailPageNeedsType: true, listPage: FAVOURITES, campaignTask: 'course' },
-  6: { ...ARTICLE, detailPageNeedsType: true, listPage: FAVOURITES },
-  7: { ...AUDIO, detailPageNeedsType: true, listPage: FAVOURITES, campaignTask: 'listen' },
-  8: { ...PUBLIC_LECTURE, detailPageNeedsType: true, listPage: FAVOURITES },
-  // Courses of packages.
-  9: {
+  [ITEM_TYPE.COURSE]: { ...COURSE, listPage: COLUMN_PAGE, campaignTask: 'course' },
+  [ITEM_TYPE.ARTICLE]: { ...ARTICLE, listPage: 'pages/home/imageAndTextList/imageAndTextList' },
+  [ITEM_TYPE.AUDIO]: { ...AUDIO, listPage: AUDIO_LIST_PAGE, campaignTask: 'listen' },
+  [ITEM_TYPE.PUBLIC_LECTURE]: { ...PUBLIC_LECTURE, listPage: 'pages/home/publicLecture/PublicLecture' },
+
+  [ITEM_TYPE.FAVORITE_COURSE]: {
     ...COURSE,
-    detailPage: ['pages/home/healthPackageDetail/HealthPackageDetail', 'courseId'],
+    detailPageNeedsType: true,
+    listPage: FAVORITES_PAGE,
+    campaignTask: 'course',
+  },
+  [ITEM_TYPE.FAVORITE_ARTICLE]: { ...ARTICLE, detailPageNeedsType: true, listPage: FAVORITES_PAGE },
+  [ITEM_TYPE.FAVORITE_AUDIO]: {
+    ...AUDIO,
+    detailPageNeedsType: true,
+    listPage: FAVORITES_PAGE,
+    campaignTask: 'listen',
+  },
+  [ITEM_TYPE.FAVORITE_LECTURE]: { ...PUBLIC_LECTURE, detailPageNeedsType: true, listPage: FAVORITES_PAGE },
+
+  [ITEM_TYPE.FAMILY_CLASS_COURSE]: {
+    ...COURSE,
+    detailPage: { path: 'pages/home/healthPackageDetail/HealthPackageDetail', idParam: 'courseId' },
     listPage: 'pages/home/healthPackage/HealthPackage',
     campaignTask: 'course',
   },
-  10: {
+  [ITEM_TYPE.GROWTH_CAMP_COURSE]: {
     ...COURSE,
-    detailPage: ['pages/home/childrenDayDetail/ChildrenDayDetail', 'courseId'],
+    detailPage: { path: 'pages/home/childrenDayDetail/ChildrenDayDetail', idParam: 'courseId' },
     listPage: 'pages/home/childrenPage/ChildrenPage',
     campaignTask: 'course',
   },
-  // Practical classes.
-  [CLASS_LESSON_TYPE]: { ...CLASS_COURSE, detailPage: undefined },
-  12: CLASS_COURSE,
-  17: CLASS_COURSE,
-  // Trainings and teams.
-  [LECTURE_STORY_TYPE]: { timeReport: 'study' },
-  [CAMP_LESSON_TYPE]: {
-    detailPage: ['pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', 'id'],
+
+  [ITEM_TYPE.CLASS_LESSON]: { ...CLASS_COURSE, detailPage: undefined },
+  [ITEM_TYPE.SCHEDULED_COURSE]: CLASS_COURSE,
+  [ITEM_TYPE.ELECTIVE_COURSE]: CLASS_COURSE,
+  [ITEM_TYPE.CLASS_REVIEW]: {
+    detailPage: { path: 'pages/practicalUser/previousReview/courseDetail/index', idParam: 'courseId' },
+    detailPageNeedsType: true,
+  },
+  [ITEM_TYPE.EXCELLENT_ARTICLE]: { reportedAs: 'audio', timeReport: 'study' },
+
+  [ITEM_TYPE.LECTURE_STORY]: { timeReport: 'study' },
+  [ITEM_TYPE.CAMP_LESSON]: {
+    detailPage: { path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', idParam: 'id' },
     listPage: 'pages/home/zarvicTrainingList/ZarvicTrainingList',
     campaignTask: 'zarvicTraining',
   },
-  [TEAM_COURSE_TYPE]: {
+  [ITEM_TYPE.TEAM_COURSE]: {
     reportedAs: 'team',
-    detailPage: ['pages/team/teamDetail/TeamDetail', 'courseId'],
+    detailPage: { path: 'pages/team/teamDetail/TeamDetail', idParam: 'courseId' },
     listPage: 'pages/team/teamServiceDetails/TeamServiceDetails',
     timeReport: 'study',
   },
-  // Lists in messages, and rankings.
-  18: { ...AUDIO, detailPageNeedsType: true, listPage: AUDIO_LIST },
-  19: { ...COURSE, detailPageNeedsType: true, listPage: COLUMN_PAGE },
-  [COLUMN_INTRODUCTION_TYPE]: { ...COURSE, detailPageNeedsType: true },
-  21: { ...AUDIO, detailPageNeedsType: true },
-  // The review of an earlier class.
-  22: { detailPage: ['pages/practicalUser/previousReview/courseDetail/index', 'courseId'], detailPageNeedsType: true },
-  // A recording without a page of its own.
-  30: { reportedAs: 'audio', timeReport: 'study' },
+
+  [ITEM_TYPE.LISTED_AUDIO]: { ...AUDIO, detailPageNeedsType: true, listPage: AUDIO_LIST_PAGE },
+  [ITEM_TYPE.LISTED_COURSE]: { ...COURSE, detailPageNeedsType: true, listPage: COLUMN_PAGE },
+  [ITEM_TYPE.COLUMN_INTRODUCTION]: { ...COURSE, detailPageNeedsType: true },
+  [ITEM_TYPE.RANKED_AUDIO]: { ...AUDIO, detailPageNeedsType: true },
 }
 
-/** What items of the weekly news hold: the item type for each resource type. */
-const typeOfResource: Record<number, number> = { 1: 1, 2: 1, 3: 3, 5: 2, 7: 4 }
+const DEFAULT_KIND: Kind = { timeReport: 'study' }
+
+/** The type of what an entry of the weekly news holds, by the entry's resource type. */
+const CONTENT_TYPES: Record<number, number> = {
+  1: ITEM_TYPE.COURSE,
+  2: ITEM_TYPE.COURSE,
+  3: ITEM_TYPE.AUDIO,
+  5: ITEM_TYPE.ARTICLE,
+  7: ITEM_TYPE.PUBLIC_LECTURE,
+}
 
 type TypedItem = { type: number; resourceType?: number | string }
 
-/** The type of an item; for the weekly news, the type of what the item holds. */
+/** Returns the item's type or, for an entry of the weekly news, the type of what the entry holds. */
 export const getContentType = ({ type, resourceType }: TypedItem): number | undefined =>
-  type === WEEKLY_NEWS_TYPE ? typeOfResource[Number(resourceType)] : type
+  type === ITEM_TYPE.WEEKLY_NEWS ? CONTENT_TYPES[Number(resourceType)] : type
 
-const defaultKind: Kind = { timeReport: 'study' }
-export const getKind = (item: TypedItem): Kind => kinds[getContentType(item) ?? 0] ?? defaultKind
+export function getKind(item: TypedItem): Kind {
+  const contentType = getContentType(item)
+  return (contentType && kinds[contentType]) || DEFAULT_KIND
+}
 
-const listPagesOfKinds = Object.values(kinds).flatMap(({ listPage }) => listPage ?? [])
-/** All pages that list lessons. The home page of a practical class isn't one: it shows much more. */
+const allListPages = Object.values(kinds).flatMap(({ listPage }) => listPage ?? [])
+/** All pages that list lessons. The home page of a practical class isn't one of them, since it shows much more. */
 export const listPages = new Set([
-  ...listPagesOfKinds.filter((page) => page !== CLASS_COURSE.listPage),
+  ...allListPages.filter((page) => page !== CLASS_HOME_PAGE),
   TEACHER_PAGE,
   'pages/profile/examRegistration/practicalClass/registrationList',
 ])

@@ -1,10 +1,10 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import { topPage } from '@/navigation'
 import { createAudioPlayer, type AudioEvent, type AudioPlayer } from '@/platform/audio'
 import { toast } from '@/platform/feedback'
 import { onLoginEnd } from '../session'
 import { emitPlayerEvent, type PlayerEvent } from './events'
 import { fetchItem, fetchNeighbors, createNeighborRequest, type ItemRequest } from './fetchItem'
-import { COURSE_TYPE } from './kinds'
 import { isPlayerPageOpen } from './playerPages'
 import { deleteSavedPosition, getSavedPosition, saveLastStudiedLesson, savePosition } from './savedProgress'
 import {
@@ -174,7 +174,7 @@ function setItem(item: Item, shouldStart: boolean) {
     paused: true,
     loading: false,
   })
-  if (item.type === COURSE_TYPE) saveLastStudiedLesson(item.columnId, item.id)
+  if (item.type === ITEM_TYPE.COURSE) saveLastStudiedLesson(item.columnId, item.id)
   if (shouldStart) startSound()
 }
 

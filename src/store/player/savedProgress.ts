@@ -1,6 +1,5 @@
-import type { ItemId } from '@/apis/records/player'
+import { ITEM_TYPE, type ItemId } from '@/apis/records/player'
 import { storage } from '@/platform/storage'
-import { COURSE_TYPE } from './kinds'
 import type { Item } from './state'
 
 /**
@@ -16,12 +15,12 @@ type CourseKey = Pick<Item, 'id' | 'type' | 'columnId'>
 
 /** Seconds from the start. Only courses go on where they were left. */
 export function getSavedPosition(item: CourseKey): number {
-  if (item.type !== COURSE_TYPE) return 0
+  if (item.type !== ITEM_TYPE.COURSE) return 0
   return readPositions()[getPositionKey(item)] ?? 0
 }
 
 export function savePosition(item: CourseKey, seconds: number) {
-  if (item.type !== COURSE_TYPE) return
+  if (item.type !== ITEM_TYPE.COURSE) return
   const isOfSameColumn = (key: string) => Boolean(item.columnId) && key.startsWith(getColumnKeyPrefix(item))
   const others = Object.entries(readPositions()).filter(([key]) => !isOfSameColumn(key))
   storage.set(POSITIONS_KEY, { ...Object.fromEntries(others), [getPositionKey(item)]: seconds })

@@ -5,7 +5,7 @@ import { getRecordingPath } from '@/utils/recordings'
 /** The record of an item in the player, such as a lesson, an article that is read aloud, or a lecture. */
 export interface Item {
   id: number
-  /** The server's number for the kind of item, see `kinds.ts`. */
+  /** One of `ITEM_TYPE`. */
   type: number
   src: string
   title: string

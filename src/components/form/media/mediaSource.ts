@@ -1,11 +1,7 @@
 import { isCameraAccessDenied } from '@/platform/camera'
 import { showActionSheet } from '@/platform/feedback'
 import type { MediaSource } from '@/platform/mediaPicker'
-import { offerSettings, requestPermissions } from '@/store/permissions'
-
-/** Results of `requestPermissions`. */
-const GRANTED = 1
-const DENIED_ONCE = 0
+import { offerSettings, PERMISSION, requestPermissions } from '@/store/permissions'
 
 /**
  * Lets the user choose between camera and album, and requests the permission for it. Returns undefined if the user cancels
@@ -21,7 +17,7 @@ export async function chooseMediaSource(albumDeniedMessage?: string): Promise<Me
 }
 
 async function requestCamera(): Promise<boolean> {
-  if ((await requestPermissions('CAMERA')) !== GRANTED) return false
+  if ((await requestPermissions('CAMERA')) !== PERMISSION.GRANTED) return false
   if (!(await isCameraAccessDenied())) return true
   void offerSettings('CAMERA')
   return false
@@ -30,6 +26,6 @@ async function requestCamera(): Promise<boolean> {
 async function requestAlbum(deniedMessage?: string): Promise<boolean> {
   const result = await requestPermissions('READ_EXTERNAL_STORAGE')
   // If the permission is denied for good, `requestPermissions` has already offered to open the settings.
-  if (result === DENIED_ONCE && deniedMessage) void offerSettings('READ_EXTERNAL_STORAGE', deniedMessage)
-  return result === GRANTED
+  if (result === PERMISSION.DENIED && deniedMessage) void offerSettings('READ_EXTERNAL_STORAGE', deniedMessage)
+  return result === PERMISSION.GRANTED
 }

@@ -1,9 +1,10 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import type { ContentKind } from '@/services/content'
 
 /** A free package of audio courses. Each user can claim it once. */
 export interface GiftPackage {
   giftId: number
-  /** The type of its courses in the player, see `kinds.ts` of the player. */
+  /** The type of its courses in the player, one of `ITEM_TYPE`. */
   playType: number
   /** Number of the server's share settings for the package. */
   shareType: number
@@ -19,7 +20,7 @@ export interface GiftPackage {
 
 export const FAMILY_CLASS: GiftPackage = {
   giftId: 1,
-  playType: 9,
+  playType: ITEM_TYPE.FAMILY_CLASS_COURSE,
   shareType: 14,
   contentKind: 'packageCourse',
   isSequential: true,
@@ -29,7 +30,7 @@ export const FAMILY_CLASS: GiftPackage = {
 
 export const GROWTH_CAMP: GiftPackage = {
   giftId: 2,
-  playType: 10,
+  playType: ITEM_TYPE.GROWTH_CAMP_COURSE,
   shareType: 18,
   contentKind: 'childrenCourse',
   isSequential: false,

@@ -1,4 +1,5 @@
 import type { ArticleRecord } from '@/apis/records/lessons'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { getArticleDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
 import { toCommonFields } from './lesson'
@@ -18,7 +19,7 @@ export const articleKind: LessonKind<ArticleRecord> = {
   }),
   reloadsOnReturn: true,
   withdrawn: COURSE_WITHDRAWN,
-  playType: 2,
+  playType: ITEM_TYPE.ARTICLE,
   getNeighbourParams: () => ({}),
   boardTitle: '用户留言',
   posts: { type: 3, resourceType: 2 },
@@ -41,7 +42,7 @@ export const excellentArticleKind: LessonKind<ArticleRecord> = {
     studyGroup: undefined,
     recommendedReading: undefined,
   }),
-  playType: 30,
+  playType: ITEM_TYPE.EXCELLENT_ARTICLE,
   hidesListButton: true,
   posts: { type: 6, resourceType: 2, hideSource: true },
   writePage: { title: '写留言', type: 'excellentArticle' },

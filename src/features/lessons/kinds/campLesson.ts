@@ -1,7 +1,7 @@
 import type { CampCourseRecord } from '@/apis/records/lessons'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { zarvicCourseDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
-import { CAMP_LESSON_TYPE } from '@/store/player/kinds'
 import { getShareState, getSharer, MESSAGE_READING_MS } from '../camps'
 import { toAssistant, toStudyGroup } from './lesson'
 import { COURSE_WITHDRAWN, type LessonContext, type LessonKind } from './lessonKind'
@@ -36,7 +36,7 @@ export const campLessonKind: LessonKind<CampCourseRecord> = {
   reloadsOnReturn: true,
   withdrawn: { ...COURSE_WITHDRAWN, delayMs: MESSAGE_READING_MS },
   leavesOnRejection: () => true,
-  playType: CAMP_LESSON_TYPE,
+  playType: ITEM_TYPE.CAMP_LESSON,
   boardTitle: '热门评论',
   posts: { type: 3, resourceType: 8 },
   writePage: { title: '写留言', type: 'course', getParams: () => ({ types: 'zarvic' }) },

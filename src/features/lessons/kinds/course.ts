@@ -1,4 +1,5 @@
 import type { CourseRecord } from '@/apis/records/lessons'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { getCourseDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
 import { PLATFORM_WRITER_ID } from '../courseAccess'
@@ -36,7 +37,7 @@ export const courseKind: LessonKind<CourseRecord> = {
   },
   reloadsOnReturn: true,
   withdrawn: COURSE_WITHDRAWN,
-  playType: 1,
+  playType: ITEM_TYPE.COURSE,
   getNeighbourParams: (context) => ({ teacher: getWriterId(context), order: getListOrder(context.query) }),
   boardTitle: '学员作业',
   posts: { type: 3, resourceType: 1 },

@@ -1,4 +1,5 @@
 import type { CourseRecord } from '@/apis/records/lessons'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { getCourseDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
 import { toCommonFields } from './lesson'
@@ -13,14 +14,14 @@ export interface GiftCourseKind extends LessonKind<CourseRecord> {
 export const familyClassKind = createGiftCourseKind({
   path: 'pages/home/healthPackageDetail/HealthPackageDetail',
   listPage: 'pages/home/healthPackage/HealthPackage',
-  playType: 9,
+  playType: ITEM_TYPE.FAMILY_CLASS_COURSE,
   shareType: 14,
 })
 
 export const growthCampKind = createGiftCourseKind({
   path: 'pages/home/childrenDayDetail/ChildrenDayDetail',
   listPage: 'pages/home/childrenPage/ChildrenPage',
-  playType: 10,
+  playType: ITEM_TYPE.GROWTH_CAMP_COURSE,
   shareType: 18,
 })
 

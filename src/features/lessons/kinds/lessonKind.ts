@@ -37,7 +37,7 @@ export interface LessonKind<R extends LessonRecord> {
   /** Whether the home tab also opens after the server has rejected the request with this code. */
   leavesOnRejection?(code: number): boolean
 
-  /** The lesson's type in the player, see `kinds.ts` of the player. Without it, the page has no audio controls. */
+  /** The lesson's type in the player, one of `ITEM_TYPE`. Without it, the page has no audio controls. */
   playType?: number
   /** The audio controls have no button that leads to the list of lessons. */
   hidesListButton?: boolean

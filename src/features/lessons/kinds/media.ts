@@ -1,4 +1,5 @@
 import { LECTURE_GONE, type AudioRecord, type LectureRecord, type VideoRecord } from '@/apis/records/lessons'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { getAudioDetail, getPublicLectureDetail, getSpecialAudioDetail, getVideoDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
 import { toAssistant, toCommonFields } from './lesson'
@@ -17,7 +18,7 @@ export const audioKind: LessonKind<AudioRecord> = {
     recommendedReading: record.recommendReadPojoList,
   }),
   withdrawn: COURSE_WITHDRAWN,
-  playType: 3,
+  playType: ITEM_TYPE.AUDIO,
   getNeighbourParams: ({ query }) => ({ order: getListOrder(query) }),
   boardTitle: '用户留言',
   posts: { type: 3, resourceType: 3 },
@@ -61,7 +62,7 @@ export const lectureKind: LessonKind<LectureRecord> = {
   }),
   withdrawn: COURSE_WITHDRAWN,
   leavesOnRejection: (code) => code === LECTURE_GONE,
-  playType: 4,
+  playType: ITEM_TYPE.PUBLIC_LECTURE,
   getNeighbourParams: ({ query }) => ({ order: getListOrder(query) }),
   boardTitle: '用户留言',
   posts: { type: 3, resourceType: 5 },

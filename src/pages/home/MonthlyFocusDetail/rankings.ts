@@ -1,3 +1,4 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import type { Params } from '@/navigation'
 import type { ContentKind } from '@/services/content'
 
@@ -14,7 +15,7 @@ export interface RankingKind {
   colours: [string, string]
   /** Further query parameters for the page of an item. */
   params?: Params
-  /** The type of the items in the player, if they can be played from the list. See `kinds.ts` of the player. */
+  /** The type of the items in the player, if they can be played from the list. One of `ITEM_TYPE`. */
   playType?: number
   /** For the server, opening an item counts as playing it. */
   countsOpenings?: boolean
@@ -30,7 +31,7 @@ const RANKINGS: RankingKind[] = [
     shareType: 4,
     colours: ['#25CCE6', '#1EB1E0'],
     params: { order: 'desc' },
-    playType: 20,
+    playType: ITEM_TYPE.COLUMN_INTRODUCTION, // The server uses the same number for ranked courses.
   },
   {
     contentKind: 'video',
@@ -47,7 +48,7 @@ const RANKINGS: RankingKind[] = [
     shareType: 5,
     colours: ['#FFAA70', '#FD7F51'],
     params: { order: 'desc' },
-    playType: 21,
+    playType: ITEM_TYPE.RANKED_AUDIO,
     countsOpenings: true,
     incrementsCountOnPlay: true,
   },

@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import type { SpokenIntroduction } from '@/apis/records/membership'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { picture } from '@/config'
 import { isCurrentRecording, pause, playRecording, player, type Recording } from '@/store/player'
-import { COLUMN_INTRODUCTION_TYPE } from '@/store/player/kinds'
 
 /** In seconds. Shown until the player knows the real duration. */
 const DEFAULT_DURATION = 60
@@ -39,7 +39,7 @@ const toRecording = ({
 }: SpokenIntroduction): Recording => ({
   id: audioId,
   audioId,
-  type: COLUMN_INTRODUCTION_TYPE,
+  type: ITEM_TYPE.COLUMN_INTRODUCTION,
   src: audioPlayAddress,
   title: audioIntroduction,
   duration: duration || DEFAULT_DURATION,

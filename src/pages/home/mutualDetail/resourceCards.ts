@@ -1,4 +1,5 @@
 import { RELEVANCE_TYPE, type RelevanceEntry } from '@/apis/records/chatLessons'
+import { ITEM_TYPE } from '@/apis/records/player'
 import type { IconName } from '@/components/icon/glyphs'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -7,10 +8,10 @@ import { goLinkUrl } from '@/services/links'
 import type { Resources } from './chatLines'
 import type { Lesson } from './useLesson'
 
-/** Lists of lessons that can be played. `playerType` is the player's number for a list in a chat lesson. */
+/** Lists of lessons that can be played. `playerType` is the type of the lessons in the player. */
 export const PLAY_LISTS: Partial<Record<number, { kind: ContentKind; playerType: number }>> = {
-  [RELEVANCE_TYPE.AUDIO]: { kind: 'audio', playerType: 18 },
-  [RELEVANCE_TYPE.COURSE]: { kind: 'course', playerType: 19 },
+  [RELEVANCE_TYPE.AUDIO]: { kind: 'audio', playerType: ITEM_TYPE.LISTED_AUDIO },
+  [RELEVANCE_TYPE.COURSE]: { kind: 'course', playerType: ITEM_TYPE.LISTED_COURSE },
 }
 export const isPlayList = ({ type }: Resources) => type in PLAY_LISTS
 

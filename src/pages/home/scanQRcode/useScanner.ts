@@ -5,13 +5,11 @@ import { config } from '@/config'
 import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { scanPicture, scanWithCamera, type CameraError } from '@/platform/scanner'
-import { requestPermissions } from '@/store/permissions'
+import { PERMISSION, requestPermissions } from '@/store/permissions'
 import { wait } from '@/utils/wait'
 import { openScannedRoute, parseScannedLink } from './scannedLinks'
 
 const INVALID_CODE_TOAST_MS = 2000
-const PERMISSION_GRANTED = 1
-
 /**
  * Scans QR codes with the camera, or from a picture in the phone's album, and opens the page to which a code leads.
  * `videoElement` shows what the camera sees.
@@ -39,7 +37,7 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
   // user picks nothing.
   const requestAlbumAccess = useAction(async () => {
     const permission = await requestPermissions('READ_EXTERNAL_STORAGE')
-    return permission === PERMISSION_GRANTED
+    return permission === PERMISSION.GRANTED
   })
   async function scanFromAlbum() {
     if (!(await requestAlbumAccess())) return

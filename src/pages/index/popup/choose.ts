@@ -1,6 +1,5 @@
 import type { PopupPicture } from '@/apis/records/home'
-import { storage } from '@/platform/storage'
-import { clearOutdatedPopupRecords, POPUP_STORAGE_KEYS } from '@/services/launch'
+import { clearOutdatedPopupRecord, popupRecord } from '@/services/homePopups'
 import { getAllTime } from '@/utils/dates'
 
 /**
@@ -8,11 +7,9 @@ import { getAllTime } from '@/utils/dates'
  * shown after earlier starts follow at once.
  */
 
-const { shown: PICTURES_KEY, day: DAY_KEY, launches: LAUNCH_COUNT_KEY } = POPUP_STORAGE_KEYS
-
 /** The app counts its starts. If that count is missing, this is the first start today. */
 export function ensureLaunchCount() {
-  if (storage.get(LAUNCH_COUNT_KEY) === undefined) storage.set(LAUNCH_COUNT_KEY, 1)
+  if (popupRecord.get().launchCount === undefined) popupRecord.update({ launchCount: 1 })
 }
 
 /**
@@ -24,13 +21,12 @@ export function choosePopup(
   failedIds?: Set<number>,
 ): { popup: PopupPicture; markAsShown(): void } | undefined {
   // Midnight may have passed since the start of the app. Then the next picture is shown after the next start.
-  clearOutdatedPopupRecords()
-  const storedPictures = storage.get<PopupPicture[]>(PICTURES_KEY) ?? []
+  clearOutdatedPopupRecord()
+  const { pictures: storedPictures = [], launchCount = 0 } = popupRecord.get()
   const shownIds = new Set(storedPictures.filter(({ isOpen }) => isOpen).map(({ id }) => id))
   const pictures = offeredPictures.map((picture) => ({ ...picture, isOpen: shownIds.has(picture.id) }))
   const shownCount = pictures.filter(({ isOpen }) => isOpen).length
-  const launchCount = Number(storage.get(LAUNCH_COUNT_KEY)) || 0
-  if (shownCount === launchCount) return undefined
+  if (shownCount === Number(launchCount)) return undefined
 
   // Pictures that the server has withdrawn since this morning are still shown, after all others.
   const withdrawnPictures = storedPictures.filter(({ id }) => !pictures.some((picture) => picture.id === id))
@@ -40,8 +36,7 @@ export function choosePopup(
     popup,
     markAsShown() {
       popup.isOpen = true
-      storage.set(PICTURES_KEY, pictures)
-      if (!storage.get(DAY_KEY)) storage.set(DAY_KEY, getAllTime())
+      popupRecord.update({ pictures, day: popupRecord.get().day || getAllTime() })
     },
   }
 }

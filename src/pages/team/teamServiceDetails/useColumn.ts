@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { requireData } from '@/apis/http'
+import { ITEM_TYPE } from '@/apis/records/player'
 import type { TeamCourseList } from '@/apis/records/team'
 import { getTeamCourseList, getTeamVideoList } from '@/apis/study'
 import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
@@ -8,7 +9,6 @@ import { useRedirect } from '@/composables/useRedirect'
 import { COLUMN_WITHDRAWN, columnNotOwned } from '@/features/team/columns'
 import { onReturn, scrollPageTo, setTitle, usePage } from '@/navigation'
 import { updateNeighbors } from '@/store/player'
-import { TEAM_COURSE_TYPE } from '@/store/player/kinds'
 
 export type Tab = 'courses' | 'videos'
 
@@ -58,7 +58,7 @@ export function useColumn(columnId: string) {
     },
     reverseOrder() {
       orders[tab.value] = reverseOrder(orders[tab.value])
-      void updateNeighbors(TEAM_COURSE_TYPE, orders.courses)
+      void updateNeighbors(ITEM_TYPE.TEAM_COURSE, orders.courses)
       lists[tab.value].reset()
       void lists[tab.value].reload()
     },

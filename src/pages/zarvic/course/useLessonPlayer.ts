@@ -1,8 +1,8 @@
 import { watch } from 'vue'
+import { ITEM_TYPE } from '@/apis/records/player'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { onUnload, topPage } from '@/navigation'
 import { closePlayer, isCurrentItem, pause, playRecording, player, seek, type Recording } from '@/store/player'
-import { CLASS_LESSON_TYPE } from '@/store/player/kinds'
 import { TOPIC_TYPE } from './useTopic'
 
 /** Where the student stopped listening, by content id. */
@@ -13,7 +13,7 @@ const lastPositions = new Map<number, number>()
  * student listens. So the sound pauses when another page covers it, and the player closes with it.
  */
 export function useLessonPlayer({ resourceId: id, contentId, activityId, studentId }: ZarvicRouteScope) {
-  const itemKey = { id, type: CLASS_LESSON_TYPE, contentId }
+  const itemKey = { id, type: ITEM_TYPE.CLASS_LESSON, contentId }
   const isInPlayer = () => isCurrentItem(itemKey) && player.item?.contentId === contentId
 
   watch(topPage, () => {

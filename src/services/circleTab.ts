@@ -1,0 +1,20 @@
+import { getNavigationBar } from '@/apis/start'
+import { CIRCLE_TAB_INDEX, setTabVisible } from '@/navigation'
+import { defineStoredValue } from '@/platform/storedValue'
+
+/** The tab bar shows the learning circle only while the server has it open. */
+
+/** Whether the circle was open when the server last responded. */
+const circleOpenFlag = defineStoredValue<boolean>('learningCircleOpen')
+
+export function setCircleTabVisible(isVisible: boolean) {
+  circleOpenFlag.set(isVisible)
+  setTabVisible(CIRCLE_TAB_INDEX, isVisible)
+}
+
+/** Asks the server whether the circle is open, and shows or hides its tab. If the request fails, the last response counts. */
+export async function circleOpen(): Promise<void> {
+  const navigationBar = await getNavigationBar().catch(() => undefined)
+  if (navigationBar !== undefined) setCircleTabVisible(Boolean(navigationBar?.learningCircle))
+  else if (circleOpenFlag.get()) setTabVisible(CIRCLE_TAB_INDEX, true)
+}

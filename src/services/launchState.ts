@@ -1,0 +1,19 @@
+import { shallowReactive } from 'vue'
+
+/** The server's information about a newer version of the app. */
+export interface Release {
+  update: unknown
+  /** On Android the address of the package, on iOS that of the store. */
+  address: string
+}
+
+/** What the app learns from the server once per start. */
+export const launchState = shallowReactive({
+  /** Whether there is a newer version, which `updateRes` describes. `undefined` until the server has responded. */
+  update: undefined as boolean | undefined,
+  updateRes: {} as Partial<Release>,
+  /** The iOS version in the store. `undefined` until the server has responded, and empty if the response names none. */
+  onlineVersion: undefined as string | undefined,
+  /** Whether the iOS home tab shows the content that depends on the version. Never rejects. */
+  iosHomeConfigVisibilityPromise: Promise.resolve(true),
+})
