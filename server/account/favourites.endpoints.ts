@@ -1,4 +1,5 @@
 import type { FavoritesListReply } from '@/apis/records/account'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import type { Database } from '../core/database'
@@ -27,10 +28,14 @@ const EMPTY_RESPONSE = {
   lecturePageInfo: undefined,
 }
 
-/** The player's types for items that are played from the favorites. */
-const PLAYER_TYPES: Record<number, Kind> = { 5: 'course', 6: 'article', 7: 'audio', 8: 'publicLecture' }
-for (const [type, kind] of Object.entries(PLAYER_TYPES)) {
-  definePlaylist(Number(type), (request) => {
+const FAVORITE_TYPES: Array<[itemType: number, kind: Kind]> = [
+  [ITEM_TYPE.FAVORITE_COURSE, 'course'],
+  [ITEM_TYPE.FAVORITE_ARTICLE, 'article'],
+  [ITEM_TYPE.FAVORITE_AUDIO, 'audio'],
+  [ITEM_TYPE.FAVORITE_LECTURE, 'publicLecture'],
+]
+for (const [itemType, kind] of FAVORITE_TYPES) {
+  definePlaylist(itemType, (request) => {
     const playlist = getFavorites(request.db, request.userId, kind, kind).reverse()
     // The user may have removed the item from the favorites while its page was open. It can still be played there.
     const item = pieceOf(kind, request.fields.id)

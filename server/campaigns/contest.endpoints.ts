@@ -1,3 +1,4 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { getPerson, readers } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
@@ -11,8 +12,6 @@ import { definePlaylist } from '../database/player/playlists'
 
 const RUNNING_CONTEST_ID = 31
 const FUTURE_CONTEST_ID = 32
-/** The player's type for the stories. */
-const STORY_TYPE = 13
 const HEAD_PICTURE = '/static/campaign/contest-head.png'
 const PHONE_MISSING = 201
 const MAX_COMMENT_LENGTH = 200
@@ -59,7 +58,7 @@ export const contestants = defineTable((db) =>
 )
 
 // Reversed, because the player plays a list from its last row to its first.
-definePlaylist(STORY_TYPE, ({ db }) =>
+definePlaylist(ITEM_TYPE.LECTURE_STORY, ({ db }) =>
   contestants(db)
     .filter(({ path }) => path)
     .map(({ id, title, path, seconds, person }) => ({

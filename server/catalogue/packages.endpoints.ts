@@ -1,3 +1,4 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
 import { readsOf } from '../database/lessons/content'
@@ -12,7 +13,7 @@ import {
 } from './packages'
 
 /** The types of the packages' courses in the player. */
-const PLAY_TYPES = { [FAMILY_CLASS]: 9, [GROWTH_CAMP]: 10 }
+const PLAY_TYPES = { [FAMILY_CLASS]: ITEM_TYPE.FAMILY_CLASS_COURSE, [GROWTH_CAMP]: ITEM_TYPE.GROWTH_CAMP_COURSE }
 
 // The player always requests the order "desc" for these courses, but has to follow the list, which starts with the
 // first one.

@@ -1,3 +1,4 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import { CAMP_ERROR, UNLOCK_VERDICT, type CampQuestion } from '../../src/apis/records/lessons'
 import { getPerson } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
@@ -11,8 +12,6 @@ import { recordFinishedItem } from '../database/reports/reports'
 
 /** Training camps, whose lessons have to be unlocked one after the other. */
 
-/** The type of the lessons in the player. */
-const PLAY_TYPE = 14
 const POINTS_PER_LESSON = 10
 
 type Requester = Pick<Call, 'db' | 'user'>
@@ -51,7 +50,7 @@ const findStage = ({ stages }: Camp, stageId: string) => stages.find(({ id }) =>
 
 // The player always requests the order "desc" for these lessons, but has to follow the list, which starts with the
 // first one.
-definePlaylist(PLAY_TYPE, (request) => {
+definePlaylist(ITEM_TYPE.CAMP_LESSON, (request) => {
   const { trainingId } = getUnlockedLesson(request, request.fields.id)
   const lessons = lessonsOf(getOpenCamp(trainingId))
   return lessons.filter((lesson) => isOpen(getProgress(request), lesson)).reverse()

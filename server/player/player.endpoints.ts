@@ -1,7 +1,7 @@
-import type { ItemId } from '@/apis/records/player'
+import { ITEM_TYPE, type ItemId } from '@/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { playbackRecords, recordPlay } from '../database/player/playbackRecords'
-import { getPlaylist, NEWS_PLAY_TYPE, type PlayableItem } from '../database/player/playlists'
+import { getPlaylist, type PlayableItem } from '../database/player/playlists'
 
 const PLAYABLE_KINDS = ['course', 'article', 'audio', 'publicLecture', 'team', 'video']
 
@@ -9,7 +9,7 @@ export default defineEndpoints({
   /** Returns an item, and the ids of the items before and after it. */
   audioPlayNext: (call) => {
     const { fields, origin } = call
-    const isNews = Number(fields.type) === NEWS_PLAY_TYPE
+    const isNews = Number(fields.type) === ITEM_TYPE.WEEKLY_NEWS
     const items = getItemsInPlayingOrder(call)
     const index = items.findIndex(({ id, resourceType }) => {
       const isSameKind = !isNews || resourceType === Number(fields.resourceType)

@@ -1,3 +1,4 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import type { PracticeLesson } from '@/apis/records/practice'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { html, offered, pieceOf, pieces, type Piece } from '../database/lessons/content'
@@ -7,10 +8,7 @@ import { findActivity, practiceRecords, findStudentByUser } from '../database/pr
 
 /** The lessons of a class are ordinary courses. Its students can use them without buying them. */
 
-/** The player's types of the courses in a class: those that belong to a day, and the elective ones. */
-const AUDIO_TYPES = [12, 17]
-
-for (const type of AUDIO_TYPES) {
+for (const type of [ITEM_TYPE.SCHEDULED_COURSE, ITEM_TYPE.ELECTIVE_COURSE]) {
   definePlaylist(type, ({ db, userId, fields }) => {
     // The player doesn't always send the activity, so the student of any class is accepted.
     const isStudent = practiceRecords(db).students.some((student) => student.userId === userId)

@@ -1,3 +1,4 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import { wasGiven } from '../database/catalogue/gifts'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
@@ -16,7 +17,6 @@ import {
 } from '../database/team/columns'
 import { getPublished, findTeamLesson, teamLessons, findTeamVideo, teamVideos } from '../database/team/content'
 
-const PLAY_TYPE = 16
 /** The value of `type` for a list that contains only the user's own columns. */
 const OWN_ONLY = '1'
 
@@ -27,7 +27,7 @@ const inOrder = <T>(rows: T[], { fields }: Call) => (fields.order === 'asc' ? ro
 const mayStudy = (db: Database, userId: number | undefined, { id, free, columnId }: Piece) =>
   free || Boolean(findAccess(db, userId, columnId!)) || wasGiven(db, userId, id)
 
-definePlaylist(PLAY_TYPE, ({ db, fields, userId }) => {
+definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, userId }) => {
   const column = findTeamColumn(findTeamLesson(fields.id)?.columnId)
   return getPublished(teamLessons, column?.id).map((lesson) => {
     const canBuy = mayStudy(db, userId, lesson)

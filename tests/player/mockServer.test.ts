@@ -1,13 +1,12 @@
 import { statSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { getSeedUser } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { offered } from '../../server/database/lessons/content'
 import { gain } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
-/** The lists from which items are played. */
-const PLAY_TYPE = { COLUMN: 1, AUDIO: 3, COURSES: 19, NEWS: 29 }
 const RECORDING = 'http://here/media/sleep.webm'
 const SAMPLE = 'http://here/media/samples/sleep.webm'
 const NONE = -1
@@ -20,7 +19,7 @@ async function loadItem(fields: { type: number; id: number; [name: string]: unkn
 }
 
 test('the items before and after a course are those of its column', async () => {
-  const course = { type: PLAY_TYPE.COLUMN, id: 2001 }
+  const course = { type: ITEM_TYPE.COURSE, id: 2001 }
   const oldestFirst = await loadItem({ ...course, order: 'asc' })
   expect(oldestFirst).toEqual({ previousId: NONE, nextId: 2002, url: RECORDING })
   const newestFirst = await loadItem({ ...course, order: 'desc' })
@@ -28,31 +27,36 @@ test('the items before and after a course are those of its column', async () => 
 })
 
 test('the order of a list that the app sends takes precedence', async () => {
-  const item = await loadItem({ type: PLAY_TYPE.COURSES, id: 2002, order: 'asc', resourceIdList: '[2001,2002,2011]' })
+  const item = await loadItem({
+    type: ITEM_TYPE.LISTED_COURSE,
+    id: 2002,
+    order: 'asc',
+    resourceIdList: '[2001,2002,2011]',
+  })
   expect(item).toEqual({ previousId: 2001, nextId: 2011, url: SAMPLE })
 })
 
 test('the items before and after audio are those of all audio', async () => {
-  const item = await loadItem({ type: PLAY_TYPE.AUDIO, id: 3006, order: 'desc' })
+  const item = await loadItem({ type: ITEM_TYPE.AUDIO, id: 3006, order: 'desc' })
   expect(item).toEqual({ previousId: 3007, nextId: 3005, url: RECORDING })
 })
 
 test('the ids of neighbors among the news contain their kind', async () => {
   const latestAudioId = offered('audio').at(-1)!.id
-  const item = await loadItem({ type: PLAY_TYPE.NEWS, id: latestAudioId, resourceType: 3, order: 'desc' })
+  const item = await loadItem({ type: ITEM_TYPE.WEEKLY_NEWS, id: latestAudioId, resourceType: 3, order: 'desc' })
   expect(item.previousId).toBe('-1')
   expect(item.nextId).toMatch(/^\d+_[1357]$/)
 })
 
 test('rejects an item that isn’t in the list', async () => {
-  await expect(loadItem({ type: PLAY_TYPE.COLUMN, id: 3001 })).rejects.toThrow('下架')
+  await expect(loadItem({ type: ITEM_TYPE.COURSE, id: 3001 })).rejects.toThrow('下架')
 })
 
 test('a course has a shorter recording until the user buys it, on its page and in the player', async () => {
   const COURSE_ID = 2043
   const callApi = createApiClient('learner', db)
   async function loadRecording() {
-    const { playInfo } = await callApi('audioPlayNext', { type: PLAY_TYPE.COLUMN, id: COURSE_ID })
+    const { playInfo } = await callApi('audioPlayNext', { type: ITEM_TYPE.COURSE, id: COURSE_ID })
     const { resourceAddress } = await callApi('getCourseDetail', { courseId: COURSE_ID })
     expect(resourceAddress).toBe(playInfo.audioAddress)
     const { size } = statSync(`server${new URL(playInfo.audioAddress!).pathname}`)

@@ -1,10 +1,11 @@
+import { ITEM_TYPE } from '@/apis/records/player'
 import type { User } from '../../core/users'
 import type { Database } from '../../core/database'
 import { news, offered, pieceOf, type Kind, type Piece } from '../lessons/content'
 import { soundFor } from '../membership/ownership'
 
 /**
- * The player doesn't know what comes before and after an item. It sends the item's id with a play type, which stands for the list
+ * The player doesn't know what comes before and after an item. It sends the item's id with one of `ITEM_TYPE`, which stands for the list
  * from which the user has started the item. Here the server finds that list.
  */
 
@@ -37,24 +38,28 @@ export interface PlaylistRequest {
 /** Returns the items from old to new. */
 type CreatePlaylist = (request: PlaylistRequest) => PlayableItem[]
 
-export const NEWS_PLAY_TYPE = 29
-
 const playlists = new Map<number, CreatePlaylist>([
-  // The column of a course.
-  [1, (request) => withOwnedRecordings(getCoursesOfSameColumn(request), request)],
-  // All items of a kind. The type also tells whether the user has started them from a list, a message or a ranking.
-  [2, createPlaylistOf('article')],
-  [22, createPlaylistOf('article')],
-  [3, createPlaylistOf('audio')],
-  [18, createPlaylistOf('audio')],
-  [21, createPlaylistOf('audio')],
-  [4, createPlaylistOf('publicLecture')],
-  [19, createPlaylistOf('course')],
-  // The ranking of courses.
-  [20, ({ db, user }) => offered('course').map((course) => ({ ...course, ...soundFor(db, user, course) }))],
-  [NEWS_PLAY_TYPE, (request) => withOwnedRecordings(news(), request)],
+  // The column of a course
+  [ITEM_TYPE.COURSE, (request) => withOwnedRecordings(getCoursesOfSameColumn(request), request)],
+  // All items of a kind
+  [ITEM_TYPE.ARTICLE, createPlaylistOf('article')],
+  [ITEM_TYPE.CLASS_REVIEW, createPlaylistOf('article')],
+  [ITEM_TYPE.AUDIO, createPlaylistOf('audio')],
+  [ITEM_TYPE.LISTED_AUDIO, createPlaylistOf('audio')],
+  [ITEM_TYPE.RANKED_AUDIO, createPlaylistOf('audio')],
+  [ITEM_TYPE.PUBLIC_LECTURE, createPlaylistOf('publicLecture')],
+  [ITEM_TYPE.LISTED_COURSE, createPlaylistOf('course')],
+  // The ranking of courses
+  [
+    ITEM_TYPE.COLUMN_INTRODUCTION,
+    ({ db, user }) => offered('course').map((course) => ({ ...course, ...soundFor(db, user, course) })),
+  ],
+  [ITEM_TYPE.WEEKLY_NEWS, (request) => withOwnedRecordings(news(), request)],
   // Excellent articles and special audio share this type.
-  [30, ({ fields }) => withAuthors(offered(pieceOf('article', fields.id) ? 'article' : 'audio'))],
+  [
+    ITEM_TYPE.EXCELLENT_ARTICLE,
+    ({ fields }) => withAuthors(offered(pieceOf('article', fields.id) ? 'article' : 'audio')),
+  ],
 ])
 
 /** Subjects call this for their own play types. */
