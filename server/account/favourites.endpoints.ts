@@ -1,5 +1,5 @@
 import type { FavoritesListReply } from '@/apis/records/account'
-import { ITEM_TYPE } from '@/apis/records/player'
+import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import type { Database } from '../core/database'

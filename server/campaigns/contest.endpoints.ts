@@ -1,4 +1,4 @@
-import { ITEM_TYPE } from '@/apis/records/player'
+import { ITEM_TYPE } from '../../src/apis/records/player'
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { getPerson, readers } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'

@@ -1,4 +1,4 @@
-import { ITEM_TYPE } from '@/apis/records/player'
+import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
 import { readsOf } from '../database/lessons/content'

@@ -1,4 +1,4 @@
-import { ITEM_TYPE } from '@/apis/records/player'
+import { ITEM_TYPE } from '../../src/apis/records/player'
 import { CAMP_ERROR, UNLOCK_VERDICT, type CampQuestion } from '../../src/apis/records/lessons'
 import { getPerson } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'

@@ -1,4 +1,4 @@
-import { ITEM_TYPE, type ItemId } from '@/apis/records/player'
+import { ITEM_TYPE, type ItemId } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { playbackRecords, recordPlay } from '../database/player/playbackRecords'
 import { getPlaylist, type PlayableItem } from '../database/player/playlists'

@@ -1,5 +1,5 @@
-import { ITEM_TYPE } from '@/apis/records/player'
 import type { PracticeLesson } from '@/apis/records/practice'
+import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { html, offered, pieceOf, pieces, type Piece } from '../database/lessons/content'
 import { recordPlay } from '../database/player/playbackRecords'

@@ -1,4 +1,4 @@
-import { ITEM_TYPE } from '@/apis/records/player'
+import { ITEM_TYPE } from '../../src/apis/records/player'
 import { wasGiven } from '../database/catalogue/gifts'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'

@@ -1,4 +1,4 @@
-import { ITEM_TYPE } from '@/apis/records/player'
+import { ITEM_TYPE } from '../../../src/apis/records/player'
 import type { User } from '../../core/users'
 import type { Database } from '../../core/database'
 import { news, offered, pieceOf, type Kind, type Piece } from '../lessons/content'
