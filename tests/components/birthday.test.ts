@@ -9,7 +9,7 @@ import {
 } from '@/components/form/person/birthday'
 import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
 import { wait } from '@/utils/wait'
-import { bindModel, getButton, renderOnPage } from './renderOnPage'
+import { bindModel, getButton, renderOnPage } from '../support/renderOnPage'
 
 const TODAY = [2025, 6, 15]
 const [YEAR_WHEEL, MONTH_WHEEL, DAY_WHEEL] = [0, 1, 2]

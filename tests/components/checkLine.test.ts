@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import CheckLine from '@/components/form/CheckLine.vue'
-import { getInput, renderOnPage } from './renderOnPage'
+import { getInput, renderOnPage } from '../support/renderOnPage'
 
 test('a checkbox stays unchecked if its parent rejects the change', async () => {
   const onUpdate = vi.fn()

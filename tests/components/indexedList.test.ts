@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, nextTick, ref } from 'vue'
 import IndexedList from '@/components/list/IndexedList.vue'
-import { renderOnPage } from './renderOnPage'
+import { renderOnPage } from '../support/renderOnPage'
 
 type Id = number | string
 const ANAN = { id: 1, name: '安安' }

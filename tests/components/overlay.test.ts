@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { h, nextTick, reactive } from 'vue'
 import Overlay from '@/components/prompts/Overlay.vue'
-import { getButton, renderOnPage } from './renderOnPage'
+import { getButton, renderOnPage } from '../support/renderOnPage'
 
 test('takes the focus when it opens, and returns it when it closes', async () => {
   const props = reactive({ show: false, label: '名片' })

@@ -4,7 +4,7 @@ import DerivedRows from '@/components/form/clientFields/DerivedRows.vue'
 import { useClientFields } from '@/components/form/clientFields/useClientFields'
 import PersonFields from '@/components/form/person/PersonFields.vue'
 import { BUYER_FIELDS, INVALID_IDENTITY, usePerson } from '@/components/form/person/usePerson'
-import { getButton, hasButton, renderOnPage, sendInputEvent, typeText } from './renderOnPage'
+import { getButton, hasButton, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
 
 const IDENTITY = '11010519491231002X'
 const IDENTITY_WITH_WRONG_CHECK_CHARACTER = '110105194912310021'
@@ -66,7 +66,7 @@ test('asks for sex and birth date if the server knows a passport number', async 
 
   buyer.prefill({ identity: PASSPORT })
   await nextTick()
-  expect(fields.findMissingDerivedField()?.title).toBe('性别')
+  expect(fields.derived.findMissing()?.title).toBe('性别')
   const [, femaleButton] = getRadioButtons()
   femaleButton.click()
   // The picker's code is loaded on demand, which may take a while on a busy computer.
@@ -75,7 +75,7 @@ test('asks for sex and birth date if the server knows a passport number', async 
   await nextTick()
   getButton('确定').click()
   await nextTick()
-  expect(fields.findMissingDerivedField()).toBeUndefined()
+  expect(fields.derived.findMissing()).toBeUndefined()
   const [sexField] = JSON.parse(await fields.uploadAndSerialize())
   expect(sexField.value).toBe(2)
 })

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import ProtocolPreview from '@/components/protocol/ProtocolPreview.vue'
 import { advanceTime } from '../support/clock'
-import { getButton, hasButton, renderOnPage } from './renderOnPage'
+import { getButton, hasButton, renderOnPage } from '../support/renderOnPage'
 
 const createResponse = async () =>
   new Response(JSON.stringify({ code: 0, msg: '', data: { agreementVo: { content: '<p>条款</p>' } } }))

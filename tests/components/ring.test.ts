@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { h, nextTick } from 'vue'
 import { HEIGHT, layOutRing } from '@/components/ring/ring'
 import RingChart from '@/components/ring/RingChart.vue'
-import { renderOnPage } from './renderOnPage'
+import { renderOnPage } from '../support/renderOnPage'
 
 const createSectors = (...values: number[]) =>
   values.map((value, index) => ({

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import SearchBox from '@/components/SearchBox.vue'
 import { formatText } from '@/utils/text'
-import { getInput, renderOnPage, sendInputEvent, typeText } from './renderOnPage'
+import { getInput, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
 
 const SEARCH_DELAY_MS = 500
 

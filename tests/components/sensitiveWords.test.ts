@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, nextTick, reactive } from 'vue'
 import SensitiveWords from '@/components/prompts/SensitiveWords.vue'
-import { renderOnPage } from './renderOnPage'
+import { renderOnPage } from '../support/renderOnPage'
 
 test('shows rejected words with the text around them, and keeps them until there are new ones', async () => {
   const props = reactive({ show: true, text: '本品包治百病<b>真的</b>', words: ['包治百病'] })

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, nextTick, ref } from 'vue'
 import Stepper from '@/components/form/Stepper.vue'
-import { bindModel, getButton, getInput, renderOnPage, sendInputEvent, typeText } from './renderOnPage'
+import { bindModel, getButton, getInput, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
 
 const MAX = 3
 

@@ -9,7 +9,7 @@ import {
   type Cleaner,
 } from '@/components/form/text'
 import TextField from '@/components/form/TextField.vue'
-import { bindModel, getInput, renderOnPage, sendInputEvent, typeText } from './renderOnPage'
+import { bindModel, getInput, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
 
 test.each(['compositionend', 'blur'])('cleans and cuts a name only after %s', async (endEvent) => {
   const name = ref('欧阳')

@@ -3,8 +3,8 @@ import { h } from 'vue'
 import { RequestError } from '@/apis/http'
 import { addHomeworkBlacklist } from '@/apis/study'
 import BlockDialog from '@/features/lessons/board/BlockDialog.vue'
-import { getButton, renderOnPage } from '../components/renderOnPage'
 import { waitForPromises } from '../support/clock'
+import { getButton, renderOnPage } from '../support/renderOnPage'
 
 vi.mock('@/apis/study', () => ({ addHomeworkBlacklist: vi.fn() }))
 

@@ -65,9 +65,9 @@ export function useRegistrationForm(certExamId: string) {
   /** Marks everything that is missing below the personal details. Returns a message about the first of it. */
   function showMissingFields(): string | undefined {
     areExtraErrorsVisible.value = true
-    const derivedField = clientFields.findMissingDerivedField()
+    const derivedField = clientFields.derived.findMissing()
     const extraField = isOnline.value ? EXTRA_FIELDS.find(({ field }) => !extraValues.value[field]) : undefined
-    const [photoField] = clientFields.markMissingPhotos()
+    const [photoField] = clientFields.photos.showErrors()
     if (derivedField) return `${derivedField.title}不能为空`
     if (extraField) return `${extraField.label}不能为空`
     const mailingError = mailing.showErrors()
@@ -102,7 +102,7 @@ export function useRegistrationForm(certExamId: string) {
 
   useLeaveGuard({
     getLossWarning() {
-      if (clientFields.hasPhotos()) return UNSAVED_PERSONAL_DATA_AND_PHOTOS
+      if (clientFields.photos.hasPhotos()) return UNSAVED_PERSONAL_DATA_AND_PHOTOS
       const hasInput = person.hasInput() || mailing.hasInput()
       return hasInput && UNSAVED_PERSONAL_DATA
     },

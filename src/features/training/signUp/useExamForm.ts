@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import type { TrainingExamItem } from '@/apis/records/training'
 import type { ClientFields } from '@/components/form/clientFields/useClientFields'
+import { pickPhotoToReport } from '@/components/form/clientFields/usePhotoFields'
 import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'
 
 export type ExamForm = ReturnType<typeof useExamForm>
@@ -33,8 +34,8 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clie
   /** Shows an error at each missing entry, and returns the first error in the order of the page. */
   function showErrors(): string | undefined {
     areErrorsVisible.value = true
-    const missingField = clientFields.findMissingDerivedField()
-    const missingPhoto = clientFields.findMissingPhoto() // Also shows the errors, so it has to run in any case.
+    const missingField = clientFields.derived.findMissing()
+    const missingPhoto = pickPhotoToReport(clientFields.photos.showErrors())
     if (!selectedIds.value.length) return NO_EXAM_ERROR
     if (missingField) return `${missingField.title}不能为空`
     const mailingError = mailingAddress.showErrors()
@@ -58,7 +59,7 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clie
     workUnit,
     mailingAddress,
     toggleExam,
-    hasInput: () => Boolean(workUnit.value) || mailingAddress.hasInput() || clientFields.hasPhotos(),
+    hasInput: () => Boolean(workUnit.value) || mailingAddress.hasInput() || clientFields.photos.hasPhotos(),
     showErrors,
     uploadAndSerialize,
   }

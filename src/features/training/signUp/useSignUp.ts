@@ -87,7 +87,7 @@ export function useSignUp(project: Project) {
     getLossWarning() {
       const hasInput = participants.hasInput() || examForm.hasInput()
       if (!hasInput) return undefined
-      return clientFields.hasPhotos() ? UNSAVED_PERSONAL_DATA_AND_PHOTOS : UNSAVED_PERSONAL_DATA
+      return clientFields.photos.hasPhotos() ? UNSAVED_PERSONAL_DATA_AND_PHOTOS : UNSAVED_PERSONAL_DATA
     },
   })
 
