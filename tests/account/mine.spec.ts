@@ -57,10 +57,10 @@ test('the favourites page on, play, fold the player and reload all tabs but the 
     server.requests.filter(({ path }) => path.endsWith('favoritesList')).map(({ fields }) => fields.type)
   const rows = (tab: number) => page.locator('.shelf').nth(tab).getByRole('listitem')
   await rows(0).first().getByRole('button', { name: /^播放/ }).click()
-  await expect(page.locator('.mini')).not.toHaveClass(/folded/)
+  await expect(page.locator('.mini')).not.toHaveClass(/collapsed/)
   await rows(0).nth(19).scrollIntoViewIfNeeded()
   await expect(rows(0)).toHaveCount(22)
-  await expect(page.locator('.mini')).toHaveClass(/folded/)
+  await expect(page.locator('.mini')).toHaveClass(/collapsed/)
 
   const before = asked().length
   await page.getByRole('tab', { name: '优秀案例' }).click()

@@ -85,7 +85,7 @@ test('the pay sheet closes when its order expires', async ({ startApp, getToasts
 test('the pay sheet ignores taps until it has opened', async ({ startApp }) => {
   const page = await startApp(START_ON_COURSE)
   // The animation is slowed down, but the sheet is already in its final position, where the test taps on it.
-  await page.addStyleTag({ content: '.veil, .veil .box { transition-duration: 600s !important }' })
+  await page.addStyleTag({ content: '.backdrop, .backdrop .box { transition-duration: 600s !important }' })
   await getCourseButton(page).click()
   await expect(getPaySheet(page).getByRole('radio').first()).toBeAttached()
   await page.addStyleTag({
@@ -95,7 +95,7 @@ test('the pay sheet ignores taps until it has opened', async ({ startApp }) => {
   await page.touchscreen.tap(payButton.x + payButton.width / 2, payButton.y + payButton.height / 2)
   const aboveSheet = { x: 100, y: 100 }
   await page.touchscreen.tap(aboveSheet.x, aboveSheet.y)
-  expect(await page.locator('.veil.bottom-enter-active').count()).toBe(1)
+  expect(await page.locator('.backdrop.bottom-enter-active').count()).toBe(1)
 })
 
 test('the notice about a lost result names its course, and another course can be bought meanwhile', async ({

@@ -31,7 +31,7 @@ export async function openLink(page: Page, address: string, shows: string | RegE
 /** The words and controls that share their place with the mini player; with `floating`, only what doesn't scroll. */
 const underPlayer = (page: Page, floating: boolean) =>
   getTopPage(page).evaluate((frame, onlyFloating) => {
-    const player = frame.querySelector('.mini:not(.folded) .box')?.getBoundingClientRect()
+    const player = frame.querySelector('.mini:not(.collapsed) .box')?.getBoundingClientRect()
     if (!player) return []
     const floats = (one: Element | null): boolean =>
       one !== null &&

@@ -7,7 +7,7 @@ import { COLUMN_PAGE, getContentType, getKind, listPages, TEACHER_PAGE } from '@
 
 /** Opens the detail page of an item, and the list that the item belongs to. */
 
-/** The query parameters that some detail pages need besides the item's id. */
+/** The query parameters that some detail pages need besides the item's id, by the item's type. */
 const extraParams: Record<number, (item: Item) => Params> = {
   [ITEM_TYPE.CAMP_LESSON]: (item) => ({ trainingId: getTrainingId(item) }),
   [ITEM_TYPE.SCHEDULED_COURSE]: ({ type, activityId, studentId, scheduleId }) => ({
@@ -32,6 +32,7 @@ export function openItemPage(openPageType?: ItemId) {
   const isIntroduction = type === ITEM_TYPE.COLUMN_INTRODUCTION && item.id === item.audioId
   if (!detailPage || isIntroduction) return
 
+  // The first query parameter of every detail page is the id of its item.
   const openItemId = page.path.includes('Detail') ? Object.values(page.query)[0] : undefined
   if (openItemId === String(item.id) && Number(openPageType) === type) return
 
@@ -58,9 +59,11 @@ export function openListPage(type: number, { columnId, writerId, trainingId }: B
   else void replace(listPage)
 }
 
-/** `writerId` is 1 for the platform's own columns. Those of a teacher have a page of another kind. */
+const PLATFORM_WRITER_ID = 1
+
+/** The platform's own columns have a different page than those of a teacher. */
 function openColumn(columnId?: ItemId, writerId?: ItemId) {
   if (!columnId || Number(columnId) === 0) toast('当前无播放列表')
-  else if (Number(writerId) === 1) void replace(COLUMN_PAGE, { columnId })
+  else if (Number(writerId) === PLATFORM_WRITER_ID) void replace(COLUMN_PAGE, { columnId })
   else void replace(TEACHER_PAGE, { columnId, teacherId: writerId })
 }

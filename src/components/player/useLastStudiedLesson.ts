@@ -15,7 +15,7 @@ export interface AudioRowData {
   counts: number | string
   /** Without an address the row can't be played. */
   src?: string
-  /** The lesson also has a film. */
+  /** The lesson also has a video. */
   hasVideo?: boolean
   /** The user may study the whole course. */
   free?: boolean
