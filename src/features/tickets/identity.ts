@@ -7,7 +7,7 @@ import { parseTime } from '@/utils/dates'
 
 const IDENTITY_LENGTH = 18
 
-/** For `usePerson`. */
+/** The fields that `usePerson` creates for them. */
 export const LEGAL_PERSON_FIELDS = {
   name: { label: '姓名', placeholder: '请输入姓名' },
   identity: {
@@ -23,20 +23,26 @@ type LegalPerson = Person<'name' | 'identity'>
 export const IDENTITY_MISMATCH = '*身份证号与姓名不匹配，请重新填写'
 
 export function isPersonComplete({ fields: { name, identity } }: Pick<LegalPerson, 'fields'>): boolean {
-  // A number that the server knows may be shorter, such as that of a passport.
+  // The server may know the user by a shorter number, such as that of a passport.
   const hasIdentity = identity.locked || identity.value.length === IDENTITY_LENGTH
   return Boolean(name.value) && hasIdentity
 }
 
-/** To be called before the form is sent. The name is validated once more, since the user may not have left its field yet. */
+/**
+ * To be called before the form is sent. Validates the name, because the user may not have left its field yet, and shows its error.
+ * The identity number may have an error from earlier.
+ */
 export function hasPersonError({ fields, validateField }: Pick<LegalPerson, 'fields' | 'validateField'>): boolean {
   const isNameValid = validateField('name')
   return !isNameValid || Boolean(fields.identity.error)
 }
 
-/** The error for a child who is too young or too old for the class, or an empty text. Only the year of birth counts. */
+/**
+ * Returns the error for a child who is too young or too old for the class, or an empty string. Only the year of birth counts. If
+ * the class has only one limit, the child has to be exactly that old.
+ */
 export function getAgeError(identity: string, { startAge, endAge }: CompanionConf, now: number): string {
-  const birthYear = Number(identity.slice(6, 10))
+  const birthYear = Number(identity.slice(6, 10)) // The seventh to the tenth digit.
   const age = parseTime(now).getFullYear() - birthYear
   const limits = [startAge, endAge].filter((limit): limit is number => Number.isInteger(limit))
   if (limits.length === 0) return ''

@@ -1,32 +1,34 @@
 import { INTRO_STATUS as STATUS } from '@/apis/records/tickets'
 
+/** What happens when the user taps the button on the introduction of a class. */
+
 interface ShowNotice {
   type: 'showNotice'
   text: string
   /** The home tab opens after the notice. */
   isClassClosed?: boolean
 }
+/** The user has no assistant, and can call customer service to get one. */
 interface OfferPhone {
   type: 'offerPhone'
 }
 interface SignUp {
   type: 'signUp'
-  /** The user is asked whether they want the assistant who has invited them. */
-  needsAssistant?: boolean
+  /** Before that, the user is asked whether they accept the assistant who has invited them. */
+  asksAboutAssistant?: boolean
 }
-/** What happens when the user taps the button on the introduction of a class. */
 type IntroAction = ShowNotice | OfferPhone | SignUp
 
-/** By the status that the server has sent. Each kind of introduction knows only some of them; others do nothing. */
+/** By the status that the server has sent, one of `INTRO_STATUS`. Without an action, nothing happens. */
 export type ActionsByStatus = Partial<Record<number, IntroAction>>
 
 const showNotice = (text: string): IntroAction => ({ type: 'showNotice', text })
 const showClosed: IntroAction = { type: 'showNotice', text: '活动已关闭', isClassClosed: true }
 const offerPhone: IntroAction = { type: 'offerPhone' }
 const signUp: IntroAction = { type: 'signUp' }
-const signUpWithAssistant: IntroAction = { type: 'signUp', needsAssistant: true }
+const signUpWithAssistant: IntroAction = { type: 'signUp', asksAboutAssistant: true }
 
-/** For a class that is sold before its dates are known. */
+/** Before the next activity of a class is fixed. */
 export const PRESALE_ACTIONS: ActionsByStatus = {
   [STATUS.PRESALE_CLOSED]: showClosed,
   [STATUS.ATTENDED]: showNotice('您已参与过该类型活动，如需复训请联系助教咨询'),
@@ -39,7 +41,7 @@ export const PRESALE_ACTIONS: ActionsByStatus = {
   [STATUS.PRESALE_BALANCE]: signUp,
 }
 
-/** For an activity, which is one of the dates on which a class takes place. */
+/** For an activity, which is one of the times at which a class takes place. */
 export const ACTIVITY_ACTIONS: ActionsByStatus = {
   [STATUS.PRESALE_NO_ASSISTANT]: offerPhone,
   [STATUS.CLOSED]: showClosed,
@@ -53,6 +55,3 @@ export const ACTIVITY_ACTIONS: ActionsByStatus = {
   [STATUS.NO_ASSISTANT]: offerPhone,
   [STATUS.SIGNED_UP]: showNotice('您已报名，无需重复操作'),
 }
-
-/** The promoter's id from a link, or 0. Links without a promoter may contain the text "undefined" or "null". */
-export const getPromoterId = ({ promoteId }: Record<string, string>) => (Number(promoteId) > 0 ? promoteId : 0)

@@ -9,9 +9,12 @@ import { replace } from '@/navigation'
 import { identityCardDesensitization } from '@/utils/identity'
 import { showNotice } from './notice'
 
-/** One of the dates on which a class takes place. */
+/** For users who sign up for a class, and turn out to have a ticket already. */
+
+/** One of the times at which a class takes place. */
 export interface ClassActivity {
   activityId: number | string
+  /** The server calls a class a strategy. */
   strategyId?: number | string
   /** One of `ACTIVITY_TYPE`. */
   activityType?: number
@@ -19,7 +22,7 @@ export interface ClassActivity {
 
 const OWN_TICKETS_PAGE = 'pages/profile/ticketsManage/TicketsManage'
 
-/** Whether the user has a ticket for the activity. */
+/** Whether the user has a ticket to the activity. */
 export async function isSignedUp({ activityId, strategyId = 0, activityType }: ClassActivity): Promise<boolean> {
   const isOnline = activityType === ACTIVITY_TYPE.ONLINE
   const loadIntro = isOnline
@@ -30,8 +33,8 @@ export async function isSignedUp({ activityId, strategyId = 0, activityType }: C
 }
 
 /**
- * Returns an action for a user who turns out to have a ticket already: it says in whose name that is, and opens the user's
- * tickets. After a lost response the user may have changed the name in the form, while the ticket has the old one.
+ * Returns an action that tells the user in whose name their ticket is, and then opens the list of their tickets. The name matters
+ * because the user may have corrected the form after the server had created the ticket.
  */
 export function useShowOwnTicket({ activityId, activityType = ACTIVITY_TYPE.OFFLINE }: ClassActivity) {
   const runLater = usePageTimeout()

@@ -7,14 +7,21 @@ import { getAgeError, isPersonComplete, LEGAL_PERSON_FIELDS } from './identity'
 
 export type Child = ReturnType<typeof useChild>
 
-/** What an order contains if no child comes along. */
+/** The fields of an order without a child. */
 export const NO_CHILD = { companionName: '', companionIdCard: '', companionGradeId: '' }
 
+interface ClassRules {
+  /** The age limits. */
+  companionConf?: CompanionConf
+  /** The age is counted on this day. */
+  serverTime?: number
+}
+
 /**
- * The child who comes along to a class. `ChildFields` shows the form rows. `getClass` returns the age limits and the date by
- * which the age is counted, once the server has sent them.
+ * The details of the child whom a user brings to a class. `ChildFields` shows the form rows. `getRules` returns `undefined` until
+ * the server has sent the rules of the class.
  */
-export function useChild(getClass: () => { companionConf?: CompanionConf; serverTime?: number } | undefined) {
+export function useChild(getRules: () => ClassRules | undefined) {
   const person = usePerson(LEGAL_PERSON_FIELDS)
   const { name, identity } = person.fields
   const gradeId = shallowRef<number>()
@@ -26,7 +33,7 @@ export function useChild(getClass: () => { companionConf?: CompanionConf; server
 
   /** Validates the identity number and the age that it contains, and shows the error. */
   function validateIdentity(): boolean {
-    const { companionConf = {}, serverTime = Date.now() } = getClass() ?? {}
+    const { companionConf = {}, serverTime = Date.now() } = getRules() ?? {}
     const isIdentityValid = person.validateField('identity')
     if (isIdentityValid) identity.error = getAgeError(identity.value, companionConf, serverTime)
     return !identity.error

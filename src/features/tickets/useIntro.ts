@@ -16,13 +16,13 @@ export type Intro = ReturnType<typeof useIntro>
 interface IntroOptions {
   load(): Promise<ClassIntro | null>
   actions: ActionsByStatus
-  /** The query of the sign-up page, without `payType`: that is the status of the introduction. */
+  /** The query of the sign-up page, without `payType`. That parameter is the status of the introduction. */
   signUpQuery: Params
 }
 
 const MESSAGE_MS = 1500
 
-/** Loads the introduction of a class, and does what its button offers. `IntroPage` shows it. */
+/** Loads the introduction of a class, and runs the action of its button. `IntroPage` shows the introduction. */
 export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   const page = usePage()
   const runLater = usePageTimeout()
@@ -37,17 +37,19 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
     if (isRejection(error)) runLater(MESSAGE_MS, goHome)
   })
 
-  /** The user has paid for this class, and the server hasn't confirmed it yet. */
+  /** The user has paid for this class, and the server hasn't confirmed the payment yet. */
   const isConfirming = computed(() => {
-    const productIdPrefix = `${signUpQuery.strategyId}-${signUpQuery.activityId ?? 0}-`
+    const { strategyId, activityId = 0 } = signUpQuery
     const payment = findUnconfirmedPayment(
-      ({ product }) => product.kind === 'practicalClass' && String(product.id).startsWith(productIdPrefix),
+      ({ product }) =>
+        product.kind === 'practicalClass' && String(product.id).startsWith(`${strategyId}-${activityId}-`),
     )
     return payment !== undefined
   })
 
   /** While this is set, a dialog offers to call the number. */
   const servicePhone = shallowRef<string>()
+  /** A dialog asks the user whether they accept the assistant who has invited them. */
   const isAssistantDialogOpen = shallowRef(false)
 
   const runButtonAction = useAction(async () => {
@@ -61,14 +63,14 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
       await showNotice(action.text)
       if (action.isClassClosed) void goHome()
       else void request.reload()
-    } else if (action.needsAssistant) {
+    } else if (action.asksAboutAssistant) {
       isAssistantDialogOpen.value = true
     } else {
       await openSignUp()
     }
   })
 
-  /** Right after the user has come back from the sign-up, the data on screen is outdated. */
+  /** Right after the user has come back from the sign-up page, the data on screen is outdated. */
   async function getCurrentIntro() {
     const intro = request.isFetching.value ? await request.reload() : request.data.value
     if (!intro && request.error.value) throw request.error.value
@@ -78,24 +80,30 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   const openSignUp = () =>
     push('pages/profile/offlineSignUp/OfflineSignUp', { payType: request.data.value?.type, ...signUpQuery })
 
+  function acceptAssistant() {
+    isAssistantDialogOpen.value = false
+    void openSignUp()
+  }
+
+  function rejectAssistant() {
+    isAssistantDialogOpen.value = false
+    toast('请联系服务您的助教进行报名')
+    runLater(MESSAGE_MS, () => switchTab('pages/index/Index'))
+  }
+
+  function closePhoneDialog() {
+    servicePhone.value = undefined
+    void request.reload()
+  }
+
   return {
     request,
     isConfirming,
     runButtonAction,
     servicePhone,
-    closePhoneDialog() {
-      servicePhone.value = undefined
-      void request.reload()
-    },
+    closePhoneDialog,
     isAssistantDialogOpen,
-    closeAssistantDialog(isAccepted: boolean) {
-      isAssistantDialogOpen.value = false
-      if (isAccepted) {
-        void openSignUp()
-        return
-      }
-      toast('请联系服务您的助教进行报名')
-      runLater(MESSAGE_MS, () => switchTab('pages/index/Index'))
-    },
+    acceptAssistant,
+    rejectAssistant,
   }
 }

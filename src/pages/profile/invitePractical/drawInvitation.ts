@@ -4,10 +4,14 @@ import { canvasToPng, loadAvatar, loadPicture } from '@/services/pictures'
 import { drawAvatar } from '@/services/pictures/drawing'
 import { getFirstCharacters } from '@/utils/truncate'
 
+/** All lengths are in pixels. The background has free space for the avatar, the name and the QR code at these positions. */
 const WIDTH = 654
 const HEIGHT = 920
 const CENTER = WIDTH / 2
+const AVATAR = { size: 112, top: 204, borderWidth: 8 }
+const NAME_BASELINE = 384
 const MAX_NAME_WIDTH = 416
+const QR_CODE = { size: 200, left: 226, top: 570 }
 
 /** Draws the poster that invites to a class, and returns it as a PNG. */
 export async function drawInvitation(poster: InvitePoster): Promise<string> {
@@ -21,16 +25,17 @@ export async function drawInvitation(poster: InvitePoster): Promise<string> {
   return canvasToPng(WIDTH, HEIGHT, (context) => {
     if (background) context.drawImage(background, 0, 0, WIDTH, HEIGHT)
     if (avatar) {
+      const radius = AVATAR.size / 2
       context.fillStyle = '#fff'
       context.beginPath()
-      context.arc(CENTER, 260, 64, 0, 2 * Math.PI)
+      context.arc(CENTER, AVATAR.top + radius, radius + AVATAR.borderWidth, 0, 2 * Math.PI)
       context.fill()
-      drawAvatar(context, avatar, { x: CENTER - 56, y: 204, size: 112 })
+      drawAvatar(context, avatar, { x: CENTER - radius, y: AVATAR.top, size: AVATAR.size })
     }
-    context.drawImage(qrCode, 226, 570, 200, 200)
+    context.drawImage(qrCode, QR_CODE.left, QR_CODE.top, QR_CODE.size, QR_CODE.size)
     Object.assign(context, { font: 'bold 36px sans-serif', textAlign: 'center', fillStyle: '#242C2F' })
     const isNameTooWide = context.measureText(name).width > MAX_NAME_WIDTH
-    context.fillText(isNameTooWide ? `${getFirstCharacters(name, 13)}...` : name, CENTER, 384)
+    context.fillText(isNameTooWide ? `${getFirstCharacters(name, 13)}...` : name, CENTER, NAME_BASELINE)
   })
 }
 

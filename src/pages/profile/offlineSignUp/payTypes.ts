@@ -1,15 +1,16 @@
-import { ACTIVITY_TYPE, INTRO_STATUS as STATUS, INVITATION_TYPE } from '@/apis/records/tickets'
-import { getPromoterId } from '@/features/tickets/introActions'
+import { ACTIVITY_TYPE, INTRO_STATUS, INVITATION_TYPE } from '@/apis/records/tickets'
+import { getPromoterId } from '@/features/tickets/getPromoterId'
 import type { Query } from '@/navigation'
 import { QUERY_TYPE, type QueryType } from '@/services/purchase'
 
-/** `type` of a pay request for a class. */
+/** The `type` of a pay request for a class. */
 export const CLASS_ORDER = { DEPOSIT: 1, REGULAR: 2, RETRAIN: 3 } as const
 
 interface PayType {
   /** Stands before the amount. */
   label: string
   queryType: QueryType
+  /** One of `CLASS_ORDER`. */
   orderType: number
   /** Shown above the pay button. */
   tip?: string
@@ -30,26 +31,32 @@ const DEPOSIT: PayType = {
 }
 const RETRAIN: PayType = { label: '复训', queryType: QUERY_TYPE.CLASS_AGAIN, orderType: CLASS_ORDER.RETRAIN }
 
+/** By the `payType` of the page, which is one of `INTRO_STATUS`. All others are for the full price. */
 const PAY_TYPES: Partial<Record<number, PayType>> = {
-  [STATUS.DEPOSIT]: DEPOSIT,
-  [STATUS.PRESALE_BALANCE]: BALANCE,
-  [STATUS.BALANCE]: BALANCE,
-  [STATUS.RETRAIN]: RETRAIN,
+  [INTRO_STATUS.DEPOSIT]: DEPOSIT,
+  [INTRO_STATUS.PRESALE_BALANCE]: BALANCE,
+  [INTRO_STATUS.BALANCE]: BALANCE,
+  [INTRO_STATUS.RETRAIN]: RETRAIN,
 }
 
-/** What the user signs up for, according to the route of the page. */
+const NO_PAY_TYPE = -1
+/** The `onLine` of links to online activities. */
+const ONLINE = '1'
+
+/** Reads from the route of the page what the user signs up for. */
 export function parseSignUpQuery(query: Query) {
-  const payType = Number(query.payType) || -1
-  const isOnline = query.onLine === '1'
-  const isPresale = payType <= STATUS.PRESALE_BALANCE
+  const payType = Number(query.payType) || NO_PAY_TYPE
+  const isOnline = query.onLine === ONLINE
+  // The numbers up to this one are for the time before the next activity is fixed.
+  const isPresale = payType <= INTRO_STATUS.PRESALE_BALANCE
   const activityType = isOnline ? ACTIVITY_TYPE.ONLINE : ACTIVITY_TYPE.OFFLINE
   return {
     ...(PAY_TYPES[payType] ?? FULL_PRICE),
     payType,
     isPresale,
-    presellType: payType === STATUS.DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE,
+    presellType: payType === INTRO_STATUS.DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE,
     activityType,
-    /** Orders distinguish presales, too. */
+    /** Unlike other requests, orders have a type of their own for presales. */
     orderActivityType: isPresale && !isOnline ? ACTIVITY_TYPE.PRESALE : activityType,
     promoteId: getPromoterId(query),
     activityId: Number(query.activityId) || 0,

@@ -13,9 +13,46 @@ import { parseSignUpQuery } from './payTypes'
 
 export type SignUpForm = ReturnType<typeof useSignUpForm>
 
+/** The `companionType` of an order with a child. */
+const WITH_CHILD = 1
+
 /** The form with which the user signs up for a class, alone or with a child. */
 export function useSignUpForm() {
   const signUpQuery = parseSignUpQuery(usePage().query)
+  const request = useFormRequest(signUpQuery)
+
+  const member = usePerson(LEGAL_PERSON_FIELDS)
+  watch(request.data, (form) => member.prefill({ name: form?.name, identity: form?.idNumber }))
+  const child = useChild(() => request.data.value)
+  const hasChild = shallowRef(false)
+
+  useLeaveGuard({ getLossWarning: () => (member.hasInput() || child.person.hasInput()) && UNSAVED_PERSONAL_DATA })
+
+  /** Shows an error at each invalid name, and returns whether any field has an error. */
+  function hasErrors(): boolean {
+    const people = hasChild.value ? [member, child.person] : [member]
+    return people.map(hasPersonError).includes(true)
+  }
+
+  return {
+    signUpQuery,
+    request,
+    member,
+    child,
+    hasChild,
+    isComplete: computed(() => isPersonComplete(member) && (!hasChild.value || child.isComplete.value)),
+    hasErrors,
+    toRequestFields: () => ({
+      name: member.fields.name.value,
+      idNumber: member.fields.identity.value,
+      companionType: hasChild.value ? WITH_CHILD : '',
+      ...(hasChild.value ? child.toRequestFields() : NO_CHILD),
+    }),
+  }
+}
+
+/** Loads the price, and what the server knows about the user. Users who can't sign up are led to another page. */
+function useFormRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
   const { isPresale, strategyId, presellType, activityId, activityType, payType } = signUpQuery
   const runLater = usePageTimeout()
   const showOwnTicket = useShowOwnTicket(signUpQuery)
@@ -25,56 +62,23 @@ export function useSignUpForm() {
       ? await actualCombatClassPresellWriteData({ strategyId, presellType })
       : await actualCombatClassActivityWriteData({ strategyId, activityId, activityType, payType })
     const form = requireData(response)
-    /** The user has a voucher, and exchanges it for the ticket. */
-    const isFree = payType === INTRO_STATUS.EXCHANGE || form.payType === INTRO_STATUS.EXCHANGE
+    const hasVoucher = payType === INTRO_STATUS.EXCHANGE || form.payType === INTRO_STATUS.EXCHANGE
     return {
       ...form,
-      isFree,
+      /** The user exchanges a voucher for the ticket. */
+      isFree: hasVoucher,
       title: isPresale ? form.presellTitle : form.activityTitle,
-      price: isFree ? 0 : requireData(form.price),
+      price: hasVoucher ? 0 : requireData(form.price),
     }
   })
+
   watch(request.error, async (error) => {
     if (error?.code !== TICKET_ERROR.SIGN_UP_CLOSED) return
-    // The user may have exchanged a voucher, and the response was lost. Then they have a ticket, and the class isn't closed.
+    // The server also sends this code to users who have a ticket. They may not know about it: if they have exchanged a voucher, the
+    // response may have been lost.
     const hasTicket = !isPresale && (await isSignedUp(signUpQuery).catch(() => false))
     if (hasTicket) void showOwnTicket()
     else runLater(1500, () => switchTab('pages/index/Index'))
   })
-
-  const member = usePerson(LEGAL_PERSON_FIELDS)
-  watch(request.data, (form) => member.prefill({ name: form?.name, identity: form?.idNumber }))
-
-  const child = useChild(() => request.data.value)
-  const hasChild = shallowRef(false)
-
-  useLeaveGuard({ getLossWarning: () => (member.hasInput() || child.person.hasInput()) && UNSAVED_PERSONAL_DATA })
-
-  /** The general advice about identity numbers is hidden when an error appears at one, until the next input. */
-  const isAdviceVisible = shallowRef(true)
-  watch([() => member.fields.identity.error, () => child.person.fields.identity.error], (errors, oldErrors) => {
-    const hasNewError = errors.some((error, index) => error && error !== oldErrors[index])
-    if (hasNewError) isAdviceVisible.value = false
-  })
-
-  return {
-    signUpQuery,
-    request,
-    member,
-    child,
-    hasChild,
-    isAdviceVisible,
-    isComplete: computed(() => isPersonComplete(member) && (!hasChild.value || child.isComplete.value)),
-    /** Validates the names, so that each invalid one shows its error. */
-    hasErrors() {
-      const people = hasChild.value ? [member, child.person] : [member]
-      return people.map(hasPersonError).includes(true)
-    },
-    toRequestFields: () => ({
-      name: member.fields.name.value,
-      idNumber: member.fields.identity.value,
-      companionType: hasChild.value ? 1 : '',
-      ...(hasChild.value ? child.toRequestFields() : NO_CHILD),
-    }),
-  }
+  return request
 }

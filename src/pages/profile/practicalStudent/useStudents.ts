@@ -8,7 +8,9 @@ import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { deletedStudentOrderId } from '@/services/handovers'
 
+/** The option of a filter that shows everything. */
 const ALL = { value: 0, label: '全部' }
+/** `memberStatus`: whether the student has deleted their account. */
 const MEMBER_STATUS = { DELETED: 0, ACTIVE: 1 }
 
 export const STATUS_TABS = [
@@ -16,13 +18,15 @@ export const STATUS_TABS = [
   ...Object.entries(STUDENT_ORDER_LABELS).map(([status, state]) => ({ value: Number(status), label: state!.label })),
 ]
 
-/** The orders of the students who have bought a class through this member of staff. */
+/** The orders of the students who have bought a class through the user, who is a salesperson. */
 export function useStudents() {
+  /** The class. The server calls it a strategy. */
   const strategyId = shallowRef(ALL.value)
+  /** One of `STUDENT_ORDER_STATUS`. */
   const status = shallowRef(ALL.value)
   /** A name or a phone number. */
   const searchText = shallowRef('')
-  const total = shallowRef(0)
+  const orderCount = shallowRef(0)
 
   const strategiesRequest = useRequest(() => strategyList())
   const strategyOptions = computed(() => {
@@ -40,19 +44,21 @@ export function useStudents() {
     }),
     async load({ page, size, filter, isLatest }) {
       const response = requireData(await studentFromList({ ...filter, pageNumber: page, pageSize: size }))
-      if (isLatest()) total.value = response.totalCount ?? 0
+      if (isLatest()) orderCount.value = response.totalCount ?? 0
+      // The filter for classes has no retry button of its own.
       if (strategiesRequest.errorMessage.value) void strategiesRequest.reload()
       return { rows: response.studentList }
     },
   })
   const reloadFromTop = () => orders.reload({ clear: true, scrollToTop: true })
 
+  /** A search looks through the orders of all statuses. */
   function search() {
     if (searchText.value) status.value = ALL.value
     void reloadFromTop()
   }
 
-  // The page of a student has found out that the account has been deleted.
+  // The page of a student may have found out that the student's account has been deleted.
   onShow(() => {
     const deletedOrderId = Number(deletedStudentOrderId.get())
     const isInList = orders.rows.value.some(({ orderId }) => orderId === deletedOrderId)
@@ -66,5 +72,5 @@ export function useStudents() {
     else toast('该用户已注销')
   }
 
-  return { strategyOptions, strategyId, status, searchText, total, orders, reloadFromTop, search, openStudent }
+  return { strategyOptions, strategyId, status, searchText, orderCount, orders, reloadFromTop, search, openStudent }
 }

@@ -4,12 +4,12 @@ import { useDraft, useRequest, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { isSameText } from '@/utils/text'
 
-/** What the user gives stars for. */
+/** What the user rates with stars. */
 type Criterion = Exclude<keyof Rating, 'opinion'>
 type RatingInputs = Rating & { opinion: string }
 
 interface RatingOptions {
-  /** What is rated: part of the name under which the draft is stored. */
+  /** Such as `class`. Each rating has a draft of its own, which is stored under this name. */
   name: string
   criteria: Array<{ key: Criterion; label: string }>
   /** `isOpen` is false while there is nothing that the user could rate. `saved` is the rating that the user has given. */
@@ -17,7 +17,7 @@ interface RatingOptions {
   save(rating: Rating, options: { signal: AbortSignal }): Promise<unknown>
 }
 
-/** A rating with stars and a text, which the user can give only once. `RatingForm` shows it. */
+/** A rating with stars and a text, which the user can submit only once. `RatingForm` shows it. */
 export function useRating({ name, criteria, load, save }: RatingOptions) {
   const request = useRequest(load, { immediate: false })
   const { value: draft, removeSent } = useDraft(
@@ -33,7 +33,7 @@ export function useRating({ name, criteria, load, save }: RatingOptions) {
   const shownRating = computed(() => ({ ...draft.value, ...request.data.value?.saved }))
   const canSubmit = computed(() => !isSaved.value && criteria.some(({ key }) => shownRating.value[key]))
 
-  /** What the user has written in vain, because they had already given a rating, for example on another phone. */
+  /** The text that the server has rejected, because the user had already submitted a rating, for example on another phone. */
   const rejectedOpinion = ref('')
 
   const sendRating = useSubmission({
@@ -57,6 +57,7 @@ export function useRating({ name, criteria, load, save }: RatingOptions) {
     },
   })
 
+  /** The button can be tapped as soon as one criterion has stars. Then a message asks for the others. */
   function submit() {
     if (!canSubmit.value) return
     const isComplete = criteria.every(({ key }) => shownRating.value[key])

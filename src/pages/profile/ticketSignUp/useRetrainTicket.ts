@@ -1,45 +1,29 @@
-import { computed, watch } from 'vue'
+import { computed } from 'vue'
 import { requireData } from '@/apis/http'
-import { offlineTicketApplyInfo, offlineTicketCreateOrder, signUpForFree } from '@/apis/practice'
+import { offlineTicketCreateOrder, signUpForFree } from '@/apis/practice'
 import { ORDER_ERROR, TICKET_TYPE } from '@/apis/records/tickets'
-import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
-import { usePerson } from '@/components/form/person/usePerson'
-import { cleanPhone } from '@/components/form/text'
-import { useAction, useLeaveGuard, usePageTimeout, useRequest } from '@/composables'
-import { hasPersonError, isPersonComplete, LEGAL_PERSON_FIELDS, IDENTITY_MISMATCH } from '@/features/tickets/identity'
+import { useAction, usePageTimeout } from '@/composables'
+import { hasPersonError, IDENTITY_MISMATCH } from '@/features/tickets/identity'
 import { showNotice } from '@/features/tickets/notice'
-import { storeTicketForResult, CLASS_RESULT_ROUTE } from '@/features/tickets/resultPage'
-import { useVoucherExchange } from '@/features/tickets/useVoucherExchange'
-import { usePage } from '@/navigation'
+import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/resultPage'
+import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
 import { isAwaitingConfirmation, METHOD, usePurchase } from '@/services/purchase'
+import { useRetrainForm } from './useRetrainForm'
 
-/** The `payType` in the route with which a presale ticket is exchanged. */
-const EXCHANGE = '6'
 /** The `state` of a successful exchange. */
 const ACCEPTED = 1
 const MESSAGE_MS = 1500
-const PHONE_FIELD = { label: '手机号', max: 11, clean: cleanPhone, placeholder: '请输入手机号' }
 
 /**
- * The older form to sign up for a class. The user buys a ticket to attend a class again, or exchanges a presale ticket for
- * one with a date.
+ * The older form to sign up for a class, which some links still open. The user buys a ticket to retrain, which means to attend the
+ * class again, or exchanges a voucher for a ticket.
  */
 export function useRetrainTicket() {
-  const { activityId, payType } = usePage().query
-  const isExchange = payType === EXCHANGE
-  const runLater = usePageTimeout()
-
-  const request = useRequest(async () => {
-    const form = requireData(await offlineTicketApplyInfo({ activityId }))
-    return { ...form, price: isExchange ? 0 : requireData(form.ticketPrice) }
-  })
-  const person = usePerson({ phone: PHONE_FIELD, ...LEGAL_PERSON_FIELDS })
+  const { activityId, isExchange, request, person, isComplete } = useRetrainForm()
   const { phone, name, identity } = person.fields
-  watch(request.data, (form) => person.prefill({ phone: form?.telphone, name: form?.name, identity: form?.idNumber }))
-  const isComplete = computed(() => Boolean(phone.value) && isPersonComplete(person))
-  useLeaveGuard({ getLossWarning: () => person.hasInput() && UNSAVED_PERSONAL_DATA })
+  const runLater = usePageTimeout()
 
   const product = { kind: 'retrainTicket', id: activityId, name: '复训门票' }
   const purchase = usePurchase('retrainTicket', {
@@ -54,30 +38,37 @@ export function useRetrainTicket() {
         idNumber: identity.value,
       })
       if (!order) return null
-      switch (order.type) {
-        case ORDER_ERROR.PRICE_CHANGED:
-          toast('门票价格变动，请刷新重试')
-          void request.reload()
-          return 'explained'
-        case ORDER_ERROR.CLOSED:
-          toast('活动已关闭')
-          runLater(MESSAGE_MS, goBackOrHome)
-          return 'explained'
-        case ORDER_ERROR.IDENTITY_MISMATCH:
-          identity.error = IDENTITY_MISMATCH
-          return 'explained'
-      }
+      if (explainRejection(order.type)) return 'explained'
       storeTicketForResult(TICKET_TYPE.RETRAIN, activityId)
       return { orderNo: order.orderNo ?? '', orderId: order.id }
     },
   })
 
-  const exchangeTicket = useVoucherExchange({
+  /** Tells the user why the server has rejected an order. Returns false if it hasn't. */
+  function explainRejection(orderError: number | undefined): boolean {
+    switch (orderError) {
+      case ORDER_ERROR.PRICE_CHANGED:
+        toast('门票价格变动，请刷新重试')
+        void request.reload()
+        return true
+      case ORDER_ERROR.CLOSED:
+        toast('活动已关闭')
+        runLater(MESSAGE_MS, goBackOrHome)
+        return true
+      case ORDER_ERROR.IDENTITY_MISMATCH:
+        identity.error = IDENTITY_MISMATCH
+        return true
+      default:
+        return false
+    }
+  }
+
+  const exchangeVoucher = useVoucherExchange({
     activityId,
     async send(_: void, signal) {
-      const result = requireData(await signUpForFree({ activityId }, { signal }))
-      const { state, id: orderId, orderType: ticketType } = result
-      return state === ACCEPTED ? { orderId, ticketType } : showExpired
+      const { state, id: orderId, orderType: ticketType } = requireData(await signUpForFree({ activityId }, { signal }))
+      if (state !== ACCEPTED) throw new ExchangeRejection(showExpired)
+      return { orderId, ticketType }
     },
     onRejected: () => runLater(MESSAGE_MS, goHome),
   })
@@ -89,7 +80,7 @@ export function useRetrainTicket() {
 
   const signUp = useAction(async () => {
     if (isExchange) {
-      await exchangeTicket()
+      await exchangeVoucher()
       return
     }
     if (!isComplete.value || hasPersonError(person)) return
@@ -106,9 +97,9 @@ export function useRetrainTicket() {
     await goBackOrHome()
   }
 
-  /** The user has paid, and the server hasn't confirmed it yet. */
+  /** The user has paid, and the server hasn't confirmed the payment yet. */
   const isConfirming = computed(() => isAwaitingConfirmation(product))
-  const isBusy = computed(() => purchase.isLocked || exchangeTicket.isRunning.value || isConfirming.value)
+  const isBusy = computed(() => purchase.isLocked || exchangeVoucher.isRunning.value || isConfirming.value)
   const canSignUp = computed(() => (isExchange || isComplete.value) && !isBusy.value)
   return { request, person, signUp, isConfirming, canSignUp }
 }

@@ -1,0 +1,35 @@
+import { ORDER_ERROR } from '@/apis/records/tickets'
+import { usePageTimeout } from '@/composables'
+import { IDENTITY_MISMATCH } from '@/features/tickets/identity'
+import { toast } from '@/platform/feedback'
+import { goHome } from '@/services/leavePage'
+import type { SignUpForm } from './useSignUpForm'
+
+/**
+ * Returns functions that tell the user why the server has rejected an order, by `ORDER_ERROR`. The form stays filled in, unless the
+ * class is closed.
+ */
+export function useRejectionHandlers({ request, member, child }: SignUpForm) {
+  const runLater = usePageTimeout()
+
+  const handlers: Partial<Record<number, () => unknown>> = {
+    [ORDER_ERROR.PRICE_CHANGED]() {
+      toast('门票价格变动，请刷新重试')
+      void request.reload()
+    },
+    [ORDER_ERROR.CLOSED]() {
+      toast('活动已关闭')
+      runLater(1500, goHome)
+    },
+    [ORDER_ERROR.IDENTITY_MISMATCH]() {
+      member.fields.identity.error = IDENTITY_MISMATCH
+    },
+    [ORDER_ERROR.IDENTITY_USED]() {
+      toast('该身份证号已被使用')
+    },
+    [ORDER_ERROR.CHILD_IDENTITY_MISMATCH]() {
+      child.person.fields.identity.error = IDENTITY_MISMATCH
+    },
+  }
+  return handlers
+}
