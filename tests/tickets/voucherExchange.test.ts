@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import * as api from '@/apis/practice'
 import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
-import { useVoucherExchange } from '@/features/tickets/useVoucherExchange'
+import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { getCurrentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { runInPage } from '../support/runInPage'
@@ -17,7 +17,7 @@ test('a user who corrects their details after a lost response learns that the ti
   const responseLost = new RequestError('', 'responseLost')
   /** The server rejects the second exchange, because the first one has used up the voucher. */
   const explainRejection = vi.fn()
-  const send = vi.fn().mockRejectedValueOnce(responseLost).mockResolvedValue(explainRejection)
+  const send = vi.fn().mockRejectedValueOnce(responseLost).mockRejectedValue(new ExchangeRejection(explainRejection))
   loadIntro.mockRejectedValueOnce(responseLost).mockResolvedValue({ type: INTRO_STATUS.SIGNED_UP })
   loadOwnTicket.mockResolvedValue({ name: '山青', idNumber: WRONG_IDENTITY })
   const exchangeVoucher = await runInPage(() =>
