@@ -1,74 +1,144 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { ITEM_TYPE, type Belonging } from '@/apis/records/player'
 import { openItemPage, openListPage } from '@/components/player/itemPages'
 import { getOpenPages, push, relaunch } from '@/navigation'
-import { storage } from '@/platform/storage'
-import { createItem, player, type Item } from '@/store/player/state'
+import type { Item } from '@/store/player'
+import { currentCampId } from '@/store/currentClass'
+import { createItem, player } from '@/store/player/state'
 
-const COURSE = 'pages/home/courseDetail/CourseDetail'
-const LEARN = 'pages/practicalUser/learnCouseDetail/LearnCouseDetail'
-const where = () => getOpenPages().map(({ path, query }) => [path.split('/').pop(), query])
-const home = ['Index', {}]
+/** The pages that the mini player and the button "list" of a detail page open. */
+
+const HOME_PAGE = 'pages/index/Index'
+const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
+const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
+
+const CURRENT_CAMP = 6
+const NEWS_ARTICLE = 5
+const NEWS_VIDEO = 4
+const PLATFORM = 1
+const TEACHER = 4
+
+/** The routes of all pages above the home page, such as "CourseDetail?courseId=5". */
+function getRoutes() {
+  const [, ...pages] = getOpenPages()
+  return pages.map(({ path, query }) => {
+    const params = new URLSearchParams(query as Record<string, string>).toString()
+    const name = path.split('/').at(-1)
+    return params ? `${name}?${params}` : name
+  })
+}
 
 beforeEach(async () => {
-  storage.set('zarvicTrainingId', '6')
-  await relaunch('pages/index/Index')
+  currentCampId.set(String(CURRENT_CAMP))
+  await relaunch(HOME_PAGE)
 })
 
-it.each<[string, Partial<Item> & { type: number }, unknown]>([
-  ['a course', { type: 1 }, ['CourseDetail', { courseId: '5', currentId: '5' }]],
-  ['a favourite', { type: 7 }, ['audioDetail', { audioId: '5', typeId: '7', currentId: '5' }]],
-  [
-    'an article of the news',
-    { type: 29, resourceType: 5 },
-    ['ImageAndTextDetails', { articleId: '5', currentId: '5' }],
-  ],
-  ['a course of a camp', { type: 14 }, ['ZarvicTrainingDetail', { id: '5', currentId: '5', trainingId: '6' }]],
-  [
-    'a course of an earlier camp',
-    { type: 14, trainingId: 2 },
-    ['ZarvicTrainingDetail', { id: '5', currentId: '5', trainingId: '2' }],
-  ],
-  [
-    'a class with a schedule',
-    { type: 12, activityId: 3, studentId: 7, scheduleId: 8 },
-    [
-      LEARN.split('/').pop(),
-      { courseId: '5', currentId: '5', audioType: '12', activityId: '3', studentId: '7', scheduleId: '8' },
-    ],
-  ],
-  ['a content of the programme', { type: 11 }, undefined],
-  ['a film of the news', { type: 29, resourceType: 4 }, undefined],
-])('the mini player opens %s', (_, fields, page) => {
+interface DetailPage {
+  title: string
+  fields: Partial<Item> & { type: number }
+  route: string
+}
+
+test.each<DetailPage>([
+  { title: 'a course', fields: { type: ITEM_TYPE.COURSE }, route: 'CourseDetail?courseId=5&currentId=5' },
+  {
+    title: 'an audio lesson of the favorites',
+    fields: { type: ITEM_TYPE.FAVORITE_AUDIO },
+    route: 'audioDetail?audioId=5&typeId=7&currentId=5',
+  },
+  {
+    title: 'an article of the weekly news',
+    fields: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: NEWS_ARTICLE },
+    route: 'ImageAndTextDetails?articleId=5&currentId=5',
+  },
+  {
+    title: 'a lesson of the current training camp',
+    fields: { type: ITEM_TYPE.CAMP_LESSON },
+    route: `ZarvicTrainingDetail?id=5&currentId=5&trainingId=${CURRENT_CAMP}`,
+  },
+  {
+    title: 'a lesson of another training camp',
+    fields: { type: ITEM_TYPE.CAMP_LESSON, trainingId: 2 },
+    route: 'ZarvicTrainingDetail?id=5&currentId=5&trainingId=2',
+  },
+  {
+    title: 'a course that belongs to a learning day',
+    fields: { type: ITEM_TYPE.SCHEDULED_COURSE, activityId: 3, studentId: 7, scheduleId: 8 },
+    route: 'LearnCouseDetail?courseId=5&currentId=5&audioType=12&activityId=3&studentId=7&scheduleId=8',
+  },
+])('a tap on the mini player with $title opens $route', ({ fields, route }) => {
   player.item = createItem({ id: 5, ...fields })
   openItemPage()
-  expect(where()).toEqual(page ? [home, page] : [home])
+  expect(getRoutes()).toEqual([route])
 })
 
-it('stays on the page of its item, and takes the place of another of the same kind', async () => {
-  player.item = createItem({ id: 5, type: 1 })
-  await push(COURSE, { courseId: 5 })
-  openItemPage(1)
-  expect(where()).toEqual([home, ['CourseDetail', { courseId: '5' }]])
-  player.item = createItem({ id: 6, type: 1 })
-  openItemPage(1)
-  expect(where()).toEqual([home, ['CourseDetail', { courseId: '6', currentId: '6' }]])
+test.each([
+  { title: 'a lesson of the branded programme', fields: { type: ITEM_TYPE.CLASS_LESSON } },
+  { title: 'a video of the weekly news', fields: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: NEWS_VIDEO } },
+])('a tap on the mini player with $title opens nothing', ({ fields }) => {
+  player.item = createItem({ id: 5, ...fields })
+  openItemPage()
+  expect(getRoutes()).toEqual([])
 })
 
-it.each<[string, number, object, unknown[]]>([
-  ['a column', 1, { columnId: 11, writerId: 1 }, [home, ['Curriculum', { columnId: '11' }]]],
-  ['a teacher', 19, { columnId: 11, writerId: 4 }, [home, ['TeachersList', { columnId: '11', teacherId: '4' }]]],
-  ['no column', 1, { columnId: 0, writerId: 1 }, [home, ['CourseDetail', {}]]],
-  ['a team', 16, { columnId: 11 }, [home, ['TeamServiceDetails', { columnId: '11' }]]],
-  ['nothing it knows', 20, {}, [home]],
-])('the list button leads to the list of %s', async (_, type, info, pagesNow) => {
-  await push(COURSE)
-  openListPage(type, info)
-  expect(where()).toEqual(pagesNow)
+describe('on the page of a course, a tap on the mini player', () => {
+  beforeEach(() => push(COURSE_PAGE, { courseId: 5 }))
+
+  test('does nothing if the player has the same course', () => {
+    player.item = createItem({ id: 5, type: ITEM_TYPE.COURSE })
+    openItemPage(ITEM_TYPE.COURSE)
+    expect(getRoutes()).toEqual(['CourseDetail?courseId=5'])
+  })
+
+  test('replaces the page if the player has another course', () => {
+    player.item = createItem({ id: 6, type: ITEM_TYPE.COURSE })
+    openItemPage(ITEM_TYPE.COURSE)
+    expect(getRoutes()).toEqual(['CourseDetail?courseId=6&currentId=6'])
+  })
 })
 
-it('the list button goes back to the list that the user came from', async () => {
-  await push('pages/profile/collectList/CollectList')
-  await push(COURSE)
-  openListPage(1, { columnId: 11, writerId: 1 })
-  expect(where()).toEqual([home, ['CollectList', {}]])
+describe('the list button of a detail page', () => {
+  test.each<{ title: string; type: number; belonging: Belonging; routes: string[] }>([
+    {
+      title: 'replaces it by the column of the platform',
+      type: ITEM_TYPE.COURSE,
+      belonging: { columnId: 11, writerId: PLATFORM },
+      routes: ['Curriculum?columnId=11'],
+    },
+    {
+      title: 'replaces it by the column of a teacher',
+      type: ITEM_TYPE.LISTED_COURSE,
+      belonging: { columnId: 11, writerId: TEACHER },
+      routes: ['TeachersList?columnId=11&teacherId=4'],
+    },
+    {
+      title: 'replaces it by the column of a team',
+      type: ITEM_TYPE.TEAM_COURSE,
+      belonging: { columnId: 11 },
+      routes: ['TeamServiceDetails?columnId=11'],
+    },
+    {
+      title: 'keeps it open if the course has no column',
+      type: ITEM_TYPE.COURSE,
+      belonging: { columnId: 0, writerId: PLATFORM },
+      routes: ['CourseDetail'],
+    },
+    {
+      title: 'closes it if the item belongs to no list',
+      type: ITEM_TYPE.COLUMN_INTRODUCTION,
+      belonging: {},
+      routes: [],
+    },
+  ])('$title', async ({ type, belonging, routes }) => {
+    await push(COURSE_PAGE)
+    openListPage(type, belonging)
+    expect(getRoutes()).toEqual(routes)
+  })
+
+  test('returns to the list from which the user has come', async () => {
+    await push(FAVORITES_PAGE)
+    await push(COURSE_PAGE)
+    openListPage(ITEM_TYPE.COURSE, { columnId: 11, writerId: PLATFORM })
+    expect(getRoutes()).toEqual(['CollectList'])
+  })
 })

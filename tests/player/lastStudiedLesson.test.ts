@@ -1,31 +1,57 @@
-import { afterEach, expect, test, vi } from 'vitest'
-import { audioPlayNext } from '@/apis/listening'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { useLastStudiedLesson, type AudioRowData } from '@/components/player/useLastStudiedLesson'
 import { usePage } from '@/navigation'
-import { registerPlayerPage, player, playItem, saveLastStudiedLesson, resetPlayer } from '@/store/player'
+import { registerPlayerPage, player, playItem, saveLastStudiedLesson } from '@/store/player'
+import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
+import { createItemResponse, openPlayerPageBeforeEach, server } from './simulatedPlayer'
 
-vi.mock('@/apis/listening', () => ({ audioPlayNext: vi.fn() }))
-vi.mock('@/platform/audio', () => ({ createAudioPlayer: () => ({ load() {}, play() {}, stop() {} }) }))
-afterEach(() => vi.useRealTimers())
+/** When the user opens a column, the lesson that they have studied last is put into the player. */
 
-const row = (id: number): AudioRowData => ({ id, courseId: id, type: 1, order: 'asc', title: '', counts: 0, src: '/a' })
+const COLUMN = 5
+const LAST_STUDIED_LESSON = 1
+const OTHER_LESSON = 2
+const RESPONSE_MS = 500
 
-test.each([
-  ['lies ready when nothing was chosen', undefined, { id: 1, paused: true }],
-  ['gives way to a tap whose answer is still on its way', 2, { id: 2, paused: false }],
-])('the lesson last studied %s', async (_, tapped, expected) => {
+const createRow = (id: number): AudioRowData => ({
+  id,
+  courseId: id,
+  type: ITEM_TYPE.COURSE,
+  order: 'asc',
+  title: '',
+  counts: 0,
+  src: '/media',
+})
+
+openPlayerPageBeforeEach()
+beforeEach(async () => {
   vi.useFakeTimers()
-  resetPlayer()
-  saveLastStudiedLesson(5, 1)
-  vi.mocked(audioPlayNext).mockImplementation(
-    (fields) => new Promise((done) => setTimeout(done, 500, { playInfo: { id: fields?.id, audioAddress: '/a' } })),
-  )
+  server.getItem = async (fields) => {
+    await new Promise((resolve) => setTimeout(resolve, RESPONSE_MS))
+    return createItemResponse(fields)
+  }
+  saveLastStudiedLesson(COLUMN, LAST_STUDIED_LESSON)
   await runInPage(() => {
     registerPlayerPage(usePage())
-    useLastStudiedLesson({ columnId: () => 5, rows: () => [row(1), row(2)], list: () => undefined })
+    useLastStudiedLesson({
+      columnId: () => COLUMN,
+      rows: () => [createRow(LAST_STUDIED_LESSON), createRow(OTHER_LESSON)],
+      list: () => undefined,
+    })
   })
-  if (tapped) void playItem({ type: 1, id: tapped })
-  await vi.advanceTimersByTimeAsync(1000)
-  expect({ id: player.item?.id, paused: player.paused }).toEqual(expected)
+})
+afterEach(() => vi.useRealTimers())
+
+test('the lesson is in the player, paused', async () => {
+  await advanceTime(2 * RESPONSE_MS)
+  expect(player.item?.id).toBe(LAST_STUDIED_LESSON)
+  expect(player.paused).toBe(true)
+})
+
+test('a lesson that the user chooses meanwhile takes precedence', async () => {
+  void playItem({ type: ITEM_TYPE.COURSE, id: OTHER_LESSON })
+  await advanceTime(2 * RESPONSE_MS)
+  expect(player.item?.id).toBe(OTHER_LESSON)
+  expect(player.paused).toBe(false)
 })

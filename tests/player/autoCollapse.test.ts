@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ITEM_TYPE } from '@/apis/records/player'
+import { useAutoCollapse } from '@/components/player/useAutoCollapse'
+import { usePage } from '@/navigation'
+import { emitPageEvent, type Page } from '@/navigation/page'
+import { resetPlayer } from '@/store/player'
+import { createItem, player } from '@/store/player/state'
+import { advanceTime } from '../support/clock'
+import { runInPage } from '../support/runInPage'
+
+/** The mini player hides while the user scrolls down. */
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  player.item = createItem({ id: 5, type: ITEM_TYPE.COURSE })
+})
+afterEach(() => {
+  resetPlayer()
+  vi.useRealTimers()
+})
+
+const openPage = () =>
+  runInPage(() => {
+    useAutoCollapse()
+    return usePage()
+  })
+
+/** Scrolls without a pause through these positions, in px. */
+async function scroll(page: Page, ...positions: number[]) {
+  for (const scrollTop of positions) void emitPageEvent(page, 'scroll', { scrollTop })
+  await advanceTime(100)
+}
+
+test('the mini player hides when the user scrolls down, and returns when they scroll up', async () => {
+  const page = await openPage()
+  await scroll(page, 120, 300)
+  expect(player.collapsed).toBe(true)
+  await scroll(page, 200)
+  expect(player.collapsed).toBe(false)
+})
+
+test('the mini player stays hidden if the page returns to the position where the scrolling began', async () => {
+  const page = await openPage()
+  await scroll(page, 300)
+  await scroll(page, 310, 300)
+  expect(player.collapsed).toBe(true)
+})
+
+test('the mini player returns when the user returns to the page', async () => {
+  const page = await openPage()
+  await scroll(page, 300)
+  expect(player.collapsed).toBe(true)
+  void emitPageEvent(page, 'show', undefined)
+  expect(player.collapsed).toBe(false)
+})
+
+test('a mini player that was hidden on the page before is visible on the next one', async () => {
+  player.collapsed = true
+  await openPage()
+  expect(player.collapsed).toBe(false)
+})
