@@ -1,35 +1,37 @@
 import type { ActivityRow } from '../../src/apis/records/practice'
-import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import type { Database } from '../core/database'
+import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { DAY } from '../core/time'
 import {
-  getActivityEnd,
-  ROLES,
   findActivity,
-  practiceRecords,
-  strategies,
   findStudentByUser,
+  getActivityEnd,
+  practiceRecords,
   type Activity,
-} from '../database/practice/runs'
-import { studyRecords } from '../database/programme/studyRecords'
+} from '../database/practice/activities'
+import { ROLE_NAMES } from '../database/practice/roles'
+import { strategies } from '../database/practice/strategies'
 import { getPoints } from '../database/programme/ledger'
+import { studyRecords } from '../database/programme/studyRecords'
 import { getDayNumber, getTodaysItems } from './timetable'
 
+/** The activities of a practical class, and the home page that one of them has for its students. */
 export default defineEndpoints({
   getOnlinePractice: ({ db, user, fields }) => {
     const strategy = strategies.find(({ id }) => id === Number(fields.strategyId)) ?? rejectRequest('实战班不存在')
-    const isOver = (activity: Activity) => getActivityEnd(activity) <= db.now()
     const newestFirst = practiceRecords(db)
       .activities.filter(({ strategyId }) => strategyId === strategy.id)
       .sort((a, b) => b.startsAt - a.startsAt)
+    const hasEnded = (activity: Activity) => getActivityEnd(activity) <= db.now()
     const currentRows = newestFirst
-      .filter((activity) => !isOver(activity))
+      .filter((activity) => !hasEnded(activity))
       .map((activity) => toRow(db, activity, user?.userId))
+    const pastRows = newestFirst.filter(hasEnded).map((activity) => toRow(db, activity, user?.userId))
     return {
       strategyName: strategy.name,
-      // Those in which the user takes part come first.
+      // The user's own activities come first.
       currentList: currentRows.sort((a, b) => Number(b.isStudent) - Number(a.isStudent)),
-      pastList: newestFirst.filter(isOver).map((activity) => toRow(db, activity, user?.userId)),
+      pastList: pastRows,
     }
   },
 
@@ -49,18 +51,21 @@ export default defineEndpoints({
         userImg: student.avatar,
         team: student.groupNo || undefined,
         integral: getPoints(studyRecords(db).ledger, student),
-        roleName: ROLES[student.roleId] ?? '学员',
+        roleName: ROLE_NAMES[student.roleId] ?? '学员',
       },
       todayList: getTodaysItems(activity, db.now()),
     }
   },
 })
 
-const toRow = (db: Database, activity: Activity, userId: number | undefined): Complete<ActivityRow> => ({
-  activityId: activity.id,
-  name: activity.name,
-  picture: activity.picture,
-  startTime: activity.startsAt,
-  endTime: getActivityEnd(activity) - DAY,
-  isStudent: Boolean(findStudentByUser(db, activity.id, userId)),
-})
+function toRow(db: Database, activity: Activity, userId: number | undefined): Complete<ActivityRow> {
+  const lastDay = getActivityEnd(activity) - DAY
+  return {
+    activityId: activity.id,
+    name: activity.name,
+    picture: activity.picture,
+    startTime: activity.startsAt,
+    endTime: lastDay,
+    isStudent: findStudentByUser(db, activity.id, userId) !== undefined,
+  }
+}

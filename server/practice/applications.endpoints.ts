@@ -1,14 +1,16 @@
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { defineTable } from '../core/database'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findAssistant } from '../database/training/assistants'
+
+/** Users apply for a place in a practical class, and name the assistant who looks after them. */
 
 interface Application {
   userId: number
-  /** The kind of class, such as one for cadres. A user can apply once for each. */
+  /** The type of class, as in the link to the form. A user can apply once for each type. */
   type: string
   name: string
   telephone: string
-  teacherId: number
+  assistantId: number
 }
 
 export const applications = defineTable((): Application[] => [])
@@ -22,6 +24,6 @@ export default defineEndpoints({
       (application) => application.userId === userId && application.type === type,
     )
     if (hasApplied) rejectRequest('您已提交过申请')
-    applications(db).push({ userId, type, name, telephone, teacherId: assistant.id })
+    applications(db).push({ userId, type, name, telephone, assistantId: assistant.id })
   },
 })

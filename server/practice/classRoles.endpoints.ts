@@ -1,14 +1,15 @@
-import { getOwnOrder } from '../database/payment/orders'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { defineTable } from '../core/database'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { getOwnOrder } from '../database/payment/orders'
 
-/** Users who have paid for a practical class can apply for a role in it. */
+/** Users who have paid for a practical class can apply for a role in it. Each order allows one application. */
 
-const ROLES = [
+const OFFERED_ROLES = [
   { id: 1, name: '班长', description: '带着大家一起上课、一起打卡，有人掉队时问候一声。' },
   { id: 2, name: '学习委员', description: '整理每天的课程重点，收一收大家的问题。' },
   { id: 3, name: '文艺委员', description: '张罗班会和结业展示，让班级热闹起来。' },
 ]
+
 /** The id of the role for which a user has applied, by the id of the order. */
 const applications = defineTable(() => new Map<number, number>())
 
@@ -16,11 +17,14 @@ export default defineEndpoints({
   queryContestedRoleList: (call) => {
     const { id, kind, state } = getOwnOrder(call, call.fields.orderCode || call.fields.orderId)
     const canApply = kind === 'practicalClass' && state === 'paid' && !applications(call.db).has(id)
-    return canApply ? ROLES : []
+    return canApply ? OFFERED_ROLES : []
   },
+
   submitCampaignFor: (call) => {
-    const { id } = getOwnOrder(call, call.fields.orderId)
-    const role = ROLES.find((one) => one.id === Number(call.fields.roleId)) ?? rejectRequest('该职位不存在')
-    applications(call.db).set(id, role.id)
+    const order = getOwnOrder(call, call.fields.orderId)
+    const roleId = Number(call.fields.roleId)
+    const isOffered = OFFERED_ROLES.some(({ id }) => id === roleId)
+    if (!isOffered) rejectRequest('该职位不存在')
+    applications(call.db).set(order.id, roleId)
   },
 })

@@ -1,7 +1,8 @@
-import { findCertificate, claimCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { claimCertificate, findCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
 import { candidateOf, DIPLOMA_TITLE } from '../database/exams/candidates'
 
+/** The certificates of practical classes and exams, which the API calls diplomas. A user has to claim a certificate first. */
 export default defineEndpoints({
   createDiploma: ({ db, requireUser, fields }) => {
     const { certificates } = getHonors(db, requireUser().userId)
@@ -10,20 +11,20 @@ export default defineEndpoints({
   },
 
   getHonorDetail: ({ db, fields }) => {
-    const diploma = findCertificate(db, Number(fields.diplomaId)) ?? rejectRequest('证书不存在')
-    if (!diploma.claimedAt) rejectRequest('证书尚未领取')
-    return toDetail(diploma)
+    const certificate = findCertificate(db, Number(fields.diplomaId)) ?? rejectRequest('证书不存在')
+    if (!certificate.claimedAt) rejectRequest('证书尚未领取')
+    return toDiploma(certificate)
   },
 
   getPracticeExamDetail: ({ db, requireUser }) => {
     const { userId, nickName } = requireUser()
     if (!candidateOf(db, userId).certified) rejectRequest('您还没有领取证书')
-    const diploma = getHonors(db, userId).certificates.find(({ title }) => title === DIPLOMA_TITLE)!
-    return toDetail(diploma, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
+    const certificate = getHonors(db, userId).certificates.find(({ title }) => title === DIPLOMA_TITLE)!
+    return toDiploma(certificate, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
   },
 })
 
-const toDetail = ({ title, activity, picture }: AwardedCertificate, blessing?: string) => ({
+const toDiploma = ({ title, activity, picture }: AwardedCertificate, blessing?: string) => ({
   title,
   activiteName: activity,
   diplomaImage: picture,

@@ -4,25 +4,25 @@ import { defineEndpoints, rejectRequest, type Call, type Complete } from '../cor
 import { html, offered, pieceOf, pieces, type Piece } from '../database/lessons/content'
 import { recordPlay } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
-import { findActivity, practiceRecords, findStudentByUser } from '../database/practice/runs'
+import { findActivity, practiceRecords, findStudentByUser } from '../database/practice/activities'
 
-/** The lessons of a class are ordinary courses. Its students can use them without buying them. */
+/** The lessons of a practical class are ordinary courses. The students of an activity can use them without buying them. */
 
 for (const type of [ITEM_TYPE.SCHEDULED_COURSE, ITEM_TYPE.ELECTIVE_COURSE]) {
   definePlaylist(type, ({ db, userId, fields }) => {
-    // The player doesn't always send the activity, so the student of any class is accepted.
-    const isStudent = practiceRecords(db).students.some((student) => student.userId === userId)
-    if (!isStudent) return []
+    // The player doesn't always send the activity, so the students of all activities are accepted.
+    const isAnyStudent = practiceRecords(db).students.some((student) => student.userId === userId)
+    if (!isAnyStudent) return []
     return offered('course', pieceOf('course', fields.id)?.columnId).filter(({ path }) => path)
   })
 }
 
 export default defineEndpoints({
-  practiceCourseDetail: (call) => toLesson(findLesson(call, call.fields.courseId), call.origin),
+  practiceCourseDetail: (call) => toLesson(requireLesson(call, call.fields.courseId), call.origin),
 
   publicityDetail: (call) => {
     const { origin } = call
-    const lesson = findLesson(call, call.fields.id)
+    const lesson = requireLesson(call, call.fields.id)
     const { video, cover, text, created } = lesson
     return {
       ...toLesson(lesson, origin),
@@ -39,7 +39,8 @@ export default defineEndpoints({
   },
 })
 
-function findLesson({ db, requireUser, fields }: Call, id: string): Piece {
+/** Rejects the call unless the user is a student of the activity that the call names. */
+function requireLesson({ db, requireUser, fields }: Call, id: string): Piece {
   const activity = findActivity(db, fields.activityId)
   const isStudent = activity && findStudentByUser(db, activity.id, requireUser().userId)
   if (!isStudent) rejectRequest('您还不是本期学员')

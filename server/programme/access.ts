@@ -4,10 +4,10 @@ import {
   findClass,
   findStudent,
   findStudentByUser,
-  ROLE,
   type SchoolClass,
   type Student,
-} from '../database/practice/runs'
+} from '../database/practice/activities'
+import { ROLE } from '../database/practice/roles'
 import { findPeriod, isOpen, type Content, type Period } from '../database/programme/periods'
 
 /**

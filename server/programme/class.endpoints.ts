@@ -1,5 +1,5 @@
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { findActivity, findClass, findStudentByUser, getClassStudents } from '../database/practice/runs'
+import { findActivity, findClass, findStudentByUser, getClassStudents } from '../database/practice/activities'
 import { canManageClass, isCadre, requireClass, throwCode } from './access'
 import { HANDBOOK } from './handbook'
 import { describeStudent } from './studentRecords'
@@ -17,9 +17,9 @@ export default defineEndpoints({
       myStudentId: student.id,
       classId: schoolClass.id,
       className: schoolClass.name,
-      groupCount: schoolClass.groups,
+      groupCount: schoolClass.groupCount,
       canManagePersonnel: canManageClass(student),
-      managementUserId: canManageClass(student) ? schoolClass.teacherId : undefined,
+      managementUserId: canManageClass(student) ? schoolClass.coachUserId : undefined,
       canViewHandbook: isCadre(student),
       canViewCompletion: isCadre(student),
       members: getClassStudents(call.db, schoolClass.id).map((member) => {

@@ -1,5 +1,5 @@
 import { defineEndpoints, type Call } from '../core/endpoints'
-import type { Student } from '../database/practice/runs'
+import type { Student } from '../database/practice/activities'
 import { getPoints } from '../database/programme/ledger'
 import { isOpen } from '../database/programme/periods'
 import { completeContent, type ExamAttempt } from '../database/programme/study'

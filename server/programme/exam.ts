@@ -1,5 +1,5 @@
 import { defineTable, type Database } from '../core/database'
-import type { Student } from '../database/practice/runs'
+import type { Student } from '../database/practice/activities'
 import type { Period } from '../database/programme/periods'
 import { studyRecords } from '../database/programme/studyRecords'
 import { QUESTIONS, type Question } from './examQuestions'

@@ -1,7 +1,7 @@
 import type { ZarvicContent, ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { DAY, formatChinaTime, HOUR, startOfDay } from '../core/time'
-import { findStudentByUser, type Student } from '../database/practice/runs'
+import { findStudentByUser, type Student } from '../database/practice/activities'
 import { getHomeworkStatus } from '../database/programme/homework'
 import { findLesson, SUBJECTS, type Content, type Day } from '../database/programme/periods'
 import { MEETINGS } from '../database/programme/resources'

@@ -2,7 +2,7 @@ import type { ProfileFields, ProfileResponse } from '@/apis/records/programme'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
-import type { Student } from '../database/practice/runs'
+import type { Student } from '../database/practice/activities'
 import type { Period } from '../database/programme/periods'
 import { studyRecords } from '../database/programme/studyRecords'
 

@@ -1,6 +1,7 @@
 import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
-import { getClassStudents, getStudents, practiceRecords, ROLE } from '../database/practice/runs'
+import { getClassStudents, getStudents, practiceRecords } from '../database/practice/activities'
+import { ROLE } from '../database/practice/roles'
 import { getPoints } from '../database/programme/ledger'
 import type { Period } from '../database/programme/periods'
 import { studyRecords } from '../database/programme/studyRecords'
@@ -17,7 +18,7 @@ export function getStudentRanking(db: Database, { activity }: Period) {
 
 export function getGroupRanking(db: Database, { activity }: Period) {
   const classes = practiceRecords(db).classes.filter(({ activityId }) => activityId === activity.id)
-  const groups = classes.flatMap(({ id: classId, name: className, groups: groupCount }) => {
+  const groups = classes.flatMap(({ id: classId, name: className, groupCount }) => {
     const groupNumbers = Array.from({ length: groupCount }, (_, index) => index + 1)
     return groupNumbers.map((teamNo) => {
       const students = getClassStudents(db, classId).filter(({ groupNo }) => groupNo === teamNo)

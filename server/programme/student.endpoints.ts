@@ -1,7 +1,7 @@
 import type { RecordResponse, RecordRow } from '@/apis/records/programme'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
-import type { Student } from '../database/practice/runs'
+import type { Student } from '../database/practice/activities'
 import { studyRecords } from '../database/programme/studyRecords'
 import { isCadre, requireClassmate, throwCode } from './access'
 import { getExamAttempts } from './exam'

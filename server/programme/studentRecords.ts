@@ -4,7 +4,8 @@ import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
 import { isHidden } from '../database/circle/posts'
-import { findClass, ROLES, type Student } from '../database/practice/runs'
+import { findClass, type Student } from '../database/practice/activities'
+import { ROLE_NAMES } from '../database/practice/roles'
 import { getRecordType } from '../database/programme/homework'
 import type { Content } from '../database/programme/periods'
 import { QUESTIONNAIRE } from '../database/programme/resources'
@@ -112,7 +113,7 @@ export const toRecordSummary = ({ type, content, submittedAt }: StudentRecord) =
 /** Returns the student's picture, role, class and group. */
 export const describeStudent = (db: Database, student: Student) => ({
   avatarUrl: student.avatar,
-  roleName: ROLES[student.roleId],
+  roleName: ROLE_NAMES[student.roleId],
   className: findClass(db, student)?.name,
   groupName: student.groupNo,
 })

@@ -1,6 +1,6 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
-import { findActivity } from '../database/practice/runs'
+import { findActivity } from '../database/practice/activities'
 import { findTicketForActivity } from '../database/tickets/classTickets'
 import { getOffer, GRADES, isActivityOpen } from '../database/tickets/offers'
 import { isIdentityInvalid, readChild } from './sales'

@@ -3,7 +3,7 @@ import type { Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 import { creditsOf } from '../database/account/credits'
 import { holds } from '../database/account/standing'
-import { getActivityEnd, practiceRecords, findStudentByUser, type Activity } from '../database/practice/runs'
+import { getActivityEnd, practiceRecords, findStudentByUser, type Activity } from '../database/practice/activities'
 import {
   classTickets,
   isValidTicket,

@@ -1,6 +1,6 @@
 import { INTRO_STATUS, type ClassIntro } from '../../src/apis/records/tickets'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
-import type { Activity } from '../database/practice/runs'
+import type { Activity } from '../database/practice/activities'
 import { getActivity, getStrategy } from '../database/tickets/offers'
 import { findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
 

@@ -2,7 +2,8 @@ import { ACTIVITY_TYPE, INVITATION_TYPE } from '../../src/apis/records/tickets'
 import { buildInvitationRoute } from '../../src/features/tickets/invitation'
 import { defineEndpoints } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'
-import { findActivity, OFFLINE_STRATEGY, strategies } from '../database/practice/runs'
+import { findActivity } from '../database/practice/activities'
+import { OFFLINE_STRATEGY_ID, strategies } from '../database/practice/strategies'
 import { getOffer, getOpenActivities, getStrategy } from '../database/tickets/offers'
 import { getSalesperson } from './getSalesperson'
 
@@ -16,7 +17,7 @@ export default defineEndpoints({
         typeId: id,
         typeName: name,
         strategyId: id,
-        activityType: id === OFFLINE_STRATEGY ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE,
+        activityType: id === OFFLINE_STRATEGY_ID ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE,
       })),
     }
   },

@@ -4,7 +4,7 @@ import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { HOUR } from '../core/time'
 import { unfinishedBusiness } from '../database/account/deregistration'
-import { findActivity } from '../database/practice/runs'
+import { findActivity } from '../database/practice/activities'
 import {
   getTicketTitle,
   getUserClassTickets,

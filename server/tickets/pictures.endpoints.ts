@@ -2,7 +2,7 @@ import { defineEndpoints } from '../core/endpoints'
 import { drawEmoji } from '../core/pictures/icons'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
 import { createSvg, drawBox, drawCircle, drawText, fillWithGradient, svgResponse, WHITE } from '../core/pictures/svg'
-import { OFFLINE_STRATEGY, strategies } from '../database/practice/runs'
+import { OFFLINE_STRATEGY_ID, strategies } from '../database/practice/strategies'
 
 /** Draws the pictures of classes: those on their introductions, and the backgrounds of invitation posters. */
 
@@ -29,7 +29,7 @@ export default defineEndpoints({
     raw(_, { pathParam }) {
       const { id, name } = findStrategy(pathParam)
       const hero = { hero: `/static/cover/family-${id}.png`, title: name, line: '学得会，更要做得到' }
-      const content = id === OFFLINE_STRATEGY ? OFFLINE : ONLINE
+      const content = id === OFFLINE_STRATEGY_ID ? OFFLINE : ONLINE
       return svgResponse(drawIntroduction([hero, ...content, ...CLOSING]))
     },
   },

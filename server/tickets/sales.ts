@@ -5,7 +5,7 @@ import type { Database } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { closeOrder, orders, placeOrder, type Order } from '../database/payment/orders'
 import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
-import type { Activity } from '../database/practice/runs'
+import type { Activity } from '../database/practice/activities'
 import {
   addTicket,
   classTickets,

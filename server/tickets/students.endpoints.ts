@@ -4,7 +4,8 @@ import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getPerson } from '../database/circle/people'
-import { enrollStudent, findStudentByUser, practiceRecords, strategies } from '../database/practice/runs'
+import { enrollStudent, findStudentByUser, practiceRecords } from '../database/practice/activities'
+import { strategies } from '../database/practice/strategies'
 import {
   addTicket,
   classTickets,

@@ -1,6 +1,7 @@
 import { getRequestedActivity, getActivityPhotos } from '../database/videos/review'
 import { defineEndpoints } from '../core/endpoints'
-import { getActivityEnd, ROLE, getStudents } from '../database/practice/runs'
+import { getActivityEnd, getStudents } from '../database/practice/activities'
+import { ROLE } from '../database/practice/roles'
 
 /** The page that looks back on a past class. The server calls a class with its dates an activity. */
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser, users } from '../../server/core/users.ts'
-import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/runs.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { RETRAINING_ID } from '../../server/training/electronicTickets.ts'
 import { expect, test } from '../support/app.ts'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/runs.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'

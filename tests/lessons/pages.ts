@@ -1,5 +1,5 @@
 import type { Database } from '../../server/core/database.ts'
-import { findStudentByUser } from '../../server/database/practice/runs.ts'
+import { findStudentByUser } from '../../server/database/practice/activities.ts'
 import { getStudentRecords } from '../../server/programme/studentRecords.ts'
 import { pageList } from '../support/pageList.ts'
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
-import { findStudent } from '../../server/database/practice/runs'
+import { findStudent } from '../../server/database/practice/activities'
 import { studyRecords } from '../../server/database/programme/studyRecords'
 import { examState } from '../../server/programme/exam'
 import { revokeLicense } from '../../server/programme/licenses'

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { addComment, getPost } from '../../server/database/circle/posts.ts'
-import { findStudent } from '../../server/database/practice/runs.ts'
+import { findStudent } from '../../server/database/practice/activities.ts'
 import { examState } from '../../server/programme/exam.ts'
 import { revokeLicense } from '../../server/programme/licenses.ts'
 import { QUESTIONS } from '../../server/programme/examQuestions.ts'

@@ -3,7 +3,7 @@ import type { Database } from '../../server/core/database.ts'
 import { studyRecords } from '../../server/database/programme/studyRecords.ts'
 import { findPeriod } from '../../server/database/programme/periods.ts'
 import { submitHomework } from '../../server/database/programme/homework.ts'
-import { findStudent } from '../../server/database/practice/runs.ts'
+import { findStudent } from '../../server/database/practice/activities.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, expectText, getSentFields, tap } from '../support/pageActions.ts'
 

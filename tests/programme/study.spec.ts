@@ -1,6 +1,6 @@
 import { studyRecords } from '../../server/database/programme/studyRecords.ts'
 import { findPeriod } from '../../server/database/programme/periods.ts'
-import { findStudent } from '../../server/database/practice/runs.ts'
+import { findStudent } from '../../server/database/practice/activities.ts'
 import { expect, test } from '../support/app.ts'
 import {
   getButton,

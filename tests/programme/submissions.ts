@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { examState } from '../../server/programme/exam.ts'
-import { getClassStudents } from '../../server/database/practice/runs.ts'
+import { getClassStudents } from '../../server/database/practice/activities.ts'
 import { countFish } from '../../server/database/programme/homework.ts'
 import { studyRecords } from '../../server/database/programme/studyRecords.ts'
 import { submissionList } from '../support/submissionList.ts'

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/runs.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { addCheckCharacter } from '../../server/database/training/identities.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'

@@ -9,7 +9,9 @@ import {
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { orders, payOrder } from '../../server/database/payment/orders'
-import { findStudentByUser, OFFLINE_ACTIVITY_ID, OFFLINE_STRATEGY } from '../../server/database/practice/runs'
+import { findStudentByUser } from '../../server/database/practice/activities'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds'
+import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies'
 import { findIdentity } from '../../server/database/training/identities'
 import { createApiClient } from '../support/apiClient'
 import { NEW_BUYER } from '../training/newPeople'
@@ -28,7 +30,7 @@ beforeEach(() => {
   db = new Database()
   callApi = createApiClient('newcomer', db)
   const { userId: professorId } = getSeedUser(db, 'main')
-  invitedActivity = { strategyId: OFFLINE_STRATEGY, activityId: NEXT, professorId }
+  invitedActivity = { strategyId: OFFLINE_STRATEGY_ID, activityId: NEXT, professorId }
 })
 
 describe('a user who pays a class in steps', () => {

@@ -1,5 +1,6 @@
 import { INTRO_STATUS, INVITATION_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets.ts'
-import { OFFLINE_ACTIVITY_ID, OFFLINE_STRATEGY } from '../../server/database/practice/runs.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
+import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { SIGNED_IN_TICKET_ID, STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'
 import { pageList } from '../support/pageList.ts'
 import { profilePage } from '../support/routes.ts'
@@ -13,7 +14,9 @@ const ONLINE_ACTIVITY = 'activiteId=302&strategyId=3'
 export default pageList([
   // Introductions and sign-up
   {
-    path: profilePage(`offlineCombatClass/OfflineCombatClass?strategyId=${OFFLINE_STRATEGY}&promoteId=${PROMOTER_ID}`),
+    path: profilePage(
+      `offlineCombatClass/OfflineCombatClass?strategyId=${OFFLINE_STRATEGY_ID}&promoteId=${PROMOTER_ID}`,
+    ),
     expectedText: '抢占名额',
     user: 'newcomer',
   },
@@ -45,7 +48,7 @@ export default pageList([
   { path: profilePage('offlineInvite/OfflineInvite'), expectedText: '杭州站' },
   {
     path: profilePage(
-      `invitePractical/InvitePractical?type=${INVITATION_TYPE.ACTIVITY}&typeId=${OFFLINE_STRATEGY}&activityId=${NEXT}&activityName=杭州站`,
+      `invitePractical/InvitePractical?type=${INVITATION_TYPE.ACTIVITY}&typeId=${OFFLINE_STRATEGY_ID}&activityId=${NEXT}&activityName=杭州站`,
     ),
     expectedText: '保存图片',
   },

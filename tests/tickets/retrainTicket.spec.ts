@@ -1,4 +1,4 @@
-import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/runs.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tapAnywhere } from '../support/pageActions.ts'
 import { openTicketAfterPayment } from './openTicketAfterPayment.ts'

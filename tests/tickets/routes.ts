@@ -1,14 +1,18 @@
 import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
-import { OFFLINE_STRATEGY } from '../../server/database/practice/runs.ts'
+import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { profilePage } from '../support/routes.ts'
 
 /** The introduction of an activity of the offline class. For the ids, see `OFFLINE_ACTIVITY_ID`. */
 export const classIntroPage = (activityId: number, promoteId: number) =>
-  profilePage(`offlineOpen/OfflineOpen?activityId=${activityId}&strategyId=${OFFLINE_STRATEGY}&promoteId=${promoteId}`)
+  profilePage(
+    `offlineOpen/OfflineOpen?activityId=${activityId}&strategyId=${OFFLINE_STRATEGY_ID}&promoteId=${promoteId}`,
+  )
 
 /** The form to sign up for an activity. `payType` is one of `INTRO_STATUS`. */
 export const classSignUpPage = (activityId: number, payType: number = INTRO_STATUS.FULL_PRICE) =>
-  profilePage(`offlineSignUp/OfflineSignUp?payType=${payType}&activityId=${activityId}&strategyId=${OFFLINE_STRATEGY}`)
+  profilePage(
+    `offlineSignUp/OfflineSignUp?payType=${payType}&activityId=${activityId}&strategyId=${OFFLINE_STRATEGY_ID}`,
+  )
 
 /** The older form to sign up for an activity, on which users retrain or exchange a voucher. */
 export const retrainPage = (activityId: number) => profilePage(`ticketSignUp/TicketSignUp?activityId=${activityId}`)

@@ -1,7 +1,7 @@
 import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
-import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/runs.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { classTickets, findTicketForActivity } from '../../server/database/tickets/classTickets.ts'
 import { STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'
 import { applications } from '../../server/practice/applications.endpoints.ts'

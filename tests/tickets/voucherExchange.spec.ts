@@ -1,5 +1,5 @@
 import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/tickets.ts'
-import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/runs.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { expect, test } from '../support/app.ts'
 import { tapAnywhere } from '../support/pageActions.ts'
 import { classSignUpPage } from './routes.ts'

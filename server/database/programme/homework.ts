@@ -5,7 +5,7 @@ import { FORUM } from '../circle/forums'
 import type { About, Post } from '../circle/post'
 import { addComment, publishPost } from '../circle/posts'
 import { readsOf } from '../lessons/content'
-import type { Student } from '../practice/runs'
+import type { Student } from '../practice/activities'
 import { awardPoints } from './ledger'
 import { findLesson, type Content } from './periods'
 import {

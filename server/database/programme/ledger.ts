@@ -1,6 +1,6 @@
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
-import type { Student } from '../practice/runs'
+import type { Student } from '../practice/activities'
 import type { Day } from './periods'
 
 /**

@@ -2,7 +2,7 @@ import type { ContentType, ResourceType } from '@/apis/records/programme'
 import { defineTable, type Database } from '../../core/database'
 import { DAY, HOUR, startOfDay } from '../../core/time'
 import { pieces } from '../lessons/content'
-import { practiceRecords, type Activity } from '../practice/runs'
+import { practiceRecords, type Activity } from '../practice/activities'
 import { MEETINGS, QUESTIONNAIRE, REFRAME_SCENES } from './resources'
 
 /**

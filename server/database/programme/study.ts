@@ -2,7 +2,7 @@ import type { HomeworkDraft } from '@/apis/records/practice'
 import type { CompletionStatus, ContentType, ProfileFields } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
 import type { Post } from '../circle/post'
-import type { Student } from '../practice/runs'
+import type { Student } from '../practice/activities'
 import { awardPoints, type Ledger, type PointType } from './ledger'
 import type { Content } from './periods'
 

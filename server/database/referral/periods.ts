@@ -1,7 +1,7 @@
 import { VERDICT } from '../../../src/apis/records/referral'
 import { DAY } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
-import { findActivity, practiceRecords, type Activity } from '../practice/runs'
+import { findActivity, practiceRecords, type Activity } from '../practice/activities'
 import { trainings } from '../training/trainings'
 
 /** A run of a class or a training. A company gets its figures for each period. Its sales end when it starts. */

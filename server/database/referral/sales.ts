@@ -3,7 +3,7 @@ import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import { holds } from '../account/standing'
 import { getPerson } from '../circle/people'
 import type { Database } from '../../core/database'
-import { findActivity, type Activity } from '../practice/runs'
+import { findActivity, type Activity } from '../practice/activities'
 import { classTickets, isForActivity, type ClassTicket } from '../tickets/classTickets'
 
 import { DEFAULT_ASSISTANT_ID } from '../training/assistants'

@@ -1,7 +1,7 @@
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import { defineTable, type Database } from '../../core/database'
 import { orders, registerOrderSeeds, type Order } from '../payment/orders'
-import { findActivity } from '../practice/runs'
+import { findActivity } from '../practice/activities'
 import type { Identity } from '../training/identities'
 import { createOfflineTickets } from './offlineTicketSeeds'
 import { getStrategy } from './offers'

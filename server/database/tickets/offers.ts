@@ -2,15 +2,9 @@ import type { CompanionConf } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { rejectRequest } from '../../core/endpoints'
 import { DAY } from '../../core/time'
-import {
-  findActivity,
-  getActivityEnd,
-  OFFLINE_ACTIVITY_ID,
-  OFFLINE_STRATEGY,
-  practiceRecords,
-  strategies,
-  type Activity,
-} from '../practice/runs'
+import { findActivity, getActivityEnd, practiceRecords, type Activity } from '../practice/activities'
+import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
+import { OFFLINE_STRATEGY_ID, strategies } from '../practice/strategies'
 
 /**
  * What the tickets to practical classes cost, and which activities are open. A class is called a strategy here. Each time at
@@ -35,7 +29,7 @@ const DEFAULT_OFFER: Offer = { retrainPrice: 9_900, credits: 0 }
 /** By the id of the strategy. */
 const OFFERS: Record<number, Offer | undefined> = {
   [SLEEP_STRATEGY]: { presale: { deposit: 0, price: 16_900 }, retrainPrice: 4_900, credits: 0 },
-  [OFFLINE_STRATEGY]: {
+  [OFFLINE_STRATEGY_ID]: {
     presale: { deposit: 50_000, price: 268_000 },
     retrainPrice: 60_050,
     credits: 20,

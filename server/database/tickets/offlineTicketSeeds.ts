@@ -4,7 +4,9 @@ import { DAY } from '../../core/time'
 import { getSeedUser, users } from '../../core/users'
 import { readers } from '../circle/people'
 import { createSeedOrder } from '../payment/seedOrders'
-import { findActivity, OFFLINE_ACTIVITY_ID, OFFLINE_STRATEGY } from '../practice/runs'
+import { findActivity } from '../practice/activities'
+import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
+import { OFFLINE_STRATEGY_ID } from '../practice/strategies'
 import { addCheckCharacter, findIdentity, type Identity } from '../training/identities'
 import type { ClassTicket } from './classTickets'
 import { getOffer, getStrategy, VOUCHER_VALIDITY_MS } from './offers'
@@ -102,14 +104,14 @@ const createTicketsOfOthers = (db: Database): ClassTicket[] =>
 function createTicket(db: Database, id: number, seed: Seed, userId: number, holder: Holder): ClassTicket {
   const { type = REGULAR, activityId, orderedDaysAgo, state } = seed
   const activity = findActivity(db, activityId)
-  const { deposit, price: presalePrice } = getOffer(OFFLINE_STRATEGY).presale!
+  const { deposit, price: presalePrice } = getOffer(OFFLINE_STRATEGY_ID).presale!
   const price = activity?.price ?? (type === DEPOSIT ? deposit : presalePrice)
   const newOrder = {
     id,
     userId,
     kind: 'practicalClass',
-    subject: OFFLINE_STRATEGY,
-    title: activity?.name ?? getStrategy(OFFLINE_STRATEGY).name,
+    subject: OFFLINE_STRATEGY_ID,
+    title: activity?.name ?? getStrategy(OFFLINE_STRATEGY_ID).name,
     price,
     details: { activityId },
   }

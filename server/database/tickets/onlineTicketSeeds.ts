@@ -3,7 +3,7 @@ import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { readers } from '../circle/people'
 import { createSeedOrder } from '../payment/seedOrders'
-import { findActivity } from '../practice/runs'
+import { findActivity } from '../practice/activities'
 import { addCheckCharacter } from '../training/identities'
 import type { ClassTicket } from './classTickets'
 

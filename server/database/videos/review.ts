@@ -3,7 +3,7 @@ import { countPlays } from './plays'
 import { highlights } from './shortVideos'
 import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
 import { pieceOf, readsOf } from '../lessons/content'
-import { findActivity } from '../practice/runs'
+import { findActivity } from '../practice/activities'
 
 /** Articles and photos that look back on a past class, by the id of the activity. Other classes have only statistics. */
 const ALBUMS: Partial<Record<number, { articleIds: number[]; photoNames: string[] }>> = {

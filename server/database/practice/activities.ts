@@ -1,0 +1,104 @@
+import { defineTable, type Database } from '../../core/database'
+import { DAY } from '../../core/time'
+import { findUser } from '../../core/users'
+import type { Person } from '../circle/people'
+import { onOrderPaid } from '../payment/orders'
+import { createSeedRecords } from './activitySeeds'
+import { NO_ROLE } from './roles'
+
+/**
+ * Practical classes (实战班). Everything that they teach is taught several times. Each time is an activity, such as "children's
+ * sleep, number 9". The students of an activity are divided into school classes, and these into groups.
+ */
+
+/** The class programme calls its activities periods. */
+export interface Activity {
+  id: number
+  /** What the activity teaches: see `strategies.ts`. */
+  strategyId: number
+  name: string
+  picture: string
+  /** `ZARVIC` activities belong to the class programme. */
+  deliveryMode: 'ONLINE' | 'OFFLINE' | 'ZARVIC'
+  /** Midnight in China before the first day. */
+  startsAt: number
+  days: number
+  /** In cents. */
+  price: number
+}
+
+export interface SchoolClass {
+  id: number
+  activityId: number
+  /** Often just a number. */
+  name: string
+  groupCount: number
+  coachUserId: number
+}
+
+/** A user as a participant of one activity. The coach of a class is stored as a student, too. */
+export interface Student {
+  id: number
+  activityId: number
+  userId: number
+  name: string
+  avatar: string
+  joinedAt: number
+  /** Missing until the staff have put the student into a class. */
+  classId?: number
+  /** Counts from 1. 0 if the student is in no group. */
+  groupNo: number
+  /** One of `ROLE`, or `NO_ROLE`. */
+  roleId: number
+}
+
+export const practiceRecords = defineTable(createSeedRecords)
+
+export const getActivityEnd = ({ startsAt, days }: Activity) => startsAt + days * DAY
+
+/** Ids in requests are strings, and may be missing. */
+type RequestedId = number | string | undefined
+
+export const findActivity = (db: Database, id: RequestedId) =>
+  practiceRecords(db).activities.find((activity) => activity.id === Number(id))
+
+export const findClass = (db: Database, { classId }: Student) =>
+  practiceRecords(db).classes.find(({ id }) => id === classId)
+
+export const getStudents = (db: Database, activityId: number) =>
+  practiceRecords(db).students.filter((student) => student.activityId === activityId)
+
+export const getClassStudents = (db: Database, classId: number) =>
+  practiceRecords(db).students.filter((student) => student.classId === classId)
+
+export const findStudent = (db: Database, id: RequestedId) =>
+  practiceRecords(db).students.find((student) => student.id === Number(id))
+
+/** A user has another student id in each activity. */
+export const findStudentByUser = (db: Database, activityId: number, userId: number | undefined) =>
+  getStudents(db, activityId).find((student) => student.userId === userId)
+
+/** Makes a person a student of the activity, if this isn't the case yet. The staff put the student into a class later. */
+export function enrollStudent(db: Database, activity: Activity, person: Person): Student {
+  const existingStudent = findStudentByUser(db, activity.id, person.userId)
+  if (existingStudent) return existingStudent
+  const newStudent: Student = {
+    id: db.createId(),
+    activityId: activity.id,
+    userId: person.userId,
+    name: person.nickName,
+    avatar: person.headImgUrl,
+    joinedAt: db.now(),
+    groupNo: 0,
+    roleId: NO_ROLE,
+  }
+  practiceRecords(db).students.push(newStudent)
+  return newStudent
+}
+
+onOrderPaid('practicalClass', ({ db, order }) => {
+  // An order for a deposit or for a presale ticket contains no activity, because its date isn't fixed yet.
+  const activity = findActivity(db, Number(order.details.activityId))
+  const buyer = findUser(db, order.userId)
+  if (activity && buyer) enrollStudent(db, activity, buyer)
+})

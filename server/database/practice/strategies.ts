@@ -1,0 +1,20 @@
+/**
+ * What practical classes (实战班) teach, such as better sleep for children. The server calls this a strategy. Each strategy
+ * is taught several times: see `activities.ts`.
+ */
+interface Strategy {
+  id: number
+  name: string
+}
+
+export const SLEEP_STRATEGY_ID = 3
+/** The class programme, which has pages of its own. */
+export const PROGRAMME_STRATEGY_ID = 4
+/** Parents learn this one in a hotel, for three days. All others are taught online. */
+export const OFFLINE_STRATEGY_ID = 5
+
+export const strategies: Strategy[] = [
+  { id: SLEEP_STRATEGY_ID, name: '儿童睡眠实战班' },
+  { id: PROGRAMME_STRATEGY_ID, name: 'Zarvic驾照实战班' },
+  { id: OFFLINE_STRATEGY_ID, name: '亲子沟通线下实战班' },
+]
