@@ -1,11 +1,18 @@
 // @vitest-environment node
-import { afterAll, beforeEach, expect, test } from 'vitest'
-import { users } from '../../server/core/users'
+import { afterAll, beforeEach, describe, expect, test } from 'vitest'
 import { loadSignatureSettings } from '../../server/core/settings'
 import { startMockServer } from '../../server/core/mockServer'
+import { getSeedUser, users, type SeedUserKey } from '../../server/core/users'
 
-/** The real server needs Node's own network, so the app gets just what it asks of a browser. */
+/**
+ * The app uploads files to an object store. Before that, it gets a signed policy from the platform's server, which allows the
+ * upload. Here the mock server is both.
+ */
+
 const server = await startMockServer(loadSignatureSettings())
+afterAll(() => server.close())
+
+// The tests run in Node, whose `fetch` can reach the mock server. So the app's modules find here what they need of a browser.
 Object.assign(globalThis, { window: globalThis, location: { origin: server.url } })
 if (!globalThis.navigator) Object.assign(globalThis, { navigator: { userAgent: 'Android' } })
 const { getAliOssToken } = await import('@/apis/common')
@@ -14,78 +21,100 @@ const { feedback } = await import('@/platform/feedback')
 const { base64ToFile, readFile } = await import('@/platform/files')
 const { uploadAliOss } = await import('@/services/uploads')
 
-const STORE = '/upload/oss/velmora-demo'
-const DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
-users(server.db).tokens.set('T', 1001)
-afterAll(() => server.close())
-beforeEach(() => configureHttp({ getToken: () => 'T' }))
+const STORE_PATH = '/upload/oss/velmora-demo'
+const POLICY_PATH = '/vlmr/web/getAliOssSignature'
+const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
+const createPictureFile = async () => ({ path: await base64ToFile(PICTURE, 'picture.gif') })
 
-test('an uploaded file can be fetched under the answered address', async () => {
-  const path = await base64ToFile(DOT, 'dot.gif')
-  const upload = uploadAliOss({ path }, true, 'avatars')
-  expect(feedback.loadingOverlays.map(({ text }) => text)).toEqual(['上传中...'])
-  const { success, data } = await upload
-  expect(success).toBe(true)
-  expect(data).toMatch(/\/velmora-demo\/avatars\/\d{13}\/\w{32}$/)
-  expect(await (await readFile(data)).text()).toBe(await (await readFile(path)).text())
-  expect(feedback.loadingOverlays).toEqual([])
-})
+function logIn(user: SeedUserKey) {
+  const token = `token-${user}`
+  users(server.db).tokens.set(token, getSeedUser(server.db, user).userId)
+  configureHttp({ getToken: () => token })
+}
+beforeEach(() => logIn('main'))
 
-test.each([
-  ['the store refuses it', () => server.overrideResponse(STORE, { status: 403 })],
-  ['the line breaks', () => server.overrideResponse(STORE, { dropRequest: true })],
-  [
-    'the pass is forged',
-    () =>
-      server.overrideResponse('/vlmr/web/getAliOssSignature', {
-        data: { bucketName: 'velmora-demo', accessKeyId: 'mock-server', policy: 'e30=', signature: 'x' },
-      }),
-  ],
-])('an upload fails when %s, and leaves no cover', async (_, prepare) => {
-  prepare()
-  await expect(uploadAliOss({ path: await base64ToFile(DOT, 'dot.gif') })).rejects.toMatchObject({
-    msg: '上传失败',
-    isSilent: false,
+const getOverlayTexts = () => feedback.loadingOverlays.map(({ text }) => text)
+
+describe('uploadAliOss', () => {
+  test('resolves with the address at which the file can be loaded', async () => {
+    const picture = await createPictureFile()
+    const { success, data: address } = await uploadAliOss(picture, true, 'avatars')
+    expect(success).toBe(true)
+    expect(address).toMatch(/\/velmora-demo\/avatars\/\d{13}\/\w{32}$/)
+    const storedPicture = await readFile(address)
+    const originalPicture = await readFile(picture.path)
+    expect(await storedPicture.text()).toBe(await originalPicture.text())
   })
-  expect(feedback.loadingOverlays).toEqual([])
+
+  test('shows a loading overlay until the upload is complete', async () => {
+    const upload = uploadAliOss(await createPictureFile())
+    expect(getOverlayTexts()).toEqual(['上传中...'])
+    await upload
+    expect(getOverlayTexts()).toEqual([])
+  })
+
+  test.each([
+    { reason: 'the store rejects the file', path: STORE_PATH, response: { status: 403 } },
+    { reason: 'the connection is lost', path: STORE_PATH, response: { dropRequest: true } },
+    {
+      reason: 'the signature of the policy is invalid',
+      path: POLICY_PATH,
+      response: {
+        data: { bucketName: 'velmora-demo', accessKeyId: 'mock-server', policy: 'e30=', signature: 'invalid' },
+      },
+    },
+  ])('rejects with a message for the user if $reason', async ({ path, response }) => {
+    server.overrideResponse(path, response)
+    await expect(uploadAliOss(await createPictureFile())).rejects.toMatchObject({ msg: '上传失败', isSilent: false })
+    expect(getOverlayTexts()).toEqual([])
+  })
+
+  test('rejects as every other request if the login has ended', async () => {
+    configureHttp({ getToken: () => '' })
+    await expect(uploadAliOss(await createPictureFile())).rejects.toMatchObject({ reason: 'loginExpired' })
+    expect(getOverlayTexts()).toEqual([])
+  })
 })
 
-test('without a login the refusal of the pass is the failure', async () => {
-  configureHttp({ getToken: () => '' })
-  await expect(uploadAliOss({ path: DOT })).rejects.toMatchObject({ reason: 'loginExpired' })
-  expect(feedback.loadingOverlays).toEqual([])
-})
-
-test('a file that could not be written is a failure', async () => {
+test('base64ToFile rejects an invalid picture', async () => {
   await expect(base64ToFile('data:image/png;base64,%%%', 'poster.png')).rejects.toThrow()
 })
 
-/** Sends a file to the store under a key of the sender's choice; answers the status. */
-async function put(token: string, key: string, file: Blob) {
-  configureHttp({ getToken: () => token })
-  const { accessKeyId, policy, signature } = await getAliOssToken()
-  const body = new FormData()
-  for (const [name, value] of Object.entries({ key, policy, signature, OSSAccessKeyId: accessKeyId, file }))
-    body.append(name, value)
-  return (await fetch(server.url + STORE, { method: 'POST', body })).status
-}
-const stored = (key: string) => fetch(`${server.url}/upload/files/${key}`)
+describe('the mock server’s object store', () => {
+  const loadFile = (key: string) => fetch(`${server.url}/upload/files/${key}`)
 
-test.each([
-  ['image/jpeg', 'image/jpeg'],
-  ['video/webm;codecs=vp9', 'video/webm'],
-  ['text/html', 'application/octet-stream'],
-  ['image/svg+xml', 'application/octet-stream'],
-  ['video/x+xml', 'application/octet-stream'],
-  ['image/png,text/html', 'application/octet-stream'],
-])('a file sent as %s is served as %s', async (type, served) => {
-  await put('T', 'velmora-demo/typed', new Blob(['<script></script>'], { type }))
-  expect((await stored('velmora-demo/typed')).headers.get('content-type')).toBe(served)
-})
+  /** Uploads a file as the current user, and returns the HTTP status. */
+  async function upload(key: string, file: Blob) {
+    const { accessKeyId, policy, signature } = await getAliOssToken()
+    const form = new FormData()
+    const fields = { key, policy, signature, OSSAccessKeyId: accessKeyId }
+    for (const [name, value] of Object.entries(fields)) form.append(name, value)
+    form.append('file', file)
+    const { status } = await fetch(server.url + STORE_PATH, { method: 'POST', body: form })
+    return status
+  }
 
-test("nobody overwrites another member's file", async () => {
-  users(server.db).tokens.set('U', 1002)
-  expect(await put('T', 'velmora-demo/mine', new Blob(['mine']))).toBe(204)
-  expect(await put('U', 'velmora-demo/mine', new Blob(['theirs']))).toBe(403)
-  expect(await (await stored('velmora-demo/mine')).text()).toBe('mine')
+  // Otherwise somebody could upload a page with scripts, and lead other users to it.
+  test.each([
+    { uploadedAs: 'image/jpeg', servedAs: 'image/jpeg' },
+    { uploadedAs: 'video/webm;codecs=vp9', servedAs: 'video/webm' },
+    { uploadedAs: 'text/html', servedAs: 'application/octet-stream' },
+    { uploadedAs: 'image/svg+xml', servedAs: 'application/octet-stream' },
+    { uploadedAs: 'video/x+xml', servedAs: 'application/octet-stream' },
+    { uploadedAs: 'image/png,text/html', servedAs: 'application/octet-stream' },
+  ])('serves $uploadedAs as $servedAs', async ({ uploadedAs, servedAs }) => {
+    const key = 'velmora-demo/page'
+    await upload(key, new Blob(['<script></script>'], { type: uploadedAs }))
+    const { headers } = await loadFile(key)
+    expect(headers.get('content-type')).toBe(servedAs)
+  })
+
+  test('doesn’t let a user replace the file of another user', async () => {
+    const key = 'velmora-demo/text'
+    expect(await upload(key, new Blob(['original']))).toBe(204)
+    logIn('customer')
+    expect(await upload(key, new Blob(['replacement']))).toBe(403)
+    const file = await loadFile(key)
+    expect(await file.text()).toBe('original')
+  })
 })

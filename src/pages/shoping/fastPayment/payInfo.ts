@@ -2,7 +2,10 @@ import type { Fields } from '@/apis/http'
 import { BUSINESS, METHOD, ORDER_TYPE, type BusinessType, type OrderType } from '@/services/purchase'
 import { parseJson } from '@/utils/json'
 
-/** The order that the user pays with a bank card. The page where the user has chosen that passes it in the query. */
+/**
+ * The order that the user pays with a bank card. The page where the user has chosen to pay with a card passes the order in the
+ * query. Field names are the server's.
+ */
 export interface PayInfo {
   businessType: BusinessType
   orderNO?: string

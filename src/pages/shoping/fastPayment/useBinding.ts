@@ -22,7 +22,7 @@ const VISIBLE_DIGITS = 4
  */
 export function useBinding() {
   const page = usePage()
-  const later = usePageTimeout()
+  const runLater = usePageTimeout()
   const texts = reactive(createEmptyDetails())
   /** The errors of the fields. */
   const errors = reactive(createEmptyDetails())
@@ -84,7 +84,7 @@ export function useBinding() {
     toast('添加成功')
     const refreshCards = getPageBelow(page)?.exposed?.refreshBankCardList as (() => unknown) | undefined
     void refreshCards?.()
-    later(MESSAGE_MS, goBackOrHome)
+    runLater(MESSAGE_MS, goBackOrHome)
   }
 
   function bind(smsCode: string) {

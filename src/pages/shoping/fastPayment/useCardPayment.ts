@@ -10,6 +10,8 @@ import { goBackOrHome } from '@/services/leavePage'
 import { toCodeFields, toPayFields, getOrderNo, type PayInfo } from './payInfo'
 
 const MESSAGE_MS = 1000
+/** A backslash and the character after it, such as an escaped line break. The bank expects its reference without them. */
+const ESCAPED_CHARACTERS = /\\./gs
 
 /**
  * Pays with a bank card: `sendCode` lets the bank send an SMS code, and `confirm` pays with that code. Then this page closes,
@@ -20,7 +22,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
   const isCodeDialogOpen = ref(false)
   const page = usePage()
   const cardResult = useCardResult(getOrderNo(info))
-  const later = usePageTimeout()
+  const runLater = usePageTimeout()
   /** The payment to which the latest SMS code belongs. */
   let codePayment: { agreeId: string; thpinfo: string } | undefined
 
@@ -29,7 +31,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
     if (!agreeId) return
     const response = await prepayEndpoints[info.businessType](toCodeFields(info, agreeId))
     if (!response || !('thpinfo' in response)) return toast('验证码没有发出，请稍后再试')
-    codePayment = { agreeId, thpinfo: response.thpinfo.replace(/\\./gs, '') }
+    codePayment = { agreeId, thpinfo: response.thpinfo.replace(ESCAPED_CHARACTERS, '') }
     isCodeDialogOpen.value = true
   })
 
@@ -63,7 +65,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
       const isPaid = await pay(smsCode)
       if (isPaid) cardResult.reportResult('paid')
       toastOnThisPage(isPaid ? '支付成功' : '银行还没有确认，请稍后查看支付结果')
-      later(MESSAGE_MS, goBackOrHome)
+      runLater(MESSAGE_MS, goBackOrHome)
     },
     { lockAfterSuccess: true },
   )

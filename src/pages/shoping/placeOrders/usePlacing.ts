@@ -27,7 +27,7 @@ export function usePlacing(confirmation: Confirmation) {
   const { order: shownOrder, isOutdated, confirmAgain } = confirmation
   /** The live room for which the order is placed. */
   const room = shallowRef<LiveTrade>()
-  const later = usePageTimeout()
+  const runLater = usePageTimeout()
   let placedOrder: Order | undefined
 
   onShow(() => {
@@ -96,7 +96,7 @@ export function usePlacing(confirmation: Confirmation) {
       return placedOrder
     }
     await showPriceChange(actualPrice)
-    later(0, () => replace(ORDER_PAGE, { orderId }))
+    runLater(0, () => replace(ORDER_PAGE, { orderId }))
     return 'explained'
   }
 

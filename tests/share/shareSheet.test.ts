@@ -1,0 +1,196 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import type { ShareSettings } from '@/apis/records/share'
+import { config } from '@/config'
+import { usePage } from '@/navigation'
+import { emitPageEvent } from '@/navigation/page'
+import { feedback } from '@/platform/feedback'
+import { setCurrentCampaign, storeTaskCodes } from '@/services/campaign'
+import { buildShareUrl, useShare, type ShareOptions, type ShareSubject } from '@/services/share'
+import { runInPage } from '../support/runInPage'
+
+/** The sheet with which users share a page or something on it. */
+
+/** What the app has asked of the phone and the server, in this order, by name. */
+type Call = [name: string, fields: unknown]
+let calls: Call[]
+const getCallNames = () => calls.map(([name]) => name)
+const getFields = (name: string) => calls.find(([callName]) => callName === name)?.[1]
+
+const SETTINGS: ShareSettings = {
+  shareTitle: '一周要闻',
+  shareContent: '都在这里',
+  shareLogo: '/static/a.png',
+  userId: 7,
+}
+let installedApps: string[]
+let isSettingsRequestLost: boolean
+
+window.velmoraBridge = {
+  os: 'android',
+  on: () => () => {},
+  async call(name: string, fields: unknown) {
+    if (name === 'shareProviders') return installedApps
+    if (/share|register/i.test(name)) calls.push([name, fields])
+  },
+} as never
+
+async function respond(url: string, { body }: { body: string }): Promise<Response> {
+  const name = url.slice(url.lastIndexOf('/') + 1)
+  const isSettingsRequest = name === 'getShareSetting'
+  if (isSettingsRequest && isSettingsRequestLost) throw new Error('offline')
+  const COMMON_FIELDS = ['sign', 'postTime', 'token', 'sourceType']
+  const fields = [...new URLSearchParams(body)].filter(([field]) => !COMMON_FIELDS.includes(field))
+  if (!isSettingsRequest) calls.push([name, Object.fromEntries(fields)])
+  return new Response(JSON.stringify({ code: 0, msg: '', data: isSettingsRequest ? SETTINGS : null }))
+}
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', respond)
+  localStorage.clear()
+  calls = []
+  installedApps = ['weixin']
+  isSettingsRequestLost = false
+  feedback.toast = undefined
+})
+
+/** Opens a page that can be shared. */
+async function openPage(subject: ShareSubject, options: ShareOptions = {}, path?: string) {
+  const result = await runInPage(() => ({ share: useShare(subject, options), page: usePage() }), { path })
+  calls = []
+  return result
+}
+
+describe('the tiles', () => {
+  test('"wecom" sends a link with the texts of the share settings', async () => {
+    const { share } = await openPage({ path: '/a' })
+    await share.choose('wecom')
+    expect(getCallNames()).toEqual(['addMemberShare', 'registerWecom', 'shareLinkToWecom'])
+    expect(getFields('shareLinkToWecom')).toEqual({
+      title: SETTINGS.shareTitle,
+      summary: SETTINGS.shareContent,
+      href: buildShareUrl('/a', SETTINGS.userId!),
+      imageUrl: `${config.picUrl}/static/a.png?imageView2/2/w/100/h/100`,
+    })
+  })
+
+  test('"moments" sends a link to WeChat’s moments', async () => {
+    const { share } = await openPage({ path: '/a' })
+    await share.choose('moments')
+    expect(getFields('shareToWechat')).toMatchObject({ scene: 'WXSceneTimeline', type: 0 })
+  })
+
+  test('"picture" only lets the page make a picture', async () => {
+    const makePicture = vi.fn()
+    const { share } = await openPage({ path: '/a', extraTile: 'picture' }, { makePicture })
+    await share.choose('picture')
+    expect(makePicture).toHaveBeenCalledOnce()
+    expect(calls).toEqual([])
+  })
+
+  test('a page can limit them', async () => {
+    const { share } = await openPage({ path: '/a', extraTile: 'picture', onlyTiles: ['moments', 'wecom'] })
+    share.open()
+    expect(share.tiles).toEqual(['moments', 'wecom'])
+  })
+})
+
+test('a share is counted and sent once if the user taps the tile twice', async () => {
+  isSettingsRequestLost = true
+  const { share } = await openPage({ path: '/a' }, { pointsMember: { userId: 3 } })
+  share.open({ path: '/post', title: '帖子', postId: 8, interactId: 5, resource: { resourceId: 1, resourceType: 2 } })
+  await Promise.all([share.choose('chat'), share.choose('chat')])
+  expect(calls).toEqual([
+    ['addMemberShare', { resourceId: '1', resourceType: '2' }],
+    ['savePointLog', { platformId: '0', userId: '3', pointType: '1', shareSources: '2' }],
+    ['postShareCountAdd', { postId: '8' }],
+    ['shareTimesCount', { learnId: '5' }],
+    ['shareToWechat', expect.anything()],
+  ])
+  expect(share.shown).toBe(false)
+  expect(feedback.toast).toBeUndefined()
+})
+
+test('if WeChat isn’t installed, the user sees a message and nothing is counted', async () => {
+  installedApps = []
+  const { share } = await openPage({ path: '/a', training: { trainingId: 1 } })
+  await share.choose('moments')
+  expect(feedback.toast?.text).toBe('请先安装微信')
+  expect(calls).toEqual([])
+})
+
+describe('if the subject has a picture', () => {
+  const REPORT: ShareSubject = { path: '/report', picture: '/docs/a.png' }
+
+  test('WeChat gets the picture', async () => {
+    const { share } = await openPage(REPORT)
+    await share.choose('chat')
+    expect(getFields('shareToWechat')).toEqual({ scene: 'WXSceneSession', type: 2, imageUrl: REPORT.picture })
+  })
+
+  test('WeCom gets the link', async () => {
+    const { share } = await openPage(REPORT)
+    await share.choose('wecom')
+    expect(getCallNames()).toEqual(['addMemberShare', 'registerWecom', 'shareLinkToWecom'])
+  })
+
+  test('WeCom gets the picture if the page wants that', async () => {
+    const { share } = await openPage({ ...REPORT, sendsPictureToWecom: true })
+    await share.choose('wecom')
+    expect(getFields('shareImageToWecom')).toEqual({ filename: '推荐学习', path: REPORT.picture })
+  })
+})
+
+test('on the page of a campaign, any tile counts for the campaign and for the training camp', async () => {
+  const CAMPAIGN = '4'
+  const SHARE_TASK = '4'
+  setCurrentCampaign(CAMPAIGN)
+  storeTaskCodes()
+  const { share } = await openPage(
+    { path: '/a', training: { trainingId: 1, stageId: 2 }, extraTile: 'save' },
+    {},
+    'pages/home/newDayActivity/NewDayActivity',
+  )
+  await share.choose('save')
+  expect(calls).toEqual([
+    ['fulfilTask', { activityId: CAMPAIGN, taskType: SHARE_TASK }],
+    ['addZarvicTrainingShareCount', { trainingId: '1', stageId: '2' }],
+  ])
+})
+
+describe('the share button in the title bar', () => {
+  const SHARE_BUTTON = 0
+  const OTHER_BUTTON = 1
+
+  async function tapTitleButton(options: ShareOptions, index = SHARE_BUTTON) {
+    const { page, share } = await openPage({ path: '/a' }, options)
+    await emitPageEvent(page, 'titleButton', index)
+    return share
+  }
+
+  test('opens the sheet', async () => {
+    const share = await tapTitleButton({})
+    expect(share.shown).toBe(true)
+  })
+
+  test('shares at once if the page has a direct tile', async () => {
+    const share = await tapTitleButton({ directTile: 'chat' })
+    expect(share.shown).toBe(false)
+    await vi.waitFor(() => expect(getCallNames()).toContain('shareToWechat'))
+  })
+
+  test('does nothing if the page reacts to it', async () => {
+    const share = await tapTitleButton({ handlesTitleButton: true })
+    expect(share.shown).toBe(false)
+  })
+
+  test('only shows a message if the page can’t be shared', async () => {
+    const share = await tapTitleButton({ isForbidden: true })
+    expect(share.shown).toBe(false)
+    expect(feedback.toast?.text).toBe('此页面禁止分享')
+  })
+
+  test('is the only button that opens the sheet', async () => {
+    const share = await tapTitleButton({}, OTHER_BUTTON)
+    expect(share.shown).toBe(false)
+  })
+})
