@@ -2,7 +2,8 @@ import { GUIDES } from './guides'
 import { introductions } from './introductions'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
-import { html, recording } from '../database/lessons/content'
+import { getRecording } from '../database/lessons/recordings'
+import { toHtml } from '../database/lessons/toHtml'
 
 /** Guides to the app, and introductions to its offers. Users share them as links, so guests can read them too. */
 
@@ -10,10 +11,10 @@ export default defineEndpoints({
   getuseGuideVideo: ({ fields, origin }) => {
     const guide = findByKey(GUIDES, fields.useGuideType)
     if (!guide) return null
-    const { path, seconds } = recording(guide.video)
+    const { path, seconds } = getRecording(guide.video)
     return {
       useGuideTitle: guide.title,
-      useGuideContent: html(guide.text, origin),
+      useGuideContent: toHtml(guide.text, origin),
       origurl: origin + path,
       bdimgPath: `/static/cover/${guide.cover}.png`,
       resourceDuration: seconds,
@@ -33,5 +34,5 @@ export default defineEndpoints({
 
 const toRecord = ({ text, ...introduction }: (typeof introductions)[number], origin: string) => ({
   ...introduction,
-  content: html(text, origin),
+  content: toHtml(text, origin),
 })

@@ -5,7 +5,7 @@ import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../co
 import { paginate } from '../core/lists'
 import { formatDuration, HOUR, inMilliseconds } from '../core/time'
 import { defineTable } from '../core/database'
-import { recording } from '../database/lessons/content'
+import { getRecording } from '../database/lessons/recordings'
 import { definePlaylist } from '../database/player/playlists'
 
 /** The storytelling contest: its contestants with their scores, and the comments on them. */
@@ -21,15 +21,15 @@ const POINTS = { started: 1, playedForAMinute: 5, playedToEnd: 10 }
 /** The media folder has a file in which the two recordings follow each other. */
 const joinRecordings = (first: string, second: string) => ({
   path: `/media/story-${first}.webm`,
-  seconds: recording(first).seconds + recording(second).seconds,
+  seconds: getRecording(first).seconds + getRecording(second).seconds,
 })
 
 const STORIES: Array<[title: string, score: number, sound: { path: string; seconds: number }]> = [
   ['那晚我没有发火', 23_680, joinRecordings('sleep', 'feelings')],
   ['从一顿早餐开始', 12_045, joinRecordings('breakfast', 'exercise')],
-  ['把窗外还给孩子', 8632, recording('eyes')],
-  ['小手洗干净了', 4210, recording('hands')],
-  ['蹲下来以后', 1978, recording('feelings')],
+  ['把窗外还给孩子', 8632, getRecording('eyes')],
+  ['小手洗干净了', 4210, getRecording('hands')],
+  ['蹲下来以后', 1978, getRecording('feelings')],
   ['故事还在录制中', 0, { path: '', seconds: 0 }],
 ]
 const SEED_COMMENTS = [

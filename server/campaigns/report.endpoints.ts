@@ -5,7 +5,7 @@ import { people } from '../database/circle/people'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import type { YearReport } from '@/apis/records/campaigns'
 import { DAY, inMilliseconds } from '../core/time'
-import { offered } from '../database/lessons/content'
+import { getCatalogueLessons } from '../database/lessons/lessons'
 
 /** The yearly report about what a user has learned. */
 
@@ -57,12 +57,12 @@ export default defineEndpoints({
       audioNumber: Math.round(minutes / 6),
       videoNumber: Math.round(minutes / 20),
       publicNumber: Math.round(minutes / 30),
-      repeatedCourseTitle: lessons >= 20 ? offered('course')[0].title : undefined,
+      repeatedCourseTitle: lessons >= 20 ? getCatalogueLessons('course')[0].title : undefined,
       registrantsNumber: people(db).length * USERS_PER_PERSON,
       medalCount: medals.length,
       medalList: medals.map(({ picture }) => origin + picture),
       witticism: {
-        id: offered('audio')[0].id,
+        id: getCatalogueLessons('audio')[0].id,
         imgUrl: `${origin}/static/annual/closing.png`,
         title: `${origin}/static/annual/poster-${lessons}.png`,
       },

@@ -1,18 +1,12 @@
 import { paginate, sumBy } from '../core/lists'
-import {
-  categories,
-  columnOf,
-  columns,
-  experts,
-  homePage,
-  html,
-  membership,
-  offered,
-  pasted,
-  readsOf,
-  type Column,
-  type Piece,
-} from '../database/lessons/content'
+import { homePage } from '../database/home/homePage'
+import { categories } from '../database/lessons/categories'
+import { columns, findColumn, membership, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
+import { getExpert } from '../database/lessons/experts'
+import type { Lesson } from '../database/lessons/lesson'
+import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
+import { createPastedHtml } from '../database/lessons/pastedHtml'
+import { toHtml } from '../database/lessons/toHtml'
 import { formatYuan } from '../database/payment/orders'
 import { buyStatus, owns, soundFor, type BuyStatus } from '../database/membership/ownership'
 import { upgradeFor } from '../database/membership/upgrade'
@@ -22,23 +16,22 @@ import { drawIntroduction, type Block } from '../core/pictures/introductions'
 
 /** Columns: their courses, their introductions, and the prices of columns and membership. */
 
-const PLATFORM_WRITER_ID = 1
 const platformColumns = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
-const getColumn = (id: string) => columnOf(id) ?? rejectRequest('专栏不存在')
+const getColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不存在')
 
-const toCourseRow = ({ db, user, origin }: Call, course: Piece) => ({
+const toCourseRow = ({ db, user, origin }: Call, course: Lesson) => ({
   courseId: course.id,
   courseTitle: course.title,
-  courseCreateTime: course.created,
-  courseReadCounts: readsOf(db, course),
+  courseCreateTime: course.publishedAt,
+  courseReadCounts: getStudyCount(db, course),
   audioId: course.audioId,
   playAddr: course.path && origin + soundFor(db, user, course).path,
   hasVideo: Boolean(course.video),
-  isBuy: course.free || buyStatus(db, user, course) !== 'MEMBER' ? 1 : 0,
+  isBuy: course.isFree || buyStatus(db, user, course) !== 'MEMBER' ? 1 : 0,
 })
 
 /** Returns the requested page of the courses, in the requested order. */
-function toCourseRows(call: Call, courses: Piece[]) {
+function toCourseRows(call: Call, courses: Lesson[]) {
   const { order, currentPage, pageSize } = call.fields
   const sortedCourses = order === 'desc' ? [...courses].reverse() : courses
   return paginate(sortedCourses, currentPage, pageSize).map((course) => toCourseRow(call, course))
@@ -48,14 +41,14 @@ function toCourseRows(call: Call, courses: Piece[]) {
 function getColumnStatus({ db, user }: Call, { id }: Column): BuyStatus {
   const status = buyStatus(db, user, { id: 0, columnId: id })
   if (status !== 'MEMBER') return status
-  const hasCourse = offered('course', id).some((course) => owns(db, user?.userId, 'courses', course.id))
+  const hasCourse = getCatalogueLessons('course', id).some((course) => owns(db, user?.userId, 'courses', course.id))
   return hasCourse ? 'SINGLE' : 'MEMBER'
 }
 
 const createMembershipIntroduction = (): Block[] => [
   { hero: '/static/cover/family-1.png', title: membership.name, line: '一次加入，终身陪伴全家学习' },
   { heading: '加入以后，这些专栏都能学' },
-  ...platformColumns.map(({ cover, name, line }) => ({ picture: cover, title: name, line })),
+  ...platformColumns.map(({ cover, name, subtitle }) => ({ picture: cover, title: name, line: subtitle })),
   { heading: '每天十分钟就够' },
   {
     points: [
@@ -74,11 +67,11 @@ const createMembershipIntroduction = (): Block[] => [
   },
 ]
 
-function createColumnIntroduction({ cover, name, line, introduction: text, expert: expertId }: Column): Block[] {
-  const expert = experts.find(({ id }) => id === expertId)!
+function createColumnIntroduction({ cover, name, subtitle, introduction, expertId }: Column): Block[] {
+  const expert = getExpert(expertId)
   return [
-    { hero: cover, title: name, line },
-    ...text.trim().split('\n').map(toBlock),
+    { hero: cover, title: name, line: subtitle },
+    ...introduction.trim().split('\n').map(toBlock),
     { heading: '主讲老师' },
     { picture: expert.avatar, title: `${expert.name} · ${expert.job}`, line: expert.motto },
   ]
@@ -100,7 +93,7 @@ const COLUMN_WITH_PASTED_TEXT = 12
 export default defineEndpoints({
   '/introductions/*': {
     raw(_, { pathParam }) {
-      const column = columnOf(pathParam.replace('.svg', ''))
+      const column = findColumn(pathParam.replace('.svg', ''))
       const blocks = column ? createColumnIntroduction(column) : createMembershipIntroduction()
       return svgResponse(drawIntroduction(blocks))
     },
@@ -110,22 +103,24 @@ export default defineEndpoints({
     const { columnId, categoryId, cateId } = call.fields
     const column = Number(columnId) ? getColumn(columnId) : undefined
     const allCourses = column
-      ? offered('course', column.id)
-      : platformColumns.flatMap(({ id }) => offered('course', id)).sort((a, b) => a.created - b.created)
-    const courses = allCourses.filter(({ category }) => !Number(categoryId) || category === Number(categoryId))
+      ? getCatalogueLessons('course', column.id)
+      : platformColumns
+          .flatMap(({ id }) => getCatalogueLessons('course', id))
+          .sort((a, b) => a.publishedAt - b.publishedAt)
+    const courses = allCourses.filter((course) => !Number(categoryId) || course.categoryId === Number(categoryId))
     return {
       cateName: homePage(call.db).sections.find((section) => section.cateId === Number(cateId))?.name,
       courseList: toCourseRows(call, courses),
       columnList: platformColumns.map(({ id, name }) => ({ code: id, value: name })),
       categoryPojoList: categories.map(({ id, name }) => ({ code: id, value: name })),
-      readCounts: sumBy(platformColumns, (platformColumn) => platformColumn.learners),
+      readCounts: sumBy(platformColumns, (platformColumn) => platformColumn.studyCount),
     }
   },
 
   getFamousTeacherCourseList: (call) => {
     const column = getColumn(call.fields.ownerId)
-    const expert = experts.find(({ id }) => id === column.expert)!
-    const courses = offered('course', column.id)
+    const expert = getExpert(column.expertId)
+    const courses = getCatalogueLessons('course', column.id)
     return {
       courseList: toCourseRows(call, courses),
       total: courses.length,
@@ -133,8 +128,8 @@ export default defineEndpoints({
         teacherLogo: expert.avatar,
         headTitle: expert.job,
         expertName: expert.name,
-        vision: column.line,
-        readCounts: column.learners,
+        vision: column.subtitle,
+        readCounts: column.studyCount,
       },
     }
   },
@@ -143,8 +138,8 @@ export default defineEndpoints({
     const { db, user, fields, origin } = call
     const column = getColumn(fields.columnId)
     const userBuyStatus = getColumnStatus(call, column)
-    const expert = experts.find(({ id }) => id === column.expert)!
-    const sample = offered('course', column.id).find(({ path }) => path)
+    const expert = getExpert(column.expertId)
+    const sample = getCatalogueLessons('course', column.id).find(({ path }) => path)
     const upgrade = upgradeFor(db, user?.userId)
     return {
       vipprice: column.writerId === PLATFORM_WRITER_ID ? formatYuan(upgrade.price) : null,
@@ -156,11 +151,11 @@ export default defineEndpoints({
       duration: sample?.seconds ?? 0,
       audioIntroduction: sample ? `先听一段：${sample.title}` : '',
       courseIntroduction:
-        html(column.introduction, origin) + (column.id === COLUMN_WITH_PASTED_TEXT ? pasted(origin) : ''),
-      teacherIntroduction: html(`## ${expert.name} · ${expert.job}\n${expert.about.trim()}`, origin),
+        toHtml(column.introduction, origin) + (column.id === COLUMN_WITH_PASTED_TEXT ? createPastedHtml(origin) : ''),
+      teacherIntroduction: toHtml(`## ${expert.name} · ${expert.job}\n${expert.biography.trim()}`, origin),
       teacherLogo: column.cover,
       shareTitle: column.name,
-      shareContent: column.line,
+      shareContent: column.subtitle,
       shareLogo: column.cover.replace('/cover/', '/square/'),
     }
   },

@@ -2,7 +2,9 @@ import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findUser, type User } from '../core/users'
 import { formatChinaTime, DAY } from '../core/time'
-import { columnOf, experts, pieceOf } from '../database/lessons/content'
+import { findColumn } from '../database/lessons/columns'
+import { getExpert } from '../database/lessons/experts'
+import { findLesson } from '../database/lessons/lessons'
 import { buyStatus, gain } from '../database/membership/ownership'
 import { findAccess, teamAccess, teamCourseOf } from '../database/team/columns'
 import { claimsOn, mayGive, PLACES, takePlace } from '../database/catalogue/gifts'
@@ -38,9 +40,9 @@ function getClaimFields(call: Call, giver: User, courseId: number) {
 }
 
 function getGift(call: Call, courseId: string) {
-  const course = pieceOf('course', courseId) ?? rejectRequest('课程不存在')
+  const course = findLesson('course', courseId) ?? rejectRequest('课程不存在')
   const giver = getGiver(call)
-  if (course.onShelf && !course.free && !mayGive(call.db, giver, course)) rejectRequest('购买课程后才能赠送')
+  if (course.isPublished && !course.isFree && !mayGive(call.db, giver, course)) rejectRequest('购买课程后才能赠送')
   return { course, giver }
 }
 
@@ -60,35 +62,35 @@ export default defineEndpoints({
       ...getClaimFields(call, giver, course.id),
       courseId: course.id,
       columnId: course.columnId,
-      courseShelves: Number(course.onShelf),
-      courseBeFree: course.free,
+      courseShelves: Number(course.isPublished),
+      courseBeFree: course.isFree,
       shareTitle: course.title,
-      shareContent: columnOf(course.columnId)?.line,
+      shareContent: findColumn(course.columnId)?.subtitle,
       shareLogo: course.cover,
       publisherLogo: course.expert.avatar,
       publisherName: course.expert.name,
-      publishTime: course.created,
+      publishTime: course.publishedAt,
     }
   },
 
   givingLesson: (call) => {
     const { db, requireUser, fields } = call
     const { course, giver } = getGift(call, fields.pkId)
-    if (!course.onShelf) rejectRequest('课程已下架')
-    const hasCourse = course.free || buyStatus(db, requireUser(), course) !== 'MEMBER'
+    if (!course.isPublished) rejectRequest('课程已下架')
+    const hasCourse = course.isFree || buyStatus(db, requireUser(), course) !== 'MEMBER'
     takePlace(call, giver, course.id, hasCourse)
     gain(db, requireUser().userId, 'courses', course.id)
   },
 
   getTeamGivingCourseDetail: (call) => {
     const { course, column, giver } = getTeamGift(call, call.fields.courseId)
-    const expert = experts.find(({ id }) => id === column.expert)!
+    const expert = getExpert(column.expert)
     return {
       ...getClaimFields(call, giver, course.id),
       courseId: course.id,
       columnId: column.id,
       courseShelves: Number(column.onShelf),
-      courseBeFree: Boolean(course.free),
+      courseBeFree: Boolean(course.isFree),
       shareTitle: course.title,
       shareContent: column.line,
       shareLogo: `/static/square/${course.topic}-1.png`,
@@ -100,7 +102,7 @@ export default defineEndpoints({
 
   teamGivingLesson: (call) => {
     const { course, column, giver, isOverdue } = getTeamGift(call, call.fields.pkId)
-    const hasCourse = Boolean(course.free || findAccess(call.db, call.requireUser().userId, column.id))
+    const hasCourse = Boolean(course.isFree || findAccess(call.db, call.requireUser().userId, column.id))
     if (!isOverdue) takePlace(call, giver, course.id, hasCourse)
     return { isOverdue }
   },

@@ -2,20 +2,13 @@ import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { users } from '../core/users'
 import { DAY, inMilliseconds } from '../core/time'
-import {
-  categories,
-  columnOf,
-  columns,
-  experts,
-  homePage,
-  html,
-  news,
-  offered,
-  readsOf,
-  type Column,
-  type Kind,
-  type Piece,
-} from '../database/lessons/content'
+import { homePage } from '../database/home/homePage'
+import { categories } from '../database/lessons/categories'
+import { columns, findColumn, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
+import { getExpert } from '../database/lessons/experts'
+import type { Lesson, LessonKind } from '../database/lessons/lesson'
+import { getCatalogueLessons, getNews, getStudyCount } from '../database/lessons/lessons'
+import { toHtml } from '../database/lessons/toHtml'
 import { hasOpened } from '../database/player/playbackRecords'
 import { getActivityArticles, getActivityVideos } from '../database/videos/review'
 
@@ -24,46 +17,45 @@ import { getActivityArticles, getActivityVideos } from '../database/videos/revie
  * kinds.
  */
 
-const PLATFORM_WRITER_ID = 1
 const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
 
 const getSectionName = ({ db, fields }: Call) =>
   homePage(db).sections.find(({ cateId }) => cateId === Number(fields.cateId))?.name
 
 /** Returns the requested page of a section, and the fields that the responses of all sections share. */
-function getSection(call: Call, kind: Kind, searchText = '') {
+function getSection(call: Call, kind: LessonKind, searchText = '') {
   const { categoryId, order, currentPage, pageSize } = call.fields
-  const allPieces = offered(kind)
-  const isInCategory = ({ category }: Piece) => !Number(categoryId) || category === Number(categoryId)
-  const foundPieces = allPieces.filter((piece) => isInCategory(piece) && piece.title.includes(searchText.trim()))
-  const usedCategories = categories.filter(({ id }) => allPieces.some(({ category }) => category === id))
+  const allLessons = getCatalogueLessons(kind)
+  const isInCategory = (lesson: Lesson) => !Number(categoryId) || lesson.categoryId === Number(categoryId)
+  const foundLessons = allLessons.filter((lesson) => isInCategory(lesson) && lesson.title.includes(searchText.trim()))
+  const usedCategories = categories.filter(({ id }) => allLessons.some((lesson) => lesson.categoryId === id))
   return {
-    pieces: paginate(order === 'asc' ? foundPieces : foundPieces.reverse(), currentPage, pageSize),
+    lessons: paginate(order === 'asc' ? foundLessons : foundLessons.reverse(), currentPage, pageSize),
     commonFields: {
       cateName: getSectionName(call),
-      total: foundPieces.length,
+      total: foundLessons.length,
       categoryPojoList: usedCategories.map(({ id, name }) => ({ code: id, value: name })),
     },
   }
 }
 
-/** 1 if the user has opened the piece. The first user has also opened everything that is older than 25 days. */
-function getReadStatus({ db, user }: Call, { kind, id, created }: Piece) {
-  const isOldForFirstUser = user === users(db).all[0] && created < db.now() - 25 * DAY
+/** 1 if the user has opened the lesson. The first user has also opened everything that is older than 25 days. */
+function getReadStatus({ db, user }: Call, { kind, id, publishedAt }: Lesson) {
+  const isOldForFirstUser = user === users(db).all[0] && publishedAt < db.now() - 25 * DAY
   return Number(isOldForFirstUser || hasOpened(db, user?.userId, kind, id))
 }
 
-const toAudioRow = (call: Call, audio: Piece) => ({
+const toAudioRow = (call: Call, audio: Lesson) => ({
   audioId: audio.id,
   audioTitle: audio.title,
-  audioCreateTime: audio.created,
+  audioCreateTime: audio.publishedAt,
   audioPlayAddress: audio.path && call.origin + audio.path,
-  audioReadCounts: readsOf(call.db, audio),
+  audioReadCounts: getStudyCount(call.db, audio),
 })
 
 function getTeacher(column: Column) {
-  const { avatar, name, motto, job, about } = experts.find(({ id }) => id === column.expert)!
-  return { teacherFields: { teacherLogo: avatar, expertName: name, vision: motto, job }, about }
+  const { avatar, name, motto, job, biography } = getExpert(column.expertId)
+  return { teacherFields: { teacherLogo: avatar, expertName: name, vision: motto, job }, biography }
 }
 
 /** The types of the weekly updates. For courses of teachers, the category's id is that of the column. */
@@ -72,14 +64,14 @@ const OLDEST_FIRST = '1'
 
 export default defineEndpoints({
   getAudioList: (call) => {
-    const { pieces, commonFields } = getSection(call, 'audio')
-    return { ...commonFields, audioList: pieces.map((audio) => toAudioRow(call, audio)) }
+    const { lessons, commonFields } = getSection(call, 'audio')
+    return { ...commonFields, audioList: lessons.map((audio) => toAudioRow(call, audio)) }
   },
 
   getLearningList: (call) => {
     const order = call.fields.order === 'sort asc' ? 'asc' : 'desc'
-    const { pieces, commonFields } = getSection({ ...call, fields: { ...call.fields, order } }, 'audio')
-    const audioList = pieces.map((audio) => ({
+    const { lessons, commonFields } = getSection({ ...call, fields: { ...call.fields, order } }, 'audio')
+    const audioList = lessons.map((audio) => ({
       ...toAudioRow(call, audio),
       hasVideo: Boolean(audio.video),
       userReadStatus: getReadStatus(call, audio),
@@ -90,41 +82,41 @@ export default defineEndpoints({
 
   getArticleList: (call) => {
     if (call.fields.articleType) return getActivityArticles(call)
-    const { pieces, commonFields } = getSection(call, 'article', call.fields.courseTitle)
-    const articleList = pieces.map((article) => ({
+    const { lessons, commonFields } = getSection(call, 'article', call.fields.courseTitle)
+    const articleList = lessons.map((article) => ({
       articleId: article.id,
       articleTitle: article.title,
       articleLogo: article.cover,
-      articleCreateTime: inMilliseconds(article.created),
-      articleReadCounts: readsOf(call.db, article),
+      articleCreateTime: inMilliseconds(article.publishedAt),
+      articleReadCounts: getStudyCount(call.db, article),
     }))
     return { ...commonFields, articleList }
   },
 
   getVideoList: (call) => {
     if (call.fields.videoType) return getActivityVideos(call)
-    const { pieces, commonFields } = getSection(call, 'video', call.fields.videoName)
-    const videoList = pieces.map((video) => ({
+    const { lessons, commonFields } = getSection(call, 'video', call.fields.videoName)
+    const videoList = lessons.map((video) => ({
       videoId: video.id,
       videoTitle: video.title,
       videoLogo: video.cover,
       videoThumbnail: undefined,
       videoDuration: video.video?.seconds,
-      videoCreateTime: inMilliseconds(video.created),
-      videoReadCounts: readsOf(call.db, video),
+      videoCreateTime: inMilliseconds(video.publishedAt),
+      videoReadCounts: getStudyCount(call.db, video),
       userReadStatus: getReadStatus(call, video),
     }))
     return { ...commonFields, videoList }
   },
 
   getPublicLectureList: (call) => {
-    const { pieces, commonFields } = getSection(call, 'publicLecture')
-    const publicLectureListPojo = pieces.map((lecture) => ({
+    const { lessons, commonFields } = getSection(call, 'publicLecture')
+    const publicLectureListPojo = lessons.map((lecture) => ({
       id: lecture.id,
       title: lecture.title,
-      createTime: lecture.created,
+      createTime: lecture.publishedAt,
       playAddress: lecture.path && call.origin + lecture.path,
-      readCounts: readsOf(call.db, lecture),
+      readCounts: getStudyCount(call.db, lecture),
       userReadStatus: getReadStatus(call, lecture),
     }))
     return { ...commonFields, publicLectureListPojo }
@@ -141,7 +133,7 @@ export default defineEndpoints({
 
   getWeeklyUpdates: ({ fields }) => {
     const { type, cateId, sort, pageIndex, pageSize } = fields
-    const updates = news().filter(({ resourceType, writerId, columnId }) => {
+    const updates = getNews().filter(({ resourceType, writerId, columnId }) => {
       if (!type) return true
       if (Number(type) === UPDATE_TYPE.TEACHER) return columnId === Number(cateId)
       return resourceType === Number(type) && writerId === PLATFORM_WRITER_ID
@@ -157,7 +149,7 @@ export default defineEndpoints({
         unid: `${update.id}_${update.resourceType}`,
         title: update.title,
         showImg: update.cover,
-        createTime: update.created,
+        createTime: update.publishedAt,
       })),
     }
   },
@@ -169,14 +161,14 @@ export default defineEndpoints({
       ...getTeacher(column).teacherFields,
       columnId: column.id,
       writerId: column.writerId,
-      readCounts: column.learners,
+      readCounts: column.studyCount,
     })),
   }),
 
   TeacherBrief: ({ fields, origin }) => {
-    const column = columnOf(fields.columnId) ?? rejectRequest('专栏不存在')
-    const { teacherFields, about } = getTeacher(column)
-    const introduction = `## 关于${teacherFields.expertName}\n${about.trim()}${column.introduction}`
-    return { ...teacherFields, introduction: html(introduction, origin) }
+    const column = findColumn(fields.columnId) ?? rejectRequest('专栏不存在')
+    const { teacherFields, biography } = getTeacher(column)
+    const introduction = `## 关于${teacherFields.expertName}\n${biography.trim()}${column.introduction}`
+    return { ...teacherFields, introduction: toHtml(introduction, origin) }
   },
 })

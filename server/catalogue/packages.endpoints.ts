@@ -1,7 +1,7 @@
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
-import { readsOf } from '../database/lessons/content'
+import { getStudyCount } from '../database/lessons/lessons'
 import { definePlaylist } from '../database/player/playlists'
 import {
   claimedPackages,
@@ -48,7 +48,7 @@ export default defineEndpoints({
         courseId: course.id,
         courseTitle: course.title,
         audioId: course.audioId,
-        courseReadCounts: readsOf(db, course),
+        courseReadCounts: getStudyCount(db, course),
         duration: formatDuration(course.seconds),
         playAddr: course.path && origin + course.path,
         unlock: unlockedCourses.includes(course),

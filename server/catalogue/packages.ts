@@ -2,7 +2,8 @@ import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
 import { circle } from '../database/circle/posts'
 import { users } from '../core/users'
 import { defineTable, type Database } from '../core/database'
-import { pieces, type Piece } from '../database/lessons/content'
+import type { Lesson } from '../database/lessons/lesson'
+import { lessons } from '../database/lessons/lessons'
 
 /** The gift packages: who has claimed them, and which of their courses are unlocked. */
 
@@ -10,7 +11,7 @@ export const FAMILY_CLASS = 1
 export const GROWTH_CAMP = 2
 
 export const getPackageCourses = (giftId: number) =>
-  pieces.filter((course) => course.giftId === giftId && course.onShelf)
+  lessons.filter((course) => course.giftId === giftId && course.isPublished)
 
 /** Entries have the form `<userId> <giftId>`. The first user has claimed both packages. */
 export const claimedPackages = defineTable((db) => {
@@ -24,7 +25,7 @@ export const hasClaimed = (db: Database, userId: number | undefined, giftId: num
  * In the family class, the homework on a course unlocks the next one. The courses of the other package are never
  * locked.
  */
-export function getUnlockedCourses(db: Database, userId: number | undefined, giftId: number): Piece[] {
+export function getUnlockedCourses(db: Database, userId: number | undefined, giftId: number): Lesson[] {
   const courses = getPackageCourses(giftId)
   if (giftId !== FAMILY_CLASS) return courses
   const lastUnlockedIndex = courses.findIndex((course) => !hasDoneHomework(db, userId, course))
@@ -32,7 +33,7 @@ export function getUnlockedCourses(db: Database, userId: number | undefined, gif
 }
 
 /** Homework is a post about the course. */
-const hasDoneHomework = (db: Database, userId: number | undefined, course: Piece) =>
+const hasDoneHomework = (db: Database, userId: number | undefined, course: Lesson) =>
   circle(db).posts.some(
     ({ userId: authorId, about }) =>
       authorId === userId && about?.lessonType === POST_LESSON_TYPE.COURSE && about.id === course.id,

@@ -1,5 +1,5 @@
 import { defineEndpoints } from '../core/endpoints'
-import { experts } from '../database/lessons/content'
+import { getExpert } from '../database/lessons/experts'
 import { formatYuan } from '../database/payment/orders'
 import { svgResponse } from '../core/pictures/svg'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
@@ -9,7 +9,7 @@ import { earlyPrices, posterOffer } from '../database/catalogue/posters'
 /** Posters that sell a column or the membership. */
 
 function createTeamPoster({ title, line, topic, courses, validityDays, expert }: TeamColumn): Block[] {
-  const { avatar, name, job, motto } = experts.find(({ id }) => id === expert)!
+  const { avatar, name, job, motto } = getExpert(expert)
   return [
     { hero: `/static/cover/${topic}-1.png`, title, line },
     { heading: '你会学到' },

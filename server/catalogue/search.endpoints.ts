@@ -1,6 +1,7 @@
 import { escapeHtml } from '../../src/utils/html'
 import { defineEndpoints } from '../core/endpoints'
-import { categories, offered } from '../database/lessons/content'
+import { categories } from '../database/lessons/categories'
+import { getCatalogueLessons } from '../database/lessons/lessons'
 import { sources } from '../database/catalogue/search'
 
 /** Returns the title as HTML, in which the searched text has another colour. */
@@ -26,7 +27,7 @@ export default defineEndpoints({
   },
 
   getSearchCourseList: ({ fields }) => {
-    const courses = offered('course').filter(({ category }) => category === Number(fields.categoryId))
+    const courses = getCatalogueLessons('course').filter(({ categoryId }) => categoryId === Number(fields.categoryId))
     return {
       categoryPojoList: undefined,
       searchResultList: courses.map(({ id, title }) => ({ id, type: undefined, title: escapeHtml(title) })),

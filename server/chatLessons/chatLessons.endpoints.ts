@@ -2,11 +2,12 @@ import { RELEVANCE_TYPE } from '../../src/apis/records/chatLessons'
 import { defineTable, type Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { favourites } from '../database/account/favourites'
+import { addFavorites } from '../database/account/favorites'
 import { getPerson } from '../database/circle/people'
 import { registerTipTarget } from '../database/circle/tips'
 import { getWriter, type WriterName } from '../database/circle/writers'
-import { assistant, pieceOf } from '../database/lessons/content'
+import { memberAssistant } from '../database/lessons/experts'
+import { findLesson } from '../database/lessons/lessons'
 import { recordFinishedItem } from '../database/reports/reports'
 import { chatLessons, lessonCategories, type ChatLesson } from './lessons'
 import { createStep } from './steps'
@@ -122,13 +123,13 @@ export default defineEndpoints({
       introduce: lesson.introduction,
       describe: lesson.description,
       img: getPicture(lesson),
-      shareImg: assistant.avatar,
+      shareImg: memberAssistant.avatar,
       userImg: user?.headImgUrl,
       processCount: lesson.steps.length,
       gratitudeStatus: offersTipAndContact,
       businessCardStatus: offersTipAndContact,
-      parentName: assistant.name,
-      parentTelphone: assistant.telephone,
+      parentName: memberAssistant.name,
+      parentTelphone: memberAssistant.telephone,
       parentQRcode: '/static/icon/qr-code.png',
       auth: user !== undefined,
     }
@@ -152,11 +153,13 @@ export default defineEndpoints({
     const { userId } = requireUser()
     const kind = Number(fields.resourceType) === RELEVANCE_TYPE.AUDIO ? 'audio' : 'course'
     const ids = fields.resourceIdList?.match(/\d+/g) ?? []
-    const areAllKnown = ids.length > 0 && ids.every((id) => pieceOf(kind, id))
+    const areAllKnown = ids.length > 0 && ids.every((id) => findLesson(kind, id))
     if (!areAllKnown) rejectRequest('内容不存在')
-    const newFavorites = ids.map((id) => `${kind} ${id}`)
-    const oldFavorites = favourites(db).get(userId) ?? []
-    favourites(db).set(userId, [...new Set([...newFavorites, ...oldFavorites])])
+    addFavorites(
+      db,
+      userId,
+      ids.map((id) => ({ type: kind, id: Number(id) })),
+    )
     return true
   },
 })

@@ -6,7 +6,7 @@ import {
   type RelevanceEntry,
 } from '../../src/apis/records/chatLessons'
 import type { Complete } from '../core/endpoints'
-import { pieceOf } from '../database/lessons/content'
+import { findLesson } from '../database/lessons/lessons'
 import type { ChatLesson, Link } from './lessons'
 
 /** Converts the steps of a lesson to what the app receives. `origin` is the server's own one, for links to its web pages. */
@@ -26,7 +26,7 @@ const createEntry = (fields: RelevanceEntry): Complete<RelevanceEntry> => ({
 })
 
 function listLessons(type: 'audio' | 'course', ids: number[]): Complete<Relevance> {
-  const lessons = ids.map((id) => pieceOf(type, id)!)
+  const lessons = ids.map((id) => findLesson(type, id)!)
   return {
     relevanceType: type === 'audio' ? RELEVANCE_TYPE.AUDIO : RELEVANCE_TYPE.COURSE,
     relevanceList: lessons.map(({ id, title, seconds }) =>

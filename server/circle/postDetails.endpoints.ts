@@ -13,7 +13,7 @@ import {
   getLessonSubtype,
   isLikedByViewer,
 } from '../database/circle/rows'
-import { pieceOf } from '../database/lessons/content'
+import { findLesson } from '../database/lessons/lessons'
 import { getTipFields, isWrittenByViewer, toCommentRow } from './commentRows'
 import { findFollow } from './follows'
 
@@ -40,7 +40,7 @@ function getAboutFields({ about, forumId }: Post): AboutFields {
   }
   if (forumId !== FORUM.HOMEWORK) return emptyFields
 
-  const course = lessonType === POST_LESSON_TYPE.COURSE ? pieceOf('course', id) : undefined
+  const course = lessonType === POST_LESSON_TYPE.COURSE ? findLesson('course', id) : undefined
   return {
     ...emptyFields,
     resourceId: id,

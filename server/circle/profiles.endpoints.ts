@@ -17,7 +17,8 @@ import { getPerson, people } from '../database/circle/people'
 import type { Post } from '../database/circle/post'
 import { countLikes, getAllVisiblePosts } from '../database/circle/posts'
 import { tips } from '../database/circle/tips'
-import { pieceOf, type Kind } from '../database/lessons/content'
+import type { LessonKind } from '../database/lessons/lesson'
+import { findLesson } from '../database/lessons/lessons'
 import { getFans } from '../database/referral/fans'
 import { getStudyTotals } from '../database/reports/reports'
 import { getShares } from '../database/share/shares'
@@ -34,7 +35,7 @@ moreCredits.addSource((db, userId) =>
     .map(({ writtenAt }) => ({ source: 'homework', amount: 2, title: '提交作业', time: writtenAt })),
 )
 
-const LESSON_KINDS: Record<string, Kind> = {
+const LESSON_KINDS: Record<string, LessonKind> = {
   [POST_LESSON_TYPE.COURSE]: 'course',
   [POST_LESSON_TYPE.ARTICLE]: 'article',
   [POST_LESSON_TYPE.AUDIO]: 'audio',
@@ -58,7 +59,7 @@ function getMostSharedLessons(db: Database, userId: number, homework: Post[]): C
   const mostSharedFirst = [...countSharesByLesson(db, userId, homework)].sort(([, a], [, b]) => b - a)
   const rows = mostSharedFirst.flatMap(([lessonKey, shareNum]) => {
     const [lessonType, id] = lessonKey.split(' ')
-    const lesson = pieceOf(LESSON_KINDS[lessonType], id)
+    const lesson = findLesson(LESSON_KINDS[lessonType], id)
     // Users also share what isn't a lesson.
     if (!lesson) return []
     return {

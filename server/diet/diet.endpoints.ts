@@ -16,7 +16,8 @@ import { publishPost } from '../database/circle/posts'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
 import { html, webPage } from '../core/webPage'
-import { columnOf, offered } from '../database/lessons/content'
+import { findColumn } from '../database/lessons/columns'
+import { getCatalogueLessons } from '../database/lessons/lessons'
 import { dayOf, marksAmong, today } from '../database/plans/days'
 
 /** The category of lessons about nutrition. */
@@ -68,7 +69,7 @@ function getEntryDay({ db, fields, requireUser }: Call) {
 
 function getRecommendedLessons(): Complete<DietLesson>[] {
   const getLessons = (kind: 'audio' | 'course') =>
-    offered(kind).filter(({ category }) => category === NUTRITION_CATEGORY)
+    getCatalogueLessons(kind).filter(({ categoryId }) => categoryId === NUTRITION_CATEGORY)
   const courses = getLessons('course').slice(0, 3)
   const audios = getLessons('audio').slice(0, 2)
   return [
@@ -76,7 +77,7 @@ function getRecommendedLessons(): Complete<DietLesson>[] {
       id,
       name: title,
       type: 2,
-      teacherId: columnOf(columnId)?.writerId,
+      teacherId: findColumn(columnId)?.writerId,
     })),
     ...audios.map(({ id, title }) => ({ id, name: title, type: 1, teacherId: undefined })),
   ]

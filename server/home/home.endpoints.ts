@@ -1,16 +1,11 @@
 import { SECTION } from '../../src/apis/records/home'
-import { campsForMenu } from '../database/lessons/camps'
-import {
-  columnOf,
-  experts,
-  homePage,
-  news,
-  offered,
-  pieceOf,
-  ranking,
-  readsOf,
-  type Kind,
-} from '../database/lessons/content'
+import { getCampMenuFields } from '../database/lessons/camps'
+import { homePage } from '../database/home/homePage'
+import { findColumn } from '../database/lessons/columns'
+import { getExpert } from '../database/lessons/experts'
+import type { LessonKind } from '../database/lessons/lesson'
+import { findLesson, getCatalogueLessons, getNews, getStudyCount } from '../database/lessons/lessons'
+import { getRankingRows } from '../database/lessons/responseFields'
 import type { Section } from '../database/home/homePage'
 import { countUnreadMessages } from '../database/circle/messages'
 import { targetsToday } from '../database/plans/plans'
@@ -25,7 +20,7 @@ const DAILY_MINUTE = 3
 
 const formatCount = (count: number) => (count < 10_000 ? String(count) : `${(count / 10_000).toFixed(1)}万`)
 
-const findContent = (kind: Kind, ids: number[] = []) => ids.flatMap((id) => pieceOf(kind, id) ?? [])
+const findContent = (kind: LessonKind, ids: number[] = []) => ids.flatMap((id) => findLesson(kind, id) ?? [])
 
 const newestFirst = <T>(rows: T[], count: number) => rows.slice(-count).reverse()
 
@@ -37,14 +32,14 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
       courseLogo: course.cover,
       courseTitle: course.title,
       expertName: course.expert.name,
-      readCounts: readsOf(db, course),
+      readCounts: getStudyCount(db, course),
     })),
   }),
   [SECTION.TEACHERS]: ({ ids = [] }) => {
-    const columns = ids.flatMap((id) => columnOf(id) ?? [])
+    const columns = ids.flatMap((id) => findColumn(id) ?? [])
     return {
-      mainTeacherList: columns.map(({ id, writerId, expert: expertId, learners }) => {
-        const expert = experts.find((one) => one.id === expertId)!
+      mainTeacherList: columns.map(({ id, writerId, expertId, studyCount }) => {
+        const expert = getExpert(expertId)
         return {
           columnId: id,
           writerId,
@@ -52,20 +47,20 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
           expertName: expert.name,
           vision: expert.motto,
           job: expert.job,
-          readCounts: learners,
+          readCounts: studyCount,
         }
       }),
     }
   },
   [SECTION.MINUTES]: (_, db) => {
-    const minutes = offered('audio')
+    const minutes = getCatalogueLessons('audio')
     return {
       mainAudioList: newestFirst(minutes, 3).map((audio) => ({
         audioId: audio.id,
         audioTitle: audio.title,
         audioLogo: audio.cover,
-        audioCreateTime: audio.created,
-        audioReadCounts: readsOf(db, audio),
+        audioCreateTime: audio.publishedAt,
+        audioReadCounts: getStudyCount(db, audio),
       })),
     }
   },
@@ -74,7 +69,7 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
       videoId: video.id,
       videoLogo: video.cover,
       videoTitle: video.title,
-      readCountsUnitTenThousand: formatCount(readsOf(db, video)),
+      readCountsUnitTenThousand: formatCount(getStudyCount(db, video)),
     })),
   }),
   [SECTION.ARTICLES]: ({ ids }, db) => ({
@@ -82,15 +77,15 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
       articleId: article.id,
       articleLogo: article.cover,
       articleTitle: article.title,
-      articleCreateTime: article.created,
-      readCountsUnitTenThousand: formatCount(readsOf(db, article)),
+      articleCreateTime: article.publishedAt,
+      readCountsUnitTenThousand: formatCount(getStudyCount(db, article)),
     })),
   }),
   [SECTION.RANKINGS]: (_, db) => ({
     mainRankListVO: {
-      courseRankList: ranking(db, 'course', RANKING_LENGTH),
-      videoRankList: ranking(db, 'video', RANKING_LENGTH),
-      audioRankList: ranking(db, 'audio', RANKING_LENGTH),
+      courseRankList: getRankingRows(db, 'course', RANKING_LENGTH),
+      videoRankList: getRankingRows(db, 'video', RANKING_LENGTH),
+      audioRankList: getRankingRows(db, 'audio', RANKING_LENGTH),
     },
   }),
   [SECTION.LECTURES]: ({ ids }, db) => ({
@@ -98,24 +93,26 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
       publicLectureId: lecture.id,
       publicLectureLogo: lecture.expert.avatar,
       publicLectureTitle: lecture.title,
-      publicLectureCompany: lecture.host,
-      publicLectureCreateTime: lecture.created,
-      publicLectureReadCounts: readsOf(db, lecture),
+      publicLectureCompany: lecture.organizer,
+      publicLectureCreateTime: lecture.publishedAt,
+      publicLectureReadCounts: getStudyCount(db, lecture),
     })),
   }),
   [SECTION.NEWS]: () => {
-    const otherNews = news().filter(({ resourceType }) => resourceType !== DAILY_MINUTE)
+    const otherNews = getNews().filter(({ resourceType }) => resourceType !== DAILY_MINUTE)
     return {
-      mainWeeklyUpdatesList: newestFirst(otherNews, 3).map(({ id, resourceType, audioId, title, cover, created }) => ({
-        id,
-        type: resourceType,
-        audioId,
-        audioType: 29,
-        unid: `${id}_${resourceType}`,
-        title,
-        showImg: cover,
-        createTime: created,
-      })),
+      mainWeeklyUpdatesList: newestFirst(otherNews, 3).map(
+        ({ id, resourceType, audioId, title, cover, publishedAt }) => ({
+          id,
+          type: resourceType,
+          audioId,
+          audioType: 29,
+          unid: `${id}_${resourceType}`,
+          title,
+          showImg: cover,
+          createTime: publishedAt,
+        }),
+      ),
     }
   },
   [SECTION.ENTRY]: ({ card }) => ({ jointBusiness: card }),
@@ -162,7 +159,7 @@ export default defineEndpoints({
     return {
       quickLinkVOList: links.map((link) => ({ ...NO_MINI_PROGRAM, type: undefined, ...link })),
       mainColumnId,
-      zarvicTrainingInfo: campsForMenu(),
+      zarvicTrainingInfo: getCampMenuFields(),
       haveUserGoal: targetsToday(db, user?.userId),
     }
   },

@@ -25,11 +25,11 @@ import {
 } from '../database/circle/posts'
 import { isLikedByViewer } from '../database/circle/rows'
 import { addSeedPosts } from '../database/circle/seedPosts'
-import { isOpen, progressOf } from '../database/lessons/campProgress'
-import { campLessonOf } from '../database/lessons/camps'
-import { readsOf } from '../database/lessons/content'
+import { isUnlocked, getCampProgress } from '../database/lessons/campProgress'
+import { findCampLesson } from '../database/lessons/camps'
+import { getStudyCount } from '../database/lessons/lessons'
 import { describeRequestedVideo } from '../database/videos/comments'
-import { createAboutLesson, LESSON_KINDS } from './lessonKinds'
+import { createAboutLesson, HOMEWORK_TARGETS } from './lessonKinds'
 import { createSeedHomework, createSeedTeacherComments } from './seedHomework'
 
 /**
@@ -54,16 +54,16 @@ const getDraftKey = ({ requireUser, fields }: Call) => `${requireUser().userId} 
 // Writing
 
 function getAboutRequestedLesson({ db, fields: { pkId, type } }: Call): About {
-  const kind = findByKey(LESSON_KINDS, type) ?? rejectRequest('暂不支持在这里留言')
+  const kind = findByKey(HOMEWORK_TARGETS, type) ?? rejectRequest('暂不支持在这里留言')
   const lesson = kind.findLesson(pkId)
   const about = createAboutLesson(kind, pkId)
   if (!lesson || !about) return rejectRequest('课程不存在')
-  return { ...about, learnerCount: readsOf(db, lesson) }
+  return { ...about, learnerCount: getStudyCount(db, lesson) }
 }
 
 function assertUnlocked({ db, requireUser }: Call, { id, trainingId }: About) {
   const isCampLesson = trainingId !== undefined
-  if (isCampLesson && !isOpen(progressOf(db, requireUser().userId), campLessonOf(id)!))
+  if (isCampLesson && !isUnlocked(getCampProgress(db, requireUser().userId), findCampLesson(id)!))
     rejectRequest('这节课还没有解锁')
 }
 
@@ -121,7 +121,7 @@ function toHomeworkRow(call: Call, post: Post): Complete<FeedMessage> {
 }
 
 function getRequestedHomework({ db, fields: { pkId, type, order } }: Call): Post[] {
-  const kind = findByKey(LESSON_KINDS, type)
+  const kind = findByKey(HOMEWORK_TARGETS, type)
   if (!kind) return []
   return getVisiblePosts(db)
     .filter(({ about }) => about?.id === Number(pkId) && about.lessonType === kind.lessonType)

@@ -4,11 +4,11 @@ import type { Post } from '../database/circle/post'
 import { createSeedPost, type SeedPost } from '../database/circle/seedPosts'
 import { courseHomework } from './courseHomework'
 import { lessonHomework } from './lessonHomework'
-import { createAboutLesson, LESSON_KINDS } from './lessonKinds'
+import { createAboutLesson, HOMEWORK_TARGETS } from './lessonKinds'
 
 /** A post in the seed data that a user has written under a lesson. */
 export interface SeedHomework extends Omit<SeedPost, 'forumId' | 'minutesAgo' | 'about'> {
-  lessonKind: keyof typeof LESSON_KINDS
+  lessonKind: keyof typeof HOMEWORK_TARGETS
   lessonId: number
   hoursAgo: number
   isUnlisted?: true
@@ -22,7 +22,7 @@ const FIRST_LESSON_HOMEWORK_ID = 70_001
 
 function createHomework(db: Database, postId: number, homework: SeedHomework): Post {
   const { lessonKind, lessonId, hoursAgo, isUnlisted, likeCount } = homework
-  const about = createAboutLesson(LESSON_KINDS[lessonKind], lessonId)
+  const about = createAboutLesson(HOMEWORK_TARGETS[lessonKind], lessonId)
   const shareCount = Math.floor(likeCount / 12)
   const seed = { ...homework, forumId: FORUM.HOMEWORK, minutesAgo: hoursAgo * 60, shareCount }
   return { ...createSeedPost(db, postId, seed, about), isUnlisted }

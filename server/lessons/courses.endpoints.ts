@@ -1,92 +1,73 @@
-import { favourites, favouritesOf, isFavourite, lessonKept } from '../database/account/favourites'
-import { getStreamUrl } from '../database/media/streams'
-import { columnOf, html, neighbours, pasted, pieceOf, readsOf } from '../database/lessons/content'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { isFavorite } from '../database/account/favorites'
 import { mayGive } from '../database/catalogue/gifts'
-import { formatYuan } from '../database/payment/orders'
+import { findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
+import type { Lesson } from '../database/lessons/lesson'
+import { findLesson, findNeighbors, getStudyCount } from '../database/lessons/lessons'
+import { createPastedHtml } from '../database/lessons/pastedHtml'
+import { getAudioFields, getRecommendedItems, getUserFields } from '../database/lessons/responseFields'
+import { toHtml } from '../database/lessons/toHtml'
+import { getStreamUrl } from '../database/media/streams'
 import { buyStatus, soundFor } from '../database/membership/ownership'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { readerFields, readingFor, soundOf } from '../database/lessons/fields'
+import { formatYuan } from '../database/payment/orders'
 
-/** Courses, and the user's favourites of all kinds. */
+/** Courses: those of the platform and of teachers, which belong to columns, and those of gift packages. */
 
-const PLATFORM_WRITER_ID = 1
-/** The text of this course ends with one that editors have pasted from another website, with unusual HTML. */
+const PLATFORM_NAME = 'Velmora课堂'
+
+/** The text of this course ends with a text that editors have pasted from another website, with unusual HTML. */
 const COURSE_WITH_PASTED_TEXT = 2001
 
-function getCourseDetail(call: Call) {
-  const { db, user, origin, fields } = call
-  const course = pieceOf('course', fields.courseId) ?? rejectRequest('课程不存在')
-  const { id, title, text, cover, video, expert, created, free, price, onShelf } = course
-  // Courses of gift packages belong to no column.
-  const column = columnOf(course.columnId) ?? {
-    id: 0,
-    name: course.columnName,
-    writerId: PLATFORM_WRITER_ID,
-    price: 0,
-    line: title,
-  }
-  const { pre = '', next = '' } = neighbours(course)
+const getContent = ({ id, text }: Lesson, origin: string) =>
+  toHtml(text, origin) + (id === COURSE_WITH_PASTED_TEXT ? createPastedHtml(origin) : '')
+
+/** For courses of gift packages, the fields describe a column that doesn't exist. */
+function getColumnFields({ columnId, columnName, title }: Lesson) {
+  const column = findColumn(columnId)
   return {
-    ...soundOf(call, soundFor(db, user, course)),
-    courseId: id,
-    columnId: column.id,
-    columnName: column.name,
-    shelves: onShelf,
-    courseTitle: title,
-    courseContent: html(text, origin) + (id === COURSE_WITH_PASTED_TEXT ? pasted(origin) : ''),
-    courseLogo: cover,
-    readCounts: readsOf(db, course),
-    videoAddress: video && origin + video.path,
-    videoM3u8Url: getStreamUrl(video?.path, origin),
-    videoLogo: video && cover,
-    videoDuration: video?.seconds ?? 0,
-    publisherLogo: expert.avatar,
-    publisherName: column.writerId === PLATFORM_WRITER_ID ? 'Velmora课堂' : expert.name,
-    expertName: expert.name,
-    publishTime: created,
-    writerId: column.writerId,
-    courseBeFree: free,
-    userBuyStatus: buyStatus(db, user, course),
-    coursePrice: formatYuan(price),
-    columnPrice: formatYuan(column.price),
-    courseGiving: mayGive(db, user, course),
-    favorites: isFavourite(call, course),
-    ...readerFields(call),
-    recommendReadPojoList: readingFor(course),
-    pre,
-    next,
-    shareTitle: title,
-    shareContent: column.line,
-    shareLogo: cover,
+    columnId: column?.id ?? 0,
+    columnName: column?.name ?? columnName,
+    writerId: column?.writerId ?? PLATFORM_WRITER_ID,
+    columnPrice: formatYuan(column?.price ?? 0),
+    shareContent: column?.subtitle ?? title,
   }
-}
-
-const FAVOURITE_TYPES = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
-
-/** The favourite that the request names, in the form `<type> <id>` in which favourites are stored. */
-function getRequestedFavourite(call: Call): string {
-  call.requireUser()
-  const { id, type } = call.fields
-  if (!Number(id) || !FAVOURITE_TYPES.includes(type)) rejectRequest('内容不存在')
-  return `${type} ${id}`
-}
-
-function storeFavourites(call: Call, newFavourites: string[]) {
-  favourites(call.db).set(call.requireUser().userId, newFavourites)
 }
 
 export default defineEndpoints({
-  getCourseDetail,
-  addFavorites: (call) => {
-    const addedFavourite = getRequestedFavourite(call)
-    const otherFavourites = favouritesOf(call).filter((favourite) => favourite !== addedFavourite)
-    storeFavourites(call, [addedFavourite, ...otherFavourites])
-    return true
-  },
-  removeFavorites: (call) => {
-    const removedLesson = lessonKept(getRequestedFavourite(call))
-    const otherFavourites = favouritesOf(call).filter((favourite) => lessonKept(favourite) !== removedLesson)
-    storeFavourites(call, otherFavourites)
-    return true
+  getCourseDetail: (call) => {
+    const { db, user, origin, fields } = call
+    const course = findLesson('course', fields.courseId) ?? rejectRequest('课程不存在')
+    const { id, title, cover, video, expert } = course
+    const columnFields = getColumnFields(course)
+    const { previousId = '', nextId = '' } = findNeighbors(course)
+    return {
+      ...getAudioFields(call, soundFor(db, user, course)),
+      ...getUserFields(call),
+      ...columnFields,
+      courseId: id,
+      shelves: course.isPublished,
+      courseTitle: title,
+      courseContent: getContent(course, origin),
+      courseLogo: cover,
+      readCounts: getStudyCount(db, course),
+      videoAddress: video && origin + video.path,
+      videoM3u8Url: getStreamUrl(video?.path, origin),
+      videoLogo: video && cover,
+      videoDuration: video?.seconds ?? 0,
+      publisherLogo: expert.avatar,
+      publisherName: columnFields.writerId === PLATFORM_WRITER_ID ? PLATFORM_NAME : expert.name,
+      expertName: expert.name,
+      publishTime: course.publishedAt,
+      courseBeFree: course.isFree,
+      userBuyStatus: buyStatus(db, user, course),
+      coursePrice: formatYuan(course.price),
+      courseGiving: mayGive(db, user, course),
+      favorites: isFavorite(db, user?.userId, { type: 'course', id }),
+      recommendReadPojoList: getRecommendedItems(course),
+      pre: previousId,
+      next: nextId,
+      shareTitle: title,
+      shareLogo: cover,
+    }
   },
 })

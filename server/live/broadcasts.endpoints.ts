@@ -2,7 +2,7 @@ import { BROADCAST_STATUS } from '../../src/apis/records/live'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { html } from '../core/webPage'
 import { inMilliseconds } from '../core/time'
-import { pieceOf } from '../database/lessons/content'
+import { findLesson } from '../database/lessons/lessons'
 import { broadcasts, getBroadcastStatus } from './broadcasts'
 import { PARAGRAPH_SECONDS } from '../database/live/meeting'
 
@@ -84,7 +84,7 @@ export default defineEndpoints({
 
   getLiveCourse: (call) => {
     const { courseIds } = findBroadcast(call, call.fields.broadcastId)
-    const courses = courseIds.flatMap((id) => pieceOf('course', id) ?? [])
+    const courses = courseIds.flatMap((id) => findLesson('course', id) ?? [])
     return {
       courseList: courses.map(({ id, cover, title }) => ({ courseId: id, courseLogo: cover, courseTitle: title })),
       total: courses.length,

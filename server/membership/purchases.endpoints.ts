@@ -1,4 +1,6 @@
-import { assistant, columnOf, columns, membership, pieceOf } from '../database/lessons/content'
+import { columns, findColumn, membership, PLATFORM_WRITER_ID } from '../database/lessons/columns'
+import { memberAssistant } from '../database/lessons/experts'
+import { findLesson } from '../database/lessons/lessons'
 import { posterOrder } from '../database/catalogue/posters'
 import { findUser, type User } from '../core/users'
 import {
@@ -40,17 +42,17 @@ const TEAM_COLUMN = '2'
 
 /** These functions return a product if the user can buy it. */
 function getCourse({ db, requireUser }: Call, id: string): Product {
-  const course = pieceOf('course', id)
-  if (!course?.onShelf) rejectRequest('课程已下架')
-  if (course.free || !course.price) rejectRequest('该课程不单独出售')
+  const course = findLesson('course', id)
+  if (!course?.isPublished) rejectRequest('课程已下架')
+  if (course.isFree || !course.price) rejectRequest('该课程不单独出售')
   if (buyStatus(db, requireUser(), course) !== 'MEMBER') rejectRequest('您已购买过该课程，无需重复购买')
   return { kind: 'course', subject: course.id, title: course.title, picture: course.cover, price: course.price }
 }
 
 function getColumn({ db, requireUser }: Call, id: string): Product {
-  const column = columnOf(id) ?? rejectRequest('专栏不存在')
+  const column = findColumn(id) ?? rejectRequest('专栏不存在')
   const user = requireUser()
-  const isIncludedInMembership = user.isVip && column.writerId === 1
+  const isIncludedInMembership = user.isVip && column.writerId === PLATFORM_WRITER_ID
   if (isIncludedInMembership || owns(db, user.userId, 'columns', column.id)) {
     rejectRequest('您已购买过该专栏，无需重复购买')
   }
@@ -60,7 +62,7 @@ function getColumn({ db, requireUser }: Call, id: string): Product {
     title: column.name,
     picture: column.cover,
     price: column.price,
-    discount: hasDiscount(db, user) ? column.deal : undefined,
+    discount: hasDiscount(db, user) ? column.discount : undefined,
   }
 }
 
@@ -173,9 +175,9 @@ export default defineEndpoints({
     requireUser()
     return {
       success: true,
-      headimgurl: assistant.avatar,
-      name: assistant.name,
-      telphone: assistant.telephone,
+      headimgurl: memberAssistant.avatar,
+      name: memberAssistant.name,
+      telphone: memberAssistant.telephone,
       qrCode: '/static/icon/qr-code.png',
       qrStatus: 2,
       lockStatus: 0,

@@ -7,7 +7,7 @@ import { publishPost } from '../database/circle/posts'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
-import { html } from '../database/lessons/texts/html'
+import { toHtml } from '../database/lessons/toHtml'
 
 /** Goals are older than plans: users choose them from a fixed list, and check in once a day. */
 
@@ -113,7 +113,7 @@ const toGoalRow = (
   added: participants.has(user?.userId ?? 0),
   lightImgPath: picture,
   grayImgPath: picture,
-  content: html(`${text}\n- 打卡时间：${timeLimit}\n- 每天打卡一次，得${POINTS_PER_DAY}积分`, origin),
+  content: toHtml(`${text}\n- 打卡时间：${timeLimit}\n- 每天打卡一次，得${POINTS_PER_DAY}积分`, origin),
 })
 
 /** Converts `08:05` to the minute of the day. */

@@ -16,7 +16,7 @@ import {
 import { RECOMMENDED, RULES, templateOf, templates, type Template } from '../database/plans/templates'
 import { getPerson } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
-import { html } from '../database/lessons/texts/html'
+import { toHtml } from '../database/lessons/toHtml'
 import { getChecksOf } from '../database/selfCheck/checks'
 import { MAIN_FORM_ID } from '../database/selfCheck/forms'
 
@@ -54,7 +54,7 @@ export default defineEndpoints({
     return {
       name,
       image,
-      content: html(text, origin),
+      content: toHtml(text, origin),
       ...getSettings(plan ?? {}),
       signTime: plan?.hours,
       signFrequency: plan?.frequency,
@@ -118,7 +118,7 @@ export default defineEndpoints({
     plan.checkIns = plan.checkIns.filter((checkIn) => checkIn.userId !== leavingUserId)
   },
 
-  getPlanExplain: ({ origin }) => ({ content: html(RULES, origin) }),
+  getPlanExplain: ({ origin }) => ({ content: toHtml(RULES, origin) }),
 })
 
 function createPlan(call: Call): Plan {

@@ -1,7 +1,9 @@
 import type { PracticeLesson } from '@/apis/records/practice'
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
-import { html, offered, pieceOf, pieces, type Piece } from '../database/lessons/content'
+import type { Lesson } from '../database/lessons/lesson'
+import { findLesson, findLessonById, getCatalogueLessons } from '../database/lessons/lessons'
+import { toHtml } from '../database/lessons/toHtml'
 import { recordPlay } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
 import { findActivity, practiceRecords, findStudentByUser } from '../database/practice/activities'
@@ -13,7 +15,7 @@ for (const type of [ITEM_TYPE.SCHEDULED_COURSE, ITEM_TYPE.ELECTIVE_COURSE]) {
     // The player doesn't always send the activity, so the students of all activities are accepted.
     const isAnyStudent = practiceRecords(db).students.some((student) => student.userId === userId)
     if (!isAnyStudent) return []
-    return offered('course', pieceOf('course', fields.id)?.columnId).filter(({ path }) => path)
+    return getCatalogueLessons('course', findLesson('course', fields.id)?.columnId).filter(({ path }) => path)
   })
 }
 
@@ -23,14 +25,14 @@ export default defineEndpoints({
   publicityDetail: (call) => {
     const { origin } = call
     const lesson = requireLesson(call, call.fields.id)
-    const { video, cover, text, created } = lesson
+    const { video, cover, text, publishedAt } = lesson
     return {
       ...toLesson(lesson, origin),
-      createTime: created,
+      createTime: publishedAt,
       origUrl: video && origin + video.path,
       imgPath: video && cover,
       duration: video?.seconds,
-      videoIntroduction: video && html(text, origin),
+      videoIntroduction: video && toHtml(text, origin),
     }
   },
 
@@ -40,16 +42,16 @@ export default defineEndpoints({
 })
 
 /** Rejects the call unless the user is a student of the activity that the call names. */
-function requireLesson({ db, requireUser, fields }: Call, id: string): Piece {
+function requireLesson({ db, requireUser, fields }: Call, id: string): Lesson {
   const activity = findActivity(db, fields.activityId)
   const isStudent = activity && findStudentByUser(db, activity.id, requireUser().userId)
   if (!isStudent) rejectRequest('您还不是本期学员')
-  return pieces.find((piece) => piece.id === Number(id)) ?? rejectRequest('课程不存在')
+  return findLessonById(id) ?? rejectRequest('课程不存在')
 }
 
-const toLesson = ({ title, text, cover, expert, path, seconds }: Piece, origin: string): Complete<PracticeLesson> => ({
+const toLesson = ({ title, text, cover, expert, path, seconds }: Lesson, origin: string): Complete<PracticeLesson> => ({
   title,
-  content: html(text, origin),
+  content: toHtml(text, origin),
   detailImgUrl: cover,
   detailImg: undefined,
   publisherName: expert.name,

@@ -1,7 +1,8 @@
 import type { LearningItem } from '@/apis/records/practice'
 import type { Complete } from '../core/endpoints'
 import { DAY, formatChinaTime, HOUR, startOfDay } from '../core/time'
-import { offered, type Piece } from '../database/lessons/content'
+import type { Lesson } from '../database/lessons/lesson'
+import { getCatalogueLessons } from '../database/lessons/lessons'
 import type { Activity } from '../database/practice/activities'
 
 /** What the students of an online class learn on each day: a required course, an elective one, and a live meeting. */
@@ -23,7 +24,7 @@ export function getDayNumber({ startsAt, days }: Activity, now: number): number 
 export function getTodaysItems(activity: Activity, now: number): Complete<LearningItem[]> {
   const dayNumber = getDayNumber(activity, now)
   if (!dayNumber || activity.deliveryMode !== 'ONLINE') return []
-  const courses = offered('course', SLEEP_COLUMN_ID).filter(({ path }) => path)
+  const courses = getCatalogueLessons('course', SLEEP_COLUMN_ID).filter(({ path }) => path)
   const requiredCourse = courses[(dayNumber - 1) % courses.length]
   const electiveCourse = courses[dayNumber % courses.length]
   const scheduleId = activity.id * 100 + dayNumber
@@ -31,7 +32,7 @@ export function getTodaysItems(activity: Activity, now: number): Complete<Learni
 }
 
 /** Only required courses have a `scheduleId`. */
-const toCourseItem = ({ id, title, cover, seconds }: Piece, scheduleId?: number): Complete<LearningItem> => ({
+const toCourseItem = ({ id, title, cover, seconds }: Lesson, scheduleId?: number): Complete<LearningItem> => ({
   courseId: id,
   scheduleId,
   title,

@@ -3,7 +3,8 @@ import { defineEndpoints, rejectRequest, type Call, type Complete } from '../cor
 import { DAY, formatChinaTime, HOUR, startOfDay } from '../core/time'
 import { findStudentByUser, type Student } from '../database/practice/activities'
 import { getHomeworkStatus } from '../database/programme/homework'
-import { findLesson, SUBJECTS, type Content, type Day } from '../database/programme/periods'
+import { findLessonById } from '../database/lessons/lessons'
+import { SUBJECTS, type Content, type Day } from '../database/programme/periods'
 import { MEETINGS } from '../database/programme/resources'
 import { getCompletionStatus } from '../database/programme/study'
 import { studyRecords } from '../database/programme/studyRecords'
@@ -118,7 +119,7 @@ const MEETING_LENGTH = 1.5 * HOUR
 /** Returns the settings that editors make for a lesson or a meeting. */
 function getResourceConfig({ origin }: Call, { type, resourceId, openAt }: Content) {
   if (type === 'COURSE') {
-    const { cover, expert } = findLesson(resourceId)!
+    const { cover, expert } = findLessonById(resourceId)!
     return { coverUrl: origin + cover, speaker: expert.name }
   }
   if (type !== 'LIVE_REMINDER') return {}

@@ -2,7 +2,8 @@ import type { Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
 import { playbackRecords } from '../database/player/playbackRecords'
-import { findLesson, type Content } from '../database/programme/periods'
+import { findLessonById } from '../database/lessons/lessons'
+import type { Content } from '../database/programme/periods'
 import {
   completeContent,
   findSubmission,
@@ -76,7 +77,8 @@ function getListeningProgress(db: Database, studentContent: StudentContent) {
 }
 
 /** The length in seconds. 0 if the content item has no recording. */
-const getAudioLength = ({ type, resourceId }: Content) => (type === 'COURSE' && findLesson(resourceId)?.seconds) || 0
+const getAudioLength = ({ type, resourceId }: Content) =>
+  (type === 'COURSE' && findLessonById(resourceId)?.seconds) || 0
 
 const getOrCreateListeningRecord = (db: Database, studentContent: StudentContent): ListeningRecord =>
   getOrCreate(studyRecords(db).listening, getStudyKey(studentContent), () => ({ listenedSeconds: new Set() }))

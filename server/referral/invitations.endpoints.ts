@@ -6,7 +6,7 @@ import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import { users, type User } from '../core/users'
 import type { Database } from '../core/database'
-import { columns, membership } from '../database/lessons/content'
+import { columns, membership, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { formatYuan } from '../database/payment/orders'
 import { svgResponse } from '../core/pictures/svg'
 import { drawInvitation, type Invitation, type PosterFormat } from '../core/pictures/invitations'
@@ -26,22 +26,21 @@ interface Offer extends Invitation {
   price: number
 }
 
-const PLATFORM = 1
 const VIP: Offer = {
   type: POSTER_TYPE.VIP,
   id: 0,
-  teacherId: PLATFORM,
+  teacherId: PLATFORM_WRITER_ID,
   title: membership.name,
   line: '一次加入，平台专栏终身畅听',
   cover: 'family-1',
   price: membership.price,
 }
-const COLUMNS = columns.map(({ id, name, line, cover, writerId, price }): Offer => ({
-  type: writerId === PLATFORM ? POSTER_TYPE.COLUMN : POSTER_TYPE.TEACHER,
+const COLUMNS = columns.map(({ id, name, subtitle, cover, writerId, price }): Offer => ({
+  type: writerId === PLATFORM_WRITER_ID ? POSTER_TYPE.COLUMN : POSTER_TYPE.TEACHER,
   id,
   teacherId: writerId,
   title: name,
-  line,
+  line: subtitle,
   cover: /([\w-]+)\.png$/.exec(cover)![1],
   price,
 }))

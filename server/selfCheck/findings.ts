@@ -1,7 +1,7 @@
 import type { CheckCategoryCount, CheckReason, ExamPlan, ExamSuggestion } from '@/apis/records/selfCheck'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
-import { offered, readsOf } from '../database/lessons/content'
+import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
 import type { Check } from '../database/selfCheck/checks'
 import { getForm } from '../database/selfCheck/forms'
 import { DIRECTIONS, getItems, type Direction, type Item, type Symptom } from '../database/selfCheck/items'
@@ -120,14 +120,14 @@ const COURSE_TYPE = { audio: 1, course: 2 } as const
  */
 function getLessons(db: Database, category: number, count: number, skipsFirst = false) {
   const getRows = (kind: keyof typeof COURSE_TYPE) =>
-    offered(kind)
-      .filter((lesson) => lesson.category === category)
+    getCatalogueLessons(kind)
+      .filter((lesson) => lesson.categoryId === category)
       .map((lesson) => ({
         courseId: lesson.id,
         courseType: COURSE_TYPE[kind],
         courseName: lesson.title,
         image: lesson.cover,
-        number: readsOf(db, lesson),
+        number: getStudyCount(db, lesson),
       }))
   const audioIndex = skipsFirst ? 1 : 0
   const firstCourseIndex = skipsFirst ? 3 : 0

@@ -2,7 +2,7 @@ import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { holds } from '../database/account/standing'
-import { html } from '../database/lessons/content'
+import { toHtml } from '../database/lessons/toHtml'
 import { addCheck, countSubmissions, getAge, getChecksOf } from '../database/selfCheck/checks'
 import { forms, getForm, getFormCover, getSymptomGroups, MAIN_FORM_ID, UNKNOWN_SEX } from '../database/selfCheck/forms'
 import { getItems } from '../database/selfCheck/items'
@@ -36,7 +36,7 @@ export default defineEndpoints({
     return {
       name: form.name,
       image: getFormCover(form),
-      content: html(form.text, call.origin),
+      content: toHtml(form.text, call.origin),
       examineCount: countSubmissions(call.db, form.id),
       sex: form.sex,
       pageAddress: JSON.stringify(form.steps),

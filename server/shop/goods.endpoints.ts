@@ -17,7 +17,7 @@ import {
   canDeliver,
   type Address,
 } from '../database/shop/addresses'
-import { pasted } from '../database/lessons/content'
+import { createPastedHtml } from '../database/lessons/pastedHtml'
 import { getCart } from './cart'
 import {
   allGoods,
@@ -74,7 +74,7 @@ const description = ({ id, name, about, pictures, virtual }: Goods, origin: stri
   `<h3>${name}</h3><p>${about}</p><p><img src="${origin}${pictures[1]}" alt=""></p>` +
   `<p>${virtual ? '无需配送，支付后即可使用。' : '工作日 48 小时内发货。收到后如有破损，请联系客服。'}</p>` +
   `<p><img src="${origin}${pictures[2]}" alt=""></p>` +
-  (id === WITH_PASTED ? pasted(origin) : '')
+  (id === WITH_PASTED ? createPastedHtml(origin) : '')
 
 const NO_GOODS = {} as Complete<GoodsDetailRecord>
 

@@ -2,8 +2,10 @@ import { ITEM_TYPE } from '../../src/apis/records/player'
 import { wasGiven } from '../database/catalogue/gifts'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
-import { html, recording, type Piece } from '../database/lessons/content'
-import { readerFields } from '../database/lessons/fields'
+import type { Lesson } from '../database/lessons/lesson'
+import { getRecording } from '../database/lessons/recordings'
+import { toHtml } from '../database/lessons/toHtml'
+import { getUserFields } from '../database/lessons/responseFields'
 import { countReportedPlays } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
 import { hasFinishedItem } from '../database/reports/reports'
@@ -24,8 +26,8 @@ const askedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId) ?? rej
 const accessOf = ({ db, user }: Call, { id }: TeamColumn) => findAccess(db, user?.userId, id)
 const inOrder = <T>(rows: T[], { fields }: Call) => (fields.order === 'asc' ? rows : [...rows].reverse())
 
-const mayStudy = (db: Database, userId: number | undefined, { id, free, columnId }: Piece) =>
-  free || Boolean(findAccess(db, userId, columnId!)) || wasGiven(db, userId, id)
+const mayStudy = (db: Database, userId: number | undefined, { id, isFree, columnId }: Lesson) =>
+  isFree || Boolean(findAccess(db, userId, columnId!)) || wasGiven(db, userId, id)
 
 definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, userId }) => {
   const column = findTeamColumn(findTeamLesson(fields.id)?.columnId)
@@ -43,7 +45,7 @@ const standing = (call: Call, column: TeamColumn) => ({
   shareImg: `/static/square/${column.topic}-1.png`,
 })
 
-function courseRow({ db, user, origin }: Call, { id, title, video, reads, path }: Piece) {
+function courseRow({ db, user, origin }: Call, { id, title, video, initialStudyCount: reads, path }: Lesson) {
   return {
     courseId: id,
     courseTitle: title,
@@ -55,12 +57,12 @@ function courseRow({ db, user, origin }: Call, { id, title, video, reads, path }
 }
 
 /** Fields that all lessons have. For team courses many are missing, such as the previous and next lesson. */
-const common = (call: Call, { expert, onShelf, created, title, cover, columnId }: Piece) => ({
-  shelves: onShelf,
+const common = (call: Call, { expert, isPublished, publishedAt, title, cover, columnId }: Lesson) => ({
+  shelves: isPublished,
   publisherName: expert.name,
   publisherLogo: expert.avatar,
-  publishTime: created,
-  black: readerFields(call).black,
+  publishTime: publishedAt,
+  black: getUserFields(call).black,
   shareTitle: title,
   shareContent: findTeamColumn(columnId)?.line,
   shareLogo: cover,
@@ -94,7 +96,7 @@ export default defineEndpoints({
 
   getTeamColumnIntroduce: (call) => {
     const column = askedColumn(call)
-    const { path, seconds } = recording(column.trailer)
+    const { path, seconds } = getRecording(column.trailer)
     return {
       ...standing(call, column),
       columnId: column.id,
@@ -129,11 +131,11 @@ export default defineEndpoints({
     const videos = inOrder(getPublished(teamVideos, askedColumn(call).id), call)
     return {
       videoTotal: videos.length,
-      teamVideoList: videos.map(({ id, title, cover, created }) => ({
+      teamVideoList: videos.map(({ id, title, cover, publishedAt }) => ({
         videoId: id,
         videoTitle: title,
         coverImg: cover,
-        createTime: created,
+        createTime: publishedAt,
       })),
     }
   },
@@ -153,29 +155,29 @@ export default defineEndpoints({
       canShelves: column.onShelf,
       isPower,
       writerId: column.expert,
-      courseBeFree: lesson.free,
+      courseBeFree: lesson.isFree,
       courseTitle: lesson.title,
       courseLogo: lesson.cover,
-      courseContent: ifAllowed(html(lesson.text, origin)),
+      courseContent: ifAllowed(toHtml(lesson.text, origin)),
       videoAddress: ifAllowed(lesson.video && origin + lesson.video.path),
       videoDuration: lesson.video?.seconds,
       resourceAddress: ifAllowed(lesson.path && origin + lesson.path),
       resourceDuration: lesson.seconds,
       orderId: access?.orderId,
-      isGiving: Boolean(access) && !lesson.free,
+      isGiving: Boolean(access) && !lesson.isFree,
     }
   },
 
   getTeamVideoDetail: (call) => {
-    const piece = findTeamVideo(call.fields.videoId) ?? rejectRequest('视频不存在')
+    const video = findTeamVideo(call.fields.videoId) ?? rejectRequest('视频不存在')
     return {
-      ...common(call, piece),
-      videoTitle: piece.title,
-      videoLogo: piece.cover,
-      videoContent: html(piece.text, call.origin),
-      resourceAddress: piece.video && call.origin + piece.video.path,
-      resourceDuration: piece.video?.seconds,
-      createTime: piece.created,
+      ...common(call, video),
+      videoTitle: video.title,
+      videoLogo: video.cover,
+      videoContent: toHtml(video.text, call.origin),
+      resourceAddress: video.video && call.origin + video.video.path,
+      resourceDuration: video.video?.seconds,
+      createTime: video.publishedAt,
     }
   },
 })

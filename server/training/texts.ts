@@ -1,4 +1,4 @@
-import { html } from '../database/lessons/texts/html'
+import { toHtml } from '../database/lessons/toHtml'
 import type { Training } from '../database/training/trainings'
 
 /** The texts about tickets, as HTML. `origin` is the address of this server, from which their pictures are loaded. */
@@ -9,12 +9,12 @@ const NOTES = `
 3. 开课前 7 天以上可联系助教申请全额退款，此后不再退款。
 4. 下单后请在 30 分钟内支付，超时名额将自动释放。`
 
-export const getTicketNotes = (origin: string) => html(NOTES, origin)
+export const getTicketNotes = (origin: string) => toHtml(NOTES, origin)
 
 export function getTrainingDetails({ pictureName }: Training, origin: string) {
   // The pictures are numbered. The page already has this one as its cover.
   const nextPicture = pictureName.replace(/\d+$/, (number) => String(Number(number) + 1))
-  return html(
+  return toHtml(
     `
 道理都懂，回到家却用不出来？这一次我们坐到一起，带着自己家里的真实问题，跟老师一步一步练。
 ![${nextPicture}]
@@ -34,7 +34,7 @@ export const SIGN_UP_NOTE =
   '<p>请填写与身份证一致的姓名和号码，现场凭身份证签到。</p><p>每个身份证号在同一场活动中只能报名一次。</p><p>实战班结业学员自动享受学员价。</p>'
 
 export const getRetrainingDescription = (origin: string) =>
-  html(
+  toHtml(
     `
 复训门票面向参加过线下课的老学员，只收取场地和资料费用。
 1. 请通过助教发来的报名链接购票，一人一票。

@@ -1,13 +1,13 @@
 import { HIGHLIGHTS_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem } from '../../src/apis/records/videos'
-import { favourites } from '../database/account/favourites'
+import { countFavorites, getFavorites, isFavorite } from '../database/account/favorites'
 import { getVideoComments } from '../database/videos/comments'
 import {
   feedVideos,
   findShortVideo,
-  getFavoriteKey,
   highlights,
   ID_BEFORE_UNAVAILABLE_VIDEO,
   shortVideos,
+  toFavorite,
   videoCategories,
   type ShortVideo,
 } from '../database/videos/shortVideos'
@@ -16,7 +16,7 @@ import { findable } from '../database/catalogue/search'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { defineTable } from '../core/database'
-import { offered, readsOf } from '../database/lessons/content'
+import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
 import { getStreamUrl } from '../database/media/streams'
 import { createQrCodePng } from '../core/pictures/qrCode'
 
@@ -46,8 +46,8 @@ export default defineEndpoints({
   videoCollectionList: (call) => {
     const videos = selectVideos(call)
     // The favorites are in the order in which the user has added them.
-    const favoriteVideos = getFavoriteKeys(call).flatMap(
-      (favoriteKey) => videos.find((video) => getFavoriteKey(video) === favoriteKey) ?? [],
+    const favoriteVideos = getFavorites(call.db, call.user?.userId).flatMap(
+      (favorite) => videos.find((video) => video.id === favorite.id && toFavorite(video).type === favorite.type) ?? [],
     )
     return toPage(call, favoriteVideos)
   },
@@ -71,8 +71,8 @@ export default defineEndpoints({
     return { videoSearchInfoPojoList: videos.map(({ id, title }) => ({ id, videoName: title })), total: videos.length }
   },
   getPopularVideos: ({ db }) =>
-    offered('video')
-      .sort((a, b) => readsOf(db, b) - readsOf(db, a))
+    getCatalogueLessons('video')
+      .sort((a, b) => getStudyCount(db, b) - getStudyCount(db, a))
       .map(({ id, title }) => ({ id, videoName: title })),
 
   // A QR code to try the scanner with. It contains the server's address, which is only known while the server runs.
@@ -85,9 +85,6 @@ export default defineEndpoints({
 })
 
 const getRequestedVideo = ({ fields }: Call) => findShortVideo(fields.videoId) ?? rejectRequest('视频不存在')
-
-/** Returns the keys of the user's favorites, which `getFavoriteKey` has created. They include lessons. */
-const getFavoriteKeys = ({ db, user }: Call) => (user && favourites(db).get(user.userId)) ?? []
 
 /** Returns the highlights of a class or all other videos, as the filters of the request say. */
 function selectVideos({ fields }: Call): ShortVideo[] {
@@ -121,8 +118,6 @@ function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
   const { db, user, origin } = call
   const { id, title, cover, filePath, initialPlayCount, link } = video
   const { likedBy, shareCount } = reactions(db).get(id)!
-  const favoriteKey = getFavoriteKey(video)
-  const favoriteCount = [...favourites(db).values()].filter((keys) => keys.includes(favoriteKey)).length
   return {
     resourceType: link?.resourceType,
     resourceId: link?.resourceId,
@@ -139,8 +134,8 @@ function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
     whetherPraise: user !== undefined && likedBy.has(user.userId),
     // The initial numbers are derived from the number of plays.
     praiseCounts: Math.floor(initialPlayCount / 8) + likedBy.size,
-    whetherCollection: getFavoriteKeys(call).includes(favoriteKey),
-    collectionCount: Math.floor(initialPlayCount / 40) + favoriteCount,
+    whetherCollection: isFavorite(db, user?.userId, toFavorite(video)),
+    collectionCount: Math.floor(initialPlayCount / 40) + countFavorites(db, toFavorite(video)),
     shareCount: Math.floor(initialPlayCount / 150) + shareCount,
     commentCount: getVideoComments(db, id).length,
     shareTitle: title,

@@ -3,7 +3,7 @@ import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoint
 import { findByKey } from '../core/lists'
 import { defineTable } from '../core/database'
 import { inMilliseconds } from '../core/time'
-import { columnOf, columns } from '../database/lessons/content'
+import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { getAllOrders, getCashCents, formatYuan } from '../database/payment/orders'
 import { findTeamColumn } from '../database/team/columns'
 import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
@@ -20,7 +20,6 @@ const PRODUCTS = Object.fromEntries(
 )
 const credited = defineTable(() => new Set<string>())
 
-const PLATFORM = 1
 const NO_PLACE = { type: undefined, id: undefined, writerId: undefined, label: undefined }
 /** What a row of the list opens, by the kind of the order. */
 const PLACES: Record<string, (subject: number) => CourseBuyLogEntry> = {
@@ -28,8 +27,8 @@ const PLACES: Record<string, (subject: number) => CourseBuyLogEntry> = {
   vip: () => ({ type: BOUGHT.VIP_COLUMN, id: columns[0].id, label: '终身会员', img: MEMBERSHIP_COVER }),
   team: (id) => ({ type: BOUGHT.TEAM_COURSE, id: findTeamColumn(id)?.courses[0].id, label: '团队服务' }),
   column(id) {
-    const { writerId } = columnOf(id)!
-    return writerId === PLATFORM
+    const { writerId } = findColumn(id)!
+    return writerId === PLATFORM_WRITER_ID
       ? { type: BOUGHT.COLUMN, id, label: '专栏' }
       : { type: BOUGHT.TEACHER_COLUMN, id, writerId, label: '名师专栏' }
   },

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import app from '../../package.json' with { type: 'json' }
-import { homePage } from '../../server/database/lessons/content.ts'
+import { homePage } from '../../server/database/home/homePage.ts'
 import { popupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import { getSection, readLocalStorage } from '../support/pageActions.ts'

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { getResourceCard } from '@/components/posts/resourceCards'
 import { FORUM } from '@/apis/records/circle'
 import { Database } from '../../server/core/database'
-import { createAboutLesson, LESSON_KINDS } from '../../server/homework/lessonKinds'
+import { createAboutLesson, HOMEWORK_TARGETS } from '../../server/homework/lessonKinds'
 import { getForm } from '../../server/database/selfCheck/forms'
 import { createApiClient } from '../support/apiClient'
 
@@ -16,7 +16,7 @@ test('every card in the circle’s feed leads to the lesson or the form that it 
   const names = linked.flatMap(({ forumId, selfCheckInfoId = 1, postResourceVo: card }) => {
     if (forumId === FORUM.SELF_CHECK) return { shown: card?.resourceName, found: getForm(selfCheckInfoId).name }
     if (forumId !== FORUM.HOMEWORK || !card) return []
-    const subject = Object.values(LESSON_KINDS).find(({ lessonType }) => lessonType === card.resourceType)!
+    const subject = Object.values(HOMEWORK_TARGETS).find(({ lessonType }) => lessonType === card.resourceType)!
     return { shown: card.resourceName, found: createAboutLesson(subject, card.resourceId)?.name }
   })
   expect(names.length).toBeGreaterThan(10)

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { circle } from '../../server/database/circle/posts.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { progressOf } from '../../server/database/lessons/campProgress.ts'
+import { getCampProgress } from '../../server/database/lessons/campProgress.ts'
 import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 
@@ -31,7 +31,7 @@ export default submissionList([
     },
     submit: (on) => tap(on, '提交答案'),
     endpoint: 'answer/submitAnswer',
-    countReceived: (db) => Number(progressOf(db, getSeedUser(db, 'main').userId).passed.has(QUIZZED)),
+    countReceived: (db) => Number(getCampProgress(db, getSeedUser(db, 'main').userId).passedQuizLessonIds.has(QUIZZED)),
     hasNoInput: true,
   },
 ])

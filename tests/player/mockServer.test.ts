@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { getSeedUser } from '../../server/core/users'
 import { Database } from '../../server/core/database'
-import { offered } from '../../server/database/lessons/content'
+import { getCatalogueLessons } from '../../server/database/lessons/lessons'
 import { gain } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
@@ -42,7 +42,7 @@ test('the items before and after audio are those of all audio', async () => {
 })
 
 test('the ids of neighbors among the news contain their kind', async () => {
-  const latestAudioId = offered('audio').at(-1)!.id
+  const latestAudioId = getCatalogueLessons('audio').at(-1)!.id
   const item = await loadItem({ type: ITEM_TYPE.WEEKLY_NEWS, id: latestAudioId, resourceType: 3, order: 'desc' })
   expect(item.previousId).toBe('-1')
   expect(item.nextId).toMatch(/^\d+_[1357]$/)

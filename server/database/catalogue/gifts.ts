@@ -2,7 +2,7 @@ import { rejectRequest, type Call } from '../../core/endpoints'
 import { users, type User } from '../../core/users'
 import { HOUR } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
-import type { Piece } from '../lessons/content'
+import type { Lesson } from '../lessons/lesson'
 import { buyStatus } from '../membership/ownership'
 import { GIVEN_BEFORE } from '../membership/giftSeeds'
 
@@ -37,9 +37,9 @@ export const wasGiven = (db: Database, userId: number | undefined, courseId: num
   claims(db).some((one) => one.userId === userId && one.courseId === courseId)
 
 /** A gift can't be given on. */
-export function mayGive(db: Database, user: User | undefined, course: Piece): boolean {
+export function mayGive(db: Database, user: User | undefined, course: Lesson): boolean {
   const status = buyStatus(db, user, course)
-  return !course.free && status !== 'MEMBER' && !(status === 'SINGLE' && wasGiven(db, user?.userId, course.id))
+  return !course.isFree && status !== 'MEMBER' && !(status === 'SINGLE' && wasGiven(db, user?.userId, course.id))
 }
 
 /** `hasIt`: the caller can study the course without the gift. */

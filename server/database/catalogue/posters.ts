@@ -2,7 +2,7 @@ import { POSTER_TYPE, POSTER_ERROR } from '../../../src/apis/records/catalogue'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 import { defineTable } from '../../core/database'
-import { columnOf, membership } from '../lessons/content'
+import { findColumn, membership } from '../lessons/columns'
 import { buyStatus } from '../membership/ownership'
 import { upgradeFor } from '../membership/upgrade'
 import { parseCents, placeOrder, type NewOrder } from '../payment/orders'
@@ -36,7 +36,7 @@ export function posterOffer({ db, user }: Call, type: string, id: string): Offer
       onSale: column.onShelf,
     }
   }
-  const { id: subject, name: title, cover: picture, price } = columnOf(id) ?? rejectRequest('专栏不存在')
+  const { id: subject, name: title, cover: picture, price } = findColumn(id) ?? rejectRequest('专栏不存在')
   return {
     ware: { kind: 'column', subject, title, picture, price: earlyPrices(db).get(subject) ?? price },
     poster: `/introductions/${subject}.svg`,

@@ -1,5 +1,5 @@
 import type { Database } from '../../core/database'
-import { offered } from '../lessons/content'
+import { getCatalogueLessons } from '../lessons/lessons'
 
 interface Findable {
   id: number
@@ -9,7 +9,7 @@ type Source = (db: Database) => Findable[]
 
 /** What the search looks through, by the word that its rows carry. */
 export const sources = new Map<string, Source>(
-  (['course', 'audio', 'publicLecture', 'article'] as const).map((kind) => [kind, () => offered(kind)]),
+  (['course', 'audio', 'publicLecture', 'article'] as const).map((kind) => [kind, () => getCatalogueLessons(kind)]),
 )
 
 /** Subjects with content of their own say where the search finds it: `findable('video', (world) => rows)`. */

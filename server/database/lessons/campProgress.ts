@@ -1,59 +1,88 @@
 import { UNLOCK_VERDICT } from '../../../src/apis/records/lessons'
-import { users } from '../../core/users'
-import { getOrCreate } from '../../core/lists'
 import { defineTable, type Database } from '../../core/database'
-import { campOf, lessonsOf, type CampLesson, type Stage } from './camps'
+import { getOrCreate } from '../../core/lists'
+import { findUser, users } from '../../core/users'
+import { findCamp, getPublishedLessons, type CampLesson, type Stage } from './camps'
 
-/** How far each member has come in the camps. */
-
-interface Progress {
-  /** Lessons, by id. */
-  begun: Set<number>
-  finished: Set<number>
-  passed: Set<number>
-  /** The friends who opened the member's invitation, by stage. */
-  friends: Map<number, Set<number>>
+/** Which lessons of training camps a user has studied, and what they have done to unlock others. */
+export interface CampProgress {
+  startedLessonIds: Set<number>
+  finishedLessonIds: Set<number>
+  /** The lessons that the user has unlocked with a quiz. */
+  passedQuizLessonIds: Set<number>
+  /** The ids of the friends who have opened the user's invitation, by the id of the stage. */
+  helpersByStage: Map<number, Set<number>>
 }
-const progress = (finished: number[] = [], passed: number[] = [], friends: Array<[number, Set<number>]> = []) => ({
-  begun: new Set(finished),
-  finished: new Set(finished),
-  passed: new Set(passed),
-  friends: new Map(friends),
+
+const createProgress = (): CampProgress => ({
+  startedLessonIds: new Set(),
+  finishedLessonIds: new Set(),
+  passedQuizLessonIds: new Set(),
+  helpersByStage: new Map(),
 })
 
-/** The first member stands before a quiz; the second needs one more friend. */
-const everybody = defineTable((db) => {
-  const [first, second, third] = users(db).all
-  return new Map<number, Progress>([
-    [first.userId, progress([7001])],
-    [second.userId, progress([7001, 7002, 7003], [7002], [[12, new Set([third.userId])]])],
+const SECOND_STAGE_ID = 12
+
+/** By the user's id. */
+const campProgress = defineTable((db) => {
+  const [firstUser, secondUser, thirdUser] = users(db).all
+  /** The first user has to pass a quiz to unlock the next lesson. */
+  const beforeQuiz: CampProgress = {
+    ...createProgress(),
+    startedLessonIds: new Set([7001]),
+    finishedLessonIds: new Set([7001]),
+  }
+  /** The second user has finished the first stage, and needs the help of one more friend for the next stage. */
+  const beforeSecondStage: CampProgress = {
+    startedLessonIds: new Set([7001, 7002, 7003]),
+    finishedLessonIds: new Set([7001, 7002, 7003]),
+    passedQuizLessonIds: new Set([7002]),
+    helpersByStage: new Map([[SECOND_STAGE_ID, new Set([thirdUser.userId])]]),
+  }
+  return new Map([
+    [firstUser.userId, beforeQuiz],
+    [secondUser.userId, beforeSecondStage],
   ])
 })
 
-/** A guest stands at the beginning, and nothing of theirs is kept. */
-export function progressOf(db: Database, userId?: number): Progress {
-  if (userId === undefined) return progress()
-  return getOrCreate(everybody(db), userId, progress)
+/** Returns the progress of a user. Guests are at the beginning, and nothing is stored for them. */
+export function getCampProgress(db: Database, userId: number | undefined): CampProgress {
+  if (userId === undefined) return createProgress()
+  return getOrCreate(campProgress(db), userId, createProgress)
 }
 
-export const friendsFor = ({ friends }: Progress, { id }: Stage) => [...(friends.get(id) ?? [])]
+/** Returns the ids of the friends who have helped the user to unlock a stage. */
+export const getHelpers = ({ helpersByStage }: CampProgress, stage: Stage): number[] => [
+  ...(helpersByStage.get(stage.id) ?? []),
+]
 
-export function help(db: Database, sharerId: number, friendId: number, stage: Stage) {
-  if (sharerId === friendId || !users(db).all.some(({ userId }) => userId === sharerId)) return
-  const his = progressOf(db, sharerId)
-  const helpers = friendsFor(his, stage)
-  if (helpers.length < stage.friends) his.friends.set(stage.id, new Set([...helpers, friendId]))
+/** The friend has opened the invitation that the sharer has sent, which helps the sharer to unlock the stage. */
+export function addHelper(db: Database, sharerId: number, friendId: number, stage: Stage) {
+  if (sharerId === friendId || !findUser(db, sharerId)) return
+  const sharerProgress = getCampProgress(db, sharerId)
+  const helpers = getHelpers(sharerProgress, stage)
+  if (helpers.length >= stage.requiredFriends) return
+  sharerProgress.helpersByStage.set(stage.id, new Set([...helpers, friendId]))
 }
 
-export function verdictOn(mine: Progress, lesson: CampLesson) {
-  const row = lessonsOf(campOf(lesson.trainingId)!)
-  const before = row[row.indexOf(lesson) - 1]
-  if (!before) return UNLOCK_VERDICT.OPEN
-  if (!mine.finished.has(before.id)) return UNLOCK_VERDICT.IN_ORDER
-  if (friendsFor(mine, lesson.stage).length < lesson.stage.friends) return UNLOCK_VERDICT.INVITE
-  return lesson.quiz && !mine.passed.has(lesson.id) ? UNLOCK_VERDICT.QUIZ : UNLOCK_VERDICT.OPEN
-}
-export const isOpen = (mine: Progress, lesson: CampLesson) => verdictOn(mine, lesson) === UNLOCK_VERDICT.OPEN
+/** Returns what the user still has to do to unlock a lesson. The first lesson of a camp is always unlocked. */
+export function getUnlockVerdict(progress: CampProgress, lesson: CampLesson): number {
+  const lessons = getPublishedLessons(findCamp(lesson.trainingId)!)
+  const previousLesson = lessons[lessons.indexOf(lesson) - 1]
+  if (!previousLesson) return UNLOCK_VERDICT.OPEN
+  if (!progress.finishedLessonIds.has(previousLesson.id)) return UNLOCK_VERDICT.IN_ORDER
 
-export const learnersOf = (db: Database, { id, reads }: CampLesson) =>
-  reads + [...everybody(db).values()].filter(({ begun }) => begun.has(id)).length
+  const needsFriends = getHelpers(progress, lesson.stage).length < lesson.stage.requiredFriends
+  if (needsFriends) return UNLOCK_VERDICT.INVITE
+  const needsQuiz = lesson.quiz && !progress.passedQuizLessonIds.has(lesson.id)
+  return needsQuiz ? UNLOCK_VERDICT.QUIZ : UNLOCK_VERDICT.OPEN
+}
+
+export const isUnlocked = (progress: CampProgress, lesson: CampLesson) =>
+  getUnlockVerdict(progress, lesson) === UNLOCK_VERDICT.OPEN
+
+/** Returns how many users have started to study a lesson. */
+export function getCampStudyCount(db: Database, { id, initialStudyCount }: CampLesson): number {
+  const startedBy = [...campProgress(db).values()].filter(({ startedLessonIds }) => startedLessonIds.has(id))
+  return initialStudyCount + startedBy.length
+}

@@ -1,46 +1,70 @@
-import { publish, type Piece } from './content'
-import { campTexts, type CampText, type QuestionText } from './texts/camps'
+import { createLessonSeries } from './createLesson'
+import type { Lesson } from './lesson'
+import { seedCamps, type SeedCamp, type SeedQuestion } from './seeds/camps'
 
-/** The training camps. Their lessons stand in no other list. */
+/**
+ * Training camps: lessons in several stages, which users have to unlock one after the other. The app sends the id of a
+ * camp as `trainingId`. The trainings for which users buy tickets are something else, see `server/database/training`.
+ */
+export interface Camp extends Omit<SeedCamp, 'stages'> {
+  cover: string
+  stages: Stage[]
+  /** In the order in which users study them. Includes lessons that were withdrawn. */
+  lessons: CampLesson[]
+}
 
 export interface Stage {
   id: number
   name: string
-  friends: number
-}
-export interface CampLesson extends Piece {
-  trainingId: number
-  stage: Stage
-  quiz?: QuestionText[]
-}
-export interface Camp extends Omit<CampText, 'stages'> {
-  cover: string
-  stages: Stage[]
-  /** In the order in which they are learned, withdrawn ones too. */
-  lessons: CampLesson[]
+  /** How many friends have to help the user before the stage opens. */
+  requiredFriends: number
 }
 
-export const camps: Camp[] = campTexts.map((camp) => {
-  const stages = camp.stages.map(({ name, friends = 0 }, i) => ({ id: camp.id * 10 + i + 1, name, friends }))
-  const lessons = camp.stages.flatMap((stage, i) =>
-    publish('course', stage.lessons, 2, 30 - 10 * i).map((piece, place) => ({
-      ...piece,
-      columnName: camp.title,
-      trainingId: camp.id,
-      stage: stages[i],
-      quiz: stage.lessons[place].quiz,
-    })),
-  )
+export interface CampLesson extends Lesson {
+  trainingId: number
+  stage: Stage
+  /** The user has to pass this quiz to unlock the lesson. */
+  quiz?: SeedQuestion[]
+}
+
+export const camps: Camp[] = seedCamps.map((camp) => {
+  const stages = camp.stages.map(({ name, requiredFriends = 0 }, i) => ({
+    id: camp.id * 10 + i + 1,
+    name,
+    requiredFriends,
+  }))
+  const lessons = stages.flatMap((stage, i) => createCampLessons(camp, stage, i))
   return { ...camp, cover: `/static/cover/${camp.topic}-${camp.id}.png`, stages, lessons }
 })
 
-type Id = number | string | undefined
-export const campOf = (id: Id) => camps.find((one) => one.id === Number(id))
-export const campLessonOf = (id: Id) => camps.flatMap(({ lessons }) => lessons).find((one) => one.id === Number(id))
-export const lessonsOf = ({ lessons }: Camp) => lessons.filter(({ onShelf }) => onShelf)
+function createCampLessons(camp: SeedCamp, stage: Stage, stageIndex: number): CampLesson[] {
+  const seeds = camp.stages[stageIndex].lessons
+  const lessons = createLessonSeries('course', seeds, { daysBetween: 2, latestAgeInDays: 30 - 10 * stageIndex })
+  return lessons.map((lesson, i) => ({
+    ...lesson,
+    columnName: camp.title,
+    trainingId: camp.id,
+    stage,
+    quiz: seeds[i].quiz,
+  }))
+}
 
-/** What the home tab's menu needs to know: a single open camp is opened at once. */
-export function campsForMenu() {
-  const open = camps.filter((one) => one.open)
-  return { trainingStatus: Number(open.length > 0), zarvicTrainingCount: open.length, trainingId: open[0]?.id }
+type Id = number | string | undefined
+export const findCamp = (id: Id) => camps.find((camp) => camp.id === Number(id))
+
+export const findCampLesson = (id: Id) =>
+  camps.flatMap(({ lessons }) => lessons).find((lesson) => lesson.id === Number(id))
+
+export const findStage = ({ stages }: Camp, stageId: Id) => stages.find((stage) => stage.id === Number(stageId))
+
+export const getPublishedLessons = ({ lessons }: Camp) => lessons.filter(({ isPublished }) => isPublished)
+
+/** The fields for the menu of the home tab. If only one camp is open, the menu leads directly to that camp. */
+export function getCampMenuFields() {
+  const openCamps = camps.filter(({ isOpen }) => isOpen)
+  return {
+    trainingStatus: Number(openCamps.length > 0),
+    zarvicTrainingCount: openCamps.length,
+    trainingId: openCamps[0]?.id,
+  }
 }

@@ -1,7 +1,8 @@
 import type { Database } from '../../core/database'
 import { defineTable } from '../../core/database'
 import { GIVEN_BEFORE } from './giftSeeds'
-import { columnOf, columns, type Piece } from '../lessons/content'
+import { columns, findColumn, PLATFORM_WRITER_ID } from '../lessons/columns'
+import type { Lesson } from '../lessons/lesson'
 import { users, type User } from '../../core/users'
 
 /** What members have bought: single courses and whole columns, by member. Membership opens the platform's own columns. */
@@ -17,7 +18,7 @@ const bought = defineTable((db) => {
     columns: new Map<number, Set<number>>(
       all.map(({ userId }, i) => [
         userId,
-        new Set(columns.filter(({ buyers }) => buyers.includes(i)).map(({ id }) => id)),
+        new Set(columns.filter(({ buyerIndexes: buyers }) => buyers.includes(i)).map(({ id }) => id)),
       ]),
     ),
   }
@@ -36,9 +37,9 @@ export type BuyStatus = 'VIP' | 'COLUMN' | 'SINGLE' | 'MEMBER'
 export function buyStatus(
   db: Database,
   user: User | undefined,
-  { id, columnId }: Pick<Piece, 'id' | 'columnId'>,
+  { id, columnId }: Pick<Lesson, 'id' | 'columnId'>,
 ): BuyStatus {
-  if (user?.isVip && columnOf(columnId)?.writerId === 1) return 'VIP'
+  if (user?.isVip && findColumn(columnId)?.writerId === PLATFORM_WRITER_ID) return 'VIP'
   if (owns(db, user?.userId, 'columns', columnId)) return 'COLUMN'
   return owns(db, user?.userId, 'courses', id) ? 'SINGLE' : 'MEMBER'
 }
@@ -46,9 +47,9 @@ export function buyStatus(
 /** The length of the files in `media/samples`. */
 const SAMPLE_SECONDS = 15
 
-/** What a member gets to hear of a piece: of a course that they haven't bought only its beginning. */
-export function soundFor(db: Database, user: User | undefined, piece: Piece): Pick<Piece, 'path' | 'seconds'> {
-  const { path, seconds, free } = piece
-  if (!path || free || buyStatus(db, user, piece) !== 'MEMBER') return { path, seconds }
+/** What a member gets to hear of a lesson: of a course that they haven't bought only its beginning. */
+export function soundFor(db: Database, user: User | undefined, lesson: Lesson): Pick<Lesson, 'path' | 'seconds'> {
+  const { path, seconds, isFree } = lesson
+  if (!path || isFree || buyStatus(db, user, lesson) !== 'MEMBER') return { path, seconds }
   return { path: path.replace('/media/', '/media/samples/'), seconds: SAMPLE_SECONDS }
 }

@@ -1,7 +1,8 @@
 import { ITEM_TYPE } from '../../../src/apis/records/player'
 import type { User } from '../../core/users'
 import type { Database } from '../../core/database'
-import { news, offered, pieceOf, type Kind, type Piece } from '../lessons/content'
+import type { Lesson, LessonKind } from '../lessons/lesson'
+import { findLesson, getCatalogueLessons, getNews } from '../lessons/lessons'
 import { soundFor } from '../membership/ownership'
 
 /**
@@ -52,13 +53,13 @@ const playlists = new Map<number, CreatePlaylist>([
   // The ranking of courses
   [
     ITEM_TYPE.COLUMN_INTRODUCTION,
-    ({ db, user }) => offered('course').map((course) => ({ ...course, ...soundFor(db, user, course) })),
+    ({ db, user }) => getCatalogueLessons('course').map((course) => ({ ...course, ...soundFor(db, user, course) })),
   ],
-  [ITEM_TYPE.WEEKLY_NEWS, (request) => withOwnedRecordings(news(), request)],
+  [ITEM_TYPE.WEEKLY_NEWS, (request) => withOwnedRecordings(getNews(), request)],
   // Excellent articles and special audio share this type.
   [
     ITEM_TYPE.EXCELLENT_ARTICLE,
-    ({ fields }) => withAuthors(offered(pieceOf('article', fields.id) ? 'article' : 'audio')),
+    ({ fields }) => withAuthors(getCatalogueLessons(findLesson('article', fields.id) ? 'article' : 'audio')),
   ],
 ])
 
@@ -74,16 +75,16 @@ export function getPlaylist(playType: number, request: PlaylistRequest): Playabl
 }
 
 /** If the user hasn't bought an item, its recording is replaced by a short sample. */
-export const withOwnedRecordings = (pieces: Piece[], { db, user }: PlaylistRequest): PlayableItem[] =>
-  withAuthors(pieces.map((piece) => ({ ...piece, ...soundFor(db, user, piece) })))
+export const withOwnedRecordings = (lessons: Lesson[], { db, user }: PlaylistRequest): PlayableItem[] =>
+  withAuthors(lessons.map((lesson) => ({ ...lesson, ...soundFor(db, user, lesson) })))
 
-function createPlaylistOf(kind: Kind): CreatePlaylist {
-  return (request) => withOwnedRecordings(offered(kind), request)
+function createPlaylistOf(kind: LessonKind): CreatePlaylist {
+  return (request) => withOwnedRecordings(getCatalogueLessons(kind), request)
 }
 
 const getCoursesOfSameColumn = ({ fields }: PlaylistRequest) =>
-  offered('course', pieceOf('course', fields.id)?.columnId)
+  getCatalogueLessons('course', findLesson('course', fields.id)?.columnId)
 
 /** The player shows the name of the column. Items without a column show the name of the speaker instead. */
-const withAuthors = (pieces: Piece[]): PlayableItem[] =>
-  pieces.map((piece) => ({ ...piece, columnName: piece.columnName || piece.expert.name }))
+const withAuthors = (lessons: Lesson[]): PlayableItem[] =>
+  lessons.map((lesson) => ({ ...lesson, columnName: lesson.columnName || lesson.expert.name }))

@@ -4,10 +4,10 @@ import { sumBy } from '../../core/lists'
 import { FORUM } from '../circle/forums'
 import type { About, Post } from '../circle/post'
 import { addComment, publishPost } from '../circle/posts'
-import { readsOf } from '../lessons/content'
+import { findLessonById, getStudyCount } from '../lessons/lessons'
 import type { Student } from '../practice/activities'
 import { awardPoints } from './ledger'
-import { findLesson, type Content } from './periods'
+import type { Content } from './periods'
 import {
   completeContent,
   findSubmission,
@@ -76,10 +76,10 @@ const LINK_TYPES: Record<string, number> = { course: 1, article: 2, video: 4 }
 
 /** Returns the link to the lesson that the homework is about. Meetings and reframe forms have no link. */
 function getLinkedLesson(db: Database, { type, resourceId }: Content): About | undefined {
-  const lesson = type === 'COURSE' ? findLesson(resourceId) : undefined
+  const lesson = type === 'COURSE' ? findLessonById(resourceId) : undefined
   if (!lesson) return undefined
   const { kind, id, title, cover } = lesson
-  return { lessonType: LINK_TYPES[kind], id, name: title, picture: cover, learnerCount: readsOf(db, lesson) }
+  return { lessonType: LINK_TYPES[kind], id, name: title, picture: cover, learnerCount: getStudyCount(db, lesson) }
 }
 
 /** Both the coach and the author of the homework get points for the comment. */

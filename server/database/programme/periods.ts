@@ -1,7 +1,7 @@
 import type { ContentType, ResourceType } from '@/apis/records/programme'
 import { defineTable, type Database } from '../../core/database'
 import { DAY, HOUR, startOfDay } from '../../core/time'
-import { pieces } from '../lessons/content'
+import { findLessonById } from '../lessons/lessons'
 import { practiceRecords, type Activity } from '../practice/activities'
 import { MEETINGS, QUESTIONNAIRE, REFRAME_SCENES } from './resources'
 
@@ -52,9 +52,6 @@ export const SUBJECTS = [
   { id: 3, name: '科目三', growthDescription: '把方法带回真实的家庭生活' },
 ]
 
-/** Finds the lesson of the catalogue with this resource id. */
-export const findLesson = (id: number | string | undefined) => pieces.find((piece) => piece.id === Number(id))
-
 type SyllabusItem = Pick<Content, 'type' | 'resourceType' | 'resourceId' | 'title' | 'hasHomework'>
 interface SyllabusDay {
   subjectId: number | null
@@ -68,7 +65,7 @@ const createLesson = (
   resourceType: ResourceType,
   resourceId: number,
   { hasHomework } = WITHOUT_HOMEWORK,
-): SyllabusItem => ({ type: 'COURSE', resourceType, resourceId, title: findLesson(resourceId)!.title, hasHomework })
+): SyllabusItem => ({ type: 'COURSE', resourceType, resourceId, title: findLessonById(resourceId)!.title, hasHomework })
 
 const createMeeting = (resourceId: number, { hasHomework } = WITHOUT_HOMEWORK): SyllabusItem => ({
   type: 'LIVE_REMINDER',

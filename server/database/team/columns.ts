@@ -2,12 +2,12 @@ import { METHOD } from '../../../src/services/payCodes'
 import { users } from '../../core/users'
 import { DAY } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
-import type { PieceText } from '../lessons/texts/pieceText'
+import type { SeedLesson } from '../lessons/seeds/seedLesson'
 import { createOrderNo, orders, registerOrderSeeds, onOrderPaid } from '../payment/orders'
 
 /** Team columns: the courses of a coach. Users buy access for a number of days. */
 
-export interface TeamCourse extends PieceText {
+export interface TeamCourse extends SeedLesson {
   stage: string
   /** In days. */
   age: number
@@ -46,9 +46,9 @@ export const teamColumns: TeamColumn[] = [
         title: '入队第一天：先整理你的冰箱',
         topic: 'food',
         age: 30,
-        free: true,
+        isFree: true,
         stage: '第一阶段 · 把厨房理顺',
-        sound: 'hands',
+        audioFile: 'hands',
         text: '先洗手，再把冰箱里的东西全部拿出来。\n## 三步理好\n1. 过期的扔掉，快到期的放在最前面。\n2. 熟食在上，生肉在下。\n3. 留一格给孩子，放洗好的水果。',
       },
       {
@@ -57,8 +57,8 @@ export const teamColumns: TeamColumn[] = [
         topic: 'milk',
         age: 23,
         stage: '第一阶段 · 把厨房理顺',
-        sound: 'breakfast',
-        film: 'morning-table',
+        audioFile: 'breakfast',
+        videoFile: 'morning-table',
         text: '早上来不及，多半是因为前一天没想好。周日留出一小时，后面五天都从容。\n## 备这三样\n- **主食**：馒头、馄饨，按一顿的量分袋冷冻。\n- **蛋和奶**：一次买够五天的。\n- **蔬果**：挑耐放的，吃之前再洗。\n## 今天的作业\n写下你家下周的五顿早餐。',
       },
       {
@@ -67,7 +67,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'vegetable',
         age: 16,
         stage: '第二阶段 · 让孩子爱上吃饭',
-        sound: 'breakfast',
+        audioFile: 'breakfast',
         text: '孩子不吃青菜，常常只是不喜欢这一种做法。\n- 切碎，拌进蛋饼。\n- 焯水，蘸一点芝麻酱。\n- 煮进面条，让他自己撒进锅里。',
       },
     ],
@@ -78,7 +78,7 @@ export const teamColumns: TeamColumn[] = [
         title: '跟苏禾摆一盘彩虹晚餐',
         topic: 'vegetable',
         age: 21,
-        film: 'rainbow-plate',
+        videoFile: 'rainbow-plate',
         text: '红、黄、绿、紫，一顿饭凑齐三种就很好。想好了晚餐，再听听[早餐怎么备](/pages/team/teamDetail/TeamDetail?courseId=7102)。',
       },
       {
@@ -86,10 +86,10 @@ export const teamColumns: TeamColumn[] = [
         title: '十分钟早餐，从开火到上桌',
         topic: 'milk',
         age: 9,
-        film: 'morning-table',
+        videoFile: 'morning-table',
         text: '先烧水，再热主食，等的时候切水果。顺序对了，十分钟就够。',
       },
-      { id: 7153, title: '周末一起逛菜场', topic: 'fruit', age: 1, off: true, text: '这段视频还在剪辑。' },
+      { id: 7153, title: '周末一起逛菜场', topic: 'fruit', age: 1, isPublished: false, text: '这段视频还在剪辑。' },
     ],
   },
   {
@@ -107,9 +107,9 @@ export const teamColumns: TeamColumn[] = [
         title: '先测一测：全家的体能起点',
         topic: 'sport',
         age: 20,
-        free: true,
+        isFree: true,
         stage: '第一阶段 · 动起来',
-        sound: 'exercise',
+        audioFile: 'exercise',
         text: '单脚站、坐位体前屈、一分钟开合跳，全家各测一次，把数字贴在冰箱上。一个月后再测。',
       },
       {
@@ -118,8 +118,8 @@ export const teamColumns: TeamColumn[] = [
         topic: 'growth',
         age: 13,
         stage: '第二阶段 · 练成习惯',
-        sound: 'exercise',
-        film: 'stretch',
+        audioFile: 'exercise',
+        videoFile: 'stretch',
         text: '先不拿绳，跟着拍手的节奏跳。\n## 每天一刻钟\n1. 空手跳二十下。\n2. 单手摇绳二十下。\n3. 合在一起，跳过一个就算成功。',
       },
     ],
@@ -130,7 +130,7 @@ export const teamColumns: TeamColumn[] = [
         title: '运动之后，一起拉伸',
         topic: 'sport',
         age: 6,
-        film: 'stretch',
+        videoFile: 'stretch',
         text: '每个动作停十秒，慢慢呼气，不要弹。',
       },
     ],
@@ -151,7 +151,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'summer',
         age: 150,
         stage: '第一阶段 · 定好作息',
-        sound: 'sleep',
+        audioFile: 'sleep',
         text: '先定起床和睡觉的时间，中间的格子交给孩子来填。',
       },
     ],
@@ -174,7 +174,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'sleep',
         age: 40,
         stage: '三周计划',
-        sound: 'sleep',
+        audioFile: 'sleep',
         text: '洗澡、读书、关灯。每天顺序一样，身体就会记住。',
       },
       {
@@ -183,7 +183,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'baby',
         age: 33,
         stage: '三周计划',
-        sound: 'sleep',
+        audioFile: 'sleep',
         text: '一次只提前一点，早上也跟着早起十分钟。',
       },
       {
@@ -192,7 +192,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'family',
         age: 26,
         stage: '三周计划',
-        off: true,
+        isPublished: false,
         text: '这节课正在重录。',
       },
     ],

@@ -2,7 +2,7 @@ import type { ArticleListPage, VideoListPage } from '@/apis/records/catalogue'
 import { countPlays } from './plays'
 import { highlights } from './shortVideos'
 import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
-import { pieceOf, readsOf } from '../lessons/content'
+import { findLesson, getStudyCount } from '../lessons/lessons'
 import { findActivity } from '../practice/activities'
 
 /** Articles and photos that look back on a past class, by the id of the activity. Other classes have only statistics. */
@@ -18,7 +18,7 @@ export const getRequestedActivity = ({ db, fields }: Call) =>
 
 export function getActivityArticles(call: Call): Complete<ArticleListPage> {
   const articleIds = ALBUMS[getRequestedActivity(call).id]?.articleIds ?? []
-  const articles = articleIds.map((id) => pieceOf('article', id)!)
+  const articles = articleIds.map((id) => findLesson('article', id)!)
   return {
     cateName: '精彩分享',
     categoryPojoList: undefined,
@@ -27,8 +27,8 @@ export function getActivityArticles(call: Call): Complete<ArticleListPage> {
       articleId: article.id,
       articleTitle: article.title,
       articleLogo: article.cover,
-      articleCreateTime: article.created,
-      articleReadCounts: readsOf(call.db, article),
+      articleCreateTime: article.publishedAt,
+      articleReadCounts: getStudyCount(call.db, article),
     })),
   }
 }

@@ -1,5 +1,6 @@
 import { POST_LESSON_TYPE } from '../../../src/apis/records/circle'
 import { RESOURCE_TYPE, type ShortVideoItem } from '../../../src/apis/records/videos'
+import type { Favorite } from '../account/favorites'
 import type { About } from '../circle/post'
 
 /** The short videos: those of the video tab, and the highlights of past classes. No long video has the same id. */
@@ -196,12 +197,13 @@ export const highlights = seedHighlights.map((seed) => createVideo({ ...seed, ac
 export const shortVideos = [...feedVideos, ...highlights]
 export const findShortVideo = (id: number | string | undefined) => shortVideos.find((video) => video.id === Number(id))
 
-/** Returns the name under which the video is stored in the favorites of a user, such as `video 7002`. */
-export const getFavoriteKey = ({ id, activityId }: ShortVideo) => `${activityId ? 'excellentVideo' : 'video'} ${id}`
-/** The keys of the videos that are favorites of the first user from the start. */
-export const INITIAL_FAVORITE_VIDEOS = [7002, 7005, 7006, 7011, 7014, 7502].map((id) =>
-  getFavoriteKey(findShortVideo(id)!),
-)
+/** Returns the form in which a video is stored in the favorites of a user. */
+export const toFavorite = ({ id, activityId }: ShortVideo): Favorite => ({
+  type: activityId ? 'excellentVideo' : 'video',
+  id,
+})
+/** The videos that are favorites of the first user from the start. */
+export const INITIAL_FAVORITE_VIDEOS = [7002, 7005, 7006, 7011, 7014, 7502].map((id) => toFavorite(findShortVideo(id)!))
 
 /**
  * Describes a video in the comments on it. The circle shows no card for the video, because the card would lead to the page of a

@@ -3,7 +3,8 @@ import { readers } from '../circle/people'
 import { users, getSeedUser } from '../../core/users'
 import { DAY } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
-import { columnOf, columns, membership, offered } from '../lessons/content'
+import { columns, findColumn, membership } from '../lessons/columns'
+import { getCatalogueLessons } from '../lessons/lessons'
 import { orders, registerOrderSeeds, type NewOrder } from '../payment/orders'
 import { findTeamColumn, toTeamOrder } from '../team/columns'
 import { createSeedOrder } from '../payment/seedOrders'
@@ -23,11 +24,11 @@ const VIP: NewOrder = {
 const GOODS: NewOrder = { kind: 'mallGoods', subject: 0, title: '亲子共读绘本套装', price: 12_800 }
 
 function column(id: number): NewOrder {
-  const { name, cover, price } = columnOf(id)!
+  const { name, cover, price } = findColumn(id)!
   return { kind: 'column', subject: id, title: name, picture: cover, price }
 }
 function course(): NewOrder {
-  const { id, title, cover, price = 0 } = offered('course').find((one) => one.price && !one.free)!
+  const { id, title, cover, price = 0 } = getCatalogueLessons('course').find((one) => one.price && !one.isFree)!
   return { kind: 'course', subject: id, title, picture: cover, price }
 }
 
@@ -59,7 +60,7 @@ const getInitialMembers = (db: Database) =>
 
 /** The orders of columns and memberships that users own from the start. Those of team columns are in `team/columns.ts`. */
 function* owned(db: Database) {
-  for (const { id, buyers } of columns)
+  for (const { id, buyerIndexes: buyers } of columns)
     for (const place of buyers)
       yield { ...column(id), userId: getSeedUser(db, place).userId, beans: id === 11 ? 1200 : 0, daysAgo: 30 + id }
   for (const { userId } of getInitialMembers(db)) yield { ...VIP, userId, daysAgo: 20 }

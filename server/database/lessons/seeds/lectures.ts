@@ -1,22 +1,23 @@
-import type { LectureText } from './pieceText'
+import { EXPERT } from '../experts'
+import type { SeedLecture } from './seedLesson'
 
-export const lectures: LectureText[] = [
+export const seedLectures: SeedLecture[] = [
   {
     id: 5099,
     title: '暑假安全第一课',
-    host: '云杉小学家长课堂',
+    organizer: '云杉小学家长课堂',
     topic: 'summer',
-    expert: 2,
-    off: true,
+    expertId: EXPERT.PEDIATRICIAN,
+    isPublished: false,
     text: '这场讲座的回放已经结束。',
   },
   {
     id: 5001,
     title: '给孩子一双好眼睛',
-    host: 'Velmora家庭公益讲堂',
+    organizer: 'Velmora家庭公益讲堂',
     topic: 'eyes',
-    sound: 'eyes',
-    expert: 5,
+    audioFile: 'eyes',
+    expertId: EXPERT.OPTOMETRIST,
     text: `
 近视来了就很难变回去，可是我们能让它来得晚一点、长得慢一点。这一讲只说三件事：户外、距离和光线，听完今晚就能用。
 ## 你会听到
@@ -29,10 +30,10 @@ export const lectures: LectureText[] = [
   {
     id: 5002,
     title: '爸爸参与，孩子更勇敢',
-    host: '晨光社区家长学校',
+    organizer: '晨光社区家长学校',
     topic: 'father',
-    sound: 'exercise',
-    expert: 4,
+    audioFile: 'exercise',
+    expertId: EXPERT.FITNESS_COACH,
     text: `
 爸爸带孩子，常常更疯、更闹，衣服也更脏。别着急拦，孩子在打闹里学会了用多大的力气、什么时候该停。
 ## 你会听到
@@ -45,10 +46,10 @@ export const lectures: LectureText[] = [
   {
     id: 5003,
     title: '照顾好自己，才照顾得好家',
-    host: 'Velmora家庭公益讲堂',
+    organizer: 'Velmora家庭公益讲堂',
     topic: 'mother',
-    sound: 'sleep',
-    expert: 1,
+    audioFile: 'sleep',
+    expertId: EXPERT.PARENTING_COACH,
     text: `
 “我没事，我不累。”这句话，你上一次是什么时候说的？
 累了就说累，家里人才知道怎么帮忙。这一讲，请把孩子交给另一位家长，自己戴上耳机听。
@@ -62,10 +63,10 @@ export const lectures: LectureText[] = [
   {
     id: 5004,
     title: '放下手机，孩子就会靠近',
-    host: '云杉小学家长课堂',
+    organizer: '云杉小学家长课堂',
     topic: 'phone',
-    sound: 'feelings',
-    expert: 1,
+    audioFile: 'feelings',
+    expertId: EXPERT.PARENTING_COACH,
     text: `
 孩子叫了三声妈妈，你说“嗯，等一下”，眼睛没有离开屏幕。这样的一刻，家家都有。
 这一讲不批评谁，只想一起找回每天的几个十分钟。
@@ -79,10 +80,10 @@ export const lectures: LectureText[] = [
   {
     id: 5005,
     title: '孩子的牙，早护早省心',
-    host: '晨光社区家长学校',
+    organizer: '晨光社区家长学校',
     topic: 'teeth',
-    sound: 'hands',
-    expert: 2,
+    audioFile: 'hands',
+    expertId: EXPERT.PEDIATRICIAN,
     text: `
 “乳牙反正要换，坏了也没关系。”这句话，让很多孩子吃了苦头。
 乳牙帮恒牙占着位置，也管着每天吃饭香不香。从第一颗牙开始，就值得好好刷。
@@ -96,10 +97,10 @@ export const lectures: LectureText[] = [
   {
     id: 5006,
     title: '流感季，一家人怎么过',
-    host: 'Velmora家庭公益讲堂',
+    organizer: 'Velmora家庭公益讲堂',
     topic: 'vaccine',
-    sound: 'hands',
-    expert: 2,
+    audioFile: 'hands',
+    expertId: EXPERT.PEDIATRICIAN,
     text: `
 班里一下子请了八个人的假，家长群里消息响个不停。慌的时候，最需要一张清楚的单子。
 ## 你会听到

@@ -1,32 +1,41 @@
-import type { PieceText } from './pieceText'
+import { EXPERT } from '../experts'
+import type { SeedLesson } from './seedLesson'
 
-/** The right answer stands behind a star. */
-export type QuestionText = [question: string, ...answers: string[]]
+export interface SeedQuestion {
+  question: string
+  answers: string[]
+  /** The letter of the right answer. The first answer is `A`. */
+  rightAnswer: string
+}
 
-export interface CampText {
+export interface SeedCampLesson extends SeedLesson {
+  /** The user has to pass this quiz to unlock the lesson. Its questions are about the previous lesson. */
+  quiz?: SeedQuestion[]
+}
+
+export interface SeedCamp {
   id: number
   title: string
   topic: string
-  line: string
-  open: boolean
-  about: string
+  subtitle: string
+  isOpen: boolean
+  introduction: string
   stages: Array<{
     name: string
-    /** How many friends open it. */
-    friends?: number
-    /** A lesson's quiz is about the one before, and unlocks it. */
-    lessons: Array<PieceText & { quiz?: QuestionText[] }>
+    /** How many friends have to help the user before the stage opens. */
+    requiredFriends?: number
+    lessons: SeedCampLesson[]
   }>
 }
 
-export const campTexts: CampText[] = [
+export const seedCamps: SeedCamp[] = [
   {
     id: 1,
     title: '家庭好习惯训练营',
     topic: 'habit',
-    line: '睡好、吃好、动起来，一次只改一件小事。',
-    open: true,
-    about: `
+    subtitle: '睡好、吃好、动起来，一次只改一件小事。',
+    isOpen: true,
+    introduction: `
 道理都懂，难的是今晚就开始。这个训练营把好习惯拆成很小的几步，一节课只练一步。
 ## 怎么学
 1. 听完或看完一节课，当天就在家试一次。
@@ -43,9 +52,9 @@ export const campTexts: CampText[] = [
             id: 7001,
             title: '三步做好睡前准备',
             topic: 'sleep',
-            sound: 'sleep',
-            film: 'goodnight',
-            expert: 1,
+            audioFile: 'sleep',
+            videoFile: 'goodnight',
+            expertId: EXPERT.PARENTING_COACH,
             text: `
 孩子睡不着，往往不是不困，而是还没有慢下来。
 ## 今晚的三步
@@ -58,24 +67,32 @@ export const campTexts: CampText[] = [
             id: 7002,
             title: '上床前闹脾气，先接住他',
             topic: 'emotion',
-            sound: 'feelings',
-            expert: 1,
+            audioFile: 'feelings',
+            expertId: EXPERT.PARENTING_COACH,
             text: `
 累了一天的孩子，最容易在上床前崩溃。先别讲道理。
 ## 今天练一句话
 蹲下来，说出他的感受：“你还想玩，不想停下来。”然后安静地陪一会儿。`,
             quiz: [
-              ['睡前一小时，最先要做的是什么？', '*收起电视和手机', '再做一页口算', '吃点夜宵'],
-              ['睡前的几件事，顺序应该怎样？', '看当天的心情', '每天换个花样', '*每天都一样'],
+              {
+                question: '睡前一小时，最先要做的是什么？',
+                answers: ['收起电视和手机', '再做一页口算', '吃点夜宵'],
+                rightAnswer: 'A',
+              },
+              {
+                question: '睡前的几件事，顺序应该怎样？',
+                answers: ['看当天的心情', '每天换个花样', '每天都一样'],
+                rightAnswer: 'C',
+              },
             ],
           },
           {
             id: 7003,
             title: '早上叫不醒？先伸个懒腰',
             topic: 'habit',
-            sound: 'exercise',
-            film: 'stretch',
-            expert: 4,
+            audioFile: 'exercise',
+            videoFile: 'stretch',
+            expertId: EXPERT.FITNESS_COACH,
             text: `
 拉开窗帘，让光先进来。不喊“快点”，和他一起伸个懒腰。
 ## 明早试一试
@@ -85,14 +102,14 @@ export const campTexts: CampText[] = [
       },
       {
         name: '第二阶段 · 好好吃饭',
-        friends: 2,
+        requiredFriends: 2,
         lessons: [
           {
             id: 7004,
             title: '十分钟的好早餐',
             topic: 'food',
-            sound: 'breakfast',
-            expert: 3,
+            audioFile: 'breakfast',
+            expertId: EXPERT.NUTRITIONIST,
             text: `
 记住四样：主食，蛋或奶，蔬菜，一点水果。
 ## 今晚先备好
@@ -102,29 +119,40 @@ export const campTexts: CampText[] = [
             id: 7005,
             title: '数一数餐盘里的颜色',
             topic: 'vegetable',
-            sound: 'breakfast',
-            film: 'rainbow-plate',
-            expert: 3,
+            audioFile: 'breakfast',
+            videoFile: 'rainbow-plate',
+            expertId: EXPERT.NUTRITIONIST,
             text: `
 开饭前请孩子数颜色，差哪一种，明天由他去挑。不爱吃的菜，肯闻一闻也算进步。`,
             quiz: [
-              ['一份好早餐里，不能少了什么？', '甜饮料', '*鸡蛋或牛奶'],
-              ['早上来不及，最好的办法是？', '*前一晚备好材料', '路上边走边吃', '中午多吃一点'],
+              { question: '一份好早餐里，不能少了什么？', answers: ['甜饮料', '鸡蛋或牛奶'], rightAnswer: 'B' },
+              {
+                question: '早上来不及，最好的办法是？',
+                answers: ['前一晚备好材料', '路上边走边吃', '中午多吃一点'],
+                rightAnswer: 'A',
+              },
             ],
           },
-          { id: 7006, title: '零食怎么选（旧版）', topic: 'fruit', expert: 3, off: true, text: '这一节正在重新录制。' },
+          {
+            id: 7006,
+            title: '零食怎么选（旧版）',
+            topic: 'fruit',
+            expertId: EXPERT.NUTRITIONIST,
+            isPublished: false,
+            text: '这一节正在重新录制。',
+          },
         ],
       },
       {
         name: '第三阶段 · 全家动起来',
-        friends: 5,
+        requiredFriends: 5,
         lessons: [
           {
             id: 7007,
             title: '每天十分钟，学小动物走路',
             topic: 'sport',
-            sound: 'exercise',
-            expert: 4,
+            audioFile: 'exercise',
+            expertId: EXPERT.FITNESS_COACH,
             text: `
 小熊慢慢爬，青蛙向前跳。每天动一点，比周末一次累坏自己更好。结营这天，请孩子来当教练。`,
           },
@@ -136,9 +164,9 @@ export const campTexts: CampText[] = [
     id: 2,
     title: '明亮眼睛训练营',
     topic: 'eyes',
-    line: '两节课，给孩子的眼睛放个假。',
-    open: true,
-    about: `
+    subtitle: '两节课，给孩子的眼睛放个假。',
+    isOpen: true,
+    introduction: `
 护眼不靠买东西，靠每天的两个小习惯：看一会儿就歇一歇，多到户外去。
 ## 怎么学
 学完第一节，答对小测验，第二节就会打开。`,
@@ -150,19 +178,25 @@ export const campTexts: CampText[] = [
             id: 7011,
             title: '二十分钟，抬一次头',
             topic: 'eyes',
-            sound: 'eyes',
-            film: 'rest-your-eyes',
-            expert: 5,
+            audioFile: 'eyes',
+            videoFile: 'rest-your-eyes',
+            expertId: EXPERT.OPTOMETRIST,
             text: '在书桌上放一个小闹钟。铃响了，全家一起看窗外最远的那栋楼。',
           },
           {
             id: 7012,
             title: '把两小时还给户外',
             topic: 'nature',
-            sound: 'eyes',
-            expert: 5,
+            audioFile: 'eyes',
+            expertId: EXPERT.OPTOMETRIST,
             text: '上学路上，课间，晚饭后，加起来就够了。阴天也一样有用。',
-            quiz: [['看书多久，该让眼睛歇一歇？', '两个小时', '*二十分钟', '眼睛酸了再说']],
+            quiz: [
+              {
+                question: '看书多久，该让眼睛歇一歇？',
+                answers: ['两个小时', '二十分钟', '眼睛酸了再说'],
+                rightAnswer: 'B',
+              },
+            ],
           },
         ],
       },
@@ -172,9 +206,9 @@ export const campTexts: CampText[] = [
     id: 3,
     title: '轻松入学训练营',
     topic: 'school',
-    line: '开学前，和孩子一起做好准备。',
-    open: false,
-    about: '老师们正在备课，开营时会通知大家。',
+    subtitle: '开学前，和孩子一起做好准备。',
+    isOpen: false,
+    introduction: '老师们正在备课，开营时会通知大家。',
     stages: [],
   },
 ]

@@ -1,13 +1,13 @@
-import type { PieceText } from './pieceText'
+import type { SeedLesson } from '../seedLesson'
 
-export const eyes: PieceText[] = [
+export const eyesightCourses: SeedLesson[] = [
   {
     id: 2051,
     title: '第一份视力档案，三岁就可以建',
     topic: 'eyes',
-    sound: 'eyes',
-    film: 'rest-your-eyes',
-    free: true,
+    audioFile: 'eyes',
+    videoFile: 'rest-your-eyes',
+    isFree: true,
     text: `
 很多孩子第一次认真查视力，是在小学一年级。那时老师说看不清黑板，一查，已经两百度了。
 小孩子不会说“我看不清”，他以为世界本来就是这个样子。所以要由我们先去看。
@@ -33,7 +33,7 @@ export const eyes: PieceText[] = [
     id: 2052,
     title: '每天两小时户外，忙碌家庭怎么凑',
     topic: 'eyes',
-    sound: 'eyes',
+    audioFile: 'eyes',
     price: 1200,
     text: `
 “每天户外两小时”，谁都听过。可是下班七点，作业八点，哪来的两小时？
@@ -89,7 +89,7 @@ export const eyes: PieceText[] = [
     id: 2054,
     title: '已经近视了，接下来做什么',
     topic: 'eyes',
-    sound: 'eyes',
+    audioFile: 'eyes',
     price: 1200,
     text: `
 拿到验光单，很多妈妈在停车场里哭了：“是不是我给他看手机看多了？”

@@ -1,38 +1,47 @@
-/** Courses that belong together and are sold together. */
+import { EXPERT } from './experts'
+import { bodyCourses } from './seeds/columns/body'
+import { eyesightCourses } from './seeds/columns/eyes'
+import { emotionCourses } from './seeds/columns/feelings'
+import { illnessCourses } from './seeds/columns/illness'
+import { learningCourses } from './seeds/columns/learning'
+import { mealCourses } from './seeds/columns/meals'
+import { sleepCourses } from './seeds/columns/sleep'
+import type { SeedLesson } from './seeds/seedLesson'
+
+/** Courses that belong together. Users can buy the whole column, or some of its courses. Prices are in cents. */
 export interface Column {
   id: number
   name: string
-  line: string
-  /** 1 for the platform's own columns, which membership opens; a teacher's columns are sold by themselves. */
+  subtitle: string
+  /** `PLATFORM_WRITER_ID`, or the id of the teacher whose column it is. */
   writerId: number
-  expert: number
+  expertId: number
   cover: string
-  /** The introduction as one picture. */
-  poster: string
-  /** In cents, like all prices. */
   price: number
-  /** What members with a discount pay, and what the discount is called. */
-  deal?: { price: number; name: string }
-  learners: number
-  /** Who had it before this world began, by their place in the list of members. */
-  buyers: number[]
+  /** A lower price for members, and for users who have already bought a column. */
+  discount?: { price: number; name: string }
+  studyCount: number
+  /** The users who own the column from the start, by their index in the list of users. */
+  buyerIndexes: number[]
+  seedCourses: SeedLesson[]
   introduction: string
 }
 
-const PLATFORM = 1
+/** The `writerId` of the platform's own columns. The membership includes these columns, but not those of teachers. */
+export const PLATFORM_WRITER_ID = 1
 
 export const columns: Column[] = [
   {
     id: 11,
     name: '安心入睡',
-    line: '从傍晚到清晨，陪孩子睡个好觉',
-    writerId: PLATFORM,
-    expert: 1,
+    subtitle: '从傍晚到清晨，陪孩子睡个好觉',
+    writerId: PLATFORM_WRITER_ID,
+    expertId: EXPERT.PARENTING_COACH,
     cover: '/static/cover/sleep-1.png',
-    poster: '/static/tall/sleep-1.png',
     price: 6900,
-    learners: 48_216,
-    buyers: [0, 11],
+    studyCount: 48_216,
+    buyerIndexes: [0, 11],
+    seedCourses: sleepCourses,
     introduction: `
 ## 适合这样的家庭
 - 九点上床，十一点还在聊天
@@ -46,14 +55,14 @@ export const columns: Column[] = [
   {
     id: 12,
     name: '一家人的餐桌',
-    line: '不复杂，吃得下，营养够',
-    writerId: PLATFORM,
-    expert: 3,
+    subtitle: '不复杂，吃得下，营养够',
+    writerId: PLATFORM_WRITER_ID,
+    expertId: EXPERT.NUTRITIONIST,
     cover: '/static/cover/food-2.png',
-    poster: '/static/tall/food-2.png',
     price: 7900,
-    learners: 36_540,
-    buyers: [4],
+    studyCount: 36_540,
+    buyerIndexes: [4],
+    seedCourses: mealCourses,
     introduction: `
 ## 这门课不教摆盘
 也不要求你五点起床。我们只想让一家人坐下来，好好吃完一顿饭。
@@ -67,14 +76,14 @@ export const columns: Column[] = [
   {
     id: 13,
     name: '读懂孩子的情绪',
-    line: '发脾气、不说话、爱说不要，都有原因',
-    writerId: PLATFORM,
-    expert: 1,
+    subtitle: '发脾气、不说话、爱说不要，都有原因',
+    writerId: PLATFORM_WRITER_ID,
+    expertId: EXPERT.PARENTING_COACH,
     cover: '/static/cover/emotion-1.png',
-    poster: '/static/tall/emotion-1.png',
     price: 7900,
-    learners: 61_873,
-    buyers: [2, 8],
+    studyCount: 61_873,
+    buyerIndexes: [2, 8],
+    seedCourses: emotionCourses,
     introduction: `
 ## 如果你也有过这样的晚上
 孩子睡着了，你看着他的脸，后悔刚才那么大声。这门课，就是从那些晚上写起的。
@@ -88,14 +97,14 @@ export const columns: Column[] = [
   {
     id: 14,
     name: '长高长壮的小习惯',
-    line: '每天十分钟，动出好体态',
-    writerId: PLATFORM,
-    expert: 4,
+    subtitle: '每天十分钟，动出好体态',
+    writerId: PLATFORM_WRITER_ID,
+    expertId: EXPERT.FITNESS_COACH,
     cover: '/static/cover/growth-1.png',
-    poster: '/static/tall/growth-1.png',
     price: 5900,
-    learners: 22_305,
-    buyers: [9],
+    studyCount: 22_305,
+    buyerIndexes: [9],
+    seedCourses: bodyCourses,
     introduction: `
 ## 不用器材，也不用场地
 客厅里挪开茶几，就是操场。
@@ -109,15 +118,15 @@ export const columns: Column[] = [
   {
     id: 21,
     name: '生病了，先别慌',
-    line: '儿科医生写给爸妈的家庭常识',
+    subtitle: '儿科医生写给爸妈的家庭常识',
     writerId: 102,
-    expert: 2,
+    expertId: EXPERT.PEDIATRICIAN,
     cover: '/static/cover/cold-2.png',
-    poster: '/static/tall/cold-1.png',
     price: 12_900,
-    deal: { price: 9900, name: '老学员优惠' },
-    learners: 18_462,
-    buyers: [0, 6],
+    discount: { price: 9900, name: '老学员优惠' },
+    studyCount: 18_462,
+    buyerIndexes: [0, 6],
+    seedCourses: illnessCourses,
     introduction: `
 ## 半夜两点，最想问的那些问题
 咳嗽要不要紧？拉肚子吃什么？这药能不能吃？顾医生把门诊里每天回答几十遍的话，讲给你听。
@@ -131,14 +140,14 @@ export const columns: Column[] = [
   {
     id: 22,
     name: '好视力，从小养',
-    line: '户外、距离、光线，一件一件做',
+    subtitle: '户外、距离、光线，一件一件做',
     writerId: 105,
-    expert: 5,
+    expertId: EXPERT.OPTOMETRIST,
     cover: '/static/cover/eyes-2.png',
-    poster: '/static/tall/eyes-1.png',
     price: 8800,
-    learners: 9_735,
-    buyers: [3],
+    studyCount: 9_735,
+    buyerIndexes: [3],
+    seedCourses: eyesightCourses,
     introduction: `
 ## 从三岁到十二岁，都用得上
 还没近视的，帮他多留一点余地；已经近视的，陪他把度数稳住。
@@ -152,15 +161,15 @@ export const columns: Column[] = [
   {
     id: 23,
     name: '让孩子自己学起来',
-    line: '少催一句，多一点办法',
+    subtitle: '少催一句，多一点办法',
     writerId: 106,
-    expert: 6,
+    expertId: EXPERT.TEACHER,
     cover: '/static/cover/study-4.png',
-    poster: '/static/tall/study-1.png',
     price: 10_850,
-    deal: { price: 8680, name: '老学员优惠' },
-    learners: 27_918,
-    buyers: [12],
+    discount: { price: 8680, name: '老学员优惠' },
+    studyCount: 27_918,
+    buyerIndexes: [12],
+    seedCourses: learningCourses,
     introduction: `
 ## 作业写到十点的，不止你们一家
 程老师教了十八年小学，见过拖拉的、马虎的、一背书就肚子疼的。这些孩子后来都找到了自己的办法。
@@ -173,5 +182,7 @@ export const columns: Column[] = [
   },
 ]
 
-/** Lifelong membership opens all columns of the platform. */
-export const membership = { price: 36_500, poster: '/static/tall/family-1.png', name: 'Velmora会员' }
+/** The membership for life. */
+export const membership = { name: 'Velmora会员', price: 36_500 }
+
+export const findColumn = (id: number | string | undefined) => columns.find((column) => column.id === Number(id))

@@ -1,13 +1,21 @@
-import type { PieceText } from './pieceText'
+import { EXPERT } from '../experts'
+import type { SeedLesson } from './seedLesson'
 
-export const videos: PieceText[] = [
-  { id: 6099, title: '跳绳入门', topic: 'sport', expert: 4, off: true, text: '这段视频还在剪辑。' },
+export const seedVideos: SeedLesson[] = [
+  {
+    id: 6099,
+    title: '跳绳入门',
+    topic: 'sport',
+    expertId: EXPERT.FITNESS_COACH,
+    isPublished: false,
+    text: '这段视频还在剪辑。',
+  },
   {
     id: 6001,
     title: '三步睡个好觉',
     topic: 'sleep',
-    film: 'goodnight',
-    expert: 1,
+    videoFile: 'goodnight',
+    expertId: EXPERT.PARENTING_COACH,
     text: `
 关灯之前，和孩子一起看这十几秒：收起屏幕、调暗灯光、读一本书。看完就照着做一遍，让他来喊“第一步”。`,
   },
@@ -15,8 +23,8 @@ export const videos: PieceText[] = [
     id: 6002,
     title: '餐盘里的彩虹，今天你家有几种颜色',
     topic: 'vegetable',
-    film: 'rainbow-plate',
-    expert: 3,
+    videoFile: 'rainbow-plate',
+    expertId: EXPERT.NUTRITIONIST,
     text: `
 红的番茄，黄的玉米，绿的青菜，紫的茄子。吃饭前数一数盘子里的颜色，差哪一种，明天买菜时请孩子去挑。`,
   },
@@ -24,8 +32,8 @@ export const videos: PieceText[] = [
     id: 6003,
     title: '看书二十分钟，让眼睛歇一歇',
     topic: 'eyes',
-    film: 'rest-your-eyes',
-    expert: 5,
+    videoFile: 'rest-your-eyes',
+    expertId: EXPERT.OPTOMETRIST,
     text: `
 写作业写到一半，把它打开跟着做：抬头，看远处，慢慢眨眼。做完再接着写，字也会端正一点。`,
   },
@@ -33,8 +41,8 @@ export const videos: PieceText[] = [
     id: 6004,
     title: '起床先伸个懒腰',
     topic: 'habit',
-    film: 'stretch',
-    expert: 4,
+    videoFile: 'stretch',
+    expertId: EXPERT.FITNESS_COACH,
     text: `
 像小猫一样把自己拉长。早上叫孩子起床，少喊一句“快点”，多伸一个懒腰，全家的心情都会软一点。`,
   },
@@ -42,8 +50,8 @@ export const videos: PieceText[] = [
     id: 6005,
     title: '爸爸的游戏时间：客厅里的体能课',
     topic: 'father',
-    film: 'stretch',
-    expert: 4,
+    videoFile: 'stretch',
+    expertId: EXPERT.FITNESS_COACH,
     text: `
 先跟着视频把身体拉开，再把沙发垫铺在地上。爬过去，滚回来，搬三个枕头。爸爸当裁判，也要当队员。
 做完一起喝水，量一量谁的心跳得快。`,
@@ -52,8 +60,8 @@ export const videos: PieceText[] = [
     id: 6006,
     title: '晚安仪式，爷爷奶奶也能学会',
     topic: 'family',
-    film: 'goodnight',
-    expert: 1,
+    videoFile: 'goodnight',
+    expertId: EXPERT.PARENTING_COACH,
     text: `
 爸妈加班的晚上，把这段视频发给老人。步骤和平时一样，孩子就睡得踏实，老人也不用一遍遍哄。`,
   },

@@ -1,13 +1,13 @@
-import type { PieceText } from './pieceText'
+import type { SeedLesson } from '../seedLesson'
 
-export const meals: PieceText[] = [
+export const mealCourses: SeedLesson[] = [
   {
     id: 2011,
     title: '十分钟做好一份早餐',
     topic: 'food',
-    sound: 'breakfast',
-    film: 'rainbow-plate',
-    free: true,
+    audioFile: 'breakfast',
+    videoFile: 'rainbow-plate',
+    isFree: true,
     text: `
 早上七点，牛奶在微波炉里转，孩子在找袜子，你在想：要不路上买个面包算了？
 面包不是不可以。只要记住四样东西，早餐就不会太单薄：**主食、鸡蛋或牛奶、蔬菜、一点水果**。
@@ -31,7 +31,7 @@ export const meals: PieceText[] = [
     id: 2012,
     title: '不爱吃蔬菜，换个样子再试',
     topic: 'vegetable',
-    sound: 'breakfast',
+    audioFile: 'breakfast',
     price: 990,
     text: `
 西兰花在碗里被推来推去，最后原封不动地留在那儿。你说“吃了才能长高”，他说“那我不长了”。
@@ -53,7 +53,7 @@ export const meals: PieceText[] = [
     id: 2013,
     title: '零食可以吃，怎么吃有讲究',
     topic: 'fruit',
-    sound: 'breakfast',
+    audioFile: 'breakfast',
     price: 990,
     text: `
 放学路上的小卖部，是很多家庭每天要过的一关。一概不许，孩子会在同学家吃个够；想吃就给，晚饭又吃不下。中间那条路，是定好规矩再放手。
@@ -77,7 +77,7 @@ export const meals: PieceText[] = [
     id: 2014,
     title: '喝水这件小事',
     topic: 'water',
-    sound: 'hands',
+    audioFile: 'hands',
     price: 990,
     text: `
 满满一壶水带去学校，放学又原样带回来，是不是很眼熟？
@@ -103,7 +103,7 @@ export const meals: PieceText[] = [
     id: 2015,
     title: '吃饭像打仗？先分清是谁的事',
     topic: 'family',
-    sound: 'breakfast',
+    audioFile: 'breakfast',
     price: 1250,
     text: `
 奶奶端着碗在后面追，爷爷拿着手机放动画，妈妈喊“最后一口”。一顿饭吃了一个小时，谁都没吃好。
@@ -128,7 +128,7 @@ export const meals: PieceText[] = [
     id: 2016,
     title: '外卖、聚餐和老人家的“再吃一口”：周末和节假日，怎样让孩子吃得开心，大人也不用一直盯着他的碗',
     topic: 'food',
-    sound: 'breakfast',
+    audioFile: 'breakfast',
     price: 1205,
     text: `
 平时好好的规矩，一到周末就散了：中午外婆家，晚上同学生日，第二天懒得做饭点外卖。先放宽心，两三顿饭不会改变什么，重要的是大多数日子怎么吃。

@@ -1,12 +1,12 @@
-import type { PieceText } from './pieceText'
+import type { SeedLesson } from '../seedLesson'
 
-export const illness: PieceText[] = [
+export const illnessCourses: SeedLesson[] = [
   {
     id: 2041,
     title: '家里的小药箱，放这些就够了',
     topic: 'cold',
-    sound: 'hands',
-    free: true,
+    audioFile: 'hands',
+    isFree: true,
     text: `
 拉开很多家庭的药箱，里面有三年前的止咳糖浆、半瓶不知道干什么用的滴剂，偏偏找不到体温计。
 孩子的药箱不用大，东西要少、要认得、要没过期。
@@ -33,7 +33,7 @@ export const illness: PieceText[] = [
     id: 2042,
     title: '咳嗽拖了两周，要不要紧',
     topic: 'cold',
-    sound: 'hands',
+    audioFile: 'hands',
     price: 1990,
     text: `
 感冒好了，咳嗽却留了下来。白天跑一跑咳两声，晚上躺下又咳一阵，全家都睡不好。
@@ -59,8 +59,8 @@ export const illness: PieceText[] = [
     id: 2043,
     title: '拉肚子时，先补水再说别的',
     topic: 'water',
-    cover: '',
-    sound: 'hands',
+    hasCover: false,
+    audioFile: 'hands',
     price: 1990,
     text: `
 一天跑了六趟厕所，小脸都小了一圈。家里人分成两派，一派说饿一饿，一派说赶紧吃止泻药。
@@ -85,7 +85,7 @@ export const illness: PieceText[] = [
     id: 2044,
     title: '换季又打喷嚏，少一点折腾',
     topic: 'nature',
-    sound: 'hands',
+    audioFile: 'hands',
     price: 1990,
     text: `
 一到春秋，早上起来连打十个喷嚏，揉鼻子、揉眼睛，鼻子下面擦得通红。是感冒，还是过敏？
@@ -111,7 +111,7 @@ export const illness: PieceText[] = [
     id: 2045,
     title: '打疫苗，怎样让孩子少哭一点',
     topic: 'vaccine',
-    sound: 'feelings',
+    audioFile: 'feelings',
     price: 1990,
     text: `
 还没进门，他就抱住了柱子：“我不打针！”

@@ -1,12 +1,12 @@
-import type { PieceText } from './pieceText'
+import type { SeedLesson } from '../seedLesson'
 
-export const learning: PieceText[] = [
+export const learningCourses: SeedLesson[] = [
   {
     id: 2061,
     title: '作业拖到十点，先把它切小',
     topic: 'study',
-    sound: 'eyes',
-    free: true,
+    audioFile: 'eyes',
+    isFree: true,
     text: `
 七点坐下，七点十分喝水，七点二十削铅笔，七点半名字还没写完。你在旁边越来越响，他在那边越来越慢。
 拖拉的孩子，常常是看着那一大堆，不知道从哪里下手。把山切成台阶，他就肯抬脚了。
@@ -31,7 +31,7 @@ export const learning: PieceText[] = [
     id: 2062,
     title: '不用催的阅读角，是这样布置的',
     topic: 'reading',
-    sound: 'sleep',
+    audioFile: 'sleep',
     price: 1200,
     text: `
 买了一整柜的书，他只翻了三本，还都是恐龙。
@@ -59,7 +59,7 @@ export const learning: PieceText[] = [
     id: 2063,
     title: '昨晚会背，早上就忘，是不是不用心',
     topic: 'memory',
-    sound: 'eyes',
+    audioFile: 'eyes',
     price: 1200,
     text: `
 晚上背得滚瓜烂熟，早上一抽查，他看着天花板：“那个……那个……”
@@ -86,7 +86,7 @@ export const learning: PieceText[] = [
     id: 2064,
     title: '考砸了的那天晚上，第一句话说什么',
     topic: 'school',
-    sound: 'feelings',
+    audioFile: 'feelings',
     price: 1205,
     text: `
 他把卷子折了四折，塞在书包最底下。吃饭时特别乖，连青菜都吃了。你已经在群里看到了平均分。
@@ -115,7 +115,7 @@ export const learning: PieceText[] = [
     id: 2065,
     title: '手机给不给孩子用，家里先谈好这几条',
     topic: 'phone',
-    sound: 'eyes',
+    audioFile: 'eyes',
     price: 1200,
     text: `
 “全班就我没有手机！”这句话，小学生说得比台词还熟。
@@ -142,9 +142,9 @@ export const learning: PieceText[] = [
     id: 2066,
     title: '暑假预习班，值不值得报',
     topic: 'summer',
-    sound: 'eyes',
+    audioFile: 'eyes',
     price: 1200,
-    off: true,
+    isPublished: false,
     text: `
 六月一到，广告就来了：“弯道超车，就在暑假！”你看看价格，又看看正在挖沙子的孩子。
 ## 先看他缺不缺这一段

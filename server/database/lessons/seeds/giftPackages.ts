@@ -1,14 +1,13 @@
-import type { PieceText } from './pieceText'
+import { EXPERT } from '../experts'
+import type { SeedLesson } from './seedLesson'
 
-/** The free packages, each in the order in which it is studied. */
-
-export const familyClass: PieceText[] = [
+const familyClassCourses: SeedLesson[] = [
   {
     id: 2101,
     title: '健康的四块基石，你家缺哪一块',
     topic: 'family',
-    sound: 'sleep',
-    expert: 2,
+    audioFile: 'sleep',
+    expertId: EXPERT.PEDIATRICIAN,
     text: `
 吃得均衡，动得适当，远离烟酒，心里舒坦。道理人人都懂，难的是放进每一天。
 ## 给全家打个分
@@ -24,8 +23,8 @@ export const familyClass: PieceText[] = [
     id: 2102,
     title: '平衡的饮食：从一顿早餐开始',
     topic: 'food',
-    sound: 'breakfast',
-    expert: 3,
+    audioFile: 'breakfast',
+    expertId: EXPERT.NUTRITIONIST,
     text: `
 不用算热量，也不用买秤。看一眼盘子：一半蔬果，四分之一主食，四分之一蛋、奶、肉或豆子。
 ![food-1]
@@ -40,8 +39,8 @@ export const familyClass: PieceText[] = [
     id: 2103,
     title: '适当的运动：微微出汗就刚好',
     topic: 'sport',
-    sound: 'exercise',
-    expert: 4,
+    audioFile: 'exercise',
+    expertId: EXPERT.FITNESS_COACH,
     text: `
 能说话，但唱不了歌，就是合适的强度。大人每天半小时，孩子每天一小时，拆成几段也算数。
 ![sport-1]
@@ -55,8 +54,8 @@ export const familyClass: PieceText[] = [
     id: 2104,
     title: '戒烟戒酒：给孩子一个清爽的家',
     topic: 'father',
-    sound: 'hands',
-    expert: 2,
+    audioFile: 'hands',
+    expertId: EXPERT.PEDIATRICIAN,
     text: `
 到阳台上抽，烟还是会跟着衣服和头发回来。想戒的人，需要的是帮手，不是监工。
 ## 可以这样帮
@@ -70,8 +69,8 @@ export const familyClass: PieceText[] = [
     id: 2105,
     title: '心理健康：好好说话，是一家人的良药',
     topic: 'emotion',
-    sound: 'feelings',
-    expert: 1,
+    audioFile: 'feelings',
+    expertId: EXPERT.PARENTING_COACH,
     text: `
 “你怎么又……”后面，往往藏着一句“我有点担心”。把后面那句说出来，家里的空气就不一样了。
 ![emotion-1]
@@ -84,13 +83,13 @@ export const familyClass: PieceText[] = [
   },
 ]
 
-export const growthCamp: PieceText[] = [
+const growthCampCourses: SeedLesson[] = [
   {
     id: 2201,
     title: '小芽和手心里的捣蛋鬼',
     topic: 'skin',
-    sound: 'hands',
-    expert: 2,
+    audioFile: 'hands',
+    expertId: EXPERT.PEDIATRICIAN,
     text: `
 小芽从沙坑回来，伸手就要拿饼干。咦，手心里有谁在笑？原来是一群看不见的捣蛋鬼！
 它们不怕清水，只怕泡泡。小芽搓呀搓，唱完两遍生日歌，捣蛋鬼全坐着泡泡船漂走了。
@@ -102,8 +101,8 @@ export const growthCamp: PieceText[] = [
     id: 2202,
     title: '肚子里的小火车要出发',
     topic: 'food',
-    sound: 'breakfast',
-    expert: 3,
+    audioFile: 'breakfast',
+    expertId: EXPERT.NUTRITIONIST,
     text: `
 每天早上，小芽肚子里的小火车都在等着装货：一节装馒头，一节装鸡蛋，一节装青菜，一节装水果。
 有一天小芽没吃早饭，小火车开到半路，就“咕噜咕噜”地停下了。
@@ -115,8 +114,8 @@ export const growthCamp: PieceText[] = [
     id: 2203,
     title: '眼睛想去看看云',
     topic: 'eyes',
-    sound: 'eyes',
-    expert: 5,
+    audioFile: 'eyes',
+    expertId: EXPERT.OPTOMETRIST,
     text: `
 小芽看了好久动画片，两只眼睛悄悄商量：“好累呀，我们想去看看云。”
 小芽跑到楼下。一朵云像兔子，一朵云像大船，眼睛一下子又亮了。
@@ -128,8 +127,8 @@ export const growthCamp: PieceText[] = [
     id: 2204,
     title: '生气的小气球',
     topic: 'emotion',
-    sound: 'feelings',
-    expert: 1,
+    audioFile: 'feelings',
+    expertId: EXPERT.PARENTING_COACH,
     text: `
 积木倒了，小芽的肚子里鼓起一个红气球，越鼓越大。
 妈妈说：“我们给它放放气。”吸一口气，慢慢吹，呼——吹了三次，气球变得只有豆子那么大。
@@ -140,8 +139,8 @@ export const growthCamp: PieceText[] = [
     id: 2205,
     title: '月亮来接小芽啦',
     topic: 'sleep',
-    sound: 'sleep',
-    expert: 1,
+    audioFile: 'sleep',
+    expertId: EXPERT.PARENTING_COACH,
     text: `
 月亮每天九点开一班船，专门接睡着的小朋友去长高。
 小芽洗好澡，读完书，跟玩具说了晚安，刚好赶上。第二天一量，好像真的高了一点点。
@@ -149,4 +148,10 @@ export const growthCamp: PieceText[] = [
 ## 和爸爸妈妈一起做
 今晚，你想跟哪三样东西说晚安？`,
   },
+]
+
+/** Courses that users get as a gift, in the order in which they study them. */
+export const giftPackages = [
+  { giftId: 1, name: 'Zarvic课堂', seedCourses: familyClassCourses },
+  { giftId: 2, name: '孩子健康成长营', seedCourses: growthCampCourses },
 ]

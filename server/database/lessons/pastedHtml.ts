@@ -1,8 +1,9 @@
 /**
- * A guide as editors paste it from another site's article: as wide as a desk's screen, with its own colours, and pictures
- * that wait for a script. It stands below the text of a lesson, a column's introduction, one of the goods and an agreement.
+ * A text that an editor has pasted from another website. It is as wide as a computer's screen, has its own colors, and contains
+ * pictures that a script would have loaded. The mock server appends this text to a lesson, to the introduction of a column, to
+ * a product of the shop and to an agreement, so that the app has to cope with such HTML.
  */
-export const pasted = (origin: string) => `
+export const createPastedHtml = (origin: string) => `
 <section style="width: 677px; margin: 0 -16px; padding: 20px 16px; box-sizing: border-box; font-size: 16px; letter-spacing: 0.544px;">
 <section style="width: 645px; height: 44px; background: rgb(16, 122, 110);"><h2 style="margin: 0; color: #ffffff; line-height: 44px; text-indent: 1em;">新朋友小指南</h2></section>
 <p style="width: 645px; white-space: nowrap;"><span style="color: rgb(63, 63, 63);">第一次来，不用着急。先从每天十分钟开始，遇到问题随时找我们，其余的以后慢慢熟悉。</span></p>

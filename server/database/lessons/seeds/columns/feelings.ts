@@ -1,12 +1,12 @@
-import type { PieceText } from './pieceText'
+import type { SeedLesson } from '../seedLesson'
 
-export const feelings: PieceText[] = [
+export const emotionCourses: SeedLesson[] = [
   {
     id: 2021,
     title: '孩子发脾气时，先做这三步',
     topic: 'emotion',
-    sound: 'feelings',
-    free: true,
+    audioFile: 'feelings',
+    isFree: true,
     text: `
 积木塔倒了，他坐在地上尖叫，把剩下的也踢飞。你说“再搭一个不就好了”，他哭得更凶。
 情绪冲上来的时候，道理是进不去的。就像下大雨，先打伞，等雨小了再赶路。
@@ -27,7 +27,7 @@ export const feelings: PieceText[] = [
     id: 2022,
     title: '“不要！”背后的小心思',
     topic: 'talk',
-    sound: 'feelings',
+    audioFile: 'feelings',
     price: 990,
     text: `
 “穿鞋。”“不要！”“那不出去了。”“不要！”
@@ -52,7 +52,7 @@ export const feelings: PieceText[] = [
     id: 2023,
     title: '放学后不想说话，怎么办',
     topic: 'school',
-    sound: 'feelings',
+    audioFile: 'feelings',
     price: 990,
     text: `
 “今天在学校怎么样？”“还行。”“中午吃了什么？”“忘了。”书包一放，房门关上了。
@@ -78,7 +78,7 @@ export const feelings: PieceText[] = [
     id: 2024,
     title: '老大说“你们只爱弟弟”，怎么接',
     topic: 'family',
-    sound: 'feelings',
+    audioFile: 'feelings',
     price: 990,
     text: `
 弟弟哭了，你跑过去抱起来，回头看见姐姐站在门口。她说：“你们只爱弟弟。”
@@ -102,7 +102,7 @@ export const feelings: PieceText[] = [
     id: 2025,
     title: '输不起的孩子，在怕什么',
     topic: 'emotion',
-    sound: 'feelings',
+    audioFile: 'feelings',
     price: 1200,
     text: `
 下飞行棋，快到终点被撞了回去。他把棋盘一掀：“不玩了！你们都欺负我！”

@@ -1,13 +1,13 @@
-import type { PieceText } from './pieceText'
+import type { SeedLesson } from '../seedLesson'
 
-export const body: PieceText[] = [
+export const bodyCourses: SeedLesson[] = [
   {
     id: 2031,
     title: '十分钟亲子运动，在家就能做',
     topic: 'sport',
-    sound: 'exercise',
-    film: 'stretch',
-    free: true,
+    audioFile: 'exercise',
+    videoFile: 'stretch',
+    isFree: true,
     text: `
 晚饭后，孩子精神十足，你只想坐下。那就用十分钟，把他的电放掉一点，也让自己坐了一天的肩膀松一松。不用器材，也不用换衣服，光脚最好。
 ## 第一段：热身，两分钟
@@ -33,7 +33,7 @@ export const body: PieceText[] = [
     id: 2032,
     title: '书包背得对，肩膀不喊累',
     topic: 'posture',
-    sound: 'exercise',
+    audioFile: 'exercise',
     price: 690,
     text: `
 有空的时候，把孩子的书包拎起来称一称。不少家长称完会倒吸一口气：比家里那袋米还沉。
@@ -60,7 +60,7 @@ export const body: PieceText[] = [
     id: 2033,
     title: '想长高，先做好四件事',
     topic: 'growth',
-    sound: 'exercise',
+    audioFile: 'exercise',
     price: 1250,
     text: `
 亲戚聚会，总有人比一比个头：“怎么还没有表弟高？”孩子听见了，低头扒饭。
@@ -85,7 +85,7 @@ export const body: PieceText[] = [
     id: 2034,
     title: '含胸驼背，靠喊“坐直”没有用',
     topic: 'posture',
-    sound: 'exercise',
+    audioFile: 'exercise',
     price: 990,
     text: `
 “坐直！”他挺起来三秒，然后像放了气的气球，又塌下去。你喊得累，他听得烦。
@@ -111,7 +111,7 @@ export const body: PieceText[] = [
     id: 2035,
     title: '不爱运动的孩子，从玩开始',
     topic: 'nature',
-    sound: 'exercise',
+    audioFile: 'exercise',
     price: 990,
     text: `
 报了篮球班，他坐在场边系了一节课的鞋带。带他跑步，跑到第一个路灯就要回家。

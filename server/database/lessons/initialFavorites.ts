@@ -1,0 +1,15 @@
+import type { Favorite } from '../account/favorites'
+
+const toFavorites = (type: string, ids: number[]): Favorite[] => ids.map((id) => ({ type, id }))
+
+/** The ids from 3027 down to 3006. These are more favorites than the app loads at once. */
+const dailyMinuteIds = Array.from({ length: 22 }, (_, i) => 3027 - i)
+
+/** The lessons that are favorites of the first user from the start. */
+export const INITIAL_FAVORITE_LESSONS: Favorite[] = [
+  ...toFavorites('audio', dailyMinuteIds),
+  ...toFavorites('course', [2022, 2011, 2005, 2004]),
+  ...toFavorites('article', [4010, 4007, 4005]),
+  ...toFavorites('publicLecture', [5005, 5003]),
+  ...toFavorites('excellentArticle', [4009, 4006]),
+]

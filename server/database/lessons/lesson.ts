@@ -1,0 +1,33 @@
+import type { PlayableItem } from '../player/playlists'
+import type { Expert } from './experts'
+
+export type LessonKind = 'course' | 'article' | 'publicLecture' | 'video' | 'audio'
+
+/** A recording in `server/media`. */
+export interface Recording {
+  path: string
+  seconds: number
+}
+
+/** Something that users study. `path` and `seconds` are those of the audio recording. */
+export interface Lesson extends PlayableItem {
+  kind: LessonKind
+  expert: Expert
+  categoryId: number
+  /** In the notation that `toHtml` converts. */
+  text: string
+  video?: Recording
+  publishedAt: number
+  /** How many users had studied the lesson before the mock server started. `getStudyCount` returns the current number. */
+  initialStudyCount: number
+  /** All users can study the lesson. Others have to be bought, and start with a sample. */
+  isFree: boolean
+  /** In cents. 0 if the lesson isn't sold by itself. */
+  price: number
+  /** False if the lesson was withdrawn, or isn't finished yet. */
+  isPublished: boolean
+  /** Only for lectures: who has organized the lecture. */
+  organizer?: string
+  /** The gift package to which a course belongs. Such courses belong to no column. */
+  giftId?: number
+}

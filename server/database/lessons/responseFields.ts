@@ -1,0 +1,65 @@
+import type { Call } from '../../core/endpoints'
+import type { Database } from '../../core/database'
+import { formatDuration } from '../../core/time'
+import { conduct } from '../circle/conduct'
+import { memberAssistant } from './experts'
+import type { Lesson, LessonKind } from './lesson'
+import { getCatalogueLessons, getRecommendedLessons, getStudyCount } from './lessons'
+
+/** Fields that the responses for several kinds of lessons have in common. */
+
+const QR_CODE = '/static/icon/qr-code.png'
+
+const ASSISTANT_FIELDS = {
+  recommendTel: memberAssistant.telephone,
+  recommendHeadPortrait: memberAssistant.avatar,
+  recommendRealName: memberAssistant.name,
+  recommendAddress: memberAssistant.address,
+  lockStatus: false,
+  qrCodeUrl: QR_CODE,
+}
+const NO_ASSISTANT_FIELDS = {
+  recommendTel: undefined,
+  recommendHeadPortrait: undefined,
+  recommendRealName: undefined,
+  recommendAddress: undefined,
+  lockStatus: undefined,
+  qrCodeUrl: undefined,
+}
+
+/** The fields that depend on the user who opens the lesson. Guests have no assistant. */
+export const getUserFields = ({ db, user }: Call) => ({
+  /** A moderator has blocked the user, who may not write messages anymore. */
+  black: user !== undefined && conduct(db).blacklist.has(user.userId),
+  /** Members are in the study group already. Others can join it by its QR code. */
+  userAttention: Boolean(user?.isVip),
+  unconcernedImage: QR_CODE,
+  ...(user ? ASSISTANT_FIELDS : NO_ASSISTANT_FIELDS),
+})
+
+/** The fields for the audio controls. Only courses have the last five. */
+export const getAudioFields = ({ origin }: Call, { path, seconds }: Pick<Lesson, 'path' | 'seconds'>) => ({
+  resourceAddress: path && origin + path,
+  resourceDuration: formatDuration(seconds),
+  audioDuration: seconds,
+  courseId: undefined,
+  courseBeFree: undefined,
+  columnId: undefined,
+  writerId: undefined,
+  trainingId: undefined,
+})
+
+export const getRecommendedItems = (lesson: Lesson) =>
+  getRecommendedLessons(lesson).map(({ kind, id, title, cover }) => ({ type: kind, id, title, image: cover }))
+
+/** Returns the lessons of one kind that most users have studied. */
+export const getRankingRows = (db: Database, kind: LessonKind, maxLength: number) =>
+  getCatalogueLessons(kind)
+    .map((lesson) => ({
+      id: lesson.id,
+      showImg: lesson.cover,
+      title: lesson.title,
+      readCounts: getStudyCount(db, lesson),
+    }))
+    .sort((a, b) => b.readCounts - a.readCounts)
+    .slice(0, maxLength)

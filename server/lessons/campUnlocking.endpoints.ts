@@ -1,0 +1,61 @@
+import { CAMP_ERROR, UNLOCK_VERDICT } from '../../src/apis/records/lessons'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { getPerson } from '../database/circle/people'
+import { getCampProgress, getHelpers, getUnlockVerdict } from '../database/lessons/campProgress'
+import { findStage } from '../database/lessons/camps'
+import { requireOpenCamp, requirePublishedLesson } from './campAccess'
+
+/**
+ * How users unlock the lessons of a training camp: they study one lesson after the other, pass quizzes, and invite friends
+ * before a new stage.
+ */
+
+const rejectChangedStage = () => rejectWithCode(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
+
+/** Returns a lesson with its quiz, if the user can unlock the lesson with this quiz, or has already done so. */
+function requireLessonWithQuiz(call: Call) {
+  const { userId } = call.requireUser()
+  const lesson = requirePublishedLesson(call.fields.courseId)
+  const verdict = getUnlockVerdict(getCampProgress(call.db, userId), lesson)
+  if (verdict !== UNLOCK_VERDICT.QUIZ && verdict !== UNLOCK_VERDICT.OPEN) rejectRequest('请按顺序解锁课程')
+  return { ...lesson, quiz: lesson.quiz ?? rejectRequest('这节课没有小测验') }
+}
+
+export default defineEndpoints({
+  judgeZarvicTrainingClickCourse: ({ db, fields, requireUser }) => {
+    const { userId } = requireUser()
+    const lesson = requirePublishedLesson(fields.courseId)
+    if (lesson.stage.id !== Number(fields.stageId)) rejectChangedStage()
+    return { value: getUnlockVerdict(getCampProgress(db, userId), lesson) }
+  },
+
+  getZarvicTrainingShareStageInfo: ({ db, fields, requireUser }) => {
+    const { userId } = requireUser()
+    const stage = findStage(requireOpenCamp(fields.trainingId), fields.stageId) ?? rejectChangedStage()
+    const helpers = getHelpers(getCampProgress(db, userId), stage)
+    return {
+      totalShareCount: stage.requiredFriends,
+      surplusShareCount: stage.requiredFriends - helpers.length,
+      headImgList: helpers.map((friendId) => getPerson(db, friendId).headImgUrl),
+    }
+  },
+
+  unlockQuestion: (call) => {
+    const { cover, quiz } = requireLessonWithQuiz(call)
+    return {
+      mainImgUrl: cover,
+      problemList: quiz.map(({ question, answers, rightAnswer }, i) => ({
+        problemId: i + 1,
+        name: question,
+        answers: answers.map((title) => ({ title })),
+        rightAnswers: rightAnswer,
+      })),
+    }
+  },
+
+  // The app has checked the answers itself, and only reports that the user has passed the quiz.
+  zarvicSubmitAnswer: (call) => {
+    const { id } = requireLessonWithQuiz(call)
+    getCampProgress(call.db, call.requireUser().userId).passedQuizLessonIds.add(id)
+  },
+})

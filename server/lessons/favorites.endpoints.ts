@@ -1,0 +1,26 @@
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { addFavorites, removeFavorite, type Favorite } from '../database/account/favorites'
+
+/** Adds lessons and short videos to the user's favorites, and removes them. */
+
+const FAVORITE_TYPES = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
+
+function getRequestedFavorite({ fields }: Call): Favorite {
+  const { type } = fields
+  const id = Number(fields.id)
+  if (!id || !FAVORITE_TYPES.includes(type)) rejectRequest('内容不存在')
+  return { type, id }
+}
+
+export default defineEndpoints({
+  addFavorites: (call) => {
+    const { userId } = call.requireUser()
+    addFavorites(call.db, userId, [getRequestedFavorite(call)])
+    return true
+  },
+  removeFavorites: (call) => {
+    const { userId } = call.requireUser()
+    removeFavorite(call.db, userId, getRequestedFavorite(call))
+    return true
+  },
+})

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { toHtml } from '../../server/database/lessons/toHtml'
+
+test.each([
+  { notation: '## 标题', html: '<h3>标题</h3>' },
+  { notation: '**重点**', html: '<p><strong>重点</strong></p>' },
+  { notation: '看[这里](/pages/a?id=1)。', html: '<p>看<a href="/pages/a?id=1">这里</a>。</p>' },
+  { notation: '![sleep-1]', html: '<p><img src="http://host/static/cover/sleep-1.png" alt=""></p>' },
+])('converts $notation', ({ notation, html }) => {
+  expect(toHtml(notation, 'http://host')).toBe(html)
+})
+
+test('puts successive items into one list, and closes the list before another one', () => {
+  expect(toHtml('\n- **一**\n- 二\n1. 三\n完', '')).toBe(
+    '<ul><li><strong>一</strong></li><li>二</li></ul><ol><li>三</li></ol><p>完</p>',
+  )
+})
