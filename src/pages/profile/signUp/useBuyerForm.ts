@@ -1,37 +1,27 @@
 import { reactive, shallowRef } from 'vue'
-import { payTicket } from '@/apis/growth'
-import { isRejection } from '@/apis/http'
 import type { AssistantChoice } from '@/apis/records/training'
 import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { cleanPhone, removeWhitespace, type Cleaner } from '@/components/form/text'
-import { useLeaveGuard, usePageTimeout } from '@/composables'
-import {
-  toElectronicTicketOrder,
-  createElectronicTicketProduct,
-} from '@/features/training/electronic/electronicTickets'
-import { TICKET_PAID_ROUTE } from '@/features/training/routes'
-import { back, onUnload, usePage } from '@/navigation'
-import { toast } from '@/platform/feedback'
-import { orderToShow, ticketToBuy } from '@/services/handovers'
-import { checkPromoteIdTime } from '@/services/promotion'
-import { METHOD, usePurchase } from '@/services/purchase'
+import { useLeaveGuard } from '@/composables'
+import { onUnload, usePage } from '@/navigation'
+import { ticketToBuy } from '@/services/handovers'
 import { checkCards } from '@/utils/identity'
 import { getNameError, normalizeName } from '@/utils/legalName'
 import { formatText } from '@/utils/text'
 
-/** Matches the start of a mainland mobile number with its country code, such as "+86 1". */
+export type BuyerForm = ReturnType<typeof useBuyerForm>
+
+/** Matches the start of a mainland mobile number with its country code, such as "+86 1" or "0086-1". */
 const CHINESE_MOBILE = /^(\+|00)?86[-\s]*1/
 
 /** Foreign numbers keep the dash after the country code. Mainland numbers are reduced to their eleven digits. */
 export const cleanMobile: Cleaner = (text) => (CHINESE_MOBILE.test(text) ? cleanPhone(text) : removeWhitespace(text))
 
-/** The form for the person who will use an electronic ticket. The page of the ticket passes the ticket through storage. */
+/** The form for the person who will use an electronic ticket. */
 export function useBuyerForm() {
-  const { query } = usePage()
-  const runLater = usePageTimeout()
-  const needsAssistant = query.showTeacher === 'true'
-  const promoteId = Number(query.promoteId) || 0
+  const needsAssistant = usePage().query.showTeacher === 'true'
 
+  /** Missing if the user hasn't come from the page of the ticket, which stores the ticket for this form. */
   const { currentTicket: ticket, ticketInfo } = ticketToBuy.get() ?? {}
   onUnload(() => ticketToBuy.remove())
   /** The user has the ticket already, and can only read the form. */
@@ -53,6 +43,7 @@ export function useBuyerForm() {
     address: inputs.address,
   })
 
+  /** Returns the first error in the form. */
   function getError(): string | undefined {
     const cleanInputs = getCleanInputs()
     if (!cleanInputs.name) return '请输入姓名！'
@@ -64,38 +55,16 @@ export function useBuyerForm() {
     return undefined
   }
 
-  const purchase = usePurchase('ticket', {
-    product: () => createElectronicTicketProduct(ticket!.id, ticket!.subtitle),
-    target: () => TICKET_PAID_ROUTE,
-    async createOrder() {
-      checkPromoteIdTime()
-      const order = await payTicket({
-        ticketId: ticket!.id,
-        ...getCleanInputs(),
-        parentId: promoteId || undefined,
-        professorId: needsAssistant ? assistant.value.teacherId : undefined,
-      })
-      if (!order?.orderNo) return null
-      orderToShow.update({ contentOrderNo: order.orderNo })
-      return toElectronicTicketOrder(order.orderNo, order.id, promoteId)
-    },
-    onPaymentNotStarted(_, error) {
-      if (!isRejection(error)) return
-      toast('购买失败，请刷新重试')
-      runLater(0, back)
-    },
-  })
-
-  function submit() {
-    const error = getError()
-    if (error) toast(error)
-    else void purchase.pay({ method: METHOD.WECHAT })
+  return {
+    ticket,
+    isOwned,
+    needsAssistant,
+    inputs,
+    assistant,
+    getError,
+    toRequestFields: () => ({
+      ...getCleanInputs(),
+      professorId: needsAssistant ? assistant.value.teacherId : undefined,
+    }),
   }
-
-  /** The page on which the user chooses an assistant calls this. */
-  function chooseValue(choice?: AssistantChoice) {
-    if (choice) assistant.value = choice
-  }
-
-  return { ticket, isOwned, needsAssistant, inputs, assistant, chooseValue, purchase, submit }
 }

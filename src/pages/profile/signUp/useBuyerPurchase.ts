@@ -1,0 +1,45 @@
+import { payTicket } from '@/apis/growth'
+import { isRejection } from '@/apis/http'
+import { usePageTimeout } from '@/composables'
+import {
+  createElectronicTicketProduct,
+  toElectronicTicketOrder,
+} from '@/features/training/electronic/electronicTickets'
+import { TICKET_PAID_ROUTE } from '@/features/training/routes'
+import { back, usePage } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { orderToShow } from '@/services/handovers'
+import { checkPromoteIdTime } from '@/services/promotion'
+import { METHOD, usePurchase } from '@/services/purchase'
+import type { BuyerForm } from './useBuyerForm'
+
+/** Orders an electronic ticket for the person in the form, and pays for it. */
+export function useBuyerPurchase({ ticket, getError, toRequestFields }: BuyerForm) {
+  const promoteId = Number(usePage().query.promoteId) || 0
+  const runLater = usePageTimeout()
+
+  const purchase = usePurchase('ticket', {
+    product: () => createElectronicTicketProduct(ticket!.id, ticket!.subtitle),
+    target: () => TICKET_PAID_ROUTE,
+    async createOrder() {
+      checkPromoteIdTime()
+      const order = await payTicket({ ticketId: ticket!.id, ...toRequestFields(), parentId: promoteId || undefined })
+      if (!order?.orderNo) return null
+      orderToShow.update({ contentOrderNo: order.orderNo })
+      return toElectronicTicketOrder(order.orderNo, order.id, promoteId)
+    },
+    onPaymentNotStarted(_, error) {
+      if (!isRejection(error)) return
+      toast('购买失败，请刷新重试')
+      runLater(0, back)
+    },
+  })
+
+  function submit() {
+    const error = getError()
+    if (error) toast(error)
+    else void purchase.pay({ method: METHOD.WECHAT })
+  }
+
+  return { purchase, submit }
+}
