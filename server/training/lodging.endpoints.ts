@@ -11,7 +11,9 @@ import { findTraining, getLodging, getTraining } from '../database/training/trai
 import { findValidTicket } from './electronicTickets'
 import { createItems, findBookings, lodgingBookings, toNewOrder, type LodgingBooking } from './lodgingOrders'
 
-/** In older orders these fields contained the same as others do now. */
+/** Orders for lodging and meals at a training. */
+
+/** Fields that only older orders have. */
 const OLD_ORDER_FIELDS = {
   userName: undefined,
   studentName: undefined,
@@ -29,8 +31,10 @@ const OLD_ITEM_FIELDS = {
   amount: undefined,
 } satisfies Partial<LodgingItem>
 
-/** The server answers with an empty record if there is no order. */
+/** The response if the user has no order: a record without any fields. */
 const NO_ORDER = {} as Complete<LodgingOrder>
+/** `orderStatus`. */
+const STATUS = { UNPAID: 0, PAID: 1 }
 
 export default defineEndpoints({
   getTrainAccMealConfig: ({ db, fields }) => {
@@ -74,21 +78,21 @@ export default defineEndpoints({
   cancelTrainAccMealOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.orderCode)),
 })
 
-/** The user needs a ticket for the camp, or the electronic ticket with the same id. */
+/** To order lodging, the user needs a ticket for the camp, or the electronic ticket with the same id. */
 const findTicket = ({ db, requireUser }: Call, trainingId: number) =>
   findOwnTicket(db, requireUser().userId, trainingId) ?? findValidTicket(db, requireUser().userId, trainingId)
 
-/** Combines the stays into one order. Returns nothing if there are none. */
-function toOrderRecord(call: Call, ownStays: LodgingBooking[]): Complete<LodgingOrder> | undefined {
-  if (!ownStays.length) return undefined
-  const [{ order }] = ownStays
+/** Combines the bookings into one order, as the app receives it. Returns nothing if there are none. */
+function toOrderRecord(call: Call, bookings: LodgingBooking[]): Complete<LodgingOrder> | undefined {
+  if (!bookings.length) return undefined
+  const [{ order }] = bookings
   const ticket = findTicket(call, order.subject)
-  const items = ownStays.flatMap((stay) => stay.items)
+  const items = bookings.flatMap((booking) => booking.items)
   return {
     ...OLD_ORDER_FIELDS,
     orderCode: order.orderNo,
     orderId: undefined,
-    orderStatus: order.state === 'paid' ? 1 : 0,
+    orderStatus: order.state === 'paid' ? STATUS.PAID : STATUS.UNPAID,
     totalPrice: sumBy(items, ({ price }) => price) / 100,
     expireTime: inMilliseconds(order.expiresAt ?? 0),
     firstPayTime: inMilliseconds(order.paidAt),

@@ -29,7 +29,7 @@ export function readChosenItems({ db, fields, requireUser }: Call, training: Tra
   const chosenIds = (fields.ticketItemIds ?? '').split(',').map(Number)
   const chosenItems = items.filter(({ id }) => chosenIds.includes(id))
   if (!chosenItems.length) rejectRequest(trainType === TRAIN_TYPE.EXAM ? '请选择考试项目' : '请选择票价')
-  const isBoughtAlready = getBoughtItemIds(db, requireUser().userId, training).some((id) => chosenIds.includes(id))
+  const isBoughtAlready = getBoughtItemIds(db, requireUser().userId, training.id).some((id) => chosenIds.includes(id))
   if (isBoughtAlready) rejectRequest('请勿重复购买')
   return chosenItems
 }

@@ -133,7 +133,7 @@ export default defineEndpoints({
     const { userId, telephone } = requireUser()
     const training = getTraining(db, fields.trainingTicketId)
     const identity = findIdentity(db, userId)
-    const boughtIds = getBoughtItemIds(db, userId, training)
+    const boughtIds = getBoughtItemIds(db, userId, training.id)
     const buyerPrice = getPrice(db, userId, training)
     const hasCompanion = fields.withColleagues === 'true'
     const companionPrice = hasCompanion ? getCompanionPrice(db, training, buyerPrice, fields) : undefined

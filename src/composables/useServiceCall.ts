@@ -6,7 +6,7 @@ import { makeCall } from '@/services/phone'
 import { isLoggedIn } from '@/store/session'
 import { useRequest } from './useRequest'
 
-/** Dialogs in which the user can call customer service. */
+/** For pages that offer a call to customer service. Each function opens a dialog with the phone number. */
 export function useServiceCall() {
   const contact = useRequest(() => introduce(), { immediate: false })
   onShow(() => isLoggedIn() && contact.reload())
@@ -19,7 +19,9 @@ export function useServiceCall() {
   }
 
   return {
+    /** For a button such as "客服". */
     offerCall: () => offerToCall('联系客服', (telephone) => `${telephone}\n(${serviceTime})`),
+    /** For users who can't sign up in the app. */
     offerSignUpByPhone: () =>
       offerToCall('温馨提示', (telephone) => `请联系客服，咨询报名！\n客服电话：${telephone}\n${serviceTime}`),
   }

@@ -1,8 +1,8 @@
 import { storage } from '@/platform/storage'
 
 /**
- * The price option or the exams that an order was placed for. The server's order doesn't contain them, so the phone
- * remembers those of the latest orders.
+ * The price option or the exams of an order. The server's record of the order doesn't contain them, so the app stores those of the
+ * latest orders on the phone.
  */
 export interface OrderedOption {
   orderNo: string
@@ -14,10 +14,10 @@ export interface OrderedOption {
 const STORAGE_KEY = 'trainingSeats'
 const MAX_STORED = 20
 
-const readAll = () => storage.get<OrderedOption[]>(STORAGE_KEY) ?? []
+const readOptions = () => storage.get<OrderedOption[]>(STORAGE_KEY) ?? []
 
 export const findOrderedOption = (orderNo: string | undefined) =>
-  readAll().find((option) => String(option.orderNo) === String(orderNo))
+  readOptions().find((option) => String(option.orderNo) === String(orderNo))
 
 export const storeOrderedOption = (option: OrderedOption) =>
-  storage.set(STORAGE_KEY, [...readAll(), option].slice(-MAX_STORED))
+  storage.set(STORAGE_KEY, [...readOptions(), option].slice(-MAX_STORED))

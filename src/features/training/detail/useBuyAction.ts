@@ -6,7 +6,7 @@ import { useAction } from '@/composables'
 import { showModal } from '@/platform/feedback'
 import { requirePhone } from '@/store/gate'
 import { getPriceOptions, getTrainType, getUpgradeOptions, hasPriceOptions } from '../priceOptions'
-import { unpaidOrderRoute } from '../routes'
+import { getUnpaidOrderRoute } from '../routes'
 import { toSignUpQuery, type SignUpChoice } from '../signUpChoice'
 import type { Project } from '../useProject'
 import { usePushFromPage } from '../usePushFromPage'
@@ -69,7 +69,7 @@ export function useBuyAction(
     const choice = createChoice(optionId)
     const hasUnpaidOrder = getData().orderExpiresAt > Date.now()
     if (hasUnpaidOrder && !choice.upgrade) {
-      await pushFromPage(...unpaidOrderRoute(ticketId, optionId))
+      await pushFromPage(...getUnpaidOrderRoute(ticketId, optionId))
       return
     }
     const isAllowed = await checkSale(optionId)

@@ -2,6 +2,11 @@ import { electronicTicketDetail } from '@/apis/growth'
 import { RequestError, requireData } from '@/apis/http'
 import { ORDER_TYPE, QUERY_TYPE, type Order, type Product } from '@/services/purchase'
 
+/**
+ * Electronic tickets are for events at which people repeat a training. `promoteId` is the id of the assistant whose link led to the
+ * ticket, or 0.
+ */
+
 export async function loadElectronicTicket(ticketId: string | undefined, promoteId = 0) {
   if (!ticketId) throw new RequestError('缺少门票参数')
   const detail = requireData(await electronicTicketDetail({ ticketId, promoteId: promoteId || undefined }))

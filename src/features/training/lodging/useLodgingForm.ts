@@ -43,6 +43,7 @@ export function useLodgingForm(project: Project) {
     return config
   })
 
+  // The user has to take the lodging, and can add meals.
   const selectedMealIds = ref<number[]>([])
   function selectMeal(id: number, isSelected: boolean) {
     const otherIds = selectedMealIds.value.filter((selectedId) => selectedId !== id)

@@ -25,6 +25,7 @@ export function useSignUp(project: Project) {
   const trainingTicketId = project.ticketId
   const recommendId = parseRecommendId(query.promoteId)
   const choice = readSignUpQuery(query)
+  /** Only AI courses are sold to companions from abroad. */
   const allowsForeignPhones = project.key === 'ai'
 
   const request = useRequest(async () => {

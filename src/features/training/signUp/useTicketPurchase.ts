@@ -8,7 +8,7 @@ import { isPriceAccepted, showPriceChange, usePurchase, type Order, type Payment
 import { formatCents, toCents } from '@/utils/prices'
 import { storeOrderedOption } from '../orderedOptions'
 import { createTicketProduct } from '../products'
-import { TICKET_PAID_ROUTE, unpaidOrderRoute } from '../routes'
+import { TICKET_PAID_ROUTE, getUnpaidOrderRoute } from '../routes'
 import type { Project } from '../useProject'
 import { getQueryType } from './getQueryType'
 import type { SignUp } from './useSignUp'
@@ -55,11 +55,11 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
     storeWhatWasOrdered(orderCode)
     if (!isPriceAccepted(paymentChoice.amount, totalPrice)) {
       await showPriceChange(totalPrice)
-      runLater(0, () => replace(...unpaidOrderRoute(ticketId)))
+      runLater(0, () => replace(...getUnpaidOrderRoute(ticketId)))
       return 'explained'
     }
     const isFree = toCents(totalPrice) === 0
-    return { orderNo: orderCode, orderId, amount: totalPrice, target: await getLodgingTarget(orderCode, isFree) }
+    return { orderNo: orderCode, orderId, amount: totalPrice, target: await prepareLodging(orderCode, isFree) }
   }
 
   function confirmQuote(shownCents: number): Promise<boolean> {
@@ -75,8 +75,11 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
     if (name) storeOrderedOption({ orderNo, id: option?.id, name })
   }
 
-  /** If lodging can be ordered for the ticket, the form for that opens once the server has confirmed the payment. */
-  async function getLodgingTarget(orderCode: string, isFree: boolean): Promise<TrainingPayment | undefined> {
+  /**
+   * If lodging can be ordered for the ticket, the form for that opens once the server has confirmed the payment. Returns the payment
+   * that has to be confirmed, and stores it for the result page, where the user may wait for the confirmation.
+   */
+  async function prepareLodging(orderCode: string, isFree: boolean): Promise<TrainingPayment | undefined> {
     const payment = {
       ticketId,
       orderCode,
