@@ -10,7 +10,7 @@ export { useSubmission, type Submission, type SubmissionOptions } from './useSub
 export { useTextSubmission, type TextSubmission, type TextSubmissionOptions } from './useTextSubmission'
 export type { ReceiptCheck } from './submission/receiptCheck'
 export { detectNewRow, useRowPrefetch } from './detectNewRow'
-export { throwIfTextRejected } from './textSubmission/useRejectedText'
+export { throwIfTextRejected, type RejectedText } from './textSubmission/useRejectedText'
 export type { ServerDraft } from './textSubmission/useServerDraft'
 export { useDraft, type Draft } from './useDraft'
 export { useLeaveGuard } from './useLeaveGuard'

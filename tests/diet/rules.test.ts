@@ -42,7 +42,7 @@ test.each([
   ['max', 200],
   ['center', 100],
 ])('the weighing ruler asked for %s starts at %i', (active, start) => {
-  expect(createScale({ min: 0, max: 200, int: true, single: 10 }).getInitialValue(active)).toBe(start)
+  expect(createScale({ min: 0, max: 200, hasWholeNumbers: true, tickDistance: 10 }).getInitialValue(active)).toBe(start)
 })
 
 test('an upright ruler of tenths moves by ticks and stops at its end; a fixed one stays', async () => {

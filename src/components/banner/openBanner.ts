@@ -14,6 +14,10 @@ const CONTENT_KINDS: ContentKindByCode = {
   [BANNER.COURSE]: 'course',
 }
 
+const DEFAULT_CHECK_ID = 1
+/** Tells the self-check that the user comes from a banner of the home tab. */
+const HOME_BANNER_SOURCE = 1
+
 /** Opens what a banner of the home tab links to. */
 export async function openHomeBanner(banner: HomeBanner): Promise<void> {
   const { bannerType: type, bannerArticleId: id, bannerCustomPath: customPath = '' } = banner
@@ -21,7 +25,8 @@ export async function openHomeBanner(banner: HomeBanner): Promise<void> {
   if (!requireLogin({ allowIosGuestBrowse: isHomeBannerOpenToGuests(type, customPath) })) return
   if (type === BANNER.OWN_PATH) await openHomeLink(addBannerScene(customPath))
   else if (type === BANNER.VIDEO_FEED) await openShortVideo({ videoId: Number(id) })
-  else if (type === BANNER.SELF_CHECK) await openContent('selfCheck', id || 1, { source: 1 })
+  else if (type === BANNER.SELF_CHECK)
+    await openContent('selfCheck', id || DEFAULT_CHECK_ID, { source: HOME_BANNER_SOURCE })
   else if (type === BANNER.INVITATION) await push('pages/grow/inviteFriend/InviteFriend')
   else if (type === BANNER.MINUTES) await push('pages/home/dayClassList/dayClassList')
   else await openContent(CONTENT_KINDS[type], id)

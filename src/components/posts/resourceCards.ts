@@ -20,17 +20,20 @@ export interface ResourceCard {
   link?: PostLink
 }
 
+/** The pages report where their users come from. */
+const SOURCE = { CIRCLE: 6 }
+
 const SMALL_TARGET_PAGE = 'pages/home/smallTarget/SmallTarget'
 /** The page of all small targets. */
 export const smallTargetsLink: PostLink = {
   path: SMALL_TARGET_PAGE,
-  query: { source: 6 },
+  query: { source: SOURCE.CIRCLE },
   requiresLoginAndPhone: true,
 }
 /** The same page, opened at the user's own plans. */
 export const smallTargetPlansLink: PostLink = {
   path: SMALL_TARGET_PAGE,
-  query: { source: 6, pageType: 2 },
+  query: { source: SOURCE.CIRCLE, pageType: 2 },
   requiresLoginAndPhone: true,
 }
 
@@ -56,14 +59,18 @@ export function getResourceCard(post: CirclePost, showLesson = true): ResourceCa
         picture: '/static/study/diet_icon.png',
         isSmall: true,
         name: '饮食',
-        link: { path: 'pages/dietPlan/dietHome/DietHome', query: { source: 6 } },
+        link: { path: 'pages/dietPlan/dietHome/DietHome', query: { source: SOURCE.CIRCLE } },
       }
     case FORUM.SELF_CHECK:
       return {
         picture: '/static/study/self_table.png',
         isSmall: true,
         name: resource?.resourceName ?? '',
-        link: getContentRoute('selfCheck', post.selfCheckInfoId || 1, { from: 'mutual', source: 6, promoteId: 0 }),
+        link: getContentRoute('selfCheck', post.selfCheckInfoId || 1, {
+          from: 'mutual',
+          source: SOURCE.CIRCLE,
+          promoteId: 0,
+        }),
       }
     case FORUM.SMALL_TARGET:
       if (!resource) return undefined

@@ -4,29 +4,29 @@ interface ScaleSettings {
   min: number | string
   max: number | string
   /** Each tick counts 1. Otherwise each counts 0.1. */
-  int: boolean
-  /** The distance between two ticks, in px. */
-  single: number
+  hasWholeNumbers: boolean
+  /** In px. */
+  tickDistance: number
 }
 
 export type InitialValue = 'min' | 'max' | 'center' | (string & {}) | number
 
 /** Every tenth tick is long and has a label. */
-const TICKS_PER_LABEL = 10
+export const TICKS_PER_LABEL = 10
 
-export function createScale({ int, single, ...limits }: ScaleSettings) {
+export function createScale({ hasWholeNumbers, tickDistance, ...limits }: ScaleSettings) {
   const min = parseWholeNumber(limits.min, 0)
   const max = parseWholeNumber(limits.max, 100)
   const center = (min + max) / 2
-  const ticksPerUnit = int ? 1 : 10
+  const ticksPerUnit = hasWholeNumbers ? 1 : 10
   /** With whole numbers the ruler measures portions, of which there is at least one. */
-  const minValue = int ? Math.max(min, 1) : min
+  const minValue = hasWholeNumbers ? Math.max(min, 1) : min
 
-  const getOffset = (value: number) => Math.round((value - min) * ticksPerUnit * single)
+  const getOffset = (value: number) => Math.round((value - min) * ticksPerUnit * tickDistance)
 
   /** The value of the tick that is nearest to an offset. */
   function getValueAt(offset: number): number {
-    const value = (min * ticksPerUnit + Math.round(offset / single)) / ticksPerUnit
+    const value = (min * ticksPerUnit + Math.round(offset / tickDistance)) / ticksPerUnit
     return Math.min(max, Math.max(minValue, value))
   }
 
@@ -40,7 +40,7 @@ export function createScale({ int, single, ...limits }: ScaleSettings) {
   /** The labels of the long ticks. On a scale of whole numbers they are `step` apart, whatever the value of a tick. */
   function createLabels(step: number): number[] {
     const count = Math.floor(((max - min) * ticksPerUnit) / TICKS_PER_LABEL) + 1
-    return Array.from({ length: count }, (_, index) => min + index * (int ? step : 1))
+    return Array.from({ length: count }, (_, index) => min + index * (hasWholeNumbers ? step : 1))
   }
 
   return { min, max, length: getOffset(max), getOffset, getValueAt, getInitialValue, createLabels }
