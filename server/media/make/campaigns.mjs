@@ -1,20 +1,22 @@
 import { join } from 'node:path'
-import { ffmpeg, tune, tuneInput } from './sound.mjs'
+import { createMelody, melodyInput } from './audio.mjs'
+import { ffmpeg } from './ffmpeg.mjs'
 
-/** Stories have to last over a minute to score, so each is two lessons in a row. */
+/** Stories must last more than a minute for some tasks of the campaigns. So each consists of two lessons. */
 const STORIES = [
-  ['sleep', 'feelings'],
-  ['breakfast', 'exercise'],
+  { file: 'story-sleep.webm', lessons: ['sleep.webm', 'feelings.webm'] },
+  { file: 'story-breakfast.webm', lessons: ['breakfast.webm', 'exercise.webm'] },
 ]
 
-/** The contest's long stories, and the yearly report's music. */
-export function makeCampaignSounds(folder, scratch) {
-  for (const names of STORIES) {
-    const inputs = names.flatMap((name) => ['-i', join(folder, `${name}.webm`)])
-    const file = join(folder, `story-${names[0]}.webm`)
-    ffmpeg(...inputs, '-filter_complex', 'concat=n=2:v=0:a=1', '-c:a', 'libopus', '-b:a', '20k', file)
+/** Creates the stories of the story contest, and the music of the annual report. */
+export function createCampaignAudio(mediaFolder, temporaryFolder) {
+  for (const { file, lessons } of STORIES) {
+    const inputs = lessons.map((lesson) => ({ '-i': join(mediaFolder, lesson) }))
+    const output = { '-filter_complex': 'concat=n=2:v=0:a=1', '-c:a': 'libopus', '-b:a': '20k' }
+    ffmpeg(...inputs, output, join(mediaFolder, file))
   }
-  const raw = join(scratch, 'report.raw')
-  tune(raw, 33)
-  ffmpeg(...tuneInput(raw), '-af', 'afade=t=out:st=32:d=1', '-b:a', '40k', join(folder, 'report-music.mp3'))
+  const melodyFile = join(temporaryFolder, 'report.raw')
+  createMelody(melodyFile, 33)
+  const output = { '-af': 'afade=t=out:st=32:d=1', '-b:a': '40k' }
+  ffmpeg(melodyInput(melodyFile), output, join(mediaFolder, 'report-music.mp3'))
 }

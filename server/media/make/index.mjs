@@ -1,51 +1,49 @@
-// Records the lessons and films again after a change: `npx tsx server/media/make/index.mjs`.
+// Creates all audio lessons and films, after their texts have changed: `npx tsx server/media/make/index.mjs`.
 // Needs ffmpeg, espeak-ng, Chromium and a Chinese font.
 import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { makeCampaignSounds } from './campaigns.mjs'
-import { shoot } from './film.mjs'
+import { createSample, recordLesson } from './audio.mjs'
+import { createCampaignAudio } from './campaigns.mjs'
+import { createStream } from './createStream.mjs'
+import { readDuration } from './ffmpeg.mjs'
 import { films } from './films.mjs'
 import { lessons } from './lessons.mjs'
-import { cutStream } from './stream.mjs'
-import { cutSample, secondsOf, speak } from './sound.mjs'
+import { renderFilm } from './renderFilm.mjs'
 
-const folder = fileURLToPath(new URL('..', import.meta.url))
-const scratch = mkdtempSync(join(tmpdir(), 'media-'))
-const seconds = (file) => Math.round(secondsOf(join(folder, file)) * 10) / 10
+const mediaFolder = fileURLToPath(new URL('..', import.meta.url))
+const temporaryFolder = mkdtempSync(join(tmpdir(), 'media-'))
 
-for (const { file, voice } of lessons) speak(voice, join(folder, file), join(scratch, file))
-mkdirSync(join(folder, 'samples'), { recursive: true })
-for (const { file } of lessons) cutSample(join(folder, file), join(folder, 'samples', file))
-await Promise.all(films.map((film) => shoot(film, join(folder, film.file), join(scratch, film.file))))
-makeCampaignSounds(folder, scratch)
-rmSync(scratch, { recursive: true })
-for (const name of readdirSync(join(folder, 'hls'))) cutStream(name)
+mkdirSync(join(mediaFolder, 'samples'), { recursive: true })
+for (const { file, pinyin } of lessons) {
+  recordLesson(pinyin, join(mediaFolder, file), join(temporaryFolder, file))
+  createSample(join(mediaFolder, file), join(mediaFolder, 'samples', file))
+}
+await Promise.all(films.map((film) => renderFilm(film, join(mediaFolder, film.file), join(temporaryFolder, film.file))))
+createCampaignAudio(mediaFolder, temporaryFolder)
+rmSync(temporaryFolder, { recursive: true })
+for (const name of readdirSync(join(mediaFolder, 'hls'))) createStream(name)
 
-writeFileSync(
-  join(folder, 'index.json'),
-  JSON.stringify(
-    [
-      ...lessons.map(({ file, title, text }) => ({
-        file,
-        kind: 'audio',
-        title,
-        seconds: seconds(file),
-        width: 0,
-        height: 0,
-        text,
-      })),
-      ...films.map(({ file, title, width, height }) => ({
-        file,
-        kind: 'video',
-        title,
-        seconds: seconds(file),
-        width,
-        height,
-      })),
-    ],
-    null,
-    2,
-  ) + '\n',
-)
+// The mock server reads the titles and lengths from this file.
+const readSeconds = (file) => Math.round(readDuration(join(mediaFolder, file)) * 10) / 10
+const index = [
+  ...lessons.map(({ file, title, text }) => ({
+    file,
+    kind: 'audio',
+    title,
+    seconds: readSeconds(file),
+    width: 0,
+    height: 0,
+    text,
+  })),
+  ...films.map(({ file, title, width, height }) => ({
+    file,
+    kind: 'video',
+    title,
+    seconds: readSeconds(file),
+    width,
+    height,
+  })),
+]
+writeFileSync(join(mediaFolder, 'index.json'), `${JSON.stringify(index, null, 2)}\n`)
