@@ -1,5 +1,6 @@
 import { defineConfig } from '@playwright/test'
 
+/** The browser tests run in the size of a common phone. `scripts/test.mjs` sets the number of workers and the browser. */
 export default defineConfig({
   testDir: 'tests',
   testMatch: '**/*.spec.ts',

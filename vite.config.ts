@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { chunks } from './build/chunks.ts'
 import { compileHints } from './build/compileHints.ts'
-import { knownEnvironment, missingSettings } from './build/environment.ts'
+import { checkEnvironmentName, reportMissingSettings } from './build/environment.ts'
 import { pageTables } from './build/pages.ts'
 import { rpx } from './build/rpx.ts'
 import { stylesInCode } from './build/styles.ts'
@@ -11,23 +11,25 @@ import { stylesInCode } from './build/styles.ts'
 export default defineConfig({
   base: './',
   envDir: 'env',
-  plugins: [vue(), pageTables(), stylesInCode(), compileHints(), knownEnvironment(), missingSettings()],
+  plugins: [vue(), pageTables(), stylesInCode(), compileHints(), checkEnvironmentName(), reportMissingSettings()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx()] } },
-  // No component here or in the UI kit is written that way.
+  // Neither the app nor Vant uses Vue's Options API, so the build can leave it out.
   define: { __VUE_OPTIONS_API__: 'false' },
-  // Pages are found by a table that the scanner can't follow, and each library found later would reload the running app.
+  // Vite prepares all libraries when the server starts. It can't find them by itself, because the pages are imported by a generated
+  // module. If Vite found a library later, it would reload the app.
   optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
-  // There the tests build an app of their own, at which an open page would load again.
+  // `npm test` builds the app into .cache. The development server must not reload because of these files.
   server: { watch: { ignored: ['**/.cache/**'] } },
   build: {
     target: ['chrome92', 'safari15.4', 'ios15.4'],
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 700,
     rolldownOptions: {
-      // Old browsers set the fields of a class by plain assignments. The exact replacement needs a helper in the shell.
+      // Converts class fields to plain assignments. An exact conversion would add a helper function to the app's first file.
       transform: { assumptions: { setPublicClassFields: true } },
-      // These only say how things are done. Else one habit that the home tab needs would bring all others before it.
+      // Importing one of these modules has no effect by itself. So the build can leave out those that `composables/index.ts` exports
+      // but the home tab doesn't use.
       treeshake: { moduleSideEffects: [{ test: /\/src\/(composables|utils)\//, sideEffects: false }] },
       output: { codeSplitting: { groups: chunks } },
     },

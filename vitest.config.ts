@@ -1,20 +1,21 @@
 import { mergeConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
-import app from './vite.config.ts'
+import viteConfig from './vite.config.ts'
 
-const NO_STORAGE = '--no-experimental-webstorage'
+/** Node 25 and newer have a `localStorage` of their own, which would replace the one of the simulated browser. */
+const DISABLE_NODE_STORAGE = '--no-experimental-webstorage'
+const isSupported = process.allowedNodeEnvironmentFlags.has(DISABLE_NODE_STORAGE)
 
 export default mergeConfig(
-  app,
+  viteConfig,
   defineConfig({
     test: {
       pool: 'threads',
-      // Node 25 and newer have a storage of their own, which would stand before the browser's.
-      execArgv: [NO_STORAGE].filter((flag) => process.allowedNodeEnvironmentFlags.has(flag)),
+      execArgv: isSupported ? [DISABLE_NODE_STORAGE] : [],
       include: ['tests/**/*.test.ts'],
       environment: 'happy-dom',
       setupFiles: ['tests/support/vitestSetup.ts'],
-      testTimeout: 30_000, // some start the whole app, which takes a small machine its time
+      testTimeout: 30_000, // Some tests start the whole app, which takes long on a slow computer.
       mockReset: false,
       restoreMocks: true,
       unstubGlobals: true,

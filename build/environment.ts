@@ -1,42 +1,59 @@
 import { readdirSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
-/** After a slip in the environment's name the app would be built without its settings, and nobody would notice. */
-export function knownEnvironment(): Plugin {
+/**
+ * Stops a build whose environment has no settings in `env/`, such as `--mode prd` instead of `prod`. Vite would build the app without
+ * settings, and nobody would notice.
+ */
+export function checkEnvironmentName(): Plugin {
   return {
-    name: 'known-environment',
+    name: 'check-environment-name',
     config(_, { command, mode }) {
-      const known = readdirSync('env').flatMap((file) => /^\.env\.(\w+)$/.exec(file)?.[1] ?? [])
-      if (command === 'serve' || known.includes(mode)) return
-      console.error(`There is no environment "${mode}"; env/ has the settings of ${known.join(', ')}.`)
+      const environments = readdirSync('env').flatMap((file) => /^\.env\.(\w+)$/.exec(file)?.[1] ?? [])
+      if (command === 'serve' || environments.includes(mode)) return
+      console.error(`There is no environment "${mode}". env/ has the settings of ${environments.join(', ')}.`)
       process.exit(1)
     },
   }
 }
 
-/** Where one of these is missing, only members would find out: when they pay, or send a picture. */
-const NEEDED = `
-  SALT API URL PIC_URL LIVE_API LIVE_DOMAIN PARENT_COACH_DOMAIN NEW_ACTIVITY_LINK QINIU_STORAGE_REGION OSS_UPLOAD
-  WX_MINI_ORIGINAL_ID WECOM_SCHEMA WECOM_APPID WECOM_AGENTID AI_MINI_APP_ID AI_MINI_ORIGINAL_ID AI_WEB_HOST
-  DIET_GUIDELINE_URL ICP_NUMBER
-`
-  .trim()
-  .split(/\s+/)
-  .map((name) => `VITE_${name}`)
-const STAND_IN = /^standin/
+/** Without these settings, the app starts, but users can't pay, upload pictures or open some pages. */
+const REQUIRED_SETTINGS = [
+  'VITE_SALT',
+  'VITE_API',
+  'VITE_URL',
+  'VITE_PIC_URL',
+  'VITE_LIVE_API',
+  'VITE_LIVE_DOMAIN',
+  'VITE_PARENT_COACH_DOMAIN',
+  'VITE_NEW_ACTIVITY_LINK',
+  'VITE_QINIU_STORAGE_REGION',
+  'VITE_OSS_UPLOAD',
+  'VITE_WX_MINI_ORIGINAL_ID',
+  'VITE_WECOM_SCHEMA',
+  'VITE_WECOM_APPID',
+  'VITE_WECOM_AGENTID',
+  'VITE_AI_MINI_APP_ID',
+  'VITE_AI_MINI_ORIGINAL_ID',
+  'VITE_AI_WEB_HOST',
+  'VITE_DIET_GUIDELINE_URL',
+  'VITE_ICP_NUMBER',
+]
+/** The start of the salt in `env/.env`, which only the mock server accepts. */
+const MOCK_SALT = 'standinsalt'
 
-/** Names what isn't set at the end of a build, which works without on a laptop. */
-export function missingSettings(): Plugin {
-  let words = ''
+/** Lists missing settings at the end of a build. They don't stop the build, because the app works with the mock server without them. */
+export function reportMissingSettings(): Plugin {
+  let message = ''
   return {
-    name: 'missing-settings',
+    name: 'report-missing-settings',
     apply: 'build',
     configResolved({ env, mode }) {
-      const missing = NEEDED.filter((name) => !env[name] || STAND_IN.test(env[name]))
-      if (missing.length) words = `Not set in env/ for "${mode}": ${missing.join(', ')}`
+      const missing = REQUIRED_SETTINGS.filter((name) => !env[name] || env[name].startsWith(MOCK_SALT))
+      if (missing.length > 0) message = `Not set in env/ for "${mode}": ${missing.join(', ')}`
     },
     closeBundle() {
-      if (words) this.environment.logger.info(words)
+      if (message) this.environment.logger.info(message)
     },
   }
 }

@@ -1,16 +1,15 @@
-// Makes the app's icon font: add a name to the list, then `npm run icons` and commit what it writes.
-// A name is an icon of the Phosphor set; `ours=theirs` gives it another name here.
+// Creates the app's icon font from the Phosphor icon set: `npm run icons`.
+//
+// To add an icon, append its name to the list, run the script, and commit the generated files. Keep the order of the list, because it
+// determines the character of each icon.
 import { readFile, writeFile } from 'node:fs/promises'
 import { Readable } from 'node:stream'
 import { SVGIcons2SVGFontStream } from 'svgicons2svgfont'
 import svg2ttf from 'svg2ttf'
 import { compress } from 'wawoff2'
 
-const folder = new URL('../src/components/icon/', import.meta.url)
-const fixed = { share: 0xe610 }
-const first = 0xe700
-
-const names = `
+/** `wechat=chats-circle-fill` means that the app's icon `wechat` is called `chats-circle-fill` in the icon set. */
+const ICON_NAMES = `
   house house-fill play-circle play-circle-fill users-three users-three-fill user-circle user-circle-fill user
   user-plus users crown-fill identification-card share caret-left caret-right caret-down caret-up arrow-up arrow-down
   arrow-clockwise arrows-clockwise arrows-out arrows-in sign-out swap x x-circle x-circle-fill check check-circle-fill
@@ -30,48 +29,59 @@ const names = `
   .trim()
   .split(/\s+/)
 
-const { icons } = JSON.parse(
-  await readFile(new URL('../node_modules/@iconify-json/ph/icons.json', import.meta.url), 'utf8'),
-)
-const glyphs = Object.fromEntries(
-  names.map((entry, index) => {
-    const [name, source = name] = entry.split('=')
-    if (!icons[source]) throw new Error(`The set has no icon "${source}"`)
-    return [name, { code: fixed[name] ?? first + index, body: icons[source].body }]
-  }),
-)
+/** Characters that Unicode reserves for fonts like this one. */
+const FIRST_CHARACTER_CODE = 0xe700
+/** The share button of title bars is defined by its character, not by its name. */
+const FIXED_CHARACTER_CODES = { share: 0xe610 }
 
-async function svgFont() {
-  // The descent puts the icons' middle on the middle of Chinese characters.
+const OUTPUT_FOLDER = new URL('../src/components/icon/', import.meta.url)
+const ICON_SET = new URL('../node_modules/@iconify-json/ph/icons.json', import.meta.url)
+
+const icons = await loadIcons()
+const ttf = svg2ttf(await createSvgFont(icons), { ts: 0 }) // With a fixed timestamp, the file only changes if the icons do.
+const woff2 = await compress(ttf.buffer)
+await writeFile(new URL('icons.woff2', OUTPUT_FOLDER), woff2)
+await writeFile(new URL('glyphs.ts', OUTPUT_FOLDER), createGlyphList(icons))
+console.log(`${icons.length} icons, ${Math.round(woff2.length / 1024)} KB`)
+
+async function loadIcons() {
+  const { icons: iconSet } = JSON.parse(await readFile(ICON_SET, 'utf8'))
+  return ICON_NAMES.map((entry, index) => {
+    const [name, sourceName = name] = entry.split('=')
+    const source = iconSet[sourceName]
+    if (!source) throw new Error(`The icon set has no icon "${sourceName}".`)
+    return { name, code: FIXED_CHARACTER_CODES[name] ?? FIRST_CHARACTER_CODE + index, svgContent: source.body }
+  })
+}
+
+async function createSvgFont(icons) {
+  // With this descent, icons and Chinese characters in the same line have the same center.
   const font = new SVGIcons2SVGFontStream({ fontName: 'icons', fontHeight: 1024, descent: 123, log: () => {} })
   const parts = []
   font.on('data', (part) => parts.push(part))
-  const done = new Promise((resolve, reject) => font.on('end', resolve).on('error', reject))
-  for (const [name, { code, body }] of Object.entries(glyphs)) {
-    const icon = Readable.from([`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256">${body}</svg>`])
-    font.write(Object.assign(icon, { metadata: { name, unicode: [String.fromCharCode(code)] } }))
+  const finished = new Promise((resolve, reject) => font.on('end', resolve).on('error', reject))
+  for (const { name, code, svgContent } of icons) {
+    const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256">${svgContent}</svg>`
+    const metadata = { name, unicode: [String.fromCharCode(code)] }
+    font.write(Object.assign(Readable.from([svg]), { metadata }))
   }
   font.end()
-  await done
+  await finished
   return parts.join('')
 }
 
-// A set time keeps the file the same from run to run.
-const ttf = svg2ttf(await svgFont(), { ts: 0 }).buffer
-const woff2 = await compress(ttf)
-await writeFile(new URL('icons.woff2', folder), woff2)
-
-const lines = Object.entries(glyphs).map(
-  ([name, { code }]) => `  ${/^\w+$/.test(name) ? name : `'${name}'`}: 0x${code.toString(16)},`,
-)
-await writeFile(
-  new URL('glyphs.ts', folder),
-  `// Written by \`npm run icons\`.
-export const glyphs = {
-${lines.join('\n')}
-} as const
-
-export type IconName = keyof typeof glyphs
-`,
-)
-console.log(`${lines.length} icons, ${Math.round(woff2.length / 1024)} KB`)
+function createGlyphList(icons) {
+  const lines = icons.map(({ name, code }) => {
+    const key = /^\w+$/.test(name) ? name : `'${name}'`
+    return `  ${key}: 0x${code.toString(16)},`
+  })
+  return [
+    '// Generated by `npm run icons`.',
+    'export const glyphs = {',
+    ...lines,
+    '} as const',
+    '',
+    'export type IconName = keyof typeof glyphs',
+    '',
+  ].join('\n')
+}

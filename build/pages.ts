@@ -1,43 +1,63 @@
 import type { Plugin } from 'vite'
 import { pagePaths } from '../src/navigation/pageTable.ts'
 
-const ID = 'virtual:pages'
-/** Nearly every start ends on it, so it comes with the shell. */
-const HOME = 'pages/index/Index'
-/** The other page that the app starts on needs no table to be fetched first. */
-const LOGIN = 'pages/appLogin/AppLogin'
-/** Areas of a page or two share one table. */
-const SMALL = 2
+const MODULE_ID = 'virtual:pages'
+/** Rolldown and Vite expect this prefix for modules that a plugin generates. */
+const RESOLVED_PREFIX = '\0'
 
-const loaders = (paths: string[]) => `import.meta.glob(${JSON.stringify(paths.map((path) => `/src/${path}.vue`))})`
+/** The app nearly always starts on this page, so its code is a part of the app's first file. */
+const HOME_PAGE = 'pages/index/Index'
+/** The app starts on this page if nobody is logged in. */
+const LOGIN_PAGE = 'pages/appLogin/AppLogin'
+/** Areas with fewer pages share one table, called `others`. */
+const MIN_PAGES_PER_TABLE = 3
 
 /**
- * `virtual:pages` says where the code of each route is. Such a table names every file that a page needs,
- * so it comes area by area, and the first load doesn't grow with the pages.
+ * Generates the module `virtual:pages`, with the functions that load the code of each page. The type of the module is in
+ * `src/app/pages.d.ts`.
+ *
+ * There is one table for each area, such as `home` in `pages/home/menu/Menu`, and the app loads a table together with the area's first
+ * page. A single table of all pages would slow down every start.
  */
 export function pageTables(): Plugin {
+  const tables = groupPages()
+  return {
+    name: 'page-tables',
+    resolveId: (id) => (id.startsWith(MODULE_ID) ? RESOLVED_PREFIX + id : undefined),
+    load(resolvedId) {
+      const id = resolvedId.slice(RESOLVED_PREFIX.length)
+      if (id === MODULE_ID) return createMainModule([...tables.keys()])
+      const [, tableName] = /^virtual:pages\/(\w+)-area$/.exec(id) ?? []
+      return tableName ? `export default ${createTable(tables.get(tableName)!)}` : undefined
+    },
+  }
+}
+
+/** Returns the paths of the pages by the name of their table. */
+function groupPages(): Map<string, string[]> {
   const areas = new Map<string, string[]>()
-  for (const path of pagePaths().filter((one) => one !== HOME && one !== LOGIN)) {
+  for (const path of pagePaths()) {
+    if (path === HOME_PAGE || path === LOGIN_PAGE) continue
     const area = path.split('/')[1]
     areas.set(area, [...(areas.get(area) ?? []), path])
   }
-  const tables = new Map([...areas].filter(([, paths]) => paths.length > SMALL))
-  const others = [...areas.values()].filter((paths) => paths.length <= SMALL).flat()
-  tables.set('others', others)
+  const isLarge = (paths: string[]) => paths.length >= MIN_PAGES_PER_TABLE
+  const tables = new Map([...areas].filter(([, paths]) => isLarge(paths)))
+  tables.set('others', [...areas.values()].filter((paths) => !isLarge(paths)).flat())
+  return tables
+}
 
-  return {
-    name: 'page-tables',
-    resolveId: (id) => (id.startsWith(ID) ? `\0${id}` : undefined),
-    load(id) {
-      if (!id.startsWith(`\0${ID}`)) return undefined
-      const table = tables.get(id.slice(ID.length + 2).replace('-area', ''))
-      if (table) return `export default ${loaders(table)}`
-      const imports = [...tables.keys()].map((area) => `${area}: () => import('${ID}/${area}-area')`)
-      return [
-        `import home from '/src/${HOME}.vue'`,
-        `export const first = { ...${loaders([LOGIN])}, '/src/${HOME}.vue': async () => ({ default: home }) }`,
-        `export const areas = { ${imports.join(', ')} }`,
-      ].join('\n')
-    },
-  }
+function createMainModule(tableNames: string[]): string {
+  const areas = tableNames.map((name) => `${name}: () => import('${MODULE_ID}/${name}-area')`)
+  return [
+    `import home from '/src/${HOME_PAGE}.vue'`,
+    `export const first = { ...${createTable([LOGIN_PAGE])}, '/src/${HOME_PAGE}.vue': async () => ({ default: home }) }`,
+    `export const areas = { ${areas.join(', ')} }`,
+  ].join('\n')
+}
+
+/** Vite replaces `import.meta.glob` with an object that has a loading function for each file. */
+function createTable(paths: string[]): string {
+  const files = paths.map((path) => `/src/${path}.vue`)
+  return `import.meta.glob(${JSON.stringify(files)})`
 }

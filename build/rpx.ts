@@ -1,26 +1,32 @@
 import type { Plugin } from 'postcss'
 
-/** One rem is 100 rpx: 750 rpx are the screen's width, and the root's font size follows the screen. */
-const RPX_IN_REM = 100
-/** The UI kit is drawn for a screen of 375 px, so one of its pixels is two rpx. */
-const KIT_PX = 2
+/**
+ * The app's style sheets use the unit `rpx`: the screen is always 750 rpx wide. Browsers don't know this unit, so the build converts
+ * lengths to `rem`. `src/app/style.css` sets the root's font size, which is 1 rem, to 100 rpx.
+ */
+const RPX_PER_REM = 100
+/** The components of Vant are designed for screens with a width of 375 px, which are 750 rpx. */
+const RPX_PER_VANT_PX = 2
 
-const short = (n: number) => String(Number(n.toFixed(5)))
+const RPX_LENGTH = /(-?[\d.]+)rpx\b/g
+const PX_LENGTH = /(-?[\d.]+)px\b/g
 
-/** Writes `rpx` as `rem`, and the UI kit's `px` too, so that both follow the same scale. Hairlines stay one pixel. */
+/** Converts `rpx` to `rem`. Also converts the `px` in Vant's style sheets, so that its components scale with the screen as well. */
 export function rpx(): Plugin {
   return {
     postcssPlugin: 'rpx',
     Declaration(node) {
-      const kit = node.source?.input.file?.includes('node_modules/vant')
-      if (node.value.includes('rpx')) {
-        node.value = node.value.replace(/(-?[\d.]+)rpx\b/g, (_, n: string) => `${short(Number(n) / RPX_IN_REM)}rem`)
-      }
-      if (kit && node.value.includes('px')) {
-        node.value = node.value.replace(/(-?[\d.]+)px\b/g, (all, n: string) =>
-          Math.abs(Number(n)) <= 1 ? all : `${short((Number(n) * KIT_PX) / RPX_IN_REM)}rem`,
-        )
-      }
+      node.value = node.value.replace(RPX_LENGTH, (_, length: string) => toRem(Number(length)))
+      const isVant = node.source?.input.file?.includes('node_modules/vant')
+      if (isVant) node.value = node.value.replace(PX_LENGTH, convertVantLength)
     },
   }
 }
+
+/** Thin lines keep a width of one pixel. */
+function convertVantLength(original: string, length: string): string {
+  const pixels = Number(length)
+  return Math.abs(pixels) <= 1 ? original : toRem(pixels * RPX_PER_VANT_PX)
+}
+
+const toRem = (rpxLength: number) => `${Number((rpxLength / RPX_PER_REM).toFixed(5))}rem`

@@ -1,11 +1,11 @@
 import type { Plugin } from 'vite'
 
-/** How the compiler of a `.vue` file imports each of its style blocks. */
+/** The import that the compiler creates for each style block of a `.vue` file. */
 const STYLE_IMPORT = /^import "(.+\?vue&type=style.*)&lang\.css";?$/gm
 
 /**
- * A component's style travels in the file of its code. A file of its own would be one more request,
- * and a page waits for a dozen of them.
+ * Puts the styles of each component into its JavaScript file, which adds them to the page with `adoptStyle`. By default, they would be
+ * in CSS files, so every page would need up to a dozen more requests.
  */
 export function stylesInCode(): Plugin {
   return {
@@ -15,12 +15,13 @@ export function stylesInCode(): Plugin {
     transform: {
       filter: { id: /\.vue$/ },
       handler(code) {
-        let blocks = 0
-        const body = code.replace(STYLE_IMPORT, (_, block: string) => {
-          const name = `_style_${blocks++}`
-          return `import ${name} from "${block}&inline&lang.css"; _adoptStyle(${name});`
+        let styleCount = 0
+        const codeWithStyles = code.replace(STYLE_IMPORT, (_, styleBlock: string) => {
+          const variable = `_style_${styleCount++}`
+          return `import ${variable} from "${styleBlock}&inline&lang.css"; _adoptStyle(${variable});`
         })
-        if (blocks) return { code: `${body}\nimport { adoptStyle as _adoptStyle } from "@/app/styles";`, map: null }
+        if (styleCount === 0) return undefined
+        return { code: `${codeWithStyles}\nimport { adoptStyle as _adoptStyle } from "@/app/styles";`, map: null }
       },
     },
   }

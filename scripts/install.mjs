@@ -1,30 +1,12 @@
-// Brings the packages up to what the lock file asks for; nothing but Node is needed before.
 import { execFileSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 
-const packagesIn = (file) => {
-  try {
-    return JSON.parse(readFileSync(file, 'utf8')).packages
-  } catch {
-    return {}
-  }
-}
+const MIN_NODE_VERSION = { major: 20, minor: 19 }
 
-/** Other systems' builds of a package are optional and stay away. */
-const isComplete = () => {
-  const there = packagesIn('node_modules/.package-lock.json')
-  return Object.entries(packagesIn('package-lock.json')).every(
-    ([path, { version, optional }]) => !path || optional || there[path]?.version === version,
-  )
-}
-
+/** Installs missing or outdated packages. Only uses modules of Node, because it may run before the first installation. */
 export function ensureInstalled() {
-  const [major, minor] = process.versions.node.split('.').map(Number)
-  if (major < 20 || (major === 20 && minor < 19)) {
-    console.error(`Node ${process.versions.node} is too old: install Node 20.19 or newer.`)
-    process.exit(1)
-  }
-  if (isComplete()) return
+  assertNodeVersion()
+  if (areAllPackagesInstalled()) return
   console.log('Installing packages …')
   try {
     execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
@@ -32,7 +14,38 @@ export function ensureInstalled() {
       shell: process.platform === 'win32',
     })
   } catch {
-    console.error("The packages couldn't be installed. Is the npm registry within reach?")
-    process.exit(1)
+    exitWithError("The packages couldn't be installed. Can this computer reach the npm registry?")
   }
+}
+
+function assertNodeVersion() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  const { major: minMajor, minor: minMinor } = MIN_NODE_VERSION
+  const isSupported = major > minMajor || (major === minMajor && minor >= minMinor)
+  if (!isSupported) {
+    exitWithError(`Node ${process.versions.node} is too old. Install Node ${minMajor}.${minMinor} or newer.`)
+  }
+}
+
+/** Compares the lock file with the list that npm writes after an installation. */
+function areAllPackagesInstalled() {
+  const installed = readPackages('node_modules/.package-lock.json')
+  return Object.entries(readPackages('package-lock.json')).every(([path, { version, optional }]) => {
+    const isProject = path === ''
+    // Optional packages are for other operating systems.
+    return isProject || optional || installed[path]?.version === version
+  })
+}
+
+function readPackages(lockFile) {
+  try {
+    return JSON.parse(readFileSync(lockFile, 'utf8')).packages
+  } catch {
+    return {}
+  }
+}
+
+function exitWithError(message) {
+  console.error(message)
+  process.exit(1)
 }

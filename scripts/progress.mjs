@@ -1,44 +1,58 @@
-// Tells `npm test` how far its tests are: a line now and then, and a failed test's title at once.
-const PAUSE = 20_000
+/** A line about the progress is printed at most this often. */
+const INTERVAL_MS = 20_000
 
-let total = 0
-let unit = ''
-let ended = 0
-let failed = 0
-let told = Date.now()
+/**
+ * A reporter for Playwright and Vitest. Sends messages to `scripts/test.mjs` while the tests run: the title of each failed test at
+ * once, and how many tests have finished from time to time.
+ */
+export default class ProgressReporter {
+  totalCount = 0
+  finishedCount = 0
+  failedCount = 0
+  /** What is counted. */
+  unit = 'tests'
+  lastReportAt = Date.now()
 
-function fail(...titles) {
-  failed++
-  process.send?.(`✗ ${titles.filter(Boolean).join(' › ')}`)
-}
-function end() {
-  ended++
-  if (Date.now() - told < PAUSE || ended === total) return
-  told = Date.now()
-  process.send?.(`${ended} of ${total}${unit}${failed ? `, ${failed} failed` : ''}`)
-}
+  // Playwright calls these two methods.
 
-/** Playwright calls the first two, Vitest the others. */
-export default class Progress {
   onBegin(_config, suite) {
-    total = suite.allTests().length
-  }
-  onTestEnd(test, { retry }) {
-    const wrong = test.outcome() === 'unexpected'
-    if (wrong && retry < test.retries) return
-    if (wrong) fail(...test.titlePath())
-    end()
+    this.totalCount = suite.allTests().length
   }
 
-  /** It counts files: what is in one shows only as it is opened. */
+  onTestEnd(test, { retry }) {
+    const hasFailed = test.outcome() === 'unexpected'
+    const willBeRepeated = hasFailed && retry < test.retries
+    if (willBeRepeated) return
+    if (hasFailed) this.reportFailure(test.titlePath())
+    this.countFinished()
+  }
+
+  // Vitest calls these three methods. It counts files, because it only knows the tests of a file after it has loaded that file.
+
   onTestRunStart(files) {
-    total = files.length
-    unit = ' files'
+    this.totalCount = files.length
+    this.unit = 'files'
   }
+
   onTestCaseResult(test) {
-    if (test.result().state === 'failed') fail(test.module.relativeModuleId, test.fullName)
+    if (test.result().state === 'failed') this.reportFailure([test.module.relativeModuleId, test.fullName])
   }
+
   onTestModuleEnd() {
-    end()
+    this.countFinished()
+  }
+
+  reportFailure(titles) {
+    this.failedCount++
+    process.send?.(`✗ ${titles.filter(Boolean).join(' › ')}`)
+  }
+
+  countFinished() {
+    this.finishedCount++
+    const isReportDue = Date.now() - this.lastReportAt >= INTERVAL_MS
+    if (!isReportDue || this.finishedCount === this.totalCount) return
+    this.lastReportAt = Date.now()
+    const failures = this.failedCount > 0 ? `, ${this.failedCount} failed` : ''
+    process.send?.(`${this.finishedCount} of ${this.totalCount} ${this.unit}${failures}`)
   }
 }
