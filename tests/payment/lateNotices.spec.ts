@@ -228,12 +228,12 @@ test('a post counts a tip when the server knows of the payment', async ({ startA
   await tapInDialog(page, '感恩')
   await tapInDialog(page, '立即支付')
   await tapAnywhere(page, '确认支付')
-  await expect(tipButton).toHaveClass(/lit/)
+  await expect(tipButton).toHaveClass(/tipped/)
   await expect(getTopPage(page)).toContainText('3人感恩')
 
   notifyServer(server)
   await expect(getTopPage(page)).toContainText('4人感恩', { timeout: 15_000 })
-  await expect(tipButton).toHaveClass(/lit/)
+  await expect(tipButton).toHaveClass(/tipped/)
 })
 
 test('other goods can be bought while the result of the first order is unknown', async ({ startApp, server }) => {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { contentSource } from '@/apis/contentSource'
+import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import { withAppInBackground } from '@/platform/appState'
 import { finishNewDaysFun } from '@/services/campaign'
 import { cancelTimer, pageDwellTime, setSubTypeOfResource } from '@/services/studyTime'
@@ -59,7 +59,7 @@ describe('the time on pages', () => {
 })
 
 describe('how the user came to an item', () => {
-  const FROM_SEARCH = { subTypeOfResource: 3, pkId: 8 } as const
+  const FROM_SEARCH = { subTypeOfResource: CONTENT_SOURCE.SEARCH, pkId: 8 }
 
   test('stays stored while the user is on the page of that item', () => {
     contentSource.set(FROM_SEARCH)
