@@ -23,7 +23,7 @@ export async function uploadAliOss(
   const hideOverlay = showLoading ? showLoadingOverlay('上传中...', topPage.value?.key) : () => {}
   try {
     const { bucketName, bucketUrl, accessKeyId, policy, signature } = await getAliOssToken(undefined, { signal })
-    const key = [bucketName, folder, Date.now(), randomString()].join('/')
+    const key = [bucketName, folder, Date.now(), createRandomString()].join('/')
     const fields = { key, policy, OSSAccessKeyId: accessKeyId, success_action_status: '200', signature }
     const uploadUrl = config.ossUpload.replace('{bucket}', () => bucketName)
     await uploadFile(uploadUrl, fields, file, { signal })
@@ -39,7 +39,7 @@ export async function uploadAliOss(
 
 /** Letters and digits that nobody confuses, so without 0 and O, 1 and l. */
 const UNAMBIGUOUS_CHARACTERS = 'ABCDEFGHJKMNPQRSTWXYZabcdefhijkmnprstwxyz2345678'
-const randomString = (length = 32) =>
+const createRandomString = (length = 32) =>
   Array.from(
     crypto.getRandomValues(new Uint32Array(length)),
     (number) => UNAMBIGUOUS_CHARACTERS[number % UNAMBIGUOUS_CHARACTERS.length],

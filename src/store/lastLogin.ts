@@ -12,20 +12,20 @@ interface LoginEnd {
   /** Milliseconds since 1970. */
   time: number
 }
-const now = (): LoginEnd => ({ pages: [...getOpenPages()], time: Date.now() })
+const captureLoginEnd = (): LoginEnd => ({ pages: [...getOpenPages()], time: Date.now() })
 
 /** When the last login ended. */
-export let lastLoginEnd = now()
+export let lastLoginEnd = captureLoginEnd()
 
 /**
  * Since when the stored login might have ended without the app knowing. If the server then rejects the login, it ended at
  * this time, and the pages that were opened in between belong to the next user.
  */
-let unverifiedSince: LoginEnd | undefined = now()
+let unverifiedSince: LoginEnd | undefined = captureLoginEnd()
 
 /** Called when a link from outside opens the app. At the start of the app the login is unverified anyway. */
 export function markLoginUnverified() {
-  unverifiedSince ??= now()
+  unverifiedSince ??= captureLoginEnd()
 }
 /** Called when the server has accepted the login. */
 export function markLoginVerified() {
@@ -35,7 +35,7 @@ export function markLoginVerified() {
 watch(
   () => session.token,
   (_, previousToken) => {
-    if (previousToken) lastLoginEnd = unverifiedSince ?? now()
+    if (previousToken) lastLoginEnd = unverifiedSince ?? captureLoginEnd()
   },
   { flush: 'sync' },
 )

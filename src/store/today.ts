@@ -1,10 +1,10 @@
 import { readonly, ref } from 'vue'
 import { isAppInForeground, onForegroundChange } from '@/platform/appState'
 
-const lastMidnight = () => new Date().setHours(0, 0, 0, 0)
-const nextMidnight = () => new Date().setHours(24, 0, 0, 0)
+const getLastMidnight = () => new Date().setHours(0, 0, 0, 0)
+const getNextMidnight = () => new Date().setHours(24, 0, 0, 0)
 
-const startOfToday = ref(lastMidnight())
+const startOfToday = ref(getLastMidnight())
 
 /** The current day as the time of its midnight, in ms. It changes shortly after midnight, or when the app returns later. */
 export const today = readonly(startOfToday)
@@ -14,9 +14,9 @@ const DELAY_AFTER_MIDNIGHT_MS = 3000
 let timer: ReturnType<typeof setTimeout> | undefined
 
 function updateToday() {
-  startOfToday.value = lastMidnight()
+  startOfToday.value = getLastMidnight()
   clearTimeout(timer)
-  timer = setTimeout(updateInForeground, nextMidnight() + DELAY_AFTER_MIDNIGHT_MS - Date.now())
+  timer = setTimeout(updateInForeground, getNextMidnight() + DELAY_AFTER_MIDNIGHT_MS - Date.now())
 }
 /** In the background the pages wouldn't be able to load what has changed with the day. */
 function updateInForeground() {

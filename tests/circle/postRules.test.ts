@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { FORUM, POST_STATUS, type CirclePost } from '@/apis/records/circle'
 import { getRowModerationActions, type ModerationAction } from '@/services/posts/operations'
-import { postsFromResponse } from '@/services/posts/post'
+import { parsePosts } from '@/services/posts/post'
 import { createPost } from './createPost'
 
 interface ModerationCase {
@@ -59,7 +59,7 @@ describe('a post is shared', () => {
       circlePostVoList: [ownPicture, homework, checkIn, plainPost],
       circleUserInfoVo: { defaultHeadImage: 'circle' },
     }
-    return postsFromResponse(response, isUnderLesson).map(({ shareMainImgUrl }) => shareMainImgUrl)
+    return parsePosts(response, isUnderLesson).map(({ shareMainImgUrl }) => shareMainImgUrl)
   }
 
   test('from the circle with its own picture, that of its lesson if it is homework, or that of the circle', () => {

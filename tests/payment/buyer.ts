@@ -22,7 +22,7 @@ import { launchState } from '@/services/launchState'
 import { METHOD } from '@/services/purchase'
 import { payingPages } from '@/services/purchase/payingPages'
 import { findUnreadNotice } from '@/services/purchase/paymentChanges'
-import { payments } from '@/services/purchase/payments'
+import { getPayments } from '@/services/purchase/payments'
 import { getOutcome, isPending } from '@/services/purchase/paymentStates'
 import { setBindTel, startSession } from '@/store/session'
 import { Database } from '../../server/core/database'
@@ -116,7 +116,7 @@ export function getPaymentNotice() {
   return payment && { outcome: getOutcome(payment), product: payment.product.name }
 }
 /** The payment that may have been made, and whose result nobody knows. */
-export const findPendingPayment = () => payments().find(isPending)
+export const findPendingPayment = () => getPayments().find(isPending)
 
 export const isConfirmingResult = () => feedback.loadingOverlays.at(-1)?.text === '支付结果确认中'
 

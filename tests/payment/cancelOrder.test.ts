@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
-import { payments } from '@/services/purchase/payments'
+import { getPayments } from '@/services/purchase/payments'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentStates'
 import { advanceTime } from '../support/clock'
 import { confirmDialog, countRequests, openPageWith, payWithWechat, server, startEachTestAnew } from './sellers'
@@ -64,7 +64,7 @@ describe.each([
     server.responses.orderPayQuery = 'SUCCESS'
     await order.cancel()
     expect(wasCanceled()).toBe(false)
-    expect(payments()[0].state).toBe('confirmed')
+    expect(getPayments()[0].state).toBe('confirmed')
   })
 
   test('is canceled only when the server would know of the money', async () => {
@@ -73,10 +73,10 @@ describe.each([
     void order.cancel()
     await advanceTime(MAX_SERVER_DELAY_MS - 2000)
     expect(wasCanceled()).toBe(false)
-    expect(payments()[0].state).toBe('unknown')
+    expect(getPayments()[0].state).toBe('unknown')
 
     await advanceTime(3000)
     expect(wasCanceled()).toBe(true)
-    expect(payments()[0].state).toBe('unpaid')
+    expect(getPayments()[0].state).toBe('unpaid')
   })
 })

@@ -6,7 +6,7 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { BUSINESS, METHOD, ORDER_TYPE } from '@/services/purchase'
 import { findUnreadNotice, startPayment } from '@/services/purchase/paymentChanges'
-import { payments } from '@/services/purchase/payments'
+import { getPayments } from '@/services/purchase/payments'
 import { advanceTime } from '../support/clock'
 import { getRequests, HOME_PAGE, HttpError, letPageReact, server, tapButton, usePages } from './realPages'
 
@@ -77,12 +77,12 @@ test.each([
   }
   await openCardPageAfterRestart()
   await payWithSmsCode('123')
-  expect(payments()[0].state, 'stored before the bank responds, since the app may end here').toBe('paying')
+  expect(getPayments()[0].state, 'stored before the bank responds, since the app may end here').toBe('paying')
 
   respondAsBank(new HttpError(504))
   await vi.waitFor(() => expect(feedback.toast?.text).toBe(expected.message))
   expect(storage.get('fastPayStatus')).toBe(expected.storedResult)
-  expect(payments()[0].state).toBe('paying')
+  expect(getPayments()[0].state).toBe('paying')
 
   await tapButton('确认支付')
   expect(getRequests('/callWeixin'), 'no second SMS code').toHaveLength(1)

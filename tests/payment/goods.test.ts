@@ -6,7 +6,7 @@ import { completeLogin } from '@/services/login'
 import { METHOD } from '@/services/payCodes'
 import { payingPages } from '@/services/purchase/payingPages'
 import { resumePayments } from '@/services/purchase/paymentResults'
-import { payments } from '@/services/purchase/payments'
+import { getPayments } from '@/services/purchase/payments'
 import { endSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import {
@@ -87,7 +87,7 @@ test('a payment with WeChat is found after the user has opened Alipay for the sa
   await returnToApp()
   await advanceTime(5000)
   expect(countPaymentAppStarts()).toBe(2)
-  expect(payments().map(({ state }) => state)).toEqual(['confirmed'])
+  expect(getPayments().map(({ state }) => state)).toEqual(['confirmed'])
 })
 
 test('other goods can be ordered while a result is unknown, and the first order is not paid twice', async () => {
@@ -120,7 +120,7 @@ test('the order list is unlocked after an order turned out to be paid while the 
   const releaseResult = buyer.holdResponses('orderPayQuery')
   await payInOrderList(PLATES)
   await advanceTime(9000)
-  expect(payments()[0].state).toBe('confirmed')
+  expect(getPayments()[0].state).toBe('confirmed')
   expect(getOrdersPage().purchase.isLocked).toBe(true)
 
   await releaseResult()
@@ -221,7 +221,7 @@ test("the bank's result for the second order does not count for the first one", 
   restoreNetwork()
   await orderGoods(BRUSHES)
   await buyer.payAndReport()
-  expect(payments()).toMatchObject([
+  expect(getPayments()).toMatchObject([
     { orderNo: buyer.findOrder(PLATES.id).orderNo, state: 'inBackground' },
     { orderNo: buyer.findOrder(BRUSHES.id).orderNo, state: 'paid' },
   ])

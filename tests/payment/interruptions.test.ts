@@ -4,7 +4,7 @@ import { back, relaunch } from '@/navigation'
 import { completeLogin } from '@/services/login'
 import { payingPages } from '@/services/purchase/payingPages'
 import { resumePayments } from '@/services/purchase/paymentResults'
-import { hasOpenPayments, payments } from '@/services/purchase/payments'
+import { hasOpenPayments, getPayments } from '@/services/purchase/payments'
 import { player, playRecording } from '@/store/player'
 import { endSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
@@ -85,7 +85,7 @@ test('a payment is confirmed after the next login if the login ended before the 
   await advanceTime(5000)
   notifyServer()
   await logInAgain(buyer)
-  expect(payments().map(({ state }) => state)).toEqual(['confirmed'])
+  expect(getPayments().map(({ state }) => state)).toEqual(['confirmed'])
 })
 
 test('a user who goes back from the list of cards can order again at once', async () => {

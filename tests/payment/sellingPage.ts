@@ -8,7 +8,7 @@ import { usePurchase, type Order, type PaymentChoice, type Purchase, type Purpos
 import { payingPages } from '@/services/purchase/payingPages'
 import { findUnreadNotice } from '@/services/purchase/paymentChanges'
 import { getOutcome } from '@/services/purchase/paymentStates'
-import { payments } from '@/services/purchase/payments'
+import { getPayments } from '@/services/purchase/payments'
 import { phone, resetPhone } from './simulatedPhone'
 
 /**
@@ -109,7 +109,7 @@ export async function reopenSellingPage(changes: Partial<typeof seller>) {
   await push(SELLING_PAGE, { courseId: 7 })
 }
 
-export const getLastPaymentState = () => payments().at(-1)?.state
+export const getLastPaymentState = () => getPayments().at(-1)?.state
 
 /** The outcome in the notice above all pages, if there is one. */
 export function getNoticeOutcome() {

@@ -9,7 +9,7 @@ import {
 } from '@/apis/records/circle'
 import { usePagedList, type PagedListState } from '@/composables'
 import { getChangedPostFields, onPostChange } from '@/services/posts/changes'
-import { postsFromResponse } from '@/services/posts/post'
+import { parsePosts } from '@/services/posts/post'
 
 interface PostsOptions<F> {
   size?: number
@@ -49,7 +49,7 @@ export function usePosts<F = undefined>(
         viewer.value = response.circleUserInfoVo
         forum.value = response.circleForumInfoVo
       }
-      return postsFromResponse(response, isUnderLesson)
+      return parsePosts(response, isUnderLesson)
     },
   })
 

@@ -117,10 +117,10 @@ function toTrade(raw: RawFields): LiveTrade {
     : raw.handoffToken
   return {
     ...toCommonContext(raw),
-    anchorId: firstText(raw.anchorId),
-    thirdUserId: firstText(raw.thirdUserId),
-    shareUserId: firstText(raw.shareUserId),
-    channel: firstText(raw.channel, raw.source, SOURCE),
+    anchorId: getFirstText(raw.anchorId),
+    thirdUserId: getFirstText(raw.thirdUserId),
+    shareUserId: getFirstText(raw.shareUserId),
+    channel: getFirstText(raw.channel, raw.source, SOURCE),
     liveApiBase: parseAddresses(raw.liveApiBase, [config.liveApi])[0] ?? '',
     handoffToken: decode(handoffToken),
     handoffExpireAt: raw.handoffExpireAt ?? '',
@@ -129,31 +129,31 @@ function toTrade(raw: RawFields): LiveTrade {
 }
 
 function toCommonContext(raw: RawFields): CommonContext {
-  const goodsId = firstText(raw.goodsId, raw.thirdPartyGoodsId)
+  const goodsId = getFirstText(raw.goodsId, raw.thirdPartyGoodsId)
   return {
-    action: firstText(raw.action, 'goodsDetail'),
-    traceId: firstText(raw.traceId),
+    action: getFirstText(raw.action, 'goodsDetail'),
+    traceId: getFirstText(raw.traceId),
     returnUrl: preferWebAddress(parseAddresses(raw.returnUrl, getLiveSites())),
     reentryUrl: chooseReentryUrl(parseAddresses(raw.reentryUrl, getLiveSites())),
-    liveId: firstText(raw.liveId),
+    liveId: getFirstText(raw.liveId),
     goodsId,
     thirdPartyGoodsId: goodsId,
-    orderId: firstText(raw.orderId),
-    orderPlatform: firstText(raw.orderPlatform, raw.order_platform),
-    source: firstText(raw.source, SOURCE),
-    sourceType: firstText(raw.sourceType),
-    liveTitle: firstText(raw.liveTitle),
+    orderId: getFirstText(raw.orderId),
+    orderPlatform: getFirstText(raw.orderPlatform, raw.order_platform),
+    source: getFirstText(raw.source, SOURCE),
+    sourceType: getFirstText(raw.sourceType),
+    liveTitle: getFirstText(raw.liveTitle),
     coverUrl: parseAddresses(raw.coverUrl || raw.liveCoverUrl)[0] ?? '',
   }
 }
 
 /** The first value that isn't empty, as text. */
-function firstText(...values: unknown[]): string {
+function getFirstText(...values: unknown[]): string {
   return String(values.find(Boolean) ?? '')
 }
 
 function decode(value: unknown): string {
-  const text = firstText(value)
+  const text = getFirstText(value)
   try {
     return decodeURIComponent(text)
   } catch {

@@ -13,7 +13,10 @@ export const preloadElementToPng = () => void import('modern-screenshot').catch(
  * outside the screen. Waits for its pictures, and rejects with an `ImageLoadError` if one is missing; only avatars (marked
  * `data-face`) may be. `scale` is the number of pixels per CSS pixel.
  */
-export async function elementToPng(element: HTMLElement, scale = PIXELS_PER_RPX / cssPixelsPerRpx()): Promise<string> {
+export async function elementToPng(
+  element: HTMLElement,
+  scale = PIXELS_PER_RPX / getCssPixelsPerRpx(),
+): Promise<string> {
   const images = [...element.querySelectorAll('img')].filter((image) => image.getAttribute('src'))
   const [{ domToCanvas }] = await Promise.all([
     import('modern-screenshot').catch(() => Promise.reject(new Error('网络异常，请稍后再试!'))),
@@ -78,7 +81,7 @@ export async function canvasToPng(
 }
 
 /** The root's font size is 100 rpx. */
-function cssPixelsPerRpx(): number {
+function getCssPixelsPerRpx(): number {
   return parseFloat(getComputedStyle(document.documentElement).fontSize) / 100
 }
 

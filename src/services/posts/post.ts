@@ -11,7 +11,7 @@ export const countAfterLike = (count: number | undefined, wasLiked: Flag, isLike
   Math.max(0, (Number(count) || 0) + Number(isLiked) - Number(Boolean(wasLiked)))
 
 /** The posts of a response, each with its missing counts, the user's rights, and the picture for sharing it. */
-export function postsFromResponse(
+export function parsePosts(
   { circlePostVoList, circleUserInfoVo: viewer, circleForumInfoVo: forum }: CirclePostPage,
   isUnderLesson = false,
 ): CirclePost[] {

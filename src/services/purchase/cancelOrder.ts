@@ -4,14 +4,14 @@ import { CONFIRMING_DO_NOT_PAY_AGAIN, CONFIRMING_RESULT } from './confirmation'
 import { waitForResult } from './fetchResult'
 import { applyEvent, findStoredPayment } from './paymentChanges'
 import { applyResult } from './paymentResults'
-import { payments } from './payments'
+import { getPayments } from './payments'
 import { isPending } from './paymentStates'
 
 /** For pages on which the user can cancel an order: `ensureUnpaid` runs before the request, and `markOrderClosed` after it. */
 
 /** Throws an error for the user if the order is paid, or if its result isn't known yet. */
 export async function ensureUnpaid(orderNo: number | string | undefined) {
-  const payment = payments().find((candidate) => {
+  const payment = getPayments().find((candidate) => {
     const mayBePaid = isPending(candidate) || candidate.state === 'paid'
     return mayBePaid && candidate.orderNo === String(orderNo)
   })
@@ -25,7 +25,7 @@ export async function ensureUnpaid(orderNo: number | string | undefined) {
 
 /** The order was canceled or closed, so nobody waits for its payment any more. */
 export function markOrderClosed(orderNo: number | string | undefined) {
-  for (const payment of payments()) {
+  for (const payment of getPayments()) {
     if (payment.orderNo === String(orderNo)) applyEvent(payment, 'orderClosed')
   }
 }

@@ -8,7 +8,7 @@ import { METHOD, type Method } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
 import { applyEvent } from './paymentChanges'
 import { applyResult, resolvePayment } from './paymentResults'
-import { payments, type Payment } from './payments'
+import { getPayments, type Payment } from './payments'
 import { isPending, type PayOutcome } from './paymentStates'
 import { getOrderFields, isPaidWithAlipay, prepayEndpoints, purposes } from './purposes'
 import type { Order, Purpose } from './types'
@@ -98,7 +98,7 @@ function watchReturnWithoutResult(payment: Payment): () => void {
   if (payment.method === METHOD.CARD) return () => {}
 
   function resolveIfPending() {
-    const isStillPending = payments().some((stored) => stored.createdAt === payment.createdAt && isPending(stored))
+    const isStillPending = getPayments().some((stored) => stored.createdAt === payment.createdAt && isPending(stored))
     if (isStillPending) void resolvePayment(payment)
     else stopWatching()
   }

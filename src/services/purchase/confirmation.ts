@@ -1,5 +1,5 @@
 import { applyEvent } from './paymentChanges'
-import { payments, type Payment } from './payments'
+import { getPayments, type Payment } from './payments'
 import { isPending } from './paymentStates'
 import type { Product } from './types'
 
@@ -19,7 +19,7 @@ export const isSameProduct = (a: Product, b: Product) => a.kind === b.kind && St
 
 /** Finds a payment that is paid, while the server doesn't know of the money yet. */
 export const findUnconfirmedPayment = (matches: (payment: Payment) => boolean) =>
-  payments().find((payment) => payment.state === 'paid' && matches(payment))
+  getPayments().find((payment) => payment.state === 'paid' && matches(payment))
 
 /** Whether one of the products is paid, while the server doesn't know of the money yet. */
 export const isAwaitingConfirmation = (...products: Product[]) =>
@@ -27,7 +27,7 @@ export const isAwaitingConfirmation = (...products: Product[]) =>
 
 /** Call this when the server's record shows that the user owns the product. Then the server also has the money. */
 export function confirmPaymentOf(product: Product) {
-  for (const payment of payments()) {
+  for (const payment of getPayments()) {
     if (payment.state === 'paid' && isSameProduct(payment.product, product)) applyEvent(payment, 'confirmed')
   }
 }
@@ -36,8 +36,8 @@ export const isOrderAwaitingConfirmation = (orderNo: number | string | undefined
   findUnconfirmedPayment((payment) => payment.orderNo === String(orderNo)) !== undefined
 
 export const isOrderConfirmed = (orderNo: number | string) =>
-  payments().some((payment) => payment.state === 'confirmed' && payment.orderNo === String(orderNo))
+  getPayments().some((payment) => payment.state === 'confirmed' && payment.orderNo === String(orderNo))
 
 /** Whether the order may have been paid, and nobody knows yet. */
 export const isOrderPending = (orderNo: string) =>
-  payments().some((payment) => payment.orderNo === orderNo && isPending(payment))
+  getPayments().some((payment) => payment.orderNo === orderNo && isPending(payment))

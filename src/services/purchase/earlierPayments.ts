@@ -7,7 +7,7 @@ import { fetchResult, waitForResult } from './fetchResult'
 import { payingPages } from './payingPages'
 import { applyEvent, findStoredPayment } from './paymentChanges'
 import { applyResult, moveToBackground } from './paymentResults'
-import { payments, type Payment } from './payments'
+import { getPayments, type Payment } from './payments'
 import { isExpired, isPending, wasPaid, type ResultEvent } from './paymentStates'
 import { isReplacedBy } from './purposes'
 import { leavesPageWhenPaid } from './reactions'
@@ -25,7 +25,7 @@ export async function checkEarlierPayments(seller: Seller, product: Product): Pr
   const getKey = ({ state, createdAt }: Payment) => `${state} ${createdAt}`
   const checkedKeys = new Set<string>()
   const findNext = () =>
-    payments().find((payment) => needsCheck(payment, seller.purpose, product) && !checkedKeys.has(getKey(payment)))
+    getPayments().find((payment) => needsCheck(payment, seller.purpose, product) && !checkedKeys.has(getKey(payment)))
 
   let earlier = findNext()
   while (earlier) {
@@ -39,7 +39,7 @@ export async function checkEarlierPayments(seller: Seller, product: Product): Pr
 
 /** Call this when the next payment starts. It ends the pending payments that the next one replaces. The others go on in the background. */
 export function replaceEarlierPayments(next: Payment) {
-  for (const earlier of payments()) {
+  for (const earlier of getPayments()) {
     if (earlier.createdAt === next.createdAt || !isPending(earlier)) continue
     const isReplaced = earlier.state === 'submitted' ? earlier.pageUrl === next.pageUrl : isAtRisk(earlier, next)
     if (isReplaced) applyEvent(earlier, 'orderClosed')

@@ -1,6 +1,6 @@
 import { formatRoute, getOpenPages, type Page } from '@/navigation'
 import { onLoginEnd } from '@/store/session'
-import { payments, type Payment } from './payments'
+import { getPayments, type Payment } from './payments'
 import { wasPaid } from './paymentStates'
 import { leavesPageWhenPaid } from './reactions'
 
@@ -30,7 +30,7 @@ export function findPayingPage({ createdAt, pageUrl, state, purpose }: Payment):
 
 /** Whether the page can't sell anything now: the user is paying on it, or has paid and it is about to close. */
 export const isPageBlocked = (page: Page) =>
-  payments().some((payment) => {
+  getPayments().some((payment) => {
     if (payingPages.get(payment.createdAt) !== page) return false
     const isPaying = payment.state === 'choosingCard' || payment.state === 'paying'
     const isClosing = wasPaid(payment) && leavesPageWhenPaid(payment.purpose)

@@ -1,12 +1,12 @@
 import { shallowRef, watch } from 'vue'
-import { payments, storedPayments, type Payment } from './payments'
+import { getPayments, storedPayments, type Payment } from './payments'
 import { getOutcome, paymentStates, wasPaid, type PaymentEvent } from './paymentStates'
 
 /** All changes of stored payments. Their states follow the table in `paymentStates.ts`. */
 
 /** The stored version of a payment, with its present state. If the user pays for the same order again, that is the latest attempt. */
 export const findStoredPayment = ({ createdAt, orderNo }: Payment) =>
-  payments().find((stored) => stored.createdAt === createdAt || (orderNo !== '' && stored.orderNo === orderNo))
+  getPayments().find((stored) => stored.createdAt === createdAt || (orderNo !== '' && stored.orderNo === orderNo))
 
 /** Events with which a new payment begins. */
 export type StartEvent = 'submitted' | 'cardListOpened' | 'moneyRequested'
@@ -55,7 +55,7 @@ export const onPaid = (callback: (payment: Payment) => unknown) =>
 
 /** The latest payment about which the user has to be told. */
 export const findUnreadNotice = () =>
-  payments()
+  getPayments()
     .filter(({ hasUnreadNotice }) => hasUnreadNotice)
     .at(-1)
 

@@ -8,7 +8,7 @@ import { CONFIRMING_RESULT } from './confirmation'
 import { fetchResult, waitForResult } from './fetchResult'
 import { findPayingPage, payingPages } from './payingPages'
 import { applyEvent, findStoredPayment, setUnreadNotice } from './paymentChanges'
-import { payments, type Payment } from './payments'
+import { getPayments, type Payment } from './payments'
 import {
   awaitsChannelResult,
   awaitsServer,
@@ -110,7 +110,7 @@ async function pollResult(payment: Payment) {
 
 /** Looks after the payments that no page looks after: those from before the app started, or the user logged in. */
 export async function resumePayments() {
-  const unattended = payments().filter((payment) => awaitsServer(payment) && !payingPages.has(payment.createdAt))
+  const unattended = getPayments().filter((payment) => awaitsServer(payment) && !payingPages.has(payment.createdAt))
   await Promise.all(
     unattended.map(async (payment) => {
       await resolvePayment(payment)

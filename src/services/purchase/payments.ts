@@ -67,11 +67,11 @@ export interface Payment extends PayQuery {
 
 export const storedPayments = createStoredList<Payment>('payments')
 /** The payments of the user who is logged in. */
-export const payments = storedPayments.getOfCurrentUser
+export const getPayments = storedPayments.getOfCurrentUser
 
 /**
  * Whether the app has to look after payments once it has started. The other files of this folder are loaded only then, so that
  * the app starts faster.
  */
 export const hasOpenPayments = () =>
-  payments().some(({ state, hasUnreadNotice }) => hasUnreadNotice || (state !== 'confirmed' && state !== 'unpaid'))
+  getPayments().some(({ state, hasUnreadNotice }) => hasUnreadNotice || (state !== 'confirmed' && state !== 'unpaid'))

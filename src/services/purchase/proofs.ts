@@ -17,16 +17,16 @@ export const proofs: Partial<Record<Purpose, (payment: Payment) => Promise<boole
   exam: isExamPaid,
 }
 
-const quiet = { ignoreToast: true }
+const QUIET = { ignoreToast: true }
 const PAID = 1
 
 async function isTicketPaid({ product: { kind, id }, orderNo, orderId }: Payment) {
   if (kind === 'electronicTicket') {
-    const detail = await electronicTicketDetail({ ticketId: id }, quiet)
+    const detail = await electronicTicketDetail({ ticketId: id }, QUIET)
     return Boolean(detail?.currentTicket?.receive)
   }
   const trainingTicketId = String(id).split('-')[0]
-  const order = await getUnpaidOrder({ trainingTicketId, orderStatus: PAID, orderId: orderId || undefined }, quiet)
+  const order = await getUnpaidOrder({ trainingTicketId, orderStatus: PAID, orderId: orderId || undefined }, QUIET)
   const parts = [order, ...(order?.trainingOrderInfoList ?? [])]
   return parts.some((part) => String(part?.orderNum) === orderNo && Number(part?.orderStatus) >= PAID)
 }
@@ -34,12 +34,12 @@ async function isTicketPaid({ product: { kind, id }, orderNo, orderId }: Payment
 async function isRetrainTicketPaid({ product: { id: activityId }, orderId, state }: Payment) {
   // An order may have its ticket before it is paid. So the ticket proves something only once the channel has reported success.
   if (state === 'paid') {
-    const ticket = await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, quiet)
+    const ticket = await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, QUIET)
     return Boolean(ticket?.title)
   }
   const introduction = await actualCombatClassOfflineActivityIntroducePage(
     { activityId, strategyId: 0, professorId: 0 },
-    quiet,
+    QUIET,
   )
   return introduction?.type === INTRO_STATUS.SIGNED_UP
 }
@@ -48,9 +48,9 @@ async function isExamPaid({ product: { id: certExamId }, orderNo, state }: Payme
   // The server doesn't tell with which order an exam was paid. Once the channel has reported success, it is enough that the
   // exam no longer waits for the payment of this order.
   if (state === 'paid') {
-    const check = await examRegistrationPreCheck({ certExamId }, quiet)
+    const check = await examRegistrationPreCheck({ certExamId }, QUIET)
     return Boolean(check) && String(check.orderCode) !== orderNo
   }
-  const exam = await examRegistrationDetail({ certExamId }, quiet)
+  const exam = await examRegistrationDetail({ certExamId }, QUIET)
   return Number(exam?.examState) >= EXAM_STATE.REGISTERED
 }

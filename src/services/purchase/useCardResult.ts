@@ -7,7 +7,7 @@ import { isPaidOnServer } from './fetchResult'
 import { payingPages } from './payingPages'
 import { applyEvent } from './paymentChanges'
 import { applyResult, resolvePayment } from './paymentResults'
-import { payments } from './payments'
+import { getPayments } from './payments'
 import { awaitsChannelResult, isPending, type PayOutcome } from './paymentStates'
 
 /**
@@ -16,7 +16,7 @@ import { awaitsChannelResult, isPending, type PayOutcome } from './paymentStates
  */
 export function useCardResult(orderNo: string) {
   const page = usePage()
-  const payment = payments().find((candidate) => candidate.orderNo === orderNo && isPending(candidate))
+  const payment = getPayments().find((candidate) => candidate.orderNo === orderNo && isPending(candidate))
   // `prepareChannel` does this too, but not for a page that was restored after a restart of the app.
   if (payment && !payingPages.has(payment.createdAt)) onUnload(() => void resolvePayment(payment))
   const { queryType, businessId } = orderToShow.get()
@@ -29,7 +29,7 @@ export function useCardResult(orderNo: string) {
       return
     }
     // The stored result names no order. It would be taken for that of another payment, if the user is paying for one.
-    const awaitingPayment = payments().find(awaitsChannelResult)
+    const awaitingPayment = getPayments().find(awaitsChannelResult)
     if (awaitingPayment && awaitingPayment.orderNo !== orderNo) return
     storeCardResult(outcome === 'unknown' ? undefined : outcome)
     if (!payment) return

@@ -12,7 +12,7 @@ import { payWithMoney } from './moneyPayment'
 import { findPayingPage, isPageBlocked, payingPages } from './payingPages'
 import { onPaid } from './paymentChanges'
 import { applyResult } from './paymentResults'
-import { payments } from './payments'
+import { getPayments } from './payments'
 import { purposes } from './purposes'
 import type { Seller } from './seller'
 import type { Offer, PaymentChoice, Purchase, PurchaseOptions, Purpose } from './types'
@@ -134,7 +134,7 @@ function refreshWhenPaid({ page, options: { checkOwned } }: Seller) {
 
   // When the user has closed the notice that the result of this page's payment isn't known, the page checks it once more.
   const findUnknownPayment = () =>
-    payments().find(
+    getPayments().find(
       (payment) => payment.state === 'unknown' && !payment.hasUnreadNotice && findPayingPage(payment) === page,
     )
   watch(

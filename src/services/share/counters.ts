@@ -28,11 +28,11 @@ const CAMPAIGN_PAGES = ['newDayActivity/NewDayActivity', 'pages/grow/webView/Web
 export function reportShareTap(route: string, { training }: ShareSubject) {
   if (CAMPAIGN_PAGES.some((page) => route.includes(page))) reportTask('share')
   if (route.includes('lanternFestival/Answer')) lanternQuizSharedFlag.set(1)
-  if (training) void addZarvicTrainingShareCount(withoutEmptyIds(training))
+  if (training) void addZarvicTrainingShareCount(removeEmptyIds(training))
 }
 
 /** A course is sent only together with its stage. */
-function withoutEmptyIds({ trainingId, stageId, courseId }: SharedCamp): SharedCamp {
+function removeEmptyIds({ trainingId, stageId, courseId }: SharedCamp): SharedCamp {
   if (!stageId) return { trainingId }
   return courseId ? { trainingId, stageId, courseId } : { trainingId, stageId }
 }
