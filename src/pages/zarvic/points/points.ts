@@ -25,7 +25,8 @@ export type ZarvicPointsPage = Awaited<ReturnType<typeof getZarvicPoints>>
 
 function isValidResponse(response: PointsResponse, beforeId = Infinity): boolean {
   const { myStudentId, records, rules, points, hasMore, nextCursor } = response
-  if (!isNumericId(myStudentId) || !Array.isArray(records) || !Array.isArray(rules) || typeof points !== 'number') return false
+  if (!isNumericId(myStudentId) || !Array.isArray(records) || !Array.isArray(rules) || typeof points !== 'number')
+    return false
   if (hasMore === false) return true
   // A cursor that doesn't decrease would load the same records again and again.
   return hasMore === true && Number.isSafeInteger(nextCursor) && nextCursor! > 0 && nextCursor! < beforeId
