@@ -15,13 +15,14 @@ export default defineEndpoints({
     const { db } = call
     const { period, student } = requireStudent(call)
     const { status, license } = getOrIssueLicense(db, period, student)
+    const { ledger, requiredPoints } = studyRecords(db)
     const exam = findExam(period)
     return {
       activityId: period.activity.id,
       studentId: student.id,
       status,
-      points: getPoints(studyRecords(db).ledger, student),
-      threshold: period.requiredPoints,
+      points: getPoints(ledger, student),
+      threshold: requiredPoints.get(period.activity.id),
       latestScore: getExamAttempts(db, student).at(-1)?.score,
       everPassed: hasPassedExam(db, student),
       canAttempt: exam !== undefined && isOpen(db, exam),

@@ -49,7 +49,8 @@ export function getOrIssueLicense(
 
   const existingLicense = findLicense(db, student)
   if (existingLicense) return { status: 'ISSUED', license: existingLicense }
-  const hasEnoughPoints = getPoints(studyRecords(db).ledger, student) >= period.requiredPoints
+  const { ledger, requiredPoints } = studyRecords(db)
+  const hasEnoughPoints = getPoints(ledger, student) >= requiredPoints.get(period.activity.id)!
   if (!hasEnoughPoints || !hasPassedExam(db, student)) return { status: 'NOT_ELIGIBLE' }
   return { status: 'ISSUED', license: issueLicense(db, period, student) }
 }

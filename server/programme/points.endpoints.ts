@@ -17,7 +17,7 @@ export default defineEndpoints({
   zarvicPoints: (call) => {
     const { db, fields } = call
     const { period, student } = requireStudent(call)
-    const { ledger } = studyRecords(db)
+    const { ledger, requiredPoints } = studyRecords(db)
     const newestEntries = getEntries(ledger, student).reverse()
     const remainingEntries = newestEntries.filter(({ id }) => id < Number(fields.beforeId ?? Infinity))
     const page = remainingEntries.slice(0, toPageSize(fields.pageSize ?? 20))
@@ -27,7 +27,7 @@ export default defineEndpoints({
       periodName: period.activity.name,
       myStudentId: student.id,
       points: getPoints(ledger, student),
-      threshold: period.requiredPoints,
+      threshold: requiredPoints.get(period.activity.id),
       examPassScore: PASS_SCORE,
       total: newestEntries.length,
       rank: ranking.find((row) => row.student === student)?.rank,

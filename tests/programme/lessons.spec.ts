@@ -1,163 +1,182 @@
-import { DAY, startOfDay } from '../../server/core/time.ts'
 import { findPeriod } from '../../server/database/programme/periods.ts'
 import { expect, test } from '../support/app.ts'
-import { getButton, getTopPage, expectText, getSentFields, tap, setAppVisibility } from '../support/pageActions.ts'
+import { expectText, getButton, getSentFields, getTopPage, setAppVisibility, tap } from '../support/pageActions.ts'
+import { CONTENT, COURSE_MAP_PATH, CURRENT_PERIOD_ID, getLessonPath, ONBOARDING_FINISHED } from './seedData.ts'
 
-const ME = 'activityId=401&studentId=401001'
-const HOME = '/pages/zarvic/home/Index?activityId=401'
-const started = { 'zarvic:onboarding:v1:401:401001': '1' }
-const lesson = (contentId: number, type: string, resourceId: number, day: number) =>
-  `/pages/zarvic/course/Detail?${ME}&contentId=${contentId}&resourceType=${type}&resourceId=${resourceId}&scheduleId=${40150 + day}`
-const TO_HEAR = lesson(40115, 'COURSE', 2023, 8)
+/** Lessons: how students read, watch and listen to them, and what completes them. */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('a lesson made of pictures is read once they have come and were scrolled by', async ({
+const COURSE_MAP = { path: COURSE_MAP_PATH, user: 'main', localStorage: ONBOARDING_FINISHED } as const
+const END_OF_LESSON = '本节内容到这里'
+
+/** An article with pictures. The app's player, which also works on other pages, plays its recording. */
+const ILLUSTRATED_LESSON = /^去学习：考砸了/
+/** A lesson whose own page plays the recording. */
+const AUDIO_LESSON = /^去学习：放学后/
+
+test('a lesson made of pictures can be completed after they have loaded and the student has scrolled to the end', async ({
   startApp,
   server,
   page,
 }) => {
-  const content = ['talk', 'family', 'nature'].map((topic) => `<img src="/static/cover/${topic}-2.png?late">`).join('')
-  server.overrideResponse('practiceCourseDetail', { data: { title: '三张图', content } })
-  let show = () => {}
-  const late = new Promise<void>((resolve) => (show = resolve))
-  await page.route('**/*?late', async (route) => {
-    await late
+  const pictures = ['talk', 'family', 'nature'].map((topic) => `<img src="/static/cover/${topic}-2.png?delayed">`)
+  server.overrideResponse('practiceCourseDetail', { data: { title: '三张图', content: pictures.join('') } })
+  let loadPictures = () => {}
+  const picturesRequested = new Promise<void>((resolve) => {
+    loadPictures = resolve
+  })
+  await page.route('**/*?delayed', async (route) => {
+    await picturesRequested
     await route.continue()
   })
-  await startApp({ path: TO_HEAR, user: 'main' })
-  await expect(page.getByText('本节内容到这里')).toBeInViewport()
+
+  // Without the pictures, the end of the lesson is on screen at once.
+  await startApp({ path: getLessonPath(CONTENT.audioLessonOfDay8), user: 'main' })
+  const end = page.getByText(END_OF_LESSON)
+  await expect(end).toBeInViewport()
   await expect(getButton(page, '阅读到末尾后可完成')).toBeDisabled()
-  show()
-  await expect(page.getByText('本节内容到这里')).not.toBeInViewport()
+
+  loadPictures()
+  await expect(end).not.toBeInViewport()
   await expect(getButton(page, '阅读到末尾后可完成')).toBeDisabled()
-  await page.getByText('本节内容到这里').evaluate((end) => end.scrollIntoView({ block: 'center' }))
+  await end.evaluate((element) => element.scrollIntoView({ block: 'center' }))
   await expect(getButton(page, '完成本节学习')).toBeEnabled()
 })
 
-for (const [what, path, files, retry] of [
-  ['sound', TO_HEAR, /\.(webm|mp3)/, '重新加载'],
-  ['film', lesson(40116, 'VIDEO', 6006, 8), /\.(webm|mp4|m3u8)/, '重新播放'],
-] as const)
-  test(`a broken ${what} leaves the text, and can be tried again`, async ({ startApp, page }) => {
+for (const { media, lesson, files, retryButton } of [
+  { media: 'audio', lesson: CONTENT.audioLessonOfDay8, files: /\.(webm|mp3)/, retryButton: '重新加载' },
+  { media: 'video', lesson: CONTENT.videoOfDay8, files: /\.(webm|mp4|m3u8)/, retryButton: '重新播放' },
+]) {
+  test(`if the ${media} can't be loaded, the text is still shown, and the ${media} can be loaded again`, async ({
+    startApp,
+    page,
+  }) => {
     await page.route(files, (route) => route.abort())
-    await startApp({ path, user: 'main' })
-    await expect(getButton(page, retry)).toBeVisible()
+    await startApp({ path: getLessonPath(lesson), user: 'main' })
+    await expect(getButton(page, retryButton)).toBeVisible()
     await expect(getTopPage(page).locator('.rich')).toContainText(/\S{10}/)
     await page.unroute(files)
-    await tap(page, retry)
-    await expect(getButton(page, retry)).toBeHidden()
+    await tap(page, retryButton)
+    await expect(getButton(page, retryButton)).toBeHidden()
   })
+}
 
-test('the sound of an illustrated lesson stops with its page, and goes on where it was', async ({ startApp, page }) => {
-  await startApp({ path: `${HOME}&tab=course`, user: 'main', localStorage: started })
+test('the audio of a lesson stops when another page opens, and later continues at the same position', async ({
+  startApp,
+  page,
+}) => {
+  const slider = getTopPage(page).getByRole('slider')
+  const AT_START = /^00:00/
+  const AFTER_TWO_SECONDS = /^00:0[2-9]/
+
+  await startApp(COURSE_MAP)
   await tap(page, /^第7学习日/)
-  await tap(page, /^去学习：考砸了/)
+  await tap(page, ILLUSTRATED_LESSON)
   await tap(page, '播放音频')
-  const place = getTopPage(page).getByRole('slider')
-  await expect(place).toHaveAttribute('aria-valuetext', /^00:0[2-9]/)
+  await expect(slider).toHaveAttribute('aria-valuetext', AFTER_TWO_SECONDS)
   await tap(page, /^继续填写：/)
   await page.goBack()
   await expect(getButton(page, '播放音频')).toBeVisible()
+
   await tap(page, '播放音频')
   await page.goBack()
-  await tap(page, /^去学习：考砸了/)
-  await expect(place).toHaveAttribute('aria-valuetext', /^00:00/)
+  await tap(page, ILLUSTRATED_LESSON)
+  await expect(slider).toHaveAttribute('aria-valuetext', AT_START)
   await tap(page, '播放音频')
-  await expect(place).toHaveAttribute('aria-valuetext', /^00:0[2-9]/, { timeout: 1500 })
+  // Within this time, a recording that starts from the beginning can't get there.
+  await expect(slider).toHaveAttribute('aria-valuetext', AFTER_TWO_SECONDS, { timeout: 1500 })
 })
 
-test("a lesson's own sound goes on and counts while the phone is locked, and ends under another page", async ({
+test("the audio of a lesson's own page can be controlled on the lock screen until another page opens", async ({
   startApp,
   server,
   page,
 }) => {
+  const { contentId } = CONTENT.audioLessonOfDay8
+  findPeriod(server.db, CURRENT_PERIOD_ID)!.contents.find(({ id }) => id === contentId)!.hasHomework = true
   await page.addInitScript(() => {
-    const buttons: Record<string, MediaSessionActionHandler | null> = {}
-    navigator.mediaSession.setActionHandler = (name, run) => (buttons[name] = run)
-    Object.assign(window, { pressOnLockScreen: (action: MediaSessionAction) => buttons[action]!({ action }) })
+    const lockScreenButtons: Record<string, MediaSessionActionHandler | null> = {}
+    navigator.mediaSession.setActionHandler = (name, handler) => {
+      lockScreenButtons[name] = handler
+    }
+    const pressOnLockScreen = (action: MediaSessionAction) => lockScreenButtons[action]!({ action })
+    Object.assign(window, { pressOnLockScreen })
   })
-  findPeriod(server.db, 401)!.contents.find(({ id }) => id === 40115)!.hasHomework = true
-  const press = (name: string) => page.evaluate(`pressOnLockScreen('${name}')`)
-  await startApp({ path: `${HOME}&tab=course`, user: 'main', localStorage: started })
-  // The app's player has had the lock screen before.
+  const pressOnLockScreen = (button: 'play' | 'pause') => page.evaluate(`pressOnLockScreen('${button}')`)
+  const audio = page.locator('audio')
+  const isPlaying = () => audio.evaluate((element: HTMLAudioElement) => !element.paused)
+
+  await startApp(COURSE_MAP)
+  // Before that, the app's own player has used the lock screen.
   await tap(page, /^第7学习日/)
-  await tap(page, /^去学习：考砸了/)
+  await tap(page, ILLUSTRATED_LESSON)
   await tap(page, '播放音频')
   await expect(getButton(page, '暂停音频')).toBeVisible()
   await page.goBack()
 
-  await tap(page, /^去学习：放学后/)
-  const sound = page.locator('audio')
-  const sounds = () => sound.evaluate((one: HTMLAudioElement) => !one.paused)
-  await sound.evaluate((one: HTMLAudioElement) => one.play())
+  await tap(page, AUDIO_LESSON)
+  await audio.evaluate((element: HTMLAudioElement) => element.play())
   await setAppVisibility(page, 'hidden')
-  const heard = () =>
-    getSentFields(server, '40115/media-progress').some(({ playbackState }) => playbackState === 'PLAYING')
-  await expect.poll(heard, { timeout: 10_000 }).toBe(true)
-  await press('pause')
-  expect(await sounds()).toBe(false)
-  await press('play')
+  const hasReportedPlayback = () =>
+    getSentFields(server, `${contentId}/media-progress`).some(({ playbackState }) => playbackState === 'PLAYING')
+  await expect.poll(hasReportedPlayback, { timeout: 10_000 }).toBe(true)
+  await pressOnLockScreen('pause')
+  expect(await isPlaying()).toBe(false)
+  await pressOnLockScreen('play')
   await setAppVisibility(page, 'visible')
-  expect(await sounds()).toBe(true)
+  expect(await isPlaying()).toBe(true)
+
   await tap(page, /作业$/)
-  await expect.poll(sounds).toBe(false)
-  await press('play')
-  expect(await sounds()).toBe(false)
+  await expect.poll(isPlaying).toBe(false)
+  await pressOnLockScreen('play')
+  expect(await isPlaying()).toBe(false)
+
   await page.goBack()
   await page.goBack()
-  await expect.poll(() => page.evaluate(() => navigator.mediaSession.metadata)).toBeNull()
+  const getLockScreenContent = () => page.evaluate(() => navigator.mediaSession.metadata)
+  await expect.poll(getLockScreenContent).toBeNull()
 })
 
-for (const days of [-1, 1])
-  test(`on a phone that is off by ${days} day, today's lesson opens and tonight's meeting is to come`, async ({
-    startApp,
-    server,
-    page,
-  }) => {
-    const noon = startOfDay(server.db.now()) + DAY / 2
-    server.db.now = () => noon
-    await page.clock.setFixedTime(noon + days * DAY)
-    await startApp({ path: HOME, user: 'main', localStorage: started })
-    await expectText(page, '距开始 7小时30分')
-    await tap(page, /^去学习：孩子撒谎了/)
-    await expectText(page, '阅读到内容末尾后完成本节')
-  })
+test('a video and all kinds of audio complete their lessons when they end', async ({ startApp, server }) => {
+  test.slow()
+  const SPEED = 16
+  const page = await startApp(COURSE_MAP)
+  await expect(page.locator('[aria-current="date"]')).toBeInViewport()
+  await tap(page, /^去学习：晚安仪式/)
+  await tap(page, '播放视频')
+  await page.locator('video').evaluate((video: HTMLVideoElement, speed) => {
+    video.playbackRate = speed
+  }, SPEED)
+  await tap(page, '知道了')
+  await tap(page, '返回')
 
-test('a sign-in that fails leaves the day’s lessons', async ({ startApp, server, getToasts }) => {
-  server.overrideResponse('onlinePracticeSignIn', { status: 500 })
-  const page = await startApp({ path: HOME, user: 'main', localStorage: started })
-  await expectText(page, '0/7 完成')
-  await expect.poll(getToasts).toEqual(['今日签到未完成，再次进入时会重试'])
-})
+  // The server only counts as much of a recording as can be played in the time between two reports. So its clock runs faster, too.
+  const startedAt = Date.now()
+  server.db.now = () => startedAt + (Date.now() - startedAt) * SPEED
+  await page.evaluate((speed) => {
+    const { play } = HTMLMediaElement.prototype
+    HTMLMediaElement.prototype.play = function () {
+      this.defaultPlaybackRate = this.playbackRate = speed
+      return play.call(this)
+    }
+  }, SPEED)
+  const playAudioOfPage = () =>
+    getTopPage(page)
+      .locator('audio')
+      .evaluate((audio: HTMLAudioElement) => audio.play())
 
-for (const [name, path] of [
-  ['the reframe training', `/pages/zarvic/training/Detail?activityId=401&contentId=40118&isShare=1`],
-  ['the points', '/pages/zarvic/points/Index?activityId=401'],
-])
-  test(`${name}: a guest is offered the login, somebody from outside is told why`, async ({ startApp }) => {
-    const page = await startApp({ path })
-    await tap(page, '登录')
-    await expect(page).toHaveURL(/AppLogin/)
-    await startApp({ path, user: 'newcomer' })
-    await expectText(page, '期次')
-    await expect(getButton(page, '返回').last()).toBeVisible()
-    await expect(getButton(page, '重新加载')).toBeHidden()
-  })
-
-test('the older training tells somebody from outside why it refuses them', async ({ startApp, getToasts }) => {
-  const path = '/pages/zarvic/training/Legacy?activityId=401&contentId=40113&resourceId=9252&scheduleId=40157'
-  const page = await startApp({ path, user: 'newcomer' })
-  await getButton(page, '提交训练结果').waitFor()
-  for (const box of await getTopPage(page).getByRole('textbox').all()) await box.fill('一句')
-  await tap(page, '提交训练结果')
-  await expect.poll(getToasts).toEqual(['您暂时无法访问此期次'])
-})
-
-test('records keep their place after one was opened', async ({ startApp, page }) => {
-  await startApp({ path: `/pages/zarvic/student/Index?${ME}`, user: 'main' })
-  await tap(page, '查看作业 ›')
-  await expectText(page, '全部评论')
-  await page.goBack()
-  await expect(getButton(page, '查看作业 ›').last()).toBeInViewport()
+  await tap(page, /^第7学习日/)
+  for (const { lesson, playAudio } of [
+    { lesson: AUDIO_LESSON, playAudio: playAudioOfPage },
+    { lesson: /^去学习：把“快点”/, playAudio: playAudioOfPage },
+    { lesson: ILLUSTRATED_LESSON, playAudio: () => tap(page, '播放音频') },
+  ]) {
+    await tap(page, lesson)
+    await expectText(page, '完整收听后再完成本节')
+    await playAudio()
+    await tap(page, '知道了')
+    await tap(page, '返回')
+  }
+  await expect(getButton(page, /^查看已完成内容：(晚安|放学后|把“快点”|考砸了)/)).toHaveCount(4)
 })

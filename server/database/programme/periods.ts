@@ -42,8 +42,6 @@ export interface Period {
   days: Day[]
   /** The content items of all days. */
   contents: Content[]
-  /** The number of points that a student needs for the license. */
-  requiredPoints: number
 }
 
 export const SUBJECTS = [
@@ -149,7 +147,6 @@ const SYLLABUS: SyllabusDay[] = [
   { subjectId: null, items: [createMeeting(9103), FINAL_EXAM, QUESTIONNAIRE_ITEM] },
 ]
 
-const REQUIRED_POINTS = 120
 /** Periods that started longer ago than this have their exam in the older exam system. */
 const MAX_AGE_OF_NEW_EXAM = 90 * DAY
 /** When content items open, after midnight. Meetings open in the evening. */
@@ -181,7 +178,7 @@ function createPeriod(db: Database, activity: Activity): Period {
     contents.push(...dayContents)
     return { id: dayId, number, startsAt, subjectId, contents: dayContents }
   })
-  return { activity, days, contents, requiredPoints: REQUIRED_POINTS }
+  return { activity, days, contents }
 }
 
 export const periods = defineTable((db) =>

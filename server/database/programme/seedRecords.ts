@@ -24,6 +24,7 @@ import { completeContent, getStudyKey, startContent, StudyRecords, type Homework
  * `variant`, which is calculated from the positions of the student and of the content item.
  */
 
+const REQUIRED_POINTS = 120
 /** On the last day of a period, the first student lacks this many points for the license. Passing the exam gives more. */
 const MISSING_POINTS = 6
 
@@ -34,7 +35,9 @@ export function createSeedRecords(db: Database): StudyRecords {
     const lastDay = period.activity.startsAt + (period.activity.days - 1) * DAY
     const isLastDay = startOfDay(db.now()) === lastDay
     const [firstStudent] = getStudents(db, period.activity.id)
-    if (isLastDay && firstStudent) period.requiredPoints = getPoints(study.ledger, firstStudent) + MISSING_POINTS
+    const requiredPoints =
+      isLastDay && firstStudent ? getPoints(study.ledger, firstStudent) + MISSING_POINTS : REQUIRED_POINTS
+    study.requiredPoints.set(period.activity.id, requiredPoints)
   }
   study.ledger.sort((a, b) => a.earnedAt - b.earnedAt)
   study.ledger.forEach((entry, index) => {

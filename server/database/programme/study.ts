@@ -60,6 +60,8 @@ export class StudyRecords {
   questionnaireAnswers: QuestionnaireAnswer[] = []
   examAttempts: ExamAttempt[] = []
   ledger: Ledger = []
+  /** The number of points that students need for the license, by the id of the period. */
+  requiredPoints = new Map<number, number>()
 
   // These maps use the keys of `getStudyKey`.
   completionStatuses = new Map<string, CompletionStatus>()

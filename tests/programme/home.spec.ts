@@ -1,0 +1,46 @@
+import { DAY, startOfDay } from '../../server/core/time.ts'
+import { expect, test } from '../support/app.ts'
+import { expectText, getButton, leaveAndReturn, returnNextDay, tap } from '../support/pageActions.ts'
+import { HOME_PATH, ONBOARDING_FINISHED } from './seedData.ts'
+
+/** The home page of a period, which shows what the student has to do today. */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const START = { path: HOME_PATH, user: 'main', localStorage: ONBOARDING_FINISHED } as const
+
+for (const { phone, offset } of [
+  { phone: 'a day slow', offset: -DAY },
+  { phone: 'a day fast', offset: DAY },
+]) {
+  test(`today's lesson is open, and tonight's meeting is announced, if the phone is ${phone}`, async ({
+    startApp,
+    server,
+    page,
+  }) => {
+    const noon = startOfDay(server.db.now()) + DAY / 2
+    server.db.now = () => noon
+    await page.clock.setFixedTime(noon + offset)
+    await startApp(START)
+    await expectText(page, '距开始 7小时30分')
+    await tap(page, /^去学习：孩子撒谎了/)
+    await expectText(page, '阅读到内容末尾后完成本节')
+  })
+}
+
+test('the lessons of the day are shown even if the sign-in fails', async ({ startApp, server, getToasts }) => {
+  server.overrideResponse('onlinePracticeSignIn', { status: 500 })
+  const page = await startApp(START)
+  await expectText(page, '0/7 完成')
+  await expect.poll(getToasts).toEqual(['今日签到未完成，再次进入时会重试'])
+})
+
+test('the next day is shown after midnight, even if the first request fails', async ({ startApp, server }) => {
+  const page = await startApp(START)
+  await expectText(page, '第8天 · ')
+  server.overrideResponse('/learning/overview', { status: 500 })
+  await returnNextDay(page, server)
+  await expect(getButton(page, '重新加载')).toBeVisible()
+  await leaveAndReturn(page)
+  await expectText(page, '第9天 · ')
+})

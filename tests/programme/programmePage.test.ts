@@ -1,0 +1,90 @@
+import { describe, expect, test, vi } from 'vitest'
+import { createRejection, RequestError } from '@/apis/http'
+import { useProgrammePage, type ProgrammePageOptions } from '@/features/programme/useProgrammePage'
+import { back, push } from '@/navigation'
+import { endSession, startSession } from '@/store/session'
+import { waitForPromises } from '../support/clock'
+import { runInPage } from '../support/runInPage'
+
+const createConnectionError = () => new RequestError('网络异常，请稍后再试!')
+const createServerRejection = (msg: string) => createRejection({ code: 1, msg })
+
+/** Opens a page that loads the string `first`. */
+async function openPage(options: Partial<ProgrammePageOptions<number, string>> = {}) {
+  const load = vi.fn(async () => 'first')
+  const page = await runInPage(() =>
+    useProgrammePage({ scope: 7, load, invalidEntry: { title: '入口无效' }, leavePage: () => {}, ...options }),
+  )
+  await waitForPromises()
+  return { ...page, load }
+}
+
+test('a page with an invalid query loads nothing, and offers a button that leaves the page', async () => {
+  const leavePage = vi.fn()
+  const { pageState, load, runStateAction } = await openPage({ scope: null, leavePage })
+  expect(pageState.value).toEqual({ state: 'error', title: '入口无效', actionLabel: '返回' })
+  runStateAction()
+  expect(load).not.toHaveBeenCalled()
+  expect(leavePage).toHaveBeenCalledOnce()
+})
+
+describe('after a failed reload', () => {
+  test('the page keeps its content if there was no connection', async () => {
+    const { pageState, data, load, getFreshData } = await openPage()
+    load.mockRejectedValueOnce(createConnectionError())
+    await expect(getFreshData()).rejects.toThrow('网络异常')
+    expect(pageState.value).toBeUndefined()
+    expect(data.value).toBe('first')
+  })
+
+  test('the page loses its content if the user has no access any more', async () => {
+    const { pageState, data, load, reload } = await openPage()
+    load.mockRejectedValueOnce(createServerRejection('ZV_PERIOD_ACCESS_DENIED'))
+    await reload()
+    expect(pageState.value?.state).toBe('forbidden')
+    expect(data.value).toBeUndefined()
+  })
+
+  test.each(['ZV_AUTH_REQUIRED', '无token信息'])('the page offers the login if the server says "%s"', async (msg) => {
+    const { pageState, load, reload } = await openPage()
+    load.mockRejectedValueOnce(createServerRejection(msg))
+    await reload()
+    expect(pageState.value).toMatchObject({ state: 'unauthenticated', actionLabel: '登录' })
+  })
+})
+
+test('the page removes its content when the login ends, and loads it again after the next login', async () => {
+  const { pageState, data, load } = await openPage({ loggedOut: { title: '请先登录' } })
+  endSession('expired')
+  await waitForPromises()
+  expect(pageState.value?.title).toBe('请先登录')
+  expect(data.value).toBeUndefined()
+  expect(load).toHaveBeenCalledTimes(1)
+
+  load.mockResolvedValue('second')
+  startSession({ token: 'u', userinfo: { userId: 2 } })
+  await waitForPromises()
+  expect(pageState.value).toBeUndefined()
+  expect(data.value).toBe('second')
+})
+
+describe('a page with `reloadOnReturn`', () => {
+  test('keeps its content while another page covers it, but has no data for a tap', async () => {
+    const { pageState, data, getFreshData } = await openPage({ reloadOnReturn: true })
+    await push('pages/zarvic/class/Index')
+    expect(await getFreshData()).toBeUndefined()
+    expect(pageState.value).toBeUndefined()
+    expect(data.value).toBe('first')
+  })
+
+  test('shows its older content after a return until the new content has arrived', async () => {
+    const { pageState, data, load } = await openPage({ reloadOnReturn: true })
+    await push('pages/zarvic/class/Index')
+    load.mockResolvedValue('second')
+    await back()
+    expect(pageState.value).toBeUndefined()
+    expect(data.value).toBe('first')
+    await waitForPromises()
+    expect(data.value).toBe('second')
+  })
+})

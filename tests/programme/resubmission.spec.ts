@@ -1,0 +1,105 @@
+import type { Database } from '../../server/core/database.ts'
+import { findStudent } from '../../server/database/practice/activities.ts'
+import { submitHomework } from '../../server/database/programme/homework.ts'
+import { findPeriod } from '../../server/database/programme/periods.ts'
+import { studyRecords } from '../../server/database/programme/studyRecords.ts'
+import { expect, test } from '../support/app.ts'
+import { expectText, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
+import { fillAllInputs } from './forms.ts'
+import {
+  CONTENT,
+  CURRENT_PERIOD_ID,
+  getHomeworkPath,
+  MAIN_STUDENT,
+  QUESTIONNAIRE_PATH,
+  REFRAME_FORM_PATH,
+} from './seedData.ts'
+
+/**
+ * The server accepts homework and questionnaires only once. These tests submit them a second time, because another phone was
+ * faster or a response was lost.
+ */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const TEXT = '我先蹲下来，听他把话说完。'.repeat(9)
+const TEXT_OF_OTHER_PHONE = '这是在另一台手机上写的。'.repeat(10)
+
+function submitFromOtherPhone(db: Database, contentId: number) {
+  const student = findStudent(db, MAIN_STUDENT.studentId)!
+  const content = findPeriod(db, CURRENT_PERIOD_ID)!.contents.find(({ id }) => id === contentId)!
+  submitHomework(db, studyRecords(db), { student, content }, { content: TEXT_OF_OTHER_PHONE })
+}
+
+for (const { title, path, contentId, submitButton } of [
+  {
+    title: 'homework',
+    path: getHomeworkPath(CONTENT.articleOfDay7),
+    contentId: CONTENT.articleOfDay7.contentId,
+    submitButton: '提交作业',
+  },
+  {
+    title: 'the older reframe form',
+    path: REFRAME_FORM_PATH,
+    contentId: CONTENT.reframeFormOfDay7.contentId,
+    submitButton: '提交训练结果',
+  },
+]) {
+  test(`${title}: if another phone was faster, its text is shown, and the student's text stays in the form`, async ({
+    startApp,
+    server,
+    getToasts,
+  }) => {
+    const page = await startApp({ path, user: 'main' })
+    await fillAllInputs(page, TEXT)
+    submitFromOtherPhone(server.db, contentId)
+    await tap(page, submitButton)
+    await expect(page).toHaveURL(/record\/Index/)
+    await expectText(page, TEXT_OF_OTHER_PHONE)
+    expect(await getToasts()).toContain('此前已提交，以先前的内容为准')
+    await page.goBack()
+    await expect(getTopPage(page).getByRole('textbox').first()).toHaveValue(TEXT)
+
+    // From now on, the link to the form leads to the record.
+    await page.reload()
+    await expect(page).toHaveURL(/record\/Index/)
+    await expectText(page, TEXT_OF_OTHER_PHONE)
+  })
+
+  test(`${title}: after a lost response, a changed text doesn't count as submitted`, async ({
+    startApp,
+    server,
+    getToasts,
+  }) => {
+    const changedText = `${TEXT}改好了`
+    const page = await startApp({ path, user: 'main' })
+    await fillAllInputs(page, TEXT)
+    server.overrideResponse('saveHomework', { dropResponse: true })
+    server.overrideResponse('getMyHomeworkList', { status: 500 })
+    await tap(page, submitButton)
+    await expect.poll(getToasts).toContain('网络异常，暂时不知道是否提交成功，请稍后再试')
+
+    await fillAllInputs(page, changedText)
+    await tap(page, submitButton)
+    await expect(page).toHaveURL(/record\/Index/)
+    await expectText(page, TEXT)
+    await page.goBack()
+    await expect(getTopPage(page).getByRole('textbox').first()).toHaveValue(changedText)
+    expect(getSentFields(server, 'saveHomework')).toHaveLength(2)
+  })
+}
+
+test("a questionnaire is completed even if the app can't read the answers that the server already has", async ({
+  startApp,
+  server,
+}) => {
+  const ALREADY_ANSWERED = 350092
+  const page = await startApp({ path: QUESTIONNAIRE_PATH, user: 'main' })
+  await page.getByLabel('午休的时候').check()
+  await page.getByLabel('蹲下来说话').check()
+  await tap(page, '8')
+  server.overrideResponse('saveQuestionnaireAnswer', { code: ALREADY_ANSWERED, msg: '问卷已提交' })
+  server.overrideResponse('getQuestionnaireAnswer', { data: { content: '{}' } })
+  await tap(page, '提交问卷')
+  await expect.poll(() => getSentFields(server, '/progress')).toHaveLength(1)
+})
