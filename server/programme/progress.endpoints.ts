@@ -88,10 +88,12 @@ const MAX_PLAYBACK_SPEED = 2
 /**
  * Adds the seconds between the last two reports to those that the student has listened to. It adds no more than can be
  * played in that time, so moving the slider to the end doesn't complete the lesson.
+ *
+ * The app also reports `START` when a recording continues after it had to load. That doesn't interrupt the listening.
  */
 function recordListening(record: ListeningRecord, position: number, reportedAt: number, playbackState: string) {
   const { playingReport } = record
-  if (playingReport && playbackState !== 'START') {
+  if (playingReport) {
     const elapsedSeconds = (reportedAt - playingReport.reportedAt) / 1000
     const maxPosition = playingReport.position + elapsedSeconds * MAX_PLAYBACK_SPEED + 1
     const endPosition = Math.min(position, maxPosition)

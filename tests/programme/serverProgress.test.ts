@@ -143,6 +143,13 @@ describe('an audio lesson', () => {
     expect(countPoints()).toBe(pointsBefore + 2)
   })
 
+  test('is completed even if the recording had to load in between', async () => {
+    await reportPlayback('START', 0)
+    await reportPlayback('START', 20, 20)
+    const progress = await reportPlayback('ENDED', END_POSITION, END_POSITION - 20)
+    expect(progress.completed).toBe(true)
+  })
+
   test('stays completed when the student opens it again', async () => {
     await reportPlayback('START', 0)
     await reportPlayback('ENDED', END_POSITION, END_POSITION)
