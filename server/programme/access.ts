@@ -61,8 +61,8 @@ export function requireClass(call: Call): Enrollment & { schoolClass: SchoolClas
 }
 
 /**
- * The student with this id has to be in the user's class. It can also be the user, even if the staff haven't put the user
- * into a class yet.
+ * The student with this id has to be in the user's class. It can also be the user, even if the staff haven't put the
+ * user into a class yet.
  */
 export function requireClassmate(
   call: Call,

@@ -5,8 +5,8 @@ import { studyRecords } from '../database/programme/studyRecords'
 import { QUESTIONS, type Question } from './examQuestions'
 
 /**
- * The final exam. Each time a student opens it, the server draws a new paper. Only the latest paper can be submitted, and
- * only once. Students can take the exam as often as they like.
+ * The final exam. Each time a student opens it, the server draws a new paper. Only the latest paper can be submitted,
+ * and only once. Students can take the exam as often as they like.
  */
 
 export const PASS_SCORE = 80
@@ -39,8 +39,8 @@ export const hasPassedExam = (db: Database, student: Student) =>
   getExamAttempts(db, student).some(({ score }) => score >= PASS_SCORE)
 
 /**
- * A paper takes every seventh question, and starts over at the end of the list. It contains no question twice, since 7 and
- * the number of questions have no common factor.
+ * A paper takes every seventh question, and starts over at the end of the list. It contains no question twice, since 7
+ * and the number of questions have no common factor.
  */
 const QUESTION_STEP = 7
 

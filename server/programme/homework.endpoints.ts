@@ -14,8 +14,9 @@ import { studyRecords } from '../database/programme/studyRecords'
 import { requireOpenContent, requireOwnStudent } from './access'
 
 /**
- * Homework: drafts, submissions, and the lists of the user's own homework and of that of the class. These endpoints come
- * from the older practical classes, which identify a content item by its resource and a number for the resource type.
+ * Homework: drafts, submissions, and the lists of the user's own homework and of that of the class. These endpoints
+ * come from the older practical classes, which identify a content item by its resource and a number for the resource
+ * type.
  */
 
 /** Meetings and reframe forms have the same number. Resources without a number have no homework. */

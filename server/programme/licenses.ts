@@ -11,8 +11,8 @@ import { studyRecords } from '../database/programme/studyRecords'
 import { getExamAttempts, hasPassedExam } from './exam'
 
 /**
- * The "driver's license for parents", which is what students of the class programme study for. They get it automatically
- * once they have passed the exam and have enough points. It is stored as one of the user's certificates.
+ * The "driver's license for parents", which is what students of the class programme study for. They get it
+ * automatically once they have passed the exam and have enough points. It is stored as one of the user's certificates.
  */
 
 const FINISHED_PERIOD = 403
@@ -28,14 +28,14 @@ const statusesSetByStaff = defineTable((db) => {
 /** The staff revoke a student's license. */
 export function revokeLicense(db: Database, student: Student) {
   statusesSetByStaff(db).set(student, 'REVOKED_BY_ADMIN')
-  const honours = getHonors(db, student.userId)
+  const honors = getHonors(db, student.userId)
   const license = findLicense(db, student)
-  honours.certificates = honours.certificates.filter((certificate) => certificate !== license)
+  honors.certificates = honors.certificates.filter((certificate) => certificate !== license)
 }
 
 /**
- * Returns the status of the student's license, and the license itself if there is one. If the student has earned it in the
- * meantime, this issues it.
+ * Returns the status of the student's license, and the license itself if there is one. If the student has earned it in
+ * the meantime, this issues it.
  */
 export function getOrIssueLicense(
   db: Database,

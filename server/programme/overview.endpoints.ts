@@ -89,7 +89,8 @@ const DONE_STATUSES: TaskStatus[] = ['COMPLETED', 'SUBMITTED', 'COMMENTED']
 const NOT_STARTED_STATUSES: TaskStatus[] = ['NOT_STARTED', 'NOT_SUBMITTED']
 
 /**
- * A content item and its homework are two tasks. A meeting itself isn't a task, since nobody checks who has attended it.
+ * A content item and its homework are two tasks. A meeting itself isn't a task, since nobody checks who has attended
+ * it.
  */
 function getTaskStatuses({ type, completionStatus, homeworkStatus }: ZarvicContent): TaskStatus[] {
   const contentStatus = type === 'LIVE_REMINDER' ? undefined : completionStatus

@@ -25,13 +25,16 @@ export default defineEndpoints({
     if (fields.completionStatus === 'IN_PROGRESS') return startContent(study, studentContent)
     if (fields.completionStatus !== 'COMPLETED') return throwCode('ZV_REQUEST_INVALID')
     if (studentContent.content.resourceType === 'IMG_TEXT') return completeLesson(db, studentContent)
-    // The app can complete a questionnaire after it has sent the answers. The server completes everything else by itself.
+    // The app can complete a questionnaire after it has sent the answers. The server completes everything else by
+    // itself.
     const hasAnswered = findSubmission(study.questionnaireAnswers, studentContent) !== undefined
     if (!hasAnswered) return throwCode('ZV_PROGRESS_NOT_ALLOWED')
     return completeContent(study, studentContent, db.now())
   },
 
-  /** The app reports the position of a recording every few seconds, and asks for the progress with the state `STATUS`. */
+  /**
+   * The app reports the position of a recording every few seconds, and asks for the progress with the state `STATUS`.
+   */
   recordZarvicMediaProgress: (call) => {
     const { db, fields } = call
     const studentContent = requireOpenContent(call, call.pathParam)

@@ -30,8 +30,8 @@ export default defineEndpoints({
   },
 
   /**
-   * This doesn't complete the content item, since the endpoint comes from the older practical classes. The app reports the
-   * completion with `updateZarvicContentProgress` afterwards.
+   * This doesn't complete the content item, since the endpoint comes from the older practical classes. The app reports
+   * the completion with `updateZarvicContentProgress` afterwards.
    */
   saveQuestionnaireAnswer: (call) => {
     const { db, fields } = call

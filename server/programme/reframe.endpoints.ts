@@ -6,8 +6,8 @@ import { requireOpenContent, throwCode } from './access'
 import { parseJsonField } from './jsonFields'
 
 /**
- * Reframing scenes: the student reads about a conflict in a family, and writes down another explanation and better words.
- * Students can change their answers later.
+ * Reframing scenes: the student reads about a conflict in a family, and writes down another explanation and better
+ * words. Students can change their answers later.
  */
 
 const requireScene = (call: Call) =>

@@ -63,8 +63,8 @@ export default defineEndpoints({
 })
 
 /**
- * A student who has taken the exam has one row for it, with the score of the latest attempt. The row leads to no record,
- * since nobody may see the paper again.
+ * A student who has taken the exam has one row for it, with the score of the latest attempt. The row leads to no
+ * record, since nobody may see the paper again.
  */
 function getExamRows({ db }: Call, student: Student): Complete<RecordRow[]> {
   const latestAttempt = getExamAttempts(db, student).at(-1)

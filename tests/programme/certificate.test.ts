@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { paintCertificate } from '@/pages/zarvic/license/certificate'
 
-/** Draws a license on a fake canvas, in which all characters are as wide as the font is high. Returns the position of each line. */
+/**
+ * Draws a license on a fake canvas, in which all characters are as wide as the font is high. Returns the position of
+ * each line.
+ */
 function getLinePositions(periodName: string): number[] {
   const positions: number[] = []
   const canvasContext = {

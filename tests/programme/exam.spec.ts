@@ -16,7 +16,10 @@ const chooseOption = (page: Page, optionId: number) =>
     .nth(optionId - 1)
     .click()
 
-/** Answers all questions and submits the paper. Without the right answers, this chooses the last option of each question. */
+/**
+ * Answers all questions and submits the paper. Without the right answers, this chooses the last option of each
+ * question.
+ */
 async function takeExam(page: Page, answers: 'rightAnswers' | 'lastOptions') {
   await tap(page, '开始考试')
   for (let number = 1; number <= PAPER_SIZE; number++) {

@@ -151,7 +151,8 @@ test('a video and all kinds of audio complete their lessons when they end', asyn
   await tap(page, '知道了')
   await tap(page, '返回')
 
-  // The server only counts as much of a recording as can be played in the time between two reports. So its clock runs faster, too.
+  // The server only counts as much of a recording as can be played in the time between two reports. So its clock runs
+  // faster, too.
   const startedAt = Date.now()
   server.db.now = () => startedAt + (Date.now() - startedAt) * SPEED
   await page.evaluate((speed) => {

@@ -16,8 +16,8 @@ import {
 } from './seedData.ts'
 
 /**
- * The server accepts homework and questionnaires only once. These tests submit them a second time, because another phone was
- * faster or a response was lost.
+ * The server accepts homework and questionnaires only once. These tests submit them a second time, because another
+ * phone was faster or a response was lost.
  */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })

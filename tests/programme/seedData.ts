@@ -81,7 +81,9 @@ export const QUESTIONNAIRE_PATH = getPath('questionnaire/Detail', {
   zarvicContentId: CONTENT.questionnaireOfDay8.contentId,
 })
 
-/** Local storage of an app in which the user `main` has opened the periods before, so that no onboarding page is shown. */
+/**
+ * Local storage of an app in which the user `main` has opened the periods before, so that no onboarding page is shown.
+ */
 export const ONBOARDING_FINISHED = {
   'zarvic:onboarding:v1:401:401001': '1',
   'zarvic:onboarding:v1:402:402001': '1',

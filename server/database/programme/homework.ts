@@ -18,8 +18,8 @@ import {
 } from './study'
 
 /**
- * The homework of the class programme. Each one is also a post of the learning circle, where others comment on it. They
- * can also give "fish" to its author, which are worth points.
+ * The homework of the class programme. It is also a post of the learning circle, where others comment on it. Classmates
+ * can give its author "fish", which are worth points.
  */
 
 export function getHomeworkStatus(study: StudyRecords, studentContent: StudentContent): HomeworkStatus {
@@ -33,9 +33,7 @@ export function getRecordType({ content }: Homework): RecordType {
   return type === 'LIVE_REMINDER' || type === 'REFRAME_TRAINING' ? type : 'COURSE'
 }
 
-/**
- * The difference between the id of a homework and that of its post. It is fixed, so that links to seed data stay valid.
- */
+/** The difference between the ids of homework and of its post. It is fixed, so that links to seed data stay valid. */
 const POST_ID_OFFSET = 100_000
 
 export function submitHomework(

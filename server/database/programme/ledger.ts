@@ -63,7 +63,9 @@ export function revokePoints(ledger: Ledger, student: Student, type: PointType, 
   if (index >= 0) ledger.splice(index, 1)
 }
 
-/** Gives extra points to the student who has earned the most on a day. If several have earned the same, all get them. */
+/**
+ * Gives extra points to the student who has earned the most on a day. If several have earned the same, all get them.
+ */
 export function awardDailyChampion(ledger: Ledger, classmates: Student[], day: Day) {
   const endsAt = day.startsAt + DAY
   const entriesOfDay = ledger.filter(

@@ -6,9 +6,9 @@ import { practiceRecords, type Activity } from '../practice/activities'
 import { MEETINGS, QUESTIONNAIRE, REFRAME_SCENES } from './resources'
 
 /**
- * The schedule of the class programme, in which parents study for a "parenting license". The programme is taught several
- * times a year. Each time is a period of fifteen learning days, and each day has several content items, such as lessons
- * and meetings. All periods have the same syllabus.
+ * The schedule of the class programme, in which parents study for a "parenting license". The programme is taught
+ * several times a year. Each time is a period of fifteen learning days, and each day has several content items, such as
+ * lessons and meetings. All periods have the same syllabus.
  */
 
 /** A content item of a learning day. */

@@ -3,8 +3,8 @@ import type { ZarvicTrainingScene } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
 
 /**
- * The meetings, reframe scenes and the questionnaire of the class programme, by their resource ids. Its lessons are those
- * of the catalogue.
+ * The meetings, reframe scenes and the questionnaire of the class programme, by their resource ids. Its lessons are
+ * those of the catalogue.
  */
 
 interface Meeting {

@@ -25,7 +25,9 @@ import { completeContent, getStudyKey, startContent, StudyRecords, type Homework
  */
 
 const REQUIRED_POINTS = 120
-/** On the last day of a period, the first student lacks this many points for the license. Passing the exam gives more. */
+/**
+ * On the last day of a period, the first student lacks this many points for the license. Passing the exam gives more.
+ */
 const MISSING_POINTS = 6
 
 export function createSeedRecords(db: Database): StudyRecords {

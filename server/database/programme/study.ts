@@ -7,8 +7,8 @@ import { awardPoints, type Ledger, type PointType } from './ledger'
 import type { Content } from './periods'
 
 /**
- * What students have done in the class programme. This file defines the records, and how students complete content items.
- * Homework is in `homework.ts`, and the database's table in `studyRecords.ts`.
+ * What students have done in the class programme. This file defines the records, and how students complete content
+ * items. Homework is in `homework.ts`, and the database's table in `studyRecords.ts`.
  */
 
 /** A content item as one student studies it. */
@@ -23,7 +23,10 @@ interface Submission extends StudentContent {
   submittedAt: number
 }
 export interface Homework extends Submission {
-  /** The post of the learning circle that contains the text and the comments. Its field `isFeatured` marks featured homework. */
+  /**
+   * The post of the learning circle that contains the text and the comments. Its field `isFeatured` marks featured
+   * homework.
+   */
   post: Post
   hasCoachComment: boolean
   fishGifts: Array<{ giver: Student; count: number }>

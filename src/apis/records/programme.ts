@@ -1,8 +1,8 @@
 import type { ItemId } from './player'
 
 /**
- * Responses about the class programme. Field names are the server's. It calls a period of the programme an activity, the
- * enrollment profile an intake questionnaire, and any other questionnaire a survey.
+ * Responses about the class programme. Field names are the server's. It calls a period of the programme an activity,
+ * the enrollment profile an intake questionnaire, and any other questionnaire a survey.
  */
 
 export type ContentType =
@@ -52,7 +52,9 @@ export interface ZarvicLearningDay {
   learningDayNumber?: number
   status?: 'LOCKED' | 'AVAILABLE' | 'IN_PROGRESS' | 'COMPLETED'
   noPendingTasks?: boolean
-  /** `null` or empty if the day has no subject. If the field is missing, the day belongs to the subject that lists it. */
+  /**
+   * `null` or empty if the day has no subject. If the field is missing, the day belongs to the subject that lists it.
+   */
   subjectId?: ItemId | null
   subjectName?: string
   subjectGrowthDescription?: string

@@ -6,8 +6,8 @@ import { DAY_MS, MINUTE_MS, parseChinaDate, startOfChinaDay } from './chinaTime'
 import { isSameId } from './values'
 
 /**
- * The clock of the class programme. The server decides which learning day it is today. If the phone has another date, the
- * app adds whole days to the phone's time, so that the same lessons are open in the app and on the server.
+ * The clock of the class programme. The server decides which learning day it is today. If the phone has another date,
+ * the app adds whole days to the phone's time, so that the same lessons are open in the app and on the server.
  */
 
 /** In ms. Always a multiple of a day. */

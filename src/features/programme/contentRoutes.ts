@@ -82,7 +82,9 @@ const CONTENT_PAGES: Record<ContentType, Partial<Record<ResourceType, ContentPag
   },
 }
 
-/** Returns the route of the page for a content item. `null` if the item isn't open yet, or if one of its ids is missing. */
+/**
+ * Returns the route of the page for a content item. `null` if the item isn't open yet, or if one of its ids is missing.
+ */
 export function resolveZarvicContentRoute(content: ZarvicContent, context: ZarvicNavigationContext): string | null {
   const contentPage = content.resourceType && CONTENT_PAGES[content.type]?.[content.resourceType]
   return contentPage ? buildContentRoute(contentPage, content, context) : null

@@ -6,8 +6,8 @@ import { normalizeZarvicResourceConfig } from './resourceConfig'
 import { isNumericId, toTrimmedText } from './values'
 
 /**
- * Rules for the content items of the class programme: the lessons, meetings, exercises and questionnaires that a learning
- * day consists of.
+ * Rules for the content items of the class programme: the lessons, meetings, exercises and questionnaires that a
+ * learning day consists of.
  */
 
 /** These fields tell the programme from other practical classes. */

@@ -24,7 +24,10 @@ export interface ErrorStateOptions {
   forbidden?: StateTexts & { codes?: string[] }
   /** Shown after all other errors. */
   failed?: StateTexts
-  /** Describes the errors that only this page knows, and wins over the other options. Returns `undefined` for all other errors. */
+  /**
+   * Describes the errors that only this page knows, and wins over the other options. Returns `undefined` for all other
+   * errors.
+   */
   describeError?(code: string, error: RequestError): ErrorState | undefined
 }
 

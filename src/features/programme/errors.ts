@@ -3,8 +3,8 @@ import { toast } from '@/platform/feedback'
 import { isRecord } from '@/utils/json'
 
 /**
- * The errors of the class programme. The server's messages are codes such as `ZV_SCOPE_REQUIRED`, which users never see.
- * The pages show texts of their own instead.
+ * The errors of the class programme. The server's messages are codes such as `ZV_SCOPE_REQUIRED`, which users never
+ * see. The pages show texts of their own instead.
  */
 
 export const AUTH_REQUIRED = 'ZV_AUTH_REQUIRED'

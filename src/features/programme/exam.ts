@@ -11,7 +11,9 @@ interface Question {
 export const examQuestions = <Q extends Question>(questions?: Q[] | null): Q[] =>
   toList(questions).filter(({ type }) => type === 'select' || type === 'judgment')
 
-/** Returns one entry for each question, in the order of the paper. The server also expects entries without an answer. */
+/**
+ * Returns one entry for each question, in the order of the paper. The server also expects entries without an answer.
+ */
 export const submissionAnswers = <OptionId>(
   questions: Question[],
   selectedOptions: Record<Question['id'], OptionId[]>,

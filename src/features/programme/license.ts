@@ -4,8 +4,8 @@ import { ACCESS_DENIED, ZarvicError } from './errors'
 import { isNumericId, toTrimmedText } from './values'
 
 /**
- * The "driver's license for parents", for which students of the class programme study. They get it after they have passed
- * the exam and have enough points.
+ * The "driver's license for parents", for which students of the class programme study. They get it after they have
+ * passed the exam and have enough points.
  */
 
 const STATUSES: LicenseStatus[] = ['ISSUED', 'NOT_ELIGIBLE', 'NOT_CONFIGURED', 'PENDING', 'REVOKED_BY_ADMIN']

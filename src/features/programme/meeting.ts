@@ -3,7 +3,9 @@ import { formatInChina, MINUTE_MS, parseIsoTime } from './chinaTime'
 import { getProgrammeTime } from './clock'
 import { normalizeZarvicResourceConfig } from './resourceConfig'
 
-/** When a meeting takes place, and how long it is until then. The app only announces meetings. They are held elsewhere. */
+/**
+ * When a meeting takes place, and how long it is until then. The app only announces meetings. They are held elsewhere.
+ */
 
 const MINUTES_PER_HOUR = 60
 const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR

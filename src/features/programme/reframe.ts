@@ -2,8 +2,8 @@ import { picture } from '@/config'
 import { toTrimmedText } from './values'
 
 /**
- * How a student's reframe answer is shared outside the app. "Reframing" is an exercise in which parents look for another
- * explanation of what their child does. On screen it is called "roza".
+ * How a student's reframe answer is shared outside the app. "Reframing" is an exercise in which parents look for
+ * another explanation of what their child does. On screen it is called "roza".
  */
 
 export const BRAND_LOGO = '/static/zarvic/brand-logo.png'

@@ -18,8 +18,8 @@ interface ZarvicResourceConfig {
 const MAX_URL_LENGTH = 1000
 
 /**
- * For example `https://cdn.example:8080/a.png?size=2` or `http://[::1]/a.png`. URLs with a user name don't match, because
- * the user name can hide where the URL leads, as in `https://bank.example@evil.example`.
+ * For example `https://cdn.example:8080/a.png?size=2` or `http://[::1]/a.png`. URLs with a user name don't match,
+ * because the user name can hide where the URL leads, as in `https://bank.example@evil.example`.
  */
 const WEB_URL = /^https?:\/\/(\[[\da-f:.]+\]|[a-z\d]([a-z\d.-]*[a-z\d])?)(:\d+)?([/?#]\S*)?$/i
 

@@ -5,7 +5,9 @@ import { openLogin } from '@/store/gate'
 import { AUTH_REQUIRED, getErrorCode } from './errors'
 import { parseId } from './values'
 
-/** How the pages of the class programme open each other. The routes of lessons and homework are in `contentRoutes.ts`. */
+/**
+ * How the pages of the class programme open each other. The routes of lessons and homework are in `contentRoutes.ts`.
+ */
 
 /** `page` is the path below `pages/zarvic`, such as `class/Index`. */
 export const getZarvicRoute = (page: string, params: Params) => buildLink(`pages/zarvic/${page}`, params)
@@ -35,8 +37,8 @@ export function openZarvicTab(tab: TabKey, periodId: unknown) {
 }
 
 /**
- * Goes back one page. If there is no page below, opens `fallbackRoute` in place of the current page, or else the app's home
- * tab.
+ * Goes back one page. If there is no page below, opens `fallbackRoute` in place of the current page, or else the app's
+ * home tab.
  */
 export async function backFromZarvic(fallbackRoute?: string | null): Promise<void> {
   const { ok: wentBack } = await back()
@@ -45,8 +47,9 @@ export async function backFromZarvic(fallbackRoute?: string | null): Promise<voi
 }
 
 /**
- * Opens the login page if the server has rejected a request because nobody is logged in. The rest of the app doesn't know
- * the programme's code for this, so the pages have to call this function themselves. Returns whether a login was required.
+ * Opens the login page if the server has rejected a request because nobody is logged in. The rest of the app doesn't
+ * know the programme's code for this, so the pages have to call this function themselves. Returns whether a login was
+ * required.
  */
 export function openLoginIfRequired(rejection: RequestError): boolean {
   if (getErrorCode(rejection) !== AUTH_REQUIRED) return false

@@ -3,8 +3,8 @@ import { toList } from '@/utils/lists'
 import { isSameId } from './values'
 
 /**
- * The structure of a period for the course map: which learning days belong to which subject, and in which order subjects
- * and days appear. The server sends ids as numbers or as strings, so they are compared with `isSameId`.
+ * The structure of a period for the course map: which learning days belong to which subject, and in which order
+ * subjects and days appear. The server sends ids as numbers or as strings, so they are compared with `isSameId`.
  */
 
 interface SubjectWithDays extends ZarvicSubject {

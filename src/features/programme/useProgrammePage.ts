@@ -17,7 +17,9 @@ export interface ProgrammePageOptions<Scope, T> extends ErrorStateOptions {
   leavePage(): unknown
   /** The buttons below an error. By default, they are called "登录" and "返回". */
   actionLabels?: { login?: string; back?: string }
-  /** Loads the data again whenever the user returns to the page. Until it has arrived, the older data stays on screen. */
+  /**
+   * Loads the data again whenever the user returns to the page. Until it has arrived, the older data stays on screen.
+   */
   reloadOnReturn?: boolean
   /** For data that is only valid today. */
   reloadAtMidnight?: boolean
@@ -27,8 +29,8 @@ export interface ProgrammePageOptions<Scope, T> extends ErrorStateOptions {
 const STATES_WITHOUT_ACCESS: PageStateName[] = ['unauthenticated', 'forbidden', 'outOfScope']
 
 /**
- * Loads the data of a page of the class programme. While there is no data, `pageState` contains the props of the component
- * that is shown instead of the content:
+ * Loads the data of a page of the class programme. While there is no data, `pageState` contains the props of the
+ * component that is shown instead of the content:
  *
  *     <PageState v-if="pageState" v-bind="pageState" @action="runStateAction" />
  *     <ClassContent v-else-if="data" … />

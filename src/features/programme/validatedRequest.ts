@@ -15,8 +15,8 @@ interface ValidatedRequest<T> {
 }
 
 /**
- * Calls an endpoint of the class programme. Throws a `ZarvicError` if an id is invalid, without sending anything, and also
- * if the response is invalid or doesn't belong to the request.
+ * Calls an endpoint of the class programme. Throws a `ZarvicError` if an id is invalid, without sending anything, and
+ * also if the response is invalid or doesn't belong to the request.
  */
 export async function sendValidatedRequest<T extends object>(
   endpoint: (fields: Fields) => Promise<T | null>,

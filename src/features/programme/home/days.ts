@@ -64,8 +64,8 @@ export function dayStatusText({ status, noPendingTasks }: Day): string {
 }
 
 /**
- * Returns when a day opens: at midnight, or with its first content item if that opens later. `undefined` if the overview
- * contains neither time.
+ * Returns when a day opens: at midnight, or with its first content item if that opens later. `undefined` if the
+ * overview contains neither time.
  */
 export function getDayOpeningTime(day: Day): number | undefined {
   const contentTimes = toList(day.contents).map(({ openAt }) => parseIsoTime(openAt))

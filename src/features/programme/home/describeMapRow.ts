@@ -8,12 +8,14 @@ import { getHomeworkAction, getKind, getRowState, type ContentRow, type RowConte
 
 const TONES: Partial<Record<ContentType, Tone>> = { REFRAME_TRAINING: 'green', COURSE: 'orange' }
 
-/** Ends the status of a row that can be opened. Only screen readers get the arrow, since the row itself shows an icon. */
+/**
+ * Ends the status of a row that can be opened. Only screen readers get the arrow, since the row itself shows an icon.
+ */
 const ARROW = ' ›'
 
 /**
- * Returns what the course map shows in the row of a content item or of its homework. `isDayNode` means that the day stands
- * on the map by itself, because it has no subject.
+ * Returns what the course map shows in the row of a content item or of its homework. `isDayNode` means that the day
+ * stands on the map by itself, because it has no subject.
  */
 export function describeMapRow(
   row: ContentRow,

@@ -4,9 +4,9 @@ import { isContentCompleted, isHomeworkSubmitted, isZarvicContentOpen } from '..
 import type { IconName } from '../kit/icons'
 
 /**
- * What the two tabs of the home page have in common: both show the content items of a day and their homework as rows. The
- * learning tab draws them as cards (`describeCard`), and the course tab as rows of a map (`describeMapRow`). The texts differ
- * on purpose.
+ * What the two tabs of the home page have in common: both show the content items of a day and their homework as rows.
+ * The learning tab draws them as cards (`describeCard`), and the course tab as rows of a map (`describeMapRow`). The
+ * texts differ on purpose.
  */
 
 export interface ContentRow {

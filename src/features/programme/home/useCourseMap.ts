@@ -7,8 +7,8 @@ import { isCurrentDay } from './days'
 const CURRENT_TIME: InjectionKey<() => number> = Symbol('currentTime')
 
 /**
- * Returns a function that reads the current time. If the time were a prop, all days would render again every second. This
- * way, only those days do that use it.
+ * Returns a function that reads the current time. If the time were a prop, all days would render again every second.
+ * This way, only those days do that use it.
  */
 export const injectCurrentTime = () => inject(CURRENT_TIME)!
 

@@ -9,8 +9,8 @@ import { toastError } from '../errors'
 import { parseId } from '../values'
 
 /**
- * Signs the student in for the day, each time the overview of a period was loaded. Students who open the period for the first
- * time see the onboarding page instead, and are signed in after a tap on its button.
+ * Signs the student in for the day, each time the overview of a period was loaded. Students who open the period for the
+ * first time see the onboarding page instead, and are signed in after a tap on its button.
  */
 export function useOnboarding(activityId: number, onFinish: () => void) {
   /** The first overview decides whether the onboarding page is shown. Later overviews don't change that. */

@@ -12,8 +12,8 @@ import { parseId } from '../values'
 /** Finds out what the student has already submitted. The server accepts homework for a content item only once. */
 
 /**
- * Returns the fields by which the older endpoints identify homework. The caller has to add the id of the period, which some
- * endpoints call `activityId` and others `activiteId`.
+ * Returns the fields by which the older endpoints identify homework. The caller has to add the id of the period, which
+ * some endpoints call `activityId` and others `activiteId`.
  */
 export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType, contentId }: ZarvicRouteScope) => ({
   courseId: resourceId,
@@ -34,7 +34,7 @@ export async function findHomeworkRecord(scope: ZarvicRouteScope) {
 const PAGE_SIZE = 50
 const MAX_PAGES = 20
 
-/** Searches all pages of the student's homework, since no endpoint looks up a single one. */
+/** Searches all pages of the student's homework, since the server has no endpoint for a single content item. */
 async function findHomeworkId(scope: ZarvicRouteScope): Promise<number | undefined> {
   const { studentId, activityId: activiteId } = scope
   for (let currentPage = 1; currentPage <= MAX_PAGES; currentPage++) {

@@ -12,7 +12,9 @@ import { ZarvicError } from '../errors'
 import { legacyResourceType } from '../lookup'
 import { parseId, toTrimmedText } from '../values'
 
-/** The server's names for the two lists: `recommend` contains the featured homework, and `desc` contains all homework. */
+/**
+ * The server's names for the two lists: `recommend` contains the featured homework, and `desc` contains all homework.
+ */
 type Order = 'recommend' | 'desc'
 
 /** Loads the homework that the class has submitted for a content item. The user switches between the two lists. */
@@ -43,7 +45,8 @@ export function useClassHomework(content: ZarvicContent, context: ZarvicNavigati
         }),
       )
       const featuredTotal = toCount(response.featuredTotal)
-      // If this count is missing, the server doesn't know the field `featuredOnly` yet, and has sent all homework instead.
+      // If this count is missing, the server doesn't know the field `featuredOnly` yet, and has sent all homework
+      // instead.
       if (featuredOnly && featuredTotal === undefined) throw new ZarvicError('ZV_RESPONSE_INVALID')
       const listTotal = response.total || response.totalCount || response.homeworkTotal || 0
       if (isLatest()) {
@@ -69,8 +72,8 @@ export function useClassHomework(content: ZarvicContent, context: ZarvicNavigati
 const toCount = (value?: number) => (Number.isInteger(value) ? value : undefined)
 
 /**
- * Versions of the server use different names for most fields. `listIndex` identifies a row that has no id: it is the position
- * in the whole list.
+ * Versions of the server use different names for most fields. `listIndex` identifies a row that has no id: it is the
+ * position in the whole list.
  */
 function normalizeHomeworkItem(row: HomeworkRow, listIndex: number) {
   const homeworkId = parseId(row.homeworkId || row.id)

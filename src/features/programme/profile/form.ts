@@ -1,6 +1,8 @@
 import type { ProfileFields, ProfileKey } from '@/apis/records/programme'
 
-/** The form of the enrollment profile: its fields, their validation, and the conversion from and to the server's fields. */
+/**
+ * The form of the enrollment profile: its fields, their validation, and the conversion from and to the server's fields.
+ */
 
 export interface ProfileFieldSpec {
   key: ProfileKey

@@ -68,7 +68,10 @@ export function useLegacyReframe(page: Page) {
 
 type QueryIds = Pick<ZarvicRouteScope, 'activityId' | 'contentId' | 'resourceId' | 'scheduleId'>
 
-/** Asks the server for the student's id. The query doesn't contain the id, and the phone may have stored that of another period. */
+/**
+ * Asks the server for the student's id. The query doesn't contain the id, and the phone may have stored that of another
+ * period.
+ */
 async function loadScope(ids: QueryIds): Promise<ZarvicRouteScope> {
   const overview = await getZarvicLearningOverview({ activityId: ids.activityId })
   const studentId = parseId(overview?.studentId) || parseId(currentStudentId.get())
@@ -77,8 +80,9 @@ async function loadScope(ids: QueryIds): Promise<ZarvicRouteScope> {
 }
 
 /**
- * Opens the record in place of the form if the student has submitted the form before. While another page covers the form, this
- * waits. Returns whether the form has to stay hidden. If the request fails, the student can fill in the form all the same.
+ * Opens the record in place of the form if the student has submitted the form before. While another page covers the
+ * form, this waits. Returns whether the form has to stay hidden. If the request fails, the student can fill in the form
+ * all the same.
  */
 function useEarlierSubmission(page: Page, ids: QueryIds | null) {
   const request = useRequest(async () => ({ record: await findHomeworkRecord(await loadScope(ids!)) }), {
