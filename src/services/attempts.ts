@@ -2,10 +2,10 @@ import { storage } from '@/platform/storage'
 import { getUserId } from '@/store/session'
 
 /** Something that was sent to the server, which hasn't confirmed it yet. The response may be on its way or lost. */
-export interface Attempt<T = unknown, S = unknown> {
-  content: T
+export interface Attempt<Content = unknown, Snapshot = unknown> {
+  content: Content
   /** What the server had before the content was sent. Tells the new record from an older one that is alike. */
-  snapshot?: S
+  snapshot?: Snapshot
   /** In ms, like `canceledAt`. */
   sentAt: number
   /** When the user stopped waiting for the response. A slow server may still receive the content after that. */
@@ -15,9 +15,9 @@ export interface Attempt<T = unknown, S = unknown> {
 }
 
 /** Holds one attempt until the server has confirmed or rejected it. */
-export interface AttemptStore<T, S> {
-  get(): Attempt<T, S> | undefined
-  set(attempt: Attempt<T, S>): void
+export interface AttemptStore<Content, Snapshot> {
+  get(): Attempt<Content, Snapshot> | undefined
+  set(attempt: Attempt<Content, Snapshot>): void
   clear(): void
 }
 
@@ -25,10 +25,12 @@ export interface AttemptStore<T, S> {
  * Stores an attempt on the phone, so that it outlasts the page and the app. `key` says what it is about, such as
  * `comment:12`. The attempt belongs to the user who is logged in now, even if that login ends before the response comes.
  */
-export function createAttemptStore<T = unknown, S = unknown>(key: string): AttemptStore<T, S> {
+export function createAttemptStore<Content = unknown, Snapshot = unknown>(
+  key: string,
+): AttemptStore<Content, Snapshot> {
   const storageKey = `attempt:${getUserId() ?? ''}:${key}`
   return {
-    get: () => storage.get<Attempt<T, S>>(storageKey),
+    get: () => storage.get<Attempt<Content, Snapshot>>(storageKey),
     set(attempt) {
       // Stored like a draft, because drafts stay when the server ends a login.
       storage.setDraft(storageKey, attempt)
