@@ -1,5 +1,6 @@
 import { defineEndpoints, rejectWithCode } from '../core/endpoints'
-import { getGoodsOrders, type GoodsOrder } from '../database/shop/orders'
+import type { GoodsOrder } from '../database/shop/goodsOrder'
+import { getGoodsOrders } from '../database/shop/orders'
 import { orderBindings } from './orderBindings'
 import { requirePass, jsonEndpoint } from './service'
 
@@ -7,7 +8,8 @@ export default defineEndpoints({
   '/api/v1/app/purchase/order-binding': jsonEndpoint(({ db, bearerToken, body }) => {
     const { userId, traceId } = requirePass(db, 'handOff', bearerToken)
     if (body.traceId !== traceId) rejectWithCode(403, '凭证与本次购买不符')
-    const isReportedOrder = ({ orderNo, details }: GoodsOrder) => orderNo === body.orderNo && details.trace === traceId
+    const isReportedOrder = ({ orderNo, details }: GoodsOrder) =>
+      orderNo === body.orderNo && details.liveTraceId === traceId
     const order = getGoodsOrders(db, userId).find(isReportedOrder) ?? rejectWithCode(404, '订单不存在')
     orderBindings(db).push({ traceId, orderId: order.id, orderNo: order.orderNo, handoffToken: bearerToken })
     return { traceId, orderNo: order.orderNo }

@@ -2,7 +2,7 @@ import type { User } from '../core/users'
 import { html, sendButton } from '../core/webPage'
 import type { Database } from '../core/database'
 import { formatYuan } from '../database/payment/orders'
-import { getGoods, getLowestPrice } from '../database/shop/goods'
+import { getGoods, getLowestPriceCents } from '../database/shop/goods'
 import { getGoodsOrders } from '../database/shop/orders'
 import { canEnter, findHandoutOrder, rooms, type Room } from './rooms'
 import { issuePass, liveService } from './service'
@@ -53,7 +53,7 @@ export function renderRoom(visit: Visit, room: Room) {
   const { db, user } = visit
   const createShopButton = prepareShopButtons(visit, room)
   const isHandoutPaid = findHandoutOrder(db, user.userId, room)?.state === 'paid'
-  const latestOrder = getGoodsOrders(db, user.userId).find(({ details }) => details.trace)
+  const latestOrder = getGoodsOrders(db, user.userId).find(({ details }) => details.liveTraceId)
   const goods = room.goodsIds.map((id) => getGoods(db, id))
   return html`${
       room.videoUrl
@@ -87,7 +87,9 @@ export function renderRoom(visit: Visit, room: Room) {
         (product) =>
           html`<div class="row">
             <img src="${product.pictures[0]}" alt="" />
-            <p class="grow">${product.name}<br /><span class="price">¥${formatYuan(getLowestPrice(product))}</span></p>
+            <p class="grow">
+              ${product.name}<br /><span class="price">¥${formatYuan(getLowestPriceCents(product))}</span>
+            </p>
             ${createShopButton('去购买', { action: 'goodsDetail', goodsId: String(product.id) })}
           </div>`,
       )}

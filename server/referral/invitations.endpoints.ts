@@ -1,6 +1,6 @@
 import { POSTER_TYPE } from '../../src/apis/records/catalogue'
 import { INVITATION } from '../../src/apis/records/referral'
-import { INCOME } from '../../src/apis/records/wallet'
+import { REWARD_TYPE } from '../../src/apis/records/wallet'
 import { callerAs, earnsMoney, holds } from '../database/account/standing'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
@@ -13,8 +13,8 @@ import { drawInvitation, type Invitation, type PosterFormat } from '../core/pict
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { teamColumns } from '../database/team/columns'
 import { getBeanLedger } from '../database/wallet/beans'
-import { calculateReward } from '../database/wallet/rewards'
-import { getTotalAmount, getRewardAccount } from '../database/wallet/withdrawals'
+import { calculateReward } from '../database/wallet/rewardRates'
+import { getRewardAccount, getTotalCents } from '../database/wallet/withdrawals'
 
 /** What users can invite others to, and the pictures of the invitations. */
 
@@ -71,11 +71,15 @@ const getPictureUrl = (origin: string, format: string, id: number) => `${origin}
 
 function toEarnings(db: Database, user: User) {
   if (!earnsMoney(db, user.userId)) {
-    const { earned, held } = getBeanLedger(db, user)
-    return { rewardType: INCOME.BEANS, totalReward: formatYuan(earned), usefulReward: formatYuan(held) }
+    const { earned, balance } = getBeanLedger(db, user)
+    return { rewardType: REWARD_TYPE.BEANS, totalReward: formatYuan(earned), usefulReward: formatYuan(balance) }
   }
-  const { earned, usable } = getRewardAccount(db, user.userId)
-  return { rewardType: INCOME.MONEY, totalReward: formatYuan(earned), usefulReward: formatYuan(getTotalAmount(usable)) }
+  const { earnedCents, withdrawable } = getRewardAccount(db, user.userId)
+  return {
+    rewardType: REWARD_TYPE.MONEY,
+    totalReward: formatYuan(earnedCents),
+    usefulReward: formatYuan(getTotalCents(withdrawable)),
+  }
 }
 
 const getTeamReferrers = (db: Database, besides: number) =>

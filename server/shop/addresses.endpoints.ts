@@ -1,56 +1,82 @@
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { hasCities } from '../database/regions/regions'
 import {
   addresses,
-  getAddresses,
   findDefaultAddress,
-  getOwnAddress,
   formatRegion,
+  getAddresses,
+  getOwnAddress,
   type Address,
 } from '../database/shop/addresses'
 
-const shown = ({ userId: _, ...address }: Address) => address
+const MIN_STREET_LENGTH = 3
+
+/** In requests and responses, `state` is 1 for the default address, and 0 for others. */
+const toState = (isDefault: boolean) => (isDefault ? 1 : 0)
+
+const toAddressRecord = ({ userId: _, isDefault, ...fields }: Address) => ({ ...fields, state: toState(isDefault) })
 
 export default defineEndpoints({
   getAddressList: ({ db, requireUser }) =>
-    getAddresses(db, requireUser().userId).map((one) => ({
-      id: one.addressId,
-      name: one.name,
-      phone: one.phone,
-      address: formatRegion(one) + one.address,
-      state: one.state,
+    getAddresses(db, requireUser().userId).map((address) => ({
+      id: address.addressId,
+      name: address.name,
+      phone: address.phone,
+      address: formatRegion(address) + address.address,
+      state: toState(address.isDefault),
     })),
 
-  getAddress: (call) => shown(getOwnAddress(call, call.fields.addressId)),
+  getAddress: (call) => toAddressRecord(getOwnAddress(call, call.fields.addressId)),
 
   getDefaultAddress: (call) => {
-    const found = findDefaultAddress(call)
-    return found ? shown(found) : null
+    const address = findDefaultAddress(call)
+    return address ? toAddressRecord(address) : null
   },
 
   saveAddress: (call) => {
     const { db, fields } = call
     const { userId } = call.requireUser()
-    const { name, phone, province, city = '', county = '', address = '', countyCode = '' } = fields
-    const before = fields.addressId ? getOwnAddress(call, fields.addressId) : undefined
-    if (!name || !province || address.length < 3) rejectRequest('请填写完整的收货信息')
-    if (!/^1\d{10}$/.test(phone)) rejectRequest('手机号码不正确')
-    const cityFits = hasCities(fields.provinceCode) ? city && /^\d{4}$/.test(fields.cityCode) : fields.cityCode === ''
-    if (!/^\d{2}$/.test(fields.provinceCode) || !cityFits) rejectRequest('所在地区有误')
+    const existingAddress = fields.addressId ? getOwnAddress(call, fields.addressId) : undefined
+    const newFields = parseAddressFields(call)
 
-    const state = Number(fields.state) ? 1 : 0
-    if (state) for (const other of getAddresses(db, userId)) other.state = 0
-    const addressId = before?.addressId ?? db.createId()
-    const codes = { provinceCode: Number(fields.provinceCode), cityCode: Number(fields.cityCode) || '', countyCode }
-    const saved = { addressId, userId, name, phone, province, city, county, address, state, ...codes }
-    if (before) Object.assign(before, saved)
-    else addresses(db).push(saved)
+    if (newFields.isDefault) for (const address of getAddresses(db, userId)) address.isDefault = false
+    if (existingAddress) {
+      Object.assign(existingAddress, newFields)
+      return { addressId: existingAddress.addressId }
+    }
+    const addressId = db.createId()
+    addresses(db).push({ addressId, userId, ...newFields })
     return { addressId }
   },
 
   deleteAddress: (call) => {
-    const all = addresses(call.db)
-    all.splice(all.indexOf(getOwnAddress(call, call.fields.addressId)), 1)
+    const address = getOwnAddress(call, call.fields.addressId)
+    addresses(call.db).splice(addresses(call.db).indexOf(address), 1)
     return true
   },
 })
+
+/** Reads the fields of an address that the app has sent. Rejects the call if they are incomplete or invalid. */
+function parseAddressFields({ fields }: Call): Omit<Address, 'addressId' | 'userId'> {
+  const { name, phone, province, city = '', county = '', address = '' } = fields
+  if (!name || !province || address.length < MIN_STREET_LENGTH) rejectRequest('请填写完整的收货信息')
+  if (!/^1\d{10}$/.test(phone)) rejectRequest('手机号码不正确')
+
+  const { provinceCode, cityCode, countyCode = '' } = fields
+  const hasCity = city !== '' && /^\d{4}$/.test(cityCode)
+  const isCityValid = hasCities(provinceCode) ? hasCity : cityCode === ''
+  if (!/^\d{2}$/.test(provinceCode) || !isCityValid) rejectRequest('所在地区有误')
+
+  return {
+    name,
+    phone,
+    province,
+    city,
+    county,
+    address,
+    provinceCode: Number(provinceCode),
+    cityCode: cityCode ? Number(cityCode) : '',
+    countyCode,
+    isDefault: Number(fields.state) === 1,
+  }
+}

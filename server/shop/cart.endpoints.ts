@@ -1,43 +1,47 @@
-import { LODGING_GOODS } from '../../src/apis/records/shop'
+import { LODGING_GOODS_ID } from '../../src/apis/records/shop'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { getCart, carts, getOwnCartRows, removeFromCart } from './cart'
-import { getGoods, toGoodsToBuy, parseQuantity, getSku } from '../database/shop/goods'
+import { getGoods, getSku, parseQuantity, toGoodsToBuy } from '../database/shop/goods'
+import { cartRows, getCart, getOwnCartRows, removeFromCart } from './cart'
 
 export default defineEndpoints({
   getCartList: ({ db, requireUser }) =>
-    getCart(db, requireUser().userId).map(({ id, skuId, count }) => ({
+    getCart(db, requireUser().userId).map(({ id, skuId, quantity }) => ({
       id,
-      ...toGoodsToBuy(db, getSku(db, skuId), count),
+      ...toGoodsToBuy(db, getSku(db, skuId), quantity),
     })),
 
   addGoodsToCart: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
     const goods = getGoods(db, fields.goodsId)
-    if (goods.withdrawn) rejectRequest('商品已下架')
-    const isLodging = goods.id === LODGING_GOODS
-    const added = parseQuantity(fields.goodsNum)
+    if (goods.isWithdrawn) rejectRequest('商品已下架')
+    const addedQuantity = parseQuantity(fields.goodsNum)
+    // Only for the lodging, the app can send several SKUs. The cart contains each of them at most once.
+    const isLodging = goods.id === LODGING_GOODS_ID
     const skuIds = isLodging ? (fields.skuIds ?? '').split(',') : [fields.skuId]
 
+    // Nothing is added unless everything can be added.
     const additions = [...new Set(skuIds)].map((id) => {
-      const sku = goods.skus.find((one) => one.id === Number(id)) ?? rejectRequest('商品规格不存在')
-      const row = getCart(db, userId).find(({ skuId }) => skuId === sku.id)
-      const count = isLodging ? 1 : (row?.count ?? 0) + added
-      if (count > sku.stock) rejectRequest('商品库存不足')
-      return { row, skuId: sku.id, count }
+      const sku = goods.skus.find((candidate) => candidate.id === Number(id)) ?? rejectRequest('商品规格不存在')
+      const existingRow = getCart(db, userId).find(({ skuId }) => skuId === sku.id)
+      const quantity = isLodging ? 1 : (existingRow?.quantity ?? 0) + addedQuantity
+      if (quantity > sku.stock) rejectRequest('商品库存不足')
+      return { existingRow, skuId: sku.id, quantity }
     })
-    for (const { row, skuId, count } of additions) {
-      if (row) row.count = count
-      else carts(db).push({ id: db.createId(), userId, skuId, count })
+    for (const { existingRow, skuId, quantity } of additions) {
+      if (existingRow) existingRow.quantity = quantity
+      else cartRows(db).push({ id: db.createId(), userId, skuId, quantity })
     }
     return true
   },
 
-  // Quantities aren't limited to the stock here. That is checked when the order is placed.
+  // Quantities aren't limited to the stock here. The server checks the stock when the user places the order.
   updateCartGoods: (call) => {
     const rows = getOwnCartRows(call, call.fields.ids)
-    const sent = (call.fields.goodsNums ?? '').split(',')
-    const counts = rows.map((_, i) => parseQuantity(sent[i]))
-    for (const [i, row] of rows.entries()) row.count = counts[i]
+    const sentQuantities = (call.fields.goodsNums ?? '').split(',')
+    const quantities = rows.map((_, index) => parseQuantity(sentQuantities[index]))
+    rows.forEach((row, index) => {
+      row.quantity = quantities[index]
+    })
     return true
   },
 

@@ -1,38 +1,43 @@
-import { rejectRequest, type Call } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
+import { rejectRequest, type Call } from '../core/endpoints'
+import { getSeedUser } from '../core/users'
 
 interface CartRow {
   id: number
   userId: number
   skuId: number
-  count: number
+  quantity: number
 }
 
-export const carts = defineTable<CartRow[]>(() => [
-  { id: 1, userId: 1001, skuId: 1251, count: 1 },
-  { id: 2, userId: 1001, skuId: 1091, count: 1 },
-  { id: 3, userId: 1001, skuId: 1012, count: 1 },
-  { id: 4, userId: 1001, skuId: 1021, count: 2 },
-  // More than there is in stock.
-  { id: 5, userId: 1003, skuId: 1012, count: 5 },
-  { id: 6, userId: 1003, skuId: 1071, count: 1 },
-])
+/** The rows of all users' carts. A cart has one row for each SKU. */
+export const cartRows = defineTable((db): CartRow[] => {
+  const mainUserId = getSeedUser(db, 'main').userId
+  const customerId = getSeedUser(db, 'customer').userId
+  return [
+    { id: 1, userId: mainUserId, skuId: 1251, quantity: 1 }, // withdrawn
+    { id: 2, userId: mainUserId, skuId: 1091, quantity: 1 }, // sold out
+    { id: 3, userId: mainUserId, skuId: 1012, quantity: 1 },
+    { id: 4, userId: mainUserId, skuId: 1021, quantity: 2 },
+    { id: 5, userId: customerId, skuId: 1012, quantity: 5 }, // more than the stock
+    { id: 6, userId: customerId, skuId: 1071, quantity: 1 },
+  ]
+})
 
-/** The newest row is the first. */
+/** Returns a user's cart, the newest row first. */
 export const getCart = (db: Database, userId: number) =>
-  carts(db)
-    .filter((one) => one.userId === userId)
+  cartRows(db)
+    .filter((row) => row.userId === userId)
     .reverse()
 
-/** Returns rows of the user's cart. `ids` are separated by commas. */
+/** Returns rows of the user's cart. `ids` are separated by commas. Rejects the call if one of them isn't in the cart. */
 export function getOwnCartRows({ db, requireUser }: Call, ids = ''): CartRow[] {
-  const mine = getCart(db, requireUser().userId)
+  const cart = getCart(db, requireUser().userId)
   return ids
     .split(',')
-    .map((id) => mine.find((one) => one.id === Number(id)) ?? rejectRequest('购物车商品不存在，请刷新'))
+    .map((id) => cart.find((row) => row.id === Number(id)) ?? rejectRequest('购物车商品不存在，请刷新'))
 }
 
-export function removeFromCart(db: Database, rows: CartRow[]) {
-  const all = carts(db)
-  for (const row of new Set(rows)) all.splice(all.indexOf(row), 1)
+export function removeFromCart(db: Database, rowsToRemove: CartRow[]) {
+  const rows = cartRows(db)
+  for (const row of new Set(rowsToRemove)) rows.splice(rows.indexOf(row), 1)
 }

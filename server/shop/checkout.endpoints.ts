@@ -1,68 +1,89 @@
 import {
-  BOUGHT_FROM,
-  FREIGHT_CHANGED,
-  LIVE_PLATFORM,
-  LODGING_GOODS,
+  CHECKOUT_SOURCE,
+  FREIGHT_CHANGED_CODE,
+  LIVE_ROOM_PLATFORM,
+  LODGING_GOODS_ID,
   type GoodsOrderConfirmation,
 } from '../../src/apis/records/shop'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
 import { parseCents, placeOrder } from '../database/payment/orders'
-import {
-  findDeliveryAddress,
-  calculateFreight,
-  getOwnAddress,
-  toOrderAddress,
-  canDeliver,
-} from '../database/shop/addresses'
+import { findDeliveryAddress, getOwnAddress, toOrderAddress } from '../database/shop/addresses'
+import { calculateFreightCents, canDeliver } from '../database/shop/delivery'
+import { getGoods, getSku, parseQuantity, toGoodsToBuy, type Goods } from '../database/shop/goods'
+import { createGoodsOrder, getGoodsOfLines, getTotalPriceCents, type OrderLine } from '../database/shop/goodsOrder'
+import { getAllGoodsOrders, TIME_TO_PAY_MS } from '../database/shop/orders'
 import { getOwnCartRows, removeFromCart } from './cart'
-import { getGoods, toGoodsToBuy, parseQuantity, getSku } from '../database/shop/goods'
-import {
-  getGoodsOfLines,
-  getAllGoodsOrders,
-  TIME_TO_PAY_MS,
-  getTotalPrice,
-  createGoodsOrder,
-  type OrderLine,
-} from '../database/shop/orders'
 
-const isFromCart = (type: string) => Number(type) === BOUGHT_FROM.CART
+/**
+ * From the cart or the page of a product to an order: first the app loads a confirmation with all amounts, as often as the user
+ * changes the address. Then it places the order with these amounts.
+ */
 
-/** The app sends ids of cart rows, or ids of specifications with their quantities in `goodsNum`. */
-function parseOrderLines(call: Call, type: string): OrderLine[] {
+const isFromCart = (checkoutSource: string) => Number(checkoutSource) === CHECKOUT_SOURCE.CART
+
+/**
+ * Reads the goods that the app has sent. From the cart, `ids` are those of cart rows. From the page of a product, they are those
+ * of SKUs, and `goodsNum` contains either one quantity for each of them or a single one for all.
+ */
+function parseOrderLines(call: Call, checkoutSource: string): OrderLine[] {
   const { db, fields } = call
   const ids = (fields.ids ?? '').split(',')
-  if (new Set(ids.map(Number)).size < ids.length) rejectRequest('商品信息有误')
-  if (isFromCart(type))
-    return getOwnCartRows(call, fields.ids).map(({ skuId, count }) => ({ sku: getSku(db, skuId), count }))
-  const counts = (fields.goodsNum ?? '').split(',')
-  return ids.map((id, i) => ({ sku: getSku(db, id), count: parseQuantity(counts[i] ?? counts[0]) }))
+  const hasDuplicates = new Set(ids.map(Number)).size < ids.length
+  if (hasDuplicates) rejectRequest('商品信息有误')
+  if (isFromCart(checkoutSource)) {
+    return getOwnCartRows(call, fields.ids).map(({ skuId, quantity }) => ({ sku: getSku(db, skuId), quantity }))
+  }
+  const sentQuantities = (fields.goodsNum ?? '').split(',')
+  return ids.map((id, index) => ({
+    sku: getSku(db, id),
+    quantity: parseQuantity(sentQuantities[index] ?? sentQuantities[0]),
+  }))
 }
 
 function confirmOrder(call: Call): Complete<GoodsOrderConfirmation> {
   const { db } = call
   getAllGoodsOrders(db) // This closes expired orders, which return their beans and goods.
   const lines = parseOrderLines(call, call.fields.type)
-  const to = findDeliveryAddress(call)
-  const freight = calculateFreight(getGoodsOfLines(db, lines), to)
+  const address = findDeliveryAddress(call)
+  const freightCents = calculateFreightCents(getGoodsOfLines(db, lines), address)
   return {
-    goodsList: lines.map(({ sku, count }) => {
+    goodsList: lines.map(({ sku, quantity }) => {
       const goods = getGoods(db, sku.goodsId)
       return {
-        ...toGoodsToBuy(db, sku, count),
+        ...toGoodsToBuy(db, sku, quantity),
         skuId: sku.id,
-        enable: !goods.withdrawn,
-        isPhysical: goods.virtual ? 0 : 1,
-        isDelivery: canDeliver(goods, to),
+        enable: !goods.isWithdrawn,
+        isPhysical: goods.isVirtual ? 0 : 1,
+        isDelivery: canDeliver(goods, address),
       }
     }),
     integral: call.requireUser().beans / 100,
-    payablePrice: (getTotalPrice(lines) + freight) / 100,
-    deliveryCosts: freight / 100,
-    addressPojo: toOrderAddress(to),
+    payablePrice: (getTotalPriceCents(lines) + freightCents) / 100,
+    deliveryCosts: freightCents / 100,
+    addressPojo: toOrderAddress(address),
   }
 }
 
+/** Rejects the call if the goods aren't available as the app has confirmed them. */
+function assertAvailable(lines: OrderLine[], goods: Goods[], sentQuantities: string) {
+  const quantities = lines.map(({ quantity }) => quantity).join()
+  if (sentQuantities !== quantities) rejectRequest('商品数量已变化，请重新下单')
+  if (goods.some(({ isWithdrawn }) => isWithdrawn)) rejectRequest('商品已下架')
+  if (lines.some(({ sku, quantity }) => quantity > sku.stock)) rejectRequest('商品库存不足')
+  const hasRepeatedLodging = lines.some(({ sku, quantity }) => sku.goodsId === LODGING_GOODS_ID && quantity > 1)
+  if (hasRepeatedLodging) rejectRequest('商品数量有误')
+}
+
+/** Returns the beans with which the user wants to pay. They can't pay the freight, nor any part of an order with lodging. */
+function parseBeans(sentBeans: string, lines: OrderLine[]): number {
+  const hasLodging = lines.some(({ sku }) => sku.goodsId === LODGING_GOODS_ID)
+  const maxBeans = hasLodging ? 0 : getTotalPriceCents(lines)
+  const beans = parseCents(sentBeans)
+  return beans <= maxBeans ? beans : rejectRequest('健康豆抵扣金额有误')
+}
+
 export default defineEndpoints({
+  // Two endpoints of the platform do the same.
   confirmGoodsOrderAnywhere: confirmOrder,
   getConfirmAnOrderTemplate: confirmOrder,
 
@@ -70,25 +91,25 @@ export default defineEndpoints({
     const { db, fields } = call
     const lines = parseOrderLines(call, fields.orderType)
     const goods = getGoodsOfLines(db, lines)
-    if (fields.goodsNum !== lines.map(({ count }) => count).join()) rejectRequest('商品数量已变化，请重新下单')
-    if (goods.some(({ withdrawn }) => withdrawn)) rejectRequest('商品已下架')
-    if (lines.some(({ sku, count }) => count > sku.stock)) rejectRequest('商品库存不足')
-    if (lines.some(({ sku, count }) => sku.goodsId === LODGING_GOODS && count > 1)) rejectRequest('商品数量有误')
+    assertAvailable(lines, goods, fields.goodsNum)
 
-    const to = goods.every(({ virtual }) => virtual) ? undefined : getOwnAddress(call, fields.addressId)
-    if (!goods.every((one) => canDeliver(one, to)))
+    const isVirtualOnly = goods.every(({ isVirtual }) => isVirtual)
+    const address = isVirtualOnly ? undefined : getOwnAddress(call, fields.addressId)
+    if (!goods.every((item) => canDeliver(item, address))) {
       return { canDelivery: false, orderNO: undefined, orderId: undefined, payState: undefined }
-    const newOrder = createGoodsOrder(db, lines, to)
-    if (parseCents(fields.freight) !== newOrder.details.freight)
-      rejectWithCode(FREIGHT_CHANGED, '运费已变化，请重新确认')
-    const beans = parseCents(fields.integral)
-    const maxBeans = goods.some(({ id }) => id === LODGING_GOODS) ? 0 : getTotalPrice(lines)
-    if (beans > maxBeans) rejectRequest('健康豆抵扣金额有误')
-    if (Number(fields.orderPlatform) === LIVE_PLATFORM)
-      newOrder.details.trace = fields.traceId || rejectRequest('直播间信息有误')
+    }
+
+    const newOrder = createGoodsOrder(db, lines, address)
+    if (parseCents(fields.freight) !== newOrder.details.freightCents) {
+      rejectWithCode(FREIGHT_CHANGED_CODE, '运费已变化，请重新确认')
+    }
+    const beans = parseBeans(fields.integral, lines)
+    if (Number(fields.orderPlatform) === LIVE_ROOM_PLATFORM) {
+      newOrder.details.liveTraceId = fields.traceId || rejectRequest('直播间信息有误')
+    }
 
     const order = placeOrder(call, { ...newOrder, beans, expiresAt: db.now() + TIME_TO_PAY_MS })
-    for (const { sku, count } of lines) sku.stock -= count
+    for (const { sku, quantity } of lines) sku.stock -= quantity
     if (isFromCart(fields.orderType)) removeFromCart(db, getOwnCartRows(call, fields.ids))
     return { canDelivery: true, orderNO: order.orderNo, orderId: order.id, payState: order.state === 'paid' }
   },

@@ -1,33 +1,32 @@
 import {
-  LODGING_GOODS,
+  LODGING_GOODS_ID,
   SKU_TYPE,
   type GoodsCard,
   type GoodsDetailRecord,
   type GoodsFreight,
 } from '../../src/apis/records/shop'
+import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import type { Database } from '../core/database'
+import { createPastedHtml } from '../database/lessons/pastedHtml'
 import {
-  getAddresses,
   findDeliveryAddress,
-  calculateFreight,
+  getAddresses,
   getOwnAddress,
   toOrderAddress,
-  canDeliver,
   type Address,
 } from '../database/shop/addresses'
-import { createPastedHtml } from '../database/lessons/pastedHtml'
-import { getCart } from './cart'
+import { calculateFreightCents, canDeliver } from '../database/shop/delivery'
 import {
   allGoods,
   findGoods,
-  getGoods,
-  getLowestPrice,
   formatPriceRange,
+  getGoods,
+  getLowestPriceCents,
   getTotalStock,
   type Goods,
 } from '../database/shop/goods'
+import { getCart } from './cart'
 
 const POPULAR_SEARCHES = [
   '儿童牙刷',
@@ -41,22 +40,24 @@ const POPULAR_SEARCHES = [
   '亲子',
   '蜡笔',
 ]
-const DAYS_TO_RECEIVE = 7
+const PICTURE_BOOKS_ID = '104'
+const DAYS_UNTIL_AUTOMATIC_RECEIPT = 7
 
-/** The goods in the shop. The lodging isn't among them, because it can be opened only from a ticket. */
-const getListedGoods = (db: Database) => allGoods(db).filter(({ id, withdrawn }) => !withdrawn && id !== LODGING_GOODS)
+/** The goods that users find in the shop. Only the tickets for trainings lead to the lodging. */
+const getListedGoods = (db: Database) =>
+  allGoods(db).filter(({ id, isWithdrawn }) => !isWithdrawn && id !== LODGING_GOODS_ID)
 
-const cardOf = (goods: Goods): Complete<GoodsCard> => ({
+const toGoodsCard = (goods: Goods): Complete<GoodsCard> => ({
   goodsId: goods.id,
   logoImage: goods.pictures[0],
   goodsName: goods.name,
-  price: getLowestPrice(goods) / 100,
-  sellOut: getTotalStock(goods) > 0,
+  price: getLowestPriceCents(goods) / 100,
+  sellOut: getTotalStock(goods) > 0, // Contrary to its name, this is true while the goods are in stock.
 })
 
-const delivery = (goods: Goods, to: Address | undefined): Complete<GoodsFreight> => ({
-  isDelivery: canDeliver(goods, to),
-  deliveryCosts: calculateFreight([goods], to) / 100,
+const toDeliveryFields = (goods: Goods, address: Address | undefined): Complete<GoodsFreight> => ({
+  isDelivery: canDeliver(goods, address),
+  deliveryCosts: calculateFreightCents([goods], address) / 100,
 })
 
 /** The name has to contain all characters of the query in this order, so that "儿童牙刷" finds "儿童软毛牙刷". */
@@ -69,24 +70,29 @@ function matchesQuery(name: string, query: string): boolean {
   return true
 }
 
-const WITH_PASTED = 101
-const description = ({ id, name, about, pictures, virtual }: Goods, origin: string) =>
-  `<h3>${name}</h3><p>${about}</p><p><img src="${origin}${pictures[1]}" alt=""></p>` +
-  `<p>${virtual ? '无需配送，支付后即可使用。' : '工作日 48 小时内发货。收到后如有破损，请联系客服。'}</p>` +
-  `<p><img src="${origin}${pictures[2]}" alt=""></p>` +
-  (id === WITH_PASTED ? createPastedHtml(origin) : '')
+/** The description of these goods contains HTML that an editor has pasted from another site. */
+const GOODS_ID_WITH_PASTED_HTML = 101
 
+const createDescriptionHtml = ({ id, name, description, pictures, isVirtual }: Goods, origin: string) =>
+  [
+    `<h3>${name}</h3><p>${description}</p><p><img src="${origin}${pictures[1]}" alt=""></p>`,
+    `<p>${isVirtual ? '无需配送，支付后即可使用。' : '工作日 48 小时内发货。收到后如有破损，请联系客服。'}</p>`,
+    `<p><img src="${origin}${pictures[2]}" alt=""></p>`,
+    id === GOODS_ID_WITH_PASTED_HTML ? createPastedHtml(origin) : '',
+  ].join('')
+
+/** The platform sends an empty record if the goods don't exist. */
 const NO_GOODS = {} as Complete<GoodsDetailRecord>
 
 export default defineEndpoints({
   getShopInfo: ({ db, user, fields, origin }) => ({
     total: getListedGoods(db).length,
-    goodsMainList: paginate(getListedGoods(db), fields.currentPage, fields.pageSize).map(cardOf),
+    goodsMainList: paginate(getListedGoods(db), fields.currentPage, fields.pageSize).map(toGoodsCard),
     salesStatus: !user,
     integral: (user?.beans ?? 0) / 100,
     shopCarCount: user ? getCart(db, user.userId).length : 0,
     shopBannerList: [
-      { bannerImg: '/static/banner/reading-1.png', bannerType: 'goods', bannerContent: '104' },
+      { bannerImg: '/static/banner/reading-1.png', bannerType: 'goods', bannerContent: PICTURE_BOOKS_ID },
       { bannerImg: '/static/banner/family-1.png', bannerType: 'url', bannerContent: `${origin}/mall` },
     ],
   }),
@@ -94,33 +100,33 @@ export default defineEndpoints({
   shopSearchLexicon: () => POPULAR_SEARCHES,
 
   getShopSearch: ({ db, fields }) => {
-    const found = getListedGoods(db).filter(({ name }) => matchesQuery(name, fields.searchKey ?? ''))
-    return { total: found.length, goodsMainList: found.map(cardOf) }
+    const matches = getListedGoods(db).filter(({ name }) => matchesQuery(name, fields.searchKey ?? ''))
+    return { total: matches.length, goodsMainList: matches.map(toGoodsCard) }
   },
 
   getGoodsInfo: (call) => {
-    const to = findDeliveryAddress(call)
+    const address = findDeliveryAddress(call)
     const goods = findGoods(call.db, call.fields.goodsId)
     if (!goods) return NO_GOODS
-    const [first] = goods.skus
-    const onSale = goods.withdrawn ? 0 : 1
+    const [firstSku] = goods.skus
+    const upShelf = goods.isWithdrawn ? 0 : 1
     return {
       id: goods.id,
       name: goods.name,
-      price: first.price / 100,
+      price: firstSku.priceCents / 100,
       newPrice: formatPriceRange(goods),
       skuType: goods.skus.length > 1 ? SKU_TYPE.SEVERAL : SKU_TYPE.SINGLE,
-      skuId: first.id,
-      goodsSku: first.text,
-      upShelf: onSale,
-      skuUpShelf: onSale,
+      skuId: firstSku.id,
+      goodsSku: firstSku.name,
+      upShelf,
+      skuUpShelf: upShelf,
       stock: getTotalStock(goods),
       imageList: goods.pictures,
-      remarksDetail: description(goods, call.origin),
-      ...delivery(goods, to),
-      addressPojo: toOrderAddress(to),
+      remarksDetail: createDescriptionHtml(goods, call.origin),
+      ...toDeliveryFields(goods, address),
+      addressPojo: toOrderAddress(address),
       shareTitle: goods.name,
-      shareIntroduction: goods.about,
+      shareIntroduction: goods.description,
       shareImg: goods.pictures[0],
     }
   },
@@ -128,28 +134,32 @@ export default defineEndpoints({
   getGoodsSpecification: ({ db, fields }) =>
     getGoods(db, fields.goodsId).skus.map((sku) => ({
       goodsSkuId: sku.id,
-      goodsSkuSpecification: sku.text,
-      goodsSkuPrice: sku.price / 100,
+      goodsSkuSpecification: sku.name,
+      goodsSkuPrice: sku.priceCents / 100,
       goodsInventory: sku.stock,
       goodsSkuPicture: sku.picture,
     })),
 
-  getGoodsExpressTemplate: (call) =>
-    delivery(getGoods(call.db, call.fields.goodsId), getOwnAddress(call, call.fields.addressId)),
+  getGoodsExpressTemplate: (call) => {
+    const { db, fields } = call
+    return toDeliveryFields(getGoods(db, fields.goodsId), getOwnAddress(call, fields.addressId))
+  },
 
-  getGoodsShippingAddress: ({ db, requireUser, fields }) =>
-    getAddresses(db, requireUser().userId).map((one) => ({
-      addressId: one.addressId,
-      shippingAddressName: one.name,
-      shippingAddressPhone: one.phone,
-      province: one.province,
-      city: one.city,
-      county: one.county,
-      address: one.address,
-      ifDefault: one.state === 1,
-      isDelivery: canDeliver(getGoods(db, fields.goodsId), one),
-    })),
+  getGoodsShippingAddress: ({ db, requireUser, fields }) => {
+    const goods = getGoods(db, fields.goodsId)
+    return getAddresses(db, requireUser().userId).map((address) => ({
+      addressId: address.addressId,
+      shippingAddressName: address.name,
+      shippingAddressPhone: address.phone,
+      province: address.province,
+      city: address.city,
+      county: address.county,
+      address: address.address,
+      ifDefault: address.isDefault,
+      isDelivery: canDeliver(goods, address),
+    }))
+  },
 
-  getReceiveTime: () => DAYS_TO_RECEIVE,
+  getReceiveTime: () => DAYS_UNTIL_AUTOMATIC_RECEIPT,
   getCustomerServiceInfo: () => ({ servicePhone: '400-000-1000', serviceTime: '周一至周五 9:00–18:00' }),
 })

@@ -1,15 +1,15 @@
-import { ENTRY, INCOME, REWARD_STATE } from '../../src/apis/records/wallet'
-import { holds } from '../database/account/standing'
-import { getPerson, getPhone } from '../database/circle/people'
+import { REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { paginate, sumBy } from '../core/lists'
-import type { Database } from '../core/database'
+import { sumBy } from '../core/lists'
 import { inMilliseconds } from '../core/time'
-import { parseCents, formatYuan } from '../database/payment/orders'
+import { holds } from '../database/account/standing'
+import { formatYuan, parseCents } from '../database/payment/orders'
 import { getBeanLedger } from '../database/wallet/beans'
-import { ENTRY_TYPES, isWecomCustomer, type Reward } from '../database/wallet/rewards'
 import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
-import { getTotalAmount, MIN_WITHDRAWAL_CENTS, getRewardAccount } from '../database/wallet/withdrawals'
+import { getRewardAccount, getTotalCents, MIN_WITHDRAWAL_CENTS } from '../database/wallet/withdrawals'
+import { paginateRequested, toEntryRow } from './rewardRows'
+
+/** What users earn when others order something through their links, or send them tips: money or health beans. */
 
 const BEAN_RULES = `1. 新用户通过您分享的链接购买后，您会获得健康豆；收到的感恩也计入健康豆。
 2. 每个线上课程有8元做公益，不参与奖励。
@@ -20,53 +20,48 @@ const MONEY_RULES = `1. 奖励在学员付款7天后入账，入账后可以提�
 3. 手续费为提现金额的0.6%，每笔最低2元。
 4. 审核通过后7个工作日内到账，审核期间不能再次申请。`
 
-const getRequestedPage = <T>({ fields }: Call, rows: T[]) => paginate(rows, fields.pageNumber, fields.pageSize)
+const isAboutMoney = (rewardType: string) => Number(rewardType) === REWARD_TYPE.MONEY
 
-function toEntryRow(db: Database, { buyerId, type, forumName, orderNo, paid, cents: earned }: Reward) {
-  const { nickName: nickname, headImgUrl: headImg } = getPerson(db, buyerId)
-  const buyer = { headImg, nickname, telephone: getPhone(db, buyerId), qwFriend: isWecomCustomer(db, buyerId) }
-  return { ...buyer, type, forumName, orderNo, price: formatYuan(earned), dealPrice: formatYuan(paid) }
-}
-
-const NO_MONEY = {
-  unUsefulReward: undefined,
-  minimum: undefined,
-  locked: undefined,
-  companyPosition: undefined,
-  usefulOnlineReward: undefined,
-  usefulRecommendCompanyReward: undefined,
-}
 function getBeanIncome(call: Call) {
-  const { earnings, held, spent } = getBeanLedger(call.db, call.requireUser())
+  const { earnings, balance, spent } = getBeanLedger(call.db, call.requireUser())
   return {
-    rewardType: INCOME.BEANS,
-    usefulReward: formatYuan(held),
+    rewardType: REWARD_TYPE.BEANS,
+    usefulReward: formatYuan(balance),
     alreadyUseReward: formatYuan(spent),
-    ...NO_MONEY,
-    rewardList: getRequestedPage(call, earnings).map((one) => toEntryRow(call.db, one)),
+    rewardList: paginateRequested(call, earnings).map((reward) => toEntryRow(call.db, reward)),
+    // The platform sends these fields only for money.
+    unUsefulReward: undefined,
+    minimum: undefined,
+    locked: undefined,
+    companyPosition: undefined,
+    usefulOnlineReward: undefined,
+    usefulRecommendCompanyReward: undefined,
   }
-}
-
-function filterByState({ rewards, stateOf }: ReturnType<typeof getRewardAccount>, state: string = REWARD_STATE.ANY) {
-  return rewards.filter((one) => state === REWARD_STATE.ANY || stateOf(one) === state)
 }
 
 function getMoneyIncome(call: Call) {
   const { db, fields } = call
   const { userId } = call.requireUser()
   const account = getRewardAccount(db, userId)
+  const { withdrawable } = account
   return {
-    rewardType: INCOME.MONEY,
-    usefulReward: formatYuan(getTotalAmount(account.usable)),
-    alreadyUseReward: formatYuan(account.paidOut),
-    unUsefulReward: formatYuan(account.withheld),
+    rewardType: REWARD_TYPE.MONEY,
+    usefulReward: formatYuan(getTotalCents(withdrawable)),
+    alreadyUseReward: formatYuan(account.withdrawnCents),
+    rewardList: paginateRequested(call, filterByState(account, fields.type)).map((reward) => toEntryRow(db, reward)),
+    unUsefulReward: formatYuan(account.withheldCents),
     minimum: formatYuan(MIN_WITHDRAWAL_CENTS),
-    locked: account.locked,
+    locked: account.isUnderReview,
     companyPosition: Number(holds(db, userId, 'manager')),
-    usefulOnlineReward: formatYuan(account.usable.online),
-    usefulRecommendCompanyReward: formatYuan(account.usable.company),
-    rewardList: getRequestedPage(call, filterByState(account, fields.type)).map((one) => toEntryRow(db, one)),
+    usefulOnlineReward: formatYuan(withdrawable.onlineCents),
+    usefulRecommendCompanyReward: formatYuan(withdrawable.companyCents),
   }
+}
+
+type RewardAccount = ReturnType<typeof getRewardAccount>
+
+function filterByState({ rewards, getRewardState }: RewardAccount, state: string = REWARD_STATE.ANY) {
+  return state === REWARD_STATE.ANY ? rewards : rewards.filter((reward) => getRewardState(reward) === state)
 }
 
 function listSales(call: Call) {
@@ -74,9 +69,9 @@ function listSales(call: Call) {
   const { userId } = call.requireUser()
   const account = getRewardAccount(db, userId)
   const hasTelPermission = holds(db, userId, 'teamRecommender')
-  // Pending rewards aren't included, as in the total above the list.
-  const settledRewards = filterByState(account, fields.type).filter(({ pending }) => !pending)
-  const withdrawalLists = getRequestedPage(call, settledRewards).map((reward) => {
+  // Pending rewards aren't part of the total above the list, so the list doesn't contain them either.
+  const settledRewards = filterByState(account, fields.type).filter(({ isPending }) => !isPending)
+  const withdrawalLists = paginateRequested(call, settledRewards).map((reward) => {
     const { headImg, nickname, telephone, type, price, dealPrice, orderNo } = toEntryRow(db, reward)
     return {
       id: reward.key,
@@ -90,69 +85,46 @@ function listSales(call: Call) {
       orderCode: orderNo,
     }
   })
-  return { allMoney: formatYuan(account.earned), hasTelPermission, withdrawalLists }
+  return { allMoney: formatYuan(account.earnedCents), hasTelPermission, withdrawalLists }
 }
 
 export default defineEndpoints({
-  incomeDetails: (call) => (Number(call.fields.rewardType) ? getMoneyIncome(call) : getBeanIncome(call)),
-  rewardRule: ({ fields }) => (Number(fields.type) ? MONEY_RULES : BEAN_RULES),
+  incomeDetails: (call) => (isAboutMoney(call.fields.rewardType) ? getMoneyIncome(call) : getBeanIncome(call)),
+  rewardRule: ({ fields }) => (isAboutMoney(fields.type) ? MONEY_RULES : BEAN_RULES),
   getMoneyStatus: listSales,
   cumulativeRewardList: listSales,
 
   getShareDetails: ({ db, fields, requireUser }) => {
+    // After a refund there are two rewards for the same order. The second one is negative.
     const isRefund = parseCents(fields.money) < 0
+    const { rewards } = getRewardAccount(db, requireUser().userId)
     const reward =
-      getRewardAccount(db, requireUser().userId).rewards.find(
-        (one) => one.orderNo === fields.orderCode && one.cents < 0 === isRefund,
-      ) ?? rejectRequest('没有找到这条收益记录')
+      rewards.find(({ orderNo, cents }) => orderNo === fields.orderCode && cents < 0 === isRefund) ??
+      rejectRequest('没有找到这条收益记录')
     const { headImg, nickname, type, price, dealPrice } = toEntryRow(db, reward)
-    const { time: incomDate, picture: logo = MEMBERSHIP_COVER, title: name } = reward
     return {
       headImgUrl: headImg,
       nickname,
       money: price,
-      incomDate: inMilliseconds(incomDate),
-      logo,
-      name,
+      incomDate: inMilliseconds(reward.earnedAt),
+      logo: reward.picture ?? MEMBERSHIP_COVER,
+      name: reward.title,
       type,
       price: dealPrice,
     }
   },
 
   rewardRecommendCompanyPend: ({ db, requireUser }) => {
-    const { companies } = getRewardAccount(db, requireUser().userId)
-    const records = [...new Set(companies.map(({ company }) => company))].map((saleCompanyName) => {
-      const own = companies.filter(({ company }) => company === saleCompanyName)
+    const { openCompanyRewards } = getRewardAccount(db, requireUser().userId)
+    const companies = new Set(openCompanyRewards.map(({ company }) => company))
+    const records = [...companies].map((saleCompanyName) => {
+      const companyRewards = openCompanyRewards.filter(({ company }) => company === saleCompanyName)
       return {
         saleCompanyName,
-        saleAmount: formatYuan(sumBy(own, (one) => one.paid)),
-        profitAmount: formatYuan(sumBy(own, (one) => one.cents)),
+        saleAmount: formatYuan(sumBy(companyRewards, ({ paid }) => paid)),
+        profitAmount: formatYuan(sumBy(companyRewards, ({ cents }) => cents)),
       }
     })
     return { records }
-  },
-
-  getIntegralInfo: ({ db, requireUser }) => {
-    const { held, earned, spent } = getBeanLedger(db, requireUser())
-    return { integralSum: held / 100, integralIncome: earned / 100, integralConsume: (0 - spent) / 100 }
-  },
-
-  getIncomeIntegralList: (call) => {
-    const { earnings, earned } = getBeanLedger(call.db, call.requireUser())
-    const incomeIntegralList = getRequestedPage(call, earnings).map((reward) => {
-      const { headImg, nickname, type, price, dealPrice } = toEntryRow(call.db, reward)
-      return { headimgurl: headImg, nickname, type, produceId: reward.buyerId, integral: price, amountPrice: dealPrice }
-    })
-    return { incomeSum: formatYuan(earned), total: earnings.length, incomeIntegralList }
-  },
-
-  getIntegralConsume: (call) => {
-    const { spendings, spent } = getBeanLedger(call.db, call.requireUser())
-    const integralList = getRequestedPage(call, spendings).map(({ kind, createdAt, beans }) => ({
-      type: ENTRY_TYPES.get(kind) ?? ENTRY.COURSE,
-      payTime: createdAt,
-      integral: formatYuan(beans),
-    }))
-    return { totalConsume: formatYuan(spent), total: spendings.length, integralList }
   },
 })

@@ -1,67 +1,80 @@
-import { BOUGHT, CREDITED_BEFORE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
+import { CREDITED_BEFORE_CODE, PURCHASE_TYPE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
+import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { findByKey } from '../core/lists'
-import { defineTable } from '../core/database'
 import { inMilliseconds } from '../core/time'
 import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
-import { getAllOrders, getCashCents, formatYuan } from '../database/payment/orders'
+import { formatYuan, getAllOrders, getCashCents, type Order } from '../database/payment/orders'
 import { findTeamColumn } from '../database/team/columns'
 import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
 
-/** The coin balance, and the list of the content that the user has bought. */
+/** The coins with which users pay on iOS, and the list of the content that the user has bought. */
 
 const COINS_PER_YUAN = 0.8
-/** The coins for each product that Apple sells, in cents. */
-const PRODUCTS = Object.fromEntries(
-  [6, 68, 208, 698, 998, 1998].map((price) => [
-    `com.velmora.velmoraapp${price}`,
-    Math.round(price * 100 * COINS_PER_YUAN),
-  ]),
+/** The prices in yuan of the products that Apple sells. */
+const APPLE_PRICES = [6, 68, 208, 698, 998, 1998]
+/** In hundredths of a coin. */
+const coinsByProductId: Record<string, number> = Object.fromEntries(
+  APPLE_PRICES.map((yuan) => [`com.velmora.velmoraapp${yuan}`, Math.round(yuan * 100 * COINS_PER_YUAN)]),
 )
-const credited = defineTable(() => new Set<string>())
+/** The ids of Apple's payments for which users have received their coins. */
+const creditedTransactionIds = defineTable(() => new Set<string>())
 
-const NO_PLACE = { type: undefined, id: undefined, writerId: undefined, label: undefined }
-/** What a row of the list opens, by the kind of the order. */
-const PLACES: Record<string, (subject: number) => CourseBuyLogEntry> = {
-  course: (id) => ({ type: BOUGHT.COURSE, id }),
-  vip: () => ({ type: BOUGHT.VIP_COLUMN, id: columns[0].id, label: '终身会员', img: MEMBERSHIP_COVER }),
-  team: (id) => ({ type: BOUGHT.TEAM_COURSE, id: findTeamColumn(id)?.courses[0].id, label: '团队服务' }),
-  column(id) {
-    const { writerId } = findColumn(id)!
-    return writerId === PLATFORM_WRITER_ID
-      ? { type: BOUGHT.COLUMN, id, label: '专栏' }
-      : { type: BOUGHT.TEACHER_COLUMN, id, writerId, label: '名师专栏' }
-  },
+/** What a row of the list opens, and its label. */
+type LinkedContent = Pick<CourseBuyLogEntry, 'type' | 'id' | 'writerId' | 'label' | 'img'>
+
+const getColumnLink = (id: number): LinkedContent => {
+  const { writerId } = findColumn(id)!
+  if (writerId === PLATFORM_WRITER_ID) return { type: PURCHASE_TYPE.COLUMN, id, label: '专栏' }
+  return { type: PURCHASE_TYPE.TEACHER_COLUMN, id, writerId, label: '名师专栏' }
+}
+
+/** By the kind of the order. Orders of other kinds aren't in the list. */
+const getLinkByKind: Record<string, (id: number) => LinkedContent> = {
+  course: (id) => ({ type: PURCHASE_TYPE.COURSE, id }),
+  column: getColumnLink,
+  // The membership includes all columns. The row opens the first one.
+  vip: () => ({ type: PURCHASE_TYPE.VIP_COLUMN, id: columns[0].id, label: '终身会员', img: MEMBERSHIP_COVER }),
+  team: (id) => ({ type: PURCHASE_TYPE.TEAM_COURSE, id: findTeamColumn(id)?.courses[0].id, label: '团队服务' }),
+}
+
+function toPurchaseRow(order: Order) {
+  const link = getLinkByKind[order.kind](order.subject)
+  return {
+    orderNo: order.orderNo,
+    img: link.img ?? order.picture,
+    title: order.title,
+    integral: String(order.beans / 100),
+    price: String(getCashCents(order) / 100),
+    payTime: inMilliseconds(order.paidAt),
+    type: link.type,
+    id: link.id,
+    writerId: link.writerId,
+    label: link.label,
+  }
 }
 
 export default defineEndpoints({
   myBalance: ({ requireUser }) => formatYuan(requireUser().coins),
 
-  finance: ({ db, fields: { productId, transactionId, verifyUrlString }, requireUser }) => {
+  finance: ({ db, fields: { productId, transactionId, verifyUrlString: receipt }, requireUser }) => {
     const user = requireUser()
-    const coins = findByKey(PRODUCTS, productId) ?? rejectRequest('充值商品不存在')
-    // The receipts of the mock payment that the app shows in a browser look like this.
-    if (verifyUrlString !== `receipt-${transactionId}-${productId}`) rejectRequest('支付凭证校验失败')
-    if (credited(db).has(transactionId)) rejectWithCode(CREDITED_BEFORE, '该笔充值已经到账')
-    credited(db).add(transactionId)
+    const coins = findByKey(coinsByProductId, productId) ?? rejectRequest('充值商品不存在')
+    // In a browser, the app shows a mock payment, whose receipts look like this.
+    if (receipt !== `receipt-${transactionId}-${productId}`) rejectRequest('支付凭证校验失败')
+    if (creditedTransactionIds(db).has(transactionId)) rejectWithCode(CREDITED_BEFORE_CODE, '该笔充值已经到账')
+    creditedTransactionIds(db).add(transactionId)
     user.coins += coins
   },
 
-  courseBuyLog: ({ db, requireUser }) => ({
-    resultList: getAllOrders(db)
-      .filter(
-        ({ userId, state, kind }) => userId === requireUser().userId && state === 'paid' && findByKey(PLACES, kind),
-      )
-      .sort((a, b) => b.paidAt! - a.paidAt!)
-      .map((order) => ({
-        orderNo: order.orderNo,
-        img: order.picture,
-        title: order.title,
-        integral: String(order.beans / 100),
-        price: String(getCashCents(order) / 100),
-        payTime: inMilliseconds(order.paidAt),
-        ...NO_PLACE,
-        ...PLACES[order.kind](order.subject),
-      })),
-  }),
+  courseBuyLog: ({ db, requireUser }) => {
+    const { userId } = requireUser()
+    const paidOrders = getAllOrders(db).filter((order) => order.userId === userId && order.state === 'paid')
+    return {
+      resultList: paidOrders
+        .filter(({ kind }) => findByKey(getLinkByKind, kind))
+        .sort((a, b) => b.paidAt! - a.paidAt!)
+        .map(toPurchaseRow),
+    }
+  },
 })

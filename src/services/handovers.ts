@@ -1,7 +1,7 @@
 import type { MemberRecord } from '@/apis/records/account'
 import type { ClassMember } from '@/apis/records/cadres'
 import type { CheckCategoryItem, MemberFriend } from '@/apis/records/selfCheck'
-import type { BOUGHT_FROM } from '@/apis/records/shop'
+import type { CHECKOUT_SOURCE } from '@/apis/records/shop'
 import type { ElectronicTicketDetail } from '@/apis/records/training'
 import type { ShortVideoItem } from '@/apis/records/videos'
 import { defineStoredRecord, defineStoredValue } from '@/platform/storedValue'
@@ -101,7 +101,7 @@ export const imgsDetail = () => goodsPictures.get() ?? []
 
 /** What the user is about to order. */
 export interface GoodsOrderInfos {
-  type: (typeof BOUGHT_FROM)[keyof typeof BOUGHT_FROM]
+  type: (typeof CHECKOUT_SOURCE)[keyof typeof CHECKOUT_SOURCE]
   /** Ids with commas between: of specifications if the goods page stored them, of cart rows if the cart did. */
   skuIds: string
   /** Empty if the cart stored the record, because the server knows the quantities in the cart. */

@@ -27,7 +27,7 @@ test('pulling down a whole page loads it again', async ({ startApp, server }) =>
   const ordersOnScreen = getTopPage(page).getByRole('article')
   const orders = getGoodsOrders(server.db, BUYER_ID)
   await expect(ordersOnScreen).toHaveCount(orders.length)
-  orders[0].details.deleted = true // As if the user had deleted the order on another phone.
+  orders[0].details.isDeleted = true // As if the user had deleted the order on another phone.
   await pullDown(page)
   await expect(ordersOnScreen).toHaveCount(orders.length - 1)
 })

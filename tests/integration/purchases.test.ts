@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { ENTRY } from '../../src/apis/records/wallet'
+import { ENTRY_TYPE } from '../../src/apis/records/wallet'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { TIME_TO_PAY } from '../../server/membership/purchases.endpoints'
@@ -50,28 +50,28 @@ const PURCHASES: Record<string, Purchase> = {
     buy: content({ buyType: 'COLUMN', columnId: 12, promoteId }),
     logged: { type: 0, id: 12, integral: '3', price: '76' },
     beans: 3,
-    type: ENTRY.COLUMN,
+    type: ENTRY_TYPE.COLUMN,
     reward: '20.40',
   },
   'a course': {
     buy: content({ buyType: 'SINGLE', articleId: 2012, integral: 1, promoteId }),
     logged: { type: 1, id: 2012, integral: '1', price: '8.9' },
     beans: 1,
-    type: ENTRY.COURSE,
+    type: ENTRY_TYPE.COURSE,
     reward: '0.27',
   },
   'the membership': {
     buy: content({ buyType: 'VIP', promoteId }),
     logged: { type: 2, integral: '3', price: '362' },
     beans: 3,
-    type: ENTRY.VIP,
+    type: ENTRY_TYPE.VIP,
     reward: '106.20',
   },
   'a team column, whose order names nobody': {
     buy: content({ buyType: 'TEAM', columnId: 32 }),
     logged: { type: 5, id: 7201, integral: '3', price: '126' },
     beans: 3,
-    type: ENTRY.TEAM,
+    type: ENTRY_TYPE.TEAM,
     reward: '35.40',
   },
   'a team column from a poster': {
@@ -79,7 +79,7 @@ const PURCHASES: Record<string, Purchase> = {
       callApi('generateOrderNO', { teamPosterType: 4, buyType: 'TEAM', columnId: 32, price: 129, promoteId }),
     logged: { type: 5, id: 7201, integral: '0', price: '129' },
     beans: 0,
-    type: ENTRY.TEAM,
+    type: ENTRY_TYPE.TEAM,
     reward: '36.30',
   },
   'a column for coins, whose call names nobody': {
@@ -87,7 +87,7 @@ const PURCHASES: Record<string, Purchase> = {
     ios: true,
     logged: { type: 0, id: 12, integral: '0', price: '79' },
     beans: 0,
-    type: ENTRY.COLUMN,
+    type: ENTRY_TYPE.COLUMN,
     reward: '21.30',
   },
   goods: {
@@ -99,13 +99,13 @@ const PURCHASES: Record<string, Purchase> = {
       await callApi('shopOrderPay', { orderNO, promoteId })
     },
     beans: 10,
-    type: ENTRY.GOODS,
+    type: ENTRY_TYPE.GOODS,
     reward: '2.00',
   },
   'a tip on a shared chat lesson': {
     buy: (callApi) => callApi('createGratitudeOrder', { learnId: 801, reward: 5, byUserId: promoteId }),
     beans: 0,
-    type: ENTRY.LESSON_TIP,
+    type: ENTRY_TYPE.LESSON_TIP,
     reward: '5.00',
   },
 }

@@ -1,7 +1,7 @@
 import { vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import type { BuyStatus } from '@/apis/records/lessons'
-import { BOUGHT_FROM } from '@/apis/records/shop'
+import { CHECKOUT_SOURCE } from '@/apis/records/shop'
 import { getCourseDetail } from '@/apis/study'
 import App from '@/app/App.vue'
 import '@/app/PaymentNotice.vue' // The app loads it later, and a fake clock doesn't wait for that.
@@ -100,7 +100,7 @@ export async function openCourse(courseId: number) {
 }
 /** Opens the page that confirms an order, as the button "立即购买" on the page of the goods does. */
 export async function openGoodsCheckout(skuId: number) {
-  await openCheckout({ type: BOUGHT_FROM.GOODS, skuIds: String(skuId), goodsNums: 1 })
+  await openCheckout({ type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds: String(skuId), goodsNums: 1 })
   await letAppReact()
 }
 export async function openOrderList() {

@@ -192,7 +192,7 @@ test.each([
   await buyer.buyGoods()
   restoreNetwork()
   buyer.emptyFirstOrderPage()
-  if (!wasPlaced) buyer.findOrder(PLATES.id).details.deleted = true
+  if (!wasPlaced) buyer.findOrder(PLATES.id).details.isDeleted = true
   await orderGoods(BRUSHES) // must not be taken for the lost order
   await buyer.payAndReport()
   await orderGoods(PLATES)

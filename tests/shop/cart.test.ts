@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { useCart } from '@/pages/shoping/shopCart/useCart'
 import { storage } from '@/platform/storage'
-import { carts } from '../../server/shop/cart'
+import { cartRows } from '../../server/shop/cart'
 import { happens, lastToast, newShopper, open, pass } from './shopper'
 
 const openCart = () => open('pages/shoping/shopCart/ShopCart', useCart)
@@ -9,7 +9,7 @@ const BRUSHES = 4
 
 test('a quantity is sent until the server has taken it, and the cart is loaded after that', async () => {
   const { db, network, lose, sent } = newShopper()
-  const row = carts(db).find(({ id }) => id === BRUSHES)!
+  const row = cartRows(db).find(({ id }) => id === BRUSHES)!
   const { items, setCount } = await openCart()
   const shown = () => items.value.find(({ id }) => id === BRUSHES)!.buyNum
 
@@ -17,19 +17,19 @@ test('a quantity is sent until the server has taken it, and the cart is loaded a
   lose('updateCartGoods')
   await happens('hide')
   await happens('show')
-  expect([row.count, shown()]).toEqual([2, 5])
+  expect([row.quantity, shown()]).toEqual([2, 5])
 
   network.set('updateCartGoods', () => new Promise((done) => setTimeout(done, 100)))
   await happens('hide')
   await happens('show')
   await pass(200)
-  expect([row.count, shown()]).toEqual([5, 5])
+  expect([row.quantity, shown()]).toEqual([5, 5])
 
-  row.count++ // on the goods' page
+  row.quantity++ // on the goods' page
   await happens('show')
   await happens('hide')
   await pass(200)
-  expect([row.count, shown(), sent('updateCartGoods').length]).toEqual([6, 6, 2])
+  expect([row.quantity, shown(), sent('updateCartGoods').length]).toEqual([6, 6, 2])
 })
 
 test('only valid rows are bought, any can be deleted, and a deleted row leaves nothing behind', async () => {

@@ -52,7 +52,7 @@ test('buying at once needs a specification, and forgets the order of an earlier 
 test('what lies in the cart unheard is counted, and other goods go beside it only after a question', async () => {
   const { db, unheard, lose, network } = newShopper()
   const { choice, buying, cartCount } = await openGoods(103)
-  const inCart = () => getCart(db, 1001).find(({ skuId }) => skuId === 1031)?.count
+  const inCart = () => getCart(db, 1001).find(({ skuId }) => skuId === 1031)?.quantity
   async function add(count: number, confirmed?: boolean) {
     choice.count = count
     void buying.confirm('cart')

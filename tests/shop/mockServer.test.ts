@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { users } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { getSku } from '../../server/database/shop/goods'
-import { hasOpenGoodsOrders, shipOrder, TIME_TO_PAY_MS } from '../../server/database/shop/orders'
+import { hasUnfinishedGoodsOrders, shipOrder, TIME_TO_PAY_MS } from '../../server/database/shop/orders'
 import { createApiClient } from '../support/apiClient'
 
 /** Two plates for 50 each, sent home for 8.50, with 20 of the member's 30 beans. */
@@ -78,12 +78,12 @@ test('an order that beans pay is open until it is received, and only its owner s
     integral: 9.9,
     addressId,
   })
-  expect([payState, hasOpenGoodsOrders(db, 1003)]).toEqual([true, true])
+  expect([payState, hasUnfinishedGoodsOrders(db, 1003)]).toEqual([true, true])
   await expect(callApi('confirmReceipt', { orderId, orderState: 3 })).rejects.toMatchObject({ code: 1 })
   shipOrder(db, orderId!)
   await expect(createApiClient('main', db)('confirmReceipt', { orderId, orderState: 4 })).rejects.toMatchObject({
     msg: '订单不存在',
   })
   await callApi('confirmReceipt', { orderId, orderState: 4 })
-  expect(hasOpenGoodsOrders(db, 1003)).toBe(false)
+  expect(hasUnfinishedGoodsOrders(db, 1003)).toBe(false)
 })

@@ -64,12 +64,12 @@ test('an address is only ever shown with its own freight', async () => {
 test('a changed freight and goods that are not sent there lead to a new confirmation', async () => {
   const { db, sent } = newShopper()
   const page = await openConfirmation('1031', { newAddressId: 3 })
-  getGoods(db, 103).freight = 500
+  getGoods(db, 103).freightCents = 500
   await page.purchase.pay({ method: METHOD.CARD })
   await pass()
   expect(page.shown()).toEqual([3, 15])
 
-  getGoods(db, 103).nearOnly = true
+  getGoods(db, 103).excludesRemoteProvinces = true
   await page.purchase.pay({ method: METHOD.CARD })
   expect(feedback.dialogs[0].text).toContain('不支持配送')
   await answerYes()

@@ -42,7 +42,7 @@ test('search, cart, a new address, beans and money, a cancelled payment, the ord
   await tap(page, '保存')
   await expect(getTopPage(page)).toContainText('合计：31.3+¥96.5')
   expect(getAddresses(db, 1002)).toMatchObject([
-    { name: '晨晨爸爸', phone: '13800001001', provinceCode: 11, cityCode: 1101, countyCode: '110101', state: 1 },
+    { name: '晨晨爸爸', phone: '13800001001', provinceCode: 11, cityCode: 1101, countyCode: '110101', isDefault: true },
   ])
 
   await payInSheet(page, '立即支付', '取消支付')

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { getAddresses } from '../../server/database/shop/addresses.ts'
 import { getCart } from '../../server/shop/cart.ts'
-import { getGoodsOrders, getOrderState } from '../../server/database/shop/orders.ts'
+import { getOrderState } from '../../server/database/shop/goodsOrder.ts'
+import { getGoodsOrders } from '../../server/database/shop/orders.ts'
 import type { Database } from '../../server/core/database.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { getTopPage, tapAnywhere, expectText, tap, tapInDialog } from '../support/pageActions.ts'
@@ -64,7 +65,7 @@ export default submissionList([
     countReceived: (db) =>
       getCart(db, ME)
         .filter(({ skuId }) => skuId === 1031)
-        .reduce((sum, { count }) => sum + count / 2, 0),
+        .reduce((sum, { quantity }) => sum + quantity / 2, 0),
     hasNoInput: true,
   },
   {

@@ -1,61 +1,114 @@
-import { NO_ADDRESS, type DeliveryAddress, type OrderAddress } from '../../../src/apis/records/shop'
-import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
+import { NO_ADDRESS_ID, type OrderAddress } from '../../../src/apis/records/shop'
 import { defineTable, type Database } from '../../core/database'
-import type { Goods } from './goods'
+import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
+import { getSeedUser } from '../../core/users'
 
-/** The delivery addresses of the users, and what it costs to send goods there. */
-
-export interface Address extends Required<DeliveryAddress> {
+/** The address book of each user, with the addresses to which the shop can send goods. */
+export interface Address {
+  addressId: number
   userId: number
+  name: string
+  phone: string
+  province: string
+  city: string
+  county: string
+  /** The street and number, without the region. */
+  address: string
+  provinceCode: number
+  /** Empty if the region has no cities. */
+  cityCode: number | ''
+  countyCode: string
+  /** Each user has at most one default address. */
+  isDefault: boolean
 }
 
-function seed(addressId: number, userId: number, who: string, where: string, countyCode: string, state = 0): Address {
-  const [name, phone] = who.split(' ')
-  const [province, city, county, address] = where.split(' ')
-  const codes = { provinceCode: Number(countyCode.slice(0, 2)), cityCode: Number(countyCode.slice(0, 4)), countyCode }
-  return { addressId, userId, name, phone, province, city, county, address, state, ...codes }
-}
+export const addresses = defineTable((db): Address[] => {
+  const mainUserId = getSeedUser(db, 'main').userId
+  return [
+    {
+      addressId: 1,
+      userId: mainUserId,
+      name: '陆晓雯',
+      phone: '13800001000',
+      province: '浙江省',
+      city: '杭州市',
+      county: '西湖区',
+      address: '文三路88号桂花苑3幢502室',
+      provinceCode: 33,
+      cityCode: 3301,
+      countyCode: '330106',
+      isDefault: true,
+    },
+    {
+      addressId: 2,
+      userId: mainUserId,
+      name: '陈建国',
+      phone: '13900002000',
+      province: '四川省',
+      city: '成都市',
+      county: '武侯区',
+      address: '玉林南路12号2单元301',
+      provinceCode: 51,
+      cityCode: 5101,
+      countyCode: '510107',
+      isDefault: false,
+    },
+    {
+      addressId: 3,
+      userId: mainUserId,
+      name: '李晓梅',
+      phone: '13700003000',
+      province: '新疆维吾尔自治区',
+      city: '乌鲁木齐市',
+      county: '天山区',
+      address: '青年路66号',
+      provinceCode: 65,
+      cityCode: 6501,
+      countyCode: '650102',
+      isDefault: false,
+    },
+    {
+      addressId: 4,
+      userId: getSeedUser(db, 'customer').userId,
+      name: '周暖暖',
+      phone: '13800001002',
+      province: '西藏自治区',
+      city: '拉萨市',
+      county: '城关区',
+      address: '林廓北路20号',
+      provinceCode: 54,
+      cityCode: 5401,
+      countyCode: '540102',
+      isDefault: true,
+    },
+  ]
+})
 
-export const addresses = defineTable<Address[]>(() => [
-  seed(1, 1001, '陆晓雯 13800001000', '浙江省 杭州市 西湖区 文三路88号桂花苑3幢502室', '330106', 1),
-  seed(2, 1001, '陈建国 13900002000', '四川省 成都市 武侯区 玉林南路12号2单元301', '510107'),
-  seed(3, 1001, '李晓梅 13700003000', '新疆维吾尔自治区 乌鲁木齐市 天山区 青年路66号', '650102'),
-  seed(4, 1003, '周暖暖 13800001002', '西藏自治区 拉萨市 城关区 林廓北路20号', '540102', 1),
-])
-
-/** The default address is the first. */
+/** Returns the default address first, and then the others, the oldest first. */
 export const getAddresses = (db: Database, userId: number) =>
   addresses(db)
-    .filter((one) => one.userId === userId)
-    .sort((a, b) => b.state - a.state)
+    .filter((address) => address.userId === userId)
+    .sort((a, b) => Number(b.isDefault) - Number(a.isDefault))
 
-export const getOwnAddress = ({ db, requireUser }: Call, id: string | undefined) =>
-  getAddresses(db, requireUser().userId).find((one) => one.addressId === Number(id)) ?? rejectRequest('收货地址不存在')
+/** Rejects the call if the user has no address with this id. */
+export const getOwnAddress = ({ db, requireUser }: Call, addressId: string | undefined) =>
+  getAddresses(db, requireUser().userId).find((address) => address.addressId === Number(addressId)) ??
+  rejectRequest('收货地址不存在')
 
 export const findDefaultAddress = ({ db, requireUser }: Call) =>
-  getAddresses(db, requireUser().userId).find(({ state }) => state)
+  getAddresses(db, requireUser().userId).find(({ isDefault }) => isDefault)
 
-/** Returns the address that the app has sent, or the user's default address. */
-export const findDeliveryAddress = (call: Call) =>
-  Number(call.fields.addressId) > 0 ? getOwnAddress(call, call.fields.addressId) : findDefaultAddress(call)
+/** Returns the address whose id the app has sent. If it has sent none, returns the user's default address. */
+export function findDeliveryAddress(call: Call): Address | undefined {
+  const { addressId } = call.fields
+  return Number(addressId) > 0 ? getOwnAddress(call, addressId) : findDefaultAddress(call)
+}
 
 export const formatRegion = ({ province, city, county }: Address) => province + city + county
 
-export function toOrderAddress(found: Address | undefined): Complete<OrderAddress> {
-  const { addressId = NO_ADDRESS, name, phone, province, city, county, address }: Partial<Address> = found ?? {}
+/** The address in the records of goods and orders. If the user has no address, only its id is set. */
+export function toOrderAddress(deliveryAddress: Address | undefined): Complete<OrderAddress> {
+  const { addressId = NO_ADDRESS_ID, name, phone }: Partial<Address> = deliveryAddress ?? {}
+  const { province, city, county, address }: Partial<Address> = deliveryAddress ?? {}
   return { addressId, name, phone, province, city, county, address }
-}
-
-/** 内蒙古, 海南, 西藏, 青海, 新疆. */
-const FAR_PROVINCES = [15, 46, 54, 63, 65]
-const FAR_SURCHARGE = 1000
-const isFar = (to: Address | undefined) => to !== undefined && FAR_PROVINCES.includes(to.provinceCode)
-
-export const canDeliver = (goods: Goods, to: Address | undefined) => !(goods.nearOnly && isFar(to))
-
-/** In cents. All goods are sent in one parcel, so only the highest freight counts. */
-export function calculateFreight(all: Goods[], to: Address | undefined): number {
-  const sent = all.filter((goods) => !goods.virtual && canDeliver(goods, to))
-  if (!to || !sent.length) return 0
-  return Math.max(...sent.map(({ freight }) => freight)) + (isFar(to) ? FAR_SURCHARGE : 0)
 }

@@ -1,36 +1,44 @@
-import { ENTRY } from '../../../src/apis/records/wallet'
-import type { User } from '../../core/users'
-import { sumBy } from '../../core/lists'
+import { ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
+import { getOrCreate, sumBy } from '../../core/lists'
+import type { User } from '../../core/users'
 import { getAllOrders } from '../payment/orders'
 import { getBeanRewards, type Reward } from './rewards'
 
-/** The beans that users had before their first order and reward. They are calculated once, so that later mistakes are noticed. */
+/**
+ * The beans that users had before their first reward and order. Each balance is calculated only once. So if rewards, orders and the
+ * user's beans don't match later, the ledger shows it.
+ */
 const openingBalances = defineTable(() => new Map<number, number>())
 
-/** What the user has earned and spent, the newest entry first. Beans count as spent when the order is placed, until it is closed. */
+/**
+ * Returns what the user has earned and spent, the newest entries first. Beans count as spent as soon as the order is placed. If the
+ * order is closed without a payment, they don't count any more.
+ */
 export function getBeanLedger(db: Database, user: User) {
-  const { userId, createdAt } = user
-  const spendings = getAllOrders(db)
+  const { userId } = user
+  const ordersWithBeans = getAllOrders(db)
     .filter((order) => order.userId === userId && order.beans > 0 && order.state !== 'closed')
     .sort((a, b) => b.createdAt - a.createdAt)
-  const spent = sumBy(spendings, ({ beans }) => beans)
   const rewards = getBeanRewards(db, userId)
+  const spent = sumBy(ordersWithBeans, ({ beans }) => beans)
+  const openingBalance = getOrCreate(openingBalances(db), userId, () => user.beans + spent - sumCents(rewards))
 
-  if (!openingBalances(db).has(userId))
-    openingBalances(db).set(userId, user.beans + spent - sumBy(rewards, (one) => one.cents))
-  const opening: Reward = {
-    key: 'carried',
-    orderNo: '',
-    type: ENTRY.CARRIED,
-    inBeans: true,
-    cents: openingBalances(db).get(userId)!,
-    paid: 0,
-    buyerId: userId,
-    title: '结转积分',
-    time: createdAt,
-  }
-  const earnings = opening.cents ? [...rewards, opening] : rewards
-  const earned = sumBy(earnings, (one) => one.cents)
-  return { earnings, spendings, earned, spent, held: earned - spent }
+  const earnings = openingBalance ? [...rewards, createOpeningEntry(user, openingBalance)] : rewards
+  const earned = sumCents(earnings)
+  return { earnings, ordersWithBeans, earned, spent, balance: earned - spent }
 }
+
+const sumCents = (rewards: Reward[]) => sumBy(rewards, ({ cents }) => cents)
+
+const createOpeningEntry = ({ userId, createdAt }: User, cents: number): Reward => ({
+  key: 'openingBalance',
+  orderNo: '',
+  type: ENTRY_TYPE.CARRIED_OVER,
+  isInBeans: true,
+  cents,
+  paidCents: 0,
+  buyerId: userId,
+  title: '结转积分',
+  earnedAt: createdAt,
+})

@@ -1,138 +1,164 @@
-import { ENTRY } from '../../../src/apis/records/wallet'
+import { ENTRY_TYPE } from '../../../src/apis/records/wallet'
+import { defineTable, type Database } from '../../core/database'
+import { DAY } from '../../core/time'
+import { findUser, getSeedUser } from '../../core/users'
 import { earnsMoney } from '../account/standing'
 import { findForum } from '../circle/forums'
 import { circle } from '../circle/posts'
 import { tips, type Tip } from '../circle/tips'
-import { findUser, getSeedUser } from '../../core/users'
-import { DAY } from '../../core/time'
-import { defineTable, type Database } from '../../core/database'
 import { getAllOrders, getCashCents, onOrderPaid, type Order } from '../payment/orders'
 import { findRecentPromoter } from '../referral/fans'
-import { GRANTS } from './seeds'
+import { calculateReward, entryTypeByOrderKind } from './rewardRates'
+import { PLATFORM_REWARDS } from './seeds'
 
-/** What a user earns when others order something or send a tip. Rewards aren't stored, but derived from the orders and tips. */
+/**
+ * What a user earns when others order something through their link, or send them a tip. Some users earn money, and all others
+ * health beans. Rewards aren't stored: they are calculated from the orders and tips whenever somebody asks for them.
+ */
 export interface Reward {
+  /** Identifies the reward among those of all users. */
   key: string
   orderNo: string
-  /** One of `ENTRY`. */
+  /** One of `ENTRY_TYPE`. */
   type: number
-  inBeans: boolean
-  /** Negative if the reward of a sale was taken back after a refund. */
+  isInBeans: boolean
+  /** The reward, in cents or in hundredths of a bean. Negative if it was taken back after a refund. */
   cents: number
   /** What the buyer paid. */
-  paid: number
+  paidCents: number
   buyerId: number
   title: string
   picture?: string
+  /** For tips in the circle. */
   forumName?: string
-  time: number
-  /** Money can't be withdrawn until the buyer can no longer return the order. */
-  pending?: boolean
+  earnedAt: number
+  /** The reward can't be withdrawn yet, because the buyer could still get the money back. */
+  isPending?: boolean
 }
 
-/** By the kind of the order. Orders of the shop's web site have the kind `mallGoods`. */
-export const ENTRY_TYPES = new Map<string, number>([
-  ['column', ENTRY.COLUMN],
-  ['course', ENTRY.COURSE],
-  ['vip', ENTRY.VIP],
-  ['team', ENTRY.TEAM],
-  ['goods', ENTRY.GOODS],
-  ['mallGoods', ENTRY.GOODS],
-])
-
-/** In cents. This part of each online course is donated. */
-const DONATION = 800
-const SHARE = { ONLINE: 0.3, GOODS: 0.05 }
 const PENDING_MS = 7 * DAY
 
-/** Some readers aren't customers, so that the rewards for their orders can't be withdrawn. */
-export const isWecomCustomer = (db: Database, userId: number) => Boolean(findUser(db, userId)) || userId % 8 !== 6
+/** Some buyers haven't added the platform in WeCom, so their promoter can't withdraw the rewards for their orders. */
+export function isWecomCustomer(db: Database, userId: number): boolean {
+  const hasAccount = findUser(db, userId) !== undefined
+  return hasAccount || userId % 8 !== 6 // Every eighth of the readers, who have no account, isn't a customer.
+}
 
-export const calculateReward = (kind: string, paid: number) =>
-  Math.round(ENTRY_TYPES.get(kind) === ENTRY.GOODS ? paid * SHARE.GOODS : Math.max(0, paid - DONATION) * SHARE.ONLINE)
+/** Returns a user's rewards in beans, the newest first. */
+export const getBeanRewards = (db: Database, userId: number) =>
+  getRewards(db, userId).filter(({ isInBeans }) => isInBeans)
+
+/** Returns a user's rewards in money, the newest first. */
+export const getMoneyRewards = (db: Database, userId: number) =>
+  getRewards(db, userId).filter(({ isInBeans }) => !isInBeans)
+
+function getRewards(db: Database, userId: number): Reward[] {
+  const isInBeans = !earnsMoney(db, userId)
+  const promotedOrders = getAllOrders(db).filter(
+    (order) => order.state === 'paid' && entryTypeByOrderKind.has(order.kind) && getEarnerId(order) === userId,
+  )
+  const tipRewards = tips(db)
+    .map((tip, index) => ({ tip, index }))
+    .filter(({ tip }) => tip.toUserId === userId)
+    .map(({ tip, index }) => createTipReward(db, tip, index, isInBeans))
+  return [
+    ...promotedOrders.flatMap((order) => createOrderRewards(db, order, isInBeans)),
+    ...tipRewards,
+    ...platformRewards(db).filter(({ buyerId }) => buyerId === userId),
+  ].sort((a, b) => b.earnedAt - a.earnedAt)
+}
+
+// Rewards for orders
+
+/** Nobody earns anything on their own orders. */
+const getEarnerId = ({ promoteId, userId }: Order) => (promoteId === userId ? undefined : promoteId)
 
 /** There is no reward for the freight. */
 const calculateOrderReward = (order: Order) =>
-  calculateReward(order.kind, getCashCents(order) - Number(order.details.freight ?? 0))
+  calculateReward(order.kind, getCashCents(order) - Number(order.details.freightCents ?? 0))
 
-const settledEarly = defineTable(() => new Set<number>())
-/** For tests: the reward of this order isn't pending any more. */
-export const settleReward = (db: Database, order: Order) => void settledEarly(db).add(order.id)
-
-const getEarnerId = ({ promoteId, userId }: Order) => (promoteId === userId ? undefined : promoteId)
-
-function toOrderRewards(db: Database, order: Order, inBeans: boolean): Reward[] {
-  const { id, orderNo, kind, userId: buyerId, title, picture, details } = order
-  const paid = getCashCents(order)
+/** Returns the reward for an order, and a second one that takes it back if the order was refunded. */
+function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Reward[] {
   const cents = calculateOrderReward(order)
-  const time = order.paidAt!
-  const pending = !inBeans && time + PENDING_MS > db.now() && !settledEarly(db).has(id)
-  const type = ENTRY_TYPES.get(kind)!
-  const sale = { key: orderNo, orderNo, type, inBeans, cents, paid, buyerId, title, picture, time, pending }
   if (!cents) return []
-  return details.refunded
-    ? [sale, { ...sale, key: `${orderNo}-refund`, cents: -cents, time: Number(details.refunded) }]
-    : [sale]
+
+  const { orderNo, userId: buyerId, title, picture, details } = order
+  const paidAt = order.paidAt!
+  const isSettled = paidAt + PENDING_MS <= db.now() || settledOrderIds(db).has(order.id)
+  const reward: Reward = {
+    key: orderNo,
+    orderNo,
+    type: entryTypeByOrderKind.get(order.kind)!,
+    isInBeans,
+    cents,
+    paidCents: getCashCents(order),
+    buyerId,
+    title,
+    picture,
+    earnedAt: paidAt,
+    isPending: !isInBeans && !isSettled,
+  }
+  if (!details.refundedAt) return [reward]
+  return [reward, { ...reward, key: `${orderNo}-refund`, cents: -cents, earnedAt: Number(details.refundedAt) }]
 }
 
-function toTipReward(
-  db: Database,
-  { targetKind, targetId, cents, userId: buyerId, paidAt: time }: Tip,
-  place: number,
-  inBeans: boolean,
-): Reward {
-  const post = circle(db).posts.find(({ postId, comments }) =>
-    targetKind === 'post'
-      ? postId === targetId
-      : targetKind === 'comment' && comments.some(({ commentId }) => commentId === targetId),
-  )
-  const forum = findForum(post?.forumId)
-  const orderNo = `GE${100_001 + place}`
+const settledOrderIds = defineTable(() => new Set<number>())
+/** For tests: the reward for this order can be withdrawn from now on. */
+export const settleReward = (db: Database, order: Order) => void settledOrderIds(db).add(order.id)
+
+// Rewards for tips
+
+function createTipReward(db: Database, tip: Tip, tipIndex: number, isInBeans: boolean): Reward {
+  const { targetKind, cents, userId: buyerId, paidAt: earnedAt } = tip
+  const forum = findForum(findTippedPost(db, tip)?.forumId)
   const forumName = forum?.forumName ?? '学习圈'
-  const about =
+  const orderNo = `GE${100_001 + tipIndex}`
+  const subject =
     targetKind === 'chatLesson'
-      ? { type: ENTRY.LESSON_TIP, title: '互动学习的感恩' }
-      : { type: ENTRY.CIRCLE_TIP, forumName, title: `${forumName}里的感恩` }
+      ? { type: ENTRY_TYPE.LESSON_TIP, title: '互动学习的感恩' }
+      : { type: ENTRY_TYPE.CIRCLE_TIP, title: `${forumName}里的感恩`, forumName }
   const picture = `/static/cover/${forum?.pictureName ?? 'talk'}-1.png`
-  return { ...about, key: orderNo, orderNo, inBeans, cents, paid: cents, buyerId, picture, time }
+  return { ...subject, key: orderNo, orderNo, isInBeans, cents, paidCents: cents, buyerId, picture, earnedAt }
 }
 
-const grants = defineTable((db) =>
-  GRANTS.map(({ place, daysAgo, ...grant }, i): Reward => {
-    const orderNo = `JL${100_001 + i}`
-    const time = db.now() - daysAgo * DAY
-    return { ...grant, key: orderNo, orderNo, paid: 0, buyerId: getSeedUser(db, place).userId, time }
+/** The tip may be for the post itself, or for a comment below it. */
+function findTippedPost(db: Database, { targetKind, targetId }: Tip) {
+  const { posts } = circle(db)
+  if (targetKind === 'post') return posts.find(({ postId }) => postId === targetId)
+  if (targetKind !== 'comment') return undefined
+  return posts.find(({ comments }) => comments.some(({ commentId }) => commentId === targetId))
+}
+
+// Rewards from the platform
+
+const platformRewards = defineTable((db) =>
+  PLATFORM_REWARDS.map(({ user, daysAgo, ...reward }, index): Reward => {
+    const orderNo = `JL${100_001 + index}`
+    return {
+      ...reward,
+      key: orderNo,
+      orderNo,
+      paidCents: 0,
+      buyerId: getSeedUser(db, user).userId, // Nobody has bought anything. The app shows the user's own name.
+      earnedAt: db.now() - daysAgo * DAY,
+    }
   }),
 )
 
-/** The newest reward is the first. */
-function rewardsOf(db: Database, userId: number): Reward[] {
-  const inBeans = !earnsMoney(db, userId)
-  const sales = getAllOrders(db).filter(
-    (order) => order.state === 'paid' && ENTRY_TYPES.has(order.kind) && getEarnerId(order) === userId,
-  )
-  return [
-    ...sales.flatMap((order) => toOrderRewards(db, order, inBeans)),
-    ...tips(db).flatMap((tip, place) => (tip.toUserId === userId ? [toTipReward(db, tip, place, inBeans)] : [])),
-    ...grants(db).filter(({ buyerId }) => buyerId === userId),
-  ].sort((a, b) => b.time - a.time)
-}
+// Users can spend rewards in beans at once, so these are also added to their balance.
 
-export const getBeanRewards = (db: Database, userId: number) => rewardsOf(db, userId).filter((one) => one.inBeans)
-export const getMoneyRewards = (db: Database, userId: number) => rewardsOf(db, userId).filter((one) => !one.inBeans)
-
-// Rewards in beans are added to the balance, because the user can spend them at once.
-function payInBeans(db: Database, userId: number | undefined, cents: number) {
+function addToBeans(db: Database, userId: number | undefined, cents: number) {
   const user = findUser(db, userId)
   if (user && !earnsMoney(db, user.userId)) user.beans += cents
 }
 
-/** For these orders the app sends no promoter. So the promoter is the user whose link the buyer has just opened. */
+/** For these orders, the app sends no promoter. The promoter is the user whose link the buyer has opened shortly before. */
 const hasNoPromoterField = ({ kind, coins }: Order) => kind === 'team' || coins !== undefined
 
-for (const kind of ENTRY_TYPES.keys())
+for (const kind of entryTypeByOrderKind.keys()) {
   onOrderPaid(kind, ({ db, order }) => {
     if (hasNoPromoterField(order)) order.promoteId ??= findRecentPromoter(db, order.userId, order.createdAt)
-    payInBeans(db, getEarnerId(order), calculateOrderReward(order))
+    addToBeans(db, getEarnerId(order), calculateOrderReward(order))
   })
-onOrderPaid('tip', ({ db, order }) => payInBeans(db, Number(order.details.toUserId), order.price))
+}
+onOrderPaid('tip', ({ db, order }) => addToBeans(db, Number(order.details.toUserId), order.price))

@@ -1,82 +1,136 @@
-import { ENTRY } from '../../../src/apis/records/wallet'
-import { readers } from '../circle/people'
-import { users, getSeedUser } from '../../core/users'
-import { DAY } from '../../core/time'
+import { ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
+import { DAY } from '../../core/time'
+import { getSeedUser, users, type SeedUserKey } from '../../core/users'
+import { readers } from '../circle/people'
 import { columns, findColumn, membership } from '../lessons/columns'
 import { getCatalogueLessons } from '../lessons/lessons'
 import { orders, registerOrderSeeds, type NewOrder } from '../payment/orders'
-import { findTeamColumn, toTeamOrder } from '../team/columns'
 import { createSeedOrder } from '../payment/seedOrders'
+import { findTeamColumn, toTeamOrder } from '../team/columns'
 
-/** Orders in the seed data: what users have bought, and what others have bought through their links. `place` is the index of a user. */
+/**
+ * The seed data of the wallet: orders that users have placed, orders that others have placed through a user's link, and rewards
+ * from the platform. A user who shares such a link is a promoter, and gets a reward for each order.
+ */
 
-const FIRST_ORDER = 61_001
+type SeedOrder = Parameters<typeof createSeedOrder>[1] & { daysAgo: number }
+
+const FIRST_ORDER_ID = 61_001
+
+// What is ordered
+
 /** The picture of the membership in lists. Its own poster is too high for a row. */
 export const MEMBERSHIP_COVER = '/static/cover/family-1.png'
-const VIP: NewOrder = {
+const MEMBERSHIP_ORDER: NewOrder = {
   kind: 'vip',
   subject: 0,
   title: membership.name,
   picture: MEMBERSHIP_COVER,
   price: membership.price,
 }
-const GOODS: NewOrder = { kind: 'mallGoods', subject: 0, title: '亲子共读绘本套装', price: 12_800 }
+/** An order on the shop's web site, which isn't part of the app. */
+const WEB_SHOP_ORDER: NewOrder = { kind: 'mallGoods', subject: 0, title: '亲子共读绘本套装', price: 12_800 }
 
-function column(id: number): NewOrder {
-  const { name, cover, price } = findColumn(id)!
-  return { kind: 'column', subject: id, title: name, picture: cover, price }
+function createColumnOrder(columnId: number): NewOrder {
+  const { name, cover, price } = findColumn(columnId)!
+  return { kind: 'column', subject: columnId, title: name, picture: cover, price }
 }
-function course(): NewOrder {
-  const { id, title, cover, price = 0 } = getCatalogueLessons('course').find((one) => one.price && !one.isFree)!
+
+function createCourseOrder(): NewOrder {
+  const paidCourse = getCatalogueLessons('course').find(({ price, isFree }) => price && !isFree)!
+  const { id, title, cover, price = 0 } = paidCourse
   return { kind: 'course', subject: id, title, picture: cover, price }
 }
 
-/** The number of sales through the links of each promoter. There is one sale in `every` days. */
-const PROMOTERS = [
-  { place: 0, sales: 26, every: 3.3 },
-  { place: 1, sales: 5, every: 11 },
-  { place: 5, sales: 1, every: 12 },
-  { place: 7, sales: 3, every: 9 },
-]
-const REFUNDED_SALE = 4
+// Orders through the links of promoters
 
-function* promoted(db: Database) {
-  const wares = [column(12), VIP, column(21), toTeamOrder(findTeamColumn(32)!), column(13), course(), GOODS]
-  for (const { place, sales, every } of PROMOTERS)
-    for (let i = 0; i < sales; i++) {
-      const daysAgo = (i + 1) * every
-      const details = i === REFUNDED_SALE && !place ? { refunded: db.now() - (daysAgo - 8) * DAY } : {}
-      const { userId } = readers[place ? 30 + place * 5 + i : i]
-      yield { ...wares[i % wares.length], userId, promoteId: getSeedUser(db, place).userId, details, daysAgo }
-    }
+interface PromoterSeed {
+  promoter: SeedUserKey
+  orderCount: number
+  daysBetweenOrders: number
+  /** The buyers are readers of the circle. This is the index of the first one. */
+  firstBuyerIndex: number
+  /** The index of an order for which the buyer got the money back. */
+  refundedOrderIndex?: number
 }
 
-/** The users who have the membership in the seed data, without those who have bought it since. */
-const getInitialMembers = (db: Database) =>
-  users(db).all.filter(
-    ({ userId, isVip }) => isVip && !orders(db).some((one) => one.userId === userId && one.kind === VIP.kind),
-  )
+const PROMOTERS: PromoterSeed[] = [
+  { promoter: 'main', orderCount: 26, daysBetweenOrders: 3.3, firstBuyerIndex: 0, refundedOrderIndex: 4 },
+  { promoter: 'teamLeader', orderCount: 5, daysBetweenOrders: 11, firstBuyerIndex: 35 },
+  { promoter: 'salesperson', orderCount: 1, daysBetweenOrders: 12, firstBuyerIndex: 55 },
+  { promoter: 'teacher', orderCount: 3, daysBetweenOrders: 9, firstBuyerIndex: 65 },
+]
+const DAYS_UNTIL_REFUND = 8
 
-/** The orders of columns and memberships that users own from the start. Those of team columns are in `team/columns.ts`. */
-function* owned(db: Database) {
-  for (const { id, buyerIndexes: buyers } of columns)
-    for (const place of buyers)
-      yield { ...column(id), userId: getSeedUser(db, place).userId, beans: id === 11 ? 1200 : 0, daysAgo: 30 + id }
-  for (const { userId } of getInitialMembers(db)) yield { ...VIP, userId, daysAgo: 20 }
+function createPromotedOrders(db: Database): Array<Omit<SeedOrder, 'id'>> {
+  const products = [
+    createColumnOrder(12),
+    MEMBERSHIP_ORDER,
+    createColumnOrder(21),
+    toTeamOrder(findTeamColumn(32)!),
+    createColumnOrder(13),
+    createCourseOrder(),
+    WEB_SHOP_ORDER,
+  ]
+  return PROMOTERS.flatMap(({ promoter, orderCount, daysBetweenOrders, firstBuyerIndex, refundedOrderIndex }) =>
+    Array.from({ length: orderCount }, (_, index) => {
+      const daysAgo = (index + 1) * daysBetweenOrders
+      const refundedAt = db.now() - (daysAgo - DAYS_UNTIL_REFUND) * DAY
+      return {
+        ...products[index % products.length],
+        userId: readers[firstBuyerIndex + index].userId,
+        promoteId: getSeedUser(db, promoter).userId,
+        details: index === refundedOrderIndex ? { refundedAt } : {},
+        daysAgo,
+      }
+    }),
+  )
+}
+
+// Orders of the columns and memberships that users own from the start. Those of team columns are in `team/columns.ts`.
+
+const COLUMN_ID_PARTLY_PAID_WITH_BEANS = 11
+
+function createColumnOrders(db: Database): Array<Omit<SeedOrder, 'id'>> {
+  return columns.flatMap(({ id, buyerIndexes }) =>
+    buyerIndexes.map((buyerIndex) => ({
+      ...createColumnOrder(id),
+      userId: getSeedUser(db, buyerIndex).userId,
+      beans: id === COLUMN_ID_PARTLY_PAID_WITH_BEANS ? 1200 : 0,
+      daysAgo: 30 + id, // So that no two columns were bought on the same day.
+    })),
+  )
+}
+
+function createMembershipOrders(db: Database): Array<Omit<SeedOrder, 'id'>> {
+  // If users have bought the membership since the server was started, they have an order already.
+  const hasOrder = (userId: number) =>
+    orders(db).some((order) => order.userId === userId && order.kind === MEMBERSHIP_ORDER.kind)
+  return users(db)
+    .all.filter(({ userId, isVip }) => isVip && !hasOrder(userId))
+    .map(({ userId }) => ({ ...MEMBERSHIP_ORDER, userId, daysAgo: 20 }))
 }
 
 registerOrderSeeds(
-  defineTable((db) =>
-    [...promoted(db), ...owned(db)].map(({ daysAgo, ...order }, i) =>
-      createSeedOrder(db, { ...order, id: FIRST_ORDER + i }, daysAgo),
-    ),
-  ),
+  defineTable((db) => {
+    const seeds = [...createPromotedOrders(db), ...createColumnOrders(db), ...createMembershipOrders(db)]
+    seeds.forEach(({ daysAgo, ...order }, index) =>
+      createSeedOrder(db, { ...order, id: FIRST_ORDER_ID + index }, daysAgo),
+    )
+  }),
 )
 
 /** Rewards from the platform itself. */
-export const GRANTS = [
-  { place: 0, type: ENTRY.MEDAL, inBeans: true, cents: 500, daysAgo: 18, title: '坚持学习勋章' },
-  { place: 7, type: ENTRY.MEDAL, inBeans: true, cents: 1000, daysAgo: 4, title: '热心助人勋章' },
-  { place: 0, type: ENTRY.VIDEO_CHANNEL, inBeans: false, cents: 2350, daysAgo: 11, title: '视频号分享收益' },
-]
+export const PLATFORM_REWARDS = [
+  { user: 'main', type: ENTRY_TYPE.MEDAL, isInBeans: true, cents: 500, daysAgo: 18, title: '坚持学习勋章' },
+  { user: 'teacher', type: ENTRY_TYPE.MEDAL, isInBeans: true, cents: 1000, daysAgo: 4, title: '热心助人勋章' },
+  {
+    user: 'main',
+    type: ENTRY_TYPE.VIDEO_CHANNEL,
+    isInBeans: false,
+    cents: 2350,
+    daysAgo: 11,
+    title: '视频号分享收益',
+  },
+] as const

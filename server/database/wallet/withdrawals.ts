@@ -1,82 +1,114 @@
 import { REWARD_STATE, WITHDRAWAL_STATUS } from '../../../src/apis/records/wallet'
-import { getSeedUser } from '../../core/users'
+import { defineTable, type Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
-import { defineTable, type Database } from '../../core/database'
+import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { getCompanyRewards } from '../referral/sales'
-import { isWecomCustomer, getMoneyRewards, type Reward } from './rewards'
+import { getMoneyRewards, isWecomCustomer, type Reward } from './rewards'
 
-const { IN_REVIEW, PAID, FAILED } = WITHDRAWAL_STATUS
+/** Rewards in money, and how users withdraw them. A withdrawal always contains everything that the user can withdraw. */
+
 export const MIN_WITHDRAWAL_CENTS = 10_000
 
-interface Withdrawal {
+/** Rewards that are withdrawn together. */
+interface Payout {
+  /** The keys of the rewards. */
+  rewardKeys: string[]
+  /** From orders and tips. */
+  onlineCents: number
+  /** From companies that the user's company has recommended. */
+  companyCents: number
+}
+interface Withdrawal extends Payout {
   id: number
   userId: number
-  time: number
+  createdAt: number
+  /** One of `WITHDRAWAL_STATUS`. */
   status: number
-  /** The keys of the rewards that are withdrawn. */
-  takes: string[]
-  /** In cents: `online` is from sales and tips, `company` from recommended companies. */
-  online: number
-  company: number
-  remark?: string
+  failureReason?: string
 }
 
-export const getTotalAmount = ({ online, company }: Pick<Withdrawal, 'online' | 'company'>) => online + company
-const sumCents = (rewards: Array<{ cents: number }>) => sumBy(rewards, ({ cents }) => cents)
+export const getTotalCents = ({ onlineCents, companyCents }: Payout) => onlineCents + companyCents
 
-function createAccount(db: Database, userId: number, all: Withdrawal[], until: number) {
-  const withdrawals = all.filter((one) => one.userId === userId).reverse()
-  const taken = new Set(withdrawals.filter(({ status }) => status !== FAILED).flatMap(({ takes }) => takes))
-  const isOpen = ({ key, time }: Pick<Reward, 'key' | 'time'>) => !taken.has(key) && time <= until
-  const rewards = getMoneyRewards(db, userId)
-  const settled = rewards.filter(({ pending }) => !pending)
-  const open = settled.filter(isOpen)
-  const usable = open.filter(({ buyerId }) => isWecomCustomer(db, buyerId))
-  const allCompanies = getCompanyRewards(db, userId)
-  const companies = allCompanies.filter(isOpen)
-  return {
-    rewards,
-    withdrawals,
-    companies,
-    stateOf: ({ key, pending }: Reward): string =>
-      pending ? REWARD_STATE.PENDING : taken.has(key) ? REWARD_STATE.WITHDRAWN : REWARD_STATE.OPEN,
-    usable: {
-      takes: [...usable, ...companies].map(({ key }) => key),
-      online: sumCents(usable),
-      company: sumCents(companies),
-    },
-    withheld: sumCents(open) - sumCents(usable),
-    earned: sumCents(settled) + sumCents(allCompanies),
-    paidOut: sumBy(withdrawals, (one) => (one.status === PAID ? getTotalAmount(one) : 0)),
-    locked: withdrawals.some(({ status }) => status === IN_REVIEW),
-  }
+interface WithdrawalSeed {
+  user: SeedUserKey
+  daysAgo: number
+  status: number
+  failureReason?: string
 }
-
-const SEEDS = [
-  { place: 0, daysAgo: 52, status: PAID },
-  { place: 0, daysAgo: 21, status: FAILED, remark: '支付宝账号与姓名不一致，请核对后重新申请' },
-  { place: 1, daysAgo: 2, status: IN_REVIEW },
+const SEEDS: WithdrawalSeed[] = [
+  { user: 'main', daysAgo: 52, status: WITHDRAWAL_STATUS.PAID },
+  {
+    user: 'main',
+    daysAgo: 21,
+    status: WITHDRAWAL_STATUS.FAILED,
+    failureReason: '支付宝账号与姓名不一致，请核对后重新申请',
+  },
+  { user: 'teamLeader', daysAgo: 2, status: WITHDRAWAL_STATUS.IN_REVIEW },
 ]
 
-/** The oldest withdrawal is the first. */
+/** The withdrawals of all users, the oldest first. */
 export const withdrawals = defineTable((db) => {
-  const all: Withdrawal[] = []
-  for (const { place, daysAgo, ...outcome } of SEEDS) {
-    const { userId } = getSeedUser(db, place)
-    const time = db.now() - daysAgo * DAY
-    all.push({ id: all.length + 1, userId, time, ...createAccount(db, userId, all, time).usable, ...outcome })
+  const seedWithdrawals: Withdrawal[] = []
+  for (const { user, daysAgo, ...outcome } of SEEDS) {
+    const { userId } = getSeedUser(db, user)
+    const createdAt = db.now() - daysAgo * DAY
+    const { withdrawable } = calculateAccount(db, userId, seedWithdrawals, createdAt)
+    seedWithdrawals.push({ id: seedWithdrawals.length + 1, userId, createdAt, ...withdrawable, ...outcome })
   }
-  return all
+  return seedWithdrawals
 })
 
-/** The user's rewards in money and their withdrawals, the newest first, and the totals in cents. */
-export const getRewardAccount = (db: Database, userId: number) => createAccount(db, userId, withdrawals(db), Infinity)
+/** Returns the user's rewards in money and their withdrawals, the newest first, with the totals. */
+export const getRewardAccount = (db: Database, userId: number) => calculateAccount(db, userId, withdrawals(db))
 
-/** For tests: the staff decide about a withdrawal. With a reason it fails, and the rewards can be withdrawn again. */
+/** Rewards that were earned after `until` can't be withdrawn yet. */
+function calculateAccount(db: Database, userId: number, allWithdrawals: Withdrawal[], until = Infinity) {
+  const ownWithdrawals = allWithdrawals.filter((withdrawal) => withdrawal.userId === userId).reverse()
+  const successfulWithdrawals = ownWithdrawals.filter(({ status }) => status !== WITHDRAWAL_STATUS.FAILED)
+  const withdrawnKeys = new Set(successfulWithdrawals.flatMap(({ rewardKeys }) => rewardKeys))
+  const isOpen = (key: string, earnedAt: number) => !withdrawnKeys.has(key) && earnedAt <= until
+
+  const rewards = getMoneyRewards(db, userId)
+  const settledRewards = rewards.filter(({ isPending }) => !isPending)
+  const openRewards = settledRewards.filter(({ key, earnedAt }) => isOpen(key, earnedAt))
+  const withdrawableRewards = openRewards.filter(({ buyerId }) => isWecomCustomer(db, buyerId))
+
+  const companyRewards = getCompanyRewards(db, userId)
+  const openCompanyRewards = companyRewards.filter(({ key, time }) => isOpen(key, time))
+
+  const withdrawable: Payout = {
+    rewardKeys: [...withdrawableRewards, ...openCompanyRewards].map(({ key }) => key),
+    onlineCents: sumCents(withdrawableRewards),
+    companyCents: sumCents(openCompanyRewards),
+  }
+  const paidWithdrawals = ownWithdrawals.filter(({ status }) => status === WITHDRAWAL_STATUS.PAID)
+  return {
+    rewards,
+    openCompanyRewards,
+    withdrawals: ownWithdrawals,
+    withdrawable,
+    /** The user can't withdraw these, because the buyers aren't customers in WeCom. */
+    withheldCents: sumCents(openRewards) - withdrawable.onlineCents,
+    earnedCents: sumCents(settledRewards) + sumCents(companyRewards),
+    withdrawnCents: sumBy(paidWithdrawals, getTotalCents),
+    isUnderReview: ownWithdrawals.some(({ status }) => status === WITHDRAWAL_STATUS.IN_REVIEW),
+    /** Returns one of `REWARD_STATE`. */
+    getRewardState({ key, isPending }: Reward): string {
+      if (isPending) return REWARD_STATE.PENDING
+      return withdrawnKeys.has(key) ? REWARD_STATE.WITHDRAWN : REWARD_STATE.OPEN
+    },
+  }
+}
+
+const sumCents = (rewards: Array<{ cents: number }>) => sumBy(rewards, ({ cents }) => cents)
+
+/** For tests: the staff decide about a withdrawal. If they give a reason, it fails, and the user can withdraw the rewards again. */
 export function reviewWithdrawal(db: Database, userId: number, failureReason?: string) {
-  const waiting = withdrawals(db).find((one) => one.userId === userId && one.status === IN_REVIEW)
-  if (!waiting) throw new Error(`User ${userId} has no withdrawal under review.`)
-  waiting.status = failureReason ? FAILED : PAID
-  waiting.remark = failureReason
+  const withdrawal = withdrawals(db).find(
+    (candidate) => candidate.userId === userId && candidate.status === WITHDRAWAL_STATUS.IN_REVIEW,
+  )
+  if (!withdrawal) throw new Error(`User ${userId} has no withdrawal under review.`)
+  withdrawal.status = failureReason ? WITHDRAWAL_STATUS.FAILED : WITHDRAWAL_STATUS.PAID
+  withdrawal.failureReason = failureReason
 }

@@ -11,19 +11,19 @@ export interface ShopBanner {
  * Id of the goods that stand for lodging and meals at a training. The user can choose several specifications at once, but only
  * one of each, and can't pay with beans.
  */
-export const LODGING_GOODS = 105
+export const LODGING_GOODS_ID = 105
 /** The `addressId` if the user has no address. */
-export const NO_ADDRESS = -1
+export const NO_ADDRESS_ID = -1
 /** The value of `upShelf` for goods that are on sale. */
 export const ON_SALE = 1
 export const SKU_TYPE = { SINGLE: 1, SEVERAL: 2 } as const
 /** The page on which the user has chosen the goods of an order. */
-export const BOUGHT_FROM = { GOODS: 1, CART: 2 } as const
+export const CHECKOUT_SOURCE = { GOODS_PAGE: 1, CART: 2 } as const
 /** The value of `orderPlatform` for orders from a live room. */
-export const LIVE_PLATFORM = 2
+export const LIVE_ROOM_PLATFORM = 2
 /** The response code if the freight has changed since the order was confirmed. */
-export const FREIGHT_CHANGED = 330035
-export const ORDER_STATE = { CANCELLED: 1, UNPAID: 2, PAID: 3, SENT: 4, RECEIVED: 5, CLOSED: 6 } as const
+export const FREIGHT_CHANGED_CODE = 330035
+export const ORDER_STATE = { CANCELED: 1, UNPAID: 2, PAID: 3, SHIPPED: 4, RECEIVED: 5, CLOSED: 6 } as const
 /** The value of the filter `orderState` for orders in any state. */
 export const ALL_ORDERS = -1
 
@@ -47,12 +47,12 @@ export interface ShoppingMallPage extends GoodsList {
   shopBannerList?: ShopBanner[]
 }
 
-export interface Place {
+export interface RegionNames {
   province?: string
   city?: string
   county?: string
 }
-export interface OrderAddress extends Place {
+export interface OrderAddress extends RegionNames {
   addressId: number
   name?: string
   phone?: string
@@ -75,7 +75,7 @@ export interface AddressRow {
   address?: string
   state?: number
 }
-export interface GoodsDeliveryAddress extends Place {
+export interface GoodsDeliveryAddress extends RegionNames {
   addressId: number
   shippingAddressName?: string
   shippingAddressPhone?: string

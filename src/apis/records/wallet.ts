@@ -1,17 +1,17 @@
 import type { Amount } from '@/utils/prices'
 
 /** The values of `rewardType`: users earn rewards in beans or in money. For withdrawals, the field has the values of `PAYOUT`. */
-export const INCOME = { BEANS: 0, MONEY: 1 } as const
-export const PAYOUT = { ALIPAY: 0, WECHAT: 2 } as const
+export const REWARD_TYPE = { BEANS: 0, MONEY: 1 } as const
+export const WITHDRAWAL_METHOD = { ALIPAY: 0, WECHAT: 2 } as const
 
 /** The type of an entry: for what the user got a reward, or spent beans. */
-export const ENTRY = {
+export const ENTRY_TYPE = {
   COLUMN: 0,
   COURSE: 1,
   VIP: 2,
   PACKAGE: 3,
   GOODS: 4,
-  CARRIED: 5,
+  CARRIED_OVER: 5,
   TEAM: 6,
   MEDAL: 7,
   LESSON_TIP: 8,
@@ -23,7 +23,7 @@ export const ENTRY = {
 export const REWARD_STATE = { OPEN: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
 export const WITHDRAWAL_STATUS = { IN_REVIEW: 0, PAID: 1, FAILED: 2 } as const
 /** The response code of `finance` if the server has credited this payment before. */
-export const CREDITED_BEFORE = 601
+export const CREDITED_BEFORE_CODE = 601
 
 export interface RewardEntry {
   headImg?: string
@@ -142,7 +142,7 @@ export interface BeanSpendingPage {
   integralList?: IntegralConsumeRow[]
 }
 
-export const BOUGHT = { COLUMN: 0, COURSE: 1, VIP_COLUMN: 2, TEAM_COURSE: 5, TEACHER_COLUMN: 6 } as const
+export const PURCHASE_TYPE = { COLUMN: 0, COURSE: 1, VIP_COLUMN: 2, TEAM_COURSE: 5, TEACHER_COLUMN: 6 } as const
 
 export interface CourseBuyLogEntry {
   orderNo?: string

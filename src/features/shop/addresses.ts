@@ -1,4 +1,4 @@
-import type { DeliveryAddress, Place } from '@/apis/records/shop'
+import type { DeliveryAddress, RegionNames } from '@/apis/records/shop'
 import { push } from '@/navigation'
 
 /** What the address page passes to `chooseValue` of the page below it. After a deletion, only `newAddressId` is set, to `NO_ADDRESS`. */
@@ -10,7 +10,7 @@ export interface AddressHandBack extends Omit<DeliveryAddress, 'addressId'> {
 }
 
 /** An address that the user can choose in `AddressSheet`. */
-export interface AddressChoice {
+export interface AddressOption {
   id: number
   name?: string
   phone?: string
@@ -20,8 +20,8 @@ export interface AddressChoice {
   isUndeliverable?: boolean
 }
 
-export const formatRegion = ({ province = '', city = '', county = '' }: Place) => province + city + county
-export const formatAddress = (place: Place & { address?: string }) => formatRegion(place) + (place.address ?? '')
+export const formatRegion = ({ province = '', city = '', county = '' }: RegionNames) => province + city + county
+export const formatAddress = (place: RegionNames & { address?: string }) => formatRegion(place) + (place.address ?? '')
 
 /** Opens the form for a new address, or for the one with this id. */
 export const openAddressPage = (id?: number) =>

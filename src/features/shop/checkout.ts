@@ -1,11 +1,11 @@
-import { BOUGHT_FROM } from '@/apis/records/shop'
+import { CHECKOUT_SOURCE } from '@/apis/records/shop'
 import { push, type Params } from '@/navigation'
 import { checkout, type GoodsOrderInfos } from '@/services/handovers'
 
 /** Returns nothing if the stored record is missing or unusable. */
 export function readCheckout(): GoodsOrderInfos | undefined {
   const infos = checkout.get()
-  return infos?.skuIds && Object.values(BOUGHT_FROM).includes(infos.type) ? infos : undefined
+  return infos?.skuIds && Object.values(CHECKOUT_SOURCE).includes(infos.type) ? infos : undefined
 }
 
 /** Opens the page that confirms the order. */

@@ -20,7 +20,7 @@ interface OrderState {
 }
 
 const STATES: Record<number, OrderState | undefined> = {
-  [ORDER_STATE.CANCELLED]: {
+  [ORDER_STATE.CANCELED]: {
     text: '已取消',
     heading: '订单已取消',
     icon: 'x-circle',
@@ -36,7 +36,7 @@ const STATES: Record<number, OrderState | undefined> = {
     operations: [],
     isPaid: true,
   },
-  [ORDER_STATE.SENT]: {
+  [ORDER_STATE.SHIPPED]: {
     text: '待收货',
     heading: '已发货',
     note: '等待卖家收货',

@@ -40,7 +40,7 @@ const CHANGES: Record<OrderChange, ChangeRules> = {
   cancel: {
     verb: '取消',
     send: cancelOrder,
-    newState: ORDER_STATE.CANCELLED,
+    newState: ORDER_STATE.CANCELED,
     question: {
       text: '确定取消该订单？',
       cancelText: '再想想',

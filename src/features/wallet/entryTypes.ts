@@ -1,6 +1,18 @@
-import { ENTRY, type RewardEntry } from '@/apis/records/wallet'
+import { ENTRY_TYPE, type RewardEntry } from '@/apis/records/wallet'
 
-const { COLUMN, COURSE, VIP, PACKAGE, GOODS, CARRIED, TEAM, MEDAL, LESSON_TIP, CIRCLE_TIP, VIDEO_CHANNEL } = ENTRY
+const {
+  COLUMN,
+  COURSE,
+  VIP,
+  PACKAGE,
+  GOODS,
+  CARRIED_OVER: CARRIED,
+  TEAM,
+  MEDAL,
+  LESSON_TIP,
+  CIRCLE_TIP,
+  VIDEO_CHANNEL,
+} = ENTRY_TYPE
 
 type TypeNames = Partial<Record<number, string>>
 

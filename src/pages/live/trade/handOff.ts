@@ -1,5 +1,5 @@
 import type { Params, Query } from '@/navigation'
-import { LIVE_PLATFORM } from '@/apis/records/shop'
+import { LIVE_ROOM_PLATFORM } from '@/apis/records/shop'
 import { clearLiveContexts, clearLivePurchase, liveReentry, liveTrade } from '@/services/live/contexts'
 
 /** A live room can send the user to the app's shop: to a product, to all orders or to one order. This is called a hand-off. */
@@ -17,7 +17,7 @@ const createFailure = (desc: string): HandOff => ({ title: '跳转失败', desc 
 
 /** Stores what the shop needs, and what the button that leads back to the room needs. Returns which page of the shop to open. */
 export function acceptHandOff(roomQuery: Query): HandOff {
-  const query: Query = { ...roomQuery, orderPlatform: roomQuery.orderPlatform || String(LIVE_PLATFORM) }
+  const query: Query = { ...roomQuery, orderPlatform: roomQuery.orderPlatform || String(LIVE_ROOM_PLATFORM) }
   if (query.action === 'orderList') return handOffToOrders(query)
   if (query.action === 'orderDetail') return handOffToOrder(query)
   return handOffToProduct(query)

@@ -1,12 +1,12 @@
-import { BOUGHT, type CourseBuyLogEntry } from '@/apis/records/wallet'
+import { PURCHASE_TYPE, type CourseBuyLogEntry } from '@/apis/records/wallet'
 import { openContent, type ContentKindByCode } from '@/services/content'
 
 const CONTENT_KINDS: ContentKindByCode = {
-  [BOUGHT.COLUMN]: 'column',
-  [BOUGHT.COURSE]: 'course',
-  [BOUGHT.VIP_COLUMN]: 'column',
-  [BOUGHT.TEAM_COURSE]: 'teamCourse',
-  [BOUGHT.TEACHER_COLUMN]: 'teacherColumn',
+  [PURCHASE_TYPE.COLUMN]: 'column',
+  [PURCHASE_TYPE.COURSE]: 'course',
+  [PURCHASE_TYPE.VIP_COLUMN]: 'column',
+  [PURCHASE_TYPE.TEAM_COURSE]: 'teamCourse',
+  [PURCHASE_TYPE.TEACHER_COLUMN]: 'teacherColumn',
 }
 
 /** Opens the content that the user has bought. */

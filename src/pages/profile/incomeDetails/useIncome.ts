@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { incomeDetails, rewardRule } from '@/apis/member'
-import { INCOME, REWARD_STATE } from '@/apis/records/wallet'
+import { REWARD_TYPE, REWARD_STATE } from '@/apis/records/wallet'
 import { leavePageWhenRejected, useLedger } from '@/components/ledger/useLedger'
 import { useOpenWithdrawalPage } from '@/features/wallet/withdrawal'
 import { useAction } from '@/composables'
@@ -9,7 +9,7 @@ import { toNumPrice } from '@/utils/prices'
 
 /** The user's rewards, in health beans or in money. `inMoney` comes from the response, because the server may send the other kind. */
 export function useIncome() {
-  const rewardType = usePage().query.rewardType || INCOME.BEANS
+  const rewardType = usePage().query.rewardType || REWARD_TYPE.BEANS
   const state = ref<string>(REWARD_STATE.ANY)
   const list = useLedger({
     filter: () => (state.value === REWARD_STATE.ANY ? undefined : state.value),

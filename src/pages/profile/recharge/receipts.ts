@@ -1,6 +1,6 @@
 import { isRejection } from '@/apis/http'
 import { finance } from '@/apis/member'
-import { CREDITED_BEFORE } from '@/apis/records/wallet'
+import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
 import { config } from '@/config'
 import { finishApplePurchase, type AppleTransaction } from '@/platform/applePay'
 import { storage } from '@/platform/storage'
@@ -87,7 +87,7 @@ export function getReceipts() {
       try {
         await credit(transaction)
       } catch (error) {
-        const wasCreditedBefore = isRejection(error) && error.code === CREDITED_BEFORE
+        const wasCreditedBefore = isRejection(error) && error.code === CREDITED_BEFORE_CODE
         if (!wasCreditedBefore) throw error
         remove(transaction)
       }

@@ -1,5 +1,5 @@
 import { isHandledByApp, isResponseLost } from '@/apis/http'
-import { CREDITED_BEFORE } from '@/apis/records/wallet'
+import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
 import { toRequestError, useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onLoad, onShow, relaunch, usePage } from '@/navigation'
 import {
@@ -55,7 +55,7 @@ export function useTopUp(onCredited: () => unknown) {
       void showMessage('支付成功')
     } catch (error) {
       const { code, userMessage } = toRequestError(error)
-      if (isRestored && code === CREDITED_BEFORE) {
+      if (isRestored && code === CREDITED_BEFORE_CODE) {
         // No message: the user has seen the result before, and sees the coins in the balance.
         receipts.remove(transaction)
         onCredited()

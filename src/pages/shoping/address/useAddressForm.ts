@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { requireData } from '@/apis/http'
-import { NO_ADDRESS, type AddressRow, type DeliveryAddress } from '@/apis/records/shop'
+import { NO_ADDRESS_ID, type AddressRow, type DeliveryAddress } from '@/apis/records/shop'
 import { deleteAddress, getAddress, getAddressList, getDefaultAddress, saveAddress } from '@/apis/shop'
 import type { Region } from '@/components/region/regions'
 import { formatRegion, type AddressHandBack } from '@/features/shop/addresses'
@@ -100,7 +100,7 @@ export function useAddressForm(saved?: DeliveryAddress) {
       clear()
       return finish('保存成功', {
         ...fields,
-        newAddressId: newId ?? getId() ?? NO_ADDRESS,
+        newAddressId: newId ?? getId() ?? NO_ADDRESS_ID,
         fromSaveAddress: true,
       })
     },
@@ -124,7 +124,7 @@ export function useAddressForm(saved?: DeliveryAddress) {
         return !rows.some(({ id }) => String(id) === String(addressId))
       },
     },
-    onSuccess: () => finish('删除成功', { newAddressId: NO_ADDRESS }),
+    onSuccess: () => finish('删除成功', { newAddressId: NO_ADDRESS_ID }),
   })
   const remove = () => submitDeletion().finally(showLoadingOverlay())
 

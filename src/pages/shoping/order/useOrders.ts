@@ -13,7 +13,7 @@ export const TABS = [
   { label: '全部', value: ALL_ORDERS },
   { label: '待支付', value: ORDER_STATE.UNPAID },
   { label: '待发货', value: ORDER_STATE.PAID },
-  { label: '待收货', value: ORDER_STATE.SENT },
+  { label: '待收货', value: ORDER_STATE.SHIPPED },
   { label: '已完成', value: ORDER_STATE.RECEIVED },
 ]
 
@@ -23,7 +23,7 @@ export function parsePlatform(query: Query): number | undefined {
   return Number.isFinite(platform) && platform > 0 ? platform : undefined
 }
 
-const NEW_STATE = { cancel: ORDER_STATE.CANCELLED, receive: ORDER_STATE.RECEIVED }
+const NEW_STATE = { cancel: ORDER_STATE.CANCELED, receive: ORDER_STATE.RECEIVED }
 
 /** The user's orders in the chosen tab. They are loaded again whenever the page is shown. */
 export function useOrders() {

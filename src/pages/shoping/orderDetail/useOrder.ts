@@ -43,7 +43,7 @@ export function useOrder() {
     const order = orderRequest.data.value!
     orderRequest.data.value = {
       ...order,
-      info: { ...order.info, orderState: ORDER_STATE.CANCELLED },
+      info: { ...order.info, orderState: ORDER_STATE.CANCELED },
       expiresAt: undefined,
     }
     return refresh()

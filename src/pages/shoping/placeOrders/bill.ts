@@ -1,4 +1,4 @@
-import { LODGING_GOODS, ON_SALE, type ConfirmedGoods, type GoodsOrderConfirmation } from '@/apis/records/shop'
+import { LODGING_GOODS_ID, ON_SALE, type ConfirmedGoods, type GoodsOrderConfirmation } from '@/apis/records/shop'
 import { formatFreight } from '@/features/shop/amounts'
 import { clamp } from '@/utils/numbers'
 import { toCentsOrZero, formatCents, formatCentsShort } from '@/utils/prices'
@@ -21,7 +21,7 @@ export function getUnavailableReason({ enable, upShelf, stock = Infinity, buyNum
 export function calculateAmounts({ goodsList = [], integral, payablePrice, deliveryCosts }: GoodsOrderConfirmation) {
   const payableCents = toCentsOrZero(payablePrice)
   const goodsCents = payableCents - toCentsOrZero(deliveryCosts)
-  const hasLodging = goodsList.some(({ goodsId }) => goodsId === LODGING_GOODS)
+  const hasLodging = goodsList.some(({ goodsId }) => goodsId === LODGING_GOODS_ID)
   const beanCents = hasLodging ? 0 : clamp(toCentsOrZero(integral), 0, goodsCents)
   const isPaidByBeans = beanCents === goodsCents
   const beans = isPaidByBeans ? formatCents(beanCents) : formatCentsShort(beanCents)

@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import { NO_ADDRESS, type AddressRow, type ConfirmedGoods } from '@/apis/records/shop'
+import { NO_ADDRESS_ID, type AddressRow, type ConfirmedGoods } from '@/apis/records/shop'
 import { confirmGoodsOrderAnywhere, getAddressList, getConfirmAnOrderTemplate } from '@/apis/shop'
 import { formatAddress } from '@/features/shop/addresses'
 import { checkout, type GoodsOrderInfos } from '@/services/handovers'
@@ -25,7 +25,7 @@ export async function confirmOrder(infos: GoodsOrderInfos, addressId: number | u
 
   const addresses = toList(await getAddressList())
   if (!addresses.length) {
-    checkout.set({ ...infos, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS } })
+    checkout.set({ ...infos, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS_ID } })
     return order
   }
   const preferredAddress = addresses.find(({ id, state }) => (addressId ? id === addressId : state))
@@ -42,7 +42,7 @@ async function loadConfirmation(infos: GoodsOrderInfos, addressId: number | unde
   const goods = requireData(response.goodsList?.length ? response.goodsList : undefined)
   const isVirtual = isVirtualGoodsOnly(goods)
   const { addressPojo } = response
-  const hasAddress = !isVirtual && addressPojo !== undefined && addressPojo.addressId !== NO_ADDRESS
+  const hasAddress = !isVirtual && addressPojo !== undefined && addressPojo.addressId !== NO_ADDRESS_ID
   return {
     ...calculateAmounts(response),
     infos,

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { createSilentError, getUnshownMessage } from '@/apis/http'
 import { getAddressList } from '@/apis/shop'
-import type { AddressChoice, AddressHandBack } from '@/features/shop/addresses'
+import type { AddressOption, AddressHandBack } from '@/features/shop/addresses'
 import { readCheckout } from '@/features/shop/checkout'
 import { useAction, useLoadingOverlay, useRequest } from '@/composables'
 import { onShow, usePage } from '@/navigation'
@@ -57,7 +57,7 @@ export function useConfirmation() {
     return order
   }
 
-  const addresses = shallowRef<AddressChoice[]>([])
+  const addresses = shallowRef<AddressOption[]>([])
   const isAddressSheetOpen = shallowRef(false)
 
   return {

@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import { isRejection, mayHaveSucceeded, RequestError, type Fields } from '@/apis/http'
-import { BOUGHT_FROM, LIVE_PLATFORM } from '@/apis/records/shop'
+import { CHECKOUT_SOURCE, LIVE_ROOM_PLATFORM } from '@/apis/records/shop'
 import { generateGoodsOrder, getOrderDetail } from '@/apis/shop'
 import { readCheckout } from '@/features/shop/checkout'
 import { createCashOffer, toOrderProduct } from '@/features/shop/payment'
@@ -130,7 +130,7 @@ export function usePlacing(confirmation: Confirmation) {
 function toOrderFields({ infos, goods, beans, freight, address }: ConfirmedOrder, room: LiveTrade | undefined): Fields {
   return {
     goodsNum: goods.map(({ buyNum }) => buyNum).join(),
-    ids: infos.type === BOUGHT_FROM.CART ? infos.skuIds : goods.map(({ skuId }) => skuId).join(),
+    ids: infos.type === CHECKOUT_SOURCE.CART ? infos.skuIds : goods.map(({ skuId }) => skuId).join(),
     integral: Number(beans),
     promoteId: getPromoteIdForOrder(),
     randomNum: Math.random().toFixed(12).slice(-6),
@@ -138,6 +138,6 @@ function toOrderFields({ infos, goods, beans, freight, address }: ConfirmedOrder
     orderType: infos.type,
     freight,
     addressId: address?.id,
-    ...(room && { orderPlatform: LIVE_PLATFORM, ...getLiveOrderFields(room) }),
+    ...(room && { orderPlatform: LIVE_ROOM_PLATFORM, ...getLiveOrderFields(room) }),
   }
 }

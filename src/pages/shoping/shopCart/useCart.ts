@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { BOUGHT_FROM, ON_SALE, type CartItem } from '@/apis/records/shop'
+import { CHECKOUT_SOURCE, ON_SALE, type CartItem } from '@/apis/records/shop'
 import { openCheckout } from '@/features/shop/checkout'
 import { useAction } from '@/composables'
 import { onShow, topPage, usePage } from '@/navigation'
@@ -106,7 +106,7 @@ export function useCart() {
     }
     if (topPage.value !== page) return
     const skuIds = itemsToBuy.map(({ id }) => id).join()
-    await openCheckout({ type: BOUGHT_FROM.CART, skuIds, goodsNums: '' })
+    await openCheckout({ type: CHECKOUT_SOURCE.CART, skuIds, goodsNums: '' })
   })
 
   return {

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { GoodsDeliveryAddress } from '@/apis/records/shop'
 import { getGoodsShippingAddress } from '@/apis/shop'
-import { formatAddress, type AddressChoice } from '@/features/shop/addresses'
+import { formatAddress, type AddressOption } from '@/features/shop/addresses'
 import { useAction } from '@/composables'
 import { toList } from '@/utils/lists'
 
@@ -22,7 +22,7 @@ export function useAddressChooser(goodsId: string, addFirst: () => unknown) {
   })
 }
 
-const toChoice = (address: GoodsDeliveryAddress): AddressChoice => ({
+const toChoice = (address: GoodsDeliveryAddress): AddressOption => ({
   id: address.addressId,
   name: address.shippingAddressName,
   phone: address.shippingAddressPhone,

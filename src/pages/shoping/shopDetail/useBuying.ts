@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { requireData } from '@/apis/http'
-import { BOUGHT_FROM, NO_ADDRESS, type CartItem, type GoodsDetailRecord } from '@/apis/records/shop'
+import { CHECKOUT_SOURCE, NO_ADDRESS_ID, type CartItem, type GoodsDetailRecord } from '@/apis/records/shop'
 import { addGoodsToCart } from '@/apis/shop'
 import { openCheckout } from '@/features/shop/checkout'
 import { useCanReturnToLiveRoom } from '@/features/shop/routes'
@@ -68,8 +68,8 @@ export function useBuying(goodsId: string, choice: SkuChoice, options: BuyingOpt
     sheet.shown = false
     options.beforeCheckout()
     await openCheckout(
-      { type: BOUGHT_FROM.GOODS, skuIds, goodsNums: choice.count, ...liveInfos },
-      { newAddressId: options.getAddressId() ?? NO_ADDRESS, liveReentry: isLive ? 1 : undefined },
+      { type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds, goodsNums: choice.count, ...liveInfos },
+      { newAddressId: options.getAddressId() ?? NO_ADDRESS_ID, liveReentry: isLive ? 1 : undefined },
     )
   }
 

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { LODGING_GOODS, SKU_TYPE, type GoodsDetailRecord, type GoodsSku } from '@/apis/records/shop'
+import { LODGING_GOODS_ID, SKU_TYPE, type GoodsDetailRecord, type GoodsSku } from '@/apis/records/shop'
 import { getGoodsSpecification } from '@/apis/shop'
 import { toList } from '@/utils/lists'
 import { trimPriceZeros } from '@/utils/prices'
@@ -10,7 +10,7 @@ import { combineSkus } from './rules'
  * the first is always included.
  */
 export function useSkuChoice(goodsId: string, getGoods: () => GoodsDetailRecord) {
-  const isLodging = Number(goodsId) === LODGING_GOODS
+  const isLodging = Number(goodsId) === LODGING_GOODS_ID
   const skus = shallowRef<GoodsSku[]>([])
   const ids = shallowRef<number[]>([])
   const count = shallowRef(1)

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
-import { NO_ADDRESS, type GoodsDetailRecord, type GoodsFreight, type Place } from '@/apis/records/shop'
+import { NO_ADDRESS_ID, type GoodsDetailRecord, type GoodsFreight, type RegionNames } from '@/apis/records/shop'
 import { getGoodsExpressTemplate, getGoodsInfo } from '@/apis/shop'
 import { formatRegion, type AddressHandBack } from '@/features/shop/addresses'
 import { formatFreight } from '@/features/shop/amounts'
@@ -29,7 +29,7 @@ export function useGoods(goodsId: string, getCount: () => number) {
   const destination = computed(() => {
     if (chosenDestination.value) return chosenDestination.value
     const suggested = goodsRequest.data.value?.addressPojo
-    if (!suggested || suggested.addressId === NO_ADDRESS) return undefined
+    if (!suggested || suggested.addressId === NO_ADDRESS_ID) return undefined
     return toDestination(suggested.addressId, suggested)
   })
 
@@ -68,7 +68,7 @@ export function useGoods(goodsId: string, getCount: () => number) {
       const { isDelivery, deliveryCosts } = freight.value ?? {}
       return isDelivery && deliveryCosts !== undefined ? formatFreight(deliveryCosts) : ''
     }),
-    chooseAddress(id: number, place: Place) {
+    chooseAddress(id: number, place: RegionNames) {
       chosenDestination.value = toDestination(id, place)
       void freightRequest.reload()
     },
@@ -80,4 +80,4 @@ export function useGoods(goodsId: string, getCount: () => number) {
   }
 }
 
-const toDestination = (id: number, place: Place): Destination => ({ id, region: formatRegion(place) })
+const toDestination = (id: number, place: RegionNames): Destination => ({ id, region: formatRegion(place) })

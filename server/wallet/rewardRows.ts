@@ -1,0 +1,25 @@
+import type { Database } from '../core/database'
+import type { Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { getPerson, getPhone } from '../database/circle/people'
+import { formatYuan } from '../database/payment/orders'
+import { isWecomCustomer, type Reward } from '../database/wallet/rewards'
+
+/** Returns the page of a list that the app has requested. */
+export const paginateRequested = <T>({ fields }: Call, rows: T[]) => paginate(rows, fields.pageNumber, fields.pageSize)
+
+/** A reward as a row of the income page. Other endpoints send some of these fields, under other names. */
+export function toEntryRow(db: Database, { buyerId, type, forumName, orderNo, paidCents, cents }: Reward) {
+  const buyer = getPerson(db, buyerId)
+  return {
+    headImg: buyer.headImgUrl,
+    nickname: buyer.nickName,
+    telephone: getPhone(db, buyerId),
+    qwFriend: isWecomCustomer(db, buyerId),
+    type,
+    forumName,
+    orderNo,
+    price: formatYuan(cents),
+    dealPrice: formatYuan(paidCents),
+  }
+}
