@@ -1,17 +1,22 @@
-/** The cadres of a class, who are students with a role, and the students from whom they are chosen. */
+/**
+ * The students of a class (班级), and its cadres (班干部): students with a role, such as the monitor. Field names are the
+ * server's, which also calls students members, and a class a grade.
+ */
 
+/** A student in the list of a class. */
 export interface ClassMember {
   studentId: number
   id?: number
   userName?: string
   studentName?: string
   userImageUrl?: string
-  /** The name of the member's role. */
+  /** The name of the student's role. Only cadres have one. */
   userLevel?: string
 }
 
 export interface CadrePage {
   classId?: number
+  /** The number of rows on all pages. */
   classTotal?: number
   studentDetailedList?: ClassMember[]
 }
@@ -21,13 +26,17 @@ export interface CadreRole {
   classCadreName: string
 }
 
+/** A student who can be appointed as a cadre. */
 export interface ListedStudent {
   id: number
   studentName?: string
+  /** The letter with which the pronunciation of the name begins. */
   firstLetter?: string
 }
 
+/** The class of a student. */
 export interface StudentGrade {
   activityName?: string
+  /** Often just a number. */
   gradeName?: string | number
 }

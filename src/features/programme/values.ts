@@ -35,3 +35,7 @@ export function parseValidIds<K extends string>(
 
 /** Removes the whitespace at both ends of a string. Returns an empty string for anything that isn't a string. */
 export const toTrimmedText = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+/** Whether `value` is a whole number in this range. Both limits are part of the range. */
+export const isIntegerBetween = (value: unknown, min: number, max = Infinity): value is number =>
+  Number.isInteger(value) && Number(value) >= min && Number(value) <= max

@@ -1,22 +1,27 @@
 import type { ItemId } from '@/apis/records/player'
 import type { ZarvicClass } from '@/features/programme/classServices'
 
-type Members = ZarvicClass['members']
+/** Filters the students of a class by role and name. */
 
-/** The option "全部", followed by the roles in the order of the members. */
-export function getRoleOptions(members: Members) {
+type Student = ZarvicClass['members'][number]
+
+/** Stands for the students of all roles. */
+export const ALL_ROLES = ''
+
+/** Returns the option "全部", followed by the roles in the order in which the students appear. */
+export function getRoleOptions(students: Student[]) {
   const roles = new Map<ItemId, { id: ItemId; name: string; count: number }>()
-  for (const { roleId: id, roleName: name } of members) {
+  for (const { roleId: id, roleName: name } of students) {
     if (!id) continue
     const role = roles.get(id) ?? { id, name, count: 0 }
-    roles.set(id, { ...role, count: role.count + 1 })
+    role.count++
+    roles.set(id, role)
   }
-  return [{ id: '', name: '全部', count: members.length }, ...roles.values()]
+  return [{ id: ALL_ROLES, name: '全部', count: students.length }, ...roles.values()]
 }
 
-/** With an empty `roleId`, the members of all roles are searched. */
-export const filterMembers = (members: Members, selectedRoleId: ItemId, nameQuery: string) =>
-  members.filter(({ roleId, name }) => {
-    const hasRole = selectedRoleId === '' || roleId === selectedRoleId
-    return hasRole && name.includes(nameQuery.trim())
+export const filterStudents = (students: Student[], selectedRoleId: ItemId, nameQuery: string) =>
+  students.filter(({ roleId, name }) => {
+    const hasSelectedRole = selectedRoleId === ALL_ROLES || roleId === selectedRoleId
+    return hasSelectedRole && name.includes(nameQuery.trim())
   })

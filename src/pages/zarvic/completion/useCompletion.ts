@@ -1,32 +1,22 @@
-import { ref, watch } from 'vue'
-import {
-  AUTH_REQUIRED,
-  CLASS_NOT_READY,
-  getErrorCode,
-  PERIOD_ACCESS_CODES,
-  toastError,
-} from '@/features/programme/errors'
+import { watch } from 'vue'
+import { getErrorCode, toastError } from '@/features/programme/errors'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useScrollRestoration } from '@/features/programme/useScrollRestoration'
 import { parseValidIds } from '@/features/programme/values'
-import { useAction } from '@/composables'
-import { onPullDownRefresh, onReachBottom, type Query } from '@/navigation'
-import { appendNextPage, getFilters, hasMorePages, loadPages, type ZarvicCompletionFilters } from './completion'
+import { onPullDownRefresh, type Query } from '@/navigation'
+import { getFilters, loadPages, type ZarvicCompletionFilters } from './completion'
+import { FORBIDDEN_CODES, INVALID_FILTER_CODES } from './errorCodes'
 
-const FORBIDDEN_CODES = [...PERIOD_ACCESS_CODES, CLASS_NOT_READY, 'ZV_COMPLETION_FORBIDDEN']
-/** The chosen day or assignment isn't available any more. */
-const INVALID_FILTER_CODES = ['ZV_COMPLETION_FILTER_INVALID', 'ZV_CONTENT_NOT_OPEN']
 const LOAD_FAILED = '暂时无法加载完成情况'
 const GO_BACK = '请返回当前班级重新进入'
 
-/** The list of students who have, or haven't, completed an assignment. */
+/** The list of the students who have completed an assignment, or of those who haven't. The user selects the assignment. */
 export function useCompletion(query: Query) {
   const scope = parseValidIds(query, 'activityId')
   let filters: ZarvicCompletionFilters = {}
-  /** A reload requests as many pages as the user has scrolled through. */
+  /** How many pages the user has loaded by scrolling. A reload requests as many. */
   let pageCount = 1
-  const hasMoreFailed = ref(false)
 
   const page = useProgrammePage({
     scope,
@@ -43,77 +33,65 @@ export function useCompletion(query: Query) {
     leavePage: () => backFromZarvic(resolveZarvicTabRoute('class', scope?.activityId)),
     reloadOnReturn: true,
   })
-  const { data, pageState, isFetching } = page
+  const { data: completion, pageState, isFetching, showError } = page
   const forgetScrollPosition = useScrollRestoration(() => !pageState.value)
 
   watch(
-    data,
-    (completion) => {
-      if (!completion) return
-      filters = getFilters(completion) // The server may have chosen the day and the assignment.
-      pageCount = completion.page
-      hasMoreFailed.value = false
+    completion,
+    (newCompletion) => {
+      if (!newCompletion) return
+      filters = getFilters(newCompletion)
+      pageCount = newCompletion.page
     },
     { flush: 'sync' },
   )
 
-  /**
-   * Loads the list again while the older one is shown. If a filter has become invalid, that error replaces the list.
-   */
-  async function refresh() {
-    try {
-      await page.getFreshData()
-    } catch (error) {
-      if (!INVALID_FILTER_CODES.includes(getErrorCode(error))) throw error
-      page.showError(error)
-    }
-  }
-
-  /** Loads the first page, with other filters if some are given. */
-  async function loadFirstPage(newFilters?: ZarvicCompletionFilters) {
-    filters = { ...filters, ...newFilters }
+  function resetToFirstPage() {
     pageCount = 1
     forgetScrollPosition()
-    if (newFilters || pageState.value) {
+  }
+
+  /** Loads the list for another day, assignment or group. Until it has arrived, the page shows no list. */
+  async function changeFilters(newFilters: ZarvicCompletionFilters) {
+    filters = { ...filters, ...newFilters }
+    resetToFirstPage()
+    await page.reload({ clear: true })
+  }
+
+  /** Loads the first page again. Meanwhile, the older list stays on screen. */
+  async function refresh() {
+    resetToFirstPage()
+    if (pageState.value) {
       await page.reload({ clear: true })
       return
     }
     try {
-      await refresh()
+      await replaceList()
     } catch (error) {
       if (!pageState.value) toastError(error, LOAD_FAILED)
     }
   }
 
-  const loadMore = useAction(async () => {
-    const completion = data.value
-    if (!completion || pageState.value || isFetching.value || !hasMorePages(completion)) return
-    const isOutdated = () => data.value !== completion || isFetching.value || Boolean(pageState.value)
-    hasMoreFailed.value = false
+  /** Loads the list again. Rejects if that fails, except for an invalid filter: then the error replaces the list. */
+  async function replaceList() {
     try {
-      const extended = await appendNextPage(completion)
-      if (isOutdated()) return
-      if (extended) data.value = extended
-      else await refresh()
+      await page.getFreshData()
     } catch (error) {
-      if (isOutdated()) return
-      const isForbidden = [...FORBIDDEN_CODES, AUTH_REQUIRED].includes(getErrorCode(error))
-      if (isForbidden) page.showError(error)
-      else hasMoreFailed.value = true
+      if (!INVALID_FILTER_CODES.includes(getErrorCode(error))) throw error
+      showError(error)
     }
-  })
+  }
 
   function runStateAction() {
     if (pageState.value?.state === 'error') {
-      // The filters may have caused the error, so the server chooses again.
+      // A filter may have caused the error, so the server selects the day and the assignment again.
       filters = {}
-      pageCount = 1
-      forgetScrollPosition()
+      resetToFirstPage()
     }
     return page.runStateAction()
   }
 
-  onPullDownRefresh(() => loadFirstPage())
-  onReachBottom(() => loadMore())
-  return { data, pageState, isFetching, runStateAction, loadFirstPage, loadMore, hasMoreFailed }
+  onPullDownRefresh(refresh)
+  return { completion, pageState, isFetching, runStateAction, changeFilters, refresh, replaceList, showError }
 }
+export type CompletionState = ReturnType<typeof useCompletion>

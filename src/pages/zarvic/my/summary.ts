@@ -1,4 +1,5 @@
-import { getGradeByStudent, getPracticeMainList, getZarvicLearningOverview } from '@/apis/practice'
+import { getGradeByStudent, getZarvicLearningOverview } from '@/apis/practice'
+import { loadActivityHome } from '@/features/practice/loadActivityHome'
 import { isTargetContext } from '@/features/programme/contents'
 import { displayClassName, displayGroupName } from '@/features/programme/display'
 import {
@@ -14,18 +15,18 @@ import { isNumericId } from '@/features/programme/values'
 
 const SILENT = { ignoreToast: true }
 
-/** Collects what the tab "我的" shows. The older endpoints of the practical class have most of it. */
+/** Loads what the tab "我的" shows. The programme has no endpoint for this, so most of it comes from those of practical classes. */
 export async function getZarvicMy(activityId: number) {
   const overview = await getZarvicLearningOverview({ activityId }, SILENT)
   if (!isTargetContext(overview) || overview.activityId !== activityId) throw new ZarvicError(SCOPE_REQUIRED)
-  const practice = await getPracticeMainList({ activiteId: activityId, type: 0, version: 2 }, SILENT)
-  const student = practice?.studentInfo
+  const activityHome = await loadActivityHome(activityId, SILENT)
+  const student = activityHome?.studentInfo
   if (student?.activiteId !== activityId || !isNumericId(student.studentId)) throw new ZarvicError(ACCESS_DENIED)
 
-  const { studentId, name, userImg, team, integral } = student
+  const { studentId, name, userImg, team, integral: points } = student
   const hasClass = Number(student.classId) > 0
   const [studentClass, license] = await Promise.all([
-    hasClass ? getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, SILENT) : null,
+    hasClass ? loadStudentClass(activityId, studentId) : null,
     loadLicenseIfPossible(activityId),
   ])
   if (license && license.studentId !== studentId) throw new ZarvicError(ACCESS_DENIED)
@@ -35,22 +36,27 @@ export async function getZarvicMy(activityId: number) {
     displayClassName(studentClass?.gradeName) || '暂未分班',
     displayGroupName(team),
   ]
-  const hasPoints = String(integral ?? '') !== ''
+  const hasPoints = String(points ?? '') !== ''
   return {
     name,
     avatarUrl: userImg,
     periodAndClass: periodAndClass.filter(Boolean).join(' · '),
-    points: hasPoints ? Number(integral) : undefined,
+    points: hasPoints ? Number(points) : undefined,
     licenseStatus: license?.status,
   }
 }
 
-/** Without a licence the tab can still be shown, so this rejects only if the student has no access to the period. */
+/** The response also contains a list of the students. The tab doesn't show them, so it requests only one row. */
+const loadStudentClass = (activityId: number, studentId: number) =>
+  getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, SILENT)
+
+/** The tab can be shown without the license. So this rejects only if the student has no access to the period. */
 async function loadLicenseIfPossible(activityId: number) {
   try {
     return await getZarvicLicense(activityId)
   } catch (error) {
-    if ([AUTH_REQUIRED, ...PERIOD_ACCESS_CODES].includes(getErrorCode(error))) throw error
+    const lacksAccess = [AUTH_REQUIRED, ...PERIOD_ACCESS_CODES].includes(getErrorCode(error))
+    if (lacksAccess) throw error
     return undefined
   }
 }

@@ -1,48 +1,54 @@
 import { zarvicPoints } from '@/apis/practice'
 import type { PointsResponse } from '@/apis/records/achievements'
 import { ZarvicError } from '@/features/programme/errors'
-import { isNumericId } from '@/features/programme/values'
+import { isIntegerBetween, isNumericId } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 import { clamp } from '@/utils/numbers'
+
+/** The study points of a student in a period. Students need a certain number of points for their license. */
 
 export const INVALID_POINTS = 'ZV_POINTS_RESPONSE_INVALID'
 
 /**
- * Loads the student's points and one page of their records, newest first. `beforeId` is the `nextCursor` of the
- * previous page.
+ * Loads the student's points and one page of the records, with the newest first. For any page except the first, `beforeId` is the
+ * `nextCursor` of the previous page.
  */
 export async function getZarvicPoints(activityId: number, beforeId?: number, pageSize?: number) {
   if (!isNumericId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
   const response = await zarvicPoints({ activityId, beforeId, pageSize })
-  if (response?.activityId !== activityId || !isValidResponse(response, beforeId)) {
-    throw new ZarvicError(INVALID_POINTS)
-  }
+  const isValid = response?.activityId === activityId && arePointsValid(response) && isCursorValid(response, beforeId)
+  if (!isValid) throw new ZarvicError(INVALID_POINTS)
   const { rank, participantCount } = response
-  const ranking = rank && participantCount ? `本期第 ${rank} 名 / ${participantCount} 人` : ''
-  return { ...response, records: toList(response.records), rules: toList(response.rules), ranking }
+  return {
+    ...response,
+    records: toList(response.records),
+    rules: toList(response.rules),
+    rankingText: rank && participantCount ? `本期第 ${rank} 名 / ${participantCount} 人` : '',
+  }
 }
 export type ZarvicPointsPage = Awaited<ReturnType<typeof getZarvicPoints>>
 
-function isValidResponse(response: PointsResponse, beforeId = Infinity): boolean {
-  const { myStudentId, records, rules, points, hasMore, nextCursor } = response
-  if (!isNumericId(myStudentId) || !Array.isArray(records) || !Array.isArray(rules) || typeof points !== 'number')
-    return false
+const arePointsValid = ({ myStudentId, records, rules, points }: PointsResponse) =>
+  isNumericId(myStudentId) && Array.isArray(records) && Array.isArray(rules) && typeof points === 'number'
+
+/** Each cursor has to be smaller than the previous one. Otherwise the app would load the same records again and again. */
+function isCursorValid({ hasMore, nextCursor }: PointsResponse, previousCursor = Infinity): boolean {
   if (hasMore === false) return true
-  // A cursor that doesn't decrease would load the same records again and again.
-  return hasMore === true && Number.isSafeInteger(nextCursor) && nextCursor! > 0 && nextCursor! < beforeId
+  return hasMore === true && isIntegerBetween(nextCursor, 1) && nextCursor < previousCursor
 }
 
-/** How close the student is to the points needed for the licence. `undefined` if the period has no such limit. */
+/** Returns how close the student is to the license. `undefined` if the license of this period requires no points. */
 export function getLicenseProgress({ points, threshold }: Pick<PointsResponse, 'points' | 'threshold'>) {
   const requiredPoints = Number(threshold)
   if (!Number.isFinite(requiredPoints) || requiredPoints < 0) return undefined
   return {
     requiredPoints,
     isReached: points >= requiredPoints,
-    percent: requiredPoints ? clamp((points / requiredPoints) * 100, 0, 100) : 100,
+    percent: requiredPoints > 0 ? clamp((points / requiredPoints) * 100, 0, 100) : 100,
   }
 }
 
+/** Explains how the final exam counts for the license. */
 export const getExamNotice = (passScore?: number) =>
   passScore === undefined
     ? '本期考核合格分待配置。'

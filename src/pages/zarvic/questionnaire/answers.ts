@@ -1,10 +1,11 @@
 import type { QuestionnaireTopic } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
+import { isIntegerBetween } from '@/features/programme/values'
 import { parseJson } from '@/utils/json'
 
 /**
- * The answer to one topic: the index of the selected option as a text, a list of such indexes, a score, or a text. The
- * server stores the answers as a list in the order of the topics.
+ * The answer to one topic. Its type depends on the type of the topic: the index of the selected option as a string, a list of such
+ * indexes, a score, or a text. The server stores all answers as one list, in the order of the topics.
  */
 export type Answer = string | number | string[]
 
@@ -14,6 +15,7 @@ export const MAX_SCORE = 10
 
 export const isRequired = (topic: QuestionnaireTopic) => Number(topic.required) === 1
 
+/** Returns the labels of the options. */
 export function getOptions({ value: options }: QuestionnaireTopic): string[] {
   if (!Array.isArray(options)) return []
   return options.map((option) => {
@@ -25,11 +27,11 @@ export function getOptions({ value: options }: QuestionnaireTopic): string[] {
 export const createQuestionnaireAnswers = (topics: QuestionnaireTopic[]) =>
   topics.map((topic) => normalizeAnswer(topic, undefined))
 
-/** Reads saved answers from a list or its JSON text. An answer that doesn't fit its topic becomes an empty one. */
+/** Reads saved answers from a list or from JSON. If an answer doesn't fit its topic, returns an empty answer for this topic. */
 export function restoreQuestionnaireAnswers(topics: QuestionnaireTopic[], content: unknown): Answer[] {
   const savedAnswers = typeof content === 'string' ? parseJson(content) : content
   if (!Array.isArray(savedAnswers)) throw new ZarvicError(INVALID_ANSWERS)
-  return topics.map((topic, i) => normalizeAnswer(topic, savedAnswers[i]))
+  return topics.map((topic, index) => normalizeAnswer(topic, savedAnswers[index]))
 }
 
 function normalizeAnswer(topic: QuestionnaireTopic, answer: unknown): Answer {
@@ -39,10 +41,8 @@ function normalizeAnswer(topic: QuestionnaireTopic, answer: unknown): Answer {
       return Array.isArray(answer) ? [...new Set(answer.map(String).filter(isOptionIndex))] : []
     case 'radio':
       return isOptionIndex(String(answer)) ? String(answer) : ''
-    case 'score': {
-      const score = Number(answer)
-      return Number.isInteger(score) && score >= 1 && score <= MAX_SCORE ? score : ''
-    }
+    case 'score':
+      return isIntegerBetween(Number(answer), 1, MAX_SCORE) ? Number(answer) : ''
     default:
       return typeof answer === 'string' ? answer.slice(0, MAX_TEXT_LENGTH) : ''
   }
@@ -52,7 +52,7 @@ export const isQuestionAnswered = (answer: Answer) => String(answer).trim() !== 
 
 /** Returns the index of the first required topic without an answer, or -1. */
 export const findMissingRequiredQuestion = (topics: QuestionnaireTopic[], answers: Answer[]) =>
-  topics.findIndex((topic, i) => isRequired(topic) && !isQuestionAnswered(answers[i]))
+  topics.findIndex((topic, index) => isRequired(topic) && !isQuestionAnswered(answers[index]))
 
 /** Ignores the order in which the options of a topic were selected. */
 export function areSameAnswers(a: Answer[], b: Answer[]): boolean {

@@ -3,7 +3,6 @@ import type { RankingResponse } from '@/apis/records/achievements'
 import type { ItemId } from '@/apis/records/player'
 import { displayClassName, displayGroupName, displayScore } from '@/features/programme/display'
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
-import { svgImage } from '@/features/programme/kit/icons'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 import { isNumericId } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
@@ -13,81 +12,61 @@ export interface RankingEntry {
   id: ItemId
   rank: number
   name: string
+  /** The study points, or a dash if the server hasn't sent them. */
   score: string
   avatarUrl?: string
-  /** The entry is that of the current user. */
+  /** Whether this is the user's own entry. Only for students. */
   isOwn?: boolean
-  /** A title for the best groups. */
-  honour?: string
+  /** Praises the best groups. */
+  award?: string
 }
 
 const MAX_INDIVIDUALS = 10
 
+/** Loads the rankings of the students and of the groups in a period. */
 export async function getZarvicRanking(activityId: number) {
   const { individuals, groups, groupsAvailable, myStudentId, updatedAt } = await sendValidatedRequest(zarvicRanking, {
     ids: { activityId },
     isValidResponse: (response) => isNumericId(response.myStudentId),
     invalidResponseCode: ACCESS_DENIED,
   })
-  if (!Array.isArray(individuals) || !Array.isArray(groups) || groupsAvailable !== true) {
-    throw new ZarvicError('ZV_RANKING_INVALID_RESPONSE')
-  }
+  const isComplete = Array.isArray(individuals) && Array.isArray(groups) && groupsAvailable === true
+  if (!isComplete) throw new ZarvicError('ZV_RANKING_INVALID_RESPONSE')
   return {
     updatedAt,
     individual: toList(individuals)
       .slice(0, MAX_INDIVIDUALS)
-      .map((row, i): RankingEntry => ({
-        ...getRankAndScore(row, i),
-        name: row.name ?? '',
-        avatarUrl: row.avatarUrl,
-        isOwn: row.id === myStudentId,
-      })),
-    group: toList(groups).map((row, i): RankingEntry => ({
-      ...getRankAndScore(row, i),
-      name: [displayClassName(row.className), displayGroupName(row.name)].filter(Boolean).join('·'),
-      honour: getHonour(row),
-    })),
+      .map((row, index) => toStudentEntry(row, index, myStudentId)),
+    group: toList(groups).map(toGroupEntry),
   }
 }
 
-const getRankAndScore = ({ id, rank, points }: RankingResponse['individuals' | 'groups'][number], index: number) => ({
-  id,
-  rank: isNumericId(rank) ? rank : index + 1,
-  score: displayScore(points),
+type StudentRow = RankingResponse['individuals'][number]
+type GroupRow = RankingResponse['groups'][number]
+
+const toStudentEntry = (row: StudentRow, index: number, myStudentId: number): RankingEntry => ({
+  id: row.id,
+  rank: getRank(row, index),
+  name: row.name ?? '',
+  score: displayScore(row.points),
+  avatarUrl: row.avatarUrl,
+  isOwn: row.id === myStudentId,
 })
 
-const HONOURS: Record<number, string> = { 1: '🏆 领跑小组', 2: '🥈 卓越小组', 3: '🥉 先锋小组' }
+const toGroupEntry = (row: GroupRow, index: number): RankingEntry => ({
+  id: row.id,
+  rank: getRank(row, index),
+  name: [displayClassName(row.className), displayGroupName(row.name)].filter(Boolean).join('·'),
+  score: displayScore(row.points),
+  award: getAward(row),
+})
 
-function getHonour({ rank = 0, memberCount }: RankingResponse['groups'][number]): string | undefined {
+/** If the server sends no rank, the rank follows from the position in the list. */
+const getRank = ({ rank }: StudentRow | GroupRow, index: number) => (isNumericId(rank) ? rank : index + 1)
+
+const AWARDS: Record<number, string> = { 1: '🏆 领跑小组', 2: '🥈 卓越小组', 3: '🥉 先锋小组' }
+
+function getAward({ rank = 0, memberCount }: GroupRow): string | undefined {
   const showsMemberCount = rank === 1 && isNumericId(memberCount)
-  return showsMemberCount ? `${HONOURS[1]} · ${memberCount}人同修` : HONOURS[rank]
+  return showsMemberCount ? `${AWARDS[1]} · ${memberCount}人同修` : AWARDS[rank]
 }
-
-const CROWN_COLORS: Record<number, [light: string, dark: string]> = {
-  1: ['#FFE066', '#D97706'],
-  2: ['#FFFFFF', '#94A3B8'],
-  3: ['#FED7AA', '#92400E'],
-}
-const GEMS =
-  '<g fill="#E11D48"><circle cx="14" cy="35" r="2"/><circle cx="24" cy="34" r="3"/><circle cx="34" cy="35" r="2"/></g>'
-
-export function crownImage(rank: number): string {
-  if (!CROWN_COLORS[rank]) return 'none'
-  const [light, dark] = CROWN_COLORS[rank]
-  return drawImage(
-    `<linearGradient id="g" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>` +
-      `<path d="M8 42 3 15l12 10 9-16 9 16 12-10-5 27z" fill="url(#g)" stroke="${dark}" stroke-linejoin="round"/>${rank === 1 ? GEMS : ''}`,
-  )
-}
-
-const TROPHY_COLORS: Record<number, string> = { 1: '#D97D06', 3: '#A85827' }
-const DEFAULT_TROPHY_COLOR = '#6A7F94'
-
-export const groupTrophyImage = (rank: number) =>
-  drawImage(
-    `<path fill="${TROPHY_COLORS[rank] ?? DEFAULT_TROPHY_COLOR}" fill-rule="evenodd" d="M13 5h22v4h8v5c0 6-4 10-10 11a11 11 0 0 1-7 5v7h7v6H15v-6h7v-7a11 11 0 0 1-7-5C9 24 5 20 5 14V9h8zM9 13c0 4 1 6 4 7v-7zm26 0v7c3-1 4-3 4-7z"/>`,
-  )
-
-/** `shapes` are SVG elements on a canvas of 48 by 48 units. */
-const drawImage = (shapes: string) =>
-  svgImage(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48">${shapes}</svg>`)

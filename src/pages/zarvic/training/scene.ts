@@ -2,7 +2,12 @@ import type { ZarvicTrainingScene } from '@/apis/records/programme'
 import { toTrimmedText } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 
-/** What the student writes about a scene. `reference` is the scene's field with an example answer. */
+/**
+ * A reframe training. It shows a scene from family life and how somebody might react at first. The student then looks for another
+ * explanation, and for better words.
+ */
+
+/** The questions about a scene. `reference` is the scene's field that contains an example answer. */
 export const QUESTIONS = [
   {
     key: 'otherPossibilities',
@@ -24,31 +29,32 @@ export const QUESTIONS = [
 
 export type TrainingAnswers = Record<(typeof QUESTIONS)[number]['key'], string>
 
+export const createBlankAnswers = (): TrainingAnswers => ({ otherPossibilities: '', newExpression: '' })
+
 export const getWrittenTexts = (answers: TrainingAnswers) => QUESTIONS.map(({ key }) => answers[key]).filter(Boolean)
 
-/** Parses the answers that the server has. Answers that can't be read count as empty. */
+/** Reads the answers that the server has stored. Returns blank answers if they can't be read. */
 export function parseAnswers({ answersJson }: Partial<ZarvicTrainingScene>): TrainingAnswers {
   try {
     const { otherPossibilities, newExpression } = JSON.parse(answersJson || '{}')
     return { otherPossibilities: String(otherPossibilities || ''), newExpression: String(newExpression || '') }
   } catch {
-    return { otherPossibilities: '', newExpression: '' }
+    return createBlankAnswers()
   }
 }
 
 const ENDS_WITH_PUNCTUATION = /[。！？!?]$/
 const TRAILING_PUNCTUATION = /[，。！？!?]+$/
 
-/**
- * What somebody might think first in this scene. Older scenes have a list of thoughts, which become one sentence here.
- */
+/** Returns what somebody might think at first. Some scenes have a list of thoughts, which this joins into one sentence. */
 export function getFirstReaction({ firstReactionText = '', firstReactions }: ZarvicTrainingScene): string {
   if (toTrimmedText(firstReactionText)) return firstReactionText
   const thoughts = toList(firstReactions)
     .map((thought) => String(thought).trim())
     .filter(Boolean)
   if (!thoughts.length) return ''
-  if (thoughts.length === 1 && ENDS_WITH_PUNCTUATION.test(thoughts[0])) return thoughts[0]
+  const isCompleteSentence = thoughts.length === 1 && ENDS_WITH_PUNCTUATION.test(thoughts[0])
+  if (isCompleteSentence) return thoughts[0]
   if (thoughts.length === 1) return `${thoughts[0]}。`
   return `${thoughts.map((thought) => thought.replace(TRAILING_PUNCTUATION, '')).join('，')}。`
 }

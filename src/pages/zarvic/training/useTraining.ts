@@ -1,28 +1,29 @@
 import { ref, watch } from 'vue'
 import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/practice'
+import { useDraft, usePageTimeout, useSubmission } from '@/composables'
 import { ACCESS_DENIED, getRejectionMessage, ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic, openLoginIfRequired } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
-import { parseId } from '@/features/programme/values'
-import { useDraft, useSubmission, usePageTimeout } from '@/composables'
+import { parseId, parseIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isSameText } from '@/utils/text'
-import { parseAnswers, QUESTIONS, type TrainingAnswers } from './scene'
+import { createBlankAnswers, parseAnswers, QUESTIONS, type TrainingAnswers } from './scene'
 
 const UNAVAILABLE_CODES = ['ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
 const LOAD_FAILED = '训练内容暂时无法打开'
+const SUCCESS_READING_MS = 800
 
-/** A reframe training: a scene, and the student's answers about it. */
+/** A reframe training: its scene, and the student's answers. */
 export function useTraining(query: Query) {
-  const scope = {
-    activityId: parseId(query.activityId),
-    studentId: parseId(query.studentId),
-    contentId: parseId(query.contentId),
-  }
+  const scope = parseIds(query, 'activityId', 'contentId')
+  /** 0 until the scene is loaded. */
+  let studentId = 0
+  const getRequestFields = () => ({ ...scope, studentId })
+
   const draft = useDraft<TrainingAnswers>(
-    () => `reframe:${scope.activityId}:${scope.contentId}`,
-    () => ({ otherPossibilities: '', newExpression: '' }),
+    () => (scope ? `reframe:${scope.activityId}:${scope.contentId}` : undefined),
+    createBlankAnswers,
   )
   const answers = draft.value
   const isSubmitted = ref(false)
@@ -33,13 +34,13 @@ export function useTraining(query: Query) {
     pageState,
     runStateAction,
   } = useProgrammePage({
-    scope: scope.activityId && scope.contentId ? scope : null,
-    async load() {
-      // A shared link doesn't contain the student, since everybody who opens it writes answers of their own.
-      scope.studentId = parseId(query.studentId) || (await loadOwnStudentId())
-      const response = await getZarvicTraining(scope)
+    scope,
+    async load({ activityId, contentId }) {
+      // A shared link doesn't contain the student, because everybody who opens the link writes answers of their own.
+      studentId = parseId(query.studentId) || (await loadOwnStudentId(activityId))
+      const response = await getZarvicTraining(getRequestFields())
       const hasFirstReaction = response?.firstReactionText || Array.isArray(response?.firstReactions)
-      if (response?.contentId !== scope.contentId || !hasFirstReaction) {
+      if (response?.contentId !== contentId || !hasFirstReaction) {
         throw new ZarvicError('ZV_TRAINING_RESPONSE_INVALID')
       }
       return { ...response, savedAnswers: parseAnswers(response) }
@@ -59,21 +60,14 @@ export function useTraining(query: Query) {
     if (newScene) draft.mergeServerDraft(newScene.savedAnswers)
   })
 
-  async function loadOwnStudentId() {
-    const overview = await getZarvicLearningOverview({ activityId: scope.activityId })
-    const isSamePeriod = Number(overview?.activityId) === scope.activityId
-    const studentId = isSamePeriod && parseId(overview?.studentId)
-    if (!studentId) throw new ZarvicError(ACCESS_DENIED)
-    return studentId
-  }
-
   const submission = useSubmission({
     isUnique: true,
     send: (sentAnswers: TrainingAnswers, signal) =>
-      submitZarvicTraining({ ...scope, answersJson: JSON.stringify(sentAnswers) }, { signal }),
+      submitZarvicTraining({ ...getRequestFields(), answersJson: JSON.stringify(sentAnswers) }, { signal }),
     receiptCheck: {
       async wasReceived(sentAnswers) {
-        const savedAnswers = parseAnswers((await getZarvicTraining(scope)) ?? {})
+        const savedScene = await getZarvicTraining(getRequestFields())
+        const savedAnswers = parseAnswers(savedScene ?? {})
         return QUESTIONS.every(({ key }) => isSameText(savedAnswers[key], sentAnswers[key]))
       },
     },
@@ -84,7 +78,7 @@ export function useTraining(query: Query) {
       draft.markSaved(answers.value)
       isSubmitted.value = true
       toast('训练结果已保存')
-      runLater(800, backFromZarvic)
+      runLater(SUCCESS_READING_MS, backFromZarvic)
     },
   })
 
@@ -99,4 +93,12 @@ export function useTraining(query: Query) {
   }
 
   return { scene, pageState, runStateAction, draft, answers, isSubmitted, isSubmitting: submission.isRunning, submit }
+}
+
+async function loadOwnStudentId(activityId: number): Promise<number> {
+  const overview = await getZarvicLearningOverview({ activityId })
+  const isSamePeriod = Number(overview?.activityId) === activityId
+  const studentId = isSamePeriod ? parseId(overview?.studentId) : 0
+  if (!studentId) throw new ZarvicError(ACCESS_DENIED)
+  return studentId
 }

@@ -1,0 +1,29 @@
+import { requireData } from '@/apis/http'
+import { getPracticeStudent } from '@/apis/practice'
+import type { ListedStudent } from '@/apis/records/cadres'
+
+/** Loads and groups the students of a class. */
+
+export async function loadStudents(classId?: string): Promise<ListedStudent[]> {
+  const response = requireData(await getPracticeStudent({ classId }))
+  return response.studentListBeanList ?? []
+}
+
+const ALPHABET = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+/** The group of all names that don't begin with a letter from A to Z. */
+const OTHER_INITIALS = '#'
+
+/** Groups the students whose name contains `nameQuery`: from A to Z, and then all others. */
+export function groupByInitial(students: ListedStudent[], nameQuery = '') {
+  // Latin letters in a name are found in either case.
+  const queries = [nameQuery, nameQuery.toUpperCase(), nameQuery.toLowerCase()]
+  const matches = students.filter(({ studentName = '' }) => queries.some((query) => studentName.includes(query)))
+  return [...ALPHABET, OTHER_INITIALS]
+    .map((letter) => ({ letter, data: matches.filter((student) => getInitial(student) === letter) }))
+    .filter(({ data }) => data.length)
+}
+
+function getInitial({ firstLetter = '' }: ListedStudent): string {
+  const isLatinLetter = /^[a-z]$/i.test(firstLetter)
+  return isLatinLetter ? firstLetter.toUpperCase() : OTHER_INITIALS
+}

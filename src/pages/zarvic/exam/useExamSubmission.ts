@@ -1,0 +1,62 @@
+import { computed, ref, watch } from 'vue'
+import { requireData, type RequestError } from '@/apis/http'
+import { submitZarvicExam } from '@/apis/practice'
+import { useSubmission } from '@/composables'
+import { getErrorCode, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
+import { openLoginIfRequired } from '@/features/programme/routes'
+import { createSubmission, type ExamSubmission } from './draft'
+import { EXAM_ERROR_MESSAGES, INCOMPLETE, isRewardRuleError, OUTDATED_PAPER_TITLES } from './examErrors'
+import type { ExamState } from './useExam'
+
+/** Submits the answers to the paper of the final exam. */
+export function useExamSubmission({ scope, exam, draft, finishPaper, discardPaper }: ExamState) {
+  const answers = draft.value
+  const rejectionMessage = ref('')
+  const errorMessage = computed(() => rejectionMessage.value || (draft.isStorageFull.value ? STORAGE_FULL_MESSAGE : ''))
+  watch(exam, () => {
+    rejectionMessage.value = ''
+  })
+
+  const sendSubmission = async (submission: ExamSubmission, signal?: AbortSignal) =>
+    requireData(await submitZarvicExam({ ...scope, ...submission }, { signal }))
+
+  const submission = useSubmission({
+    isUnique: true,
+    send: sendSubmission,
+    receiptCheck: {
+      // The latest result on the server may be from another phone. But the server counts the same submission only once, so the
+      // app can simply send it again.
+      wasReceived: async (examSubmission) => Boolean(await sendSubmission(examSubmission)),
+    },
+    onRejected: handleRejection,
+    onSuccess: (_, result) => finishPaper(result),
+  })
+
+  function handleRejection(rejection: RequestError) {
+    if (openLoginIfRequired(rejection)) return
+    const code = getErrorCode(rejection)
+    if (OUTDATED_PAPER_TITLES[code]) {
+      discardPaper(rejection)
+      return
+    }
+    if (code === INCOMPLETE) unlockAnswers()
+    const isExplained = code === INCOMPLETE || isRewardRuleError(code)
+    const explanation = isExplained ? EXAM_ERROR_MESSAGES[code] : undefined
+    rejectionMessage.value = explanation || '提交未能确认，已保留原作答。请重试原提交。'
+  }
+
+  function unlockAnswers() {
+    answers.value = { ...answers.value, submission: undefined }
+  }
+
+  async function submit(submittedAnswers: unknown[]) {
+    rejectionMessage.value = ''
+    const { paperVersion, submission: earlierSubmission } = answers.value
+    // A retry has to send the same submission again, with the same id.
+    const examSubmission = earlierSubmission ?? createSubmission(paperVersion, submittedAnswers)
+    answers.value = { ...answers.value, submission: examSubmission }
+    await submission(examSubmission)
+  }
+
+  return { submit, isSubmitting: submission.isRunning, errorMessage }
+}

@@ -1,0 +1,47 @@
+import { shallowRef } from 'vue'
+import type { ZarvicPointsRecord } from '@/apis/records/achievements'
+import { usePagedList } from '@/composables'
+import { describePeriodError, ZarvicError } from '@/features/programme/errors'
+import { backFromZarvic } from '@/features/programme/routes'
+import { useProgrammePage } from '@/features/programme/useProgrammePage'
+import { getZarvicPoints, INVALID_POINTS, type ZarvicPointsPage } from './points'
+
+const LOAD_FAILED = '暂时无法加载积分'
+
+/** Loads the student's points and their records. Each page of the records also contains the current number of points. */
+export function usePoints(activityId: number) {
+  const latestPage = shallowRef<ZarvicPointsPage>()
+
+  const list = usePagedList<ZarvicPointsRecord>({
+    async load({ page, size, isLatest }) {
+      const previousPage = page > 1 ? latestPage.value : undefined
+      const newPage = await getZarvicPoints(activityId, previousPage?.nextCursor, size)
+      const isOtherStudent = previousPage !== undefined && previousPage.myStudentId !== newPage.myStudentId
+      if (isOtherStudent) throw new ZarvicError(INVALID_POINTS)
+      if (isLatest()) latestPage.value = newPage
+      return { rows: newPage.records, hasMore: newPage.hasMore }
+    },
+    key: ({ id }) => id,
+    size: 20,
+    needsPreviousPage: true,
+    immediate: false, // `useProgrammePage` loads the first page.
+  })
+
+  const { pageState, runStateAction } = useProgrammePage({
+    scope: activityId || null,
+    async load() {
+      await list.reload()
+      if (list.error.value) throw list.error.value
+      return 'loaded'
+    },
+    invalidEntry: { title: '请从本期学习积分入口重新进入' },
+    loggedOut: { title: '登录后查看学习积分' },
+    // `failed` is for all errors for which `describeError` returns nothing.
+    describeError: (code) => describePeriodError(code, LOAD_FAILED),
+    failed: { title: LOAD_FAILED },
+    leavePage: backFromZarvic,
+    reloadOnReturn: true,
+  })
+
+  return { latestPage, list, pageState, runStateAction }
+}
