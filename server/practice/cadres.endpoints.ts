@@ -4,7 +4,9 @@ import { findStudent, getClassStudents, type Student } from '../database/practic
 import { NO_ROLE, ROLE, ROLE_NAMES } from '../database/practice/roles'
 import { getFirstLetter } from './firstLetter'
 
-/** The cadres (班干部) of a class are students with a role, such as the monitor. The monitor and the coach appoint them. */
+/**
+ * The cadres (班干部) of a class are students with a role, such as the monitor. The monitor and the coach appoint them.
+ */
 
 /** The platform's staff appoint the coach, so nobody can choose this role in the app. */
 const ASSIGNABLE_ROLES = Object.entries(ROLE_NAMES)

@@ -2,7 +2,10 @@ import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { claimCertificate, findCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
 import { candidateOf, DIPLOMA_TITLE } from '../database/exams/candidates'
 
-/** The certificates of practical classes and exams, which the API calls diplomas. A user has to claim a certificate first. */
+/**
+ * The certificates of practical classes and exams, which the API calls diplomas. A user has to claim a certificate
+ * first.
+ */
 export default defineEndpoints({
   createDiploma: ({ db, requireUser, fields }) => {
     const { certificates } = getHonors(db, requireUser().userId)

@@ -27,8 +27,8 @@ const FIRST_CHARACTERS = Object.entries({
 const { compare } = new Intl.Collator('zh-CN')
 
 /**
- * Returns the letter with which the pronunciation of a Chinese name begins, such as `G` for 果果. For names in other scripts,
- * returns the first character.
+ * Returns the letter with which the pronunciation of a Chinese name begins, such as `G` for 果果. For names in other
+ * scripts, returns the first character.
  */
 export function getFirstLetter([firstCharacter = '']: string): string | undefined {
   const isChinese = /\p{Script=Han}/u.test(firstCharacter)

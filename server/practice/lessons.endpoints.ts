@@ -8,7 +8,9 @@ import { recordPlay } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
 import { findActivity, practiceRecords, findStudentByUser } from '../database/practice/activities'
 
-/** The lessons of a practical class are ordinary courses. The students of an activity can use them without buying them. */
+/**
+ * The lessons of a practical class are ordinary courses. The students of an activity can use them without buying them.
+ */
 
 for (const type of [ITEM_TYPE.SCHEDULED_COURSE, ITEM_TYPE.ELECTIVE_COURSE]) {
   definePlaylist(type, ({ db, userId, fields }) => {

@@ -7,8 +7,8 @@ import { createSeedRecords } from './activitySeeds'
 import { NO_ROLE } from './roles'
 
 /**
- * Practical classes (实战班). Everything that they teach is taught several times. Each time is an activity, such as "children's
- * sleep, number 9". The students of an activity are divided into school classes, and these into groups.
+ * Practical classes (实战班). Everything that they teach is taught several times. Each time is an activity, such as
+ * "children's sleep, number 9". The students of an activity are divided into school classes, and these into groups.
  */
 
 /** The class programme calls its activities periods. */
@@ -78,7 +78,9 @@ export const findStudent = (db: Database, id: RequestedId) =>
 export const findStudentByUser = (db: Database, activityId: number, userId: number | undefined) =>
   getStudents(db, activityId).find((student) => student.userId === userId)
 
-/** Makes a person a student of the activity, if this isn't the case yet. The staff put the student into a class later. */
+/**
+ * Makes a person a student of the activity, if this isn't the case yet. The staff put the student into a class later.
+ */
 export function enrollStudent(db: Database, activity: Activity, person: Person): Student {
   const existingStudent = findStudentByUser(db, activity.id, person.userId)
   if (existingStudent) return existingStudent

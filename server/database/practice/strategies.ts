@@ -1,6 +1,6 @@
 /**
- * What practical classes (实战班) teach, such as better sleep for children. The server calls this a strategy. Each strategy
- * is taught several times: see `activities.ts`.
+ * What practical classes (实战班) teach, such as better sleep for children. The server calls this a strategy. Each
+ * strategy is taught several times: see `activities.ts`.
  */
 interface Strategy {
   id: number

@@ -1,6 +1,7 @@
 /**
- * Practical classes (实战班), which parents buy and in which they learn together. What a class teaches is called a strategy, and
- * each time it is taught is an activity. Field names are the server's. Some endpoints misspell `activityId` as `activiteId`.
+ * Practical classes (实战班), which parents buy and in which they learn together. What a class teaches is called a
+ * strategy, and each time it is taught is an activity. Field names are the server's. Some endpoints misspell
+ * `activityId` as `activiteId`.
  */
 
 /** The activities of a strategy. */

@@ -3,14 +3,14 @@ import { isProgrammePeriod, PROGRAMME } from '@/features/programme/contents'
 import { shouldFallbackToLegacyPractice } from '@/features/programme/errors'
 
 /**
- * The ids of activities that are known not to belong to the class programme. This never changes. Without this list, a lost
- * connection would lead the students of an ordinary class to the programme.
+ * The ids of activities that are known not to belong to the class programme. This never changes. Without this list, a
+ * lost connection would lead the students of an ordinary class to the programme.
  */
 const ordinaryActivityIds = new Set<number>()
 
 /**
- * Finds out which home page an activity has: that of the class programme, or that of an ordinary practical class. Resolves with
- * `programme` if the request fails, because the programme's home page can show the error.
+ * Finds out which home page an activity has: that of the class programme, or that of an ordinary practical class.
+ * Resolves with `programme` if the request fails, because the programme's home page can show the error.
  */
 export async function resolveZarvicEntry(
   activityId: number,

@@ -8,7 +8,9 @@ import { getListLength, isValidCompletion } from './validation'
 
 /** Loads which students of a class have completed an assignment. The server sends the list in pages. */
 
-/** If a field is missing, the server selects a day and an assignment by itself, and lists the students of all groups. */
+/**
+ * If a field is missing, the server selects a day and an assignment by itself, and lists the students of all groups.
+ */
 export interface ZarvicCompletionFilters {
   dayId?: number
   contentId?: number
@@ -75,7 +77,9 @@ const FIELDS_OF_ALL_PAGES = [
   'incomplete',
 ] as const
 
-/** Loads the next page and adds its students. Resolves with `undefined` if the list has changed since the earlier pages. */
+/**
+ * Loads the next page and adds its students. Resolves with `undefined` if the list has changed since the earlier pages.
+ */
 export async function appendNextPage(completion: Completion): Promise<Completion | undefined> {
   const { activityId, page, members: students } = completion
   const nextPage = await getZarvicCompletion({ activityId, ...getFilters(completion), page: page + 1 })

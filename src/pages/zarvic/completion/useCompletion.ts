@@ -11,7 +11,9 @@ import { FORBIDDEN_CODES, INVALID_FILTER_CODES } from './errorCodes'
 const LOAD_FAILED = '暂时无法加载完成情况'
 const GO_BACK = '请返回当前班级重新进入'
 
-/** The list of the students who have completed an assignment, or of those who haven't. The user selects the assignment. */
+/**
+ * The list of the students who have completed an assignment, or of those who haven't. The user selects the assignment.
+ */
 export function useCompletion(query: Query) {
   const scope = parseValidIds(query, 'activityId')
   let filters: ZarvicCompletionFilters = {}

@@ -1,7 +1,10 @@
 import type { CompletionResponse, ZarvicCompletionOption } from '@/apis/records/programme'
 import { isIntegerBetween, validStudentId } from '@/features/programme/values'
 
-/** Checks the server's list of the students who have completed an assignment. The app shows nothing of a contradictory list. */
+/**
+ * Checks the server's list of the students who have completed an assignment. The app shows nothing of a contradictory
+ * list.
+ */
 
 export const EMPTY_TITLES = {
   NOT_OPEN: '作业尚未开放',

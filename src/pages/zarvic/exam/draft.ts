@@ -28,8 +28,8 @@ export const createExamDraft = (): ExamDraft => ({ paperVersion: '', chosen: {} 
 export const hasAnswers = ({ chosen }: ExamDraft) => Object.values(chosen).some((optionIds) => optionIds.length > 0)
 
 /**
- * Whether a draft answers this paper. This also compares the questions, because the server may draw other questions without
- * changing the version.
+ * Whether a draft answers this paper. This also compares the questions, because the server may draw other questions
+ * without changing the version.
  */
 export function isDraftOfPaper({ paperVersion, after, chosen }: ExamDraft, exam: ZarvicExamView): boolean {
   const hasSameVersion = isSameId(paperVersion, exam.paperVersion) && isSameId(after, exam.result.attemptId)

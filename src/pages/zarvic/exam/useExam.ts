@@ -33,7 +33,8 @@ export function useExam(query: Query) {
   const page = useProgrammePage({
     scope,
     async load(ids) {
-      // The server may draw new questions for each request. So a started paper isn't loaded again, for example after a login.
+      // The server may draw new questions for each request. So a started paper isn't loaded again, for example after a
+      // login.
       loadedExam = getStartedExam() ?? (await loadExam(ids, isRetaking))
       const isDraftOutdated = loadedExam.canAttempt && !isDraftOfPaper(draft.value.value, loadedExam)
       if (isDraftOutdated) draft.clear()

@@ -24,8 +24,8 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
     isUnique: true,
     send: sendSubmission,
     receiptCheck: {
-      // The latest result on the server may be from another phone. But the server counts the same submission only once, so the
-      // app can simply send it again.
+      // The latest result on the server may be from another phone. But the server counts the same submission only once,
+      // so the app can simply send it again.
       wasReceived: async (examSubmission) => Boolean(await sendSubmission(examSubmission)),
     },
     onRejected: handleRejection,

@@ -15,7 +15,10 @@ import { isNumericId } from '@/features/programme/values'
 
 const SILENT = { ignoreToast: true }
 
-/** Loads what the tab "我的" shows. The programme has no endpoint for this, so most of it comes from those of practical classes. */
+/**
+ * Loads what the tab "我的" shows. The programme has no endpoint for this, so most of it comes from those of practical
+ * classes.
+ */
 export async function getZarvicMy(activityId: number) {
   const overview = await getZarvicLearningOverview({ activityId }, SILENT)
   if (!isTargetContext(overview) || overview.activityId !== activityId) throw new ZarvicError(SCOPE_REQUIRED)

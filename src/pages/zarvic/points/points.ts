@@ -10,8 +10,8 @@ import { clamp } from '@/utils/numbers'
 export const INVALID_POINTS = 'ZV_POINTS_RESPONSE_INVALID'
 
 /**
- * Loads the student's points and one page of the records, with the newest first. For any page except the first, `beforeId` is the
- * `nextCursor` of the previous page.
+ * Loads the student's points and one page of the records, with the newest first. For any page except the first,
+ * `beforeId` is the `nextCursor` of the previous page.
  */
 export async function getZarvicPoints(activityId: number, beforeId?: number, pageSize?: number) {
   if (!isNumericId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
@@ -31,7 +31,9 @@ export type ZarvicPointsPage = Awaited<ReturnType<typeof getZarvicPoints>>
 const arePointsValid = ({ myStudentId, records, rules, points }: PointsResponse) =>
   isNumericId(myStudentId) && Array.isArray(records) && Array.isArray(rules) && typeof points === 'number'
 
-/** Each cursor has to be smaller than the previous one. Otherwise the app would load the same records again and again. */
+/**
+ * Each cursor has to be smaller than the previous one. Otherwise the app would load the same records again and again.
+ */
 function isCursorValid({ hasMore, nextCursor }: PointsResponse, previousCursor = Infinity): boolean {
   if (hasMore === false) return true
   return hasMore === true && isIntegerBetween(nextCursor, 1) && nextCursor < previousCursor

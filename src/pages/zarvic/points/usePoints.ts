@@ -8,7 +8,9 @@ import { getZarvicPoints, INVALID_POINTS, type ZarvicPointsPage } from './points
 
 const LOAD_FAILED = '暂时无法加载积分'
 
-/** Loads the student's points and their records. Each page of the records also contains the current number of points. */
+/**
+ * Loads the student's points and their records. Each page of the records also contains the current number of points.
+ */
 export function usePoints(activityId: number) {
   const latestPage = shallowRef<ZarvicPointsPage>()
 

@@ -4,8 +4,8 @@ import { isIntegerBetween } from '@/features/programme/values'
 import { parseJson } from '@/utils/json'
 
 /**
- * The answer to one topic. Its type depends on the type of the topic: the index of the selected option as a string, a list of such
- * indexes, a score, or a text. The server stores all answers as one list, in the order of the topics.
+ * The answer to one topic. Its type depends on the type of the topic: the index of the selected option as a string, a
+ * list of such indexes, a score, or a text. The server stores all answers as one list, in the order of the topics.
  */
 export type Answer = string | number | string[]
 
@@ -27,7 +27,10 @@ export function getOptions({ value: options }: QuestionnaireTopic): string[] {
 export const createQuestionnaireAnswers = (topics: QuestionnaireTopic[]) =>
   topics.map((topic) => normalizeAnswer(topic, undefined))
 
-/** Reads saved answers from a list or from JSON. If an answer doesn't fit its topic, returns an empty answer for this topic. */
+/**
+ * Reads saved answers from a list or from JSON. If an answer doesn't fit its topic, returns an empty answer for this
+ * topic.
+ */
 export function restoreQuestionnaireAnswers(topics: QuestionnaireTopic[], content: unknown): Answer[] {
   const savedAnswers = typeof content === 'string' ? parseJson(content) : content
   if (!Array.isArray(savedAnswers)) throw new ZarvicError(INVALID_ANSWERS)

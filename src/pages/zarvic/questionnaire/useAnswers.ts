@@ -4,9 +4,10 @@ import { areSameAnswers, restoreQuestionnaireAnswers, type Answer } from './answ
 import type { QuestionnairePage } from './useQuestionnairePage'
 
 /**
- * The answers that the page shows: the draft until the student has submitted the questionnaire, and then the answers that the server
- * has accepted. The server accepts only one submission. So if the student has answered the questionnaire on another phone before,
- * this phone can still have a draft with other answers, which the student can look at.
+ * The answers that the page shows: the draft until the student has submitted the questionnaire, and then the answers
+ * that the server has accepted. The server accepts only one submission. So if the student has answered the
+ * questionnaire on another phone before, this phone can still have a draft with other answers, which the student can
+ * look at.
  */
 export function useAnswers({ scope, questionnaire, isOpenedReadonly }: QuestionnairePage) {
   const getDraftKey = () => (scope ? `questionnaire:${scope.activityId}:${scope.zarvicContentId}` : undefined)

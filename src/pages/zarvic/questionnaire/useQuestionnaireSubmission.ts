@@ -14,8 +14,8 @@ const ALREADY_ANSWERED = 350092
 const SUCCESS_READING_MS = 700
 
 /**
- * Submits the answers, and then marks the questionnaire as completed. If only the second step fails, a retry skips the first.
- * `scrollToTopic` is called with the index of a required topic that the student has left out.
+ * Submits the answers, and then marks the questionnaire as completed. If only the second step fails, a retry skips the
+ * first. `scrollToTopic` is called with the index of a required topic that the student has left out.
  */
 export function useQuestionnaireSubmission(
   { scope, questionnaire, leavePage }: QuestionnairePage,
@@ -49,8 +49,8 @@ export function useQuestionnaireSubmission(
   })
 
   /**
-   * Loads the answers that the server has kept instead of `rejectedAnswers`. If the server has none that can be read, returns
-   * `rejectedAnswers`, so that the student can go on. Resolves with `undefined` if there is no connection.
+   * Loads the answers that the server has kept instead of `rejectedAnswers`. If the server has none that can be read,
+   * returns `rejectedAnswers`, so that the student can go on. Resolves with `undefined` if there is no connection.
    */
   async function loadEarlierAnswers(rejectedAnswers: Answer[]): Promise<Answer[] | undefined> {
     try {

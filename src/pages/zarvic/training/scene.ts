@@ -3,8 +3,8 @@ import { toTrimmedText } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 
 /**
- * A reframe training. It shows a scene from family life and how somebody might react at first. The student then looks for another
- * explanation, and for better words.
+ * A reframe training. It shows a scene from family life and how somebody might react at first. The student then looks
+ * for another explanation, and for better words.
  */
 
 /** The questions about a scene. `reference` is the scene's field that contains an example answer. */
@@ -46,7 +46,9 @@ export function parseAnswers({ answersJson }: Partial<ZarvicTrainingScene>): Tra
 const ENDS_WITH_PUNCTUATION = /[。！？!?]$/
 const TRAILING_PUNCTUATION = /[，。！？!?]+$/
 
-/** Returns what somebody might think at first. Some scenes have a list of thoughts, which this joins into one sentence. */
+/**
+ * Returns what somebody might think at first. Some scenes have a list of thoughts, which this joins into one sentence.
+ */
 export function getFirstReaction({ firstReactionText = '', firstReactions }: ZarvicTrainingScene): string {
   if (toTrimmedText(firstReactionText)) return firstReactionText
   const thoughts = toList(firstReactions)
