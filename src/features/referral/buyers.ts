@@ -11,7 +11,7 @@ import { smartMaskPhone } from '@/utils/phone'
 import { mathComplement, toNumPrice, type Amount } from '@/utils/prices'
 
 type Fact = [label: string, value: string]
-type Tag = { text: string; tone: 'brand' | 'gold' | 'bad' }
+type Tag = { text: string; tone: 'brand' | 'gold' | 'danger' }
 
 /** What a `BuyerCard` shows. Every list of buyers fills it from its own records. */
 export interface BuyerDetails {
@@ -24,7 +24,7 @@ export interface BuyerDetails {
   facts: Fact[]
 }
 
-const REFUNDED_TAG: Tag = { text: '已退款', tone: 'bad' }
+const REFUNDED_TAG: Tag = { text: '已退款', tone: 'danger' }
 const SALE_KIND_NAMES: Partial<Record<number, string>> = {
   [SALE_KIND.EXCHANGE]: '门票兑换',
   [SALE_KIND.REPEAT]: '复训',
