@@ -1,4 +1,4 @@
-import type { FeedMessage, HomeworkDraft } from '@/apis/records/lessons'
+import type { LessonMessage, HomeworkDraft } from '@/apis/records/lessons'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
@@ -99,7 +99,7 @@ const ORDERS: Record<string, ComparePosts> = {
   desc: newestFirst,
 }
 
-function toHomeworkRow(call: Call, post: Post): Complete<FeedMessage> {
+function toHomeworkRow(call: Call, post: Post): Complete<LessonMessage> {
   const { db } = call
   const author = findUser(db, post.userId)
   const teacherComment = teacherComments(db).get(post.postId)

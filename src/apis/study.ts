@@ -31,15 +31,15 @@ import type {
 import type {
   ArticleRecord,
   AudioRecord,
-  CampCourseList,
-  CampCourseRecord,
+  CampLessonList,
+  CampLessonRecord,
   CampIntro,
   CampQuiz,
   CampShareStage,
   CampSummary,
   CampUnlockVerdict,
   CourseRecord,
-  FeedMessage,
+  LessonMessage,
   LectureRecord,
   Ranking,
   HomeworkDraft,
@@ -82,7 +82,7 @@ import type { PosterColumnGroup, ReferrerCandidate, TeamPoster } from './records
 
 export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
 export const getAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getAudioDetail')
-export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | null; homeworkAdmin?: boolean }>(
+export const getUserLeaveMessage = endpoint<{ userMessageList?: LessonMessage[] | null; homeworkAdmin?: boolean }>(
   '/vlmr/web/study/v1.0/getUserLeaveMessage',
 )
 export const praiseLesson = endpoint<boolean | null>('/vlmr/web/study/v1.0/praiseLesson')
@@ -150,14 +150,14 @@ export const trainingGenerateOrder = endpoint<TrainingOrderResult | null>('/vlmr
 export const closeOrder = endpoint('/vlmr/web/study/v1.0/closeOrder')
 export const getUnpaidOrder = endpoint<TrainingOrder>('/vlmr/web/study/v1.0/getUnpaidOrder')
 
-export const getZarvicCourseList = endpoint<CampCourseList>('/vlmr/web/study/v1.0/getZarvicCourseList')
+export const getZarvicCourseList = endpoint<CampLessonList>('/vlmr/web/study/v1.0/getZarvicCourseList')
 export const judgeZarvicTrainingClickCourse = endpoint<CampUnlockVerdict>(
   '/vlmr/web/study/v1.0/judgeZarvicTrainingClickCourse',
 )
 export const getZarvicTrainingShareStageInfo = endpoint<CampShareStage>(
   '/vlmr/web/study/v1.0/getZarvicTrainingShareStageInfo',
 )
-export const zarvicCourseDetail = endpoint<CampCourseRecord>('/vlmr/web/study/v1.0/zarvicCourseDetail')
+export const zarvicCourseDetail = endpoint<CampLessonRecord>('/vlmr/web/study/v1.0/zarvicCourseDetail')
 export const saveZarvicMessageLike = endpoint<boolean | null>('/vlmr/web/study/v1.0/saveZarvicMessageLike')
 export const getZarvicTrainingIntroduction = endpoint<CampIntro>('/vlmr/web/study/v1.0/getZarvicTrainingIntroduction')
 

@@ -1,23 +1,34 @@
 import { expect, test } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { useTrial } from '@/pages/home/courseDetail/useTrial'
 import { player, playRecording } from '@/store/player'
 import { runInPage } from '../support/runInPage'
 
-const unbought = { courseId: 7, userBuyStatus: 'MEMBER', resourceAddress: 'sample.mp3?sign=1' } as CourseRecord
-const bought = { courseId: 7, userBuyStatus: 'COLUMN', resourceAddress: 'whole.mp3?sign=2' } as CourseRecord
+const COURSE = { courseId: 7, columnId: 3, writerId: 102, courseTitle: '' }
+// The server signs the URL of a recording anew in each response.
+const COURSE_BEFORE_PURCHASE: CourseRecord = {
+  ...COURSE,
+  userBuyStatus: 'MEMBER',
+  resourceAddress: 'sample.mp3?sign=1',
+}
+const COURSE_AFTER_PURCHASE: CourseRecord = { ...COURSE, userBuyStatus: 'COLUMN', resourceAddress: 'whole.mp3?sign=2' }
 
 test.each([
-  ['sample.mp3?sign=3', undefined],
-  ['whole.mp3?sign=4', 'whole.mp3?sign=4'],
-])('a lesson was bought elsewhere, and its page hears late: of %s the player keeps %s', async (src, left) => {
+  { title: 'closes a player that still has the sample', src: 'sample.mp3?sign=3', srcAfterPurchase: undefined },
+  {
+    title: 'keeps a player that already has the whole recording',
+    src: 'whole.mp3?sign=4',
+    srcAfterPurchase: 'whole.mp3?sign=4',
+  },
+])('$title when the page learns that the course was bought', async ({ src, srcAfterPurchase }) => {
   const course = shallowRef<CourseRecord>()
-  await runInPage(() => useTrial(() => course.value, 1))
-  course.value = unbought
-  playRecording({ id: 7, type: 1, src })
+  await runInPage(() => useTrial(() => course.value, ITEM_TYPE.COURSE))
+  course.value = COURSE_BEFORE_PURCHASE
+  playRecording({ id: COURSE.courseId, type: ITEM_TYPE.COURSE, src })
   await nextTick()
-  course.value = bought
+  course.value = COURSE_AFTER_PURCHASE
   await nextTick()
-  expect(player.item?.src).toBe(left)
+  expect(player.item?.src).toBe(srcAfterPurchase)
 })

@@ -1,15 +1,23 @@
-import type { BarInfo } from './player'
 import type { Flag, MaybeId } from './common'
+import type { BarInfo } from './player'
+
+/**
+ * The server's records of lessons and of training camps. Field names are the server's. It calls lessons of a camp
+ * "courses", and the camp itself a "training" (`trainingId`). Trainings with tickets are in `training.ts`.
+ */
+
+// Lessons
 
 /** A lesson that is recommended below another one. */
 export interface RecommendedItem {
+  /** `article`, `audio` or `course`. */
   type: string
   id: number
   title: string
   image: string
 }
 
-/** The user's teaching assistant. Empty if they have none. */
+/** The user's teaching assistant. All fields are missing if the user has none. */
 export interface AssistantFields {
   recommendTel?: string
   recommendHeadPortrait?: string
@@ -19,7 +27,7 @@ export interface AssistantFields {
 }
 
 /** The fields that most kinds of lessons have. */
-export interface DetailRecord extends AssistantFields {
+export interface CommonLessonRecord extends AssistantFields {
   /** Not set if the lesson is withdrawn. */
   shelves?: Flag
   publisherLogo?: string
@@ -29,7 +37,7 @@ export interface DetailRecord extends AssistantFields {
   userAttention?: Flag
   /** The QR code of the study group. */
   unconcernedImage?: string
-  /** The lesson is one of the user's favourites. */
+  /** The lesson is one of the user's favorites. */
   favorites?: Flag
   /** The user may not write messages about the lesson. */
   black?: Flag
@@ -42,10 +50,13 @@ export interface DetailRecord extends AssistantFields {
   shareLogo?: string
 }
 
-/** Why the user may study a course. With `MEMBER`, they haven't bought it, and get a sample. */
+/**
+ * What the user has bought: the membership (`VIP`), this course (`SINGLE`) or its column (`COLUMN`). With `MEMBER`, the user
+ * has bought nothing, and only gets a sample of the course. `getCourseAccess` returns what a status allows.
+ */
 export type BuyStatus = 'VIP' | 'UNION' | 'SINGLE' | 'COLUMN' | 'MEMBER' | 'UNION_MEMBER'
 
-export interface CourseRecord extends DetailRecord, BarInfo {
+export interface CourseRecord extends CommonLessonRecord, BarInfo {
   courseId: number
   columnId: number
   columnName?: string
@@ -68,19 +79,19 @@ export interface CourseRecord extends DetailRecord, BarInfo {
   courseGiving?: Flag
 }
 
-export interface ArticleRecord extends DetailRecord, BarInfo {
+export interface ArticleRecord extends CommonLessonRecord, BarInfo {
   articleTitle?: string
   articleLogo?: string
   articleContent?: string
 }
 
-export interface AudioRecord extends DetailRecord, BarInfo {
+export interface AudioRecord extends CommonLessonRecord, BarInfo {
   audioTitle?: string
   audioLogo?: string
   audioIntroduction?: string
 }
 
-export interface VideoRecord extends DetailRecord {
+export interface VideoRecord extends CommonLessonRecord {
   videoTitle?: string
   videoLogo?: string
   /** The editors have chosen the video. */
@@ -91,13 +102,13 @@ export interface VideoRecord extends DetailRecord {
   videoIntroduction?: string
 }
 
-/** The error code for a lecture that doesn't exist any more. */
+/** The server rejects requests for deleted lectures with this code. */
 export const LECTURE_GONE = 310044
 
 export interface LectureRecord
   extends
     AssistantFields,
-    Pick<DetailRecord, 'shelves' | 'publisherName' | 'publisherLogo' | 'favorites' | 'black' | 'pre' | 'next'> {
+    Pick<CommonLessonRecord, 'shelves' | 'publisherName' | 'publisherLogo' | 'favorites' | 'black' | 'pre' | 'next'> {
   title?: string
   showImg?: string
   lectureName?: string
@@ -113,7 +124,7 @@ export interface LectureRecord
 }
 
 /** A lesson of a training camp. */
-export interface CampCourseRecord extends AssistantFields, Pick<DetailRecord, 'shelves' | 'black'> {
+export interface CampLessonRecord extends AssistantFields, Pick<CommonLessonRecord, 'shelves' | 'black'> {
   trainingId?: number
   stageId?: number
   courseTitle?: string
@@ -139,10 +150,12 @@ export interface CampCourseRecord extends AssistantFields, Pick<DetailRecord, 's
   shareImgUrl?: string
 }
 
+// Messages about lessons
+
 /**
  * A message about a course of a team or a gift package. For other lessons, messages are posts of the learning circle.
  */
-export interface FeedMessage {
+export interface LessonMessage {
   homeworkId: number
   messageUserId: number
   headImgUrl?: string
@@ -164,12 +177,14 @@ export interface FeedMessage {
   homeworkAdmin?: boolean
 }
 
-/** The server's draft of a message about a lesson. */
+/** A draft of a message about a lesson, which the server keeps. */
 export interface HomeworkDraft {
   homeworkContent?: string
   /** The words because of which the server has rejected the message. */
   sensitiveWord?: string[] | null
 }
+
+// Training camps
 
 export interface CampSummary {
   trainingId: number
@@ -185,12 +200,11 @@ export interface CampIntro {
 }
 
 /**
- * The error codes that concern a whole training camp. After the last two, the list of its lessons has to be loaded
- * again.
+ * The error codes that concern a whole training camp. After the last two, the app has to load the list of lessons again.
  */
 export const CAMP_ERROR = { CLOSED: 10001, LESSON_CHANGED: 10002, STAGE_CHANGED: 10003 } as const
 
-export interface CampCourseList {
+export interface CampLessonList {
   title?: string
   mainImgUrl?: string
   total?: number
@@ -205,10 +219,10 @@ export interface CampStage {
   stageId: number
   stageName?: string
   stageTotal?: number
-  courseBeanList?: CampCourseRow[]
+  courseBeanList?: CampLessonRow[]
 }
 
-export interface CampCourseRow {
+export interface CampLessonRow {
   courseId: number
   title?: string
   videoExist?: Flag
@@ -220,12 +234,19 @@ export interface CampCourseRow {
   playAddress?: string
 }
 
-/**
- * What the user has to do to unlock a lesson: nothing, pass a quiz, invite friends, or study the previous lessons
- * first.
- */
-export const UNLOCK_VERDICT = { OPEN: 1, QUIZ: 2, INVITE: 3, IN_ORDER: 4 } as const
+/** What the user has to do to unlock a lesson. */
+export const UNLOCK_VERDICT = {
+  /** Nothing: the lesson is unlocked. */
+  OPEN: 1,
+  /** Pass a quiz. */
+  QUIZ: 2,
+  /** Invite friends. */
+  INVITE: 3,
+  /** Study the previous lessons first. */
+  IN_ORDER: 4,
+} as const
 export interface CampUnlockVerdict {
+  /** One of `UNLOCK_VERDICT`. */
   value?: number
 }
 
@@ -234,7 +255,7 @@ export interface CampShareStage {
   totalShareCount?: number
   /** How many of them are still missing. */
   surplusShareCount?: number
-  /** The pictures of the friends who have helped. Free places may be empty entries. */
+  /** The pictures of the friends who have helped. Places that are still free may be empty entries. */
   headImgList?: Array<string | null>
 }
 
@@ -251,16 +272,18 @@ export interface CampQuestion {
   rightAnswers?: string
 }
 
-export interface RankedItem {
+// Rankings
+
+export interface RankedLesson {
   id: number
   title?: string
   showImg?: string
-  /** Large counts are texts with "万". */
+  /** How many users have studied the lesson. Large counts are strings such as `1.2万`. */
   readCounts?: number | string
 }
 
 export interface Ranking {
-  mainRankVOList?: RankedItem[]
-  /** The player sends these ids when it asks for the next item. */
+  mainRankVOList?: RankedLesson[]
+  /** The ids of all items in this order. The player sends them when it requests the next item. */
   resourceIdList?: number[]
 }

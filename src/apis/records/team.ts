@@ -1,5 +1,5 @@
 import type { Flag } from './common'
-import type { DetailRecord } from './lessons'
+import type { CommonLessonRecord } from './lessons'
 
 export interface TeamColumn {
   columnId: number
@@ -76,7 +76,7 @@ export interface TeamVideoList {
   teamVideoList?: TeamVideo[]
 }
 
-export interface TeamCourseDetail extends DetailRecord {
+export interface TeamCourseDetail extends CommonLessonRecord {
   courseId?: number
   columnId?: number
   writerId?: number
@@ -98,7 +98,7 @@ export interface TeamCourseDetail extends DetailRecord {
   orderId?: number
 }
 
-export interface TeamVideoInfo extends DetailRecord {
+export interface TeamVideoInfo extends CommonLessonRecord {
   videoTitle?: string
   videoLogo?: string
   videoContent?: string

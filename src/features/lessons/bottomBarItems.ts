@@ -21,11 +21,13 @@ export interface BarItem {
   onClick(): unknown
 }
 
-/** The parts of `useDetail` that the buttons need. */
-interface LessonActions {
-  favourite: { isFavourite: { value: boolean }; toggle: () => unknown }
-  write: Action<[], unknown>
-  kind: { writePage: { title: string } }
+/** The parts of a `LessonDetail` that the buttons need. */
+interface BarDetail {
+  kind: { writePage: { title: string }; favoriteType?: string }
+  actions: {
+    write: Action<[], unknown>
+    favorite: { isFavorite: { value: boolean }; toggle: () => unknown }
+  }
 }
 
 /** How the user can buy a course, or give it to friends. */
@@ -50,25 +52,22 @@ const HOME_ITEM: BarItem = {
 }
 
 /** The buttons below articles, audio lessons, videos and lectures. */
-export function getLessonBar(detail: LessonActions, hasFavourite = true): BarItem[] {
+export function getLessonBar(detail: BarDetail): BarItem[] {
   const items = [HOME_ITEM]
-  if (hasFavourite) items.push(createFavouriteItem(detail))
+  if (detail.kind.favoriteType) items.push(createFavoriteItem(detail))
   items.push(createWriteItem(detail))
   return items
 }
 
-/** The buttons below the courses of training camps and gift packages. */
-export const getSeriesBar = (
-  detail: Pick<LessonActions, 'write' | 'kind'>,
-  openCatalogue: () => unknown,
-): BarItem[] => [
+/** The buttons below the lessons of training camps and gift packages. */
+export const getSeriesBar = (detail: BarDetail, openCatalogue: () => unknown): BarItem[] => [
   HOME_ITEM,
   { key: 'catalogue', icon: 'list', text: '课程目录', onClick: openCatalogue },
   createWriteItem(detail),
 ]
 
 /** The buttons below the courses of a team. Without `openGiftPage`, the course can't be given to friends. */
-export function getTeamBar(detail: Pick<LessonActions, 'write' | 'kind'>, openGiftPage?: () => unknown): BarItem[] {
+export function getTeamBar(detail: BarDetail, openGiftPage?: () => unknown): BarItem[] {
   const items = [HOME_ITEM]
   if (openGiftPage) items.push(createGiftItem(openGiftPage))
   items.push(createWriteItem(detail))
@@ -76,26 +75,27 @@ export function getTeamBar(detail: Pick<LessonActions, 'write' | 'kind'>, openGi
 }
 
 /** The buttons below the courses of the platform and its teachers. They offer what the user hasn't bought yet. */
-export function getCourseBar(detail: LessonActions, course: CourseRecord, sale: CourseSale): BarItem[] {
-  const { isPlatformCourse, canGive, hasCourse, hasAll } = getCourseAccess(course)
-  const { isLocked, paysWithCoins } = sale
-  const showPrice = (price: Amount) => (paysWithCoins ? `${formatPrice(price)}币` : `¥${formatPrice(price)}`)
-
+export function getCourseBar(detail: BarDetail, course: CourseRecord, sale: CourseSale): BarItem[] {
   const items = [HOME_ITEM]
-  if (course.courseGiving && canGive) items.push(createGiftItem(sale.openGiftPage))
-  items.push(createFavouriteItem(detail), createWriteItem(detail))
+  if (course.courseGiving && getCourseAccess(course).canGive) items.push(createGiftItem(sale.openGiftPage))
+  items.push(createFavoriteItem(detail), createWriteItem(detail))
+  items.push(...(sale.isConfirming ? [CONFIRMING_ITEM] : getSaleItems(course, sale)))
+  return items
+}
 
-  if (sale.isConfirming) {
-    items.push({
-      key: 'confirming',
-      variant: 'full',
-      heading: CONFIRMING_RESULT,
-      text: DO_NOT_PAY_AGAIN,
-      isDisabled: true,
-      onClick() {},
-    })
-    return items
-  }
+const CONFIRMING_ITEM: BarItem = {
+  key: 'confirming',
+  variant: 'full',
+  heading: CONFIRMING_RESULT,
+  text: DO_NOT_PAY_AGAIN,
+  isDisabled: true,
+  onClick() {},
+}
+
+function getSaleItems(course: CourseRecord, sale: CourseSale): BarItem[] {
+  const { isPlatformCourse, hasCourse, hasAll } = getCourseAccess(course)
+  const showPrice = (price: Amount) => (sale.paysWithCoins ? `${formatPrice(price)}币` : `¥${formatPrice(price)}`)
+  const items: BarItem[] = []
 
   if (!hasCourse && toCents(course.coursePrice) > 0) {
     items.push({
@@ -103,20 +103,22 @@ export function getCourseBar(detail: LessonActions, course: CourseRecord, sale: 
       variant: 'soft',
       heading: showPrice(course.coursePrice),
       text: '单篇购买',
-      isDisabled: isLocked,
+      isDisabled: sale.isLocked,
       onClick: sale.buyCourse,
     })
   }
-  if (!hasAll && isPlatformCourse) {
+  if (hasAll) return items
+
+  // Columns of the platform are part of the membership. Those of teachers are sold by themselves.
+  if (isPlatformCourse) {
     items.push({ key: 'vip', variant: 'full', text: '成为会员', onClick: sale.openMembershipPage })
-  }
-  if (!hasAll && !isPlatformCourse) {
+  } else {
     items.push({
       key: 'column',
       variant: 'full',
       heading: showPrice(course.columnPrice),
       text: '专栏购买',
-      isDisabled: isLocked,
+      isDisabled: sale.isLocked,
       onClick: sale.buyColumn,
     })
   }
@@ -130,18 +132,18 @@ const createGiftItem = (openGiftPage: () => unknown): BarItem => ({
   onClick: openGiftPage,
 })
 
-const createFavouriteItem = ({ favourite }: Pick<LessonActions, 'favourite'>): BarItem => {
-  const isFavourite = favourite.isFavourite.value
+function createFavoriteItem({ actions: { favorite } }: BarDetail): BarItem {
+  const isFavorite = favorite.isFavorite.value
   return {
-    key: 'favourite',
-    icon: isFavourite ? 'star-fill' : 'star',
-    text: isFavourite ? '已收藏' : '收藏',
-    isOn: isFavourite,
-    onClick: favourite.toggle,
+    key: 'favorite',
+    icon: isFavorite ? 'star-fill' : 'star',
+    text: isFavorite ? '已收藏' : '收藏',
+    isOn: isFavorite,
+    onClick: favorite.toggle,
   }
 }
 
-const createWriteItem = ({ write, kind }: Pick<LessonActions, 'write' | 'kind'>): BarItem => ({
+const createWriteItem = ({ kind, actions: { write } }: BarDetail): BarItem => ({
   key: 'write',
   icon: 'note-pencil',
   text: kind.writePage.title,

@@ -3,13 +3,14 @@ import type { BuyStatus, CourseRecord } from '@/apis/records/lessons'
 /** The `writerId` of the platform's own courses. All others are the ids of teachers. */
 export const PLATFORM_WRITER_ID = 1
 
-/** The ways to have bought a course that give a right. */
+/** For each right, the states of a purchase that give this right to the user. */
 interface AccessRules {
   canGive: BuyStatus[]
   hasCourse: BuyStatus[]
   hasAll: BuyStatus[]
 }
 
+/** The membership includes the platform's own courses, but not those of teachers. */
 const PLATFORM_RULES: AccessRules = {
   canGive: ['VIP', 'UNION'],
   hasCourse: ['VIP', 'UNION', 'SINGLE', 'COLUMN'],
@@ -21,19 +22,17 @@ const TEACHER_RULES: AccessRules = {
   hasAll: ['UNION_MEMBER', 'COLUMN'],
 }
 
-/**
- * What the user may do with a course. The membership includes the platform's own courses, but not those of teachers.
- */
+/** Returns what the user may do with a course. */
 export function getCourseAccess({ userBuyStatus, writerId }: CourseRecord) {
   const isPlatformCourse = Number(writerId) === PLATFORM_WRITER_ID
   const rules = isPlatformCourse ? PLATFORM_RULES : TEACHER_RULES
-  const isAllowed = (statuses: BuyStatus[]) => userBuyStatus !== undefined && statuses.includes(userBuyStatus)
+  const isIn = (statuses: BuyStatus[]) => userBuyStatus !== undefined && statuses.includes(userBuyStatus)
   return {
     isPlatformCourse,
     /** The user may give the course to friends. */
-    canGive: isAllowed(rules.canGive),
-    hasCourse: isAllowed(rules.hasCourse),
+    canGive: isIn(rules.canGive),
+    hasCourse: isIn(rules.hasCourse),
     /** There is nothing left to buy: the user has the membership or, for a teacher's course, the whole column. */
-    hasAll: isAllowed(rules.hasAll),
+    hasAll: isIn(rules.hasAll),
   }
 }

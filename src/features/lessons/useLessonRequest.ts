@@ -6,8 +6,8 @@ import { switchTab } from '@/navigation'
 import type { LessonContext, LessonKind, LessonRecord } from './kinds/lessonKind'
 
 /**
- * Loads a lesson. If the user can't see it, the page closes. After a network error it stays, so that the user can try
- * again.
+ * Loads a lesson. If the user may not see the lesson, another page opens. After a network error the page stays open, so
+ * that the user can try again.
  */
 export function useLessonRequest<R extends LessonRecord>(
   kind: LessonKind<R>,
@@ -20,16 +20,18 @@ export function useLessonRequest<R extends LessonRecord>(
   const request = useRequest(
     async () => {
       const record = requireData(await kind.load(context))
-      const target = kind.getRedirect?.(record)
-      if (target) throw redirect(target)
-      if (!record.shelves) throw redirect(kind.withdrawn)
+      const redirectTarget = kind.getRedirect?.(record)
+      if (redirectTarget) throw redirect(redirectTarget)
+      if (!record.shelves) throw redirect(kind.withdrawnNotice)
       return record
     },
     { immediate },
   )
+
+  // The page shows the server's message before the home tab opens.
   watch(request.error, (error) => {
     if (!isRejection(error) || !kind.leavesOnRejection?.(error.code!)) return
-    runLater(kind.withdrawn.delayMs, () => switchTab('pages/index/Index'))
+    runLater(kind.withdrawnNotice.delayMs, () => switchTab('pages/index/Index'))
   })
   return request
 }

@@ -4,17 +4,19 @@ import { useShare } from '@/services/share'
 import type { Lesson } from './kinds/lesson'
 import type { LessonContext, LessonKind, LessonRecord } from './kinds/lessonKind'
 
-/** Lets the user share the lesson by the title bar's button, and the messages about it, also as a poster. */
+/** The share sheet of a lesson's page, on which users share the lesson or a post about it. */
 export function useLessonShare<R extends LessonRecord>(
   kind: LessonKind<R>,
   getContext: () => LessonContext<R>,
   getLesson: () => Lesson | undefined,
 ) {
+  /** The title bar's share button opens this sheet for the lesson. */
   const share = useShare(() => ({ ...kind.getShareTarget(getContext()), ...getLesson()?.shareTexts }), {
     type: kind.shareType,
     makePicture: openPostPoster,
   })
 
+  /** Opens the share sheet for a post about the lesson. The server counts the share for the lesson. */
   function sharePost(post: CirclePost) {
     share.open({
       ...toPostShareSubject(post),

@@ -31,8 +31,8 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
     // A withdrawn course can't be bought, so the user isn't sent to the purchase page.
     return shelves && !isPower ? columnNotOwned(columnId) : undefined
   },
-  withdrawn: { message: '课程已下架', delayMs: 1500 },
-  playType: ITEM_TYPE.TEAM_COURSE,
+  withdrawnNotice: { message: '课程已下架', delayMs: 1500 },
+  itemType: ITEM_TYPE.TEAM_COURSE,
   boardTitle: '热门评论',
   studyKind: 'article',
   writePage: { title: '写作业', type: 'team', isPhoneOptional: true },
@@ -52,7 +52,7 @@ export const teamVideo: LessonKind<TeamVideoInfo> = {
     isBlacklisted: record.black,
   }),
   reloadsOnReturn: true,
-  withdrawn: { message: '该视频还没有上架', delayMs: 500 },
+  withdrawnNotice: { message: '该视频还没有上架', delayMs: 500 },
   boardTitle: '用户留言',
   studyKind: 'video',
   writePage: { title: '写留言', type: 'teamVideo', isPhoneOptional: true },

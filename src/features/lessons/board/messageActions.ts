@@ -1,38 +1,39 @@
-import type { FeedMessage } from '@/apis/records/lessons'
+import type { LessonMessage } from '@/apis/records/lessons'
 
-/**
- * What a moderator can do with a message. Actions with a `code` share one endpoint. After it has succeeded, `change` is
- * applied to the message on screen.
- */
-export const MESSAGE_ACTIONS = {
+interface ActionButton {
+  text: string
+  icon: string
+}
+
+/** What moderators can do with a message. */
+export type MessageAction = 'comment' | 'feature' | 'unfeature' | 'hide' | 'block'
+
+export const MESSAGE_ACTION_BUTTONS: Record<MessageAction, ActionButton> = {
   comment: { text: '点评', icon: '/static/team/comment.png' },
-  feature: {
-    text: '精选',
-    icon: '/static/team/selected.png',
-    code: 2,
-    successText: '精选成功',
-    change: { isRecommend: true },
-  },
-  unfeature: {
-    text: '取消精选',
-    icon: '/static/team/selected.png',
-    code: 3,
-    successText: '已取消精选',
-    change: { isRecommend: false },
-  },
-  shield: {
-    text: '屏蔽',
-    icon: '/static/team/shield.png',
-    code: 4,
-    successText: '已屏蔽该留言',
-    change: { shield: true },
-  },
+  feature: { text: '精选', icon: '/static/team/selected.png' },
+  unfeature: { text: '取消精选', icon: '/static/team/selected.png' },
+  hide: { text: '屏蔽', icon: '/static/team/shield.png' },
   block: { text: '拉黑', icon: '/static/team/block.png' },
-} as const
-export type MessageAction = keyof typeof MESSAGE_ACTIONS
+}
 
-export function getMessageActions({ teacherReplay, isRecommend }: FeedMessage): MessageAction[] {
-  const actions: MessageAction[] = [isRecommend ? 'unfeature' : 'feature', 'shield', 'block']
+/** Returns the actions that make sense for a message. A moderator can comment on each message once. */
+export function getMessageActions({ teacherReplay, isRecommend }: LessonMessage): MessageAction[] {
+  const actions: MessageAction[] = [isRecommend ? 'unfeature' : 'feature', 'hide', 'block']
   const hasTeacherComment = Boolean(teacherReplay)
   return hasTeacherComment ? actions : ['comment', ...actions]
+}
+
+interface StatusChange {
+  /** The server's code for the change. */
+  code: number
+  successText: string
+  /** What changes in the message. */
+  newFields: Partial<LessonMessage>
+}
+
+/** The actions that only change the status of the message. All of them use the same endpoint. */
+export const STATUS_CHANGES: Record<'feature' | 'unfeature' | 'hide', StatusChange> = {
+  feature: { code: 2, successText: '精选成功', newFields: { isRecommend: true } },
+  unfeature: { code: 3, successText: '已取消精选', newFields: { isRecommend: false } },
+  hide: { code: 4, successText: '已屏蔽该留言', newFields: { shield: true } },
 }

@@ -1,3 +1,4 @@
+import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import type { ArticleRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { getArticleDetail } from '@/apis/study'
@@ -18,17 +19,17 @@ export const articleKind: LessonKind<ArticleRecord> = {
     recommendedReading: record.recommendReadPojoList,
   }),
   reloadsOnReturn: true,
-  withdrawn: COURSE_WITHDRAWN,
-  playType: ITEM_TYPE.ARTICLE,
-  getNeighbourParams: () => ({}),
+  withdrawnNotice: COURSE_WITHDRAWN,
+  itemType: ITEM_TYPE.ARTICLE,
+  getNeighborParams: () => ({}),
   boardTitle: '用户留言',
-  posts: { type: 3, resourceType: 2 },
+  posts: { lessonType: POST_LESSON_TYPE.ARTICLE },
   studyKind: 'article',
   writePage: { title: '写留言', type: 'article' },
-  favouriteType: 'article',
+  favoriteType: 'article',
   getShareTarget: ({ id }) => ({
     path: buildLink(articleKind.path, { articleId: id }),
-    resource: { resourceId: id, resourceType: 2 },
+    resource: { resourceId: id, resourceType: POST_LESSON_TYPE.ARTICLE },
   }),
 }
 
@@ -42,13 +43,14 @@ export const excellentArticleKind: LessonKind<ArticleRecord> = {
     studyGroup: undefined,
     recommendedReading: undefined,
   }),
-  playType: ITEM_TYPE.EXCELLENT_ARTICLE,
+  itemType: ITEM_TYPE.EXCELLENT_ARTICLE,
   hidesListButton: true,
-  posts: { type: 6, resourceType: 2, hideSource: true },
+  posts: { lessonType: POST_LESSON_TYPE.ARTICLE, isClassReview: true },
   writePage: { title: '写留言', type: 'excellentArticle' },
-  favouriteType: 'excellentArticle',
+  favoriteType: 'excellentArticle',
   getShareTarget: ({ id, query }) => ({
     path: buildLink(excellentArticleKind.path, { articleId: id, title: query.title ?? '' }),
-    resource: { resourceId: '', resourceType: 2 },
+    // For these articles, the server expects no id.
+    resource: { resourceId: '', resourceType: POST_LESSON_TYPE.ARTICLE },
   }),
 }

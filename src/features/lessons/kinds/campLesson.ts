@@ -1,4 +1,5 @@
-import type { CampCourseRecord } from '@/apis/records/lessons'
+import { POST_LESSON_TYPE } from '@/apis/records/circle'
+import type { CampLessonRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { zarvicCourseDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
@@ -6,18 +7,18 @@ import { getShareState, getSharer, MESSAGE_READING_MS } from '../camps'
 import { toAssistant, toStudyGroup } from './lesson'
 import { COURSE_WITHDRAWN, type LessonContext, type LessonKind } from './lessonKind'
 
-/** The id of the training camp that the lesson belongs to. */
-export const getTrainingId = ({ query, record }: LessonContext<CampCourseRecord>) =>
+/** Returns the id of the training camp to which the lesson belongs. The server calls it `trainingId`. */
+export const getCampId = ({ query, record }: LessonContext<CampLessonRecord>) =>
   query.trainingId || record?.trainingId || 0
 
-export const campLessonKind: LessonKind<CampCourseRecord> = {
+export const campLessonKind: LessonKind<CampLessonRecord> = {
   path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail',
   idParams: ['id'],
   load(context) {
     const sharer = getSharer(context.query)
     return zarvicCourseDetail({
       courseId: context.id,
-      trainingId: getTrainingId(context),
+      trainingId: getCampId(context),
       ...(sharer && { shareUserId: sharer.id, shareState: sharer.state }),
     })
   },
@@ -34,18 +35,18 @@ export const campLessonKind: LessonKind<CampCourseRecord> = {
     shareTexts: { title: record.courseTitle, content: record.shareDescribe, logo: record.shareImgUrl },
   }),
   reloadsOnReturn: true,
-  withdrawn: { ...COURSE_WITHDRAWN, delayMs: MESSAGE_READING_MS },
+  withdrawnNotice: { ...COURSE_WITHDRAWN, delayMs: MESSAGE_READING_MS },
   leavesOnRejection: () => true,
-  playType: ITEM_TYPE.CAMP_LESSON,
+  itemType: ITEM_TYPE.CAMP_LESSON,
   boardTitle: '热门评论',
-  posts: { type: 3, resourceType: 8 },
+  posts: { lessonType: POST_LESSON_TYPE.CAMP_LESSON },
   writePage: { title: '写留言', type: 'course', getParams: () => ({ types: 'zarvic' }) },
   getShareTarget(context) {
     const { id, record } = context
-    const trainingId = getTrainingId(context)
+    const campId = getCampId(context)
     return {
-      path: buildLink(campLessonKind.path, { id, trainingId, shareState: getShareState() }),
-      training: { trainingId, stageId: record?.stageId, courseId: id },
+      path: buildLink(campLessonKind.path, { id, trainingId: campId, shareState: getShareState() }),
+      training: { trainingId: campId, stageId: record?.stageId, courseId: id },
     }
   },
 }

@@ -1,3 +1,4 @@
+import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { getCourseDetail } from '@/apis/study'
@@ -7,8 +8,8 @@ import { toCommonFields } from './lesson'
 import { COURSE_WITHDRAWN, getListOrder, type LessonContext, type LessonKind } from './lessonKind'
 
 /**
- * `PLATFORM_WRITER_ID`, or the id of the teacher whose course it is. Pages that link to a course may not know it, so
- * the query's value is used only until the course is loaded.
+ * Returns `PLATFORM_WRITER_ID`, or the id of the teacher whose course this is. Until the course is loaded, the id comes from
+ * the query, where it may be missing or wrong.
  */
 export const getWriterId = ({ record, query }: LessonContext<CourseRecord>) =>
   Number(record?.writerId ?? (query.teacher || PLATFORM_WRITER_ID))
@@ -36,17 +37,17 @@ export const courseKind: LessonKind<CourseRecord> = {
     }
   },
   reloadsOnReturn: true,
-  withdrawn: COURSE_WITHDRAWN,
-  playType: ITEM_TYPE.COURSE,
-  getNeighbourParams: (context) => ({ teacher: getWriterId(context), order: getListOrder(context.query) }),
+  withdrawnNotice: COURSE_WITHDRAWN,
+  itemType: ITEM_TYPE.COURSE,
+  getNeighborParams: (context) => ({ teacher: getWriterId(context), order: getListOrder(context.query) }),
   boardTitle: '学员作业',
-  posts: { type: 3, resourceType: 1 },
+  posts: { lessonType: POST_LESSON_TYPE.COURSE },
   // For the server, reading a course counts as reading an article.
   studyKind: 'article',
   writePage: { title: '写作业', type: 'course', getParams: (context) => ({ teacher: getWriterId(context) }) },
-  favouriteType: 'course',
+  favoriteType: 'course',
   getShareTarget: (context) => ({
     path: buildLink(courseKind.path, { courseId: context.id, teacher: getWriterId(context) }),
-    resource: { resourceId: context.id, resourceType: 1 },
+    resource: { resourceId: context.id, resourceType: POST_LESSON_TYPE.COURSE },
   }),
 }

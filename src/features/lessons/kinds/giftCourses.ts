@@ -14,22 +14,25 @@ export interface GiftCourseKind extends LessonKind<CourseRecord> {
 export const familyClassKind = createGiftCourseKind({
   path: 'pages/home/healthPackageDetail/HealthPackageDetail',
   listPage: 'pages/home/healthPackage/HealthPackage',
-  playType: ITEM_TYPE.FAMILY_CLASS_COURSE,
+  itemType: ITEM_TYPE.FAMILY_CLASS_COURSE,
   shareType: 14,
 })
 
 export const growthCampKind = createGiftCourseKind({
   path: 'pages/home/childrenDayDetail/ChildrenDayDetail',
   listPage: 'pages/home/childrenPage/ChildrenPage',
-  playType: ITEM_TYPE.GROWTH_CAMP_COURSE,
+  itemType: ITEM_TYPE.GROWTH_CAMP_COURSE,
   shareType: 18,
 })
 
-function createGiftCourseKind(
-  packageFields: Pick<GiftCourseKind, 'path' | 'listPage' | 'playType' | 'shareType'>,
-): GiftCourseKind {
+type PackageOptions = Pick<GiftCourseKind, 'path' | 'listPage' | 'itemType' | 'shareType'>
+
+function createGiftCourseKind({ path, listPage, itemType, shareType }: PackageOptions): GiftCourseKind {
   return {
-    ...packageFields,
+    path,
+    listPage,
+    itemType,
+    shareType,
     idParams: ['courseId'],
     load: ({ id }) => getCourseDetail({ courseId: id }),
     toLesson: (record) => ({
@@ -38,12 +41,13 @@ function createGiftCourseKind(
       picture: record.courseLogo,
       audio: record,
       texts: [{ html: record.courseContent }],
+      // Shared links lead to the list of the package, so the texts have to come from the server's share settings.
       shareTexts: undefined,
     }),
-    withdrawn: COURSE_WITHDRAWN,
+    withdrawnNotice: COURSE_WITHDRAWN,
     boardTitle: '学员作业',
     studyKind: 'article',
     writePage: { title: '写作业', type: 'course', isPhoneOptional: true },
-    getShareTarget: () => ({ path: buildLink(packageFields.listPage) }),
+    getShareTarget: () => ({ path: buildLink(listPage) }),
   }
 }

@@ -1,16 +1,17 @@
 import type { Flag, MaybeId } from '@/apis/records/common'
-import type { AssistantFields, DetailRecord, RecommendedItem } from '@/apis/records/lessons'
+import type { AssistantFields, CommonLessonRecord, RecommendedItem } from '@/apis/records/lessons'
 import type { BarInfo } from '@/apis/records/player'
 import type { AssistantContact } from '@/components/assistant/Assistant.vue'
 
 export interface LessonVideo {
   fileUrl?: string
+  /** The same video as an HLS stream. */
   streamUrl?: string
   poster?: string
 }
 
 /**
- * A lesson as `DetailPage` shows it. The server's records have different fields for each kind of lesson, and are
+ * A lesson as `LessonDetailPage` shows it. The server's records have different fields for each kind of lesson, and are
  * converted to this. Whatever is missing isn't shown.
  */
 export interface Lesson {
@@ -30,21 +31,21 @@ export interface Lesson {
   previousId?: MaybeId
   nextId?: MaybeId
   assistant?: AssistantContact
-  isFavourite?: Flag
+  isFavorite?: Flag
   /** The user may not write messages about the lesson. */
   isBlacklisted?: Flag
   /** Title, text and picture of a shared link. Without them, the server's share settings are used. */
   shareTexts?: { title?: string; content?: string; logo?: string }
 }
 
-/** The fields that have the same names in the records of most lessons. */
-export const toCommonFields = (record: DetailRecord) => ({
+/** Converts the fields that have the same names in the records of most lessons. */
+export const toCommonFields = (record: CommonLessonRecord) => ({
   publisher: { name: record.publisherName, logo: record.publisherLogo, time: record.publishTime },
   studyGroup: toStudyGroup(record.userAttention, record.unconcernedImage),
   assistant: toAssistant(record),
   previousId: record.pre,
   nextId: record.next,
-  isFavourite: record.favorites,
+  isFavorite: record.favorites,
   isBlacklisted: record.black,
   shareTexts: { title: record.shareTitle, content: record.shareContent, logo: record.shareLogo },
 })

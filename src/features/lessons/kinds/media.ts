@@ -1,3 +1,4 @@
+import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import { LECTURE_GONE, type AudioRecord, type LectureRecord, type VideoRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { getAudioDetail, getPublicLectureDetail, getSpecialAudioDetail, getVideoDetail } from '@/apis/study'
@@ -17,16 +18,16 @@ export const audioKind: LessonKind<AudioRecord> = {
     texts: [{ heading: '音频简介', html: record.audioIntroduction }],
     recommendedReading: record.recommendReadPojoList,
   }),
-  withdrawn: COURSE_WITHDRAWN,
-  playType: ITEM_TYPE.AUDIO,
-  getNeighbourParams: ({ query }) => ({ order: getListOrder(query) }),
+  withdrawnNotice: COURSE_WITHDRAWN,
+  itemType: ITEM_TYPE.AUDIO,
+  getNeighborParams: ({ query }) => ({ order: getListOrder(query) }),
   boardTitle: '用户留言',
-  posts: { type: 3, resourceType: 3 },
+  posts: { lessonType: POST_LESSON_TYPE.AUDIO },
   writePage: { title: '写留言', type: 'audio' },
-  favouriteType: 'audio',
+  favoriteType: 'audio',
   getShareTarget: ({ id }) => ({
     path: buildLink(audioKind.path, { audioId: id }),
-    resource: { resourceId: id, resourceType: 3 },
+    resource: { resourceId: id, resourceType: POST_LESSON_TYPE.AUDIO },
   }),
 }
 
@@ -38,8 +39,8 @@ export const specialAudioKind: LessonKind<AudioRecord> = {
   ...audioKind,
   load: ({ id }) => getSpecialAudioDetail({ audioId: id }),
   toLesson: (record) => ({ ...audioKind.toLesson(record), recommendedReading: undefined }),
-  getNeighbourParams: ({ query }) => ({ order: getListOrder(query), pageType: LEARNING_ZONE }),
-  favouriteType: undefined,
+  getNeighborParams: ({ query }) => ({ order: getListOrder(query), pageType: LEARNING_ZONE }),
+  favoriteType: undefined,
 }
 
 export const lectureKind: LessonKind<LectureRecord> = {
@@ -56,19 +57,19 @@ export const lectureKind: LessonKind<LectureRecord> = {
     previousId: record.pre,
     nextId: record.next,
     assistant: toAssistant(record),
-    isFavourite: record.favorites,
+    isFavorite: record.favorites,
     isBlacklisted: record.black,
     shareTexts: { title: record.title, content: record.shareDiscript, logo: record.shareImgUrl },
   }),
-  withdrawn: COURSE_WITHDRAWN,
+  withdrawnNotice: COURSE_WITHDRAWN,
   leavesOnRejection: (code) => code === LECTURE_GONE,
-  playType: ITEM_TYPE.PUBLIC_LECTURE,
-  getNeighbourParams: ({ query }) => ({ order: getListOrder(query) }),
+  itemType: ITEM_TYPE.PUBLIC_LECTURE,
+  getNeighborParams: ({ query }) => ({ order: getListOrder(query) }),
   boardTitle: '用户留言',
-  posts: { type: 3, resourceType: 5 },
+  posts: { lessonType: POST_LESSON_TYPE.LECTURE },
   studyKind: 'publicLecture',
   writePage: { title: '写留言', type: 'publicLecture' },
-  favouriteType: 'publicLecture',
+  favoriteType: 'publicLecture',
   getShareTarget: ({ id }) => ({ path: buildLink(lectureKind.path, { publicLectureId: id }) }),
 }
 
@@ -88,16 +89,16 @@ export const videoKind: LessonKind<VideoRecord> = {
     ],
   }),
   reloadsOnReturn: true,
-  withdrawn: { message: '该视频还没有上架', delayMs: 500 },
+  withdrawnNotice: { message: '该视频还没有上架', delayMs: 500 },
   isVideoSticky: true,
   boardTitle: '用户留言',
-  posts: { type: 3, resourceType: 4 },
+  posts: { lessonType: POST_LESSON_TYPE.VIDEO },
   studyKind: 'video',
   isStudiedAtText: true,
   writePage: { title: '写留言', type: 'video' },
-  favouriteType: 'video',
+  favoriteType: 'video',
   getShareTarget: ({ id }) => ({
     path: buildLink(videoKind.path, { videoId: id }),
-    resource: { resourceId: id, resourceType: 4 },
+    resource: { resourceId: id, resourceType: POST_LESSON_TYPE.VIDEO },
   }),
 }

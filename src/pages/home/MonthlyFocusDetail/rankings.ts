@@ -6,20 +6,20 @@ import type { ContentKind } from '@/services/content'
 export interface RankingKind {
   /** Missing if the page was opened with an unknown type. */
   contentKind?: ContentKind
-  /** Number of the ranking on the server. */
+  /** The server's number for the ranking. An empty string if the page was opened with an unknown type. */
   rankType: number | ''
   heading: string
-  /** Number of the server's share settings for the page. */
+  /** The number of the server's share settings for the page. */
   shareType: number
-  /** The colour of the title bar changes from the first to the second. The heading below it has the second. */
-  colours: [string, string]
-  /** Further query parameters for the page of an item. */
+  /** The color of the title bar changes from `start` to `end`. The heading below the bar has the second color. */
+  gradient: { start: string; end: string }
+  /** Further query parameters for the page of a lesson. */
   params?: Params
-  /** The type of the items in the player, if they can be played from the list. One of `ITEM_TYPE`. */
-  playType?: number
-  /** For the server, opening an item counts as playing it. */
+  /** One of `ITEM_TYPE`, if the lessons can be played from the list. */
+  itemType?: number
+  /** For the server, opening a lesson counts as playing it. */
   countsOpenings?: boolean
-  /** Playing an item from the list adds one to its count on screen. */
+  /** When the user plays a lesson from the list, its study count on screen grows by one. */
   incrementsCountOnPlay?: boolean
 }
 
@@ -29,16 +29,16 @@ const RANKINGS: RankingKind[] = [
     rankType: 1,
     heading: '热门课程',
     shareType: 4,
-    colours: ['#25CCE6', '#1EB1E0'],
+    gradient: { start: '#25CCE6', end: '#1EB1E0' },
     params: { order: 'desc' },
-    playType: ITEM_TYPE.COLUMN_INTRODUCTION, // The server uses the same number for ranked courses.
+    itemType: ITEM_TYPE.COLUMN_INTRODUCTION, // The server uses the same number for ranked courses.
   },
   {
     contentKind: 'video',
     rankType: 2,
     heading: '热门视频',
     shareType: 6,
-    colours: ['#FFC24D', '#FF9044'],
+    gradient: { start: '#FFC24D', end: '#FF9044' },
     countsOpenings: true,
   },
   {
@@ -46,15 +46,20 @@ const RANKINGS: RankingKind[] = [
     rankType: 3,
     heading: '热门音频',
     shareType: 5,
-    colours: ['#FFAA70', '#FD7F51'],
+    gradient: { start: '#FFAA70', end: '#FD7F51' },
     params: { order: 'desc' },
-    playType: ITEM_TYPE.RANKED_AUDIO,
+    itemType: ITEM_TYPE.RANKED_AUDIO,
     countsOpenings: true,
     incrementsCountOnPlay: true,
   },
 ]
-const UNKNOWN_RANKING: RankingKind = { rankType: '', heading: '', shareType: 4, colours: ['#FD7F51', '#FD7F51'] }
+const UNKNOWN_RANKING: RankingKind = {
+  rankType: '',
+  heading: '',
+  shareType: 4,
+  gradient: { start: '#FD7F51', end: '#FD7F51' },
+}
 
-/** `type` is the page's query parameter. */
+/** Returns the ranking for the `type` in the query of the page. */
 export const getRankingKind = (type?: string) =>
   RANKINGS.find(({ contentKind }) => contentKind === type) ?? UNKNOWN_RANKING

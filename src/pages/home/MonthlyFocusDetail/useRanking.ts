@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { addPlayCounts } from '@/apis/listening'
-import type { RankedItem } from '@/apis/records/lessons'
+import type { RankedLesson } from '@/apis/records/lessons'
 import { getMainRankList } from '@/apis/study'
 import { useAction, useRequest } from '@/composables'
 import { openContent } from '@/services/content'
@@ -8,30 +8,33 @@ import { isCurrentItem, play, playItem } from '@/store/player'
 import { incrementCount } from '@/utils/numbers'
 import type { RankingKind } from './rankings'
 
-/** Loads the month's most popular items of one kind, and opens and plays them. */
+/** Loads a ranking, and opens and plays its lessons. */
 export function useRanking(kind: RankingKind) {
   const request = useRequest(() => getMainRankList({ rankType: kind.rankType }))
 
-  /** Study counts that include the user's own taps, by the item's id. */
+  /** The study counts of lessons that the user has opened or played here, by the lesson's id. */
   const updatedCounts = reactive(new Map<number, number | string>())
-  const getStudyCount = ({ id, readCounts = 0 }: RankedItem) => updatedCounts.get(id) ?? readCounts
-  const incrementStudyCount = (item: RankedItem) => updatedCounts.set(item.id, incrementCount(getStudyCount(item)))
+  const getStudyCount = ({ id, readCounts = 0 }: RankedLesson) => updatedCounts.get(id) ?? readCounts
+  const incrementStudyCount = (lesson: RankedLesson) =>
+    updatedCounts.set(lesson.id, incrementCount(getStudyCount(lesson)))
 
-  const openItem = useAction((item: RankedItem) => {
-    if (kind.countsOpenings) addPlayCounts({ pkId: item.id, type: kind.contentKind }).catch(() => undefined)
-    incrementStudyCount(item)
-    return openContent(kind.contentKind, item.id, kind.params)
+  const openLesson = useAction((lesson: RankedLesson) => {
+    if (kind.countsOpenings) addPlayCounts({ pkId: lesson.id, type: kind.contentKind }).catch(() => undefined)
+    incrementStudyCount(lesson)
+    return openContent(kind.contentKind, lesson.id, kind.params)
   })
 
-  function playFromList(item: RankedItem, playType: number) {
-    if (kind.incrementsCountOnPlay) incrementStudyCount(item)
-    if (isCurrentItem({ type: playType, id: item.id })) {
+  function playFromList(lesson: RankedLesson, itemType: number) {
+    if (kind.incrementsCountOnPlay) incrementStudyCount(lesson)
+    const item = { type: itemType, id: lesson.id }
+    if (isCurrentItem(item)) {
       play()
       return
     }
+    // With these ids, the player goes on with the next lesson of the ranking.
     const { resourceIdList } = request.data.value ?? {}
-    void playItem({ type: playType, id: item.id, order: 'asc', resourceIdList })
+    void playItem({ ...item, order: 'asc', resourceIdList })
   }
 
-  return { request, getStudyCount, openItem, playFromList }
+  return { request, getStudyCount, openLesson, playFromList }
 }

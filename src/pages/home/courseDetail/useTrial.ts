@@ -4,24 +4,27 @@ import { usePage } from '@/navigation'
 import { closePlayer, isCurrentItem, onPlayerEvent, pause, player } from '@/store/player'
 import { getRecordingPath } from '@/utils/recordings'
 
-/** Users who haven't bought a course can listen to a sample. */
+/** Users who haven't bought a course can listen to a sample. For such users, the server sends the sample as the course's recording. */
 const isSample = ({ userBuyStatus, courseBeFree }: CourseRecord) => userBuyStatus === 'MEMBER' && !courseBeFree
 
-/** The item in the player, if it was a sample when its course was last loaded. */
+/**
+ * The item in the player, if it is a sample. Kept outside the composable, because the page may have been closed and opened
+ * again when the user has bought the course.
+ */
 let sampleItem: typeof player.item
 
 /**
- * Tells the course page when the user has listened to the sample of the course, so that it can offer the whole course.
- * `playType` is the item type of the page's course in the player.
+ * Returns whether the user has just listened to the end of the sample, so that the page can offer the whole course.
+ * `itemType` is the type of the page's course in the player.
  */
-export function useTrial(getCourse: () => CourseRecord | undefined, playType?: number) {
+export function useTrial(getCourse: () => CourseRecord | undefined, itemType?: number) {
   const page = usePage()
   const hasEnded = ref(false)
 
   watch([getCourse, () => player.item], ([course, item]) => {
     if (!course) return
     if (!isSample(course)) hasEnded.value = false
-    if (!item || !playType || !isCurrentItem({ id: course.courseId, type: playType })) return
+    if (!item || !itemType || !isCurrentItem({ id: course.courseId, type: itemType })) return
     if (isSample(course)) {
       sampleItem = item
       return
@@ -34,7 +37,8 @@ export function useTrial(getCourse: () => CourseRecord | undefined, playType?: n
   const stopListening = onPlayerEvent(({ type, item }) => {
     const course = getCourse()
     if (type !== 'ended' || !course || !isSample(course)) return
-    if (item.id !== Number(course.courseId) || item.type !== playType) return
+    const isOwnItem = item.id === Number(course.courseId) && item.type === itemType
+    if (!isOwnItem) return
     // The player must not go on to the next lesson while the user reads the offer.
     if (page.view.isVisible) pause()
     hasEnded.value = true

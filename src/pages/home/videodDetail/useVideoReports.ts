@@ -15,9 +15,11 @@ export function useVideoReports(videoId: string) {
 
   onShow(() => {
     pageDwellTime()
+    // Stops the audio player.
     pause()
   })
-  // Pages that cover this one count too, since the user may write a message about the video there.
+  // The time isn't stopped in `onHide`: time on pages above this one counts too, since the user may write a message about
+  // the video there.
   onUnload(cancelTimer)
 
   return {

@@ -1,39 +1,26 @@
 import { computed, ref } from 'vue'
-import { CAMP_ERROR, type CampQuestion } from '@/apis/records/lessons'
+import { CAMP_ERROR } from '@/apis/records/lessons'
 import { getZarvicCourseList, unlockQuestion, zarvicSubmitAnswer } from '@/apis/study'
-import { useAction, useDraft, useRequest, useSubmission } from '@/composables'
+import { useAction, useRequest, useSubmission } from '@/composables'
 import { useLeaveCamp } from '@/features/lessons/camps'
 import { replace, usePage } from '@/navigation'
 import { openContent } from '@/services/content'
-import { getOptionLetter } from '@/utils/text'
+import { useQuizAnswers } from './useQuizAnswers'
 
-/** Stored in the user's draft, so the names have to stay. */
-interface Answer {
-  /** The index of the chosen option. */
-  place: number
-  /** Set when the user submits the quiz, until they change the answer. */
-  grade?: 'right' | 'wrong'
-}
-
-const isRightAnswer = ({ rightAnswers }: CampQuestion, answer: Answer) =>
-  rightAnswers?.toUpperCase() === getOptionLetter(answer.place)
-
-/** The quiz that unlocks a lesson. The phone checks the answers, and tells the server only that the user has passed. */
+/**
+ * The quiz that unlocks a lesson of a training camp. The app checks the answers itself, and tells the server only that the
+ * user has passed.
+ */
 export function useQuiz() {
   const { id: courseId, trainingId = 0 } = usePage().query
   const leaveCamp = useLeaveCamp()
   const request = useRequest(() => unlockQuestion({ courseId, trainingId }))
   const questions = computed(() => request.data.value?.problemList ?? [])
+  const { answers, isComplete, chooseAnswer, gradeAnswers, clearAnswers } = useQuizAnswers(courseId, questions)
 
-  /** The user's answers by the index of the question. */
-  const { value: answers, clear: clearAnswers } = useDraft<Record<number, Answer>>(
-    () => `quiz:${courseId}`,
-    () => ({}),
-  )
-  const isComplete = computed(() => questions.value.length > 0 && questions.value.every((_, i) => answers.value[i]))
-  /** Set while the user reads the result. */
+  /** Set while the dialog with the result is open. */
   const result = ref<'passed' | 'failed'>()
-  /** The icons appear after the user has read that some answers are wrong. */
+  /** The icons next to the answers appear after the user has closed the dialog that says that some answers are wrong. */
   const showsGradeIcons = ref(false)
 
   const reportPassed = useSubmission({
@@ -58,18 +45,11 @@ export function useQuiz() {
 
   const submit = useAction(async () => {
     if (!isComplete.value || result.value) return
-    let isPassed = true
-    questions.value.forEach((question, i) => {
-      const answer = answers.value[i]
-      const isRight = isRightAnswer(question, answer)
-      answer.grade = isRight ? 'right' : 'wrong'
-      if (!isRight) isPassed = false
-    })
-    if (isPassed) await reportPassed()
+    if (gradeAnswers()) await reportPassed()
     else result.value = 'failed'
   })
 
-  /** The user has read the result. */
+  /** Runs when the user closes the dialog with the result. */
   const confirmResult = useAction(async () => {
     if (result.value === 'passed') {
       clearAnswers()
@@ -80,9 +60,18 @@ export function useQuiz() {
     result.value = undefined
   })
 
-  function chooseAnswer(questionIndex: number, optionIndex: number) {
-    if (!submit.isRunning.value) answers.value[questionIndex] = { place: optionIndex }
+  return {
+    request,
+    questions,
+    answers,
+    isComplete,
+    /** Does nothing while the answers are being submitted. */
+    chooseAnswer(questionIndex: number, optionIndex: number) {
+      if (!submit.isRunning.value) chooseAnswer(questionIndex, optionIndex)
+    },
+    submit,
+    result,
+    showsGradeIcons,
+    confirmResult,
   }
-
-  return { request, questions, answers, chooseAnswer, isComplete, submit, result, showsGradeIcons, confirmResult }
 }

@@ -11,33 +11,38 @@ import { currentCampId } from '@/store/currentClass'
 
 const MAX_AUTOMATIC_RELOADS = 3
 
-/**
- * Loads a training camp with its lessons. If a friend has shared the link, this request counts as help for that friend.
- */
+/** Loads a training camp with its lessons. */
 export function useCamp() {
   const { query } = usePage()
   const runLater = usePageTimeout()
   const leaveCamp = useLeaveCamp()
-  const trainingId = query.id || '0'
-  const sharer = getSharer(query)
-  currentCampId.set(trainingId)
+  const campId = query.id || '0'
+  currentCampId.set(campId)
   setPromoteId(query.promoteId)
 
   const request = useRequest(async () => {
+    // An unreported lesson would keep the next one locked.
     await retryCampLessonReport()
-    return getZarvicCourseList({
-      trainingId,
+    return getZarvicCourseList({ trainingId: campId, ...getInvitationFields() })
+  })
+
+  /** If a friend's link has opened the page, these fields tell the server to count this user as a helper of the friend. */
+  function getInvitationFields() {
+    const sharer = getSharer(query)
+    return {
       ...(sharer && { shareId: sharer.id, shareState: sharer.state }),
       ...(Number(query.stageId) > 0 && { stageId: query.stageId }),
-    })
-  })
+    }
+  }
+
   onReturn(() => {
-    currentCampId.set(trainingId)
+    // The user may have opened another camp meanwhile.
+    currentCampId.set(campId)
     return request.reload()
   })
 
   let reloadCount = 0
-  /** Reloading hasn't helped, so the user can try it later. */
+  /** The lessons on screen have changed on the server, and reloading hasn't helped. The user can try again later. */
   const isOutdated = ref(false)
 
   /** Reacts to errors that concern the whole camp: it is closed, or its lessons have changed. */
@@ -46,6 +51,7 @@ export function useCamp() {
     if (code === CAMP_ERROR.CLOSED) leaveCamp()
     const hasListChanged = code === CAMP_ERROR.LESSON_CHANGED || code === CAMP_ERROR.STAGE_CHANGED
     if (!hasListChanged) return
+
     reloadCount++
     if (reloadCount <= MAX_AUTOMATIC_RELOADS) runLater(MESSAGE_READING_MS, request.reload)
     else isOutdated.value = true
@@ -56,7 +62,7 @@ export function useCamp() {
     isOutdated.value = false
   })
 
-  return { trainingId, request, isOutdated, handleCampError }
+  return { campId, request, isOutdated, handleCampError }
 }
 
 export type Camp = ReturnType<typeof useCamp>

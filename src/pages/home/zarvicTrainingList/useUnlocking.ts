@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
-import { UNLOCK_VERDICT, type CampCourseRow, type CampShareStage, type CampStage } from '@/apis/records/lessons'
+import { UNLOCK_VERDICT, type CampLessonRow, type CampShareStage, type CampStage } from '@/apis/records/lessons'
 import { getZarvicTrainingShareStageInfo, judgeZarvicTrainingClickCourse } from '@/apis/study'
 import { useAction } from '@/composables'
 import { push, usePage } from '@/navigation'
@@ -10,33 +10,38 @@ import { requireLoginAndPhone } from '@/store/gate'
 import type { Camp } from './useCamp'
 
 /**
- * Opens a lesson of a training camp. If it is locked, the user sees how to unlock it: by a quiz, or by inviting
- * friends.
+ * Opens the lessons of a training camp. If a lesson is locked, the user is told how to unlock it: with a quiz, or by
+ * inviting friends.
  */
-export function useUnlocking({ trainingId, handleCampError }: Pick<Camp, 'trainingId' | 'handleCampError'>) {
+export function useUnlocking({ campId, handleCampError }: Pick<Camp, 'campId' | 'handleCampError'>) {
   const page = usePage()
-  /** The lesson that a quiz would unlock. Set while the user is asked to start the quiz. */
+  /** The lesson that a quiz would unlock. Set while the popup that leads to the quiz is open. */
   const quizLessonId = shallowRef<number>()
-  /** The stage for which the user is asked to invite friends. */
+  /** The stage that friends would unlock. Set while the popup that leads to the share sheet is open. */
   const stageToUnlock = shallowRef<CampShareStage & { stageId: number }>()
 
-  const openLesson = useAction(async ({ courseId, unlockCourse }: CampCourseRow, { stageId }: CampStage) => {
+  const openLesson = useAction(async ({ courseId, unlockCourse }: CampLessonRow, { stageId }: CampStage) => {
     if (!requireLoginAndPhone()) return
     const verdict = unlockCourse ? UNLOCK_VERDICT.OPEN : await fetchVerdict(courseId, stageId)
+    // The user may have left the page while the request was running.
     if (!page.view.isVisible) return
-    if (verdict === UNLOCK_VERDICT.OPEN) await openContent('campLesson', courseId, { trainingId })
-    if (verdict === UNLOCK_VERDICT.QUIZ) quizLessonId.value = courseId
-    if (verdict === UNLOCK_VERDICT.IN_ORDER) toast('请按顺序解锁课程')
-    if (verdict === UNLOCK_VERDICT.INVITE) {
-      const stage = requireData(await getZarvicTrainingShareStageInfo({ trainingId, stageId }))
+
+    if (verdict === UNLOCK_VERDICT.OPEN) {
+      await openContent('campLesson', courseId, { trainingId: campId })
+    } else if (verdict === UNLOCK_VERDICT.QUIZ) {
+      quizLessonId.value = courseId
+    } else if (verdict === UNLOCK_VERDICT.INVITE) {
+      const stage = requireData(await getZarvicTrainingShareStageInfo({ trainingId: campId, stageId }))
       stageToUnlock.value = { ...stage, stageId }
+    } else if (verdict === UNLOCK_VERDICT.IN_ORDER) {
+      toast('请按顺序解锁课程')
     }
   })
 
-  /** Asks the server what keeps the user from a locked lesson. */
+  /** Asks the server what the user has to do to unlock a lesson. */
   async function fetchVerdict(courseId: number, stageId: number) {
     try {
-      const response = await judgeZarvicTrainingClickCourse({ trainingId, stageId, courseId })
+      const response = await judgeZarvicTrainingClickCourse({ trainingId: campId, stageId, courseId })
       return response?.value
     } catch (error) {
       handleCampError(error)
@@ -47,7 +52,7 @@ export function useUnlocking({ trainingId, handleCampError }: Pick<Camp, 'traini
   function openQuiz() {
     const id = quizLessonId.value
     quizLessonId.value = undefined
-    if (id) void push('pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer', { id, trainingId })
+    if (id) void push('pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer', { id, trainingId: campId })
   }
 
   return { quizLessonId, stageToUnlock, openLesson, openQuiz }

@@ -1,4 +1,3 @@
-import { computed, watch } from 'vue'
 import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
 import { buyRightnow } from '@/apis/member'
 import type { CourseRecord } from '@/apis/records/lessons'
@@ -6,36 +5,31 @@ import type { PriceInfo } from '@/apis/records/payment'
 import { generateOrderNO } from '@/apis/study'
 import type { RequestState } from '@/composables'
 import { getCourseAccess } from '@/features/lessons/courseAccess'
-import { columnProduct, courseProduct, hasColumn, hasProduct, VIP_PRODUCT } from '@/features/membership/products'
+import { columnProduct, courseProduct } from '@/features/membership/products'
 import { getPromoteIdForOrder } from '@/services/promotion'
-import {
-  COIN_BUY_TYPE,
-  confirmPaymentOf,
-  isAwaitingConfirmation,
-  QUERY_TYPE,
-  usePurchase,
-  type Offer,
-} from '@/services/purchase'
+import { COIN_BUY_TYPE, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
 import { requireLoginAndPhone } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 
-/** Sells a course or its whole column. Nothing can be bought before the course is loaded. */
+/** Sells a course, or the whole column to which the course belongs. Nothing can be bought before the course is loaded. */
 export function useCoursePurchase(request: RequestState<CourseRecord>) {
+  /** Only called after the course is loaded. */
   const getCourse = () => request.data.value!
 
-  /** What the user has chosen to buy: the column or only the course. */
-  let isColumn = false
+  // `buyCourse` sets these before the callbacks of `usePurchase` run.
+  let buysColumn = false
   let priceInfo: PriceInfo | undefined
 
+  /** Returns the reduced price, if there is one. The server compares this price with its own. */
   function getColumnDiscount() {
-    const hasDiscount = isColumn && toCents(priceInfo?.columnDiscountsPrice) > 0
-    return hasDiscount ? String(priceInfo!.columnDiscountsPrice) : undefined
+    const discountPrice = priceInfo?.columnDiscountsPrice
+    return buysColumn && toCents(discountPrice) > 0 ? String(discountPrice) : undefined
   }
 
   const purchase = usePurchase('course', {
     product() {
       const { courseId, courseTitle, columnId, columnName } = getCourse()
-      return isColumn ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
+      return buysColumn ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
     },
     target() {
       const { courseId, writerId } = getCourse()
@@ -48,7 +42,7 @@ export function useCoursePurchase(request: RequestState<CourseRecord>) {
         articleId: courseId,
         columnId,
         integral,
-        buyType: isColumn ? 'COLUMN' : 'SINGLE',
+        buyType: buysColumn ? 'COLUMN' : 'SINGLE',
         payWay: 'MONEY',
         columnDiscountsPrice: getColumnDiscount(),
         ...payFields,
@@ -57,7 +51,7 @@ export function useCoursePurchase(request: RequestState<CourseRecord>) {
     },
     payWithCoins() {
       const { courseId, columnId } = getCourse()
-      const productFields = isColumn
+      const productFields = buysColumn
         ? { buyType: COIN_BUY_TYPE.COLUMN, columnDiscountsPrice: getColumnDiscount() }
         : { articleId: courseId }
       return buyRightnow({ teacId: columnId, integral: 0, ...productFields })
@@ -72,7 +66,7 @@ export function useCoursePurchase(request: RequestState<CourseRecord>) {
 
   async function loadOffer(): Promise<Offer> {
     const { courseId, columnId } = getCourse()
-    if (isColumn) {
+    if (buysColumn) {
       priceInfo = await getColumnPayInfo({ columnId })
       return { variant: 'column', queryType: QUERY_TYPE.COLUMN, priceInfo }
     }
@@ -80,34 +74,12 @@ export function useCoursePurchase(request: RequestState<CourseRecord>) {
     return { queryType: QUERY_TYPE.COURSE, priceInfo }
   }
 
-  async function buyCourse({ column = false }: { column?: boolean } = {}) {
+  /** Opens the pay sheet for the course or, with `column`, for the whole column. */
+  async function buyCourse({ column = false } = {}) {
     if (!request.data.value || purchase.isLocked || !requireLoginAndPhone()) return
-    isColumn = column
+    buysColumn = column
     await purchase.start(loadOffer)
   }
 
-  // If the course's record says that the user owns something, an earlier payment for that has succeeded.
-  watch(
-    request.data,
-    (course) => {
-      if (!course) return
-      const { isPlatformCourse, hasCourse, hasAll } = getCourseAccess(course)
-      if (hasCourse) confirmPaymentOf(courseProduct(course.courseId))
-      if (hasAll || (isPlatformCourse && hasColumn(course))) confirmPaymentOf(columnProduct(course.columnId))
-      if (hasProduct(course, VIP_PRODUCT)) confirmPaymentOf(VIP_PRODUCT)
-    },
-    { immediate: true },
-  )
-
-  /** The user has paid for the course, the column or the membership, but the server doesn't know it yet. */
-  const isConfirming = computed(() => {
-    const course = request.data.value
-    if (!course) return false
-    const { hasCourse, hasAll } = getCourseAccess(course)
-    const isCourseAwaited = !hasCourse && isAwaitingConfirmation(courseProduct(course.courseId))
-    const isRestAwaited = !hasAll && isAwaitingConfirmation(columnProduct(course.columnId), VIP_PRODUCT)
-    return isCourseAwaited || isRestAwaited
-  })
-
-  return { purchase, buyCourse, isConfirming }
+  return { purchase, buyCourse }
 }

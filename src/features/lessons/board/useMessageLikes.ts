@@ -1,0 +1,54 @@
+import { isRejection } from '@/apis/http'
+import type { LessonMessage } from '@/apis/records/lessons'
+import { praiseLesson, saveZarvicMessageLike } from '@/apis/study'
+import { useAction, type PagedListState } from '@/composables'
+import { toast } from '@/platform/feedback'
+import { reportLike } from '@/services/campaign'
+import { requireLoginAndPhone } from '@/store/gate'
+import type { MessageBoardLesson } from './useMessageBoard'
+
+/** Returns the action that likes a message about a lesson. Likes can't be taken back. */
+export function useMessageLikes(lesson: MessageBoardLesson, list: PagedListState<LessonMessage>) {
+  return useAction(
+    async (message: LessonMessage) => {
+      if (!requireLoginAndPhone()) return
+      if (message.messageUserIfBePraised) {
+        toast('你已经点过赞了!')
+        return
+      }
+
+      const { homeworkId, messageUserBePraisedCount = 0 } = message
+      if (await sendLike(homeworkId)) {
+        list.updateRow(homeworkId, {
+          messageUserIfBePraised: 1,
+          messageUserBePraisedCount: messageUserBePraisedCount + 1,
+        })
+        reportLike()
+        return
+      }
+
+      // The server may have rejected the like because it has one already: from another phone, or from an earlier request
+      // whose response was lost.
+      await list.reload()
+      // If the list can't be loaded, the user has seen the error, and it remains unknown whether there is a like.
+      if (list.error.value) return
+      const reloadedMessage = list.rows.value.find((row) => row.homeworkId === homeworkId)
+      if (reloadedMessage?.messageUserIfBePraised) reportLike()
+      else toast('点赞失败')
+    },
+    { lockKey: ({ homeworkId }) => homeworkId },
+  )
+
+  /** Returns whether the server has accepted the like. */
+  async function sendLike(homeworkId: number): Promise<boolean> {
+    try {
+      const response = lesson.isProgrammeLesson
+        ? await saveZarvicMessageLike({ messageId: homeworkId })
+        : await praiseLesson({ pkId: Number(lesson.pkId), homeworkId })
+      return Boolean(response)
+    } catch (error) {
+      if (isRejection(error)) return false
+      throw error
+    }
+  }
+}

@@ -1,0 +1,31 @@
+import { onReturn } from '@/navigation'
+import { getUserId } from '@/store/session'
+
+interface ReloadOptions {
+  reloadLesson(): unknown
+  reloadMessages(): unknown
+  /** By default, the lesson is only loaded again after another user has logged in. */
+  alwaysReloadsLesson?: boolean
+}
+
+/** When the user returns to a lesson from another page, this loads what may have changed there. */
+export function useReloadOnReturn({ reloadLesson, reloadMessages, alwaysReloadsLesson }: ReloadOptions) {
+  let mayHaveNewMessages = false
+  let lastUserId = getUserId()
+
+  onReturn(() => {
+    // After a login, the user may turn out to have bought the lesson.
+    const isOtherUser = getUserId() !== lastUserId
+    if (isOtherUser || alwaysReloadsLesson) void reloadLesson()
+    if (isOtherUser || mayHaveNewMessages) void reloadMessages()
+    mayHaveNewMessages = false
+    lastUserId = getUserId()
+  })
+
+  return {
+    /** Call this before opening a page on which the user can write messages. */
+    expectNewMessages() {
+      mayHaveNewMessages = true
+    },
+  }
+}

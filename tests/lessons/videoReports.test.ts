@@ -1,0 +1,48 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { addPlayCounts, completeLesson, studyDuration } from '@/apis/listening'
+import { push, relaunch } from '@/navigation'
+import { useVideoReports } from '@/pages/home/videodDetail/useVideoReports'
+import { advanceTime } from '../support/clock'
+import { runInPage } from '../support/runInPage'
+
+vi.mock('@/apis/listening', () => ({
+  addPlayCounts: vi.fn(async () => null),
+  completeLesson: vi.fn(async () => null),
+  studyDuration: vi.fn(async () => null),
+}))
+
+const VIDEO_ID = '5'
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('counts a play when the video starts from the beginning, but not when it continues', async () => {
+  const { position, onStart, onEnded } = await runInPage(() => useVideoReports(VIDEO_ID))
+  onStart()
+  position.value = 8
+  onStart()
+  expect(addPlayCounts).toHaveBeenCalledOnce()
+  onEnded()
+  onStart()
+  expect(addPlayCounts).toHaveBeenCalledTimes(2)
+})
+
+test('reports a video as studied when it has ended', async () => {
+  const { onEnded } = await runInPage(() => useVideoReports(VIDEO_ID))
+  onEnded()
+  expect(completeLesson).toHaveBeenCalledExactlyOnceWith({ pkId: VIDEO_ID, type: 'video' })
+})
+
+test('reports the time on the page, including the time on pages above it', async () => {
+  await runInPage(() => useVideoReports(VIDEO_ID))
+  await advanceTime(50_000)
+  await push('pages/cycle/trendDetail/TrendDetail')
+  await advanceTime(30_000)
+  await relaunch('pages/index/Index')
+  expect(vi.mocked(studyDuration).mock.calls[0][0]?.duration).toBeGreaterThanOrEqual(80)
+})

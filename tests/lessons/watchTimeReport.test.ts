@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
+import { completeCourse } from '@/apis/listening'
+import type { CourseRecord } from '@/apis/records/lessons'
+import { relaunch } from '@/navigation'
+import { useWatchTimeReport } from '@/pages/home/courseDetail/useWatchTimeReport'
+import { runInPage } from '../support/runInPage'
+
+vi.mock('@/apis/listening', () => ({ completeCourse: vi.fn() }))
+
+const FREE_COURSE: CourseRecord = {
+  courseId: 7,
+  columnId: 3,
+  writerId: 1,
+  courseTitle: '',
+  courseBeFree: true,
+  videoDuration: 300,
+}
+const PAID_COURSE = { ...FREE_COURSE, courseBeFree: false }
+
+const openCourse = (course = FREE_COURSE, isVideoVisible = true) =>
+  runInPage(() =>
+    useWatchTimeReport(
+      () => course,
+      () => isVideoVisible,
+    ),
+  )
+const closePage = () => relaunch('pages/index/Index')
+
+beforeEach(() => {
+  vi.mocked(completeCourse).mockReset().mockResolvedValue(null)
+})
+
+test.each([
+  { name: 'part of the video', watched: 60, report: { studyTime: 60, fullStudy: 0 } },
+  { name: 'the video up to its last second', watched: 299, report: { studyTime: 300, fullStudy: 1 } },
+])('reports $name when the page closes', async ({ watched, report }) => {
+  const { watchedSeconds } = await openCourse()
+  watchedSeconds.value = watched
+  await closePage()
+  expect(completeCourse).toHaveBeenCalledExactlyOnceWith(
+    { courseId: 7, columnId: 3, type: 2, ...report },
+    { ignoreToast: true },
+  )
+})
+
+test.each([
+  { name: 'less than a minute', watched: 59, course: FREE_COURSE, isVideoVisible: true },
+  { name: 'a video that is covered by a popup', watched: 120, course: FREE_COURSE, isVideoVisible: false },
+  { name: 'a course that users have to buy', watched: 120, course: PAID_COURSE, isVideoVisible: true },
+])("doesn't report $name", async ({ watched, course, isVideoVisible }) => {
+  const { watchedSeconds } = await openCourse(course, isVideoVisible)
+  watchedSeconds.value = watched
+  await closePage()
+  expect(completeCourse).not.toHaveBeenCalled()
+})
+
+test("doesn't report a video again that was reported when it ended", async () => {
+  const { watchedSeconds, reportWatchTime } = await openCourse()
+  watchedSeconds.value = 300
+  await reportWatchTime()
+  await closePage()
+  expect(completeCourse).toHaveBeenCalledOnce()
+})
+
+test('repeats a failed report when the page closes', async () => {
+  vi.mocked(completeCourse).mockRejectedValue(new RequestError('网络异常'))
+  const { watchedSeconds, reportWatchTime } = await openCourse()
+  watchedSeconds.value = 300
+  await reportWatchTime()
+  await closePage()
+  expect(completeCourse).toHaveBeenCalledTimes(2)
+})
