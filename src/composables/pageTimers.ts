@@ -30,7 +30,12 @@ export function usePageTimeout(page: Page = usePage()) {
   }
 }
 
-/** An interval that ends with the page. The function that starts it returns one that stops it earlier. */
+/**
+ * An interval that ends with the page, or earlier if you stop it:
+ *
+ *     const startInterval = usePageInterval()
+ *     const stopInterval = startInterval(1000, updateClock)
+ */
 export function usePageInterval(page: Page = usePage()) {
   const { unload: unloadHandlers } = page.handlers
 
@@ -45,7 +50,12 @@ export function usePageInterval(page: Page = usePage()) {
   }
 }
 
-/** Returns a function that blocks this page with a loading overlay. That one returns a function to remove the overlay. */
+/**
+ * For work that blocks the page:
+ *
+ *     const showOverlay = useLoadingOverlay()
+ *     const hideOverlay = showOverlay('上传中...')
+ */
 export function useLoadingOverlay(page: Page = usePage()) {
   return (text?: string) => showLoadingOverlay(text, page.key)
 }

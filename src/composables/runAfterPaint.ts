@@ -2,6 +2,7 @@ import { readonly, ref, watch, type Ref } from 'vue'
 
 /** Runs the callback once the browser has painted the current state of the page. */
 export function runAfterPaint(callback: () => unknown) {
+  // The browser runs this animation frame before it paints, and the timeout after that.
   requestAnimationFrame(() => setTimeout(callback))
 }
 

@@ -3,8 +3,8 @@ import { usePage, type Page } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 
 /**
- * For long work before something is submitted, such as the upload of photos. If the user presses back meanwhile, a dialog
- * offers to cancel it; the page and its content stay. `verb` says in Chinese what is being done.
+ * Runs a long task that comes before a submission, such as the upload of photos. If the user presses the back key meanwhile, a
+ * dialog offers to cancel the task. The page and its content stay. `verb` says in Chinese what is being done.
  *
  *     const runUpload = useCancelableTask('上传')
  *     const fields = await runUpload((signal) => form.upload(signal))
@@ -26,8 +26,8 @@ export function useCancelableTask(verb: string) {
 }
 
 /**
- * Until the returned function is called, the back key doesn't leave the page but asks whether to cancel what is being done.
- * If the user confirms, `abortController` aborts, and the next back press leaves the page.
+ * Makes the back key open a dialog in which the user can cancel the running task, until the returned function is called. If the
+ * user cancels, `abortController` aborts, and the next back press leaves the page.
  */
 export function confirmCancelOnBack(page: Page, verb: string, abortController: AbortController): () => void {
   let isDialogOpen = false

@@ -5,8 +5,8 @@ import { debounce } from './debounce'
 export const JUST_CHANGED_MS = 600
 
 /**
- * True for a moment after `source` has changed. A tap in that moment was probably meant for what stood there before, such as
- * a button with another label, so ignore it. On a `FixedBar`, the class `resting` does that:
+ * True for a moment after `source` has changed. If a button gets another label, a tap in that moment was probably meant for the
+ * old label, so ignore it. On a `FixedBar`, the class `resting` does that:
  *
  *     const isButtonNew = useJustChanged(() => plan.planButtonState)
  *     <FixedBar :class="{ resting: isButtonNew }">

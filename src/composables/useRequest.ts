@@ -33,8 +33,8 @@ interface UseRequestOptions {
 }
 
 /**
- * Loads something from the server, and tells how that goes. `RequestView` draws the result. A refresh that fails leaves the
- * older data on screen. After a login, failed requests run again.
+ * Loads data from the server, and tells whether it is still loading or has failed. `RequestView` shows all of this. If a refresh
+ * fails, the older data stays on screen. After a login, failed requests run again.
  *
  * A response without data counts as an error. If the server may have nothing to send, let `load` return a fallback:
  *

@@ -134,7 +134,7 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
     for (const unconfirmed of unconfirmedAttempts.getAll()) {
       const attempt = unconfirmed.get()
       if (!attempt) continue
-      const receipt = await checkReceipt(receiptCheck, attempt, true).catch(() => 'unknown')
+      const receipt = await checkReceipt(receiptCheck, attempt).catch(() => 'unknown')
       const hasChanged = unconfirmed.get()?.sentAt !== attempt.sentAt
       const isStillOpen = !page.view.isClosed && unconfirmed.isDraftOpen()
       if (receipt !== 'received' || hasChanged || !isStillOpen) continue

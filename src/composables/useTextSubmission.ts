@@ -15,7 +15,7 @@ import { useDraft, type Draft } from './useDraft'
 import type { RequestState } from './useRequest'
 import { useSubmission, type SubmissionOptions } from './useSubmission'
 
-/** `send`, `receiptCheck`, `onSuccess` and the other options of `useSubmission` work as there, with the text as content. */
+/** Accepts the options of `useSubmission`, too. Their callbacks get the text as the content. */
 export interface TextSubmissionOptions<R, S>
   extends DraftSavingOptions, Omit<SubmissionOptions<string, R, S>, 'draft' | 'lockKey' | 'getUnsentPart'> {
   /** Says what the text is for, such as `comment:12`. Returns `undefined` while no text field is open. */

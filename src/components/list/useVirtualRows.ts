@@ -23,7 +23,7 @@ interface RenderedRange {
 
 /** Which rows of a list are in the DOM. */
 export interface RenderedRows {
-  /** The caller renders these rows, and replaces the others by padding. */
+  /** The caller renders only these rows, with padding in place of all other rows. */
   range: Readonly<ShallowRef<RenderedRange>>
   /** Renders the row with this index, so that the caller can scroll to it. */
   renderRow(index: number): Promise<void>

@@ -34,7 +34,7 @@ export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, 
   const isUnique = typeof options.isUnique === 'function' ? options.isUnique() : options.isUnique
   if (isUnique && !isRetry) return sendContent(content, delivery, { previous })
 
-  const previousReceipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous, isRetry))
+  const previousReceipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous, { isRetry }))
   if (previousReceipt === 'received') {
     if (isRetry) return undefined
     if (options.getUnsentPart && unconfirmed.isDraftOpen()) {
@@ -92,7 +92,7 @@ async function assertReceived<T, R, S>(
   { options, verb, cancellation }: Delivery<T, R, S>,
 ) {
   if (isHandledByApp(error)) throw error // The app leads the user elsewhere. The next submission checks this attempt.
-  const receipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, attempt, true))
+  const receipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, attempt))
   if (receipt !== 'received') throw new RequestError(createMessages(verb)[receipt])
 }
 
@@ -103,7 +103,7 @@ async function wasRejectedAsDuplicate<T, R, S>(
   { options, cancellation, unconfirmed }: Delivery<T, R, S>,
 ): Promise<boolean> {
   if (!previous || !isSameContent(previous.content, content)) return false
-  const receipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous, true))
+  const receipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous))
   if (receipt === 'received') feedback.toast = undefined // It shows the rejection, but for the user this is a success.
   if (receipt === 'notReceived') unconfirmed.clear()
   return receipt === 'received'

@@ -25,13 +25,13 @@ const MAX_SERVER_DELAY_MS = 60_000
 const MAX_FINDABLE_AGE_MS = 24 * 3600_000
 
 /**
- * Asks the server whether it has received an earlier attempt. `isRetry`: the user is sending the same content again, so it would
- * arrive twice if the result were wrongly 'notReceived'.
+ * Asks the server whether it has received an earlier attempt. Set `isRetry` to false if the user is now sending other content:
+ * then a wrong 'notReceived' does no harm. Otherwise the same content would arrive twice.
  */
 export async function checkReceipt<T, S>(
   receiptCheck: ReceiptCheck<T, S> | undefined,
   attempt: Attempt<T, S>,
-  isRetry: boolean,
+  { isRetry = true } = {},
 ): Promise<Receipt> {
   if (attempt.isReceived) return 'received'
   const receipt = await searchServer(receiptCheck, attempt)
