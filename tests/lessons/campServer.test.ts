@@ -1,63 +1,126 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
+import { POST_LESSON_TYPE } from '@/apis/records/circle'
+import { CAMP_ERROR, UNLOCK_VERDICT } from '@/apis/records/lessons'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { Database } from '../../server/core/database'
+import { RESPONSE_CODE } from '../../server/core/endpoints'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
-const NEW = 3
-const NEEDS_A_FRIEND = 1
-type Ask = ReturnType<typeof createApiClient>
-const verdict = async (callApi: Ask, courseId: number, stageId = 11) =>
-  (await callApi('judgeZarvicTrainingClickCourse', { trainingId: 1, stageId, courseId })).value
+/** What the mock server does with training camps. The lessons 7001 to 7003 are the first stage of a camp, 7004 is in the second. */
 
-test('a finished lesson brings the next one’s quiz, or opens it, for this member alone', async () => {
-  const db = new Database()
-  const callApi = createApiClient(NEW, db)
-  expect(await verdict(callApi, 7002)).toBe(4)
-  await callApi('completeCampLesson', { courseId: 7001 })
-  expect([await verdict(callApi, 7002), await verdict(createApiClient(4, db), 7002)]).toEqual([2, 4])
-  await callApi('zarvicSubmitAnswer', { courseId: 7002, trainingId: 1 })
-  expect([await verdict(callApi, 7002), await verdict(callApi, 7003)]).toEqual([1, 4])
-  await callApi('completeCampLesson', { courseId: 7002 })
-  expect(await verdict(callApi, 7003)).toBe(1)
-  expect(await callApi('getZarvicCourseList', { trainingId: 1 })).toMatchObject({ total: 6, integral: 20 })
+const CAMP_ID = 1
+const CLOSED_CAMP_ID = 3
+const FIRST_STAGE_ID = 11
+const SECOND_STAGE_ID = 12
+/** Unlocks with a quiz after the first lesson. */
+const QUIZ_LESSON_ID = 7002
+const WITHDRAWN_LESSON_ID = 7006
+
+/** Hasn't studied any lesson yet. */
+const BEGINNER = 'learner'
+/** Has finished the first stage, and needs the help of one more friend for the second one. */
+const INVITER = 'teamLeader'
+const FRIEND = 'salesperson'
+
+const getVerdict = async (callApi: ReturnType<typeof createApiClient>, courseId: number, stageId = FIRST_STAGE_ID) =>
+  (await callApi('judgeZarvicTrainingClickCourse', { trainingId: CAMP_ID, stageId, courseId })).value
+
+describe('unlocking', () => {
+  test('a finished lesson gives access to the quiz for the next one, but not for other users', async () => {
+    const db = new Database()
+    const callApi = createApiClient(BEGINNER, db)
+    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.IN_ORDER)
+    await callApi('completeCampLesson', { courseId: 7001 })
+    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.QUIZ)
+    expect(await getVerdict(createApiClient('customer', db), QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.IN_ORDER)
+  })
+
+  test('a passed quiz unlocks its lesson, which has to be finished before the next one', async () => {
+    const callApi = createApiClient(BEGINNER)
+    await callApi('completeCampLesson', { courseId: 7001 })
+    await callApi('zarvicSubmitAnswer', { courseId: QUIZ_LESSON_ID, trainingId: CAMP_ID })
+    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.OPEN)
+    expect(await getVerdict(callApi, 7003)).toBe(UNLOCK_VERDICT.IN_ORDER)
+
+    await callApi('completeCampLesson', { courseId: QUIZ_LESSON_ID })
+    expect(await getVerdict(callApi, 7003)).toBe(UNLOCK_VERDICT.OPEN)
+    const camp = await callApi('getZarvicCourseList', { trainingId: CAMP_ID })
+    expect(camp).toMatchObject({ total: 6, integral: 20 })
+  })
+
+  /** The visitor opens a link to the camp that the inviter has shared. Only with a stage, the link is an invitation. */
+  function openSharedLink(db: Database, visitor: SeedUserKey | 'guest', query: { stageId?: number }) {
+    const shareId = getSeedUser(db, INVITER).userId
+    return createApiClient(visitor, db)('getZarvicCourseList', {
+      trainingId: CAMP_ID,
+      shareId,
+      shareState: 1,
+      ...query,
+    })
+  }
+  const INVITATION = { stageId: SECOND_STAGE_ID }
+  const ORDINARY_LINK = {}
+
+  test.each([
+    { title: 'an invitation that the inviter opens', visitor: INVITER, query: INVITATION },
+    { title: 'an invitation that a guest opens', visitor: 'guest', query: INVITATION },
+    { title: 'a second visit of the friend who has already helped', visitor: 'customer', query: INVITATION },
+    { title: 'a link without a stage', visitor: FRIEND, query: ORDINARY_LINK },
+  ] as const)('$title does not help to unlock the second stage', async ({ visitor, query }) => {
+    const db = new Database()
+    const callInviterApi = createApiClient(INVITER, db)
+    await openSharedLink(db, visitor, query)
+    expect(await getVerdict(callInviterApi, 7004, SECOND_STAGE_ID)).toBe(UNLOCK_VERDICT.INVITE)
+    const stage = await callInviterApi('getZarvicTrainingShareStageInfo', { trainingId: CAMP_ID, ...INVITATION })
+    expect(stage.surplusShareCount).toBe(1)
+  })
+
+  test('an invitation that another friend opens unlocks the second stage', async () => {
+    const db = new Database()
+    await openSharedLink(db, FRIEND, INVITATION)
+    expect(await getVerdict(createApiClient(INVITER, db), 7004, SECOND_STAGE_ID)).toBe(UNLOCK_VERDICT.OPEN)
+  })
 })
 
-test('a friend counts once, and neither the sharer nor a guest is one', async () => {
-  const db = new Database()
-  const sharer = createApiClient(NEEDS_A_FRIEND, db)
-  const invitation = { trainingId: 1, stageId: 12, shareId: 1002, shareState: 1 }
-  for (const visitor of [NEEDS_A_FRIEND, 2, 'guest'] as const)
-    await createApiClient(visitor, db)('getZarvicCourseList', invitation)
-  await createApiClient('salesperson', db)('getZarvicCourseList', { ...invitation, stageId: undefined })
-  expect(await verdict(sharer, 7004, 12)).toBe(3)
-  expect(await sharer('getZarvicTrainingShareStageInfo', invitation)).toMatchObject({ surplusShareCount: 1 })
-  await createApiClient('salesperson', db)('getZarvicCourseList', invitation)
-  expect(await verdict(sharer, 7004, 12)).toBe(1)
+describe('access', () => {
+  test.each([
+    ['zarvicCourseDetail', { courseId: QUIZ_LESSON_ID }],
+    ['audioPlayNext', { type: ITEM_TYPE.CAMP_LESSON, id: QUIZ_LESSON_ID }],
+    ['completeCampLesson', { courseId: QUIZ_LESSON_ID }],
+    ['zarvicSubmitAnswer', { courseId: QUIZ_LESSON_ID }],
+    ['submitLesson', { type: 'zarvic', pkId: QUIZ_LESSON_ID, content: '好'.repeat(100) }],
+  ] as const)('%s rejects a locked lesson', async (endpoint, fields) => {
+    await expect(createApiClient(BEGINNER)(endpoint, fields)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
+  })
+
+  test('a closed camp is rejected with its own code', async () => {
+    const request = createApiClient(BEGINNER)('getZarvicCourseList', { trainingId: CLOSED_CAMP_ID })
+    await expect(request).rejects.toMatchObject({ code: CAMP_ERROR.CLOSED })
+  })
+
+  test('a withdrawn lesson is rejected with its own code', async () => {
+    const fields = { stageId: SECOND_STAGE_ID, courseId: WITHDRAWN_LESSON_ID }
+    const request = createApiClient(BEGINNER)('judgeZarvicTrainingClickCourse', fields)
+    await expect(request).rejects.toMatchObject({ code: CAMP_ERROR.LESSON_CHANGED })
+  })
+})
+
+test('the player goes on to the next unlocked lesson, and stops after the last one', async () => {
+  const getNeighbors = (id: number) =>
+    createApiClient(INVITER)('audioPlayNext', { type: ITEM_TYPE.CAMP_LESSON, id, order: 'desc' })
+  expect(await getNeighbors(7002)).toMatchObject({ lastOne: 7001, nextOne: 7003 })
+  expect(await getNeighbors(7003)).toMatchObject({ nextOne: -1 })
 })
 
 test.each([
-  ['zarvicCourseDetail', { courseId: 7002 }, 1],
-  ['audioPlayNext', { type: 14, id: 7002 }, 1],
-  ['completeCampLesson', { courseId: 7002 }, 1],
-  ['zarvicSubmitAnswer', { courseId: 7002 }, 1],
-  ['submitLesson', { type: 'zarvic', pkId: 7002, content: '好'.repeat(100) }, 1],
-  ['getZarvicCourseList', { trainingId: 3 }, 10001],
-  ['judgeZarvicTrainingClickCourse', { stageId: 12, courseId: 7006 }, 10002],
-] as const)('%s refuses what is locked, closed or withdrawn', async (name, fields, code) => {
-  await expect(createApiClient(NEW)(name, fields)).rejects.toMatchObject({ code })
-})
-
-test('the player goes on through the open lessons only', async () => {
-  const around = (id: number) => createApiClient(NEEDS_A_FRIEND)('audioPlayNext', { type: 14, id, order: 'desc' })
-  expect([await around(7002), await around(7003)]).toMatchObject([{ lastOne: 7001, nextOne: 7003 }, { nextOne: -1 }])
-})
-
-test.each([
-  ['audio', 3003, 3],
-  ['zarvic', 7001, 8],
-])('a message on %s stands under its lesson', async (type, id, resourceType) => {
-  const callApi = createApiClient(NEW)
+  { name: 'an audio lesson', type: 'audio', id: 3003, resourceType: POST_LESSON_TYPE.AUDIO },
+  { name: 'a camp lesson', type: 'zarvic', id: 7001, resourceType: POST_LESSON_TYPE.CAMP_LESSON },
+])('a message about $name appears in the list for this lesson', async ({ type, id, resourceType }) => {
+  const callApi = createApiClient(BEGINNER)
   const content = '照着做了三天，家里安静多了，继续坚持。'
   await callApi('submitLesson', { type, pkId: id, content, postRight: 1 })
-  const board = await callApi('getHomeworkPostList', { type: 3, resourceId: id, resourceType, order: 2 })
-  expect(board.circlePostVoList?.[0]).toMatchObject({ postContent: content, postResourceVo: { resourceId: id } })
+  const NEWEST_FIRST = 2
+  const list = await callApi('getHomeworkPostList', { type: 3, resourceId: id, resourceType, order: NEWEST_FIRST })
+  expect(list.circlePostVoList?.[0]).toMatchObject({ postContent: content, postResourceVo: { resourceId: id } })
 })

@@ -1,18 +1,22 @@
 import type { Database } from '../../server/core/database.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { findStudentByUser } from '../../server/database/practice/activities.ts'
 import { getStudentRecords } from '../../server/programme/studentRecords.ts'
 import { pageList } from '../support/pageList.ts'
 
-function posterOfHomework(db: Database) {
-  const student = findStudentByUser(db, 401, 1001)!
+const ACTIVITY_ID = 401
+
+/** The poster of homework that a student of the branded programme has written. */
+function getHomeworkPosterPath(db: Database) {
+  const student = findStudentByUser(db, ACTIVITY_ID, getSeedUser(db, 'main').userId)!
   const { id, details } = getStudentRecords(db, student).find(({ type }) => type === 'COURSE')!
-  const record = `activityId=401&studentId=${student.id}&recordId=${id}&recordType=COURSE`
-  return `/pages/home/picturePage/PicturePage?postId=${details.circlePostId}&${record}`
+  const recordQuery = `activityId=${ACTIVITY_ID}&studentId=${student.id}&recordId=${id}&recordType=COURSE`
+  return `/pages/home/picturePage/PicturePage?postId=${details.circlePostId}&${recordQuery}`
 }
 
 export default pageList([
   { path: '/pages/home/picturePage/PicturePage?postId=90003', expectedText: '糖糖画的睡前四格图' },
-  { path: posterOfHomework, expectedText: '课程日期：' },
+  { path: getHomeworkPosterPath, expectedText: '课程日期：' },
   { path: '/pages/home/courseDetail/CourseDetail?courseId=2001', expectedText: /睡前一小时，先让家慢下来.*学员作业/s },
   { path: '/pages/home/imageAndTextDetails/ImageAndTextDetails?articleId=4001', expectedText: /先看精神.*用户留言/s },
   {

@@ -1,37 +1,42 @@
 import type { Page } from '@playwright/test'
-import { circle } from '../../server/database/circle/posts.ts'
 import { getSeedUser } from '../../server/core/users.ts'
+import { circle } from '../../server/database/circle/posts.ts'
 import { getCampProgress } from '../../server/database/lessons/campProgress.ts'
-import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
+import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
 
 const MESSAGE = '今晚我们把客厅的灯调暗了，孩子自己去拿了绘本。'.repeat(5)
-const QUIZZED = 7002
 
-const message = (what: string, query: string): SubmissionCase => ({
-  title: what,
+const createMessageCase = (title: string, query: string): SubmissionCase => ({
+  title,
   path: `/pages/home/replyMessage/replyMessage?${query}`,
-  fillForm: (on) => getTopPage(on).getByRole('textbox').fill(MESSAGE),
-  submit: (on) => tap(on, '提交'),
+  fillForm: (page) => getTopPage(page).getByRole('textbox').fill(MESSAGE),
+  submit: (page) => tap(page, '提交'),
   endpoint: 'submitLesson',
   countReceived: (db) => circle(db).posts.filter(({ content }) => content === MESSAGE).length,
   draftText: MESSAGE,
 })
-const choose = (on: Page, answer: RegExp) => getTopPage(on).getByRole('radio', { name: answer }).click()
+
+/** The lesson after the one that the user `main` has finished. */
+const QUIZ_LESSON_ID = 7002
+const chooseAnswer = (page: Page, answer: string) => getTopPage(page).getByRole('radio', { name: answer }).click()
 
 export default submissionList([
-  message('a message about a course', 'id=2001&type=course&teacher=1'),
-  message('a message in a team', 'id=7102&type=team'),
+  createMessageCase('a message about a course', 'id=2001&type=course&teacher=1'),
+  createMessageCase('a message about a team course', 'id=7102&type=team'),
   {
-    title: 'the quiz that unlocks a lesson',
-    path: `/pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer?id=${QUIZZED}&trainingId=1`,
-    async fillForm(on) {
-      await choose(on, /收起电视和手机/)
-      await choose(on, /每天都一样/)
+    title: 'the quiz that unlocks a camp lesson',
+    path: `/pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer?id=${QUIZ_LESSON_ID}&trainingId=1`,
+    async fillForm(page) {
+      await chooseAnswer(page, '收起电视和手机')
+      await chooseAnswer(page, '每天都一样')
     },
-    submit: (on) => tap(on, '提交答案'),
+    submit: (page) => tap(page, '提交答案'),
     endpoint: 'answer/submitAnswer',
-    countReceived: (db) => Number(getCampProgress(db, getSeedUser(db, 'main').userId).passedQuizLessonIds.has(QUIZZED)),
+    countReceived(db) {
+      const { passedQuizLessonIds } = getCampProgress(db, getSeedUser(db, 'main').userId)
+      return passedQuizLessonIds.has(QUIZ_LESSON_ID) ? 1 : 0
+    },
     hasNoInput: true,
   },
 ])

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { useWriteAction } from '@/features/lessons/board/useWriteAction'
@@ -9,62 +9,77 @@ import { endSession, setBindTel } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/member', () => ({ writeHomeworkBlacklistCheck: vi.fn() }))
-const check = vi.mocked(writeHomeworkBlacklistCheck)
-const open = vi.fn()
-beforeEach(() => {
-  vi.clearAllMocks()
-})
 
-test.each<[who: string, before: () => void, asked: boolean, sees: () => unknown]>([
-  [
-    'a guest is sent to the login',
-    () => endSession('logout'),
-    false,
-    () => !phonePrompt.isShown && !feedback.dialogs.length,
-  ],
-  ['without a phone the prompt asks for one', () => setBindTel(false), false, () => phonePrompt.isShown],
-  [
-    'a barred member reads why',
-    () => check.mockResolvedValueOnce(true),
-    true,
-    () => feedback.dialogs[0]?.text?.includes('拉黑'),
-  ],
-  [
-    'a check that the server refuses is told',
-    () => check.mockRejectedValueOnce(new RequestError('请稍后再试', 'rejected', { code: 1, isSilent: true })),
-    true,
-    () => feedback.toast?.text === '请稍后再试' && !feedback.dialogs.length,
-  ],
-  [
-    'without a network it says so, and nobody is called barred',
-    () => check.mockRejectedValueOnce(new RequestError('网络异常')),
-    true,
-    () => feedback.toast?.text === '网络异常' && !feedback.dialogs.length,
-  ],
-])('%s, and no page opens', async (_, before, asked, sees) => {
-  const write = await runInPage(() => useWriteAction({ title: '写作业', openPage: open }))
+const openPage = vi.fn()
+/** `isBlacklisted` is what the lesson's record says about the user. */
+async function createWriteAction(isBlacklisted = false) {
+  const write = await runInPage(() => useWriteAction({ title: '写作业', openPage, isBlacklisted: () => isBlacklisted }))
   feedback.toast = undefined
-  before()
-  const done = write()
-  await vi.waitFor(() => expect(sees()).toBe(true))
-  feedback.dialogs[0]?.close({ confirmed: true, value: '' })
-  await done
-  expect([check.mock.calls.length > 0, open.mock.calls.length, storage.get('messageTitle')]).toEqual([
-    asked,
-    0,
-    '写作业',
-  ])
+  return write
+}
+
+async function closeBlacklistDialog() {
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
+}
+
+beforeEach(() => {
+  vi.mocked(writeHomeworkBlacklistCheck).mockReset().mockResolvedValue(false)
+  openPage.mockReset()
 })
 
-test('everybody else writes, unless the lesson itself bars them', async () => {
-  let black = true
-  const write = await runInPage(() => useWriteAction({ title: '写留言', isBlacklisted: () => black, openPage: open }))
-  const barred = write()
-  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
-  feedback.dialogs[0].close({ confirmed: true, value: '' })
-  await barred
-  expect(open).not.toHaveBeenCalled()
-  black = false
+test('opens the page once after a double tap, and passes its title', async () => {
+  const write = await createWriteAction()
   await Promise.all([write(), write()])
-  expect(open).toHaveBeenCalledOnce()
+  expect(openPage).toHaveBeenCalledOnce()
+  expect(storage.get('messageTitle')).toBe('写作业')
+})
+
+describe("doesn't open the page", () => {
+  test('for guests', async () => {
+    const write = await createWriteAction()
+    endSession('logout')
+    await write()
+    expect(openPage).not.toHaveBeenCalled()
+    expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
+    expect(phonePrompt.isShown).toBe(false)
+  })
+
+  test('for users without a phone number, who are asked for one', async () => {
+    const write = await createWriteAction()
+    setBindTel(false)
+    await write()
+    expect(phonePrompt.isShown).toBe(true)
+    expect(openPage).not.toHaveBeenCalled()
+    expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
+  })
+
+  test('if the server says that the user is blacklisted', async () => {
+    vi.mocked(writeHomeworkBlacklistCheck).mockResolvedValueOnce(true)
+    const write = await createWriteAction()
+    const writing = write()
+    await closeBlacklistDialog()
+    await writing
+    expect(openPage).not.toHaveBeenCalled()
+  })
+
+  test('if the lesson says that the user is blacklisted', async () => {
+    const write = await createWriteAction(true)
+    const writing = write()
+    await closeBlacklistDialog()
+    await writing
+    expect(openPage).not.toHaveBeenCalled()
+  })
+
+  test.each([
+    { name: 'a rejection', error: new RequestError('请稍后再试', 'rejected', { code: 1, isSilent: true }) },
+    { name: 'a network error', error: new RequestError('网络异常') },
+  ])('if the check fails with $name, whose message is shown', async ({ error }) => {
+    vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValueOnce(error)
+    const write = await createWriteAction()
+    await write()
+    expect(feedback.toast?.text).toBe(error.message)
+    expect(feedback.dialogs).toEqual([])
+    expect(openPage).not.toHaveBeenCalled()
+  })
 })

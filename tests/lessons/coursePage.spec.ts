@@ -1,0 +1,103 @@
+import { expect, test } from '../support/app.ts'
+import { getButton, getSentFields, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
+import {
+  expectLesson,
+  FREE_COURSE_ID,
+  getCoursePath,
+  PAGE_END,
+  scrollTo,
+  SECOND_COURSE_ID,
+  SECOND_COURSE_TITLE,
+} from './lessonPages.ts'
+
+const WITHDRAWN_COURSE_ID = 2066
+const SECOND_COURSE_PATH = getCoursePath(SECOND_COURSE_ID)
+
+test('after a failed request, the user can load the course again', async ({ startApp, server }) => {
+  server.overrideResponse('getCourseDetail', { status: 500 })
+  const page = await startApp({ path: SECOND_COURSE_PATH, user: 'learner' })
+  await tap(page, '重新加载')
+  await expectLesson(page, SECOND_COURSE_TITLE)
+})
+
+test('a withdrawn course leads to the home tab', async ({ startApp }) => {
+  const page = await startApp({ path: getCoursePath(WITHDRAWN_COURSE_ID), user: 'learner' })
+  await expect(page.getByText('该课程已下架').first()).toBeVisible()
+  await expect(page).toHaveURL(/pages\/index\/Index/)
+})
+
+test('the next course replaces the page, and the first course has no previous one', async ({ startApp }) => {
+  const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
+  await tap(page, '上一篇')
+  await expect(page.getByText('已经是最后一篇了')).toBeVisible()
+  await tap(page, '下一篇')
+  await expectLesson(page, SECOND_COURSE_TITLE)
+  await expect(page).toHaveURL(/courseId=2002&teacher=1&order=desc/)
+  // The back button has this name if there is no page below.
+  await expect(getButton(page, '回到首页')).toBeVisible()
+})
+
+test('links in the text open lessons and web pages inside the app', async ({ startApp, server }) => {
+  const courseContent = `<p><a href="${SECOND_COURSE_PATH}">另一课</a> <a href="https://example.com/a?b=1">网页</a></p>`
+  server.overrideResponse('getCourseDetail', {
+    data: { courseId: 1, columnId: 11, writerId: 1, shelves: true, courseTitle: '春天', courseContent },
+  })
+  const page = await startApp({ path: getCoursePath(1), user: 'learner' })
+  await page.getByRole('link', { name: '另一课' }).click()
+  await expectLesson(page, SECOND_COURSE_TITLE)
+  await tapAnywhere(page, '返回')
+  await page.getByRole('link', { name: '网页' }).click()
+  await expect(page).toHaveURL(/ShopWebView/)
+})
+
+test('the button that leads to the top of the page disappears after a moment', async ({ startApp }) => {
+  const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'main' })
+  const backToTop = getButton(page, '回到顶部')
+  // The messages are the last part of the page that is loaded.
+  await expect(getTopPage(page).locator('article article').first()).toBeAttached()
+  await scrollTo(page, 1500)
+  await expect(backToTop).toBeVisible()
+  await expect(backToTop).toBeHidden()
+})
+
+test.describe('a course is reported as studied', () => {
+  const MEASURING_DELAY_MS = 1200
+  const FREE_SPORTS_COURSE_ID = 2031
+
+  test('once, when the user has scrolled down to the messages', async ({ startApp, server }) => {
+    // The messages may be loaded long before the text above them.
+    server.overrideResponse('getCourseDetail', { delayMs: 1500 })
+    const getReports = () => getSentFields(server, 'v1.0/complete')
+    const page = await startApp({ path: getCoursePath(FREE_SPORTS_COURSE_ID), user: 'learner' })
+    await expectLesson(page, '十分钟亲子运动，在家就能做')
+    await page.waitForTimeout(MEASURING_DELAY_MS)
+    await scrollTo(page, 300)
+    await page.waitForTimeout(200)
+    expect(getReports()).toEqual([])
+
+    for (const position of [PAGE_END, 0, PAGE_END]) {
+      await scrollTo(page, position)
+      await page.waitForTimeout(200)
+    }
+    expect(getReports()).toMatchObject([{ pkId: String(FREE_SPORTS_COURSE_ID), type: 'article' }])
+  })
+
+  for (const { width, height, courseId } of [
+    { width: 375, height: 812, courseId: 2002 },
+    { width: 393, height: 852, courseId: 2003 },
+    { width: 412, height: 915, courseId: 2004 },
+  ]) {
+    test(`at the end of the page if there are no messages, on a screen of ${width} × ${height}`, async ({
+      startApp,
+      server,
+      page,
+    }) => {
+      await page.setViewportSize({ width, height })
+      server.overrideResponse('getHomeworkPostList', { data: { circlePostVoList: [] } })
+      await startApp({ path: getCoursePath(courseId), user: 'learner' })
+      await expect(page.getByText('暂无数据')).toBeAttached()
+      await scrollTo(page, PAGE_END)
+      await expect.poll(() => getSentFields(server, 'v1.0/complete')).toMatchObject([{ pkId: String(courseId) }])
+    })
+  }
+})

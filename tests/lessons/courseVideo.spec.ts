@@ -1,0 +1,65 @@
+import { expect, test } from '../support/app.ts'
+import { getButton, getSentFields, tap, tapInDialog } from '../support/pageActions.ts'
+import { FREE_COURSE_ID, getCoursePath, getVideo, getVideoTime, isVideoPaused } from './lessonPages.ts'
+
+/** A course of a teacher that the user `learner` hasn't bought. */
+const UNBOUGHT_COURSE_ID = 2043
+
+test('video and audio never play at the same time, and a popup keeps the position of the video', async ({
+  startApp,
+  server,
+}) => {
+  const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
+  const video = getVideo(page)
+  await tap(page, '播放音频')
+  await expect(page.getByText('00:01/')).toBeVisible()
+  await tap(page, '播放视频')
+  await expect(getButton(page, '播放音频')).toBeVisible()
+  await expect.poll(() => getVideoTime(page)).toBeGreaterThan(0.6)
+
+  await tap(page, '立即加入')
+  await expect(video).toBeHidden()
+  expect(await isVideoPaused(page)).toBe(true)
+  const timeBelowPopup = await getVideoTime(page)
+  await tapInDialog(page, '关闭')
+  await expect(video).toBeVisible()
+  expect(await getVideoTime(page)).toBe(timeBelowPopup)
+
+  await tap(page, '播放音频')
+  expect(await isVideoPaused(page)).toBe(true)
+  expect(getSentFields(server, 'course/complete')).toEqual([])
+})
+
+test('a video file plays if the phone can not play the stream', async ({ startApp, server }) => {
+  server.overrideResponse('getCourseDetail', {
+    data: {
+      courseId: 1,
+      columnId: 11,
+      writerId: 1,
+      shelves: true,
+      courseTitle: '春天',
+      videoAddress: `${server.url}/media/goodnight.webm`,
+      videoM3u8Url: `${server.url}/media/none.mp4`,
+    },
+  })
+  const page = await startApp({ path: getCoursePath(1), user: 'learner' })
+  await tap(page, '播放视频')
+  await expect.poll(() => getVideoTime(page)).toBeGreaterThan(0)
+})
+
+test('after the sample of a course, the user is offered the column of the teacher', async ({ startApp }) => {
+  const page = await startApp({ path: getCoursePath(UNBOUGHT_COURSE_ID), user: 'learner' })
+  await tap(page, '播放音频')
+  const slider = page.getByRole('slider', { name: '音频播放进度' })
+  await expect(slider).toBeEnabled()
+  await slider.fill('100')
+  await expect(page.getByRole('heading', { name: '购买课程学习完整内容' })).toBeVisible()
+  // The player already has the next lesson, but is paused.
+  const player = page.getByLabel('正在收听')
+  await expect(player.getByText('咳嗽拖了两周，要不要紧')).toBeVisible()
+  await expect(player.locator('[aria-label=播放]')).toBeVisible()
+
+  await tap(page, '立即购买')
+  await expect(page.getByText('立即支付')).toBeVisible()
+  await expect(page.getByText('¥129').last()).toBeVisible()
+})

@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
+import { getTeamHomeworkFunction, getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/study'
+import { usePage, type Query } from '@/navigation'
+import { useTeacherComment } from '@/pages/home/replyMessage/useTeacherComment'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { runInPage } from '../support/runInPage'
+
+vi.mock('@/apis/study', () => ({
+  getTeamHomeworkFunction: vi.fn(),
+  getUserLeaveMessage: vi.fn(),
+  saveOrUpdateHomeworkStaging: vi.fn(),
+}))
+
+const MESSAGE_ID = 9
+const COMMENT = '写得真好'
+const PROGRAMME_SOURCE = 2
+const QUERY: Query = { homeworkId: String(MESSAGE_ID), zarvic: String(PROGRAMME_SOURCE), id: '7102', type: 'team' }
+
+const openCommentPage = () =>
+  runInPage(() => useTeacherComment(usePage().query), { path: 'pages/home/replyMessage/replyMessage', query: QUERY })
+const getToast = () => feedback.toast?.text
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.useFakeTimers()
+  storage.clear()
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('rejects an empty comment', async () => {
+  const { writer } = await openCommentPage()
+  await writer.submit()
+  expect(getToast()).toBe('点评内容不能为空')
+  expect(getTeamHomeworkFunction).not.toHaveBeenCalled()
+})
+
+test('can not be saved as a draft on the server', async () => {
+  const { writer, saveDraft } = await openCommentPage()
+  writer.text.value = COMMENT
+  await saveDraft()
+  expect(getToast()).toBe('点评不支持保存草稿')
+  expect(saveOrUpdateHomeworkStaging).not.toHaveBeenCalled()
+})
+
+test('looks for the comment below the message if the response is lost', async () => {
+  const { writer } = await openCommentPage()
+  writer.text.value = COMMENT
+  vi.mocked(getTeamHomeworkFunction).mockRejectedValue(new RequestError('网络异常', 'responseLost'))
+  const message = { homeworkId: MESSAGE_ID, messageUserId: 5, teacherContent: '' }
+  vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList: [message] })
+  await writer.submit()
+  expect(getToast()).toBe('网络异常，还没有提交成功，请再试一次')
+  expect(writer.text.value).toBe(COMMENT)
+
+  message.teacherContent = COMMENT
+  await writer.submit()
+  expect(getToast()).toBe('提交成功')
+  expect(vi.mocked(getTeamHomeworkFunction).mock.calls.map(([fields]) => fields)).toEqual([
+    { type: 1, homeworkId: String(MESSAGE_ID), content: COMMENT, source: PROGRAMME_SOURCE },
+  ])
+})
