@@ -23,7 +23,8 @@ export const expectLesson = (page: Page, title: string) =>
 export const scrollToMessages = (page: Page, heading: '学员作业' | '用户留言') =>
   getTopPage(page).getByRole('heading', { name: heading }).scrollIntoViewIfNeeded()
 
-export const getVideo = (page: Page) => getTopPage(page).locator('video')
+/** The video of the lesson. The text below can contain further videos. */
+export const getVideo = (page: Page) => getTopPage(page).locator('video').first()
 export const getVideoTime = (page: Page) => getVideo(page).evaluate((video: HTMLVideoElement) => video.currentTime)
 export const isVideoPaused = (page: Page) => getVideo(page).evaluate((video: HTMLVideoElement) => video.paused)
 

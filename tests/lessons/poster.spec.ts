@@ -1,9 +1,8 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from '@playwright/test'
-import type { Database } from '../../server/core/database.ts'
 import { users } from '../../server/core/users.ts'
-import { circle, getPost } from '../../server/database/circle/posts.ts'
+import { circle, getPost, hidePost } from '../../server/database/circle/posts.ts'
 import { createPhoto } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
@@ -17,11 +16,6 @@ const POST_ID = 90_003
 const OTHER_POST_ID = 90_001
 const POSTER_PAGE = '/pages/home/picturePage/PicturePage'
 const POSTER_PATH = `${POSTER_PAGE}?postId=${POST_ID}`
-
-const HIDDEN_STATUS = 0
-const hidePost = (db: Database) => {
-  getPost(db, POST_ID).status = HIDDEN_STATUS
-}
 
 /** From Android 13 on, apps needn't ask before they save a picture. */
 const ANDROID_12 =
@@ -150,7 +144,7 @@ for (const { link, path, message } of [
   { link: 'to a hidden post', path: POSTER_PATH, message: '该帖子已被删除或无法查看' },
 ]) {
   test(`a link ${link} leads to the home tab`, async ({ startApp, server, getToasts }) => {
-    hidePost(server.db)
+    hidePost(getPost(server.db, POST_ID))
     const page = await startApp({ path, user: 'main' })
     await expect.poll(getToasts).toContain(message)
     await expect(page).toHaveURL(/index\/Index/)
