@@ -16,7 +16,7 @@ import { readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useCardPayment } from '@/pages/shoping/fastPayment/useCardPayment'
 import { useOrders } from '@/pages/shoping/order/useOrders'
 import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
-import { usePlacing } from '@/pages/shoping/placeOrders/usePlacing'
+import { useOrderPurchase } from '@/pages/shoping/placeOrders/useOrderPurchase'
 import { feedback } from '@/platform/feedback'
 import { launchState } from '@/services/launchState'
 import { METHOD } from '@/services/purchase'
@@ -68,7 +68,7 @@ function useCoursePage() {
 const useCardPage = () => useCardPayment(readPayInfo(usePage().query.payInfo)!, () => CARD)
 function useCheckoutPage() {
   const confirmation = useConfirmation()
-  return { ...confirmation, ...usePlacing(confirmation) }
+  return { ...confirmation, ...useOrderPurchase(confirmation) }
 }
 
 const pageSetups: Record<string, (() => unknown) | undefined> = {

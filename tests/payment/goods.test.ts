@@ -49,7 +49,7 @@ async function payWithLostResult(goods?: typeof PLATES) {
 const findOrderRow = ({ id }: typeof PLATES) =>
   getOrdersPage().list.rows.value.find(({ orderNo }) => orderNo === buyer.findOrder(id).orderNo)!
 async function payInOrderList(goods: typeof PLATES) {
-  void getOrdersPage().operate('pay', findOrderRow(goods))
+  void getOrdersPage().runOperation('pay', findOrderRow(goods))
   await letAppReact()
   await buyer.confirmPurchase()
 }

@@ -1,71 +1,127 @@
-import { expect, test } from 'vitest'
-import { useCart } from '@/pages/shoping/shopCart/useCart'
+import { beforeEach, describe, expect, test } from 'vitest'
+import type { CartItem } from '@/apis/records/shop'
+import { useCartPage } from '@/pages/shoping/shopCart/useCartPage'
 import { storage } from '@/platform/storage'
 import { cartRows } from '../../server/shop/cart'
-import { happens, lastToast, newShopper, open, pass } from './shopper'
+import { advanceTime } from '../support/clock'
+import { connectToShop, getToastText, leaveApp, openPage, returnToApp, waitForNavigation } from './shopUser'
 
-const openCart = () => open('pages/shoping/shopCart/ShopCart', useCart)
-const BRUSHES = 4
+/** The cart has four rows. The first two can be bought. The others are sold out and withdrawn. */
+const BRUSHES_ROW_ID = 4
+const BRUSHES_QUANTITY = 2
 
-test('a quantity is sent until the server has taken it, and the cart is loaded after that', async () => {
-  const { db, network, lose, sent } = newShopper()
-  const row = cartRows(db).find(({ id }) => id === BRUSHES)!
-  const { items, setCount } = await openCart()
-  const shown = () => items.value.find(({ id }) => id === BRUSHES)!.buyNum
-
-  setCount(BRUSHES, 5)
-  lose('updateCartGoods')
-  await happens('hide')
-  await happens('show')
-  expect([row.quantity, shown()]).toEqual([2, 5])
-
-  network.set('updateCartGoods', () => new Promise((done) => setTimeout(done, 100)))
-  await happens('hide')
-  await happens('show')
-  await pass(200)
-  expect([row.quantity, shown()]).toEqual([5, 5])
-
-  row.quantity++ // on the goods' page
-  await happens('show')
-  await happens('hide')
-  await pass(200)
-  expect([row.quantity, shown(), sent('updateCartGoods').length]).toEqual([6, 6, 2])
+let shop: ReturnType<typeof connectToShop>
+let cart: ReturnType<typeof useCartPage>
+let brushes: CartItem
+let bear: CartItem
+beforeEach(async () => {
+  shop = connectToShop()
+  cart = await openPage('pages/shoping/shopCart/ShopCart', useCartPage)
+  ;[brushes, bear] = cart.items.value
 })
 
-test('only valid rows are bought, any can be deleted, and a deleted row leaves nothing behind', async () => {
-  const { sent, lose, network } = newShopper()
-  const cart = await openCart()
-  const [brushes, bear] = cart.items.value
-  cart.switchMode()
-  cart.toggleAll()
-  cart.askToDelete()
-  await happens('hide') // a glance at another app
-  await happens('show')
-  expect([cart.selectedItems.value.length, cart.deletionCount.value]).toEqual([0, 0])
-  cart.switchMode()
+describe('a changed quantity', () => {
+  const getQuantityOnServer = () => cartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!.quantity
+  const getQuantityOnPage = () => cart.items.value.find(({ id }) => id === BRUSHES_ROW_ID)!.buyNum
 
-  cart.toggle(brushes)
-  cart.toggle(bear)
-  expect([cart.total.value, cart.selection.value.all]).toEqual(['84.9', false])
-  cart.toggleAll()
-  expect([cart.selectedItems.value.length, cart.selection.value.all]).toEqual([2, true])
+  test('is sent again when the user leaves the next time, if the server did not get it', async () => {
+    cart.setQuantity(BRUSHES_ROW_ID, 5)
+    shop.loseRequests('updateCartGoods')
+    await leaveApp()
+    await returnToApp()
+    expect(getQuantityOnServer()).toBe(BRUSHES_QUANTITY)
+    expect(getQuantityOnPage()).toBe(5)
 
-  cart.setCount(bear.id, 3)
-  cart.switchMode()
-  cart.askToDelete()
-  expect(lastToast()).toBe('请选择删除商品！')
-  cart.toggleAll()
-  cart.toggle(brushes)
-  await cart.deleteSelected()
-  cart.switchMode()
-  expect([cart.items.value.length, cart.total.value]).toEqual([1, '25'])
+    shop.endProblems()
+    await leaveApp()
+    expect(getQuantityOnServer()).toBe(5)
+  })
 
-  lose('updateCartGoods')
+  test('stays on the page while a slow server is storing it', async () => {
+    cart.setQuantity(BRUSHES_ROW_ID, 5)
+    shop.delayRequests('updateCartGoods', 100)
+    await leaveApp()
+    await returnToApp()
+    await advanceTime(200)
+    expect(getQuantityOnServer()).toBe(5)
+    expect(getQuantityOnPage()).toBe(5)
+  })
+
+  test('is sent only once, so that it does not replace a later change on another page', async () => {
+    cart.setQuantity(BRUSHES_ROW_ID, 5)
+    await leaveApp()
+    cartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!.quantity = 6
+    await returnToApp()
+    await leaveApp()
+    expect(getQuantityOnServer()).toBe(6)
+    expect(getQuantityOnPage()).toBe(6)
+    expect(shop.getSentFields('updateCartGoods')).toHaveLength(1)
+  })
+})
+
+describe('the selection', () => {
+  test('contains only goods that can be bought, even if the user selects all', () => {
+    cart.selection.toggleItem(brushes)
+    cart.selection.toggleItem(bear)
+    expect(cart.total.value).toBe('84.9')
+    expect(cart.selection.isAllChecked).toBe(false)
+
+    cart.selection.toggleAll()
+    expect(cart.selection.selectedItems).toEqual([brushes, bear])
+    expect(cart.selection.isAllChecked).toBe(true)
+  })
+
+  test('is gone when the user returns from another app, like the question whether to delete it', async () => {
+    cart.selection.setMode('deleting')
+    cart.selection.toggleAll()
+    cart.deletion.openDialog()
+    await leaveApp()
+    await returnToApp()
+    expect(cart.selection.selectedItems).toEqual([])
+    expect(cart.deletion.dialog.isOpen).toBe(false)
+  })
+})
+
+describe('deleting goods', () => {
+  test('needs a selection', () => {
+    cart.selection.setMode('deleting')
+    cart.deletion.openDialog()
+    expect(getToastText()).toBe('请选择删除商品！')
+    expect(cart.deletion.dialog.isOpen).toBe(false)
+  })
+
+  test('is possible for goods that cannot be bought, and leaves the selection for buying as it is', async () => {
+    cart.selection.toggleItem(brushes)
+    cart.selection.toggleItem(bear)
+    cart.selection.setMode('deleting')
+    cart.selection.toggleAll()
+    cart.selection.toggleItem(brushes)
+    await cart.deletion.deleteSelected()
+    cart.selection.setMode('buying')
+    expect(cart.items.value).toEqual([brushes])
+    expect(cart.total.value).toBe('25')
+  })
+
+  test('drops their changed quantity, which the server would reject', async () => {
+    cart.setQuantity(bear.id, 3)
+    cart.selection.setMode('deleting')
+    cart.selection.toggleItem(bear)
+    await cart.deletion.deleteSelected()
+    await leaveApp()
+    expect(shop.getSentFields('updateCartGoods')).toEqual([])
+  })
+})
+
+test('the order page opens only after the server has the quantities', async () => {
+  const CHECKOUT_KEY = 'GoodsOrderInfos'
+  cart.selection.toggleItem(brushes)
+  shop.loseRequests('updateCartGoods')
   await cart.checkOut()
-  expect(storage.get('GoodsOrderInfos')).toBeUndefined()
-  network.clear()
+  expect(storage.get(CHECKOUT_KEY)).toBeUndefined()
+
+  shop.endProblems()
   void cart.checkOut()
-  await pass(500)
-  expect(storage.get('GoodsOrderInfos')).toEqual({ type: 2, skuIds: '4', goodsNums: '' })
-  expect(sent('updateCartGoods').map(({ ids }) => ids)).toEqual(['4', '4'])
+  await waitForNavigation()
+  expect(storage.get(CHECKOUT_KEY)).toEqual({ type: 2, skuIds: String(BRUSHES_ROW_ID), goodsNums: '' })
+  expect(shop.getSentFields('updateCartGoods').map(({ ids }) => ids)).toEqual(['4', '4'])
 })

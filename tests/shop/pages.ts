@@ -1,14 +1,14 @@
 import { pageList } from '../support/pageList.ts'
+import { HANGZHOU, TEDDY_BEAR, UNPAID_ORDER_ID } from './seedData.ts'
 
-const GOODS = '/pages/shoping/shopDetail/ShopDetail'
-const CONFIRM = '/pages/shoping/placeOrders/PlaceOrders'
-const ORDER = '/pages/shoping/orderDetail/OrderDetail'
+/** The page of the shop's web site that the mock server has. */
+const WEB_PAGE_PATH = '/mall'
 
 export default pageList([
   {
     path: '/pages/grow/shopWebView/ShopWebView',
     expectedText: '家庭好物馆',
-    localStorage: (_, origin) => ({ shopLinkUrl: `${origin}/mall` }),
+    localStorage: (_, origin) => ({ shopLinkUrl: origin + WEB_PAGE_PATH }),
   },
   { path: '/pages/shop/Shop', expectedText: '晚安小熊' },
   {
@@ -16,7 +16,7 @@ export default pageList([
     localStorage: { shopHistory: ['绘本', '牙刷'] },
     expectedText: '清空全部',
   },
-  { path: `${GOODS}?id=101`, expectedText: '浙江省杭州市西湖区' },
+  { path: `/pages/shoping/shopDetail/ShopDetail?id=${TEDDY_BEAR.goodsId}`, expectedText: HANGZHOU.region },
   {
     path: '/pages/shoping/shopDetail/components/PictureShow',
     localStorage: { picture: ['/static/goods/kite-1.png', '/static/goods/kite-2.png'] },
@@ -24,11 +24,12 @@ export default pageList([
   },
   { path: '/pages/shoping/shopCart/ShopCart', expectedText: '共4件商品' },
   {
-    path: CONFIRM,
+    path: '/pages/shoping/placeOrders/PlaceOrders',
+    // The cart stores the ids of its rows.
     localStorage: { GoodsOrderInfos: { type: 2, skuIds: '4,3', goodsNums: '' } },
     expectedText: '差价支付',
   },
-  { path: '/pages/shoping/address/Address?state=edit&&id=1', expectedText: '浙江省杭州市西湖区' },
+  { path: `/pages/shoping/address/Address?state=edit&&id=${HANGZHOU.addressId}`, expectedText: HANGZHOU.region },
   { path: '/pages/shoping/order/Order', expectedText: '待付款' },
-  { path: `${ORDER}?orderId=7002`, expectedText: '秒后自动关闭' },
+  { path: `/pages/shoping/orderDetail/OrderDetail?orderId=${UNPAID_ORDER_ID}`, expectedText: '秒后自动关闭' },
 ])

@@ -1,111 +1,119 @@
 import type { Page } from '@playwright/test'
+import { ORDER_STATE } from '../../src/apis/records/shop.ts'
+import type { Database } from '../../server/core/database.ts'
+import { sumBy } from '../../server/core/lists.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { getAddresses } from '../../server/database/shop/addresses.ts'
-import { getCart } from '../../server/shop/cart.ts'
 import { getOrderState } from '../../server/database/shop/goodsOrder.ts'
 import { getGoodsOrders } from '../../server/database/shop/orders.ts'
-import type { Database } from '../../server/core/database.ts'
+import { getCart } from '../../server/shop/cart.ts'
+import { expectText, getTopPage, tap, tapAnywhere, tapInDialog } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { getTopPage, tapAnywhere, expectText, tap, tapInDialog } from '../support/pageActions.ts'
+import { CANCELED_ORDER_ID, CHENGDU, PLATE, SHIPPED_ORDER_ID, UNPAID_ORDER_ID } from './seedData.ts'
 
-const ME = 1001
-const at = (page: string) => `/pages/shoping/${page}`
-const statesOf = (db: Database, id: number) => {
-  const order = getGoodsOrders(db, ME).find((one) => one.id === id)
-  return order && getOrderState(order)
-}
+const EDIT_ADDRESS_PAGE = `/pages/shoping/address/Address?state=edit&id=${CHENGDU.addressId}`
+const ORDER_PAGE = '/pages/shoping/orderDetail/OrderDetail'
 
-/** The question comes anew with each tap. */
-async function confirmed(on: Page, operation: string) {
-  await tap(on, operation)
-  await tapAnywhere(on, '确定')
+// What the user who is logged in has on the server.
+const getUserId = (db: Database) => getSeedUser(db, 'main').userId
+const getOwnAddresses = (db: Database) => getAddresses(db, getUserId(db))
+const getOwnCart = (db: Database) => getCart(db, getUserId(db))
+const findOwnOrder = (db: Database, orderId: number) =>
+  getGoodsOrders(db, getUserId(db)).find(({ id }) => id === orderId)
+const isInState = (db: Database, orderId: number, state: number) => getOrderState(findOwnOrder(db, orderId)!) === state
+
+/** After each tap on such a button, the app asks the user to confirm it. */
+async function tapAndConfirm(page: Page, button: string) {
+  await tap(page, button)
+  await tapAnywhere(page, '确定')
 }
 
 export default submissionList([
   {
     title: 'a new address',
-    path: at('address/Address?state=add'),
-    async fillForm(on) {
-      await getTopPage(on).getByLabel('联系人').fill('晨晨爸爸')
-      await getTopPage(on).getByLabel('手机号码').fill('13800001001')
-      await tap(on, /所在地区/)
-      await tapInDialog(on, '确定')
-      await getTopPage(on).getByLabel('详细地址').fill('桂花苑一号院')
+    path: '/pages/shoping/address/Address?state=add',
+    async fillForm(page) {
+      await getTopPage(page).getByLabel('联系人').fill('晨晨爸爸')
+      await getTopPage(page).getByLabel('手机号码').fill('13800001001')
+      await tap(page, /所在地区/)
+      await tapInDialog(page, '确定')
+      await getTopPage(page).getByLabel('详细地址').fill('桂花苑一号院')
     },
-    submit: (on) => tap(on, '保存'),
+    submit: (page) => tap(page, '保存'),
     endpoint: 'saveAddress',
-    countReceived: (db) => getAddresses(db, ME).length,
+    countReceived: (db) => getOwnAddresses(db).length,
     draftText: '桂花苑一号院',
   },
   {
     title: 'a changed address',
-    path: at('address/Address?state=edit&id=2'),
-    fillForm: (on) => getTopPage(on).getByLabel('详细地址').fill('玉林南路20号'),
-    submit: (on) => tap(on, '保存'),
+    path: EDIT_ADDRESS_PAGE,
+    fillForm: (page) => getTopPage(page).getByLabel('详细地址').fill('玉林南路20号'),
+    submit: (page) => tap(page, '保存'),
     endpoint: 'saveAddress',
-    countReceived: (db) => getAddresses(db, ME).filter(({ address }) => address === '玉林南路20号').length,
+    countReceived: (db) => getOwnAddresses(db).filter(({ address }) => address === '玉林南路20号').length,
   },
   {
-    title: 'a deleted address',
-    path: at('address/Address?state=edit&id=2'),
-    fillForm: (on) => tap(on, '删除'),
-    submit: (on) => tapInDialog(on, '删除'),
+    title: 'the deletion of an address',
+    path: EDIT_ADDRESS_PAGE,
+    fillForm: (page) => tap(page, '删除'),
+    submit: (page) => tapInDialog(page, '删除'),
     endpoint: 'deleteAddress',
-    countReceived: (db) => -getAddresses(db, ME).length,
+    countReceived: (db) => -getOwnAddresses(db).length,
     hasNoInput: true,
   },
   {
-    title: 'goods for the cart',
-    path: at('shopDetail/ShopDetail?id=103'),
-    async fillForm(on) {
-      await tap(on, '加入购物车')
-      await tapInDialog(on, '增加')
+    title: 'two plates for the cart',
+    path: `/pages/shoping/shopDetail/ShopDetail?id=${PLATE.goodsId}`,
+    async fillForm(page) {
+      await tap(page, '加入购物车')
+      await tapInDialog(page, '增加')
     },
-    submit: (on) => tapInDialog(on, '加入购物车'),
+    submit: (page) => tapInDialog(page, '加入购物车'),
     endpoint: 'addGoodsToCart',
-    countReceived: (db) =>
-      getCart(db, ME)
-        .filter(({ skuId }) => skuId === 1031)
-        .reduce((sum, { quantity }) => sum + quantity / 2, 0),
-    hasNoInput: true,
-  },
-  {
-    title: 'goods out of the cart',
-    path: at('shopCart/ShopCart'),
-    async fillForm(on) {
-      await tap(on, '管理')
-      await getTopPage(on).getByRole('checkbox').first().click()
-      await tap(on, '删除')
+    countReceived(db) {
+      const rows = getOwnCart(db).filter(({ skuId }) => skuId === PLATE.skuId)
+      return sumBy(rows, ({ quantity }) => quantity) / 2
     },
-    submit: (on) => tapInDialog(on, '确认'),
+    hasNoInput: true,
+  },
+  {
+    title: 'the deletion of a row in the cart',
+    path: '/pages/shoping/shopCart/ShopCart',
+    async fillForm(page) {
+      await tap(page, '管理')
+      await getTopPage(page).getByRole('checkbox').first().click()
+      await tap(page, '删除')
+    },
+    submit: (page) => tapInDialog(page, '确认'),
     endpoint: 'delCartGoods',
-    countReceived: (db) => -getCart(db, ME).length,
+    countReceived: (db) => -getOwnCart(db).length,
     hasNoInput: true,
   },
   {
-    title: 'a cancelled order',
-    path: at('order/Order'),
-    fillForm: (on) => expectText(on, '取消订单'),
-    submit: (on) => confirmed(on, '取消订单'),
+    title: 'the cancellation of an order',
+    path: '/pages/shoping/order/Order',
+    fillForm: (page) => expectText(page, '取消订单'),
+    submit: (page) => tapAndConfirm(page, '取消订单'),
     endpoint: 'cancelOrder',
-    countReceived: (db) => Number(statesOf(db, 7002) === 1),
+    countReceived: (db) => Number(isInState(db, UNPAID_ORDER_ID, ORDER_STATE.CANCELED)),
     hasNoInput: true,
   },
   {
-    title: 'a delivery that has come',
-    path: at('orderDetail/OrderDetail?orderId=7004'),
-    fillForm: (on) => expectText(on, '确认收货'),
-    submit: (on) => confirmed(on, '确认收货'),
+    title: 'the receipt of goods',
+    path: `${ORDER_PAGE}?orderId=${SHIPPED_ORDER_ID}`,
+    fillForm: (page) => expectText(page, '确认收货'),
+    submit: (page) => tapAndConfirm(page, '确认收货'),
     endpoint: 'confirmReceipt',
-    countReceived: (db) => Number(statesOf(db, 7004) === 5),
+    countReceived: (db) => Number(isInState(db, SHIPPED_ORDER_ID, ORDER_STATE.RECEIVED)),
     hasNoInput: true,
   },
   {
-    title: 'a deleted order',
-    path: at('orderDetail/OrderDetail?orderId=7001'),
-    fillForm: (on) => expectText(on, '删除订单'),
-    submit: (on) => confirmed(on, '删除订单'),
+    title: 'the deletion of an order',
+    path: `${ORDER_PAGE}?orderId=${CANCELED_ORDER_ID}`,
+    fillForm: (page) => expectText(page, '删除订单'),
+    submit: (page) => tapAndConfirm(page, '删除订单'),
     endpoint: 'deleteOrder',
-    countReceived: (db) => Number(statesOf(db, 7001) === undefined),
+    countReceived: (db) => (findOwnOrder(db, CANCELED_ORDER_ID) ? 0 : 1),
     hasNoInput: true,
   },
 ])

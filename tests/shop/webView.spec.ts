@@ -1,61 +1,81 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { ALBUM_ALLOWED, readQrCode, captureSavedPicture } from '../support/pictures.ts'
-import { getTopPage, tapAnywhere } from '../support/pageActions.ts'
+import { expectText, getSentFields, getTopPage, readLocalStorage, tapAnywhere } from '../support/pageActions.ts'
+import { ALBUM_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
+
+/** The web view shows the page `/mall` of the mock server. Its buttons send messages to the app. */
 
 const path = '/pages/grow/shopWebView/ShopWebView'
-const web = (page: Page) => page.frameLocator('iframe')
-const tapInside = (page: Page, name: string) => web(page).getByRole('button', { name }).click()
+const getWebPage = (page: Page) => page.frameLocator('iframe')
+const tapInWebPage = (page: Page, name: string) => getWebPage(page).getByRole('button', { name }).click()
 
-test('the shop’s page knows the member, and sets title, share and picture', async ({ startApp, server, getToasts }) => {
-  const link = `${server.url}/mall?from=banner`
-  const page = await startApp({ path, user: 'main', localStorage: { shopLinkUrl: link, ...ALBUM_ALLOWED } })
-  await expect(page.locator('iframe')).toHaveAttribute(
-    'src',
-    `${link}&stealthPhone=13800001000&countryCode=86&stealthUserId=1001`,
-  )
-  await expect(web(page).getByText('你好，小鹿妈妈')).toBeVisible()
-  await tapAnywhere(page, '分享')
-  await expect.poll(getToasts).toContain('此页面禁止分享')
+test('a page of the platform can identify the user, and use all messages', async ({ startApp, server, getToasts }) => {
+  const url = `${server.url}/mall?from=banner`
+  const page = await startApp({ path, user: 'main', localStorage: { shopLinkUrl: url, ...ALBUM_ALLOWED } })
 
-  await tapInside(page, '开启分享')
-  await tapInside(page, '本周精选')
-  await expect(getTopPage(page)).toContainText('本周精选')
-  await tapAnywhere(page, '分享')
-  await expect(page.getByRole('dialog', { name: '微信 · 发送给朋友' })).toContainText('家庭好物馆 · 本周精选')
-  await tapAnywhere(page, '确认分享')
-  await expect
-    .poll(() => server.requests.find((one) => one.path.endsWith('savePointLog'))?.fields)
-    .toMatchObject({ platformId: '1', userId: '1001', pointType: '1', shareSources: '2' })
+  await test.step('the address contains the user', async () => {
+    const userParams = 'stealthPhone=13800001000&countryCode=86&stealthUserId=1001'
+    await expect(page.locator('iframe')).toHaveAttribute('src', `${url}&${userParams}`)
+    await expect(getWebPage(page).getByText('你好，小鹿妈妈')).toBeVisible()
+  })
 
-  const png = await captureSavedPicture(page, () => tapInside(page, '保存店铺码'))
-  expect(await readQrCode(png)).toBe(`${server.url}/mall`)
-  await expect.poll(getToasts).toContain('保存图片成功')
+  await test.step('the user can share the page only after it has sent what to share', async () => {
+    await tapAnywhere(page, '分享')
+    await expect.poll(getToasts).toContain('此页面禁止分享')
+    await tapInWebPage(page, '开启分享')
+    await tapInWebPage(page, '本周精选')
+    await expectText(page, '本周精选')
+    await tapAnywhere(page, '分享')
+    await expect(page.getByRole('dialog', { name: '微信 · 发送给朋友' })).toContainText('家庭好物馆 · 本周精选')
+    await tapAnywhere(page, '确认分享')
+    await expect
+      .poll(() => getSentFields(server, 'savePointLog')[0])
+      .toMatchObject({ platformId: '1', userId: '1001', pointType: '1', shareSources: '2' })
+  })
 
-  await tapInside(page, '回到首页')
-  await expect(page).toHaveURL(/index\/Index/)
-  expect(await page.evaluate(() => localStorage.getItem('shopLinkUrl'))).toBeNull()
+  await test.step('the page saves a picture to the album', async () => {
+    const png = await captureSavedPicture(page, () => tapInWebPage(page, '保存店铺码'))
+    expect(await readQrCode(png)).toBe(`${server.url}/mall`)
+    await expect.poll(getToasts).toContain('保存图片成功')
+  })
+
+  await test.step('the page opens the home tab, and the app forgets the address', async () => {
+    await tapInWebPage(page, '回到首页')
+    await expect(page).toHaveURL(/index\/Index/)
+    expect(await readLocalStorage(page, 'shopLinkUrl')).toBeNull()
+  })
 })
 
-test('another site learns nothing, can be tried again, and alone is heard', async ({ startApp, server }) => {
-  const link = `${server.url.replace('127.0.0.1', 'localhost')}/mall`
-  const mend = server.overrideResponse('/mall', { dropRequest: true }, Infinity)
-  const page = await startApp({ path, user: 'main', localStorage: { shopLinkUrl: link } })
-  await expect(page.getByRole('alert')).toContainText('网页加载失败')
-  mend()
-  await tapAnywhere(page, '重新加载')
-  await expect(web(page).getByText('欢迎光临')).toBeVisible()
-  await expect(page.locator('iframe')).toHaveAttribute('src', link)
-  await expect(getTopPage(page)).toContainText('家庭好物馆')
+test('a page of another site learns nothing about the user, and loses its rights with its origin', async ({
+  startApp,
+  server,
+}) => {
+  const url = `${server.url.replace('127.0.0.1', 'localhost')}/mall`
+  const endOutage = server.overrideResponse('/mall', { dropRequest: true }, Infinity)
+  const page = await startApp({ path, user: 'main', localStorage: { shopLinkUrl: url } })
 
-  // The frame moves on to another origin. Messages arrive in order: once the last is here, the others have been judged.
-  const frame = page.mainFrame().childFrames()[0]
-  await frame.goto(`${server.url}/mall`)
-  const heard = page.evaluate(
-    () => new Promise<void>((done) => addEventListener('message', ({ data }) => data === 'last' && done())),
-  )
-  await tapInside(page, '本周精选')
-  await frame.evaluate(() => parent.postMessage('last', '*'))
-  await heard
-  await expect(getTopPage(page)).not.toContainText('本周精选')
+  await test.step('it can be loaded again after an error', async () => {
+    await expect(page.getByRole('alert')).toContainText('网页加载失败')
+    endOutage()
+    await tapAnywhere(page, '重新加载')
+    await expect(getWebPage(page).getByText('欢迎光临')).toBeVisible()
+  })
+
+  await test.step('its address does not contain the user, but it can set the title', async () => {
+    await expect(page.locator('iframe')).toHaveAttribute('src', url)
+    await expectText(page, '家庭好物馆')
+  })
+
+  await test.step('after it has moved on to another origin, the app ignores its messages', async () => {
+    const frame = page.mainFrame().childFrames()[0]
+    await frame.goto(`${server.url}/mall`)
+    // Messages arrive in order. So when the last one is here, the app has handled the previous ones.
+    const lastMessage = page.evaluate(
+      () => new Promise<void>((resolve) => addEventListener('message', ({ data }) => data === 'last' && resolve())),
+    )
+    await tapInWebPage(page, '本周精选')
+    await frame.evaluate(() => parent.postMessage('last', '*'))
+    await lastMessage
+    await expect(getTopPage(page)).not.toContainText('本周精选')
+  })
 })

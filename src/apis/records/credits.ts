@@ -1,19 +1,26 @@
-/** Study credits ("学分") of one source. */
+/**
+ * Study credits (学分), which users receive for learning. Field names are the server's, which calls credits "integral". In other
+ * records, "integral" means health beans.
+ */
+
+/** The credits from one source, such as finished lessons. */
 export interface CreditSum {
+  /** The name of the source, and `code` is its id. */
   source?: string
-  integral?: number
-  /** 0 spent, else earned. */
-  type?: number
   code?: number
+  integral?: number
+  /** 0 if the user has spent these credits, and any other number if they have earned them. */
+  type?: number
 }
 
 export interface IntegralSumBySource {
   totalIntegral?: number
-  /** What a ticket asks for; the rules name it. */
+  /** How many credits the user needs for a ticket. */
   ticketIntegral?: number
   integralList?: CreditSum[]
 }
 
+/** One gain or expense. */
 export interface CreditRecord {
   title?: string
   integral?: number

@@ -1,31 +1,21 @@
-export interface ShopBanner {
-  bannerImg: string
-  bannerType: 'goods' | 'url'
-  /** The id of the goods, or a URL. */
-  bannerContent: string
-}
+/**
+ * Records of the shop. Field names are the server's. "Integral" means health beans, with which users can pay: one bean is worth one
+ * yuan. All prices are in yuan.
+ *
+ * The server calls a product "goods". Goods have one or several SKUs: variants, such as sizes, each with its own price and stock.
+ */
 
-/* Prices are in yuan. One yuan corresponds to one health bean. */
+// Goods
 
 /**
- * Id of the goods that stand for lodging and meals at a training. The user can choose several specifications at once, but only
- * one of each, and can't pay with beans.
+ * The id of a special product: room and meals at a training. The user can choose several SKUs of it at once, but only one of each, and
+ * can't pay with beans.
  */
 export const LODGING_GOODS_ID = 105
-/** The `addressId` if the user has no address. */
-export const NO_ADDRESS_ID = -1
 /** The value of `upShelf` for goods that are on sale. */
 export const ON_SALE = 1
+/** `skuType`: whether the goods have one SKU or several. */
 export const SKU_TYPE = { SINGLE: 1, SEVERAL: 2 } as const
-/** The page on which the user has chosen the goods of an order. */
-export const CHECKOUT_SOURCE = { GOODS_PAGE: 1, CART: 2 } as const
-/** The value of `orderPlatform` for orders from a live room. */
-export const LIVE_ROOM_PLATFORM = 2
-/** The response code if the freight has changed since the order was confirmed. */
-export const FREIGHT_CHANGED_CODE = 330035
-export const ORDER_STATE = { CANCELED: 1, UNPAID: 2, PAID: 3, SHIPPED: 4, RECEIVED: 5, CLOSED: 6 } as const
-/** The value of the filter `orderState` for orders in any state. */
-export const ALL_ORDERS = -1
 
 export interface GoodsCard {
   goodsId: number
@@ -42,10 +32,67 @@ export interface GoodsList {
 export interface ShoppingMallPage extends GoodsList {
   /** If true, the page doesn't show the user's beans. */
   salesStatus?: boolean
+  /** The user's beans. */
   integral?: number
+  /** The number of rows in the user's cart. */
   shopCarCount?: number
   shopBannerList?: ShopBanner[]
 }
+export interface ShopBanner {
+  bannerImg: string
+  bannerType: 'goods' | 'url'
+  /** The id of the goods, or a URL. */
+  bannerContent: string
+}
+
+/** What the delivery to one address costs. */
+export interface GoodsFreight {
+  /** The goods can be delivered to the address. */
+  isDelivery?: boolean
+  deliveryCosts?: number | string
+}
+/** The freight is for `addressPojo`, the address that the server has chosen. */
+export interface GoodsDetailRecord extends GoodsFreight {
+  /** Missing if the goods don't exist. */
+  id?: number
+  name?: string
+  /** For goods with a single SKU. */
+  price?: number
+  /** For goods with several SKUs: the price, or its range, that is shown before the user has chosen one. */
+  newPrice?: number | string
+  skuType?: number
+  /** For goods with a single SKU, like `goodsSku`, which is its name. */
+  skuId?: number
+  goodsSku?: string
+  upShelf?: number
+  skuUpShelf?: number
+  stock?: number
+  imageList?: string[]
+  /** HTML. */
+  remarksDetail?: string
+  addressPojo?: OrderAddress
+  shareTitle?: string
+  shareIntroduction?: string
+  shareImg?: string
+}
+export interface GoodsSku {
+  goodsSkuId: number
+  /** The name, such as "小号 25cm". */
+  goodsSkuSpecification?: string
+  goodsSkuPrice?: number
+  /** The stock. */
+  goodsInventory?: number
+  goodsSkuPicture?: string
+}
+export interface CustomerServiceInfo {
+  servicePhone?: string
+  serviceTime?: string
+}
+
+// Addresses
+
+/** The `addressId` if the user has no address. */
+export const NO_ADDRESS_ID = -1
 
 export interface RegionNames {
   province?: string
@@ -62,19 +109,22 @@ export interface OrderAddress extends RegionNames {
 export interface DeliveryAddress extends OrderAddress {
   /** 1 for the default address. */
   state?: number
-  /** The codes have two digits for the province, four for the city, and six for the county. Parts that a region lacks are empty. */
+  /** Two digits. The code of a city has four, and that of a county six. If a region lacks a part, its code is empty. */
   provinceCode?: number
   cityCode?: number | string
   countyCode?: number | string
 }
-/** An address in the address book. Here `address` also contains the region. */
+/** A row of the address book. */
 export interface AddressRow {
   id: number
   name?: string
   phone?: string
+  /** The whole address, with the region. */
   address?: string
+  /** 1 for the default address. */
   state?: number
 }
+/** An address to which the user may want to have certain goods delivered. */
 export interface GoodsDeliveryAddress extends RegionNames {
   addressId: number
   shippingAddressName?: string
@@ -84,57 +134,34 @@ export interface GoodsDeliveryAddress extends RegionNames {
   isDelivery?: boolean
 }
 
-export interface GoodsFreight {
-  isDelivery?: boolean
-  deliveryCosts?: number | string
-}
-export interface GoodsDetailRecord extends GoodsFreight {
-  /** Missing if the goods don't exist. */
-  id?: number
-  name?: string
-  price?: number
-  /** For goods with several specifications: the price, or its range, that is shown before the user has chosen one. */
-  newPrice?: number | string
-  skuType?: number
-  skuId?: number
-  goodsSku?: string
-  upShelf?: number
-  skuUpShelf?: number
-  stock?: number
-  imageList?: string[]
-  remarksDetail?: string
-  addressPojo?: OrderAddress
-  shareTitle?: string
-  shareIntroduction?: string
-  shareImg?: string
-}
-export interface GoodsSku {
-  goodsSkuId: number
-  goodsSkuSpecification?: string
-  goodsSkuPrice?: number
-  goodsInventory?: number
-  goodsSkuPicture?: string
-}
-export interface CustomerServiceInfo {
-  servicePhone?: string
-  serviceTime?: string
-}
+// From the cart to an order
+
+/** `type` of a confirmation and `orderType` of an order: on which page the user has chosen the goods. */
+export const CHECKOUT_SOURCE = { GOODS_PAGE: 1, CART: 2 } as const
+/** The value of `orderPlatform` for orders of users who came from a live room. */
+export const LIVE_ROOM_PLATFORM = 2
+/** The response code if the freight has changed since the user has seen it. */
+export const FREIGHT_CHANGED_CODE = 330035
 
 interface GoodsToBuy {
   goodsId: number
   goodsName?: string
+  /** The name of the SKU. */
   goodsSku?: string
   imageUrl?: string
   price: number
+  /** The quantity. */
   buyNum: number
   stock: number
   upShelf?: number
 }
 export interface CartItem extends GoodsToBuy {
+  /** The id of the row in the cart. */
   id: number
 }
 export interface ConfirmedGoods extends GoodsToBuy {
   skuId: number
+  /** False if the goods can't be bought now. */
   enable?: boolean
   /** 0 for goods that need no delivery. */
   isPhysical?: number
@@ -150,6 +177,7 @@ export interface GoodsOrderConfirmation {
   addressPojo?: OrderAddress
 }
 export interface GoodsOrderReply {
+  /** False if the address is out of reach. Then there is no order. */
   canDelivery?: boolean
   orderNO?: string
   orderId?: number
@@ -157,17 +185,25 @@ export interface GoodsOrderReply {
   payState?: boolean
 }
 
+// Orders
+
+export const ORDER_STATE = { CANCELED: 1, UNPAID: 2, PAID: 3, SHIPPED: 4, RECEIVED: 5, CLOSED: 6 } as const
+/** The value of the filter `orderState` for orders in any state. */
+export const ALL_ORDERS = -1
+
 export interface ShopOrder {
   orderId: number
   orderNo: string
   orderState?: number
-  /** The cash part of the price. */
+  /** Only the part of the price that is paid in cash. */
   totalPrice?: number
+  /** The part of the price that is paid with beans. */
   integral?: number
   goodsListBeanList?: Array<{
     goodsName?: string
     goodsSku?: string
     logoImage?: string
+    /** The quantity. */
     number?: number
     price?: number
   }>
@@ -180,11 +216,12 @@ export interface ShopOrderInfo {
   orderId: number
   orderNo: string
   orderState?: number
-  /** The price of all goods. */
+  /** Here, this is the price of all goods, without the freight. */
   totalPrice?: number
   freight?: number
+  /** The part of the price that is paid with beans. */
   useIntegral?: number
-  /** The cash part of the price, including the freight. */
+  /** The part that is paid in cash, including the freight. */
   amountPrice?: number
   orderTime?: string
   payTime?: string
@@ -203,6 +240,6 @@ export interface ShopOrderDetail {
     price?: number
     goodsNumber?: number
   }>
-  /** The time that is left to pay: minutes, "&" and seconds. */
+  /** The time that is left to pay: minutes, "&" and seconds, such as `14&59`. */
   expireTime?: string
 }

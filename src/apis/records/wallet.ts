@@ -1,16 +1,24 @@
 import type { Amount } from '@/utils/prices'
 
-/** The values of `rewardType`: users earn rewards in beans or in money. For withdrawals, the field has the values of `PAYOUT`. */
+/**
+ * Records of the wallet: rewards, withdrawals, coins and purchases. Field names are the server's.
+ *
+ * Users earn rewards when others order something through their links, or send them tips. Some users earn money, which they can
+ * withdraw. All others earn health beans (健康豆), with which they can pay in the app. The server calls beans "integral".
+ */
+
+/** `rewardType` of the income page. In the request for a withdrawal, this field has one of `WITHDRAWAL_METHOD`. */
 export const REWARD_TYPE = { BEANS: 0, MONEY: 1 } as const
 export const WITHDRAWAL_METHOD = { ALIPAY: 0, WECHAT: 2 } as const
 
-/** The type of an entry: for what the user got a reward, or spent beans. */
+/** `type` of an entry: what a user got a reward for, or what they spent beans on. */
 export const ENTRY_TYPE = {
   COLUMN: 0,
   COURSE: 1,
   VIP: 2,
   PACKAGE: 3,
   GOODS: 4,
+  /** The balance from before the server kept these entries. */
   CARRIED_OVER: 5,
   TEAM: 6,
   MEDAL: 7,
@@ -19,49 +27,66 @@ export const ENTRY_TYPE = {
   VIDEO_CHANNEL: 10,
 } as const
 
-/** The filters for rewards in money. */
+/** Filters for rewards in money. `PENDING` rewards can be withdrawn only later, when the buyer can't return the order any more. */
 export const REWARD_STATE = { OPEN: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
 export const WITHDRAWAL_STATUS = { IN_REVIEW: 0, PAID: 1, FAILED: 2 } as const
-/** The response code of `finance` if the server has credited this payment before. */
+/** The response code of `finance` if the user has already received the coins for this payment. */
 export const CREDITED_BEFORE_CODE = 601
 
+// Rewards
+
 export interface RewardEntry {
+  /** Picture, name and phone number of the buyer. */
   headImg?: string
   nickname?: string
-  /** The buyer is a WeCom customer of the platform. */
-  qwFriend?: boolean
-  type?: number
-  forumName?: string
   telephone?: string
-  /** The reward. Negative after a refund. */
+  /** The buyer has added the platform in WeCom. Otherwise the reward can't be withdrawn. */
+  qwFriend?: boolean
+  /** One of `ENTRY_TYPE`. */
+  type?: number
+  /** For tips in the circle. */
+  forumName?: string
+  /** The reward. Negative if it was taken back after a refund. */
   price?: Amount
+  /** What the buyer has paid. */
   dealPrice?: Amount
   orderNo?: string
 }
 
+/** Amounts are in yuan or in beans, depending on `rewardType`. From `unUsefulReward` on, the server sends the fields only for money. */
 export interface IncomeOverview {
+  /** One of `REWARD_TYPE`. */
   rewardType?: number
+  /** What the user can withdraw or spend. */
   usefulReward?: Amount
+  /** What they have withdrawn or spent. */
   alreadyUseReward?: Amount
+  rewardList?: RewardEntry[]
+  /** What can't be withdrawn, because the buyers haven't added the platform in WeCom. */
   unUsefulReward?: Amount
+  /** The lowest amount of a withdrawal. */
   minimum?: Amount
   /** A withdrawal is under review. */
   locked?: boolean
-  /** 1 if the user has a position in a company. */
+  /** 1 if the user has a position in a company. Then they also earn money with companies that they have recommended. */
   companyPosition?: number
+  /** The two parts of `usefulReward`. */
   usefulOnlineReward?: Amount
   usefulRecommendCompanyReward?: Amount
-  rewardList?: RewardEntry[]
 }
 
 export interface RewardOverview {
+  /** What the user can withdraw. */
   unusedMoney?: Amount
+  /** Everything that they have earned. */
   allMoney?: Amount
   /** The number of withdrawals. */
   rewardHistory?: number
+  /** A withdrawal is under review. */
   locked?: boolean
 }
 
+/** The same as a `RewardEntry`, in a list that has other field names. */
 export interface SalesRewardRow {
   id?: number | string
   buyUserId?: number
@@ -69,13 +94,16 @@ export interface SalesRewardRow {
   nickname?: string
   telephone?: string
   type?: number
+  /** The reward. */
   money?: Amount
+  /** What the buyer has paid. */
   dealprice?: Amount
   orderCode?: string
 }
 
 export interface SalesRewardPage {
   allMoney?: Amount
+  /** The user may see the phone numbers of the buyers. */
   hasTelPermission?: boolean
   withdrawalLists?: SalesRewardRow[]
 }
@@ -83,34 +111,47 @@ export interface SalesRewardPage {
 export interface RewardEntryDetail {
   headImgUrl?: string
   nickname?: string
+  /** The reward. */
   money?: Amount
+  /** In ms. */
   incomDate?: number
+  /** Picture and name of what was bought. */
   logo?: string
   name?: string
   type?: number
+  /** What the buyer has paid. */
   price?: Amount
 }
 
+// Withdrawals
+
 export interface WithdrawalRecord {
   id?: number
+  /** In ms. */
   handDatetime?: number
   money?: Amount
+  /** One of `WITHDRAWAL_STATUS`. */
   status?: number
+  /** The two parts of `money`: from online sales, and from recommended companies. */
   courseMoney?: Amount
   companyAmount?: Amount
-  /** Why the withdrawal failed. */
+  /** Why the withdrawal has failed. */
   remark?: string
 }
 
 export interface WithdrawalHistory {
+  /** The sum of all successful withdrawals. */
   usedMoney?: Amount
   rewardHistory?: WithdrawalRecord[]
 }
 
-/* In the following records, "integral" means health beans. */
+// Health beans
+
 export interface BeanTotals {
+  /** The balance. */
   integralSum?: Amount
   integralIncome?: Amount
+  /** Negative. */
   integralConsume?: Amount
 }
 
@@ -118,8 +159,10 @@ interface IntegralIncomeRow {
   headimgurl?: string
   nickname?: string
   type?: number
+  /** The id of the buyer. */
   produceId?: number
   integral?: Amount
+  /** What the buyer has paid, in yuan. */
   amountPrice?: Amount
 }
 
@@ -142,6 +185,9 @@ export interface BeanSpendingPage {
   integralList?: IntegralConsumeRow[]
 }
 
+// Purchases
+
+/** `type` of a purchase: what the user has bought. */
 export const PURCHASE_TYPE = { COLUMN: 0, COURSE: 1, VIP_COLUMN: 2, TEAM_COURSE: 5, TEACHER_COLUMN: 6 } as const
 
 export interface CourseBuyLogEntry {
@@ -149,11 +195,14 @@ export interface CourseBuyLogEntry {
   img?: string
   title?: string
   label?: string
+  /** The two parts of the price: health beans and yuan. */
   integral?: string
   price?: string
+  /** In ms. */
   payTime?: number
-  /** One of `BOUGHT`. */
+  /** One of `PURCHASE_TYPE`. */
   type?: number
+  /** The id of what was bought, and for a teacher's column that of the teacher. */
   id?: number
   writerId?: number
 }

@@ -1,7 +1,14 @@
 import type { DeliveryAddress, RegionNames } from '@/apis/records/shop'
 import { push } from '@/navigation'
 
-/** What the address page passes to `chooseValue` of the page below it. After a deletion, only `newAddressId` is set, to `NO_ADDRESS`. */
+/** Opens the form for a new address, or for the existing address with this id. */
+export const openAddressPage = (id?: number) =>
+  push('pages/shoping/address/Address', id === undefined ? { state: 'add' } : { state: 'edit', id })
+
+/**
+ * What the form passes to the page that has opened it, by calling the exposed function `chooseValue` of that page. After the user
+ * has deleted an address, only `newAddressId` is set, to `NO_ADDRESS_ID`.
+ */
 export interface AddressHandBack extends Omit<DeliveryAddress, 'addressId'> {
   newAddressId: number
   fromSaveAddress?: true
@@ -21,8 +28,6 @@ export interface AddressOption {
 }
 
 export const formatRegion = ({ province = '', city = '', county = '' }: RegionNames) => province + city + county
-export const formatAddress = (place: RegionNames & { address?: string }) => formatRegion(place) + (place.address ?? '')
 
-/** Opens the form for a new address, or for the one with this id. */
-export const openAddressPage = (id?: number) =>
-  push('pages/shoping/address/Address', id === undefined ? { state: 'add' } : { state: 'edit', id })
+export const formatAddress = (address: RegionNames & { address?: string }) =>
+  formatRegion(address) + (address.address ?? '')

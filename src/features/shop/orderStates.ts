@@ -2,24 +2,25 @@ import { ORDER_STATE } from '@/apis/records/shop'
 import type { IconName } from '@/components/icon/glyphs'
 import { CONFIRMING_RESULT, isOrderAwaitingConfirmation } from '@/services/purchase'
 
-/** What the user can do with an order. */
-export type OrderOperation = 'delete' | 'cancel' | 'pay' | 'receive'
+/** What the user can do with an order. There is a button for each operation. */
+export type OrderOperation = 'pay' | 'cancel' | 'confirmReceipt' | 'delete'
 
-interface OrderState {
-  /** Shown in the list of orders. */
+/** How the app shows an order. */
+interface OrderView {
+  /** The state in the list of orders. */
   text: string
-  /** Shown on the order's own page, with `note` below it. */
+  /** The state on the order's own page, with `note` below it. */
   heading: string
   note?: string
   icon: IconName
   operations: OrderOperation[]
-  /** Nothing was sold, so the order is drawn in grey. */
+  /** Nothing was sold. The page shows the order in gray. */
   isVoid?: true
   isPaid?: true
-  isSent?: true
+  isShipped?: true
 }
 
-const STATES: Record<number, OrderState | undefined> = {
+const VIEWS: Record<number, OrderView | undefined> = {
   [ORDER_STATE.CANCELED]: {
     text: '已取消',
     heading: '订单已取消',
@@ -41,9 +42,9 @@ const STATES: Record<number, OrderState | undefined> = {
     heading: '已发货',
     note: '等待卖家收货',
     icon: 'truck',
-    operations: ['receive'],
+    operations: ['confirmReceipt'],
     isPaid: true,
-    isSent: true,
+    isShipped: true,
   },
   [ORDER_STATE.RECEIVED]: {
     text: '已完成',
@@ -51,7 +52,7 @@ const STATES: Record<number, OrderState | undefined> = {
     icon: 'seal-check',
     operations: [],
     isPaid: true,
-    isSent: true,
+    isShipped: true,
   },
   [ORDER_STATE.CLOSED]: {
     text: '已关闭',
@@ -61,10 +62,10 @@ const STATES: Record<number, OrderState | undefined> = {
     isVoid: true,
   },
 }
-const UNKNOWN: OrderState = { text: '', heading: '', icon: 'receipt', operations: [] }
+const UNKNOWN_STATE: OrderView = { text: '', heading: '', icon: 'receipt', operations: [] }
 
-/** The user has paid, but the server still calls the order unpaid. */
-const CONFIRMING: OrderState = {
+/** The user has paid, but the server doesn't know of the payment yet, and still calls the order unpaid. */
+const AWAITING_CONFIRMATION: OrderView = {
   text: CONFIRMING_RESULT,
   heading: CONFIRMING_RESULT,
   note: '已经付款，请不要重复支付',
@@ -72,7 +73,8 @@ const CONFIRMING: OrderState = {
   operations: [],
 }
 
-export function getOrderState({ orderState = 0, orderNo }: { orderState?: number; orderNo?: string }): OrderState {
-  if (orderState === ORDER_STATE.UNPAID && isOrderAwaitingConfirmation(orderNo)) return CONFIRMING
-  return STATES[orderState] ?? UNKNOWN
+/** `orderState` is one of `ORDER_STATE`. */
+export function getOrderView({ orderState = 0, orderNo }: { orderState?: number; orderNo?: string }): OrderView {
+  if (orderState === ORDER_STATE.UNPAID && isOrderAwaitingConfirmation(orderNo)) return AWAITING_CONFIRMATION
+  return VIEWS[orderState] ?? UNKNOWN_STATE
 }

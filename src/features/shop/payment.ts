@@ -1,10 +1,16 @@
 import { QUERY_TYPE, type Offer, type Product } from '@/services/purchase'
 import type { Amount } from '@/utils/prices'
 
-/** The payment is for the order, not for its goods: the same goods can be bought repeatedly. */
+/**
+ * For payments, the order is the product, not its goods. Otherwise the app would take a second order of the same goods for one that
+ * is paid already.
+ */
 export const toOrderProduct = (orderNo = '', name?: string): Product => ({ kind: 'goodsOrder', id: orderNo, name })
 
-/** The pay sheet asks only for the cash part, because the order has already taken the beans. `expiresAt` is in ms. */
+/**
+ * What the pay sheet offers for an order. The price is only the part that is paid in cash, because the server has taken the beans when
+ * the order was placed. `expiresAt` is in ms.
+ */
 export const createCashOffer = (cash: Amount, expiresAt?: number): Offer => ({
   queryType: QUERY_TYPE.GOODS,
   priceInfo: { price: cash },

@@ -1,14 +1,16 @@
 import { shopSearchLexicon } from '@/apis/shop'
 import { popularSearches } from '@/services/handovers'
 
+/** Loads the popular searches and stores them for the search page. If that fails, the earlier ones stay. */
 export async function refreshPopularSearches() {
   const searches = await shopSearchLexicon().catch(() => undefined)
   if (Array.isArray(searches)) popularSearches.set(searches)
 }
 
+/** Returns the popular searches that contain what the user has typed. */
 export const getSuggestions = (query: string) =>
-  keepTexts(popularSearches.get()).filter((search) => search.includes(query))
+  keepStrings(popularSearches.get()).filter((search) => search.includes(query))
 
-/** Returns the texts of a stored list. Skips anything else that an older version of the app may have stored there. */
-export const keepTexts = (stored: unknown): string[] =>
+/** Returns the strings of a stored list. Older versions of the app may have stored something else. */
+export const keepStrings = (stored: unknown): string[] =>
   Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : []

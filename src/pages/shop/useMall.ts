@@ -8,8 +8,8 @@ import { usePagedList } from '@/composables'
 import { onShow } from '@/navigation'
 
 /**
- * The goods on the shop's home page, two per row. `mall` is the latest response: it also contains the banners, the user's beans
- * and the number of goods in the cart. Everything is loaded again whenever the page is shown.
+ * Loads the shop's home page, whenever it is shown. `list` contains the goods, two per row. `mall` is the latest response, which also
+ * contains the banners, the user's beans and the number of rows in the cart.
  */
 export function useMall() {
   const mall = shallowRef<ShoppingMallPage>()
@@ -20,14 +20,14 @@ export function useMall() {
     async load({ page, size, isLatest }) {
       const response = requireData(await getShopInfo({ currentPage: page, pageSize: size }))
       if (isLatest()) mall.value = response
-      return { rows: toPairs(response.goodsMainList ?? []), total: response.total ?? 0 }
+      return { rows: groupInPairs(response.goodsMainList ?? []), total: response.total ?? 0 }
     },
   })
   onShow(() => Promise.all([list.reload(), refreshPopularSearches()]))
   return { mall, list }
 }
 
-function toPairs(goods: GoodsCard[]): GoodsCard[][] {
+function groupInPairs(goods: GoodsCard[]): GoodsCard[][] {
   const pairs = []
   for (let index = 0; index < goods.length; index += 2) pairs.push(goods.slice(index, index + 2))
   return pairs

@@ -1,19 +1,19 @@
 import { computed, shallowRef } from 'vue'
 import { createSilentError, getUnshownMessage } from '@/apis/http'
-import { getAddressList } from '@/apis/shop'
-import type { AddressOption, AddressHandBack } from '@/features/shop/addresses'
-import { readCheckout } from '@/features/shop/checkout'
 import { useAction, useLoadingOverlay, useRequest } from '@/composables'
+import type { AddressHandBack } from '@/features/shop/addresses'
+import { readCheckout } from '@/features/shop/checkout'
 import { onShow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { toList } from '@/utils/lists'
-import { confirmOrder, type ConfirmedOrder } from './confirm'
+import { confirmOrder, type ConfirmedOrder } from './confirmOrder'
 
 const NO_CHECKOUT_MESSAGE = '订单信息获取失败，请刷新重试'
 
+export type Confirmation = ReturnType<typeof useConfirmation>
+
 /**
- * The order before it is placed, with its address and amounts. They are loaded whenever the page is shown, and when the user
- * chooses another address.
+ * The order before it is placed, with its address and amounts. They are loaded whenever the page is shown, and when the user chooses
+ * another address.
  */
 export function useConfirmation() {
   const page = usePage()
@@ -23,8 +23,8 @@ export function useConfirmation() {
   /** The user has changed an address, and the amounts for it aren't loaded yet. */
   const isOutdated = shallowRef(false)
   /**
-   * The order as it was placed. From then on nothing is loaded any more: the beans are used and the cart rows are gone, so the
-   * server would calculate different amounts.
+   * The order as it was placed. From then on nothing is loaded any more: the beans are used and the cart rows are gone, so the server
+   * would calculate different amounts.
    */
   const placedOrder = shallowRef<ConfirmedOrder>()
 
@@ -49,7 +49,7 @@ export function useConfirmation() {
   }
   onShow(confirm)
 
-  /** For what the user has tapped: shows a loading overlay, and a message if it fails. */
+  /** For what the user has tapped: shows a loading overlay, and a message if the request fails. */
   async function confirmWithOverlay() {
     const hideLoadingOverlay = showLoadingOverlay()
     const order = await confirm().finally(hideLoadingOverlay)
@@ -57,34 +57,24 @@ export function useConfirmation() {
     return order
   }
 
-  const addresses = shallowRef<AddressOption[]>([])
-  const isAddressSheetOpen = shallowRef(false)
-
   return {
     confirmationRequest,
+    order: computed(() => placedOrder.value ?? confirmationRequest.data.value),
     placedOrder,
     isOutdated,
-    addresses,
-    isAddressSheetOpen,
-    order: computed(() => placedOrder.value ?? confirmationRequest.data.value),
     confirmAgain: useAction(confirmWithOverlay),
-    openAddressSheet: useAction(async () => {
-      addresses.value = toList(await getAddressList()).map((row) => ({ ...row, isDefault: Boolean(row.state) }))
-      isAddressSheetOpen.value = true
-    }),
     chooseAddress: useAction(async (id: number) => {
       const previousId = addressId
       addressId = id
       const order = await confirmWithOverlay()
       if (!order) addressId = previousId
     }),
-    /** The address page calls this after the user has saved or deleted an address. */
+    /** The address page calls this function after the user has saved or deleted an address there. */
     chooseValue({ newAddressId, fromSaveAddress }: AddressHandBack) {
-      addressId = fromSaveAddress && newAddressId
+      addressId = fromSaveAddress ? newAddressId : undefined
       isOutdated.value = true
-      // If the server was slow, the user may have left the address page already. Then `onShow` has run before this.
+      // Usually the page loads the order when it is shown again. But if the server was slow, the user is back already.
       if (page.view.isVisible) void confirm()
     },
   }
 }
-export type Confirmation = ReturnType<typeof useConfirmation>

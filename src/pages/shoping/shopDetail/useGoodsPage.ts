@@ -1,17 +1,17 @@
 import { computed } from 'vue'
 import { getCartList, getReceiveTime } from '@/apis/shop'
+import { useRequest } from '@/composables'
 import { openAddressPage, type AddressHandBack } from '@/features/shop/addresses'
 import { CART_PAGE } from '@/features/shop/routes'
-import { useRequest } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { requirePhone } from '@/store/gate'
 import { toList } from '@/utils/lists'
-import { useAddressChooser } from './useAddressChooser'
-import { useBuying } from './useBuying'
-import { useSkuChoice } from './useChoice'
+import { useBuySheet } from './useBuySheet'
 import { useGoods } from './useGoods'
+import { useGoodsAddressSheet } from './useGoodsAddressSheet'
+import { useSkuSelection } from './useSkuSelection'
 
-/** Connects the parts of the page, and loads their data again after the user has been on a page that may have changed it. */
+/** Connects the parts of the page. Loads everything again when the user returns from a page that may have changed it. */
 export function useGoodsPage(goodsId: string) {
   const page = usePage()
   let isOutdated = true
@@ -19,60 +19,66 @@ export function useGoodsPage(goodsId: string) {
     isOutdated = true
   }
 
-  const goods = useGoods(goodsId, (): number => choice.count)
-  const getGoods = () => goods.goodsRequest.data.value ?? {}
-  const choice = useSkuChoice(goodsId, getGoods)
-  const receiptDays = useRequest(() => getReceiveTime(), { immediate: false })
-  const cart = useRequest(async () => toList(await getCartList()), { immediate: false })
+  const goods = useGoods(goodsId, (): number => selection.quantity)
+  const { goodsRequest, destination } = goods
+  const getGoods = () => goodsRequest.data.value ?? {}
+  const selection = useSkuSelection(goodsId, getGoods)
+  const receiptDaysRequest = useRequest(() => getReceiveTime(), { immediate: false })
+  const cartRequest = useRequest(async () => toList(await getCartList()), { immediate: false })
 
   async function reload() {
     isOutdated = false
-    choice.clear()
-    await Promise.all([goods.load(), receiptDays.reload(), cart.reload()])
-    if (goods.goodsRequest.error.value) markOutdated()
-    return goods.goodsRequest.data.value
+    selection.clear()
+    await Promise.all([goods.loadGoods(), receiptDaysRequest.reload(), cartRequest.reload()])
+    if (goodsRequest.error.value) markOutdated()
+    return goodsRequest.data.value
   }
   onShow(() => {
     if (isOutdated) return reload()
   })
 
-  /** Returns whether the user has a phone number. If not, they are asked for it, and everything is loaded again afterwards. */
+  /** Returns whether the user has a phone number. If not, the user is asked for it, and everything is loaded again afterwards. */
   function ensurePhone() {
-    const isAllowed = requirePhone()
-    if (!isAllowed) markOutdated()
-    return isAllowed
+    const hasPhone = requirePhone()
+    if (!hasPhone) markOutdated()
+    return hasPhone
   }
+
   function editAddress(id?: number) {
     markOutdated()
     return openAddressPage(id)
   }
 
+  function openCart() {
+    if (!ensurePhone()) return
+    markOutdated()
+    void push(CART_PAGE)
+  }
+
   return {
-    /** Retrying after an error also loads the cart and the days. */
-    record: { ...goods.goodsRequest, reload },
-    goods,
-    choice,
-    receiptDays,
-    ensurePhone,
-    editAddress,
-    cartCount: computed(() => cart.data.value?.length),
-    chooser: useAddressChooser(goodsId, () => topPage.value === page && editAddress()),
-    buying: useBuying(goodsId, choice, {
+    goods: {
+      ...goods,
+      // If the user tries again after an error, the cart and the days are loaded as well.
+      goodsRequest: { ...goodsRequest, reload },
+    },
+    selection,
+    addressSheet: useGoodsAddressSheet(goodsId, () => topPage.value === page && editAddress()),
+    buySheet: useBuySheet(goodsId, selection, {
       getGoods,
-      getAddressId: () => goods.destination.value?.id,
+      getAddressId: () => destination.value?.addressId,
       requirePhone: ensurePhone,
-      loadCart: cart.reload,
+      loadCart: cartRequest.reload,
       beforeCheckout: markOutdated,
     }),
-    openCart() {
-      if (!ensurePhone()) return
-      markOutdated()
-      void push(CART_PAGE)
-    },
-    /** The address page calls this after the user has saved or deleted an address. */
-    chooseValue(value?: AddressHandBack) {
-      goods.applyAddressChange(value)
-      // If the server was slow, the user may have left the address page already. Then `onShow` has run before this.
+    receiptDaysRequest,
+    cartRowCount: computed(() => cartRequest.data.value?.length),
+    ensurePhone,
+    editAddress,
+    openCart,
+    /** The address page calls this function after the user has saved or deleted an address there. */
+    chooseValue(result?: AddressHandBack) {
+      goods.applyAddressChange(result)
+      // Usually `onShow` loads the goods again. But if the server was slow, the user is back already.
       if (page.view.isVisible) void reload()
     },
   }

@@ -1,20 +1,20 @@
 import { computed, shallowRef, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { getShopSearch } from '@/apis/shop'
-import { getSuggestions } from '@/features/shop/popularSearches'
 import { useRequest } from '@/composables'
+import { getSuggestions } from '@/features/shop/popularSearches'
 import { toast } from '@/platform/feedback'
 
-/** Searches for goods, and suggests popular searches while the user types. `onSearched` runs after the server has answered a query. */
+/** Searches for goods, and suggests popular searches while the user types. `onSearched` runs after each successful search. */
 export function useGoodsSearch(onSearched: (query: string) => void) {
   /** The text in the search box. */
   const text = shallowRef('')
-  /** The user has typed the text. It wasn't chosen from a list, so suggestions are shown. */
+  /** The user has typed the text, and not chosen it from a list. Only then there are suggestions. */
   const isTyped = shallowRef(false)
-  /** The query that `results` belong to. Empty after the text has changed. */
+  /** What `resultsRequest` searches for. Empty as soon as the user has changed the text, because then no results are shown. */
   const query = shallowRef('')
 
-  const results = useRequest(
+  const resultsRequest = useRequest(
     async () => {
       const searchKey = query.value
       const { total, goodsMainList } = requireData(await getShopSearch({ searchKey }))
@@ -27,33 +27,30 @@ export function useGoodsSearch(onSearched: (query: string) => void) {
     { immediate: false },
   )
 
-  watch(
-    text,
-    () => {
-      query.value = ''
-    },
-    { flush: 'sync' },
-  )
+  const clearQuery = () => {
+    query.value = ''
+  }
+  watch(text, clearQuery, { flush: 'sync' })
 
   async function search(newQuery: string) {
     if (!newQuery) return toast('搜索内容不能为空')
-    if (newQuery !== query.value) results.reset()
+    if (newQuery !== query.value) resultsRequest.reset()
     text.value = newQuery // This clears `query`, so it has to come first.
     query.value = newQuery
-    await results.reload()
+    await resultsRequest.reload()
   }
 
   return {
     text,
     isTyped,
     query,
-    results,
-    search,
+    resultsRequest,
     suggestions: computed(() => (isTyped.value && text.value ? getSuggestions(text.value) : [])),
-    /** Searches for an entry of the history or of the suggestions. */
-    searchEntry(entry: string) {
+    search,
+    /** Searches for a text that the user has chosen from the history or the suggestions. */
+    searchForChoice(choice: string) {
       isTyped.value = false
-      return search(entry)
+      return search(choice)
     },
   }
 }

@@ -1,15 +1,15 @@
 import { ref } from 'vue'
 
-/** Enlarges a picture with two fingers. `scale` is kept until the next pinch. */
+/** Enlarges a picture while the user moves two fingers apart. `scale` stays until the next pinch. */
 export function usePinch() {
   const scale = ref(1)
   let startDistance = 0
   return {
     scale,
-    begin(event: TouchEvent) {
+    startPinch(event: TouchEvent) {
       startDistance = getFingerDistance(event)
     },
-    move(event: TouchEvent) {
+    movePinch(event: TouchEvent) {
       const distance = getFingerDistance(event)
       if (!startDistance || !distance) return
       scale.value = distance / startDistance

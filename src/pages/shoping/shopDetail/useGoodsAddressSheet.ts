@@ -1,28 +1,31 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { GoodsDeliveryAddress } from '@/apis/records/shop'
 import { getGoodsShippingAddress } from '@/apis/shop'
-import { formatAddress, type AddressOption } from '@/features/shop/addresses'
 import { useAction } from '@/composables'
+import { formatAddress, type AddressOption } from '@/features/shop/addresses'
 import { toList } from '@/utils/lists'
 
-/** The user's addresses, and whether these goods can be delivered there. If there is no address yet, `addFirst` runs. */
-export function useAddressChooser(goodsId: string, addFirst: () => unknown) {
+/**
+ * The sheet in which the user chooses where these goods are delivered. If the user has no address yet, `addFirstAddress` runs in place of
+ * opening the sheet.
+ */
+export function useGoodsAddressSheet(goodsId: string, addFirstAddress: () => unknown) {
   const addresses = shallowRef<GoodsDeliveryAddress[]>([])
   const isOpen = shallowRef(false)
 
   return reactive({
     isOpen,
-    rows: computed(() => addresses.value.map(toChoice)),
-    findAddress: (id: number) => addresses.value.find(({ addressId }) => addressId === id)!,
+    options: computed(() => addresses.value.map(toAddressOption)),
+    getAddress: (id: number) => addresses.value.find(({ addressId }) => addressId === id)!,
     open: useAction(async () => {
       addresses.value = toList(await getGoodsShippingAddress({ goodsId }))
       if (addresses.value.length) isOpen.value = true
-      else await addFirst()
+      else await addFirstAddress()
     }),
   })
 }
 
-const toChoice = (address: GoodsDeliveryAddress): AddressOption => ({
+const toAddressOption = (address: GoodsDeliveryAddress): AddressOption => ({
   id: address.addressId,
   name: address.shippingAddressName,
   phone: address.shippingAddressPhone,

@@ -4,15 +4,14 @@ import { toCentsOrZero } from '@/utils/prices'
 /** The user is told how many goods are left if there are no more than this. */
 const LOW_STOCK = 10
 
-export const isValid = ({ upShelf, stock }: CartItem) => upShelf === ON_SALE && stock > 0
+export const canBuy = ({ upShelf, stock }: CartItem) => upShelf === ON_SALE && stock > 0
 
-/** The text on the picture of an item: why it can't be bought, or that few are left. */
+/** The text on the picture of the goods: why they can't be bought, or that few are left. */
 export function getPictureText({ upShelf, stock }: CartItem): string {
   if (upShelf !== ON_SALE) return '已下架'
   if (!stock) return '已售罄'
   return stock <= LOW_STOCK ? `库存${stock}件` : ''
 }
 
-/** In cents. */
 export const getTotalCents = (items: CartItem[]) =>
-  items.reduce((sum, { price, buyNum }) => sum + toCentsOrZero(price) * buyNum, 0)
+  items.reduce((sum, { price, buyNum: quantity }) => sum + toCentsOrZero(price) * quantity, 0)

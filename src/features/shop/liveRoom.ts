@@ -1,0 +1,40 @@
+import type { Fields } from '@/apis/http'
+import { usePage } from '@/navigation'
+import { liveReentry, type LiveTrade } from '@/services/live/contexts'
+import { getLiveOrderFields } from '@/services/live/order'
+import { createStoredList } from '@/services/purchase/storedList'
+import { getUserId } from '@/store/session'
+
+/** Some users come from a live room to buy something in the shop, and return to the room afterwards. */
+
+/** Whether a live room has opened this page, and the user can still return to the room. */
+export const useCanReturnToLiveRoom = () => usePage().query.liveReentry === '1' && liveReentry.get() !== undefined
+
+/**
+ * The orders of such users. The request that pays for an order has to name its live room. If the user pays later, from the list of
+ * orders, only this list knows the room.
+ */
+const liveRoomOrders = createStoredList<{
+  orderNo: string
+  /** The fields of the payment request that name the room. */
+  fields: Fields
+  userId?: number
+  createdAt: number
+}>('roomOrders')
+
+export const storeLiveRoomOrder = (orderNo: string, room: LiveTrade) =>
+  liveRoomOrders.put({ orderNo, fields: getLiveOrderFields(room), userId: getUserId(), createdAt: Date.now() })
+
+interface LiveRoomOfOrder {
+  /** The fields of the payment request that name the room. */
+  payFields: Fields
+  /** The user can still return to the room. */
+  canReturn: boolean
+}
+
+/** Returns `undefined` for an order without a live room. */
+export function findLiveRoomOfOrder(orderNo: string): LiveRoomOfOrder | undefined {
+  const order = liveRoomOrders.getOfCurrentUser().find((candidate) => candidate.orderNo === String(orderNo))
+  if (!order) return undefined
+  return { payFields: order.fields, canReturn: order.fields.liveId === liveReentry.get()?.liveId }
+}

@@ -1,0 +1,13 @@
+import { ON_SALE, type GoodsDetailRecord } from '@/apis/records/shop'
+
+/** What the user can do with the goods. There is a button for each option. */
+export type BuyOption = 'addToCart' | 'buyNow'
+export const BUY_OPTION_LABELS: Record<BuyOption, string> = { addToCart: '加入购物车', buyNow: '立即购买' }
+
+/** Says why the goods can't be bought: `notice` stands on the page, and `toast` appears when the user tries to buy them. */
+export function getObstacle({ upShelf, skuUpShelf, stock }: GoodsDetailRecord) {
+  const isOnSale = upShelf === ON_SALE && skuUpShelf === ON_SALE
+  if (!isOnSale) return { notice: '商品已下架了～', toast: '当前商品已下架' }
+  if (stock === 0) return { notice: '商品库存不足', toast: '当前商品库存不足，无法购买' }
+  return undefined
+}

@@ -1,0 +1,81 @@
+import { describe, expect, test } from 'vitest'
+import { splitAmount } from '@/features/shop/amounts'
+import { topPage } from '@/navigation'
+import { useGoodsPage } from '@/pages/shoping/shopDetail/useGoodsPage'
+import { storage } from '@/platform/storage'
+import { getSeedUser } from '../../server/core/users'
+import { getCart } from '../../server/shop/cart'
+import { HANGZHOU, LODGING, TEDDY_BEAR } from './seedData'
+import { connectToShop, getToastText, openPage, waitForNavigation } from './shopUser'
+
+const openGoods = (id: number) =>
+  openPage('pages/shoping/shopDetail/ShopDetail', () => useGoodsPage(String(id)), { id })
+
+describe('the lodging', () => {
+  test('can only be bought through the cart', async () => {
+    connectToShop()
+    const { buySheet } = await openGoods(LODGING.goodsId)
+    expect(buySheet.buyOptions).toEqual(['addToCart'])
+  })
+
+  test('combines the selected SKUs, always includes the first one, and skips those that are sold out', async () => {
+    connectToShop()
+    const { selection, buySheet } = await openGoods(LODGING.goodsId)
+    await buySheet.openSheet()
+    const [fee, doubleRoom, meals, soldOutRoom] = selection.skus
+    for (const sku of [meals, doubleRoom, fee, soldOutRoom]) selection.selectSku(sku)
+    expect(selection).toMatchObject({ name: '会务费+双人间 两晚+营养餐 六顿', price: '640.50', stock: 40 })
+  })
+
+  test('goes into the cart with one row for each SKU, and the sheet then starts with the first one again', async () => {
+    const { db, getSentFields } = connectToShop('teamLeader')
+    const { selection, buySheet } = await openGoods(LODGING.goodsId)
+    await buySheet.openSheet()
+    const [, doubleRoom, meals] = selection.skus
+    selection.selectSku(meals)
+    selection.selectSku(doubleRoom)
+    await buySheet.confirm('addToCart')
+    const skuIds = [LODGING.feeSkuId, LODGING.mealsSkuId, LODGING.doubleRoomSkuId].join()
+    expect(getSentFields('addGoodsToCart')).toMatchObject([{ skuIds, goodsNum: '1' }])
+    expect(getCart(db, getSeedUser(db, 'teamLeader').userId)).toHaveLength(3)
+
+    await buySheet.openSheet()
+    expect(selection.name).toBe('会务费')
+  })
+})
+
+test('goods with several SKUs show the range of their prices before the user selects one', async () => {
+  connectToShop()
+  const { selection } = await openGoods(TEDDY_BEAR.goodsId)
+  expect(splitAmount(selection.price)).toEqual({ whole: '39-89', fraction: '' })
+})
+
+describe('buying at once', () => {
+  test('needs a selected SKU', async () => {
+    connectToShop()
+    const { buySheet } = await openGoods(TEDDY_BEAR.goodsId)
+    await buySheet.openSheet()
+    await buySheet.confirm('buyNow')
+    expect(getToastText()).toBe('请选择商品规格')
+    expect(buySheet.sheet.isOpen).toBe(true)
+  })
+
+  test('passes SKU, quantity and address to the next page, and forgets an earlier order from a live room', async () => {
+    connectToShop()
+    const { selection, buySheet } = await openGoods(TEDDY_BEAR.goodsId)
+    storage.set('LiveTradeOrderContext', { goodsId: String(TEDDY_BEAR.goodsId) })
+    await buySheet.openSheet()
+    const [, mediumBear] = selection.skus
+    selection.selectSku(mediumBear)
+    selection.quantity = 2
+    void buySheet.confirm('buyNow')
+    await waitForNavigation()
+    expect(storage.get('GoodsOrderInfos')).toEqual({
+      type: 1,
+      skuIds: String(TEDDY_BEAR.mediumSkuId),
+      goodsNums: 2,
+    })
+    expect(storage.get('LiveTradeOrderContext')).toBeUndefined()
+    expect(topPage.value!.query).toEqual({ newAddressId: String(HANGZHOU.addressId) })
+  })
+})

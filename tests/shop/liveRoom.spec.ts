@@ -1,0 +1,72 @@
+import type { MockServer } from '../../server/core/mockServer.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import { getGoodsOrders } from '../../server/database/shop/orders.ts'
+import { orderBindings } from '../../server/live/orderBindings.ts'
+import { issuePass } from '../../server/live/service.ts'
+import { expect, test } from '../support/app.ts'
+import { getButton, tap, tapInDialog } from '../support/pageActions.ts'
+import { HEIGHT_CHART, UNPAID_ORDER_ID } from './seedData.ts'
+
+/** A user comes from a live room to buy something in the shop. */
+
+const TRACE_ID = 't1'
+
+/** What the app has stored when the live room opens the shop: the purchase, and the way back into the room. */
+function createLiveRecords({ db, url }: MockServer & { url: string }) {
+  const room = {
+    traceId: TRACE_ID,
+    liveId: '9',
+    goodsId: String(HEIGHT_CHART.goodsId),
+    source: 'velmora',
+    sourceType: 'A',
+    returnUrl: `${url}/live-web/`,
+    reentryUrl: `${url}/live-web/#/pages/live/detail/index?liveId=9`,
+    liveApiBase: `${url}/live-api`,
+    handoffToken: issuePass(db, 'handOff', getSeedUser(db, 'main').userId, TRACE_ID).code,
+    timestamp: Date.now(),
+  }
+  return { LiveTradeContext: room, LiveTradeReentryContext: room }
+}
+
+test('the button that leads back to the room does not cover the one for customer service', async ({
+  startApp,
+  server,
+}) => {
+  const page = await startApp({
+    path: `/pages/shoping/orderDetail/OrderDetail?orderId=${UNPAID_ORDER_ID}&liveReentry=1`,
+    user: 'main',
+    localStorage: createLiveRecords(server),
+  })
+  const serviceButton = (await getButton(page, '联系客服').boundingBox())!
+  const returnButton = (await getButton(page, /回到直播间/).boundingBox())!
+  expect(serviceButton.x + serviceButton.width).toBeLessThan(returnButton.x)
+})
+
+test('the purchase is reported to the live service, and leads back into the room', async ({ startApp, server }) => {
+  test.slow()
+  const liveRecords = createLiveRecords(server)
+  const page = await startApp({
+    path: `/pages/shoping/shopDetail/ShopDetail?id=${HEIGHT_CHART.goodsId}&liveReentry=1`,
+    user: 'main',
+    localStorage: liveRecords,
+  })
+  await expect(getButton(page, /回到直播间/)).toBeVisible()
+  await expect(getButton(page, '立即购买')).toBeVisible()
+  await expect(getButton(page, /购物车|^首页/), 'other ways into the shop').toHaveCount(0)
+
+  await tap(page, '立即购买')
+  await tapInDialog(page, '立即购买')
+  await tap(page, '立即支付')
+  const roomOpening = page.context().waitForEvent('page')
+  await tapInDialog(page, '立即支付')
+  await expect(await roomOpening).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)
+  const [order] = getGoodsOrders(server.db, getSeedUser(server.db, 'main').userId)
+  expect(orderBindings(server.db)).toEqual([
+    {
+      traceId: TRACE_ID,
+      orderId: order.id,
+      orderNo: order.orderNo,
+      handoffToken: liveRecords.LiveTradeContext.handoffToken,
+    },
+  ])
+})

@@ -1,0 +1,124 @@
+import { getSeedUser } from '../../server/core/users.ts'
+import { getAddresses } from '../../server/database/shop/addresses.ts'
+import { getGoodsOrders, shipOrder } from '../../server/database/shop/orders.ts'
+import { getCart } from '../../server/shop/cart.ts'
+import { expect, test } from '../support/app.ts'
+import {
+  expectText,
+  getButton,
+  getSentFields,
+  getTopPage,
+  payInSheet,
+  tap,
+  tapAnywhere,
+  tapBack,
+  tapInDialog,
+} from '../support/pageActions.ts'
+import { PLATE } from './seedData.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+test('a user orders goods from the cart, pays for them later, and confirms the receipt', async ({
+  startApp,
+  server,
+}) => {
+  test.slow()
+  const { db } = server
+  const user = getSeedUser(db, 'teamLeader')
+  const page = await startApp({ path: '/pages/shop/Shop', user: 'teamLeader' })
+
+  await test.step('find the goods, although the search contains spaces and emoji', async () => {
+    await tap(page, '搜索你想要的商品')
+    await page.getByPlaceholder('请输入商品关键字').fill('小 熊😀')
+    await tap(page, '晚安小熊')
+    await tap(page, /可水洗安抚玩偶/)
+  })
+
+  await test.step('buy two of them through the cart', async () => {
+    await tap(page, '加入购物车')
+    await tapInDialog(page, '中号 35cm')
+    await tapInDialog(page, '加入购物车')
+    await tap(page, /^购物车\s*1$/)
+    await tap(page, '增加')
+    await page.getByRole('checkbox', { name: '全选' }).click()
+    await expectText(page, '合计：119.8')
+    await tap(page, /去结算/)
+  })
+
+  await test.step('add a first address, which becomes the default one', async () => {
+    await tap(page, '还未设定收货地址，去添加')
+    await page.getByLabel('联系人').fill('晨晨 爸爸')
+    await page.getByLabel('手机号码').fill('138-0000-1001 99')
+    await tap(page, /所在地区/)
+    await tapInDialog(page, '确定')
+    await page.getByLabel('详细地址').fill('一号')
+    await tap(page, '保存')
+    await expect(page.getByText('详细地址不少于3个字')).toBeVisible()
+    await page.getByLabel('详细地址').fill('一号院')
+    await tap(page, '保存')
+    await expectText(page, '合计：31.3+¥96.5')
+    expect(getAddresses(db, user.userId)).toMatchObject([
+      {
+        name: '晨晨爸爸',
+        phone: '13800001001',
+        provinceCode: 11,
+        cityCode: 1101,
+        countyCode: '110101',
+        isDefault: true,
+      },
+    ])
+  })
+
+  await test.step('cancel the payment, after which the order still has the beans', async () => {
+    await payInSheet(page, '立即支付', '取消支付')
+    await expectText(page, '支付失败')
+    expect(getCart(db, user.userId)).toEqual([])
+    expect(user.beans).toBe(0)
+  })
+
+  await test.step('pay in the list of orders', async () => {
+    await tap(page, '返回首页')
+    await tap(page, '订单')
+    await payInSheet(page, '立即支付')
+    await expectText(page, '支付成功')
+  })
+
+  await test.step('confirm the receipt of two parcels', async () => {
+    const [order] = getGoodsOrders(db, user.userId)
+    shipOrder(db, order.id, ['YD1', 'YD2'])
+    await tap(page, '查看订单详情')
+    await expect(getButton(page, '复制'), 'one for the order, and one for each parcel').toHaveCount(3)
+    await tap(page, '确认收货')
+    await tapAnywhere(page, '确定')
+    await expect(getTopPage(page).getByRole('article')).toContainText('已完成')
+  })
+})
+
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+
+  test('a user who leaves the card payment pays the same order the next time', async ({ startApp, server }) => {
+    test.slow()
+    const page = await startApp({
+      path: `/pages/shoping/shopDetail/ShopDetail?id=${PLATE.goodsId}`,
+      user: 'main',
+    })
+    await tap(page, '查看第1张图片')
+    await page.getByRole('img', { name: '第1张图片' }).click()
+    await tap(page, '立即购买')
+    await tapInDialog(page, '立即购买')
+    await tap(page, '立即支付')
+    await page.getByRole('radio', { name: '快捷支付' }).click()
+    await tapInDialog(page, '立即支付')
+    await expectText(page, '新增银行卡支付')
+    await tapBack(page)
+
+    await expectText(page, '合计：30+¥28.5')
+    await expect(getButton(page, /陆晓雯/), 'the address of the order').toBeDisabled()
+    await getTopPage(page).getByRole('main').getByRole('button', { name: '立即支付' }).click()
+    await tapInDialog(page, '立即支付')
+    await tapAnywhere(page, '确认支付')
+    await expectText(page, '支付成功')
+    expect(getSentFields(server, 'generateGoodsOrder')).toHaveLength(1)
+  })
+})
