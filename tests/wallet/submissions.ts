@@ -1,29 +1,30 @@
-import { getRewardAccount } from '../../server/database/wallet/withdrawals.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { getRewardAccount } from '../../server/database/wallet/withdrawals.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
+import { submissionList } from '../support/submissionList.ts'
 
-const withdrawals = (db: Database) => getRewardAccount(db, 1001).withdrawals.length
+const countWithdrawals = (db: Database) => getRewardAccount(db, getSeedUser(db, 'main').userId).withdrawals.length
 
 export default submissionList([
   {
     title: 'a withdrawal to WeChat',
     path: '/pages/profile/withdrawals/Withdrawals?minimum=100',
-    fillForm: (on) => getTopPage(on).getByRole('radio', { name: '提现至微信' }).check(),
-    submit: (on) => tap(on, '确认提现'),
+    fillForm: (page) => getTopPage(page).getByRole('radio', { name: '提现至微信' }).check(),
+    submit: (page) => tap(page, '确认提现'),
     endpoint: 'applyWithdrawal',
-    countReceived: withdrawals,
+    countReceived: countWithdrawals,
     hasNoInput: true,
   },
   {
     title: 'a withdrawal to Alipay',
     path: '/pages/profile/zybWithdrawals/ZybWithdrawals',
-    async fillForm(on) {
-      await getTopPage(on).getByLabel('姓名').fill('陆晓雯')
-      await getTopPage(on).getByLabel('账户').fill('lu@example.com')
+    async fillForm(page) {
+      await getTopPage(page).getByLabel('姓名').fill('陆晓雯')
+      await getTopPage(page).getByLabel('账户').fill('lu@example.com')
     },
-    submit: (on) => tap(on, '确认提现'),
+    submit: (page) => tap(page, '确认提现'),
     endpoint: 'applyWithdrawal',
-    countReceived: withdrawals,
+    countReceived: countWithdrawals,
   },
 ])

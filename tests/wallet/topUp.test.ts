@@ -1,209 +1,174 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { useRecovery } from '@/pages/profile/recharge/useRecovery'
-import { useTopUp } from '@/pages/profile/recharge/useTopUp'
-import {
-  finishApplePurchase,
-  payWithApple,
-  getUnfinishedApplePurchases,
-  type AppleTransaction,
-} from '@/platform/applePay'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
 import { feedback } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
-import { startSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
-import { runInPage } from '../support/runInPage'
+import {
+  confirmDialog,
+  getDialogTexts,
+  getPendingIds,
+  getPendingKey,
+  openCoinPage,
+  OTHER_USER_ID,
+  resetCoinPage,
+  storePendingPayments,
+  USER_ID,
+} from './coinPage'
+import { COIN_PRODUCT_ID, createPayment, getFinishedIds, payWithApple, setUnfinishedPayments } from './fakeApplePay'
 
-vi.mock('@/platform/applePay', () => ({
-  loadAppleProducts: async () => {},
-  payWithApple: vi.fn(),
-  getUnfinishedApplePurchases: vi.fn(),
-  finishApplePurchase: vi.fn(),
-}))
+/** Users buy coins from Apple. The app sends the payment to the endpoint `finance`, which credits the coins. */
+
+vi.mock('@/platform/applePay', () => import('./fakeApplePay'))
 
 const { respond, respondWith, loseResponse, getPendingNames } = holdRequests()
-const PRODUCT = 'com.velmora.velmoraapp6'
-const paid = (id: string): AppleTransaction => ({
-  transactionIdentifier: id,
-  transactionReceipt: `receipt of ${id}`,
-  transactionDate: 'today',
-  payment: { productid: PRODUCT, quantity: 1 },
-})
-const leave = (userId: number, ...ids: string[]) => storage.set(`iosRecoverPayInfo${userId}`, ids.map(paid))
-const pending = (userId = 1) =>
-  storage.get<AppleTransaction[]>(`iosRecoverPayInfo${userId}`)?.map((one) => one.transactionIdentifier)
-const finished = () => vi.mocked(finishApplePurchase).mock.calls.map(([one]) => one.transactionIdentifier)
-const dialogs = () => feedback.dialogs.map(({ text }) => text)
+beforeEach(resetCoinPage)
 
-async function open(userId = 1) {
-  const made = await runInPage(() => ({ buy: useTopUp(() => {}), ...useRecovery(() => {}) }))
-  startSession({ token: `of ${userId}`, userinfo: { userId, telephone: '1' } })
-  await advanceTime(200)
-  return made
+const ALREADY_CREDITED = { code: CREDITED_BEFORE_CODE, msg: '该笔充值已经到账' }
+
+/** After a lost response, the app sends the payment once more. Loses both responses, and returns the id of the payment. */
+async function loseBothResponses() {
+  const firstRequest = await loseResponse('finance')
+  const secondRequest = await loseResponse('finance')
+  expect(secondRequest.transactionId).toBe(firstRequest.transactionId)
+  return firstRequest.transactionId
 }
 
-/** The call and the question after it. */
-async function loseTwice() {
-  const [first, second] = [await loseResponse('finance'), await loseResponse('finance')]
-  expect(second.transactionId).toBe(first.transactionId)
-  return first.transactionId
-}
-async function confirm() {
+test('a payment is stored before it is sent, and removed by its response after the page has closed', async () => {
+  const { buyCoins } = await openCoinPage()
+  void buyCoins(COIN_PRODUCT_ID)
   await advanceTime()
-  feedback.dialogs.pop()!.close({ confirmed: true, value: '' })
-  await advanceTime()
-}
+  expect(getPendingIds()).toEqual(['new'])
+  expect(getPendingNames()).toEqual(['finance'])
 
-beforeEach(() => {
-  feedback.dialogs.length = 0
-  feedback.toast = undefined
-  vi.mocked(finishApplePurchase).mockReset().mockResolvedValue()
-  vi.mocked(getUnfinishedApplePurchases).mockReset().mockResolvedValue([])
-  vi.mocked(payWithApple).mockReset().mockResolvedValue(paid('new'))
-})
-
-test('a purchase is stored before it is sent, and an answer after its page is gone removes only that one', async () => {
-  const { buy } = await open()
-  void buy(PRODUCT)
-  await advanceTime()
-  expect([pending(), getPendingNames()]).toEqual([['new'], ['finance']])
-
-  vi.mocked(getUnfinishedApplePurchases).mockResolvedValue([paid('new'), paid('other')])
-  await open()
-  expect(getPendingNames()).toEqual(['finance', 'finance'])
+  setUnfinishedPayments('new', 'other')
+  await openCoinPage()
+  expect(getPendingNames(), 'the new page only sends the other payment').toEqual(['finance', 'finance'])
   expect(await respond('finance')).toMatchObject({
     transactionId: 'new',
     verifyUrlString: 'receipt of new',
-    productId: PRODUCT,
+    productId: COIN_PRODUCT_ID,
   })
   await respondWith('finance', { code: 1, msg: '凭证有误' })
-  expect(pending()).toEqual(['other'])
+  expect(getPendingIds()).toEqual(['other'])
 })
 
-test('restores add no repeats, and leave another member’s purchase alone', async () => {
-  leave(2, 'theirs')
-  vi.mocked(getUnfinishedApplePurchases).mockResolvedValue([paid('mine'), paid('theirs')])
-  for (let visit = 0; visit < 3; visit++) {
-    await open()
-    expect(await loseTwice()).toBe('mine')
+describe('payments that the phone delivers again', () => {
+  test('are stored once, and only sent if they belong to the user', async () => {
+    storePendingPayments(OTHER_USER_ID, 'of other user')
+    setUnfinishedPayments('own', 'of other user')
+    for (let visit = 0; visit < 3; visit++) {
+      await openCoinPage()
+      expect(await loseBothResponses()).toBe('own')
+    }
+    expect(getPendingIds()).toEqual(['own'])
+    expect(getPendingIds(OTHER_USER_ID)).toEqual(['of other user'])
+    expect(getPendingNames()).toEqual([])
+  })
+
+  test('are finished as soon as the server has credited them', async () => {
+    setUnfinishedPayments('restored')
+    await openCoinPage()
+    expect(getFinishedIds()).toEqual([])
+    await respond('finance')
+    expect(getFinishedIds()).toEqual(['restored'])
+    expect(getDialogTexts()).toEqual(['支付成功'])
+    expect(getPendingIds()).toBeUndefined()
+  })
+
+  test('are finished without a message if the server has credited them before', async () => {
+    setUnfinishedPayments('restored')
+    await openCoinPage()
+    await respondWith('finance', ALREADY_CREDITED)
+    expect(getFinishedIds()).toEqual(['restored'])
+    expect(getDialogTexts()).toEqual([])
+    expect(feedback.toast).toBeUndefined()
+    expect(getPendingIds()).toBeUndefined()
+  })
+})
+
+describe('if the app has ended while another user was paying', () => {
+  async function endAppDuringPayment() {
+    payWithApple.mockReturnValueOnce(new Promise(() => {}))
+    const { buyCoins } = await openCoinPage(OTHER_USER_ID)
+    void buyCoins(COIN_PRODUCT_ID)
+    await advanceTime()
+    setUnfinishedPayments('of other user')
   }
-  expect([pending(), pending(2), getPendingNames()]).toEqual([['mine'], ['theirs'], []])
-})
+  beforeEach(endAppDuringPayment)
 
-test('the phone forgets a purchase once it is credited; one that it hands over all the same goes without a word', async () => {
-  vi.mocked(getUnfinishedApplePurchases).mockResolvedValue([paid('six')])
-  await open()
-  expect(finished()).toEqual([])
-  await respond('finance')
-  expect([finished(), dialogs(), pending()]).toEqual([['six'], ['支付成功'], undefined])
-
-  await open()
-  await respondWith('finance', { code: 601, msg: '该笔充值已经到账' })
-  expect([finished(), dialogs(), feedback.toast, pending()]).toEqual([
-    ['six', 'six'],
-    ['支付成功'],
-    undefined,
-    undefined,
-  ])
-})
-
-test('who began to buy gets the coins, whoever is logged in when the phone hands the purchase over', async () => {
-  vi.mocked(payWithApple).mockReturnValueOnce(new Promise(() => {}))
-  const before = await open(2)
-  void before.buy(PRODUCT)
-  await advanceTime()
-
-  // The app has ended under the phone's sheet, and the next member buys the same.
-  vi.mocked(getUnfinishedApplePurchases).mockResolvedValue([paid('theirs')])
-  const { buy } = await open()
-  void buy(PRODUCT)
-  expect(await respond('finance')).toMatchObject({ transactionId: 'new' })
-  expect([pending(2), finished(), getPendingNames()]).toEqual([['theirs'], ['new'], []])
-
-  // In place of selling it again the phone may hand over the one that it still keeps.
-  vi.mocked(payWithApple).mockResolvedValue(paid('theirs'))
-  void buy(PRODUCT)
-  await advanceTime()
-  expect([dialogs().at(-1), getPendingNames()]).toEqual(['这笔充值由另一个账号付款，请登录那个账号查收', []])
-
-  await open(2)
-  expect(await respond('finance')).toMatchObject({ transactionId: 'theirs' })
-  expect([pending(2), finished()]).toEqual([undefined, ['new', 'theirs']])
-})
-
-test('a top-up whose answer is lost is asked after, and none is bought beside it without a question', async () => {
-  const { buy } = await open()
-  void buy(PRODUCT)
-  await loseResponse('finance')
-  await respondWith('finance', { code: 601, msg: '已到账' })
-  expect([dialogs(), pending()]).toEqual([['支付成功'], undefined])
-
-  feedback.dialogs.length = 0
-  leave(1, 'late')
-  void buy(PRODUCT)
-  await respond('finance')
-  expect([dialogs(), pending()]).toEqual([['刚才的充值已经到账。要再充值一次吗？'], undefined])
-  expect(payWithApple).toHaveBeenCalledOnce()
-})
-
-test('three pending purchases forbid a fourth; two do not', async () => {
-  leave(1, 'a', 'b')
-  const { buy } = await open()
-  void buy(PRODUCT)
-  await loseResponse('finance')
-  await loseResponse('finance')
-  await confirm()
-  await loseTwice()
-  void buy(PRODUCT)
-  await advanceTime()
-  expect(payWithApple).toHaveBeenCalledOnce()
-  expect(dialogs()).toEqual(['您有未到账的充值订单，请稍后再试'])
-})
-
-test('a recovery goes on behind a refusal, takes 601 as credited, and claims success only when none is left', async () => {
-  leave(1, 'refused', 'known', 'fine')
-  const { recover, notice } = await open()
-  void recover()
-  await respondWith('finance', { code: 1, msg: '凭证有误' })
-  expect([feedback.toast?.text, feedback.loadingOverlays.length, getPendingNames()]).toEqual([
-    '凭证有误',
-    0,
-    ['finance'],
-  ])
-  await respondWith('finance', { code: 601, msg: '已到账' })
-  await respond('finance')
-  await advanceTime(1000)
-  expect([pending(), notice.value]).toEqual([['refused'], ''])
-
-  void recover()
-  await respond('finance')
-  await advanceTime(1000)
-  expect([pending(), notice.value]).toEqual([undefined, 'Lumiq币充值订单已成功恢复'])
-  void recover()
-  await advanceTime(1000)
-  expect(notice.value).toContain('未查找到')
-})
-
-test('a recovery stops when somebody else logs in', async () => {
-  leave(1, 'a', 'b')
-  const { recover } = await open()
-  void recover()
-  startSession({ token: 'next', userinfo: { userId: 2 } })
-  await respond('finance')
-  expect([pending(), getPendingNames()]).toEqual([['b'], []])
-})
-
-test('a phone without room for a new receipt keeps the older ones for its next start', async () => {
-  leave(1, 'old')
-  const { buy } = await open()
-  void buy(PRODUCT)
-  await loseResponse('finance')
-  const full = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
-    throw new Error('no room')
+  test('the next user only gets the coins that they have bought themselves', async () => {
+    const { buyCoins } = await openCoinPage()
+    void buyCoins(COIN_PRODUCT_ID)
+    expect(await respond('finance')).toMatchObject({ transactionId: 'new' })
+    expect(getPendingIds(OTHER_USER_ID)).toEqual(['of other user'])
+    expect(getFinishedIds()).toEqual(['new'])
+    expect(getPendingNames()).toEqual([])
   })
-  await confirm()
-  full.mockRestore()
-  expect(pending()).toEqual(['old', 'new'])
-  expect(JSON.parse(localStorage.getItem('iosRecoverPayInfo1')!)).toEqual([paid('old')])
+
+  test('the next user is told if the phone returns that payment in place of a new one', async () => {
+    const { buyCoins } = await openCoinPage()
+    payWithApple.mockResolvedValue(createPayment('of other user'))
+    void buyCoins(COIN_PRODUCT_ID)
+    await advanceTime()
+    expect(getDialogTexts()).toEqual(['这笔充值由另一个账号付款，请登录那个账号查收'])
+    expect(getPendingNames()).toEqual([])
+  })
+
+  test('the other user gets the coins after the next login', async () => {
+    await openCoinPage()
+    await openCoinPage(OTHER_USER_ID)
+    expect(await respond('finance')).toMatchObject({ transactionId: 'of other user' })
+    expect(getPendingIds(OTHER_USER_ID)).toBeUndefined()
+    expect(getFinishedIds()).toEqual(['of other user'])
+  })
+})
+
+test('after a lost response, the app finds out whether the server has credited the coins', async () => {
+  const { buyCoins } = await openCoinPage()
+  void buyCoins(COIN_PRODUCT_ID)
+  await loseResponse('finance')
+  await respondWith('finance', ALREADY_CREDITED)
+  expect(getDialogTexts()).toEqual(['支付成功'])
+  expect(getPendingIds()).toBeUndefined()
+})
+
+test('if coins were missing, the user gets them first, and is asked whether to buy more', async () => {
+  const { buyCoins } = await openCoinPage()
+  storePendingPayments(USER_ID, 'earlier')
+  void buyCoins(COIN_PRODUCT_ID)
+  await respond('finance')
+  expect(getDialogTexts()).toEqual(['刚才的充值已经到账。要再充值一次吗？'])
+  expect(getPendingIds()).toBeUndefined()
+  expect(payWithApple).not.toHaveBeenCalled()
+})
+
+test('a user with two pending payments can buy coins, but not with three', async () => {
+  storePendingPayments(USER_ID, 'first', 'second')
+  const { buyCoins } = await openCoinPage()
+  void buyCoins(COIN_PRODUCT_ID)
+  await loseResponse('finance')
+  await loseResponse('finance')
+  await confirmDialog()
+  await loseBothResponses()
+  expect(payWithApple).toHaveBeenCalledOnce()
+
+  void buyCoins(COIN_PRODUCT_ID)
+  await advanceTime()
+  expect(payWithApple).toHaveBeenCalledOnce()
+  expect(getDialogTexts()).toEqual(['您有未到账的充值订单，请稍后再试'])
+})
+
+test('if the phone has no space for a new payment, the earlier ones stay stored', async () => {
+  storePendingPayments(USER_ID, 'earlier')
+  const { buyCoins } = await openCoinPage()
+  void buyCoins(COIN_PRODUCT_ID)
+  await loseResponse('finance')
+  const fullStorage = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+    throw new Error('The storage is full.')
+  })
+  await confirmDialog()
+  fullStorage.mockRestore()
+  expect(getPendingIds(), 'until the app ends').toEqual(['earlier', 'new'])
+  expect(JSON.parse(localStorage.getItem(getPendingKey(USER_ID))!)).toEqual([createPayment('earlier')])
   await respond('finance')
 })

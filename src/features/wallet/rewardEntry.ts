@@ -2,20 +2,23 @@ import type { SalesRewardRow } from '@/apis/records/wallet'
 import { push } from '@/navigation'
 import { isRecord, parseJson } from '@/utils/json'
 
-/** What a list of rewards passes to the page that shows one of them. */
+/** What a list of rewards passes to the page that shows a single reward. The field names are those of the page's query. */
 interface RewardEntrySummary extends Pick<
   SalesRewardRow,
   'headimgurl' | 'nickname' | 'money' | 'dealprice' | 'orderCode'
 > {
+  /** One of `ENTRY_TYPE`. */
   payType?: number
-  /** The filter that was chosen on the income page. */
+  /** The selected filter of the income page, one of `REWARD_STATE`. */
   currentId?: string | number
 }
 
-export const openRewardEntry = (data: RewardEntrySummary) => push('pages/grow/shareDetails/ShareDetails', { data })
+/** Opens the page of a reward. */
+export const openRewardEntry = (summary: RewardEntrySummary) =>
+  push('pages/grow/shareDetails/ShareDetails', { data: summary })
 
-/** Reads the `data` of that page's query. Returns nothing if it is missing or unusable. */
-export function parseRewardEntry(text = ''): RewardEntrySummary | undefined {
-  const entry = parseJson(text)
-  return isRecord(entry) ? entry : undefined
+/** Reads the `data` in the query of that page. Returns `undefined` if the JSON text is missing or unusable. */
+export function parseRewardEntry(json = ''): RewardEntrySummary | undefined {
+  const summary = parseJson(json)
+  return isRecord(summary) ? summary : undefined
 }

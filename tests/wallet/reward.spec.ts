@@ -1,0 +1,105 @@
+import { getSeedUser } from '../../server/core/users.ts'
+import { orders } from '../../server/database/payment/orders.ts'
+import { settleReward } from '../../server/database/wallet/rewards.ts'
+import { reviewWithdrawal } from '../../server/database/wallet/withdrawals.ts'
+import { expect, test } from '../support/app.ts'
+import {
+  acceptAgreement,
+  expectText,
+  getSentFields,
+  readLocalStorage,
+  tapAnywhere,
+  tapContaining,
+} from '../support/pageActions.ts'
+import { ALBUM_ALLOWED, captureSavedPicture, readPngSize, readQrCode } from '../support/pictures.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.beforeEach(({ page }) => page.clock.install())
+
+const COLUMN_ID = 12
+const COLUMN_NAME = '一家人的餐桌'
+const FRIEND_NAME = '暖&暖=100%' // Has characters with a special meaning in addresses.
+
+test('a user invites a friend with a poster, and withdraws the reward for the order of the friend', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const user = getSeedUser(server.db, 'main')
+  const friend = getSeedUser(server.db, 'customer')
+  friend.nickName = FRIEND_NAME
+  const findFriendOrder = () =>
+    orders(server.db).find(({ userId, subject }) => userId === friend.userId && subject === COLUMN_ID)
+
+  const page = await startApp({ path: '/pages/mine/mine', user: 'main', localStorage: ALBUM_ALLOWED })
+  const link = `${server.url}/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=${COLUMN_ID}&teacherId=1&promoteId=${user.userId}`
+
+  await test.step('save a poster, whose QR code is the link', async () => {
+    await tapContaining(page, /去推荐/)
+    const columnRow = page.getByRole('listitem').filter({ hasText: COLUMN_NAME })
+    await columnRow.getByRole('button', { name: '去邀请' }).click()
+    const poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
+    expect(readPngSize(poster)).toEqual({ width: 1160, height: 1440 })
+    expect(await readQrCode(poster)).toBe(link)
+    await tapAnywhere(page, '取消')
+    expect(await readLocalStorage(page, 'shareAnnualImgUrl')).toBeNull()
+  })
+
+  await test.step('the friend opens the link, and buys the column', async () => {
+    await startApp({ path: link.slice(server.url.length), user: 'customer' })
+    await tapContaining(page, /^立即支付/)
+    await acceptAgreement(page)
+    await tapAnywhere(page, '立即支付')
+    await tapAnywhere(page, '确认支付')
+    await expect.poll(findFriendOrder).toMatchObject({ state: 'paid', promoteId: user.userId })
+  })
+
+  await test.step('the reward is pending at first', async () => {
+    await startApp({ path: '/pages/mine/mine', user: 'main' })
+    await tapContaining(page, '分享管理')
+    await tapContaining(page, '待入账')
+    await tapContaining(page, FRIEND_NAME)
+    await expectText(page, `${FRIEND_NAME}金额待定`)
+    await expectText(page, COLUMN_NAME)
+  })
+
+  await test.step('later, its amount is certain', async () => {
+    settleReward(server.db, findFriendOrder()!)
+    await page.goBack()
+    await tapContaining(page, '未提现')
+    // There is no reward for the part that the friend has paid with beans.
+    await expect(page.getByRole('listitem').filter({ hasText: '暖&暖' })).toContainText('¥11.52')
+  })
+
+  await test.step('withdraw it to Alipay, although the account is typed with spaces', async () => {
+    await tapAnywhere(page, '提现')
+    await tapAnywhere(page, '我知道了')
+    await page.getByRole('radio', { name: '提现至支付宝' }).check()
+    await tapAnywhere(page, '确认提现')
+    await page.getByLabel('姓名').fill('陆, 晓雯')
+    await tapAnywhere(page, '确认提现')
+    await expect.poll(getToasts).toContain('账户不能为空！')
+    await page.getByLabel('账户').fill('lu @example.com')
+    await tapAnywhere(page, '确认提现')
+    await expectText(page, '提现申请已提交')
+    expect(getSentFields(server, 'applyWithdrawal')).toMatchObject([
+      { name: '陆晓雯', account: 'lu@example.com', rewardType: '0' },
+    ])
+  })
+
+  await test.step('no other withdrawal is possible during the review', async () => {
+    await page.goBack()
+    await expectText(page, '¥0')
+    await tapAnywhere(page, '提现')
+    await tapAnywhere(page, '我知道了')
+    await expect.poll(getToasts).toContain('提现审核中')
+  })
+
+  await test.step('after a failure, see the reason', async () => {
+    reviewWithdrawal(server.db, user.userId, '账号没有实名')
+    await tapContaining(page, '提现记录')
+    await page.getByRole('button', { name: '提现失败' }).first().click()
+    await expect(page.getByText('账号没有实名')).toBeVisible()
+  })
+})
