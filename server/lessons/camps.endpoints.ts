@@ -39,6 +39,7 @@ export default defineEndpoints({
   getZarvicCourseList: (call) => {
     const { db, user, fields } = call
     const camp = requireOpenCamp(fields.trainingId)
+    // Opening a friend's invitation helps the friend to unlock the stage.
     const invitationStage = findStage(camp, fields.stageId)
     if (user && invitationStage) addHelper(db, Number(fields.shareId), user.userId, invitationStage)
 

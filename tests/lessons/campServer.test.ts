@@ -7,7 +7,10 @@ import { RESPONSE_CODE } from '../../server/core/endpoints'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
-/** What the mock server does with training camps. The lessons 7001 to 7003 are the first stage of a camp, 7004 is in the second. */
+/**
+ * What the mock server does with training camps. The lessons 7001 to 7003 are the first stage of the camp. The second stage
+ * begins with 7004.
+ */
 
 const CAMP_ID = 1
 const CLOSED_CAMP_ID = 3

@@ -60,7 +60,10 @@ test.describe('on Android 12', () => {
   })
 })
 
-/** Returns which part of a PNG is colored, from 0 to 1. The texts of a poster are black and gray, so this is the part of its pictures. */
+/**
+ * Returns which part of a PNG is colored, from 0 to 1. The texts of a poster are black and gray, so the colored part consists of
+ * pictures.
+ */
 const measureColoredPart = (page: Page, png: Buffer) =>
   page.evaluate(
     async (url) => {

@@ -7,6 +7,8 @@ import { getRecording } from './recordings'
 import type { SeedLecture, SeedLesson } from './seeds/seedLesson'
 
 const NO_RECORDING = { path: '', seconds: 0 }
+/** The audio recording of a lesson has an id of its own, which is higher than the lesson's id by this number. */
+const AUDIO_ID_OFFSET = 50_000
 
 interface LessonOptions {
   /** How long ago the lesson was published. */
@@ -33,7 +35,7 @@ export function createLesson(
     isPublished,
     columnId: column?.id,
     columnName: column?.name ?? '',
-    audioId: audioFile ? 50_000 + id : 0,
+    audioId: audioFile ? AUDIO_ID_OFFSET + id : 0,
     ...(audioFile ? getRecording(audioFile) : NO_RECORDING),
     video: videoFile ? getRecording(videoFile) : undefined,
     cover: hasCover ? `/static/cover/${topic}-${id % 10}.png` : '',

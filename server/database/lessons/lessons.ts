@@ -47,7 +47,10 @@ export const getCatalogueLessons = (kind: LessonKind, columnId?: number): Lesson
 export const getStudyCount = (db: Database, { kind, id, initialStudyCount }: Lesson) =>
   initialStudyCount + countReportedPlays(db, kind, id)
 
-/** Finds the lessons of the same kind that were published just before and after this one. For courses, these are courses of the same column. */
+/**
+ * Returns the lessons of the same kind that were published just before and after this one. The neighbors of a course belong to
+ * the same column.
+ */
 export function findNeighbors({ kind, id, columnId }: Lesson): { previousId?: number; nextId?: number } {
   const list = getCatalogueLessons(kind, columnId)
   const index = list.findIndex((lesson) => lesson.id === id)

@@ -1,8 +1,8 @@
-import { watch, type Ref } from 'vue'
+import { computed, watch, type Ref } from 'vue'
 import { usePageTimeout, type PagedListState } from '@/composables'
 import { onPageScroll, onShow, usePage } from '@/navigation'
 
-/** Where the target is assumed to be until its position is measured. */
+/** Until the position of the target is measured, the page counts as read only if it is scrolled further than this. */
 const DEFAULT_POSITION_PX = 10_000
 /** After the messages are loaded, pictures above them may still change the height of the page. */
 const LAYOUT_DELAY_MS = 1000
@@ -29,10 +29,15 @@ export function useReadDetection(
     isReported = false
   })
 
+  /** The target, as soon as the messages are loaded. Before that, the page is too short to measure anything. */
+  const measurableTarget = computed(() => {
+    const areMessagesLoaded = !messages.isFetching.value && !messages.errorMessage.value
+    return areMessagesLoaded ? target.value : null
+  })
   watch(
-    () => !messages.isFetching.value && !messages.errorMessage.value && target.value,
-    (isReady) => {
-      if (isReady) runLater(LAYOUT_DELAY_MS, measurePosition)
+    measurableTarget,
+    (element) => {
+      if (element) runLater(LAYOUT_DELAY_MS, measurePosition)
     },
     { flush: 'post' },
   )

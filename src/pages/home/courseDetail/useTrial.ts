@@ -4,7 +4,7 @@ import { usePage } from '@/navigation'
 import { closePlayer, isCurrentItem, onPlayerEvent, pause, player } from '@/store/player'
 import { getRecordingPath } from '@/utils/recordings'
 
-/** Users who haven't bought a course can listen to a sample. For such users, the server sends the sample as the course's recording. */
+/** Users who haven't bought the course get a sample: the server sends them the URL of the sample instead of the whole recording. */
 const isSample = ({ userBuyStatus, courseBeFree }: CourseRecord) => userBuyStatus === 'MEMBER' && !courseBeFree
 
 /**
