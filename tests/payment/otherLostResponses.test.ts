@@ -8,7 +8,9 @@ import { useFishGift } from '@/pages/zarvic/record/useFishGift'
 import { feedback } from '@/platform/feedback'
 import { countRequests, LOST, openPageWith, REJECTION, server, startEachTestAnew } from './sellers'
 
-/** Gifts, refunds and exchanges whose response is lost. They don't use `usePurchase`, but must not be repeated either. */
+/**
+ * Gifts, refunds and exchanges whose response is lost. They don't use `usePurchase`, but must not be repeated either.
+ */
 
 startEachTestAnew()
 
@@ -16,26 +18,25 @@ test.each([
   { situation: 'is not repeated if the quota is lower afterwards', quotaAfterwards: 2, gifts: 1 },
   { situation: 'is repeated if the quota is the same afterwards', quotaAfterwards: 3, gifts: 2 },
 ])('a gift of a fish $situation', async ({ quotaAfterwards, gifts }) => {
-  const discussion = {
+  const thread = { fishCount: ref(0), list: { reload() {} } }
+  const actions = {
     runSheetAction: (action: () => Promise<unknown>) => action().catch(() => {}),
-    guardAction() {},
+    assertCanParticipate() {},
     showError() {},
     sheet: ref(),
     sheetError: ref(''),
-    list: { reload() {} },
-    fishCount: ref(0),
   }
-  const props = { model: { myStudentId: 1, authorStudentId: 2 }, keys: {}, drafts: {} }
-  const gift = await openPageWith(() => useFishGift(props as never, discussion as never))
+  const props = { model: { myStudentId: 1, authorStudentId: 2 }, keys: {} }
+  const gift = await openPageWith(() => useFishGift(props as never, thread as never, actions as never))
   server.responses = { myFishConcern: { fishBalance: 9, fishUsable: 3 }, sendFish: LOST }
-  await gift.open()
-  await gift.send()
+  await gift.openFishSheet()
+  await gift.sendFish()
 
   server.responses = { myFishConcern: { fishBalance: 9, fishUsable: quotaAfterwards }, sendFish: { flag: true } }
-  await gift.send()
+  await gift.sendFish()
   expect(countRequests('sendFish')).toBe(gifts)
-  expect(discussion.fishCount.value).toBe(1)
-  expect(discussion.sheet.value).toBeUndefined()
+  expect(thread.fishCount.value).toBe(1)
+  expect(actions.sheet.value).toBeUndefined()
 })
 
 test('an application for a refund succeeds if the first one has arrived and the second is rejected', async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { splitAtRejectedWords } from '@/pages/zarvic/record/comments'
+import { splitAtRejectedWords } from '@/pages/zarvic/record/rejectedWords'
 
 test('a comment is split at the longest rejected words, in which special characters have no special meaning', () => {
   expect(splitAtRejectedWords('xA*b(', ['a*', 'a*b', ''])).toMatchObject([

@@ -9,7 +9,7 @@ export const PERIOD_WITH_EXAM_ID = 402
 export const FINISHED_PERIOD_ID = 403
 export const UPCOMING_PERIOD_ID = 404
 /** A practical class that isn't part of the programme. */
-export const ORDINARY_CLASS_ID = 301
+export const ORDINARY_ACTIVITY_ID = 301
 
 /** The user `main` as a student of the current period. */
 export const MAIN_STUDENT = { activityId: CURRENT_PERIOD_ID, studentId: 401001 }

@@ -7,7 +7,7 @@ import {
   CURRENT_PERIOD_ID,
   EXAM_STUDENT,
   MAIN_STUDENT,
-  ORDINARY_CLASS_ID,
+  ORDINARY_ACTIVITY_ID,
 } from './seedData'
 
 /** Which calls the mock server rejects in the class programme. */
@@ -36,7 +36,7 @@ test.each([
     situation: 'the class is not part of the programme',
     user: 'main',
     endpoint: 'getZarvicLearningOverview',
-    fields: { activityId: ORDINARY_CLASS_ID },
+    fields: { activityId: ORDINARY_ACTIVITY_ID },
     error: 'ZV_SCOPE_REQUIRED',
   },
   {
@@ -96,7 +96,7 @@ test.each([
     error: 'ZV_HANDBOOK_FORBIDDEN',
   },
   {
-    situation: 'a student without an office appoints a class officer',
+    situation: 'a student without a role appoints a cadre',
     user: CLASSMATE,
     endpoint: 'getupdateStud',
     fields: { roleId: ROLE_MONITOR, studentId: CLASSMATE_STUDENT_ID },

@@ -45,7 +45,7 @@ async function loadContent({ contentId }: { contentId: number }) {
 }
 
 describe('the seed data', () => {
-  test('contains a class of 46, in which the main user can appoint officers', async () => {
+  test('contains a class of 46, in which the main user can appoint cadres', async () => {
     const schoolClass = await callApi('zarvicClass', { activityId })
     expect(schoolClass.members).toHaveLength(46)
     expect(schoolClass.canManagePersonnel).toBe(true)

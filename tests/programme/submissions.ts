@@ -152,7 +152,7 @@ export default submissionList([
     reopenForm: (page) => tap(page, '送小鱼'),
   },
   {
-    title: 'a new class officer',
+    title: 'a new cadre',
     path: getPath('class/Member', { addStudent: 'true', classId: CLASS_ID, activityId: CURRENT_PERIOD_ID }),
     async fillForm(page) {
       await tapContaining(page, /^职位/)

@@ -143,7 +143,7 @@ export interface ClassResponse {
   periodName?: string
   className?: NameOrNumber
   groupCount?: number
-  /** The student can appoint class officers, which the app calls cadres. */
+  /** The student can appoint cadres (班干部), who are students with a role such as the monitor. */
   canManagePersonnel?: boolean
   /** The user id of the class teacher. The page that manages the cadres needs it. */
   managementUserId?: number

@@ -1,9 +1,15 @@
 import { isRejection, RequestError } from '@/apis/http'
-import { getZarvicStudentRecord, HOMEWORK_RECORD_TYPES } from '@/features/programme/recordServices'
+import type { RecordType } from '@/apis/records/programme'
 import { ZarvicError } from '@/features/programme/errors'
+import {
+  getZarvicStudentRecord,
+  HOMEWORK_RECORD_TYPES,
+  type ZarvicRecordDetail,
+} from '@/features/programme/recordServices'
 import { reframeShareTitle } from '@/features/programme/reframe'
-import { validStudentId } from '@/features/programme/values'
-import { buildLink, type Query } from '@/navigation'
+import { getRecordRoute } from '@/features/programme/routes'
+import { parseValidIds } from '@/features/programme/values'
+import type { Query } from '@/navigation'
 
 /** The user may not share the homework. The page offers no retry for this error. */
 export class ForbiddenError extends RequestError {}
@@ -11,29 +17,33 @@ export class ForbiddenError extends RequestError {}
 const NOT_ALLOWED = '暂无作业分享权限'
 
 /**
- * Loads the learning record to which a homework post belongs. Rejects with a `ForbiddenError` if the post isn't its
- * homework.
+ * Loads the homework of the class programme that a post of the learning circle contains. Rejects with a
+ * `ForbiddenError` if the post doesn't contain the homework in the query.
  */
 export async function loadSharedHomework(query: Query) {
-  const { postId, recordType } = query
-  const ids = [query.activityId, query.studentId, query.recordId].map(Number)
-  const isHomework = HOMEWORK_RECORD_TYPES.some((type) => type === recordType)
-  if (!ids.every(validStudentId) || !isHomework) throw new ForbiddenError('作业分享入口无效')
+  const ids = parseValidIds(query, 'activityId', 'studentId', 'recordId')
+  const recordType = HOMEWORK_RECORD_TYPES.find((type) => type === query.recordType)
+  if (!ids || !recordType) throw new ForbiddenError('作业分享入口无效')
 
-  const [activityId, studentId, recordId] = ids
-  const record = await loadRecord(activityId, studentId, recordId, recordType)
-  if (record.circlePostId !== Number(postId)) throw new ForbiddenError(NOT_ALLOWED)
-
+  const record = await loadRecord({ ...ids, recordType })
+  if (record.circlePostId !== Number(query.postId)) throw new ForbiddenError(NOT_ALLOWED)
   return {
     title: recordType === 'REFRAME_TRAINING' ? reframeShareTitle(record.title) : record.title || '课程主题暂不可用',
     date: record.learningDate,
-    path: buildLink('pages/zarvic/record/Index', { activityId, studentId, recordId, recordType }),
+    /** Leads to the homework. */
+    path: getRecordRoute({ ...ids, recordType }),
   }
 }
 
-async function loadRecord(...ids: Parameters<typeof getZarvicStudentRecord>) {
+interface RecordKeys {
+  activityId: number
+  studentId: number
+  recordId: number
+  recordType: RecordType
+}
+async function loadRecord({ activityId, studentId, recordId, recordType }: RecordKeys): Promise<ZarvicRecordDetail> {
   try {
-    return await getZarvicStudentRecord(...ids)
+    return await getZarvicStudentRecord(activityId, studentId, recordId, recordType)
   } catch (error) {
     const isForbidden = error instanceof ZarvicError || isRejection(error)
     throw isForbidden ? new ForbiddenError(NOT_ALLOWED) : error

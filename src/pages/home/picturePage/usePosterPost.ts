@@ -1,10 +1,10 @@
-import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { computed, watch } from 'vue'
 import { postDetails } from '@/apis/circle'
 import { requireData } from '@/apis/http'
+import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { usePageTimeout, useRequest } from '@/composables'
 import { config } from '@/config'
-import { buildLink, back, getPageBelow, usePage } from '@/navigation'
+import { back, buildLink, getPageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
 import { POST_PAGE } from '@/services/posts/post'
@@ -13,7 +13,10 @@ import { ForbiddenError, loadSharedHomework } from './sharedHomework'
 
 const MESSAGE_READING_MS = 1500
 
-/** Loads what the poster shows. Its QR code leads to the post or, for homework, to the learning record. */
+/**
+ * Loads the post that the poster shows. If the post contains homework of the class programme, the QR code leads to the
+ * homework, and otherwise to the post.
+ */
 export function usePosterPost() {
   const page = usePage()
   const runLater = usePageTimeout()
@@ -24,6 +27,7 @@ export function usePosterPost() {
   const request = useRequest(
     async () => {
       const homework = isHomework ? await loadSharedHomework(page.query) : undefined
+      // The poster shows no comments.
       const post = requireData(await postDetails({ postId, currentPage: 0, pageSize: 0 }))
       const path = homework?.path ?? buildLink(POST_PAGE, { postId, promoteId: String(getUserId() ?? '') })
       return { post, homework, link: config.url + path }
@@ -39,10 +43,11 @@ export function usePosterPost() {
     if (error?.code === CIRCLE_ERROR.POST_GONE) runLater(MESSAGE_READING_MS, leaveDeletedPost)
   })
   function leaveDeletedPost() {
-    const below = getPageBelow(page)
-    if (!below) return goHome()
+    const pageBelow = getPageBelow(page)
+    if (!pageBelow) return goHome()
     // The post's own page has nothing to show any more either.
-    return back(below.path === POST_PAGE ? 2 : 1)
+    const pagesToLeave = pageBelow.path === POST_PAGE ? 2 : 1
+    return back(pagesToLeave)
   }
 
   if (!isQueryValid) {

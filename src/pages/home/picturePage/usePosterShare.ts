@@ -6,15 +6,15 @@ import { elementToPng, preloadElementToPng, savePicture, storePoster } from '@/s
 import { useShare } from '@/services/share'
 import { runWhenIdle } from '@/utils/wait'
 
-/** Turns the poster on the page into a picture, and opens the share sheet for that. */
+/** Turns the poster on the page into a picture, and opens a sheet in which the user shares or saves the picture. */
 export function usePosterShare(postId: string, getPoster: () => HTMLElement | null) {
   const page = usePage()
   const showOverlay = useLoadingOverlay()
-  const pictureAddress = ref('')
+  const pictureUrl = ref('')
   const share = useShare(
-    () => ({ path: '', picture: pictureAddress.value, sendsPictureToWecom: true, postId, extraTile: 'save' }),
+    () => ({ path: '', picture: pictureUrl.value, sendsPictureToWecom: true, postId, extraTile: 'save' }),
     {
-      savePicture: () => savePicture(pictureAddress.value, { saved: '已保存到相册', failed: '保存失败', icons: true }),
+      savePicture: () => savePicture(pictureUrl.value, { saved: '已保存到相册', failed: '保存失败', icons: true }),
     },
   )
   runWhenIdle(preloadElementToPng)
@@ -22,7 +22,7 @@ export function usePosterShare(postId: string, getPoster: () => HTMLElement | nu
   const sharePoster = useAction(async () => {
     const closeOverlay = showOverlay('正在生成图片')
     try {
-      pictureAddress.value = await createPicture()
+      pictureUrl.value = await createPicture(getPoster())
       share.open()
     } catch (error) {
       if (!page.view.isClosed) void showDialog({ title: '提示', text: (error as Error).message })
@@ -31,23 +31,24 @@ export function usePosterShare(postId: string, getPoster: () => HTMLElement | nu
     }
   })
 
-  async function createPicture(): Promise<string> {
-    const png = await drawPoster()
-    try {
-      return await storePoster(png)
-    } catch {
-      throw new Error('图片保存失败，请重新生成后重试')
-    }
-  }
-  async function drawPoster(): Promise<string> {
-    try {
-      const poster = getPoster()
-      if (!poster) throw new Error('作业内容尚未加载')
-      return await elementToPng(poster)
-    } catch (error) {
-      throw new Error(`【生成图片失败，请重试】${(error as Error).message}`)
-    }
-  }
-
   return { share, sharePoster }
+}
+
+/** Resolves with the URL of the picture. The messages of all errors are meant for the user. */
+async function createPicture(poster: HTMLElement | null): Promise<string> {
+  const png = await drawPoster(poster)
+  try {
+    return await storePoster(png)
+  } catch {
+    throw new Error('图片保存失败，请重新生成后重试')
+  }
+}
+
+async function drawPoster(poster: HTMLElement | null): Promise<string> {
+  try {
+    if (!poster) throw new Error('作业内容尚未加载')
+    return await elementToPng(poster)
+  } catch (error) {
+    throw new Error(`【生成图片失败，请重试】${(error as Error).message}`)
+  }
 }

@@ -4,18 +4,24 @@ import { getAudioDetail } from '@/apis/study'
 import { ZarvicError } from '@/features/programme/errors'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 
+/** The error if a lesson has no content yet. */
 export const EMPTY_LESSON = 'EMPTY_COURSE_DETAIL'
 
 export interface LessonDetails {
   title: string
+  /** Empty if there is no cover. */
   coverUrl: string
   teacherName?: string
   teacherAvatar?: string
   audioUrl?: string
+  /** HTML. */
   content?: string
 }
 
-/** Resolves with `undefined` for videos and illustrated texts, which load their own details: see `useTopic`. */
+/**
+ * Loads a lesson. Resolves with `undefined` for videos and illustrated texts, which load their own details with
+ * `useTopic`.
+ */
 export async function loadLessonDetails(scope: ZarvicRouteScope): Promise<LessonDetails | undefined> {
   if (scope.resourceType === 'COURSE') return loadCourse(scope)
   if (scope.resourceType === 'AUDIO') return loadAudio(scope)

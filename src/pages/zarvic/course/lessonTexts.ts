@@ -1,3 +1,5 @@
+/** The texts around a lesson, which say how far the student is and what completes the lesson. */
+
 /** How a lesson is completed: by listening long enough, by watching its video to the end, or by reading to the end. */
 export type LessonKind = 'listening' | 'video' | 'reading'
 
@@ -9,11 +11,16 @@ interface LessonTexts {
   hint: string
 }
 
-/**
- * `studying`: the student still has to listen, watch or read. `finished`: they have done so, but the server hasn't
- * saved it yet.
- */
-const TEXTS: Record<LessonKind, { studying: LessonTexts; finished: LessonTexts; retryButton: string }> = {
+interface TextsOfKind {
+  /** While the student still has to listen, watch or read. */
+  studying: LessonTexts
+  /** After that, until the server has saved the lesson as completed. */
+  finished: LessonTexts
+  /** The text of the button after an error. */
+  retryButton: string
+}
+
+const TEXTS: Record<LessonKind, TextsOfKind> = {
   listening: {
     studying: {
       progress: '完整收听后再完成本节',
@@ -49,7 +56,7 @@ const TEXTS: Record<LessonKind, { studying: LessonTexts; finished: LessonTexts; 
 
 export const COMPLETED_TEXTS: LessonTexts = { progress: '本节已完成', button: '本节已完成', hint: '' }
 
-/** `canRetry`: saving has failed, and the button tries it again. */
+/** `canRetry`: the lesson could not be saved as completed, and the button tries this again. */
 export function getLessonTexts(kind: LessonKind, isFinished: boolean, canRetry: boolean): LessonTexts {
   const { studying, finished, retryButton } = TEXTS[kind]
   const texts = isFinished ? finished : studying

@@ -5,12 +5,13 @@ import { onUnload, topPage } from '@/navigation'
 import { closePlayer, isCurrentItem, pause, playRecording, player, seek, type Recording } from '@/store/player'
 import { TOPIC_TYPE } from './useTopic'
 
-/** Where the student stopped listening, by content id. */
+/** The positions at which the student has stopped listening, in seconds, by the id of the content item. */
 const lastPositions = new Map<number, number>()
 
 /**
- * Plays the sound of an illustrated text on the app's player. Only the lesson's page can report to the server how the
- * student listens. So the sound pauses when another page covers it, and the player closes with it.
+ * Plays the recording of an illustrated text in the app's audio player. Only the page of the lesson can report to the
+ * server how the student listens. So the recording pauses when another page covers the lesson, and the player closes
+ * together with the page.
  */
 export function useLessonPlayer({ resourceId: id, contentId, activityId, studentId }: ZarvicRouteScope) {
   const itemKey = { id, type: ITEM_TYPE.CLASS_LESSON, contentId }

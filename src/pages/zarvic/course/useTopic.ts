@@ -4,25 +4,27 @@ import type { Topic } from '@/apis/records/practice'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { useRequest } from '@/composables'
 
-/** The server's numbers for the types of topics. */
+/** A topic is a video or an illustrated text. These are the server's numbers for the two types. */
 export const TOPIC_TYPE = { VIDEO: 0, IMG_TEXT: 2 } as const
+type TopicType = (typeof TOPIC_TYPE)[keyof typeof TOPIC_TYPE]
 
 interface TopicCallbacks {
-  /** Runs once, also if the topic is loaded again later. */
+  /** Runs only once, even if the topic is loaded again later. */
   onLoad(topic: Topic): void
+  /** Runs if the topic can't be loaded. */
   onError(error: unknown): void
 }
 
-/** Loads the video or the illustrated text of a lesson. `reload` is for new addresses of the files, which expire. */
+/** Loads the topic of a lesson. `reload` fetches new URLs of its files, because the URLs expire. */
 export function useTopic(
-  type: number,
+  type: TopicType,
   { resourceId, activityId, scheduleId }: ZarvicRouteScope,
   { onLoad, onError }: TopicCallbacks,
 ) {
   const { data, error, reload } = useRequest(async () => {
     const topic = await publicityDetail({ id: resourceId, type, activityId, scheduleId: scheduleId || undefined })
     const hasContent = topic?.origUrl || topic?.title || topic?.content
-    return hasContent ? topic : null // `useRequest` treats this as an error.
+    return hasContent ? topic : null // `useRequest` treats `null` as an error.
   })
   watch(error, (newError) => {
     if (newError && !data.value) onError(newError)

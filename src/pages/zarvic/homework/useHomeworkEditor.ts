@@ -13,6 +13,7 @@ import { toList } from '@/utils/lists'
 export const MIN_LENGTH = 100
 export const MAX_LENGTH = 5000
 
+/** Loads the draft that the student has saved on the server. */
 export async function loadServerDraft(scope: ZarvicRouteScope): Promise<ServerDraft> {
   const response = await getHomeworkDraft({ ...homeworkParams(scope), activiteId: scope.activityId })
   return {
@@ -21,34 +22,38 @@ export async function loadServerDraft(scope: ZarvicRouteScope): Promise<ServerDr
   }
 }
 
-/** The text of a homework, which can be saved as a draft and submitted once. */
-export function useHomeworkEditor(scope: ZarvicRouteScope, loadedDraft: ServerDraft) {
-  /** Why the server has rejected the text. */
+/** The text of the homework. The student can save it as a draft, and submit it once. */
+export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: ServerDraft) {
+  /** Says why the server has rejected the text. */
   const rejectionMessage = ref('')
-  /** The text that was submitted. The page goes on showing it. */
+  /** Set once the server has accepted the text. The form goes on showing it, although the draft is empty by then. */
   const submittedText = ref<string>()
   const encouragement = ref('')
-  /** The page has loaded the draft already, so the first request for it is skipped. */
-  let initialDraft: ServerDraft | undefined = loadedDraft
 
   const toRequestFields = (content: string) => ({
     ...homeworkParams(scope),
     activityId: scope.activityId,
     content,
+    /** Also publishes the homework in the learning circle. */
     postRight: 1,
   })
 
+  // The page has already loaded the draft, so the first request for it is skipped.
+  let isFirstRequest = true
+  async function fetchServerDraft(): Promise<ServerDraft> {
+    if (!isFirstRequest) return loadServerDraft(scope)
+    isFirstRequest = false
+    return initialServerDraft
+  }
+
   const submission = useTextSubmission({
     getDraftKey: () => `homework:${scope.activityId}:${scope.contentId}`,
-    async fetchServerDraft() {
-      const draft = initialDraft ?? (await loadServerDraft(scope))
-      initialDraft = undefined
-      return draft
-    },
+    fetchServerDraft,
     async send(content, signal) {
       rejectionMessage.value = ''
       const response = await saveHomework(toRequestFields(content), { signal, ignoreToast: true })
-      // The server has rejected the text because of words in it. Which ones, only its draft of the text tells.
+      // The response has a message only if the server has rejected words in the text. The server's draft then contains
+      // these words.
       if (response?.message) {
         throw new RequestError(response.message, 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, isSilent: true })
       }
@@ -83,8 +88,9 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, loadedDraft: ServerDr
     return rejectedWords.filter((word) => searchText.includes(word.toLowerCase()))
   })
   const errorMessage = computed(() => {
-    const lacksRejectedWords = rejectedText.value && !remainingRejectedWords.value.length
-    if (!rejectionMessage.value || !lacksRejectedWords) return rejectionMessage.value
+    if (!rejectionMessage.value) return ''
+    const hasNothingToMark = rejectedText.value !== undefined && !remainingRejectedWords.value.length
+    if (!hasNothingToMark) return rejectionMessage.value
     const explanation = rejectedText.value?.words
       ? '审核服务未返回可定位词，请检查内容后重试，原文已保留。'
       : '命中词查询失败，请稍后重新提交，原文已保留。'

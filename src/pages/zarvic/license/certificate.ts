@@ -1,19 +1,20 @@
 import type { CertificateData } from '@/apis/records/achievements'
 import { toTrimmedText } from '@/features/programme/values'
 import { base64ToFile } from '@/platform/files'
-import { loadPicture, ImageLoadError } from '@/services/pictures/loading'
+import { ImageLoadError, loadPicture } from '@/services/pictures/loading'
 import { canvasToPng } from '@/services/pictures/png'
+
+/** Draws the license of a student: four lines of text on a template. All lengths are in px of the template. */
 
 const LICENSE_CANVAS = { width: 934, height: 1685 }
 const LICENSE_TEMPLATE = '/static/zarvic/license-v4-template.png'
 const TEMPLATE_TIMEOUT_MS = 20_000
 
-/** Where the texts stand on the template, in px. */
 const TEXT_LEFT = 456
 const MAX_TEXT_WIDTH = 376
 const MAX_FONT_SIZE = 30
 const MIN_FONT_SIZE = 20
-/** How far the two lines of a long text are above and below its normal position. */
+/** A long text has two lines. This is how far they are above and below the normal position. */
 const LINE_OFFSET = 12
 
 export const RENDER_FAILED = '驾照生成失败，请重试'
@@ -22,11 +23,11 @@ export const RENDER_FAILED = '驾照生成失败，请重试'
 export class CertificateError extends Error {}
 
 /**
- * Draws the licence. Resolves with the path of a PNG file, which the caller has to release. Rejects if `isNeeded`
- * returns false.
+ * Draws the license. Resolves with the path of a PNG file, which the caller has to release. `isNeeded` is called after
+ * the template has been loaded. If it returns false, nothing is drawn, and the promise rejects.
  */
 export async function renderCertificate(data: CertificateData, isNeeded: () => boolean): Promise<string> {
-  certificateRows(data) // Throws if something is missing, before the template is loaded.
+  certificateRows(data) // Throws if a text is missing, so that the template isn't loaded in vain.
   const template = await loadTemplate(certificateTemplate(data))
   const { width, height } = LICENSE_CANVAS
   const hasRightSize = template.naturalWidth === width && template.naturalHeight === height
@@ -37,9 +38,9 @@ export async function renderCertificate(data: CertificateData, isNeeded: () => b
   return createPngFile(width, height, (context) => paintCertificate(context, template, data))
 }
 
-/** Turns a picture from the server into a PNG file, which the caller has to release. */
-export async function downloadCertificate(address: string): Promise<string> {
-  const image = await loadPicture(address)
+/** Converts a picture from the server to a PNG file, which the caller has to release. Resolves with its path. */
+export async function downloadCertificate(url: string): Promise<string> {
+  const image = await loadPicture(url)
   return createPngFile(image.naturalWidth, image.naturalHeight, (context) => context.drawImage(image, 0, 0))
 }
 
@@ -58,13 +59,17 @@ export function paintCertificate(
   }
 }
 
+/** For example `2024-03-05` or `2024-03-05 19:30:00`. The groups are the year, the month and the day. */
+const ISO_DATE = /^(\d{4})-(\d\d)-(\d\d)(?:$|[ T])/
+
+/** Returns the texts on the license, with their vertical positions. Throws if the server hasn't sent all of them. */
 function certificateRows(data: CertificateData) {
   const name = toTrimmedText(data.name)
   const periodName = toTrimmedText(data.periodName)
   const issuedAt = toTrimmedText(data.issuedAt)
   const issuer = toTrimmedText(data.issuer)
   if (!name || !periodName || !issuedAt || !issuer) throw new CertificateError('发证信息不完整，请刷新后重试')
-  const date = /^(\d{4})-(\d\d)-(\d\d)(?:$|[ T])/.exec(issuedAt)
+  const date = ISO_DATE.exec(issuedAt)
   if (!date) throw new CertificateError('领证日期格式不正确，请刷新后重试')
   const [, year, month, day] = date
   return [
@@ -75,40 +80,48 @@ function certificateRows(data: CertificateData) {
   ]
 }
 
-/** Reduces the font size until the text fits one line. If it is too long even so, it is broken into two lines. */
+/** Reduces the font size until the text fits into one line. If the text is still too long, breaks it into two lines. */
 function fitText(context: CanvasRenderingContext2D, text: string): string[] {
   const isTooWide = (line: string) => context.measureText(line).width > MAX_TEXT_WIDTH
   for (let fontSize = MAX_FONT_SIZE; fontSize >= MIN_FONT_SIZE; fontSize--) {
     context.font = `${fontSize}px sans-serif`
-    if (!isTooWide(text)) break
+    if (!isTooWide(text)) return [text]
   }
   const lines = ['']
   for (const character of text) {
-    const lastLine = lines.length - 1
-    if (lines[lastLine] && isTooWide(lines[lastLine] + character)) lines.push(character)
-    else lines[lastLine] += character
+    const lastIndex = lines.length - 1
+    const extendedLine = lines[lastIndex] + character
+    if (lines[lastIndex] && isTooWide(extendedLine)) lines.push(character)
+    else lines[lastIndex] = extendedLine
   }
   if (lines.length > 2) throw new CertificateError('发证信息过长，请联系班主任核对')
   return lines
 }
 
-/** The address of the picture on which the texts are drawn. */
+/** Returns the path or URL of the picture on which the texts are drawn. */
 function certificateTemplate({ templateLayout, templateUrl = '' }: CertificateData): string {
   if (!templateLayout) return LICENSE_TEMPLATE
-  if (templateLayout === 'FIXED_V4' && /^https?:\/\//.test(templateUrl)) return templateUrl
-  throw new CertificateError('驾照底图配置无效，请联系班主任核对')
+  const isValid = templateLayout === 'FIXED_V4' && /^https?:\/\//.test(templateUrl)
+  if (!isValid) throw new CertificateError('驾照底图配置无效，请联系班主任核对')
+  return templateUrl
 }
 
-async function loadTemplate(address: string): Promise<HTMLImageElement> {
+async function loadTemplate(url: string): Promise<HTMLImageElement> {
   try {
-    return await loadPicture(address, TEMPLATE_TIMEOUT_MS)
+    return await loadPicture(url, TEMPLATE_TIMEOUT_MS)
   } catch (error) {
     const isTimeout = error instanceof ImageLoadError && error.isTimeout
     throw isTimeout ? new CertificateError('驾照生成超时，请重试') : error
   }
 }
 
-async function createPngFile(width: number, height: number, draw: (context: CanvasRenderingContext2D) => void) {
-  const png = await canvasToPng(width, height, draw, 1)
+const PIXEL_RATIO = 1
+
+async function createPngFile(
+  width: number,
+  height: number,
+  draw: (context: CanvasRenderingContext2D) => void,
+): Promise<string> {
+  const png = await canvasToPng(width, height, draw, PIXEL_RATIO)
   return base64ToFile(png, 'zarvic-license.png')
 }

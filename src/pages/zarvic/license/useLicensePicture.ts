@@ -4,17 +4,17 @@ import type { ZarvicLicense } from '@/features/programme/license'
 import { releaseLocalFile } from '@/platform/files'
 import { CertificateError, downloadCertificate, RENDER_FAILED, renderCertificate } from './certificate'
 
-/** The picture of the licence. The server has one of some licences, and the others are drawn on the phone. */
+/** The picture of the license. The server has pictures of some licenses. The app draws all others. */
 export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
   /** The path of the picture as a file on the phone. Empty if there is none. */
   const filePath = ref('')
   const isGenerating = ref(false)
   const errorMessage = ref('')
-  /** Increased whenever the licence changes, so that pictures of earlier ones are ignored. */
-  let version = 0
+  /** Increases whenever the license changes. Pictures of earlier licenses are ignored. */
+  let licenseVersion = 0
 
   function reset() {
-    version++
+    licenseVersion++
     releaseLocalFile(filePath.value)
     filePath.value = ''
     errorMessage.value = ''
@@ -26,8 +26,8 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
     const { certificate, imageUrl } = getLicense() ?? {}
     if (!certificate || imageUrl) return
 
-    const renderedVersion = version
-    const isCurrent = () => version === renderedVersion
+    const renderedVersion = licenseVersion
+    const isCurrent = () => licenseVersion === renderedVersion
     isGenerating.value = true
     try {
       const newPath = await renderCertificate(certificate, isCurrent)
@@ -41,15 +41,16 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
 
   const pictureUrl = computed(() => picture(getLicense()?.imageUrl) || filePath.value)
 
-  /** Returns the picture as a file, for the album and WeCom. The server's picture is downloaded on the first call. */
+  /** Returns the path of the picture as a file. The server's picture is downloaded on the first call. */
   async function getFile(): Promise<string> {
     if (filePath.value) return filePath.value
-    const downloadedVersion = version
+    const downloadedVersion = licenseVersion
     const newPath = await downloadCertificate(pictureUrl.value)
-    if (version === downloadedVersion) filePath.value = newPath
+    if (licenseVersion === downloadedVersion) filePath.value = newPath
     return newPath
   }
 
+  /** Everything that the picture shows. A reload of the page often returns the same license as a new object. */
   const getPictureContent = () => {
     const { certificateId, certificate, imageUrl } = getLicense() ?? {}
     return JSON.stringify([certificateId, certificate, imageUrl])
@@ -58,3 +59,4 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
   onScopeDispose(reset)
   return { pictureUrl, getFile, isGenerating, errorMessage }
 }
+export type LicensePicture = ReturnType<typeof useLicensePicture>

@@ -1,20 +1,23 @@
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
 import { myFishConcern, sendFish } from '@/apis/practice'
-import { ZarvicError } from '@/features/programme/errors'
 import { useDraft, useSubmission } from '@/composables'
+import { ZarvicError } from '@/features/programme/errors'
 import { toCount } from './comments'
-import { NOT_READY, type Discussion, type DiscussionProps } from './useDiscussion'
+import { NOT_READY, type Thread, type ThreadProps } from './useThread'
+import type { ThreadActions } from './useThreadActions'
 
-/** The server's number for a gift to the author of a homework. */
+/** The server's number for a gift to the author of homework. */
 const HOMEWORK_GIFT = 2
 
-/** Gives one fish to the author of the homework, with a message if the user writes one. */
-export function useFishGift({ model, keys }: DiscussionProps, discussion: Discussion) {
-  const { runSheetAction, guardAction, sheet, sheetError, list, fishCount } = discussion
+/**
+ * Gives a fish to the author of the homework. Students encourage each other with fish. The user can add a message.
+ */
+export function useFishGift({ model: record, keys }: ThreadProps, thread: Thread, actions: ThreadActions) {
+  const { sheet, sheetError } = actions
   const giftFields = {
     activityId: keys.activityId,
-    studentId: model.myStudentId,
+    studentId: record.myStudentId,
     typeId: keys.recordId,
     type: HOMEWORK_GIFT,
   }
@@ -27,19 +30,19 @@ export function useFishGift({ model, keys }: DiscussionProps, discussion: Discus
   /** How many fish the user has. */
   const balance = ref(0)
   /**
-   * How many more fish this homework could get from the user when the sheet opened. Once one has arrived, there are
-   * fewer.
+   * How many more fish the user could give to this homework when the sheet opened. The server lowers this number with
+   * each gift, so a lower number means that a gift has arrived.
    */
-  let usableBefore = 0
+  let remainingGifts = 0
 
   async function openSheet() {
-    if (!model.myStudentId) throw new ZarvicError(NOT_READY)
-    if (model.myStudentId === model.authorStudentId) throw new ZarvicError('不可以给自己送鱼哦')
+    if (!record.myStudentId) throw new ZarvicError(NOT_READY)
+    if (record.myStudentId === record.authorStudentId) throw new ZarvicError('不可以给自己送鱼哦')
     const { fishBalance, fishUsable } = requireData(await myFishConcern(giftFields))
     balance.value = toCount(fishBalance)
     if (!balance.value) throw new ZarvicError('鱼额不足')
-    usableBefore = toCount(fishUsable)
-    if (!usableBefore) throw new ZarvicError('已达到赠送上限')
+    remainingGifts = toCount(fishUsable)
+    if (!remainingGifts) throw new ZarvicError('已达到赠送上限')
     sheet.value = 'fish'
   }
 
@@ -51,23 +54,24 @@ export function useFishGift({ model, keys }: DiscussionProps, discussion: Discus
     },
     async send(reason, signal) {
       sheetError.value = ''
-      await guardAction()
+      await actions.assertCanParticipate()
       const response = await sendFish({ ...giftFields, fishCount: 1, reason }, { signal, ignoreToast: true })
-      if (!response.data?.flag && !response.flag) throw new ZarvicError('赠送未成功，请重试')
+      const wasGiven = response.data?.flag || response.flag
+      if (!wasGiven) throw new ZarvicError('赠送未成功，请重试')
     },
     receiptCheck: {
-      takeSnapshot: () => usableBefore,
-      async wasReceived(_, usableBeforeSending) {
+      takeSnapshot: () => remainingGifts,
+      async wasReceived(_, remainingGiftsBefore) {
         const { fishUsable } = requireData(await myFishConcern(giftFields))
-        if (usableBeforeSending === undefined) return 'unknown'
-        return toCount(fishUsable) < usableBeforeSending
+        if (remainingGiftsBefore === undefined) return 'unknown'
+        return toCount(fishUsable) < remainingGiftsBefore
       },
     },
-    onRejected: discussion.showError,
+    onRejected: actions.showError,
     onSuccess() {
-      fishCount.value++
+      thread.fishCount.value++
       sheet.value = undefined
-      void list.reload()
+      void thread.list.reload()
     },
   })
 
@@ -75,8 +79,8 @@ export function useFishGift({ model, keys }: DiscussionProps, discussion: Discus
     balance,
     message,
     isSending: submission.isRunning,
-    open: () => runSheetAction(openSheet),
-    send: () => submission(message.value.trim()),
+    openFishSheet: () => actions.runSheetAction(openSheet),
+    sendFish: () => submission(message.value.trim()),
   }
 }
 export type FishGift = ReturnType<typeof useFishGift>

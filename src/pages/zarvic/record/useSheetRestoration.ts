@@ -1,25 +1,39 @@
 import { watch } from 'vue'
+import type { HomeworkCommentRow } from './comments'
 import type { CommentSheetState } from './useCommentSheet'
-import type { Discussion, DiscussionProps } from './useDiscussion'
 import type { FishGift } from './useFishGift'
+import type { Thread } from './useThread'
+import type { SheetName, ThreadActions } from './useThreadActions'
 
-/** Opens the sheet that was open when the discussion was removed, for example because the login had ended. */
+/** Which sheet is open. */
+export interface SheetMemory {
+  name?: SheetName
+  /** The comment or reply that the user answers. */
+  answeredRow?: HomeworkCommentRow
+}
+
+/**
+ * Remembers which sheet is open in `memory`, which belongs to the page. The page temporarily removes the homework, for
+ * example because the login has ended. When the homework is back, this opens the same sheet again.
+ */
 export function useSheetRestoration(
-  { openSheet }: DiscussionProps,
-  { post, sheet }: Discussion,
-  { target, openCommentSheet }: CommentSheetState,
-  fishGift: FishGift,
+  memory: SheetMemory,
+  { post }: Thread,
+  { sheet }: ThreadActions,
+  { answeredRow, openCommentSheet }: CommentSheetState,
+  { openFishSheet }: FishGift,
 ) {
-  const { kind: previousKind, row: previousRow } = openSheet
+  const previousSheet = { ...memory }
   watch(
     post,
     () => {
-      if (previousKind === 'comment') openCommentSheet(previousRow)
-      if (previousKind === 'fish') void fishGift.open()
+      if (previousSheet.name === 'comment') openCommentSheet(previousSheet.answeredRow)
+      if (previousSheet.name === 'fish') void openFishSheet()
     },
     { once: true },
   )
-  watch(sheet, (kind) => {
-    Object.assign(openSheet, { kind, row: kind && target.value })
+  watch(sheet, (name) => {
+    memory.name = name
+    memory.answeredRow = name && answeredRow.value
   })
 }

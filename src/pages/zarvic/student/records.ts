@@ -1,9 +1,16 @@
 import type { ZarvicRecordSummary } from '@/features/programme/classServices'
 
+/** The categories by which the records of a student can be filtered. */
 export type Category = 'all' | 'homework' | 'survey' | 'exam'
 
-/** `action` is the label of the link to the record. An exam has no page. */
-export const RECORD_KINDS: Record<ZarvicRecordSummary['type'], { tag: string; category: Category; action?: string }> = {
+interface RecordKind {
+  /** The text of the badge. */
+  tag: string
+  category: Category
+  /** The text of the link to the record. Missing for exams, whose records have no page. */
+  action?: string
+}
+export const RECORD_KINDS: Record<ZarvicRecordSummary['type'], RecordKind> = {
   COURSE: { tag: '课程作业', category: 'homework', action: '查看作业' },
   LIVE_REMINDER: { tag: '直播课作业', category: 'homework', action: '查看作业' },
   REFRAME_TRAINING: { tag: 'roza', category: 'homework', action: '查看作业' },
@@ -15,18 +22,15 @@ export const RECORD_KINDS: Record<ZarvicRecordSummary['type'], { tag: string; ca
 export const filterRecords = (records: ZarvicRecordSummary[], category: Category) =>
   records.filter(({ type }) => category === 'all' || RECORD_KINDS[type].category === category)
 
-const CATEGORY_NAMES: Array<[Category, string]> = [
-  ['all', '全部'],
-  ['homework', '作业'],
-  ['survey', '问卷'],
-  ['exam', '考试'],
-]
-export const getCategoryOptions = (records: ZarvicRecordSummary[]) =>
-  CATEGORY_NAMES.map(([id, name]) => ({
-    id,
-    name,
-    count: id === 'all' ? undefined : filterRecords(records, id).length,
-  }))
+export function getCategoryOptions(records: ZarvicRecordSummary[]) {
+  const count = (category: Category) => filterRecords(records, category).length
+  return [
+    { id: 'all' as const, name: '全部' },
+    { id: 'homework' as const, name: '作业', count: count('homework') },
+    { id: 'survey' as const, name: '问卷', count: count('survey') },
+    { id: 'exam' as const, name: '考试', count: count('exam') },
+  ]
+}
 
-/** Only some users, such as cadres, may read the questionnaires of others. */
+/** Whether the user may read this questionnaire. Cadres may read those of their classmates. */
 export const isReadableSurvey = ({ type, canViewDetail }: ZarvicRecordSummary) => type === 'SURVEY' && canViewDetail

@@ -4,7 +4,7 @@ import { CURRENT_PERIOD_ID, getPath } from './seedData.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('the monitor sees who has completed an assignment, and appoints a class officer', async ({
+test('the monitor sees who has completed an assignment, and appoints a cadre', async ({
   startApp,
   server,
   getToasts,
@@ -36,7 +36,7 @@ test('the monitor sees who has completed an assignment, and appoints a class off
     await page.goBack()
   })
 
-  await test.step('A new officer needs a role and a name', async () => {
+  await test.step('A new cadre needs a role and a name', async () => {
     await tap(page, '班干部管理')
     await tap(page, '添加成员')
     await tap(page, '保存')

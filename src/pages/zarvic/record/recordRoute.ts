@@ -3,9 +3,10 @@ import { HOMEWORK_RECORD_TYPES, isRecordType } from '@/features/programme/record
 import { parseValidIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 
+/** Identifies something that a student has submitted. */
 export interface RecordKeys {
   activityId: number
-  /** The author of the record. */
+  /** The author of the record, who may be a classmate. */
   studentId: number
   recordId: number
   recordType: RecordType
@@ -24,6 +25,8 @@ export function parseRecordRoute(query: Query): RecordScope | null {
   if (!ids || !isRecordType(recordType)) return null
   const keys = { ...ids, recordType }
   if (!query.commentId) return { keys }
+
   const commentIds = parseValidIds(query, 'commentId')
-  return commentIds && HOMEWORK_RECORD_TYPES.includes(recordType) ? { keys, ...commentIds } : null
+  const canHaveComments = HOMEWORK_RECORD_TYPES.includes(recordType)
+  return commentIds && canHaveComments ? { keys, ...commentIds } : null
 }

@@ -1,0 +1,26 @@
+import { RequestError } from '@/apis/http'
+import { CIRCLE_ERROR } from '@/apis/records/circle'
+
+/** Recognizes the server's errors for homework, comments and replies that were deleted or hidden. */
+
+export const COMMENT_REMOVED = '原评论已删除或不可查看'
+const HOMEWORK_REMOVED = '作业已删除或不可查看'
+
+export const getServerCode = (error: unknown) => (error instanceof RequestError && error.code) || 0
+
+/** Returns an empty string if there is still something to show. This is also the case if only a reply was removed. */
+export function getRemovedMessage(error: unknown): string {
+  switch (getServerCode(error)) {
+    case CIRCLE_ERROR.GONE_FOR_GOOD:
+    case CIRCLE_ERROR.POST_GONE:
+      return HOMEWORK_REMOVED
+    case CIRCLE_ERROR.COMMENT_GONE:
+      return COMMENT_REMOVED
+    default:
+      return ''
+  }
+}
+
+export const isReplyRemoved = (error: unknown) => getServerCode(error) === CIRCLE_ERROR.REPLY_GONE
+
+export const isAnythingRemoved = (error: unknown) => isReplyRemoved(error) || getRemovedMessage(error) !== ''

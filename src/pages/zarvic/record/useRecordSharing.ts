@@ -1,0 +1,68 @@
+import { useAction } from '@/composables'
+import { picture } from '@/config'
+import { getUserMessage, toastError, ZarvicError } from '@/features/programme/errors'
+import { setZarvicTrainingSharing, type ZarvicRecordDetail } from '@/features/programme/recordServices'
+import { reframeShareData, reframeShareTitle } from '@/features/programme/reframe'
+import { getRecordRoute } from '@/features/programme/routes'
+import { validStudentId } from '@/features/programme/values'
+import { onHide, push } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { useShare, type ShareSubject } from '@/services/share'
+import type { RecordKeys } from './recordRoute'
+import type { RecordPage } from './useRecordPage'
+
+/** Shares homework outside the app, and reframe answers with the class. */
+export function useRecordSharing({ scope, record, pageState, authorize }: RecordPage) {
+  const shareSheet = useShare(
+    { path: '' }, // Every call of `open` has a subject of its own.
+    {
+      handlesTitleButton: true,
+      makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId, ...scope?.keys }),
+    },
+  )
+  onHide(shareSheet.close)
+
+  const shareHomework = useAction(async () => {
+    try {
+      const latestRecord = await authorize()
+      if (!pageState.value) shareSheet.open(toHomeworkSubject(scope!.keys, latestRecord))
+    } catch (error) {
+      toastError(error, getUserMessage(error, '暂时无法分享，请重试'))
+    }
+  })
+
+  /** Shares a reframe answer with the class, or stops sharing it. */
+  const setSharedWithClass = useAction(async (isShared: boolean) => {
+    const { keys } = scope!
+    try {
+      const updatedRecord = await setZarvicTrainingSharing(keys.activityId, keys.studentId, keys.recordId, isShared)
+      if (pageState.value) return // The page doesn't show the record any more.
+      record.value = updatedRecord
+      if (isShared) shareSheet.open(toAnswerSubject(keys, updatedRecord))
+      else toast('已停止分享')
+    } catch (error) {
+      toastError(error, '分享设置未保存，请重试')
+    }
+  })
+
+  return { shareSheet, shareHomework, setSharedWithClass }
+}
+
+function toHomeworkSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
+  const { title, learningDate, avatarUrl, circlePostId } = record
+  if (!validStudentId(circlePostId)) throw new ZarvicError('作业分享数据暂未就绪')
+  const homeworkTitle = keys.recordType === 'REFRAME_TRAINING' ? reframeShareTitle(title) : title
+  return {
+    path: getRecordRoute(keys),
+    title: [homeworkTitle, learningDate].filter(Boolean).join('｜'),
+    content: '家庭教育学习作业',
+    logo: avatarUrl || picture('/static/default/defaultHead.png'),
+    postId: circlePostId,
+    extraTile: 'picture',
+  }
+}
+
+function toAnswerSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
+  const { shareTitle: title, shareLogo: logo } = reframeShareData(record.title)
+  return { path: getRecordRoute(keys), title, logo, content: '家庭教育转念答卷' }
+}
