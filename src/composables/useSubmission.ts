@@ -107,7 +107,7 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
       try {
         response = await deliverOnce(content, delivery)
       } catch (error) {
-        throw cancellation.signal.aborted ? noteCancellation(content, delivery) : error
+        throw cancellation.signal.aborted ? recordCancellation(content, delivery) : error
       } finally {
         cancellation.dispose()
       }
@@ -118,12 +118,13 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
     { lockAfterSuccess, lockKey },
   )
 
-  /** Returns the error that tells the user what the cancellation means for the content. */
-  function noteCancellation(content: T, { unconfirmed, sentAttempt, cancellation }: Delivery<T, R, S>): RequestError {
+  /** Notes when the user has canceled. Returns the error that tells the user whether the content may have arrived. */
+  function recordCancellation(content: T, { unconfirmed, sentAttempt, cancellation }: Delivery<T, R, S>): RequestError {
     if (sentAttempt) unconfirmed.set({ ...sentAttempt, canceledAt: Date.now() })
     // The content may also have arrived with the previous attempt, which was still being checked.
     const previous = unconfirmed.get()
-    const mayHaveArrived = sentAttempt !== undefined || (previous && isSameContent(previous.content, content))
+    const isRetry = previous !== undefined && isSameContent(previous.content, content)
+    const mayHaveArrived = sentAttempt !== undefined || isRetry
     const message = mayHaveArrived ? messages.canceledAfterSending : messages.canceledBeforeSending
     return cancellation.hasOtherUser() ? createSilentError(message) : new RequestError(message)
   }
