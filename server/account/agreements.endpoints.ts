@@ -3,17 +3,29 @@ import { join } from 'node:path'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
 
-/** The legal texts, in the order of their numbers. The first one has number 1. */
-const AGREEMENTS = ['service', 'registration', 'privacy', 'disclaimer', 'deregistration', 'quickPay', 'qualifications']
+/** The platform's legal texts, and the user's consent to them. */
+
+/** The files in the folder `agreements`, by the numbers with which the app requests them. */
+const FILE_NAMES: Record<number, string> = {
+  1: 'service',
+  2: 'registration',
+  3: 'privacy',
+  4: 'disclaimer',
+  5: 'accountDeletion',
+  6: 'quickPay',
+  7: 'qualifications',
+}
 
 export default defineEndpoints({
   agreementSetting: async ({ fields, origin }) => {
     const type = Number(fields.type)
-    const name = AGREEMENTS[type - 1] ?? rejectRequest('没有找到这份协议')
-    const content = await readFile(join(import.meta.dirname, `agreements/${name}.html`), 'utf8')
-    return { agreementVo: { type, content: name === 'service' ? content + createPastedHtml(origin) : content } }
+    const fileName = FILE_NAMES[type] ?? rejectRequest('没有找到这份协议')
+    const html = await readFile(join(import.meta.dirname, `agreements/${fileName}.html`), 'utf8')
+    const content = fileName === 'service' ? html + createPastedHtml(origin) : html
+    return { agreementVo: { type, content } }
   },
 
+  /** The app only accepts `true` as a confirmation. */
   withdrawPrivacyConsent: ({ requireUser, log }) => {
     log(`User ${requireUser().userId} has withdrawn the consent to the privacy agreement`)
     return true

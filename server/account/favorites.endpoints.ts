@@ -1,4 +1,4 @@
-import type { FavoritesListReply } from '@/apis/records/account'
+import type { FavoritesList } from '@/apis/records/account'
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
@@ -9,16 +9,18 @@ import { buyStatus, soundFor } from '../database/membership/ownership'
 import { definePlaylist, withOwnedRecordings } from '../database/player/playlists'
 import { getFavorites } from '../database/account/favorites'
 
-/** The user's favorites: lists for the app's pages, and playlists for its player. */
+/** The user's favorite lessons: lists for the app's pages, and playlists for its player. */
 
 type FavoriteRow = ReturnType<typeof toRow>
-type FavoritesResponse = Partial<Complete<FavoritesListReply>>
+type FavoritesResponse = Partial<Complete<FavoritesList>>
 
-/** The lists by the names that the app uses. Two of them contain articles. */
-const LISTS: Record<
-  string,
-  { kind: LessonKind; createResponse(rows: FavoriteRow[], total: number): FavoritesResponse }
-> = {
+interface ListFormat {
+  kind: LessonKind
+  createResponse(rows: FavoriteRow[], total: number): FavoritesResponse
+}
+
+/** The lists, by the types with which the app requests them. Two of them contain articles. */
+const LISTS: Record<string, ListFormat> = {
   audio: { kind: 'audio', createResponse: createAudioResponse },
   course: { kind: 'course', createResponse: createCourseResponse },
   article: { kind: 'article', createResponse: createArticleResponse },
@@ -32,19 +34,20 @@ const EMPTY_RESPONSE = {
   lecturePageInfo: undefined,
 }
 
-const FAVORITE_TYPES: Array<[itemType: number, kind: LessonKind]> = [
+/** The four lists that the player can play from. In these, the type of the list is the kind of its lessons. */
+const PLAYLISTS: Array<[itemType: number, kind: LessonKind]> = [
   [ITEM_TYPE.FAVORITE_COURSE, 'course'],
   [ITEM_TYPE.FAVORITE_ARTICLE, 'article'],
   [ITEM_TYPE.FAVORITE_AUDIO, 'audio'],
   [ITEM_TYPE.FAVORITE_LECTURE, 'publicLecture'],
 ]
-for (const [itemType, kind] of FAVORITE_TYPES) {
+for (const [itemType, kind] of PLAYLISTS) {
   definePlaylist(itemType, (request) => {
-    const playlist = getFavoriteLessons(request.db, request.userId, kind, kind).reverse()
-    // The user may have removed the item from the favorites while its page was open. It can still be played there.
-    const item = findLesson(kind, request.fields.id)
-    const wasRemoved = item && !playlist.includes(item)
-    return withOwnedRecordings(wasRemoved ? [...playlist, item] : playlist, request)
+    const lessons = getFavoriteLessons(request.db, request.userId, kind, kind).reverse()
+    // The user may have removed this lesson from the favorites while its page was open. The page can still play the lesson.
+    const requestedLesson = findLesson(kind, request.fields.id)
+    if (requestedLesson && !lessons.includes(requestedLesson)) lessons.push(requestedLesson)
+    return withOwnedRecordings(lessons, request)
   })
 }
 
@@ -52,9 +55,9 @@ export default defineEndpoints({
   favoritesList: (call) => {
     const { type, pageNumber, pageSize } = call.fields
     const { kind, createResponse } = findByKey(LISTS, type) ?? rejectRequest('收藏类型有误')
-    const items = getFavoriteLessons(call.db, call.requireUser().userId, type, kind)
-    const rows = paginate(items, pageNumber, pageSize).map((item) => toRow(call, item))
-    return { ...EMPTY_RESPONSE, ...createResponse(rows, items.length) }
+    const lessons = getFavoriteLessons(call.db, call.requireUser().userId, type, kind)
+    const rows = paginate(lessons, pageNumber, pageSize).map((lesson) => toRow(call, lesson))
+    return { ...EMPTY_RESPONSE, ...createResponse(rows, lessons.length) }
   },
 })
 
@@ -64,41 +67,46 @@ function getFavoriteLessons(db: Database, userId: number | undefined, listType: 
   return favorites.flatMap(({ id }) => findLesson(kind, id) ?? [])
 }
 
-function toRow({ db, user, origin }: Call, item: Lesson) {
-  const { path } = soundFor(db, user, item)
-  const canStudy = item.isFree || buyStatus(db, user, item) !== 'MEMBER'
-  return { ...item, sound: path && origin + path, reads: getStudyCount(db, item), isBuy: canStudy ? 1 : 0 }
+function toRow({ db, user, origin }: Call, lesson: Lesson) {
+  const { path } = soundFor(db, user, lesson)
+  const canStudy = lesson.isFree || buyStatus(db, user, lesson) !== 'MEMBER'
+  return {
+    ...lesson,
+    soundUrl: path ? origin + path : '',
+    studyCount: getStudyCount(db, lesson),
+    isBuy: Number(canStudy),
+  }
 }
 
 function createArticleResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
-  const articleList = rows.map(({ id, title, cover, publishedAt, reads }) => ({
+  const articleList = rows.map(({ id, title, cover, publishedAt, studyCount }) => ({
     articleId: id,
     articleTitle: title,
     articleLogo: cover,
     articleCreateTime: publishedAt,
-    articleReadCounts: reads,
+    articleReadCounts: studyCount,
   }))
   return { articlePageInfo: { total, articleList } }
 }
 
 function createAudioResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
-  const audioList = rows.map(({ id, title, publishedAt, sound, reads }) => ({
+  const audioList = rows.map(({ id, title, publishedAt, soundUrl, studyCount }) => ({
     audioId: id,
     audioTitle: title,
     audioCreateTime: publishedAt,
-    audioPlayAddress: sound,
-    audioReadCounts: reads,
+    audioPlayAddress: soundUrl,
+    audioReadCounts: studyCount,
   }))
   return { audioPageInfo: { total, audioList } }
 }
 
 function createCourseResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
-  const courseList = rows.map(({ id, title, publishedAt, sound, reads, video, isBuy }) => ({
+  const courseList = rows.map(({ id, title, publishedAt, soundUrl, studyCount, video, isBuy }) => ({
     courseId: id,
     courseTitle: title,
     courseCreateTime: publishedAt,
-    playAddr: sound,
-    courseReadCounts: reads,
+    playAddr: soundUrl,
+    courseReadCounts: studyCount,
     hasVideo: Boolean(video),
     isBuy,
   }))
@@ -106,12 +114,12 @@ function createCourseResponse(rows: FavoriteRow[], total: number): FavoritesResp
 }
 
 function createLectureResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
-  const lectureList = rows.map(({ id, title, publishedAt, sound, reads }) => ({
+  const lectureList = rows.map(({ id, title, publishedAt, soundUrl, studyCount }) => ({
     id,
     title,
     createTime: publishedAt,
-    playAddress: sound,
-    readCounts: reads,
+    playAddress: soundUrl,
+    readCounts: studyCount,
   }))
   return { lecturePageInfo: { total, lectureList } }
 }

@@ -1,5 +1,15 @@
-/** Guides to the app and to its official account in WeChat. `html` converts their texts. */
-export const GUIDES: Record<string, { title: string; video: string; cover: string; text: string }> = {
+interface Guide {
+  title: string
+  /** The name of a recording. */
+  video: string
+  /** The name of the picture that is shown before the video plays. */
+  cover: string
+  /** `toHtml` converts it. */
+  text: string
+}
+
+/** Guides to the app and to its official account in WeChat, by the types with which the app requests them. */
+export const GUIDES: Record<string, Guide> = {
   search: {
     title: '如何查找公众号',
     video: 'stretch',

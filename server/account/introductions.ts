@@ -1,5 +1,14 @@
-/** Introductions to the platform's offers, which the sales staff share. `html` converts their texts. */
+/** Introductions to the platform's offers, which the sales staff share. */
 
+export interface Introduction {
+  id: number
+  name: string
+  logo: string
+  /** `toHtml` converts it. */
+  text: string
+}
+
+/** The topic selects the pictures. */
 const OFFERS: Array<[name: string, topic: string, description: string, audience: string]> = [
   ['终身会员', 'family', '一次加入，平台自有专栏全部免费学。', '想系统学习的家庭'],
   ['Zarvic驾照实战班', 'talk', '十五天，每天一节课、一次练习，教练全程陪伴。', '想改善亲子沟通的父母'],
@@ -25,12 +34,12 @@ const OFFERS: Array<[name: string, topic: string, description: string, audience:
   ['健康豆兑换坊', 'fruit', '学习攒下的健康豆，换家里用得上的好物。', '所有学员'],
 ]
 
-export const introductions = OFFERS.map(([name, topic, description, audience], i) => ({
-  id: i + 1,
+export const introductions = OFFERS.map(([name, topic, description, audience], index): Introduction => ({
+  id: index + 1,
   name,
-  logo: `/static/square/${topic}-${i + 1}.png`,
+  logo: `/static/square/${topic}-${index + 1}.png`,
   text: `
-![${topic}-${i % 10}]
+![${topic}-${index % 10}]
 ## ${name}是什么
 ${description}
 ## 适合谁

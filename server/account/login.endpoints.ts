@@ -1,80 +1,100 @@
-import { findPhoneOwner, sendCode, verifyPhone } from './phones'
-import { users, toUserInfo, type User } from '../core/users'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { toUserInfo, users, type User } from '../core/users'
+import {
+  createSmsCode,
+  DEFAULT_COUNTRY_CODE,
+  findPhoneOwner,
+  isValidPhoneNumber,
+  verifyPhone,
+  type Phone,
+} from './phones'
 
-/** Logging in with a phone number or with WeChat. */
+/** Logging in with a phone number or with WeChat. Both create an account if there is none. */
+
+/** The fields that the app receives from WeChat. The two ids belong to the user's WeChat account. */
+type WechatIdentity = Partial<Pick<User, 'openId' | 'unionId' | 'headImgUrl' | 'nickName'>>
+
+const INCOMPLETE_WECHAT_IDENTITY = '微信授权信息不完整'
 
 export default defineEndpoints({
   sendCodeH5App: ({ db, fields, log }) => {
-    const { telephone, countryCode = '86' } = fields
-    if (!/^\d{4,15}$/.test(telephone ?? '')) rejectRequest('手机号码格式有误')
-    log(`SMS to +${countryCode} ${telephone}: 验证码 ${sendCode(db, telephone)}`)
+    const { telephone, countryCode = DEFAULT_COUNTRY_CODE } = fields
+    if (!isValidPhoneNumber(telephone)) rejectRequest('手机号码格式有误')
+    log(`SMS to +${countryCode} ${telephone}: 验证码 ${createSmsCode(db, telephone)}`)
   },
 
-  telLoginApp: (call) => logInWithPhone(call, call.fields.telephone, call.fields.checkCode, call.fields.countryCode),
-  telLogin: (call) => logInWithPhone(call, call.fields.phoneNumber, call.fields.code, call.fields.countryCode),
+  telLoginApp: (call) => {
+    const { telephone, countryCode = DEFAULT_COUNTRY_CODE, checkCode } = call.fields
+    return logInWithPhone(call, { telephone, countryCode }, checkCode)
+  },
+  telLogin: (call) => {
+    const { phoneNumber, countryCode = DEFAULT_COUNTRY_CODE, code } = call.fields
+    return logInWithPhone(call, { telephone: phoneNumber, countryCode }, code)
+  },
 
   wxLoginApp: (call) => logInWithWechat(call, call.fields),
 
+  /** The login in the version of the app that runs inside WeChat. */
   appletLogin: (call) => {
     const { code, iv, encryptedData, nickName, headImgUrl } = call.fields
-    if (!code || !iv) rejectRequest('微信授权信息不完整')
-    return logInWithWechat(call, { ...decryptWechatIds(encryptedData), nickName, headImgUrl })
+    if (!code || !iv) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
+    return logInWithWechat(call, { ...decodeWechatIds(encryptedData), nickName, headImgUrl })
   },
 
+  /** Adds a WeChat account to the account of the current user. */
   appBindWx: (call) => {
     const user = call.requireUser()
     const { openId, unionId, headImgUrl, nickName } = call.fields
     const isTaken = users(call.db).all.some((other) => other !== user && other.unionId === unionId)
     if (isTaken) rejectRequest('该微信已绑定其他账号')
     Object.assign(user, { openId, unionId, headImgUrl, nickName })
-    return logIn(user, call)
+    return createLogin(call, user)
   },
 })
 
-/** A number without an account gets a new one. */
-function logInWithPhone(call: Call, telephone: string, codeOrPassword: string, countryCode = '86') {
-  const phone = { telephone, countryCode }
+function logInWithPhone(call: Call, phone: Phone, codeOrPassword: string) {
   verifyPhone(call.db, phone, codeOrPassword)
-  const user = findPhoneOwner(call.db, phone)
-  return { login: Boolean(user), ...logIn(user ?? createUser(call, phone), call) }
+  const existingUser = findPhoneOwner(call.db, phone)
+  const user = existingUser ?? createUser(call, phone)
+  return { login: existingUser !== undefined, ...createLogin(call, user) }
 }
 
-function logInWithWechat(call: Call, { openId, unionId, headImgUrl, nickName }: Partial<User>) {
-  if (!openId || !unionId) rejectRequest('微信授权信息不完整')
-  const user = users(call.db).all.find((row) => row.unionId === unionId)
-  const profile = { ...(headImgUrl && { headImgUrl }), ...(nickName && { nickName }) }
-  return logIn(user ?? createUser(call, { openId, unionId, ...profile }), call)
+function logInWithWechat(call: Call, { openId, unionId, headImgUrl, nickName }: WechatIdentity) {
+  if (!openId || !unionId) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
+  const existingUser = users(call.db).all.find((user) => user.unionId === unionId)
+  return createLogin(call, existingUser ?? createUser(call, { openId, unionId, headImgUrl, nickName }))
 }
 
-function logIn(user: User, { db, origin }: Call) {
+/** Returns a new login token with the user's record. */
+function createLogin({ db, origin }: Call, user: User) {
   const token = `t${user.userId}-${db.createId()}${Math.random().toString(36).slice(2, 10)}`
   users(db).tokens.set(token, user.userId)
   return { token, userinfo: toUserInfo(user, origin) }
 }
 
-function createUser({ db }: Call, fields: Partial<User>): User {
+/** Empty names and avatars are replaced by default ones. */
+function createUser({ db }: Call, { nickName, headImgUrl, ...identity }: Partial<Phone> & WechatIdentity): User {
   const userId = db.createId()
   const user: User = {
     userId,
-    nickName: `家长${String(userId).slice(-4)}`,
-    headImgUrl: `/static/avatar/${userId % 30}.png`,
+    nickName: nickName || `家长${String(userId).slice(-4)}`,
+    headImgUrl: headImgUrl || `/static/avatar/${userId % 30}.png`,
     telephone: '',
-    countryCode: '86',
+    countryCode: DEFAULT_COUNTRY_CODE,
     beans: 100,
     coins: 0,
     isVip: false,
     createdAt: db.now(),
-    ...fields,
+    ...identity,
   }
   users(db).all.push(user)
   return user
 }
 
-/** The real WeChat encrypts the ids. The mock WeChat only encodes them. */
-function decryptWechatIds(encryptedData: string): Partial<User> {
+/** WeChat encrypts the ids. The mock of WeChat only encodes them. */
+function decodeWechatIds(encryptedData: string): WechatIdentity {
   try {
-    const { openId, unionId } = JSON.parse(atob(encryptedData)) as Partial<User>
+    const { openId, unionId } = JSON.parse(atob(encryptedData)) as WechatIdentity
     return { openId, unionId }
   } catch {
     return {}

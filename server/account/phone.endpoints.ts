@@ -1,22 +1,28 @@
-import { callingCodes, commonCallingCodes } from './callingCodes'
-import { findPhoneOwner, PASSWORD_COUNTRY_CODE, setPassword, verifyPhone, type Phone } from './phones'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { callingCodes, commonCallingCodes } from './callingCodes'
+import {
+  DEFAULT_COUNTRY_CODE,
+  findPhoneOwner,
+  isValidPhoneNumber,
+  PASSWORD_COUNTRY_CODE,
+  setPassword,
+  verifyPhone,
+  type Phone,
+} from './phones'
 
-/** The phone number and the password of an account. */
+/** The phone number of an account, and the password that some countries have. */
 
-const PHONE_TAKEN = '该手机号已绑定其他账号'
+const PHONE_IS_TAKEN = '该手机号已绑定其他账号'
 
 export default defineEndpoints({
   settings: ({ requireUser }) => ({ telephone: requireUser().telephone }),
 
   getList: ({ fields: { searchKey = '' } }) => {
     const query = searchKey.replace(/^\+/, '')
-    return {
-      codeList: callingCodes.filter(
-        ({ countryName, countryCode }) => countryName.includes(query) || countryCode.startsWith(query),
-      ),
-      cyCodeList: commonCallingCodes,
-    }
+    const foundCodes = callingCodes.filter(
+      ({ countryName, countryCode }) => countryName.includes(query) || countryCode.startsWith(query),
+    )
+    return { codeList: foundCodes, cyCodeList: commonCallingCodes }
   },
 
   checkUserPhoneNotExists: (call) => {
@@ -24,31 +30,33 @@ export default defineEndpoints({
   },
 
   newBindTel: (call) => {
-    if (isPhoneTaken(call)) return { flag: false, promptMessage: PHONE_TAKEN }
+    if (belongsToOtherUser(call)) return { flag: false, promptMessage: PHONE_IS_TAKEN }
     bindPhone(call)
     return { flag: true, promptMessage: '' }
   },
 
   setUserTelephoneNumber: (call) => {
-    if (isPhoneTaken(call)) rejectRequest(PHONE_TAKEN)
+    if (belongsToOtherUser(call)) rejectRequest(PHONE_IS_TAKEN)
     bindPhone(call)
   },
 
+  /** Here, `checkCode` is the new password, and `code` is the code from the SMS. */
   forgetThePassword: (call) => {
     const { telephone, countryCode } = parsePhone(call)
     if (countryCode !== PASSWORD_COUNTRY_CODE) rejectRequest('该地区的手机号请使用验证码登录')
-    setPassword(call.db, telephone, call.fields.checkCode, call.fields.code)
+    const { checkCode: password, code: smsCode } = call.fields
+    setPassword(call.db, telephone, password, smsCode)
   },
 })
 
-const parsePhone = ({ fields: { telephone, countryCode = '86' } }: Call): Phone =>
-  /^\d{4,15}$/.test(telephone) ? { telephone, countryCode } : rejectRequest('手机号码格式有误')
+function parsePhone({ fields: { telephone, countryCode = DEFAULT_COUNTRY_CODE } }: Call): Phone {
+  if (!isValidPhoneNumber(telephone)) rejectRequest('手机号码格式有误')
+  return { telephone, countryCode }
+}
 
-/** Whether another user has the phone number. */
-function isPhoneTaken(call: Call): boolean {
-  const user = call.requireUser()
+function belongsToOtherUser(call: Call): boolean {
   const owner = findPhoneOwner(call.db, parsePhone(call))
-  return owner !== undefined && owner !== user
+  return owner !== undefined && owner !== call.requireUser()
 }
 
 function bindPhone(call: Call) {

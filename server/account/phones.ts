@@ -1,24 +1,27 @@
 import { createHash } from 'node:crypto'
-import { rejectRequest } from '../core/endpoints'
-import { users, getSeedUser } from '../core/users'
 import { defineTable, type Database } from '../core/database'
+import { rejectRequest } from '../core/endpoints'
 import { MINUTE } from '../core/time'
+import { getSeedUser, users } from '../core/users'
 
 /**
- * Users prove that a phone number is theirs with the code from an SMS. For numbers from Singapore, they have a password
- * instead.
+ * Users prove that a phone number is theirs: with a code that they receive by SMS or, if the number is from Singapore, with a
+ * password.
  */
 
 export interface Phone {
   telephone: string
+  /** The calling code of the country, such as `86`. */
   countryCode: string
 }
 
+export const DEFAULT_COUNTRY_CODE = '86'
+/** Singapore. Users with these numbers have a password. */
 export const PASSWORD_COUNTRY_CODE = '65'
-const CODE_LIFETIME = 5 * MINUTE
+const SMS_CODE_LIFETIME = 5 * MINUTE
 
-/** The hashed passwords, by phone number. A number can have a password before it has an account. */
-const passwords = defineTable((db) => {
+/** The hashed passwords, by phone number. Users can set a password before they have an account. */
+const passwordHashes = defineTable((db) => {
   const { telephone } = getSeedUser(db, 'singapore')
   return new Map([[telephone, hashPassword(telephone, '246810')]])
 })
@@ -26,37 +29,40 @@ const passwords = defineTable((db) => {
 const hashPassword = (telephone: string, password: string) =>
   createHash('sha256').update(`${telephone} ${password}`).digest('hex')
 
+export const isValidPhoneNumber = (telephone = '') => /^\d{4,15}$/.test(telephone)
+
 export const findPhoneOwner = (db: Database, { telephone, countryCode }: Phone) =>
   users(db).all.find((user) => user.telephone === telephone && user.countryCode === countryCode)
 
-/** Returns the code that a real server would send by SMS. */
-export function sendCode(db: Database, telephone: string): string {
+/** Returns a new code for the phone number. The platform's server would send the code by SMS. */
+export function createSmsCode(db: Database, telephone: string): string {
   const code = String(1000 + Math.floor(Math.random() * 9000))
-  users(db).smsCodes.set(telephone, { code, expiresAt: db.now() + CODE_LIFETIME })
+  users(db).smsCodes.set(telephone, { code, expiresAt: db.now() + SMS_CODE_LIFETIME })
   return code
 }
 
-/** Rejects the call if the code or the password is wrong. */
+/** Rejects the request if the code or the password is wrong. */
 export function verifyPhone(db: Database, { telephone, countryCode }: Phone, codeOrPassword: string) {
-  if (countryCode !== PASSWORD_COUNTRY_CODE) {
-    useCode(db, telephone, codeOrPassword)
-    return
-  }
-  const isPasswordRight = passwords(db).get(telephone) === hashPassword(telephone, codeOrPassword)
-  if (!isPasswordRight) rejectRequest('手机号或密码错误')
+  if (countryCode === PASSWORD_COUNTRY_CODE) verifyPassword(db, telephone, codeOrPassword)
+  else consumeSmsCode(db, telephone, codeOrPassword)
 }
 
-export function setPassword(db: Database, telephone: string, password: string, code: string) {
-  if (!/^\d{6}$/.test(password)) rejectRequest('密码须为6位数字')
-  useCode(db, telephone, code)
-  passwords(db).set(telephone, hashPassword(telephone, password))
+function verifyPassword(db: Database, telephone: string, password: string) {
+  const isCorrect = passwordHashes(db).get(telephone) === hashPassword(telephone, password)
+  if (!isCorrect) rejectRequest('手机号或密码错误')
 }
 
-/** Each code is valid only once. */
-function useCode(db: Database, telephone: string, code: string) {
+/** Rejects the request if the SMS code is wrong. Otherwise the code can't be used again. */
+function consumeSmsCode(db: Database, telephone: string, code: string) {
   const { smsCodes } = users(db)
   const sentCode = smsCodes.get(telephone)
   if (!sentCode || sentCode.code !== code) rejectRequest('验证码有误')
   if (sentCode.expiresAt < db.now()) rejectRequest('验证码已过期，请重新获取')
   smsCodes.delete(telephone)
+}
+
+export function setPassword(db: Database, telephone: string, password: string, smsCode: string) {
+  if (!/^\d{6}$/.test(password)) rejectRequest('密码须为6位数字')
+  consumeSmsCode(db, telephone, smsCode)
+  passwordHashes(db).set(telephone, hashPassword(telephone, password))
 }

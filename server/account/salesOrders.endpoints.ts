@@ -1,38 +1,41 @@
 import { randomUUID } from 'node:crypto'
-import { LEVEL, standingOf } from '../database/account/standing'
-import { getPerson, readers } from '../database/circle/people'
+import { USER_LEVEL } from '../../src/apis/records/account'
+import { defineTable, type Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
 import { findUser, users } from '../core/users'
 import { html, webPage } from '../core/webPage'
-import { defineTable, type Database } from '../core/database'
-import { getAllOrders, formatYuan } from '../database/payment/orders'
+import { getLevel } from '../database/account/roles'
+import { getPerson, readers } from '../database/circle/people'
+import { formatYuan, getAllOrders } from '../database/payment/orders'
 
-/** The website on which parent coaches see their sales orders, and the tickets with which the app logs them in there. */
+/**
+ * A website on which parent coaches see the orders of the people whom they have referred. The app requests a ticket, and opens the
+ * website with it. The website exchanges the ticket for the orders. So the website never receives the app's login token.
+ */
 
 const TICKET_LIFETIME_SECONDS = 60
 const tickets = defineTable(() => new Map<string, { userId: number; expiresAt: number }>())
 
-const STATE_TEXTS = { unpaid: '待付款', paid: '已成交', closed: '已关闭' }
-/** What people have asked about without ordering it yet. */
-const ENQUIRIES = ['儿童睡眠实战班', '终身会员', 'Zarvic驾照实战班']
+/** An order, or a question about an offer that could become an order. The page shows the three texts. */
+type Lead = [name: string, description: string, status: string]
 
-/** The orders of the people whom the coach has referred, and then the enquiries. Each row has a name, a text and a state. */
-function getLeads(db: Database, coachId: number) {
+const ORDER_STATUS_TEXTS = { unpaid: '待付款', paid: '已成交', closed: '已关闭' }
+const REQUESTED_OFFERS = ['儿童睡眠实战班', '终身会员', 'Zarvic驾照实战班']
+
+function getLeads(db: Database, coachId: number): Lead[] {
   const orders = getAllOrders(db)
     .filter(({ promoteId }) => promoteId === coachId)
     .sort((a, b) => b.createdAt - a.createdAt)
-    .map(({ userId, title, price, state }) => [
-      getPerson(db, userId).nickName,
-      `${title} ¥${formatYuan(price)}`,
-      STATE_TEXTS[state],
-    ])
-  return [...orders, ...ENQUIRIES.map((title, i) => [readers[i].nickName, `咨询：${title}`, '待跟进'])]
+  const orderLeads = orders.map(({ userId, title, price, state }): Lead => [
+    getPerson(db, userId).nickName,
+    `${title} ¥${formatYuan(price)}`,
+    ORDER_STATUS_TEXTS[state],
+  ])
+  const questions = REQUESTED_OFFERS.map((offer, index): Lead => [readers[index].nickName, `咨询：${offer}`, '待跟进'])
+  return [...orderLeads, ...questions]
 }
 
-const parseBody = (request: Request): Promise<Record<string, string> | null> => request.json().catch(() => null)
-const createErrorResponse = (status: number, msg: string) => Response.json({ code: status, msg }, { status })
-
-// Browsers don't send the part of an address after the "#", where the ticket is. So the page's script sends it.
+/** The ticket is in the part of the address after the "#". Browsers don't send this part, so the page's script does. */
 const SCRIPT = `
   const ticket = new URLSearchParams(location.hash.split('?')[1]).get('ticket')
   const showStatus = (text) => (document.querySelector('[role=status]').textContent = text)
@@ -49,21 +52,27 @@ const SCRIPT = `
     })
     .catch(() => showStatus('网络异常，请返回后重试'))`
 
+/** Returns `null` if the body isn't JSON. */
+const parseBody = (request: Request): Promise<Record<string, string> | null> => request.json().catch(() => null)
+const createErrorResponse = (status: number, msg: string) => Response.json({ code: status, msg }, { status })
+
 export default defineEndpoints({
+  /** The app requests a ticket. */
   '/live-api/api/v1/app/parent-coach/session/velmora-ticket': {
     raw: async (request, { db }) => {
       const token = (await parseBody(request))?.velmoraToken ?? ''
       const user = findUser(db, users(db).tokens.get(token))
       if (!user || user.deletion) return createErrorResponse(401, '登录已过期，请重新登录')
       const { userId, telephone } = user
-      if (!telephone || standingOf(db, userId).level !== LEVEL.PARENT_COACH)
-        return createErrorResponse(403, '您还不是家长教练')
+      const isParentCoach = getLevel(db, userId) === USER_LEVEL.PARENT_COACH
+      if (!telephone || !isParentCoach) return createErrorResponse(403, '您还不是家长教练')
       const ticket = randomUUID()
       tickets(db).set(ticket, { userId, expiresAt: db.now() + TICKET_LIFETIME_SECONDS * 1000 })
       return Response.json({ code: 0, data: { ticket, expiresIn: TICKET_LIFETIME_SECONDS } })
     },
   },
 
+  /** The page of the website. */
   '/parent-coach/': webPage(() => ({
     title: '订单线索',
     script: SCRIPT,
@@ -84,16 +93,16 @@ export default defineEndpoints({
       </template>`,
   })),
 
+  /** The website exchanges the ticket, which is valid only once, for the orders. */
   '/parent-coach/session': {
     raw: async (request, { db }) => {
-      const ticket = (await parseBody(request))?.ticket ?? ''
-      const issuedTicket = tickets(db).get(ticket)
-      tickets(db).delete(ticket)
-      if (!issuedTicket || issuedTicket.expiresAt < db.now())
-        return createErrorResponse(401, '登录票据已失效，请返回后重新进入')
+      const ticketId = (await parseBody(request))?.ticket ?? ''
+      const ticket = tickets(db).get(ticketId)
+      tickets(db).delete(ticketId)
+      if (!ticket || ticket.expiresAt < db.now()) return createErrorResponse(401, '登录票据已失效，请返回后重新进入')
       return Response.json({
-        coach: getPerson(db, issuedTicket.userId).nickName,
-        leads: getLeads(db, issuedTicket.userId),
+        coach: getPerson(db, ticket.userId).nickName,
+        leads: getLeads(db, ticket.userId),
       })
     },
   },

@@ -1,34 +1,35 @@
-import { findReferrer } from '../database/referral/referrer'
-import { preferencesOf, type Preferences } from '../database/account/preferences'
-import { holds } from '../database/account/standing'
+import { DAILY_FAN_SUMMARY } from '../../src/apis/records/account'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
+import { getPreferences, type Preferences } from '../database/account/preferences'
+import { hasRole } from '../database/account/roles'
+import { findReferrer } from '../database/referral/referrer'
 
-/** The user's settings, and their sex and birthday. */
+/** The user's settings, and the profile with their sex and birthday. */
 
 const ON = 1
 const OFF = 0
-/** For the notifications about new fans, the app sends this instead of `OFF`: they get one summary a day. */
-const DAILY_SUMMARY = 2
-/** The code with which the app reads the profile. With another one, it writes the profile. */
-const READ = '1'
 
-type ToggleName = Exclude<keyof Preferences, 'sex' | 'birthday'>
+/** The app reads and writes the profile with the same endpoint. Any other operation than this one writes the profile. */
+const READ_PROFILE = '1'
 
-/** Creates the handler for a setting that can be switched on and off. `field` is its name in the call. */
-const createToggle =
-  (name: ToggleName, field: string, offValue = OFF) =>
+type SettingName = Exclude<keyof Preferences, 'sex' | 'birthday'>
+
+/** Creates a handler that switches a setting on or off. The app sends the new value in the field `fieldName`. */
+const createSettingHandler =
+  (setting: SettingName, fieldName: string, offValue = OFF) =>
   ({ db, fields, requireUser }: Call) => {
-    const preferences = preferencesOf(db, requireUser().userId)
-    if (![String(ON), String(offValue)].includes(fields[field])) rejectRequest('设置有误')
-    preferences[name] = Number(fields[field]) === ON
+    const preferences = getPreferences(db, requireUser().userId)
+    const newValue = Number(fields[fieldName])
+    if (newValue !== ON && newValue !== offValue) rejectRequest('设置有误')
+    preferences[setting] = newValue === ON
     return true
   }
 
 export default defineEndpoints({
   aboutus: ({ db, requireUser }) => {
     const { userId } = requireUser()
-    const preferences = preferencesOf(db, userId)
+    const preferences = getPreferences(db, userId)
     const referral = findReferrer(db, userId)
     return {
       recommend: referral && {
@@ -36,39 +37,41 @@ export default defineEndpoints({
         telephone: referral.referrer.telephone,
         lockStatus: Number(referral.locked),
       },
-      showRecommend: Number(!holds(db, userId, 'reviewer')),
+      showRecommend: Number(!hasRole(db, userId, 'reviewer')),
       userinfo: {
-        openBusinesscard: Number(holds(db, userId, 'businessCard')),
+        openBusinesscard: Number(hasRole(db, userId, 'businessCard')),
         openParentCard: Number(preferences.seesReferrerCard),
         selfchecktab: Number(preferences.showsSelfChecks),
         otherCanSeetelephone: Number(preferences.showsPhone),
       },
       pushSetup: {
-        pushCourse: Number(preferences.coursePushes),
-        pushFans: preferences.fanPushes ? ON : DAILY_SUMMARY,
+        pushCourse: Number(preferences.notifiesOfCourses),
+        pushFans: preferences.notifiesOfEachFan ? ON : DAILY_FAN_SUMMARY,
       },
     }
   },
 
-  pushCourseSetup: createToggle('coursePushes', 'pushCourse'),
-  parentCardSetting: createToggle('seesReferrerCard', 'openParentCard'),
-  pushFansSetup: createToggle('fanPushes', 'pushFans', DAILY_SUMMARY),
-  selfCheckTabSetting: createToggle('showsSelfChecks', 'selfchecktab'),
-  otherCanSeeTelephone: createToggle('showsPhone', 'otherCanSeetelephonePrm'),
+  pushCourseSetup: createSettingHandler('notifiesOfCourses', 'pushCourse'),
+  pushFansSetup: createSettingHandler('notifiesOfEachFan', 'pushFans', DAILY_FAN_SUMMARY),
+  parentCardSetting: createSettingHandler('seesReferrerCard', 'openParentCard'),
+  selfCheckTabSetting: createSettingHandler('showsSelfChecks', 'selfchecktab'),
+  otherCanSeeTelephone: createSettingHandler('showsPhone', 'otherCanSeetelephonePrm'),
 
+  /** The platform's own phone number. */
   introduce: () => ({ telephone: '400-000-1090' }),
 
   operationUserInfo: ({ db, fields, requireUser }) => {
     const { userId, nickName, headImgUrl } = requireUser()
-    const preferences = preferencesOf(db, userId)
-    if (fields.type === READ) {
+    const preferences = getPreferences(db, userId)
+    if (fields.type === READ_PROFILE) {
       const { sex, birthday } = preferences
       return { headImg: headImgUrl, userName: nickName, sex, birthday: inMilliseconds(birthday) }
     }
     if (!/^[01]$/.test(fields.sex)) rejectRequest('性别有误')
     const isBirthdayValid = /^-?\d+$/.test(fields.birthday) && Number(fields.birthday) <= db.now()
     if (!isBirthdayValid) rejectRequest('出生日期有误')
-    Object.assign(preferences, { sex: Number(fields.sex), birthday: Number(fields.birthday) })
+    preferences.sex = Number(fields.sex)
+    preferences.birthday = Number(fields.birthday)
     return null
   },
 })

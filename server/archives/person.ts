@@ -1,7 +1,7 @@
 import { rejectRequest, type Call } from '../core/endpoints'
 import type { User } from '../core/users'
 import { inMilliseconds } from '../core/time'
-import { callerAs } from '../database/account/standing'
+import { requireRole } from '../database/account/roles'
 import { regions } from '../database/regions/regions'
 
 /** What the server stores about volunteers and consultees alike. */
@@ -15,7 +15,7 @@ export interface Person {
 }
 
 /** Returns the user who calls, and rejects the call if they aren't a volunteer. */
-export const requireVolunteer = (call: Call): User => callerAs(call, 'volunteer', '您还不是志愿者')
+export const requireVolunteer = (call: Call): User => requireRole(call, 'volunteer', '您还不是志愿者')
 
 export function parseList<T>(json = '[]'): T[] {
   try {

@@ -1,4 +1,4 @@
-import { holds, standingOf } from '../database/account/standing'
+import { addRole, hasRole } from '../database/account/roles'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getSeedUser } from '../core/users'
@@ -46,7 +46,7 @@ const volunteers = defineTable((db): Volunteer[] => {
 
 export default defineEndpoints({
   getVolunteer: ({ db, requireUser }) => ({
-    status: Number(holds(db, requireUser().userId, 'volunteer')),
+    status: Number(hasRole(db, requireUser().userId, 'volunteer')),
     name: '志愿者',
   }),
 
@@ -66,9 +66,9 @@ export default defineEndpoints({
       return
     }
     const inviterId = Number(fields.seniorId)
-    const seniorId = holds(db, inviterId, 'volunteer') ? inviterId : 0
+    const seniorId = hasRole(db, inviterId, 'volunteer') ? inviterId : 0
     volunteers(db).unshift({ ...person, id: db.createId(), userId, phone: telephone, seniorId, createdAt: db.now() })
-    standingOf(db, userId).roles.add('volunteer')
+    addRole(db, userId, 'volunteer')
   },
 
   getVolunteerList(call) {

@@ -5,7 +5,7 @@ import { rejectRequest } from '../core/endpoints'
 import { getSeedUser } from '../core/users'
 import { HOUR } from '../core/time'
 import { defineTable, type Database } from '../core/database'
-import { dayAt, today } from '../database/plans/days'
+import { getDayAt, getToday } from '../database/plans/days'
 import { CAMPAIGN_SEEDS, PRIZES, TASKS } from './seeds'
 
 /** The campaigns in which users get tickets for a draw: for tasks (lottery), or for the right answers to a quiz. */
@@ -86,7 +86,7 @@ export const getTicketsOf = ({ tickets }: Campaign, userId?: number) =>
   tickets.filter((ticket) => ticket.userId === userId)
 
 export function finishTask(db: Database, campaign: Campaign, userId: number, taskType: number) {
-  campaign.finishedTasks.add(`${userId} ${today(db)} ${taskType}`)
+  campaign.finishedTasks.add(`${userId} ${getToday(db)} ${taskType}`)
 }
 
 /** Returns the user's tasks of today, and today's ticket if they have claimed it. */
@@ -96,12 +96,12 @@ export function getDailyProgress(db: Database, campaign: Campaign, userId?: numb
     taskName: task.taskName,
     taskExplain: task.taskExplain,
     jumpUrl: task.jumpUrl,
-    completionStatus: campaign.finishedTasks.has(`${userId} ${today(db)} ${task.taskType}`),
+    completionStatus: campaign.finishedTasks.has(`${userId} ${getToday(db)} ${task.taskType}`),
   }))
   return {
     tasks,
     hasEarnedTicket: tasks.filter((task) => task.completionStatus).length >= TASKS_PER_TICKET,
-    ticket: getTicketsOf(campaign, userId).find(({ time }) => dayAt(db, time) === today(db)),
+    ticket: getTicketsOf(campaign, userId).find(({ time }) => getDayAt(db, time) === getToday(db)),
   }
 }
 

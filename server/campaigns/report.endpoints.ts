@@ -1,4 +1,4 @@
-import { creditsOf } from '../database/account/credits'
+import { getCreditBalance } from '../database/account/credits'
 import { getStudyMedals } from '../database/circle/honors'
 import { getStudyTotals } from '../database/reports/reports'
 import { people } from '../database/circle/people'
@@ -50,7 +50,7 @@ export default defineEndpoints({
       registerTime: inMilliseconds(endOfYear - accountAge),
       peerDay: Math.ceil(accountAge / DAY),
       learnTime: minutes,
-      integral: creditsOf(db, userId),
+      integral: getCreditBalance(db, userId),
       surpass: peopleWithLessTime.length * USERS_PER_PERSON,
       pageNum: '/static/annual/keyword.png',
       courseNumber: lessons,

@@ -9,7 +9,7 @@ import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { DAY } from '../core/time'
 import { toStudentNumber } from '../core/users'
-import { creditsOf, moreCredits } from '../database/account/credits'
+import { getCreditBalance, derivedCreditEntries } from '../database/account/credits'
 import { conduct, isModerator } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getStudyMedals, loadHonors } from '../database/circle/honors'
@@ -29,10 +29,10 @@ import { findFollow, getFollowed, getFollowers } from './follows'
 const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
 const getPostsOf = (db: Database, userId: number) => getAllVisiblePosts(db).filter((post) => post.userId === userId)
 
-moreCredits.addSource((db, userId) =>
+derivedCreditEntries.addSource((db, userId) =>
   getPostsOf(db, userId)
     .filter(isHomework)
-    .map(({ writtenAt }) => ({ source: 'homework', amount: 2, title: '提交作业', time: writtenAt })),
+    .map(({ writtenAt }) => ({ source: 'homework', amount: 2, title: '提交作业', createdAt: writtenAt })),
 )
 
 const LESSON_KINDS: Record<string, LessonKind> = {
@@ -107,7 +107,7 @@ export default defineEndpoints({
       registerCount: Math.max(1, Math.ceil((db.now() - createdAt) / DAY)),
       exceedingUserProportion: getExceededShare(db, learning.minutes),
       numberOfHelpers: getFans(db, userId).length,
-      credit: creditsOf(db, userId),
+      credit: getCreditBalance(db, userId),
       homeworkNum: homework.length,
       postNum: posts.length,
       myAttentionNum: getFollowed(db, userId).length,

@@ -4,7 +4,7 @@ import { FORUM } from '../database/circle/forums'
 import { getVisiblePosts } from '../database/circle/posts'
 import { getSeedUser } from '../core/users'
 import { defineTable, type Database } from '../core/database'
-import { dayAt, today, type Day } from '../database/plans/days'
+import { getDayAt, getToday, type Day } from '../database/plans/days'
 
 /** What users have eaten, and how the app's charts are calculated from it. */
 
@@ -31,7 +31,7 @@ export const diary = defineTable((db) => {
     const menu = SEEDED_MENUS[daysAgo % SEEDED_MENUS.length]
     return Object.entries(menu).map(([foodId, weight]): EatenPortion => ({
       userId,
-      day: today(db) - daysAgo,
+      day: getToday(db) - daysAgo,
       food: foodOf(foodId)!,
       weight,
     }))
@@ -53,7 +53,7 @@ export const worksOf = (db: Database, userId: number | undefined, day: Day) =>
     const isWork = post.forumId === FORUM.DIET && post.userId === userId && post.images.length > 0
     if (!isWork) return false
     // A post that was written in the forum itself counts for the day on which it was written.
-    const workDay = diary(db).workDays.get(post.postId) ?? dayAt(db, post.writtenAt, userId)
+    const workDay = diary(db).workDays.get(post.postId) ?? getDayAt(db, post.writtenAt, userId)
     return workDay === day
   })
 

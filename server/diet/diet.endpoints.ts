@@ -18,7 +18,7 @@ import { getOrCreate, paginate } from '../core/lists'
 import { html, webPage } from '../core/webPage'
 import { findColumn } from '../database/lessons/columns'
 import { getCatalogueLessons } from '../database/lessons/lessons'
-import { dayOf, marksAmong, today } from '../database/plans/days'
+import { parseDay, getMarkedDates, getToday } from '../database/plans/days'
 
 /** The category of lessons about nutrition. */
 const NUTRITION_CATEGORY = 2
@@ -45,7 +45,7 @@ function toFoodItem(portion: Portion, isFavourite?: boolean): Complete<FoodItem>
   }
 }
 
-const getRequestedDay = ({ db, fields, user }: Call) => dayOf(db, fields.flagDate, user?.userId)
+const getRequestedDay = ({ db, fields, user }: Call) => parseDay(db, fields.flagDate, user?.userId)
 const getPortionsOfDay = (call: Call) =>
   eatenBy(call.db, call.user?.userId).filter(({ day }) => day === getRequestedDay(call))
 
@@ -61,9 +61,9 @@ function combinePortions(portions: Portion[]): Portion[] {
 
 /** Returns the day to which the user adds something. It can't be in the future. */
 function getEntryDay({ db, fields, requireUser }: Call) {
-  const day = dayOf(db, fields.addTime, requireUser().userId)
+  const day = parseDay(db, fields.addTime, requireUser().userId)
   // In a time zone further east, it may already be tomorrow.
-  const latestDay = today(db, requireUser().userId) + 1
+  const latestDay = getToday(db, requireUser().userId) + 1
   return day > latestDay ? rejectRequest('不能记录未来的饮食') : day
 }
 
@@ -111,7 +111,7 @@ export default defineEndpoints({
 
   getFoodDataFlag: (call) => {
     const days = eatenBy(call.db, call.user?.userId).map(({ day }) => day)
-    return { flagDateList: marksAmong(days, getRequestedDay(call), call.fields.type) }
+    return { flagDateList: getMarkedDates(days, getRequestedDay(call), call.fields.type) }
   },
 
   getFoodDataType: () => categories,

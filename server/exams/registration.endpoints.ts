@@ -1,6 +1,6 @@
 import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/training'
-import { standingOf } from '../database/account/standing'
+import { addRole } from '../database/account/roles'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { inMilliseconds, MINUTE } from '../core/time'
@@ -52,7 +52,7 @@ storeIdentityOnPayment(EXAM_ORDER, registrationOf)
 onOrderPaid(EXAM_ORDER, ({ db, order }) => {
   const { voucher } = registrationOf(order)
   if (voucher) voucher.used = true
-  if (order.subject === ONLINE_EXAM.id) standingOf(db, order.userId).roles.add('examCandidate')
+  if (order.subject === ONLINE_EXAM.id) addRole(db, order.userId, 'examCandidate')
 })
 
 /** Rejects a registration with an empty field. */

@@ -8,7 +8,7 @@ import { findLesson, getCatalogueLessons, getNews, getStudyCount } from '../data
 import { getRankingRows } from '../database/lessons/responseFields'
 import type { Section } from '../database/home/homePage'
 import { countUnreadMessages } from '../database/circle/messages'
-import { targetsToday } from '../database/plans/plans'
+import { getPlanBadge } from '../database/plans/plans'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
 
@@ -160,7 +160,7 @@ export default defineEndpoints({
       quickLinkVOList: links.map((link) => ({ ...NO_MINI_PROGRAM, type: undefined, ...link })),
       mainColumnId,
       zarvicTrainingInfo: getCampMenuFields(),
-      haveUserGoal: targetsToday(db, user?.userId),
+      haveUserGoal: getPlanBadge(db, user?.userId),
     }
   },
 

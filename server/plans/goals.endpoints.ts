@@ -1,66 +1,67 @@
-import { dateText, dayOf, minuteOfDay, noteZone, today, type Day } from '../database/plans/days'
-import { goals, type Goal } from './goals'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { inMilliseconds } from '../core/time'
 import { conduct, isMuted } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { publishPost } from '../database/circle/posts'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { paginate } from '../core/lists'
-import { inMilliseconds } from '../core/time'
 import { toHtml } from '../database/lessons/toHtml'
+import { formatDay, getMinuteOfDay, getToday, parseDay, storeTimeZone, type Day } from '../database/plans/days'
+import { goals, type Goal, type Participant } from './goals'
 
-/** Goals are older than plans: users choose them from a fixed list, and check in once a day. */
+/** Goals, which are older than plans: choosing them, checking in, and rankings. */
 
 const POINTS_PER_DAY = 2
 
 export default defineEndpoints({
   getGoalList: (call) => goals(call.db).map((goal) => toGoalRow(call, goal)),
 
-  getGoalDetail: (call) => toGoalRow(call, findGoal(call)),
+  getGoalDetail: (call) => toGoalRow(call, getRequestedGoal(call)),
 
   addGoal: (call) => {
-    if (findParticipant(call)) rejectRequest('您正在坚持这个目标')
-    const participant = { postsCheckIns: call.fields.postRight === '1', checkIns: new Map() }
-    findGoal(call).participants.set(call.requireUser().userId, participant)
+    if (findOwnParticipation(call)) rejectRequest('您正在坚持这个目标')
+    const participant: Participant = { postsCheckIns: call.fields.postRight === '1', checkIns: new Map() }
+    getRequestedGoal(call).participants.set(call.requireUser().userId, participant)
     return true
   },
 
   deleteGoal: (call) => {
-    const isDeleted = findGoal(call).participants.delete(call.requireUser().userId)
-    return isDeleted || rejectRequest('您还没有添加该目标')
+    const wasAdded = getRequestedGoal(call).participants.delete(call.requireUser().userId)
+    if (!wasAdded) rejectRequest('您还没有添加该目标')
+    return true
   },
 
+  /** The user's progress with a goal. */
   getRankDetail: (call) => {
-    const goal = findGoal(call)
-    const checkIns = findParticipant(call)?.checkIns
-    const updateTime = checkIns?.get(today(call.db, call.requireUser().userId))
-    const dayCount = checkIns?.size ?? 0
-    const [startTime, endTime] = goal.timeLimit.split('-').map((time) => Number(time.replace(':', '.')))
+    const goal = getRequestedGoal(call)
+    const checkIns: Participant['checkIns'] = findOwnParticipation(call)?.checkIns ?? new Map()
+    const checkInTime = checkIns.get(getToday(call.db, call.requireUser().userId))
+    const [startTime, endTime] = goal.timeLimit.split('-').map(toDecimalTime)
     return {
       goalId: goal.id,
       lightImgPath: goal.picture,
-      totalCount: toGoalRow(call, goal).totalCount,
+      totalCount: countParticipants(goal),
       timeLimit: goal.timeLimit,
       startTime,
       endTime,
-      clockInState: updateTime !== undefined,
-      updateTime: inMilliseconds(updateTime),
-      accumulatedDay: dayCount,
-      accumulatedPoint: dayCount * POINTS_PER_DAY,
+      clockInState: checkInTime !== undefined,
+      updateTime: inMilliseconds(checkInTime),
+      accumulatedDay: checkIns.size,
+      accumulatedPoint: checkIns.size * POINTS_PER_DAY,
     }
   },
 
   getRankList: (call) => {
-    const { db, fields } = call
-    const { seedRanking, participants } = findGoal(call)
+    const { db, fields, user } = call
+    const { seedRanking, participants } = getRequestedGoal(call)
     const participantRows = [...participants].map(([userId, { checkIns }]) => {
       const { nickName, headImgUrl } = getPerson(db, userId)
       return { userId, nickName, headImgUrl, accumulatedDay: checkIns.size }
     })
     const ranking = [...seedRanking, ...participantRows].sort((a, b) => b.accumulatedDay - a.accumulatedDay)
-    const ownRow = participantRows.find(({ userId }) => userId === call.user?.userId)
+    const ownRow = participantRows.find(({ userId }) => userId === user?.userId)
     return {
-      userRankMap: ownRow ? { ...ownRow, rank: ranking.indexOf(ownRow) + 1 } : undefined,
+      userRankMap: ownRow && { ...ownRow, rank: ranking.indexOf(ownRow) + 1 },
       rankList: paginate(ranking, fields.pageNumber, fields.pageSize),
     }
   },
@@ -68,56 +69,68 @@ export default defineEndpoints({
   submitClock: (call) => {
     const { db } = call
     const { userId } = call.requireUser()
-    const { id, title, picture, timeLimit } = findGoal(call)
-    const { checkIns, postsCheckIns } = findParticipant(call) ?? rejectRequest('请先添加该目标')
-    noteZone(db, userId, call.fields.timeDifference)
+    const goal = getRequestedGoal(call)
+    const { checkIns, postsCheckIns } = findOwnParticipation(call) ?? rejectRequest('请先添加该目标')
+    storeTimeZone(db, userId, call.fields.timeDifference)
 
-    const [startMinute, endMinute] = timeLimit.split('-').map(parseMinutes)
-    const minute = minuteOfDay(db, userId)
-    if (minute < startMinute || minute > endMinute) rejectRequest('不在打卡时间段')
-    if (checkIns.has(today(db, userId))) rejectRequest('今日已打卡')
-    checkIns.set(today(db, userId), db.now())
+    const [startMinute, endMinute] = goal.timeLimit.split('-').map(toMinuteOfDay)
+    const currentMinute = getMinuteOfDay(db, userId)
+    if (currentMinute < startMinute || currentMinute > endMinute) rejectRequest('不在打卡时间段')
+    const today = getToday(db, userId)
+    if (checkIns.has(today)) rejectRequest('今日已打卡')
+    checkIns.set(today, db.now())
 
-    const mayPost = !isMuted(call) && !conduct(db).blacklist.has(userId)
-    if (postsCheckIns && mayPost) {
-      const content = `坚持「${title}」第${checkIns.size}天。`
-      const about = { id, name: title, picture }
+    const canPost = !isMuted(call) && !conduct(db).blacklist.has(userId)
+    if (postsCheckIns && canPost) {
+      const content = `坚持「${goal.title}」第${checkIns.size}天。`
+      const about = { id: goal.id, name: goal.title, picture: goal.picture }
       publishPost(db, { userId, forumId: FORUM.SMALL_TARGET, content, about })
     }
     return true
   },
 
+  /** The days on which the user has checked in. */
   getClockLog: (call) => {
     const { db, fields } = call
-    const days = [...(findParticipant(call)?.checkIns.keys() ?? [])].sort((a, b) => a - b)
-    if (!days.length) return { minClockDate: undefined, clockDate: undefined }
-    const firstDay = dayOf(db, fields.startTime)
-    const lastDay = dayOf(db, fields.endTime)
-    const shownDays = days.filter((day) => day >= firstDay && day <= lastDay)
-    return { minClockDate: toDayNumber(days[0]), clockDate: shownDays.map(toDayNumber) }
+    const days = [...(findOwnParticipation(call)?.checkIns.keys() ?? [])].sort((a, b) => a - b)
+    if (days.length === 0) return { minClockDate: undefined, clockDate: undefined }
+    const startDay = parseDay(db, fields.startTime)
+    const endDay = parseDay(db, fields.endTime)
+    const daysInPeriod = days.filter((day) => day >= startDay && day <= endDay)
+    return { minClockDate: toDayNumber(days[0]), clockDate: daysInPeriod.map(toDayNumber) }
   },
 })
 
-const findGoal = ({ db, fields }: Call) =>
+const getRequestedGoal = ({ db, fields }: Call): Goal =>
   goals(db).find(({ id }) => id === Number(fields.id)) ?? rejectRequest('目标不存在')
-/** Returns the user's check-ins for the goal, or `undefined` if the user hasn't chosen it. */
-const findParticipant = (call: Call) => findGoal(call).participants.get(call.requireUser().userId)
 
-const toGoalRow = (
-  { user, origin }: Call,
-  { id, title, picture, seedRanking, participants, text, timeLimit }: Goal,
-) => ({
-  id,
-  title,
-  totalCount: seedRanking.length + participants.size,
-  added: participants.has(user?.userId ?? 0),
-  lightImgPath: picture,
-  grayImgPath: picture,
-  content: toHtml(`${text}\n- 打卡时间：${timeLimit}\n- 每天打卡一次，得${POINTS_PER_DAY}积分`, origin),
-})
+/** Returns `undefined` if the user hasn't chosen the requested goal. */
+const findOwnParticipation = (call: Call): Participant | undefined =>
+  getRequestedGoal(call).participants.get(call.requireUser().userId)
 
-/** Converts `08:05` to the minute of the day. */
-const parseMinutes = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
+const countParticipants = ({ seedRanking, participants }: Goal) => seedRanking.length + participants.size
 
-/** Such as 20240505. */
-const toDayNumber = (day: Day) => Number(dateText(day).replaceAll('-', ''))
+function toGoalRow({ user, origin }: Call, goal: Goal) {
+  const rules = `- 打卡时间：${goal.timeLimit}\n- 每天打卡一次，得${POINTS_PER_DAY}积分`
+  return {
+    id: goal.id,
+    title: goal.title,
+    totalCount: countParticipants(goal),
+    added: user !== undefined && goal.participants.has(user.userId),
+    lightImgPath: goal.picture,
+    grayImgPath: goal.picture,
+    content: toHtml(`${goal.text}\n${rules}`, origin),
+  }
+}
+
+/** Converts `08:05` to 485, the minute of the day. */
+function toMinuteOfDay(time: string): number {
+  const [hours, minutes] = time.split(':').map(Number)
+  return hours * 60 + minutes
+}
+
+/** Converts `06:30` to 6.3. The platform's server sends times in this format, too. */
+const toDecimalTime = (time: string) => Number(time.replace(':', '.'))
+
+/** Converts the day 2024-05-05 to the number 20240505. */
+const toDayNumber = (day: Day) => Number(formatDay(day).replaceAll('-', ''))

@@ -1,16 +1,10 @@
-import { HOUR } from '../core/time'
-import { startOf, today, type Day } from '../database/plans/days'
-import { readers } from '../database/circle/people'
-import { getSeedUser } from '../core/users'
 import { defineTable, type Database } from '../core/database'
+import { HOUR } from '../core/time'
+import { getSeedUser } from '../core/users'
+import { readers } from '../database/circle/people'
+import { getStartOfDayInChina, getToday, type Day } from '../database/plans/days'
 
-interface Participant {
-  /** Their check-ins are also posted to the learning circle. */
-  postsCheckIns: boolean
-  /** The times of the check-ins, by day. */
-  checkIns: Map<Day, number>
-}
-
+/** Goals are older than plans. Users choose them from a fixed list, and check in once a day. */
 export interface Goal {
   id: number
   title: string
@@ -24,40 +18,96 @@ export interface Goal {
   participants: Map<number, Participant>
 }
 
-const SEEDS: Array<[title: string, picture: string, timeLimit: string, rankingLength: number, text: string]> = [
-  ['喝够八杯水', 'water-3', '00:00-23:59', 46, '把水杯放在看得见的地方，上午四杯，下午四杯。'],
-  ['早起', 'summer-2', '05:00-08:00', 620, '拉开窗帘，晒几分钟太阳，身体的时钟就对准了。'],
-  ['每天走六千步', 'sport-3', '00:00-23:59', 28, '提前一站下车，饭后和家人散散步，六千步并不远。'],
-  ['好好吃早餐', 'food-3', '06:00-09:30', 85, '有主食，有蛋奶，再加一点蔬果，一上午都有精神。'],
-  ['亲子共读', 'reading-1', '00:00-23:59', 64, '每天十五分钟，和孩子靠在一起读一本书。'],
-  ['十一点前睡', 'sleep-3', '20:00-23:00', 132, '给自己也定一个睡觉的闹钟，手机留在卧室外面。'],
-]
-
-/** For some goals, by id: how many days ago the first seed user has checked in. */
-const SEED_CHECK_INS: Record<number, number[]> = {
-  1: [1, 2, 3, 5, 6, 8, 9, 10, 13, 14, 17, 20, 21, 25, 31, 32, 36, 40],
-  2: [4],
-  3: [0, 1, 2, 4, 7],
+export interface Participant {
+  /** The server posts the user's check-ins to the learning circle. */
+  postsCheckIns: boolean
+  /** The time of the check-in, for each day that has one. */
+  checkIns: Map<Day, number>
 }
 
+interface GoalSeed extends Pick<Goal, 'title' | 'timeLimit' | 'text'> {
+  /** The name of the picture. */
+  picture: string
+  rankingLength: number
+  /** How many days ago the user `main` has checked in. Without the list, the user hasn't chosen the goal. */
+  mainUserCheckIns?: number[]
+}
+
+/** The first goal has the id 1. */
+const SEEDS: GoalSeed[] = [
+  {
+    title: '喝够八杯水',
+    picture: 'water-3',
+    timeLimit: '00:00-23:59',
+    rankingLength: 46,
+    text: '把水杯放在看得见的地方，上午四杯，下午四杯。',
+    mainUserCheckIns: [1, 2, 3, 5, 6, 8, 9, 10, 13, 14, 17, 20, 21, 25, 31, 32, 36, 40],
+  },
+  {
+    title: '早起',
+    picture: 'summer-2',
+    timeLimit: '05:00-08:00',
+    rankingLength: 620,
+    text: '拉开窗帘，晒几分钟太阳，身体的时钟就对准了。',
+    mainUserCheckIns: [4],
+  },
+  {
+    title: '每天走六千步',
+    picture: 'sport-3',
+    timeLimit: '00:00-23:59',
+    rankingLength: 28,
+    text: '提前一站下车，饭后和家人散散步，六千步并不远。',
+    mainUserCheckIns: [0, 1, 2, 4, 7],
+  },
+  {
+    title: '好好吃早餐',
+    picture: 'food-3',
+    timeLimit: '06:00-09:30',
+    rankingLength: 85,
+    text: '有主食，有蛋奶，再加一点蔬果，一上午都有精神。',
+  },
+  {
+    title: '亲子共读',
+    picture: 'reading-1',
+    timeLimit: '00:00-23:59',
+    rankingLength: 64,
+    text: '每天十五分钟，和孩子靠在一起读一本书。',
+  },
+  {
+    title: '十一点前睡',
+    picture: 'sleep-3',
+    timeLimit: '20:00-23:00',
+    rankingLength: 132,
+    text: '给自己也定一个睡觉的闹钟，手机留在卧室外面。',
+  },
+]
+const SEED_CHECK_IN_HOUR = 7.2
+
 export const goals = defineTable((db) =>
-  SEEDS.map(([title, picture, timeLimit, rankingLength, text], i): Goal => ({
-    id: i + 1,
+  SEEDS.map(({ title, picture, timeLimit, rankingLength, text, mainUserCheckIns }, index): Goal => ({
+    id: index + 1,
     title,
     picture: `/static/square/${picture}.png`,
     timeLimit,
     text,
-    seedRanking: Array.from({ length: rankingLength }, (_, rank) => {
-      const { nickName, headImgUrl } = readers[(rank * 7 + i) % readers.length]
-      return { nickName, headImgUrl, accumulatedDay: 2 + Math.floor(120 / (1 + rank / 2)) }
-    }),
-    participants: createSeedParticipants(db, i + 1),
+    seedRanking: createSeedRanking(rankingLength, index),
+    participants: mainUserCheckIns ? createSeedParticipants(db, mainUserCheckIns) : new Map(),
   })),
 )
 
-function createSeedParticipants(db: Database, goalId: number): Goal['participants'] {
-  const days = SEED_CHECK_INS[goalId]?.map((daysAgo) => today(db) - daysAgo)
-  if (!days) return new Map()
-  const checkIns = new Map(days.map((day) => [day, Math.min(db.now(), startOf(day) + 7.2 * HOUR)]))
+/** Each goal has the readers of the circle in another order. A long ranking contains them several times. */
+const createSeedRanking = (length: number, goalIndex: number): Goal['seedRanking'] =>
+  Array.from({ length }, (_, index) => {
+    const { nickName, headImgUrl } = readers[(index * 7 + goalIndex) % readers.length]
+    return { nickName, headImgUrl, accumulatedDay: 2 + Math.floor(120 / (1 + index / 2)) }
+  })
+
+function createSeedParticipants(db: Database, checkInsDaysAgo: number[]): Goal['participants'] {
+  const checkIns = new Map<Day, number>()
+  for (const daysAgo of checkInsDaysAgo) {
+    const day = getToday(db) - daysAgo
+    const usualTime = getStartOfDayInChina(day) + SEED_CHECK_IN_HOUR * HOUR
+    checkIns.set(day, Math.min(db.now(), usualTime))
+  }
   return new Map([[getSeedUser(db, 'main').userId, { postsCheckIns: true, checkIns }]])
 }

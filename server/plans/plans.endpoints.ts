@@ -1,34 +1,36 @@
 import { ALREADY_JOINED, PLAN_BUTTON, PLAN_TYPE, SIGN_TYPE, type PlanSummary } from '../../src/apis/records/plans'
-import { today } from '../database/plans/days'
-import type { Options, Plan } from '../database/plans/plan'
-import {
-  buttonState,
-  checkInsOf,
-  daysAmong,
-  faceOf,
-  keeps,
-  keptPlanOf,
-  planFrom,
-  planOf,
-  plans,
-  plansOf,
-} from '../database/plans/plans'
-import { RECOMMENDED, RULES, templateOf, templates, type Template } from '../database/plans/templates'
-import { getPerson } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
+import { getPerson } from '../database/circle/people'
 import { toHtml } from '../database/lessons/toHtml'
+import { getToday } from '../database/plans/days'
+import type { Plan, PlanOptions } from '../database/plans/plan'
+import {
+  countDays,
+  findPlanByTemplate,
+  getButtonState,
+  getCheckInsOf,
+  getPlansOf,
+  getRequestedOwnPlan,
+  getRequestedPlan,
+  getTemplate,
+  isMember,
+  plans,
+} from '../database/plans/plans'
+import { findTemplate, getRecommendedTemplates, templates, type Template } from '../database/plans/templates'
 import { getChecksOf } from '../database/selfCheck/checks'
-import { MAIN_FORM_ID } from '../database/selfCheck/forms'
+import { PLAN_EXPLANATION } from './explanation'
 
 /** Creating, joining and leaving plans. */
 
 const MAX_TIMES_PER_MONTH = 300
 
 export default defineEndpoints({
-  getUserClockInList: (call) => toSummaries(call).filter(({ planButtonState }) => planButtonState !== PLAN_BUTTON.NONE),
+  /** The plans to which the user can check in today, or has done so. */
+  getUserClockInList: (call) =>
+    getSummaries(call).filter(({ planButtonState }) => planButtonState !== PLAN_BUTTON.NONE),
 
   getUserPlanList: (call) => {
-    const summaries = toSummaries(call)
+    const summaries = getSummaries(call)
     return {
       personalPlanList: summaries.filter(({ type }) => type === PLAN_TYPE.PERSONAL),
       sharePlanList: summaries.filter(({ type }) => type === PLAN_TYPE.SHARED),
@@ -37,30 +39,31 @@ export default defineEndpoints({
 
   getCreationPlanList: ({ db, requireUser }) => {
     const { userId } = requireUser()
-    const toRow = ({ cateId, name, image }: Template) => ({
-      cateId,
+    const toRow = ({ id, name, picture }: Template) => ({
+      cateId: id,
       name,
-      image,
-      status: planFrom(db, userId, cateId) ? 1 : 0,
+      image: picture,
+      status: findPlanByTemplate(db, userId, id) ? 1 : 0,
     })
     const [latestCheck] = getChecksOf(db, { userId })
-    const recommendedIds = latestCheck ? (RECOMMENDED[latestCheck.formId] ?? RECOMMENDED[MAIN_FORM_ID]) : []
-    return { recommendList: recommendedIds.map((id) => toRow(templateOf(id)!)), allList: templates.map(toRow) }
+    const recommendedTemplates = latestCheck ? getRecommendedTemplates(latestCheck.formId) : []
+    return { recommendList: recommendedTemplates.map(toRow), allList: templates.map(toRow) }
   },
 
   getUserPlanInfo: ({ db, fields, requireUser, origin }) => {
-    const { cateId, name, image, text } = templateOf(fields.id) ?? rejectRequest('计划模板不存在')
-    const plan = planFrom(db, requireUser().userId, cateId)
+    const { id, name, picture, text } = findTemplate(fields.id) ?? rejectRequest('计划模板不存在')
+    const plan = findPlanByTemplate(db, requireUser().userId, id)
     return {
       name,
-      image,
+      image: picture,
       content: toHtml(text, origin),
-      ...getSettings(plan ?? {}),
+      ...toSettings(plan),
       signTime: plan?.hours,
-      signFrequency: plan?.frequency,
+      signFrequency: plan?.signType === SIGN_TYPE.MONTHLY ? [plan.timesPerMonth] : plan?.weekdays,
     }
   },
 
+  /** With a `planId`, changes the options of this plan. Without one, creates a plan. */
   addOrUpdatePlanInfo: (call) => {
     const plan = call.fields.planId ? updatePlan(call) : createPlan(call)
     return plan.planId
@@ -69,125 +72,141 @@ export default defineEndpoints({
   getPlanDetails: (call) => {
     const { db } = call
     const userId = call.user?.userId
-    const plan = planOf(call)
-    const currentDay = today(db, userId)
-    const checkInsToday = plan.checkIns.filter(({ day }) => day === currentDay)
+    const plan = getRequestedPlan(call)
+    const { name, picture } = getTemplate(plan)
+    const today = getToday(db, userId)
+    const checkInsToday = plan.checkIns.filter(({ day }) => day === today)
     return {
-      ...getSettings(plan),
-      planName: faceOf(plan).name,
-      planImage: faceOf(plan).image,
-      cateId: plan.cateId,
+      ...toSettings(plan),
+      planName: name,
+      planImage: picture,
+      cateId: plan.templateId,
       isCreate: Number(plan.creatorId === userId),
-      planButtonState: buttonState(db, plan, userId),
+      planButtonState: getButtonState(db, plan, userId),
       signTime: plan.hours.join(','),
       userName: getPerson(db, plan.creatorId).nickName,
       peopleNum: plan.memberIds.length,
       accomplishNum: new Set(checkInsToday.map((checkIn) => checkIn.userId)).size,
-      accomplishDayNum: daysAmong(checkInsOf(plan, userId)),
+      accomplishDayNum: countDays(getCheckInsOf(plan, userId)),
       userVOList: plan.memberIds
-        .map((id) => getPerson(db, id))
+        .map((memberId) => getPerson(db, memberId))
         .map(({ headImgUrl, nickName }) => ({ image: headImgUrl, nickname: nickName })),
     }
   },
 
-  verifyPlan: (call) => void keptPlanOf(call),
+  /** The app uses this to find out whether the user is a member of the plan. */
+  verifyPlan: (call) => void getRequestedOwnPlan(call),
 
   addPlan: (call) => {
     const { userId } = call.requireUser()
-    const plan = planOf(call)
-    if (keeps(plan, userId)) rejectWithCode(ALREADY_JOINED, '您已加入该计划')
-    if (planFrom(call.db, userId, plan.cateId)) rejectRequest('您已有同类计划，请先移除')
+    const plan = getRequestedPlan(call)
+    if (isMember(plan, userId)) rejectWithCode(ALREADY_JOINED, '您已加入该计划')
+    if (findPlanByTemplate(call.db, userId, plan.templateId)) rejectRequest('您已有同类计划，请先移除')
     plan.memberIds.push(userId)
   },
 
-  /** With `userCode`, the creator removes another member. Without it, the creator deletes the plan, and other members leave it. */
+  /** With a `userCode`, the creator removes another member. Without one, the creator deletes the plan, and other members leave it. */
   deletePlan: (call) => {
-    const plan = keptPlanOf(call)
+    const plan = getRequestedOwnPlan(call)
     const { userId } = call.requireUser()
-    const removedUserId = Number(call.fields.userCode)
     const isCreator = plan.creatorId === userId
-    if (removedUserId && !isCreator) rejectRequest('只有创建人可以删除参与者')
-    if (removedUserId === plan.creatorId) rejectRequest('不能删除计划创建人')
-    if (isCreator && !removedUserId) {
-      plan.deleted = true
-      return
+    if (call.fields.userCode) {
+      const removedUserId = Number(call.fields.userCode)
+      if (!isCreator) rejectRequest('只有创建人可以删除参与者')
+      if (removedUserId === plan.creatorId) rejectRequest('不能删除计划创建人')
+      if (!isMember(plan, removedUserId)) rejectRequest('该参与者已不在计划中')
+      removeMember(plan, removedUserId)
+    } else if (isCreator) {
+      plan.isDeleted = true
+    } else {
+      removeMember(plan, userId)
     }
-    const leavingUserId = removedUserId || userId
-    if (!keeps(plan, leavingUserId)) rejectRequest('该参与者已不在计划中')
-    plan.memberIds = plan.memberIds.filter((id) => id !== leavingUserId)
-    plan.checkIns = plan.checkIns.filter((checkIn) => checkIn.userId !== leavingUserId)
   },
 
-  getPlanExplain: ({ origin }) => ({ content: toHtml(RULES, origin) }),
+  getPlanExplain: ({ origin }) => ({ content: toHtml(PLAN_EXPLANATION, origin) }),
 })
 
 function createPlan(call: Call): Plan {
   const { db, fields } = call
   const { userId } = call.requireUser()
-  const { cateId } = templateOf(fields.cateId) ?? rejectRequest('计划模板不存在')
-  if (planFrom(db, userId, cateId)) rejectRequest('您已添加该计划')
-  const signType = Number(fields.signType) === SIGN_TYPE.MONTHLY ? SIGN_TYPE.MONTHLY : SIGN_TYPE.WEEKDAYS
-  const frequency = parseNumbers(fields.signFrequency)
-  const maxFrequency = signType === SIGN_TYPE.WEEKDAYS ? 7 : MAX_TIMES_PER_MONTH
-  const isFrequencyValid = frequency.length > 0 && frequency.every((number) => isBetween(number, 1, maxFrequency))
-  if (!isFrequencyValid) rejectRequest('打卡频次有误')
+  const template = findTemplate(fields.cateId) ?? rejectRequest('计划模板不存在')
+  if (findPlanByTemplate(db, userId, template.id)) rejectRequest('您已添加该计划')
   const plan: Plan = {
+    ...parseFrequency(call),
     ...parseOptions(call),
     planId: db.createId(),
-    cateId,
-    creatorId: userId,
+    templateId: template.id,
     type: Number(fields.type) === PLAN_TYPE.SHARED ? PLAN_TYPE.SHARED : PLAN_TYPE.PERSONAL,
-    signType,
-    frequency,
+    creatorId: userId,
     memberIds: [userId],
     checkIns: [],
+    isDeleted: false,
   }
   plans(db).push(plan)
   return plan
 }
 
 function updatePlan(call: Call): Plan {
-  const plan = planOf(call)
+  const plan = getRequestedPlan(call)
   if (plan.creatorId !== call.requireUser().userId) rejectRequest('只有创建人可以编辑计划')
   return Object.assign(plan, parseOptions(call))
 }
 
-/** Reads the settings that can be changed after the plan was created. */
-function parseOptions({ fields }: Call): Options {
+/** Reads how often the plan is due. The app sends weekdays such as `1,3,5`, or how many times a month. */
+function parseFrequency({ fields }: Call): Pick<Plan, 'signType' | 'weekdays' | 'timesPerMonth'> {
+  const numbers = parseNumbers(fields.signFrequency)
+  const isMonthly = Number(fields.signType) === SIGN_TYPE.MONTHLY
+  const maximum = isMonthly ? MAX_TIMES_PER_MONTH : 7
+  const isValid = numbers.length > 0 && numbers.every((number) => isIntegerBetween(number, 1, maximum))
+  if (!isValid) rejectRequest('打卡频次有误')
+  return isMonthly
+    ? { signType: SIGN_TYPE.MONTHLY, weekdays: [], timesPerMonth: numbers[0] }
+    : { signType: SIGN_TYPE.WEEKDAYS, weekdays: numbers, timesPerMonth: 0 }
+}
+
+/** Reads what the creator can also change later. */
+function parseOptions({ fields }: Call): PlanOptions {
   const hours = parseNumbers(fields.signTime)
-  const areHoursValid = hours.length === 2 && hours.every((hour) => isBetween(hour, 0, 24)) && hours[0] < hours[1]
-  if (hours.length && !areHoursValid) rejectRequest('打卡时间段有误')
-  const parseFlag = (name: string) => Number(fields[name] === '1')
+  const [startHour, endHour] = hours
+  const areHoursValid =
+    hours.length === 2 && hours.every((hour) => isIntegerBetween(hour, 0, 24)) && startHour < endHour
+  if (hours.length > 0 && !areHoursValid) rejectRequest('打卡时间段有误')
   return {
     hours,
-    isUpload: parseFlag('isUpload'),
-    isSignMany: parseFlag('isSignMany'),
-    isAll: parseFlag('isAll'),
+    requiresPhotos: fields.isUpload === '1',
+    isRepeatable: fields.isSignMany === '1',
+    canAllInvite: fields.isAll === '1',
   }
 }
 
 const parseNumbers = (list = '') => (list ? list.split(',').map(Number) : [])
-const isBetween = (number: number, min: number, max: number) =>
+const isIntegerBetween = (number: number, min: number, max: number) =>
   Number.isInteger(number) && number >= min && number <= max
 
-const getSettings = ({ type, signType, isUpload, isSignMany, isAll }: Partial<Plan>) => ({
-  type,
-  signType,
-  isUpload,
-  isSignMany,
-  isAll,
+function removeMember(plan: Plan, userId: number) {
+  plan.memberIds = plan.memberIds.filter((memberId) => memberId !== userId)
+  plan.checkIns = plan.checkIns.filter((checkIn) => checkIn.userId !== userId)
+}
+
+/** Without a plan, all settings are `undefined`. */
+const toSettings = (plan?: Plan) => ({
+  type: plan?.type,
+  signType: plan?.signType,
+  isUpload: plan && Number(plan.requiresPhotos),
+  isSignMany: plan && Number(plan.isRepeatable),
+  isAll: plan && Number(plan.canAllInvite),
 })
 
-/** The user's plans. */
-function toSummaries({ db, user }: Call): Complete<PlanSummary>[] {
-  return plansOf(db, user?.userId).map((plan) => ({
+/** Returns all plans of the user. */
+function getSummaries({ db, user }: Call): Complete<PlanSummary>[] {
+  return getPlansOf(db, user?.userId).map((plan) => ({
     planId: plan.planId,
-    name: faceOf(plan).name,
-    image: faceOf(plan).image,
+    name: getTemplate(plan).name,
+    image: getTemplate(plan).picture,
     type: plan.type,
-    dayNum: daysAmong(checkInsOf(plan, user?.userId)),
+    dayNum: countDays(getCheckInsOf(plan, user?.userId)),
     signTime: plan.hours.join(','),
-    isUpload: plan.isUpload,
-    planButtonState: buttonState(db, plan, user?.userId),
+    isUpload: Number(plan.requiresPhotos),
+    planButtonState: getButtonState(db, plan, user?.userId),
   }))
 }

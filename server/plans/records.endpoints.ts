@@ -1,80 +1,103 @@
-import { PLAN_BUTTON, CALENDAR_MARKS, type PlanRanking } from '../../src/apis/records/plans'
-import { paginate, sumBy } from '../core/lists'
-import { dayOf, marksAmong } from '../database/plans/days'
-import type { Plan } from '../database/plans/plan'
-import { checkInsOf, daysAmong, dropsOf, faceOf, keptPlanOf, livePlans, plansOf } from '../database/plans/plans'
-import { getPerson } from '../database/circle/people'
+import { CALENDAR_MARKS, PLAN_BUTTON, type PlanRanking } from '../../src/apis/records/plans'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
+import { paginate, sumBy } from '../core/lists'
+import { getPerson } from '../database/circle/people'
+import { getMarkedDates, parseDay } from '../database/plans/days'
+import type { CheckIn, Plan } from '../database/plans/plan'
+import {
+  countDays,
+  countDrops,
+  getCheckInsOf,
+  getExistingPlans,
+  getPlansOf,
+  getRequestedOwnPlan,
+  getTemplate,
+} from '../database/plans/plans'
 
 /** Calendars, lists of members, and rankings. */
 
-const RANKING_LENGTH = 100
+const MAX_RANKING_LENGTH = 100
 
 export default defineEndpoints({
-  getPlanRainList: (call) => createRanking(call, [keptPlanOf(call)]),
-  getDataRainList: (call) => createRanking(call, livePlans(call.db)),
+  getPlanRainList: (call) => createRanking(call, [getRequestedOwnPlan(call)]),
+  getDataRainList: (call) => createRanking(call, getExistingPlans(call.db)),
 
   getDataDate: (call) => {
     const { db, fields } = call
-    const { userId } = call.requireUser()
-    const marks = Number(fields.newType)
-    const plans = marks === CALENDAR_MARKS.OWN ? plansOf(db, userId) : [keptPlanOf(call)]
-    const checkIns = plans.flatMap((plan) =>
-      marks === CALENDAR_MARKS.ALL_MEMBERS ? plan.checkIns : checkInsOf(plan, userId),
-    )
-    const days = checkIns.map(({ day }) => day)
-    return { dateList: marksAmong(days, dayOf(db, fields.flagDate, userId), fields.type) }
+    const days = getCheckInsToMark(call).map(({ day }) => day)
+    const shownDay = parseDay(db, fields.flagDate, call.requireUser().userId)
+    return { dateList: getMarkedDates(days, shownDay, fields.type) }
   },
 
+  /** The members of a plan, and who of them has checked in on a day. */
   getPlanDate: (call) => {
     const { db, fields } = call
-    const plan = keptPlanOf(call)
+    const plan = getRequestedOwnPlan(call)
     const ownUserId = call.requireUser().userId
-    const selectedDay = dayOf(db, fields.time, ownUserId)
-    const checkIns = plan.checkIns.filter(({ day }) => day === selectedDay)
-    const checkedInIds = new Set(checkIns.map(({ userId }) => userId))
+    const selectedDay = parseDay(db, fields.time, ownUserId)
+    const checkInsOfDay = plan.checkIns.filter(({ day }) => day === selectedDay)
+    const checkedInUserIds = new Set(checkInsOfDay.map(({ userId }) => userId))
     return {
-      accomplishNum: checkedInIds.size,
+      accomplishNum: checkedInUserIds.size,
       peopleNum: plan.memberIds.length,
       isCreate: Number(plan.creatorId === ownUserId),
-      cateId: plan.cateId,
+      cateId: plan.templateId,
       planDateList: paginate(plan.memberIds, fields.currentPage, fields.pageSize).map((userId) => {
-        const { headImgUrl: image, nickName: name } = getPerson(db, userId)
-        return { userId, image, name, planButtonState: checkedInIds.has(userId) ? PLAN_BUTTON.DONE : PLAN_BUTTON.DUE }
+        const { headImgUrl, nickName } = getPerson(db, userId)
+        const planButtonState = checkedInUserIds.has(userId) ? PLAN_BUTTON.DONE : PLAN_BUTTON.DUE
+        return { userId, image: headImgUrl, name: nickName, planButtonState }
       }),
     }
   },
 
+  /** The user's check-ins in all plans on a day, the oldest first. */
   getPlanDataDate: ({ db, fields, requireUser }) => {
     const { userId } = requireUser()
-    const selectedDay = dayOf(db, fields.time, userId)
-    const toRows = (plan: Plan) =>
-      checkInsOf(plan, userId)
-        .filter(({ day }) => day === selectedDay)
-        .map(({ time }) => ({ time, image: faceOf(plan).image, cateName: faceOf(plan).name }))
-    return plansOf(db, userId)
-      .flatMap(toRows)
-      .sort((a, b) => a.time - b.time)
+    const selectedDay = parseDay(db, fields.time, userId)
+    const rows = getPlansOf(db, userId).flatMap((plan) => {
+      const { name, picture } = getTemplate(plan)
+      const checkInsOfDay = getCheckInsOf(plan, userId).filter(({ day }) => day === selectedDay)
+      return checkInsOfDay.map(({ createdAt }) => ({ time: createdAt, image: picture, cateName: name }))
+    })
+    return rows.sort((a, b) => a.time - b.time)
   },
 })
 
-/** Ranks the members of the plans by their drops. Members without any are left out. */
+/** The app requests one of `CALENDAR_MARKS`. */
+function getCheckInsToMark(call: Call): CheckIn[] {
+  const { userId } = call.requireUser()
+  const requestedMarks = Number(call.fields.newType)
+  if (requestedMarks === CALENDAR_MARKS.OWN) {
+    return getPlansOf(call.db, userId).flatMap((plan) => getCheckInsOf(plan, userId))
+  }
+  const plan = getRequestedOwnPlan(call)
+  return requestedMarks === CALENDAR_MARKS.ALL_MEMBERS ? plan.checkIns : getCheckInsOf(plan, userId)
+}
+
+/** Ranks the members of the plans by their drops. Members without any drops are left out. */
 function createRanking({ db, requireUser }: Call, plans: Plan[]): Complete<PlanRanking> {
   const user = requireUser()
   const memberIds = new Set(plans.flatMap((plan) => plan.memberIds))
   const rows = [...memberIds]
     .map((userId) => {
-      const checkIns = plans.flatMap((plan) => checkInsOf(plan, userId))
-      const { nickName: nickname, headImgUrl } = getPerson(db, userId)
-      const planRainNum = sumBy(plans, (plan) => dropsOf(plan, userId))
-      return { userId, nickname, headImgUrl, planRainNum, dayNum: daysAmong(checkIns), frequencyNum: checkIns.length }
+      const { nickName, headImgUrl } = getPerson(db, userId)
+      const checkIns = plans.flatMap((plan) => getCheckInsOf(plan, userId))
+      return {
+        userId,
+        nickname: nickName,
+        headImgUrl,
+        planRainNum: sumBy(plans, (plan) => countDrops(plan, userId)),
+        dayNum: countDays(checkIns),
+        frequencyNum: checkIns.length,
+      }
     })
     .filter(({ planRainNum }) => planRainNum > 0)
     .sort((a, b) => b.planRainNum - a.planRainNum)
-  const rankList = rows.slice(0, RANKING_LENGTH)
+  const rankList = rows.slice(0, MAX_RANKING_LENGTH)
+  const ownIndex = rankList.findIndex(({ userId }) => userId === user.userId)
   return {
     rankList,
-    myRank: rankList.findIndex(({ userId }) => userId === user.userId) + 1,
+    myRank: ownIndex + 1, // 0 if the user isn't in the ranking
     myHeadImgUrl: user.headImgUrl,
     myNickname: user.nickName,
     planRainNum: rows.find(({ userId }) => userId === user.userId)?.planRainNum ?? 0,

@@ -1,5 +1,5 @@
 import { SALE_KIND, SIGN_IN } from '../../src/apis/records/referral'
-import { callerAs } from '../database/account/standing'
+import { requireRole } from '../database/account/roles'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { formatYuan } from '../database/payment/orders'
@@ -10,7 +10,7 @@ import { getClassSales, calculateCommission, type Sale } from '../database/refer
 
 /** The getOwnStudents of the assistant who is logged in. The commission for a student counts after the student has signed in. */
 function getOwnStudents(call: Call): Sale[] {
-  const { userId } = callerAs(call, 'sales')
+  const { userId } = requireRole(call, 'sales')
   return getClassSales(call.db).filter(({ assistantId, refunded }) => assistantId === userId && !refunded)
 }
 

@@ -1,8 +1,8 @@
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
 import { findByKey, paginate, sumBy } from '../core/lists'
 import { findBinding, bindings, getFans, followPromoterLink, type Binding } from '../database/referral/fans'
-import { preferencesOf } from '../database/account/preferences'
-import { holds } from '../database/account/standing'
+import { getPreferences } from '../database/account/preferences'
+import { hasRole } from '../database/account/roles'
 import { getPerson, getPhone } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { findUser, users } from '../core/users'
@@ -33,7 +33,7 @@ function toPublicRow(db: Database, { fanId, time }: Binding): Complete<Fan> {
 /** A fan of the user who is logged in. The phone number is visible only if both the fan and the platform allow it. */
 function toOwnRow(db: Database, binding: Binding, seesPhones: boolean): Complete<Fan> {
   const { fanId: userId, locked } = binding
-  const { showsPhone, showsSelfChecks } = preferencesOf(db, userId)
+  const { showsPhone, showsSelfChecks } = getPreferences(db, userId)
   const paid = getAllOrders(db).filter((order) => order.userId === userId && order.state === 'paid')
   return {
     ...toPublicRow(db, binding),
@@ -64,7 +64,7 @@ export default defineEndpoints({
     const { keyword = '', type, orderby, searchUserId, pageNumber, pageSize } = fields
     const { userId } = requireUser()
     const ownerId = Number(searchUserId) || userId
-    const hasTelPermission = ownerId === userId && holds(db, userId, 'teamRecommender')
+    const hasTelPermission = ownerId === userId && hasRole(db, userId, 'teamRecommender')
     const getSortValue = findByKey(SORT_VALUES, type) ?? SORT_VALUES[FAN_SORT.TIME]
     const all = getFans(db, ownerId)
     const fans = all

@@ -1,7 +1,7 @@
 import { POSTER_TYPE } from '../../src/apis/records/catalogue'
 import { INVITATION } from '../../src/apis/records/referral'
 import { REWARD_TYPE } from '../../src/apis/records/wallet'
-import { callerAs, earnsMoney, holds } from '../database/account/standing'
+import { requireRole, isRewardedInMoney, hasRole } from '../database/account/roles'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import { users, type User } from '../core/users'
@@ -70,7 +70,7 @@ const FORMATS: Record<string, PosterFormat> = {
 const getPictureUrl = (origin: string, format: string, id: number) => `${origin}/invitations/${format}/${id}.svg`
 
 function toEarnings(db: Database, user: User) {
-  if (!earnsMoney(db, user.userId)) {
+  if (!isRewardedInMoney(db, user.userId)) {
     const { earned, balance } = getBeanLedger(db, user)
     return { rewardType: REWARD_TYPE.BEANS, totalReward: formatYuan(earned), usefulReward: formatYuan(balance) }
   }
@@ -84,12 +84,12 @@ function toEarnings(db: Database, user: User) {
 
 const getTeamReferrers = (db: Database, besides: number) =>
   users(db).all.filter(
-    ({ userId }) => userId !== besides && holds(db, userId, 'distributor') && !holds(db, userId, 'reviewer'),
+    ({ userId }) => userId !== besides && hasRole(db, userId, 'distributor') && !hasRole(db, userId, 'reviewer'),
   )
 
 export default defineEndpoints({
   recommendLearning: (call) => {
-    const user = callerAs(call, 'distributor', '您还没有推荐资格')
+    const user = requireRole(call, 'distributor', '您还没有推荐资格')
     const columnList = paginate([VIP, ...COLUMNS], call.fields.pageNumber, call.fields.pageSize).map((offer) => ({
       columnId: offer.id,
       teacherId: offer.teacherId,
@@ -102,7 +102,7 @@ export default defineEndpoints({
   },
 
   posterQrCode: (call) => {
-    const { nickName, headImgUrl } = callerAs(call, 'distributor', '您还没有推荐资格')
+    const { nickName, headImgUrl } = requireRole(call, 'distributor', '您还没有推荐资格')
     const { type, columnId } = call.fields
     const offer = Number(type) === INVITATION.VIP ? VIP : COLUMNS.find(({ id }) => id === Number(columnId))
     if (!offer) rejectRequest('专栏不存在')
@@ -110,7 +110,7 @@ export default defineEndpoints({
   },
 
   getColumnRelative: (call) => {
-    callerAs(call, 'teamRecommender')
+    requireRole(call, 'teamRecommender')
     return Object.entries(GROUP_NAMES).map(([type, name]) => ({
       name,
       type: Number(type),
@@ -123,7 +123,7 @@ export default defineEndpoints({
 
   getPromoteList: (call) => {
     const { userTel = '', currentPage, pageSize } = call.fields
-    const { userId: own } = callerAs(call, 'teamRecommender')
+    const { userId: own } = requireRole(call, 'teamRecommender')
     const found = getTeamReferrers(call.db, own).filter(({ telephone }) => telephone.includes(userTel))
     return paginate(found, currentPage, pageSize).map(({ userId, nickName, telephone, headImgUrl }) => ({
       userId,
@@ -136,7 +136,7 @@ export default defineEndpoints({
   teamInvitePoster: (call) => {
     const { db, origin, fields } = call
     const { type, sourceId, recommendId } = fields
-    const { userId, nickName } = callerAs(call, 'teamRecommender')
+    const { userId, nickName } = requireRole(call, 'teamRecommender')
     const offer =
       OFFERS.find((one) => one.type === Number(type) && one.id === Number(sourceId)) ?? rejectRequest('专栏不存在')
     if (recommendId && !getTeamReferrers(db, userId).some((one) => one.userId === Number(recommendId)))
@@ -152,7 +152,7 @@ export default defineEndpoints({
     }
   },
 
-  getVideoMarkTwiceAffirm: ({ db, requireUser }) => holds(db, requireUser().userId, 'videoSharer'),
+  getVideoMarkTwiceAffirm: ({ db, requireUser }) => hasRole(db, requireUser().userId, 'videoSharer'),
 
   '/invitations/*': {
     raw(_, { pathParam }) {

@@ -1,4 +1,4 @@
-import { callerAs, holds } from '../database/account/standing'
+import { requireRole, hasRole } from '../database/account/roles'
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { findActivity, practiceRecords } from '../database/practice/activities'
@@ -31,7 +31,7 @@ const ofTraining = ({ db, fields }: Call) =>
   createSheet(db, getTicketSales(db), findPeriod(db, trainingKey(fields.ticketId)))
 
 function needSheets(call: Call) {
-  if (!holds(call.db, call.requireUser().userId, 'manager')) callerAs(call, 'sales')
+  if (!hasRole(call.db, call.requireUser().userId, 'manager')) requireRole(call, 'sales')
 }
 
 function companyFigures(sheet: Sheet, nameField: Parameters<typeof toCommissionFields>[1]) {

@@ -1,5 +1,5 @@
 import { PERIOD_STATUS, TICKET_SALE, VERDICT } from '../../src/apis/records/referral'
-import { callerAs } from '../database/account/standing'
+import { requireRole } from '../database/account/roles'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { DAY, inMilliseconds } from '../core/time'
@@ -44,19 +44,19 @@ function applySearch(sheet: Sheet, { searchField = '', countType }: Call['fields
 
 /** For managers: the sales of the company's own assistants, with the filters that the app has sent. */
 export function getCompanySheet(call: Call, sheet: Sheet): Sheet {
-  callerAs(call, 'manager')
+  requireRole(call, 'manager')
   const { salesUserId } = call.fields
   const isOwn = (sale: Sale) => findAccount(sale) && (!salesUserId || sale.assistantId === Number(salesUserId))
   return applySearch(filterSheet(sheet, isOwn), call.fields)
 }
 
 export function getRecommendedSheet(call: Call, sheet: Sheet): Sheet {
-  callerAs(call, 'manager')
+  requireRole(call, 'manager')
   return filterSheet(sheet, findRecommendedCompany)
 }
 
 export function getOwnSheet(call: Call, sheet: Sheet): Sheet {
-  const { userId } = callerAs(call, 'sales')
+  const { userId } = requireRole(call, 'sales')
   return applySearch(
     filterSheet(sheet, ({ assistantId }) => assistantId === userId),
     call.fields,
@@ -64,7 +64,7 @@ export function getOwnSheet(call: Call, sheet: Sheet): Sheet {
 }
 
 export function listSalesPeople(call: Call) {
-  callerAs(call, 'manager')
+  requireRole(call, 'manager')
   return ACCOUNTS.flatMap(({ staff }) => staff).map((id) => ({
     salesUserId: id,
     salesUserName: findAssistant(id)?.name,
@@ -167,7 +167,7 @@ export function toDeductionFields({ fields }: Call, sheet: Sheet) {
 const TIME_TO_CONFIRM_MS = 30 * DAY
 
 export function getConfirmationStatus(call: Call, sheet: Sheet) {
-  callerAs(call, 'manager')
+  requireRole(call, 'manager')
   const { db } = call
   const { period } = sheet
   if (period && confirmations(db).has(period.key)) return { status: PERIOD_STATUS.CONFIRMED, remainingTime: 0 }

@@ -1,7 +1,7 @@
 import type { GrowUpIndex } from '@/apis/records/selfCheck'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
-import { earnsMoney, standingOf } from '../database/account/standing'
+import { getRoles, isRewardedInMoney } from '../database/account/roles'
 import { createReferrerCard } from '../database/referral/referrer'
 import { getChecksOf } from '../database/selfCheck/checks'
 import { MAIN_FORM_ID } from '../database/selfCheck/forms'
@@ -26,12 +26,12 @@ const GUEST_DASHBOARD: Dashboard = {
 }
 
 function getRights(db: Database, userId: number): Partial<Dashboard> {
-  const { roles } = standingOf(db, userId)
+  const roles = getRoles(db, userId)
   const referrer = createReferrerCard(db, userId)
   return {
     auth: roles.has('checkResults'),
     share: roles.has('checkSharing'),
-    isIntegral: !earnsMoney(db, userId),
+    isIntegral: !isRewardedInMoney(db, userId),
     isTeamRecommend: roles.has('teamRecommender'),
     recommendUserInfo: referrer && {
       headImg: referrer.headPortrait,

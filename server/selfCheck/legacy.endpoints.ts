@@ -1,6 +1,6 @@
 import { defineEndpoints } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
-import { holds } from '../database/account/standing'
+import { hasRole } from '../database/account/roles'
 import { addCheck, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
 import { getForm, MAIN_FORM_ID } from '../database/selfCheck/forms'
 import { getItems, type Symptom } from '../database/selfCheck/items'
@@ -68,7 +68,7 @@ export default defineEndpoints({
     const { added, remaining, gone } = getChangedSymptoms(check, previousCheck)
     return {
       nickname: check.name,
-      auth: holds(db, user?.userId, 'checkResults'),
+      auth: hasRole(db, user?.userId, 'checkResults'),
       bmi: calculateBmi(check),
       healthData: getHealthData(check),
       count: countSymptomChanges(check, previousCheck),

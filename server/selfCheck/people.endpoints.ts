@@ -1,8 +1,8 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
-import { preferencesOf } from '../database/account/preferences'
-import { callerAs } from '../database/account/standing'
+import { getPreferences } from '../database/account/preferences'
+import { requireRole } from '../database/account/roles'
 import { getPerson } from '../database/circle/people'
 import { findBinding } from '../database/referral/fans'
 import { checks, getChecksOf, SOURCE_INVITATION, type Check } from '../database/selfCheck/checks'
@@ -29,7 +29,7 @@ function getRequestedChecks(call: Call): Check[] {
   if (isInvited) return getInvitedChecks(call).filter((check) => check.userId === fanId)
 
   if (findBinding(db, fanId)?.promoterId !== userId) rejectRequest('对方不是您的粉丝')
-  if (!preferencesOf(db, fanId).showsSelfChecks) rejectRequest('对方已关闭自检表权限')
+  if (!getPreferences(db, fanId).showsSelfChecks) rejectRequest('对方已关闭自检表权限')
   return getChecksOf(db, { userId: fanId }, formId)
 }
 
@@ -62,7 +62,7 @@ export default defineEndpoints({
 
   addOrUpdateMemberFriend: (call) => {
     const { db, fields } = call
-    const { userId } = callerAs(call, 'checkResults', STUDENTS_ONLY)
+    const { userId } = requireRole(call, 'checkResults', STUDENTS_ONLY)
     const existingFriend = getFriend(call)
     const isPhoneValid = /^\d{7,15}$/.test(fields.friendTelephone)
     const friend = {

@@ -1,7 +1,7 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { inMilliseconds } from '../core/time'
-import { holds } from '../database/account/standing'
+import { hasRole } from '../database/account/roles'
 import { toHtml } from '../database/lessons/toHtml'
 import { addCheck, countSubmissions, getAge, getChecksOf } from '../database/selfCheck/checks'
 import { forms, getForm, getFormCover, getSymptomGroups, MAIN_FORM_ID, UNKNOWN_SEX } from '../database/selfCheck/forms'
@@ -40,7 +40,7 @@ export default defineEndpoints({
       examineCount: countSubmissions(call.db, form.id),
       sex: form.sex,
       pageAddress: JSON.stringify(form.steps),
-      auth: !form.isForStudents || holds(call.db, userId, 'checkResults'),
+      auth: !form.isForStudents || hasRole(call.db, userId, 'checkResults'),
       prompt: form.prompt,
     }
   },

@@ -2,7 +2,7 @@ import type { CheckOverview } from '@/apis/records/selfCheck'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
-import { callerAs, holds } from '../database/account/standing'
+import { requireRole, hasRole } from '../database/account/roles'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
@@ -34,7 +34,7 @@ function getOverview(call: Call, check: Check, earlierCheck?: Check): Complete<C
     image: check.friendId ? undefined : getPerson(call.db, check.userId).headImgUrl,
     sex: check.sex,
     isSelf: isOwnCheck(call, check),
-    auth: holds(call.db, call.user?.userId, 'checkResults'),
+    auth: hasRole(call.db, call.user?.userId, 'checkResults'),
     remark: check.remark,
     conditioningState: 1,
     recommendedToolsState: Number(check.formId === MAIN_FORM_ID),
@@ -127,7 +127,7 @@ export default defineEndpoints({
 
   submitPerfect: (call) => {
     const { db, fields } = call
-    const { userId } = callerAs(call, 'checkResults', STUDENTS_ONLY)
+    const { userId } = requireRole(call, 'checkResults', STUDENTS_ONLY)
     const itemId = Number(fields.checkselfItemId)
     const allSymptoms = forms.flatMap(({ symptoms }) => getItems(symptoms))
     if (!allSymptoms.some(({ id }) => id === itemId)) rejectRequest('自检项目不存在')

@@ -4,7 +4,7 @@ import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { formatChinaTime } from '../core/time'
-import { unfinishedBusiness } from '../database/account/deregistration'
+import { deletionObstacles } from '../database/account/accountDeletion'
 import { closeOrder, getCashCents } from '../database/payment/orders'
 import { formatRegion } from '../database/shop/addresses'
 import { getGoods } from '../database/shop/goods'
@@ -12,7 +12,7 @@ import { getOrderState, getTotalPriceCents, type GoodsOrder, type OrderLine } fr
 import { getGoodsOrders, getOwnGoodsOrder, hasUnfinishedGoodsOrders } from '../database/shop/orders'
 
 // Users can't delete their account while they have unfinished orders.
-unfinishedBusiness.addSource((db, userId) => (hasUnfinishedGoodsOrders(db, userId) ? ['商城订单'] : []))
+deletionObstacles.addSource((db, userId) => (hasUnfinishedGoodsOrders(db, userId) ? ['商城订单'] : []))
 
 const PAYMENT_METHOD_NAMES: Record<number, string> = {
   [METHOD.WECHAT]: '微信支付',

@@ -1,5 +1,5 @@
 import type { Call } from '../core/endpoints'
-import { callerAs } from '../database/account/standing'
+import { requireRole } from '../database/account/roles'
 
 /** Returns the current user, and rejects the request unless they sell practical classes. */
-export const getSalesperson = (call: Call) => callerAs(call, 'sales')
+export const getSalesperson = (call: Call) => requireRole(call, 'sales')

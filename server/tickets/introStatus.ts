@@ -1,8 +1,8 @@
 import { INTRO_STATUS, INVITATION_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets'
 import type { Call } from '../core/endpoints'
 import type { Database } from '../core/database'
-import { creditsOf } from '../database/account/credits'
-import { holds } from '../database/account/standing'
+import { getCreditBalance } from '../database/account/credits'
+import { hasRole } from '../database/account/roles'
 import { getActivityEnd, practiceRecords, findStudentByUser, type Activity } from '../database/practice/activities'
 import {
   classTickets,
@@ -44,12 +44,12 @@ export function getActivityStatus({ db, user }: Call, activity: Activity): numbe
   const { id, strategyId } = activity
   if (!isActivityOpen(db, activity)) return INTRO_STATUS.CLOSED
   if (findTicketForActivity(db, userId, id) || findStudentByUser(db, id, userId)) return INTRO_STATUS.SIGNED_UP
-  if (holds(db, userId, 'reviewer')) return INTRO_STATUS.NOT_ELIGIBLE
+  if (hasRole(db, userId, 'reviewer')) return INTRO_STATUS.NOT_ELIGIBLE
   if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.EXCHANGE
   if (findUnusedTicket(db, userId, strategyId, DEPOSIT)) return INTRO_STATUS.BALANCE
   if (!userId || !hasAttended(db, userId, strategyId)) return INTRO_STATUS.FULL_PRICE
   if (countRetrainTicketsLeft(db, activity) <= 0) return INTRO_STATUS.RETRAIN_SOLD_OUT
-  const hasEnoughCredits = creditsOf(db, userId) >= getOffer(strategyId).credits
+  const hasEnoughCredits = getCreditBalance(db, userId) >= getOffer(strategyId).credits
   return hasEnoughCredits ? INTRO_STATUS.RETRAIN : INTRO_STATUS.TOO_FEW_CREDITS
 }
 

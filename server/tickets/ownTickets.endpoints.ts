@@ -3,7 +3,7 @@ import { identityCardDesensitization } from '../../src/utils/identity'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { HOUR } from '../core/time'
-import { unfinishedBusiness } from '../database/account/deregistration'
+import { deletionObstacles } from '../database/account/accountDeletion'
 import { findActivity } from '../database/practice/activities'
 import {
   getTicketTitle,
@@ -28,7 +28,7 @@ const UNUSED = '2'
 const CLASS_START_TIME = 9 * HOUR
 
 // An account can't be deleted while the user has an unused ticket.
-unfinishedBusiness.addSource((db, userId) => {
+deletionObstacles.addSource((db, userId) => {
   const hasUnusedTicket = getUserClassTickets(db, userId).some((ticket) => isUnused(db, ticket))
   return hasUnusedTicket ? ['实战班门票'] : []
 })

@@ -1,6 +1,6 @@
 import { INTRO_STATUS, ORDER_ERROR, TICKET_TYPE } from '../../src/apis/records/tickets'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { creditsOf } from '../database/account/credits'
+import { getCreditBalance } from '../database/account/credits'
 import { parseCents } from '../database/payment/orders'
 import { findTicketForActivity, findUnusedTicket } from '../database/tickets/classTickets'
 import { getActivity, getOffer, isActivityOpen } from '../database/tickets/offers'
@@ -30,7 +30,7 @@ export default defineEndpoints({
       telphone: telephone,
       name: identity?.name,
       idNumber: identity?.idCard,
-      userScore: creditsOf(db, userId),
+      userScore: getCreditBalance(db, userId),
       ticketScore: credits,
       ticketNumber: countRetrainTicketsLeft(db, activity),
     }
@@ -45,7 +45,7 @@ export default defineEndpoints({
     if (!isActivityOpen(db, activity)) return { ...NO_ORDER, type: ORDER_ERROR.CLOSED }
     if (findTicketForActivity(db, userId, activity.id)) rejectRequest('您已报名，无需重复操作')
     if (countRetrainTicketsLeft(db, activity) <= 0) rejectRequest('复训门票已售罄')
-    if (creditsOf(db, userId) < getOffer(activity.strategyId).credits) rejectRequest('当前学分不足')
+    if (getCreditBalance(db, userId) < getOffer(activity.strategyId).credits) rejectRequest('当前学分不足')
     if (parseCents(fields.ticketPrice) !== sale.price) return { ...NO_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
     if (getIdentityError(call, sale, holder)) return { ...NO_ORDER, type: ORDER_ERROR.IDENTITY_MISMATCH }
     // The app finds out whether this order is paid by looking for the ticket, so the payment has no `queryType`.

@@ -1,7 +1,7 @@
 import { PARTICIPANTS, TRAINING_ERROR } from '../../src/apis/records/training'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
-import { unfinishedBusiness } from '../database/account/deregistration'
+import { deletionObstacles } from '../database/account/accountDeletion'
 import { closeOrder, getOwnOrder, isExpired, parseCents, placeOrder, type Order } from '../database/payment/orders'
 import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
 import { DEFAULT_ASSISTANT_ID, findAssistant } from '../database/training/assistants'
@@ -41,7 +41,7 @@ const NO_ORDER = {
 storeIdentityOnPayment('training', ({ details }) => details.holder as Participant | undefined)
 
 // An account can't be deleted while the user has a ticket for a training that isn't over yet.
-unfinishedBusiness.addSource((db, userId) =>
+deletionObstacles.addSource((db, userId) =>
   tickets(db)
     .filter((ticket) => ticket.order.userId === userId && ['unpaid', 'valid'].includes(getTicketState(db, ticket)))
     .filter(({ order }) => getTraining(db, order.subject).endsAt > db.now() && !isExpired(db, order))

@@ -2,7 +2,7 @@ import { REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { inMilliseconds } from '../core/time'
-import { holds } from '../database/account/standing'
+import { hasRole } from '../database/account/roles'
 import { formatYuan, parseCents } from '../database/payment/orders'
 import { getBeanLedger } from '../database/wallet/beans'
 import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
@@ -52,7 +52,7 @@ function getMoneyIncome(call: Call) {
     unUsefulReward: formatYuan(account.withheldCents),
     minimum: formatYuan(MIN_WITHDRAWAL_CENTS),
     locked: account.isUnderReview,
-    companyPosition: Number(holds(db, userId, 'manager')),
+    companyPosition: Number(hasRole(db, userId, 'manager')),
     usefulOnlineReward: formatYuan(withdrawable.onlineCents),
     usefulRecommendCompanyReward: formatYuan(withdrawable.companyCents),
   }
@@ -68,7 +68,7 @@ function listSales(call: Call) {
   const { db, fields } = call
   const { userId } = call.requireUser()
   const account = getRewardAccount(db, userId)
-  const hasTelPermission = holds(db, userId, 'teamRecommender')
+  const hasTelPermission = hasRole(db, userId, 'teamRecommender')
   // Pending rewards aren't part of the total above the list, so the list doesn't contain them either.
   const settledRewards = filterByState(account, fields.type).filter(({ isPending }) => !isPending)
   const withdrawalLists = paginateRequested(call, settledRewards).map((reward) => {

@@ -1,10 +1,10 @@
 import { endpoint } from './endpoint'
-import type { Binding, LoginResult, PhoneLogin } from './records/account'
+import type { PhoneBindingResult, LoginResult, PhoneLogin } from './records/account'
 
 /** Endpoints for logging in, and for binding a phone number or a WeChat account. */
 
 export const sendCodeH5App = endpoint('/vlmr/study/v1.0/loginSendVerifyCode')
-export const newBindTel = endpoint<Binding>('/vlmr/study/4.0.200/bindTel')
+export const newBindTel = endpoint<PhoneBindingResult>('/vlmr/study/4.0.200/bindTel')
 
 export const telLogin = endpoint<LoginResult>('/common/v1.0/telLogin')
 export const telLoginApp = endpoint<PhoneLogin>('/common/v1.0/telLoginApp')

@@ -10,7 +10,7 @@ import type {
   LotteryResult,
   YearReport,
 } from './records/campaigns'
-import type { CoachPermission, CountryCodeList, FavoritesListReply, TrainUserPage } from './records/account'
+import type { CoachPermission, CountryCodeList, FavoritesList, TrainUserPage } from './records/account'
 import type { Envelope, Fields } from './http'
 import type {
   ArticleListPage,
@@ -140,7 +140,7 @@ export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCo
 )
 
 export const checkUserPhoneNotExists = endpoint('/vlmr/web/study/v1.0/checkUserPhoneNotExists')
-export const favoritesList = endpoint<FavoritesListReply>('/vlmr/web/study/v1.0/favoritesList')
+export const favoritesList = endpoint<FavoritesList>('/vlmr/web/study/v1.0/favoritesList')
 export const addFavorites = endpoint<boolean | null>('/vlmr/web/study/v1.0/addFavorites')
 export const removeFavorites = endpoint<boolean | null>('/vlmr/web/study/v1.0/removeFavorites')
 

@@ -6,7 +6,7 @@ export const AGREEMENT = {
   registration: 2,
   privacy: 3,
   disclaimer: 4,
-  deregistration: 5,
+  accountDeletion: 5,
   quickPay: 6,
   qualifications: 7,
 } as const

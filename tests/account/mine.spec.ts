@@ -1,4 +1,4 @@
-import { preferencesOf } from '../../server/database/account/preferences.ts'
+import { getPreferences } from '../../server/database/account/preferences.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, readLocalStorage, tapContaining } from '../support/pageActions.ts'
@@ -20,7 +20,7 @@ test('a coach goes through their tab: profile, sales site, trainings, video chan
   await tapContaining(page, '保存')
   await expect(page).toHaveURL(/mine\/mine/)
   const { userId } = getSeedUser(server.db, 'main')
-  expect(preferencesOf(server.db, userId).sex).toBe(0)
+  expect(getPreferences(server.db, userId).sex).toBe(0)
 
   await tapContaining(page, '订单线索')
   await expect(page.frameLocator('iframe').getByRole('status')).toContainText('小鹿妈妈，你有')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { cardOf, REVIEW, reviewCardCode } from '../../server/database/account/cards'
-import { endCoolingOff } from '../../server/database/account/deregistration'
+import { QR_CODE_STATUS } from '@/apis/records/account'
+import { getBusinessCard, reviewQrCode } from '../../server/database/account/businessCards'
+import { endCoolingOff } from '../../server/database/account/accountDeletion'
 import { users, getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { computeSignature } from '../../server/core/signature'
 import { Database } from '../../server/core/database'
@@ -132,8 +133,8 @@ test('the upload of a card’s code checks token, signature, right and size', as
   expect(await upload(createToken('teamLeader'), 2048 * 1024 + 1)).toBe('图片大小不能超过2M')
   expect(await upload(createToken('teamLeader'), 2048 * 1024)).toBe('success')
   expect(await upload(createToken('teamLeader'))).toBe('二维码正在审核中')
-  reviewCardCode(server.db, userId, true)
-  expect(cardOf(server.db, userId).review).toBe(REVIEW.APPROVED)
+  reviewQrCode(server.db, userId, true)
+  expect(getBusinessCard(server.db, userId).qrCodeStatus).toBe(QR_CODE_STATUS.APPROVED)
 })
 
 test('a ticket for the sales site is for coaches, and good once', async () => {

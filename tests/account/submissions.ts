@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
-import { cardOf, REVIEW } from '../../server/database/account/cards.ts'
+import { QR_CODE_STATUS } from '../../src/apis/records/account.ts'
+import { getBusinessCard } from '../../server/database/account/businessCards.ts'
 import { verifyPhone } from '../../server/account/phones.ts'
-import { preferencesOf } from '../../server/database/account/preferences.ts'
+import { getPreferences } from '../../server/database/account/preferences.ts'
 import { users, getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 import { findReferrer } from '../../server/database/referral/referrer.ts'
@@ -74,7 +75,7 @@ export default submissionList([
     fillForm: (on) => getTopPage(on).getByRole('radio', { name: '男' }).check(),
     submit: (on) => tap(on, '保存'),
     endpoint: 'operationUserInfo',
-    countReceived: (one) => Number(preferencesOf(one, own(one).userId).sex === 0),
+    countReceived: (one) => Number(getPreferences(one, own(one).userId).sex === 0),
   },
   {
     title: 'the business card',
@@ -82,7 +83,7 @@ export default submissionList([
     fillForm: (on) => getTopPage(on).getByLabel('职业').fill('园艺师'),
     submit: (on) => tap(on, '确定'),
     endpoint: 'buessinessSetting',
-    countReceived: (one) => Number(cardOf(one, own(one).userId).profession === '园艺师'),
+    countReceived: (one) => Number(getBusinessCard(one, own(one).userId).profession === '园艺师'),
   },
   {
     title: 'a WeChat code for the card',
@@ -90,7 +91,7 @@ export default submissionList([
     fillForm: (on) => pickFiles(on, () => tapContaining(on, '选择图片'), createPhoto('code')),
     submit: (on) => tap(on, '确认上传'),
     endpoint: 'uploadQRCode',
-    countReceived: (one) => Number(cardOf(one, own(one).userId).review === REVIEW.PENDING),
+    countReceived: (one) => Number(getBusinessCard(one, own(one).userId).qrCodeStatus === QR_CODE_STATUS.PENDING),
   },
   {
     title: 'another referrer',

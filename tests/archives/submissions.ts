@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { archives } from '../../server/archives/archives.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
-import { holds } from '../../server/database/account/standing.ts'
+import { hasRole } from '../../server/database/account/roles.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { addPhotos } from '../support/album.ts'
 import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
@@ -59,7 +59,7 @@ export default submissionList([
     fillForm: (on) => fillPerson(on, '许暖'),
     submit: (on) => tap(on, '申请成为志愿者'),
     endpoint: 'addOrUpdateVlVolunteerInfo',
-    countReceived: (db) => Number(holds(db, getSeedUser(db, 'customer').userId, 'volunteer')),
+    countReceived: (db) => Number(hasRole(db, getSeedUser(db, 'customer').userId, 'volunteer')),
     draftText: '许暖',
   },
 ])

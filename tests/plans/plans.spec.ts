@@ -33,7 +33,7 @@ test('a member makes a shared plan, and answers a friend’s check-in in it', as
   await getButton(page, '确定').click()
   await expect(getButton(page, '新建计划')).toBeVisible()
   const { planId, ...made } = plans(server.db).at(-1)!
-  expect(made).toMatchObject({ type: 2, signType: 2, frequency: [300], isUpload: 1, hours: [] })
+  expect(made).toMatchObject({ type: 2, signType: 2, timesPerMonth: 300, requiresPhotos: true, hours: [] })
 
   const friend = createApiClient('newUser', server.db)
   await friend('addPlan', { planId })

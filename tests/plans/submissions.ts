@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { goals } from '../../server/plans/goals.ts'
-import { keeps, plans } from '../../server/database/plans/plans.ts'
+import { isMember, plans } from '../../server/database/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { getButton, getTopPage, tapAnywhere, tap, tapContaining } from '../support/pageActions.ts'
@@ -84,7 +84,7 @@ export default submissionList([
       await tapAnywhere(on, '确认')
     },
     endpoint: 'deletePlan',
-    countReceived: (db) => Number(!keeps(planOf(db, 2), me(db))),
+    countReceived: (db) => Number(!isMember(planOf(db, 2), me(db))),
     hasNoInput: true,
   },
   {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { acceptSharerInvitation } from '../../server/account/sharers'
+import { acceptSharerInvitation } from '../../server/account/videoSharers'
 import type { SeedUserKey } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { classTickets, refundTicket } from '../../server/database/tickets/classTickets'

@@ -1,56 +1,68 @@
-import { getSeedUser } from '../../core/users'
+import { defineCollector, defineTable, type Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
-import { defineCollector, defineTable, type Database } from '../../core/database'
+import { getSeedUser } from '../../core/users'
 
-/** Study credits: earned by learning, and asked for by some classes. They have nothing to do with beans. */
-
-export const CREDIT_SOURCES = {
-  lesson: '学习课程',
-  homework: '提交作业',
-  event: '参加活动',
-  ticket: '门票报名',
-} as const
+/**
+ * Study credits (学分). Users earn credits by learning, and need a minimum for some classes. Credits have nothing to do with health
+ * beans (健康豆), which are a kind of money.
+ */
 
 interface CreditEntry {
-  source: keyof typeof CREDIT_SOURCES
-  /** Below 0 for what was spent. */
+  source: 'lesson' | 'homework' | 'event' | 'ticket'
+  /** Below 0 if the user has spent the credits. */
   amount: number
   title: string
-  time: number
+  createdAt: number
 }
 
-/** What earlier events have brought, by the members' places. */
-const FROM_EVENTS = [42, 41, 5, 12, 9, 27, 3, 96, 18]
-const FIRST_MEMBERS_LESSONS = 36
+/** How many credits the users of the seed data have earned at an event, by their index. */
+const EVENT_CREDITS = [42, 41, 5, 12, 9, 27, 3, 96, 18]
+/** The user `main` has also finished so many lessons. */
+const MAIN_USER_LESSON_COUNT = 36
 
-const ledger = defineTable((db) => {
-  const ago = (days: number) => Math.round(db.now() - days * DAY)
-  const lessons = Array.from({ length: FIRST_MEMBERS_LESSONS }, (_, i): CreditEntry => ({
-    source: 'lesson',
-    amount: 1,
-    title: '学完一节课',
-    time: ago((i + 1) * 0.9),
-  }))
-  const ticket: CreditEntry = { source: 'ticket', amount: -10, title: '亲子沟通实战班复训门票', time: ago(40) }
-  return new Map(
-    FROM_EVENTS.map((amount, place): [number, CreditEntry[]] => [
-      getSeedUser(db, place).userId,
-      [...(place ? [] : [...lessons, ticket]), { source: 'event', amount, title: '家庭健康学习月', time: ago(60) }],
-    ]),
-  )
+const storedEntries = defineTable((db) => {
+  const getTimeDaysAgo = (days: number) => Math.round(db.now() - days * DAY)
+  const entries = new Map<number, CreditEntry[]>()
+  EVENT_CREDITS.forEach((amount, index) => {
+    const eventEntry: CreditEntry = {
+      source: 'event',
+      amount,
+      title: '家庭健康学习月',
+      createdAt: getTimeDaysAgo(60),
+    }
+    entries.set(getSeedUser(db, index).userId, [eventEntry])
+  })
+
+  const mainUserEntries = entries.get(getSeedUser(db, 'main').userId)!
+  mainUserEntries.push({
+    source: 'ticket',
+    amount: -10,
+    title: '亲子沟通实战班复训门票',
+    createdAt: getTimeDaysAgo(40),
+  })
+  for (let lesson = 1; lesson <= MAIN_USER_LESSON_COUNT; lesson++) {
+    mainUserEntries.push({ source: 'lesson', amount: 1, title: '学完一节课', createdAt: getTimeDaysAgo(lesson * 0.9) })
+  }
+  return entries
 })
 
-/** Entries that follow from a subject's own rows, and come and go with them. */
-export const moreCredits = defineCollector<CreditEntry>()
+/**
+ * Credits that follow from the rows of another subject, such as the homework in the circle. They aren't stored, so they disappear
+ * together with these rows.
+ */
+export const derivedCreditEntries = defineCollector<CreditEntry>()
 
-export function bookCredits(db: Database, userId: number, entry: Omit<CreditEntry, 'time'>) {
-  const booked = ledger(db)
-  booked.set(userId, [{ ...entry, time: db.now() }, ...(booked.get(userId) ?? [])])
+export function addCreditEntry(db: Database, userId: number, entry: Omit<CreditEntry, 'createdAt'>) {
+  const previousEntries = storedEntries(db).get(userId) ?? []
+  storedEntries(db).set(userId, [{ ...entry, createdAt: db.now() }, ...previousEntries])
 }
 
-/** The newest first. */
-export const creditEntriesOf = (db: Database, userId: number) =>
-  [...(ledger(db).get(userId) ?? []), ...moreCredits.collect(db, userId)].sort((a, b) => b.time - a.time)
+/** Returns the entries of a user, the latest first. */
+export function getCreditEntries(db: Database, userId: number): CreditEntry[] {
+  const entries = [...(storedEntries(db).get(userId) ?? []), ...derivedCreditEntries.collect(db, userId)]
+  return entries.sort((a, b) => b.createdAt - a.createdAt)
+}
 
-export const creditsOf = (db: Database, userId: number) => sumBy(creditEntriesOf(db, userId), ({ amount }) => amount)
+export const getCreditBalance = (db: Database, userId: number) =>
+  sumBy(getCreditEntries(db, userId), ({ amount }) => amount)

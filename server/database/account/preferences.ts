@@ -1,37 +1,40 @@
-import { getSeedUser } from '../../core/users'
-import { getOrCreate } from '../../core/lists'
 import { defineTable, type Database } from '../../core/database'
+import { getOrCreate } from '../../core/lists'
+import { getSeedUser } from '../../core/users'
 
-/** What members have told of themselves, and their switches. */
+/** A user's settings, and what they have entered about themselves. */
 export interface Preferences {
-  /** 0 male, 1 female. */
+  /** 0: male, 1: female. */
   sex?: number
   birthday?: number
-  coursePushes: boolean
-  /** Else they hear only each day's total of new fans. */
-  fanPushes: boolean
+  /** The user is notified of new courses. */
+  notifiesOfCourses: boolean
+  /** The user is notified of each new fan. Otherwise they get one summary a day. */
+  notifiesOfEachFan: boolean
+  /** The user sees the business card of their referrer. */
   seesReferrerCard: boolean
-  /** To their referrer, as is the phone. */
+  /** The referrer sees the user's self-checks. */
   showsSelfChecks: boolean
+  /** The referrer sees the user's phone number. */
   showsPhone: boolean
 }
 
-const AT_FIRST: Preferences = {
-  coursePushes: true,
-  fanPushes: true,
+const DEFAULT_PREFERENCES: Preferences = {
+  notifiesOfCourses: true,
+  notifiesOfEachFan: true,
   seesReferrerCard: true,
   showsSelfChecks: true,
   showsPhone: true,
 }
 
-const preferences = defineTable(
-  (db) =>
-    new Map<number, Preferences>([
-      [getSeedUser(db, 'main').userId, { ...AT_FIRST, sex: 1, birthday: new Date(1988, 4, 16).getTime() }],
-      [getSeedUser(db, 'videoSharer').userId, { ...AT_FIRST, showsSelfChecks: false, showsPhone: false }],
-    ]),
-)
+const preferences = defineTable((db) => {
+  const birthday = new Date(1988, 4, 16).getTime()
+  return new Map<number, Preferences>([
+    [getSeedUser(db, 'main').userId, { ...DEFAULT_PREFERENCES, sex: 1, birthday }],
+    [getSeedUser(db, 'videoSharer').userId, { ...DEFAULT_PREFERENCES, showsSelfChecks: false, showsPhone: false }],
+  ])
+})
 
-export function preferencesOf(db: Database, userId: number): Preferences {
-  return getOrCreate(preferences(db), userId, () => ({ ...AT_FIRST }))
-}
+/** Returns the preferences of a user. Changes to the returned object are stored. */
+export const getPreferences = (db: Database, userId: number): Preferences =>
+  getOrCreate(preferences(db), userId, () => ({ ...DEFAULT_PREFERENCES }))

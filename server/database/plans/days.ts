@@ -1,47 +1,71 @@
-import { DAY, HOUR, MINUTE } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
+import { DAY, HOUR, MINUTE } from '../../core/time'
 
-/** A day is counted from 1970 on, in the member's own time zone. */
+/**
+ * Calendar days of users. Something counts for the day that the user's phone shows at that moment, so the server has to know the
+ * time zone of the phone.
+ */
+
+/** A calendar day, as the number of days since 1 January 1970. */
 export type Day = number
 
-/** As phones tell it: what has to be added to the local time to reach UTC. */
-const CHINA = -8 * HOUR
+/** Phones send their time zone as the time that has to be added to the local time to get UTC. */
+const CHINA_TIME_ZONE = -8 * HOUR
+const MAX_TIME_ZONE = 14 * HOUR
 
-const zones = defineTable(() => new Map<number, number>())
-const zoneOf = (db: Database, userId = 0) => zones(db).get(userId) ?? CHINA
+/** The time zone that each user's phone has sent last, by user id. */
+const timeZones = defineTable(() => new Map<number, number>())
 
-/** A check-in says where its member is; their "today" follows it. */
-export function noteZone(db: Database, userId: number, timeDifference = '') {
-  const zone = Number.parseInt(timeDifference)
-  if (Math.abs(zone) <= 14 * HOUR) zones(db).set(userId, zone)
+const getTimeZone = (db: Database, userId?: number) =>
+  (userId === undefined ? undefined : timeZones(db).get(userId)) ?? CHINA_TIME_ZONE
+
+/** Phones send their time zone with each check-in, in ms. An invalid value is ignored. */
+export function storeTimeZone(db: Database, userId: number, timeDifference = '') {
+  const timeZone = Number.parseInt(timeDifference)
+  if (Math.abs(timeZone) <= MAX_TIME_ZONE) timeZones(db).set(userId, timeZone)
 }
 
-export const dayAt = (db: Database, time: number, userId?: number): Day => Math.floor((time - zoneOf(db, userId)) / DAY)
-export const today = (db: Database, userId?: number) => dayAt(db, db.now(), userId)
-export const minuteOfDay = (db: Database, userId: number) =>
-  Math.floor(((db.now() - zoneOf(db, userId)) % DAY) / MINUTE)
+/** Without a user, the day is that in China. */
+export const getDayAt = (db: Database, time: number, userId?: number): Day =>
+  Math.floor((time - getTimeZone(db, userId)) / DAY)
+export const getToday = (db: Database, userId?: number) => getDayAt(db, db.now(), userId)
 
-/** The day whose local midnight a phone sends, wherever the phone is; today without one. */
-export const dayOf = (db: Database, midnight: string | undefined, userId?: number): Day =>
-  Number(midnight) ? Math.round(Number(midnight) / DAY) : today(db, userId)
+/** Returns how many minutes have passed since midnight, in the user's time zone. */
+export function getMinuteOfDay(db: Database, userId: number): number {
+  const localTime = db.now() - getTimeZone(db, userId)
+  return Math.floor((localTime % DAY) / MINUTE)
+}
 
-/** When a day begins in China, for seeds. */
-export const startOf = (day: Day) => day * DAY + CHINA
+/**
+ * Phones send a day as the time of its local midnight. Whatever the time zone is, the nearest midnight in UTC belongs to the same
+ * day. If the phone has sent nothing, returns today.
+ */
+export const parseDay = (db: Database, localMidnight: string | undefined, userId?: number): Day =>
+  Number(localMidnight) ? Math.round(Number(localMidnight) / DAY) : getToday(db, userId)
 
-/** "2024-05-07". */
-export const dateText = (day: Day) => new Date(day * DAY).toISOString().slice(0, 10)
-/** 1 is Monday, 7 Sunday. */
-export const weekdayOf = (day: Day) => new Date(day * DAY).getUTCDay() || 7
-export const sameMonth = (one: Day, other: Day) => dateText(one).slice(0, 7) === dateText(other).slice(0, 7)
+/** Returns the time at which a day begins in China. */
+export const getStartOfDayInChina = (day: Day) => day * DAY + CHINA_TIME_ZONE
 
-const sundayOf = (day: Day) => day - (weekdayOf(day) % 7)
+/** Returns a text such as `2024-05-07`. */
+export const formatDay = (day: Day) => new Date(day * DAY).toISOString().slice(0, 10)
+
+/** Returns 1 for Monday, and 7 for Sunday. */
+export const getWeekday = (day: Day) => new Date(day * DAY).getUTCDay() || 7
+
+export const isSameMonth = (a: Day, b: Day) => formatDay(a).slice(0, 7) === formatDay(b).slice(0, 7)
+
+const isSameWeek = (a: Day, b: Day) => getSundayBefore(a) === getSundayBefore(b)
+const getSundayBefore = (day: Day) => day - (getWeekday(day) % 7)
+
+/** The app's code for a calendar that shows a week. Other calendars show a month. */
 const WEEK = '1'
 
-/** What a calendar marks: those of the days that lie in the week, or else the month, of `around`. */
-export function marksAmong(days: Day[], around: Day, type: string): string[] {
-  const fits = (day: Day) => (type === WEEK ? sundayOf(day) === sundayOf(around) : sameMonth(day, around))
-  return [...new Set(days)]
-    .filter(fits)
-    .sort((a, b) => a - b)
-    .map(dateText)
+/**
+ * Returns the dates that a calendar has to mark. These are the `days` that are in the same week or month as `shownDay`, in order and
+ * each only once.
+ */
+export function getMarkedDates(days: Day[], shownDay: Day, calendarType: string): string[] {
+  const isInSamePeriod = calendarType === WEEK ? isSameWeek : isSameMonth
+  const markedDays = [...new Set(days)].filter((day) => isInSamePeriod(day, shownDay))
+  return markedDays.sort((a, b) => a - b).map(formatDay)
 }

@@ -1,38 +1,49 @@
-import type { Day } from './days'
+import type { PlanType, SignType } from '../../../src/apis/records/plans'
 import type { Post } from '../circle/post'
+import type { Day } from './days'
+
+/**
+ * A habit that one or several users want to keep up, such as "early to bed". The members check in whenever they have done it. A plan
+ * is made from a template.
+ */
+export interface Plan extends PlanOptions {
+  planId: number
+  templateId: number
+  type: PlanType
+  /** Whether the plan is due on fixed weekdays, or a number of times in each month. */
+  signType: SignType
+  /** For `SIGN_TYPE.WEEKDAYS`: 1 is Monday, and 7 is Sunday. */
+  weekdays: number[]
+  /** For `SIGN_TYPE.MONTHLY`. */
+  timesPerMonth: number
+  creatorId: number
+  memberIds: number[]
+  checkIns: CheckIn[]
+  isDeleted: boolean
+}
+
+/** What the creator of a plan can change later. */
+export interface PlanOptions {
+  /** Check-ins are accepted from the first hour until the second, such as `[8, 20]`. If the list is empty, they always are. */
+  hours: number[]
+  requiresPhotos: boolean
+  /** Members can check in several times a day. */
+  isRepeatable: boolean
+  /** All members can invite others, not only the creator. */
+  canAllInvite: boolean
+}
 
 export interface CheckIn {
   id: number
   userId: number
-  time: number
+  createdAt: number
+  /** The day in the user's time zone. */
   day: Day
   content: string
   images: string[]
   likedBy: Set<number>
-  /** The newest first. */
+  /** The oldest first. */
   comments: Array<{ userId: number; content: string }>
-  /** Where it was also posted to the circle. */
+  /** The post about the check-in, if the user has shared it in the learning circle. */
   post?: Post
-}
-
-/** What its creator may change later. */
-export interface Options {
-  /** From the first hour up to the second; empty for any. */
-  hours: number[]
-  isUpload: number
-  isSignMany: number
-  isAll: number
-}
-
-export interface Plan extends Options {
-  planId: number
-  cateId: number
-  creatorId: number
-  type: number
-  signType: number
-  /** Its weekdays, or as the only entry its count for a month. */
-  frequency: number[]
-  memberIds: number[]
-  checkIns: CheckIn[]
-  deleted?: boolean
 }

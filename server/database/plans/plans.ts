@@ -1,64 +1,84 @@
 import { PLAN_BUTTON, PLAN_TYPE, SIGN_TYPE } from '../../../src/apis/records/plans'
-import { sameMonth, today, weekdayOf } from './days'
-import type { CheckIn, Plan } from './plan'
-import { seedPlans } from './seeds'
-import { DROPS, templateOf } from './templates'
-import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
 import { defineTable, type Database } from '../../core/database'
+import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
+import { getToday, getWeekday, isSameMonth } from './days'
+import type { CheckIn, Plan } from './plan'
+import { createSeedPlans } from './seeds'
+import { findTemplate } from './templates'
 
-/** Plans and their check-ins. States, days, marks and drops are all read off the check-ins. */
-export const plans = defineTable(seedPlans)
+/** Habit plans with their check-ins. Everything that pages show about a plan's progress is calculated from its check-ins. */
 
-const EXPIRED = 380012
+/** Includes deleted plans. */
+export const plans = defineTable(createSeedPlans)
 
-export const livePlans = (db: Database) => plans(db).filter(({ deleted }) => !deleted)
-export const keeps = (plan: Plan, userId = 0) => plan.memberIds.includes(userId)
-export const plansOf = (db: Database, userId?: number) => livePlans(db).filter((plan) => keeps(plan, userId))
-/** A member keeps at most one plan of each template. */
-export const planFrom = (db: Database, userId: number | undefined, cateId: number) =>
-  plansOf(db, userId).find((plan) => plan.cateId === cateId)
-export const faceOf = (plan: Plan) => templateOf(plan.cateId)!
+const PLAN_DELETED = 380012
 
-/** The plan that a call names. Anybody may see a shared one. */
-export function planOf({ db, fields, user }: Call): Plan {
+/** Drops (水滴) are the points that members get for their check-ins. */
+export const DROPS = { FIRST_OF_DAY: 5, REPEATED: 1 }
+
+export const getExistingPlans = (db: Database) => plans(db).filter(({ isDeleted }) => !isDeleted)
+
+/** Guests, whose id is `undefined`, aren't members of any plan. */
+export const isMember = (plan: Plan, userId: number | undefined) =>
+  userId !== undefined && plan.memberIds.includes(userId)
+
+export const getPlansOf = (db: Database, userId: number | undefined) =>
+  getExistingPlans(db).filter((plan) => isMember(plan, userId))
+
+/** Finds the user's own plan of a template. There is at most one. */
+export const findPlanByTemplate = (db: Database, userId: number | undefined, templateId: number) =>
+  getPlansOf(db, userId).find((plan) => plan.templateId === templateId)
+
+export const getTemplate = (plan: Plan) => findTemplate(plan.templateId)!
+
+/** Returns the plan that the app has requested. Rejects the call if the user can't see the plan. Everybody can see shared ones. */
+export function getRequestedPlan({ db, fields, user }: Call): Plan {
   const plan = plans(db).find(({ planId }) => planId === Number(fields.planId)) ?? rejectRequest('计划不存在')
-  if (plan.deleted) rejectWithCode(EXPIRED, '该计划已被删除')
-  return plan.type === PLAN_TYPE.SHARED || keeps(plan, user?.userId) ? plan : rejectRequest('计划不存在')
+  if (plan.isDeleted) rejectWithCode(PLAN_DELETED, '该计划已被删除')
+  const isVisible = plan.type === PLAN_TYPE.SHARED || isMember(plan, user?.userId)
+  return isVisible ? plan : rejectRequest('计划不存在')
 }
 
-/** The same, where the caller has to be one of its members. */
-export function keptPlanOf(call: Call): Plan {
+/** Returns the plan that the app has requested. Rejects the call if the user isn't a member of the plan. */
+export function getRequestedOwnPlan(call: Call): Plan {
   const { userId } = call.requireUser()
-  const plan = planOf(call)
-  return keeps(plan, userId) ? plan : rejectRequest('您未加入该计划')
+  const plan = getRequestedPlan(call)
+  return isMember(plan, userId) ? plan : rejectRequest('您未加入该计划')
 }
 
-export const checkInsOf = (plan: Plan, userId?: number) => plan.checkIns.filter((one) => one.userId === userId)
-export const daysAmong = (checkIns: CheckIn[]) => new Set(checkIns.map(({ day }) => day)).size
+export const getCheckInsOf = (plan: Plan, userId: number | undefined) =>
+  plan.checkIns.filter((checkIn) => checkIn.userId === userId)
 
-export function dropsOf(plan: Plan, userId: number): number {
-  const own = checkInsOf(plan, userId)
-  const days = daysAmong(own)
-  return days * DROPS.FIRST + (own.length - days) * DROPS.FURTHER
+/** Counts the days on which there are check-ins. */
+export const countDays = (checkIns: CheckIn[]) => new Set(checkIns.map(({ day }) => day)).size
+
+export function countDrops(plan: Plan, userId: number): number {
+  const checkIns = getCheckInsOf(plan, userId)
+  const dayCount = countDays(checkIns)
+  const repeatedCount = checkIns.length - dayCount
+  return dayCount * DROPS.FIRST_OF_DAY + repeatedCount * DROPS.REPEATED
 }
 
-export function buttonState(db: Database, plan: Plan, userId?: number): number {
-  if (!keeps(plan, userId)) return PLAN_BUTTON.JOIN
-  const now = today(db, userId)
-  const own = checkInsOf(plan, userId)
-  const due =
-    plan.signType === SIGN_TYPE.WEEKDAYS
-      ? plan.frequency.includes(weekdayOf(now))
-      : own.filter(({ day }) => sameMonth(day, now)).length < plan.frequency[0]
-  if (own.some(({ day }) => day === now)) return due && plan.isSignMany ? PLAN_BUTTON.AGAIN : PLAN_BUTTON.DONE
-  return due ? PLAN_BUTTON.DUE : PLAN_BUTTON.NONE
+/** Returns one of `PLAN_BUTTON`: what the plan's button offers to the user today. */
+export function getButtonState(db: Database, plan: Plan, userId: number | undefined): number {
+  if (!isMember(plan, userId)) return PLAN_BUTTON.JOIN
+  const today = getToday(db, userId)
+  const ownCheckIns = getCheckInsOf(plan, userId)
+  const isDue = isPlanDue(plan, ownCheckIns, today)
+  const hasCheckedIn = ownCheckIns.some(({ day }) => day === today)
+  if (hasCheckedIn) return isDue && plan.isRepeatable ? PLAN_BUTTON.AGAIN : PLAN_BUTTON.DONE
+  return isDue ? PLAN_BUTTON.DUE : PLAN_BUTTON.NONE
 }
 
-/** For the home tab's badge: whether the member has plans, and how many still wait today. */
-export function targetsToday(db: Database, userId?: number) {
-  const kept = userId ? plansOf(db, userId) : []
-  return {
-    haveGoal: kept.length > 0,
-    goalCount: kept.filter((plan) => buttonState(db, plan, userId) === PLAN_BUTTON.DUE).length,
-  }
+function isPlanDue(plan: Plan, ownCheckIns: CheckIn[], today: number): boolean {
+  if (plan.signType === SIGN_TYPE.WEEKDAYS) return plan.weekdays.includes(getWeekday(today))
+  const checkInsThisMonth = ownCheckIns.filter(({ day }) => isSameMonth(day, today))
+  return checkInsThisMonth.length < plan.timesPerMonth
+}
+
+/** For the badge on the home tab: whether the user has plans, and how many of them are still to be done today. */
+export function getPlanBadge(db: Database, userId: number | undefined) {
+  const ownPlans = getPlansOf(db, userId)
+  const openPlans = ownPlans.filter((plan) => getButtonState(db, plan, userId) === PLAN_BUTTON.DUE)
+  return { haveGoal: ownPlans.length > 0, goalCount: openPlans.length }
 }

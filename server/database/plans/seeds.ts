@@ -1,75 +1,92 @@
 import { PLAN_TYPE, SIGN_TYPE } from '../../../src/apis/records/plans'
+import type { Database } from '../../core/database'
 import { HOUR } from '../../core/time'
-import { dayAt, startOf, today, weekdayOf, type Day } from './days'
-import type { CheckIn, Plan } from './plan'
-import { templateOf } from './templates'
+import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { FORUM } from '../circle/forums'
 import { readers } from '../circle/people'
 import { circle, publishPost } from '../circle/posts'
-import { getSeedUser } from '../../core/users'
-import type { Database } from '../../core/database'
+import { getDayAt, getStartOfDayInChina, getToday, getWeekday, type Day } from './days'
+import type { CheckIn, Plan } from './plan'
+import { findTemplate } from './templates'
 
-interface Seed extends Partial<Plan> {
-  /** Of the plan and of its template; the circle's seeded check-ins name it too. */
-  id: number
-  /** Members by their place, the creator first. */
-  keptBy: number[]
-  /** So many of the circle's readers keep it too. */
-  crowd?: number
-  /** The first member has checked in today. */
-  done?: boolean
+interface PlanSeed extends Partial<Plan> {
+  /** The id of both the plan and its template. Some seed posts of the circle are about the plans with these ids. */
+  planId: number
+  /** The first one has created the plan. */
+  members: SeedUserKey[]
+  /** How many readers of the circle are members, too. */
+  readerCount?: number
+  /** The user `main` has already checked in today. */
+  isDoneByMainUser?: boolean
 }
 
-const PAST_DAYS = 40
+const HISTORY_DAYS = 40
 const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7]
-const CHEERS = ['坚持得真好，向你们学习', '我们明天也加一组', '看着就有劲！', '孩子笑得真开心']
+/** If a plan has no hours of its own, members check in from this hour. */
+const DEFAULT_FIRST_HOUR = 7
+const COMMENTS = ['坚持得真好，向你们学习', '我们明天也加一组', '看着就有劲！', '孩子笑得真开心']
 
-const seeds = (now: Day): Seed[] => [
-  { id: 1, keptBy: [0] },
-  { id: 2, keptBy: [2, 0, 4], isUpload: 1 },
-  { id: 3, keptBy: [0, 9, 1, 3, 5, 8, 11, 13], crowd: 34, isUpload: 1, isSignMany: 1, isAll: 1, done: true },
-  { id: 4, keptBy: [0], hours: [0, 24], done: true },
-  { id: 5, keptBy: [1, 6, 10, 15], isAll: 1 },
-  { id: 7, keptBy: [0], frequency: [weekdayOf(now + 2), weekdayOf(now + 4)].sort() },
-  { id: 8, keptBy: [7, 0], signType: SIGN_TYPE.MONTHLY, frequency: [28], hours: [19, 22] },
+const getSeeds = (today: Day): PlanSeed[] => [
+  { planId: 1, members: ['main'] },
+  { planId: 2, members: ['customer', 'main', 4], requiresPhotos: true },
+  {
+    planId: 3,
+    members: ['main', 'unpaidExaminee', 'teamLeader', 'learner', 'salesperson', 'videoSharer', 'certifiedExaminee', 13],
+    readerCount: 34,
+    requiresPhotos: true,
+    isRepeatable: true,
+    canAllInvite: true,
+    isDoneByMainUser: true,
+  },
+  { planId: 4, members: ['main'], hours: [0, 24], isDoneByMainUser: true },
+  { planId: 5, members: ['teamLeader', 6, 'passedExaminee', 'newcomer'], canAllInvite: true },
+  // Not due today.
+  { planId: 7, members: ['main'], weekdays: [getWeekday(today + 2), getWeekday(today + 4)].sort() },
+  { planId: 8, members: ['teacher', 'main'], signType: SIGN_TYPE.MONTHLY, timesPerMonth: 28, hours: [19, 22] },
 ]
 
-/** The n-th member's check-in of a day: today's lie between midnight and now, earlier ones in the plan's hours. */
-function checkIn(db: Database, plan: Plan, n: number, day: Day): CheckIn {
-  const { topic, notes } = templateOf(plan.cateId)!
-  const { memberIds } = plan
-  const mix = n + day
-  const passed = db.now() - startOf(day)
-  const late =
-    day === today(db) ? (passed * (n + 1)) / (memberIds.length + 1) : ((plan.hours[0] || 7) + (mix % 9) / 7) * HOUR
-  const others = plan.isUpload ? memberIds.filter((_, i) => i !== n) : []
-  return {
-    id: plan.planId * 10_000 + plan.checkIns.length,
-    userId: memberIds[n],
-    time: startOf(day) + Math.floor(late),
-    day,
-    content: notes[mix % notes.length],
-    images: Array.from(
-      { length: plan.isUpload && (mix % 3) + 1 },
-      (_, i) => `/static/square/${topic}-${(mix % 5) + i}.png`,
-    ),
-    likedBy: new Set(others.slice(1, mix % 7)),
-    comments: others.slice(0, mix % 4).map((userId, i) => ({ userId, content: CHEERS[(mix + i) % CHEERS.length] })),
+export const createSeedPlans = (db: Database) => getSeeds(getToday(db)).map((seed) => createSeedPlan(db, seed))
+
+function createSeedPlan(db: Database, seed: PlanSeed): Plan {
+  const { members, readerCount = 0, isDoneByMainUser = false, ...fields } = seed
+  const people = [...members.map((key) => getSeedUser(db, key)), ...readers.slice(0, readerCount)]
+  const memberIds = people.map(({ userId }) => userId)
+  const plan: Plan = {
+    templateId: seed.planId,
+    creatorId: memberIds[0],
+    type: memberIds.length > 1 ? PLAN_TYPE.SHARED : PLAN_TYPE.PERSONAL,
+    signType: SIGN_TYPE.WEEKDAYS,
+    weekdays: EVERY_DAY,
+    timesPerMonth: 0,
+    hours: [],
+    requiresPhotos: false,
+    isRepeatable: false,
+    canAllInvite: false,
+    memberIds,
+    checkIns: [],
+    isDeleted: false,
+    ...fields,
   }
+  addCheckInsOfSeedPosts(db, plan)
+  addPastCheckIns(db, plan)
+  addCheckInsOfToday(db, plan, isDoneByMainUser)
+  if (readerCount > 0) publishLatestCheckIns(db, plan)
+  return plan
 }
 
-/** What the circle shows of a plan from the start is part of its log. */
-function takeOverPosts(db: Database, plan: Plan) {
-  for (const post of circle(db).posts) {
-    const { postId: id, userId, writtenAt: time, content, images } = post
-    if (post.forumId !== FORUM.SMALL_TARGET || post.about?.id !== plan.planId) continue
+/** Some seed posts of the circle are about check-ins. Adds these check-ins to the plan. */
+function addCheckInsOfSeedPosts(db: Database, plan: Plan) {
+  const posts = circle(db).posts.filter(
+    ({ forumId, about }) => forumId === FORUM.SMALL_TARGET && about?.id === plan.planId,
+  )
+  for (const post of posts) {
     plan.checkIns.push({
-      id,
-      userId,
-      time,
-      day: dayAt(db, time),
-      content,
-      images,
+      id: post.postId,
+      userId: post.userId,
+      createdAt: post.writtenAt,
+      day: getDayAt(db, post.writtenAt),
+      content: post.content,
+      images: post.images,
       likedBy: new Set(),
       comments: [],
       post,
@@ -77,57 +94,84 @@ function takeOverPosts(db: Database, plan: Plan) {
   }
 }
 
-/** The crowd's latest check-ins have posts for moderators to work on. They stay out of the feeds, which have their own seeds. */
-function postLatest(db: Database, plan: Plan) {
-  const { name, image: picture } = templateOf(plan.cateId)!
-  const about = { id: plan.planId, name, picture }
-  for (const one of plan.checkIns.slice(-3)) {
-    const { userId, content, images, time: writtenAt } = one
-    one.post = publishPost(db, {
+function addPastCheckIns(db: Database, plan: Plan) {
+  for (let daysAgo = HISTORY_DAYS; daysAgo >= 1; daysAgo--) {
+    plan.memberIds.forEach((_, memberIndex) => {
+      // Members skip a day now and then. Later members have joined the plan later.
+      const skipInterval = 4 + ((memberIndex + plan.planId) % 5)
+      const isSkipped = (daysAgo + memberIndex) % skipInterval === 0
+      const hasJoined = daysAgo <= HISTORY_DAYS - Math.floor(memberIndex / 2)
+      if (hasJoined && !isSkipped) addCheckIn(db, plan, memberIndex, getToday(db) - daysAgo)
+    })
+  }
+}
+
+function addCheckInsOfToday(db: Database, plan: Plan, isDoneByMainUser: boolean) {
+  const mainUserId = getSeedUser(db, 'main').userId
+  plan.memberIds.forEach((userId, memberIndex) => {
+    const isDoneByOther = plan.hours.length === 0 && memberIndex % 8 !== 2
+    const isDone = userId === mainUserId ? isDoneByMainUser : isDoneByOther
+    if (isDone) addCheckIn(db, plan, memberIndex, getToday(db))
+  })
+}
+
+/** Adds a check-in, unless the plan isn't due on that day or the member has already checked in. */
+function addCheckIn(db: Database, plan: Plan, memberIndex: number, day: Day) {
+  const isDue = plan.signType === SIGN_TYPE.MONTHLY || plan.weekdays.includes(getWeekday(day))
+  const userId = plan.memberIds[memberIndex]
+  const hasCheckedIn = plan.checkIns.some((checkIn) => checkIn.userId === userId && checkIn.day === day)
+  if (isDue && !hasCheckedIn) plan.checkIns.push(createCheckIn(db, plan, memberIndex, day))
+}
+
+/** Texts, pictures, likes and comments are made up from the index of the member and the day. */
+function createCheckIn(db: Database, plan: Plan, memberIndex: number, day: Day): CheckIn {
+  const { topic, checkInTexts } = findTemplate(plan.templateId)!
+  const variation = memberIndex + day
+  const imageCount = plan.requiresPhotos ? (variation % 3) + 1 : 0
+  const otherMemberIds = plan.memberIds.filter((_, index) => index !== memberIndex)
+  const respondingIds = plan.requiresPhotos ? otherMemberIds : []
+  return {
+    id: plan.planId * 10_000 + plan.checkIns.length,
+    userId: plan.memberIds[memberIndex],
+    createdAt: getCheckInTime(db, plan, memberIndex, day),
+    day,
+    content: checkInTexts[variation % checkInTexts.length],
+    images: Array.from({ length: imageCount }, (_, index) => `/static/square/${topic}-${(variation % 5) + index}.png`),
+    likedBy: new Set(respondingIds.slice(1, variation % 7)),
+    comments: respondingIds.slice(0, variation % 4).map((userId, index) => ({
       userId,
-      content,
-      images,
-      writtenAt,
-      about,
+      content: COMMENTS[(variation + index) % COMMENTS.length],
+    })),
+  }
+}
+
+/** Today's check-ins are spread between midnight and now, and earlier ones over the hours of the plan. */
+function getCheckInTime(db: Database, plan: Plan, memberIndex: number, day: Day): number {
+  const midnight = getStartOfDayInChina(day)
+  if (day === getToday(db)) {
+    const timeSinceMidnight = db.now() - midnight
+    return midnight + Math.floor((timeSinceMidnight * (memberIndex + 1)) / (plan.memberIds.length + 1))
+  }
+  const firstHour = plan.hours[0] || DEFAULT_FIRST_HOUR
+  const hour = firstHour + ((memberIndex + day) % 9) / 7
+  return midnight + Math.floor(hour * HOUR)
+}
+
+/**
+ * Publishes posts about the latest check-ins, so that moderators have something to do in the plan's log. The feeds of the circle have
+ * seed posts of their own, and don't show these.
+ */
+function publishLatestCheckIns(db: Database, plan: Plan) {
+  const { name, picture } = findTemplate(plan.templateId)!
+  for (const checkIn of plan.checkIns.slice(-3)) {
+    checkIn.post = publishPost(db, {
+      userId: checkIn.userId,
+      content: checkIn.content,
+      images: checkIn.images,
+      writtenAt: checkIn.createdAt,
+      about: { id: plan.planId, name, picture },
       forumId: FORUM.SMALL_TARGET,
       isUnlisted: true,
     })
   }
 }
-
-function seedPlan(db: Database, { id, keptBy, crowd = 0, done, ...own }: Seed): Plan {
-  const memberIds = [...keptBy.map((place) => getSeedUser(db, place)), ...readers.slice(0, crowd)].map(
-    (one) => one.userId,
-  )
-  const plan: Plan = {
-    planId: id,
-    cateId: id,
-    creatorId: memberIds[0],
-    type: memberIds.length > 1 ? PLAN_TYPE.SHARED : PLAN_TYPE.PERSONAL,
-    signType: SIGN_TYPE.WEEKDAYS,
-    frequency: EVERY_DAY,
-    hours: [],
-    isUpload: 0,
-    isSignMany: 0,
-    isAll: 0,
-    memberIds,
-    checkIns: [],
-    ...own,
-  }
-  takeOverPosts(db, plan)
-  const posted = new Set(plan.checkIns.map(({ userId, day }) => `${userId} ${day}`))
-  const now = today(db)
-  for (let ago = PAST_DAYS; ago >= 0; ago--) {
-    const day = now - ago
-    if (plan.signType === SIGN_TYPE.WEEKDAYS && !plan.frequency.includes(weekdayOf(day))) continue
-    memberIds.forEach((userId, n) => {
-      const cameToday = keptBy[n] === 0 ? done : !plan.hours.length && n % 8 !== 2
-      const came = ago ? (ago + n) % (4 + ((n + id) % 5)) !== 0 && ago <= PAST_DAYS - Math.floor(n / 2) : cameToday
-      if (came && !posted.has(`${userId} ${day}`)) plan.checkIns.push(checkIn(db, plan, n, day))
-    })
-  }
-  if (crowd) postLatest(db, plan)
-  return plan
-}
-
-export const seedPlans = (db: Database) => seeds(today(db)).map((seed) => seedPlan(db, seed))

@@ -1,5 +1,6 @@
-import { cardOf, REVIEW } from '../account/cards'
-import { preferencesOf } from '../account/preferences'
+import { QR_CODE_STATUS } from '../../../src/apis/records/account'
+import { getBusinessCard } from '../account/businessCards'
+import { getPreferences } from '../account/preferences'
 import { findUser } from '../../core/users'
 import { type Database } from '../../core/database'
 import { findBinding } from './fans'
@@ -13,16 +14,16 @@ export function findReferrer(db: Database, userId: number) {
 
 /** The contact card of the referrer. It is missing if the referrer hasn't activated it, or if the user has hidden it. */
 export function createReferrerCard(db: Database, userId: number) {
-  const brought = findReferrer(db, userId)
-  if (!brought || !preferencesOf(db, userId).seesReferrerCard) return undefined
-  const { referrer, locked } = brought
-  const card = cardOf(db, referrer.userId)
-  if (!card.active) return undefined
+  const referral = findReferrer(db, userId)
+  if (!referral || !getPreferences(db, userId).seesReferrerCard) return undefined
+  const { referrer, locked } = referral
+  const card = getBusinessCard(db, referrer.userId)
+  if (!card.isActive) return undefined
   return {
     headPortrait: referrer.headImgUrl,
     nickName: referrer.nickName,
     telephone: card.telphone ?? referrer.telephone,
     lockStatus: Number(locked),
-    qrCodeUrl: card.review === REVIEW.APPROVED ? card.codePicture : undefined,
+    qrCodeUrl: card.qrCodeStatus === QR_CODE_STATUS.APPROVED ? card.qrCodeUrl : undefined,
   }
 }

@@ -1,6 +1,6 @@
 import { SALE_KIND } from '../../../src/apis/records/referral'
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
-import { holds } from '../account/standing'
+import { hasRole } from '../account/roles'
 import { getPerson } from '../circle/people'
 import type { Database } from '../../core/database'
 import { findActivity, type Activity } from '../practice/activities'
@@ -101,7 +101,7 @@ export const getTicketSales = (db: Database): Sale[] =>
 
 /** The rewards of a manager for places that recommended companies have sold. They count from the start of the class. */
 export function getCompanyRewards(db: Database, userId: number) {
-  if (!holds(db, userId, 'manager')) return []
+  if (!hasRole(db, userId, 'manager')) return []
   return getClassSales(db).flatMap((sale) => {
     const { key, paid, period, refunded } = sale
     const company = findRecommendedCompany(sale)?.name

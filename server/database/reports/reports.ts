@@ -1,4 +1,4 @@
-import { bookCredits } from '../account/credits'
+import { addCreditEntry } from '../account/credits'
 import { addMedalProgress, getHonors } from '../circle/honors'
 import { DAY, startOfDay } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
@@ -36,7 +36,7 @@ export function recordFinishedItem(db: Database, userId: number, kind: string, i
   const ownItems = finishedItems.get(userId) ?? new Set()
   finishedItems.set(userId, ownItems.add(getItemKey(kind, id)))
   addMedalProgress(db, userId, 'lessons')
-  bookCredits(db, userId, { source: 'lesson', amount: 1, title: '学完一节课' })
+  addCreditEntry(db, userId, { source: 'lesson', amount: 1, title: '学完一节课' })
 }
 
 export const hasFinishedItem = (db: Database, userId: number, kind: string, id: number | string) =>

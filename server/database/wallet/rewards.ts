@@ -2,7 +2,7 @@ import { ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { findUser, getSeedUser } from '../../core/users'
-import { earnsMoney } from '../account/standing'
+import { isRewardedInMoney } from '../account/roles'
 import { findForum } from '../circle/forums'
 import { circle } from '../circle/posts'
 import { tips, type Tip } from '../circle/tips'
@@ -53,7 +53,7 @@ export const getMoneyRewards = (db: Database, userId: number) =>
   getRewards(db, userId).filter(({ isInBeans }) => !isInBeans)
 
 function getRewards(db: Database, userId: number): Reward[] {
-  const isInBeans = !earnsMoney(db, userId)
+  const isInBeans = !isRewardedInMoney(db, userId)
   const promotedOrders = getAllOrders(db).filter(
     (order) => order.state === 'paid' && entryTypeByOrderKind.has(order.kind) && getEarnerId(order) === userId,
   )
@@ -149,7 +149,7 @@ const platformRewards = defineTable((db) =>
 
 function addToBeans(db: Database, userId: number | undefined, cents: number) {
   const user = findUser(db, userId)
-  if (user && !earnsMoney(db, user.userId)) user.beans += cents
+  if (user && !isRewardedInMoney(db, user.userId)) user.beans += cents
 }
 
 /** For these orders, the app sends no promoter. The promoter is the user whose link the buyer has opened shortly before. */

@@ -1,10 +1,16 @@
 import type { ArticleListRow } from './catalogue'
 
+/** The user's account, settings and "mine" tab. Field names are the server's. */
+
+// Login and phone number
+
+/** The user, as stored on the phone after a login. */
 export interface UserInfo {
   userId?: number
   nickName?: string
   headimgurl?: string
   telephone?: string
+  /** The calling code of the phone number's country, such as `86`. */
   countryCode?: string
   [field: string]: unknown
 }
@@ -14,90 +20,22 @@ export interface LoginResult {
   userinfo: UserInfo
 }
 
-/** `login` is false if this login has created the account. */
-export type PhoneLogin = LoginResult & { login: boolean }
-
-/** The user's record for the "mine" tab. For guests it is empty. */
-export interface MemberRecord {
-  headimgurl?: string
-  nickname?: string
-  /** The student number: a letter and the user's id. */
-  userid?: string
-  identityImage?: string
-  /** Numbers such as `120, 150, 208`, or a CSS color. */
-  identityColorValue?: string
-  levelId?: number
-  /** 1 for sales staff. */
-  ifMarket?: number
-  isTeamRecommend?: boolean
-  /** 1 for the accounts with which the app stores review the app. */
-  isReviewer?: number
-  distributionRights?: boolean
-  businessIntroductionCount?: number
-  purchaseVip?: boolean
-  /** Set if the user has just bought a column. Then its price is deducted from that of the membership. */
-  priceDifferenceTime?: number
-  isShowExamCert?: boolean
-  /** 1 for a volunteer. */
-  volunteerStatus?: number
-  volunteerName?: string
-  isVideoMarkSharer?: boolean
-  telephone?: string
-  mobile?: string
-  phone?: string
-  countryCode?: string
-  /** The user may see the results of a self-check. */
-  auth?: boolean
-  /** The user may invite others to a self-check. */
-  share?: boolean
-  /** The study time: a number and one letter for its unit, such as `12.5h`. */
-  allTime?: string
-  lessCount?: number
-  contuinDays?: number
-  /** Study credits. */
-  totalIntegral?: number
-  selfCheckInfoVOList?: SelfCheckCount[]
-}
-export interface SelfCheckCount {
-  id: number
-  name?: string
-  count?: number
-}
-export interface Referrer {
-  headPortrait?: string
-  nickName?: string
-  telephone?: string
-  lockStatus?: number
-  qrCodeUrl?: string
-}
-export interface MemberIndex {
-  userinfo?: MemberRecord
-  recommendUserInfo?: Referrer
+export interface PhoneLogin extends LoginResult {
+  /** True if the account existed before. False if the server has just created it for this phone number. */
+  login: boolean
 }
 
-export interface CoachPermission {
-  oneMinute?: boolean
-  story?: boolean
-}
-
-/** The response to a user who wants to share the video channel. `code` is that of the video channel, not of the server. */
-export interface SharerInvitation {
-  code?: number
-  qrcodeImgBase64?: string
-}
-
-export interface Profile {
-  headImg?: string
-  userName?: string
-  /** 0: male, 1: female. */
-  sex?: number
-  /** Midnight in the phone's time zone. 0 if it isn't set. */
-  birthday?: number
+export interface PhoneBindingResult {
+  /** The phone number now belongs to the account. */
+  flag?: boolean
+  /** The reason why the server has rejected the number. */
+  promptMessage?: string
 }
 
 export interface CallingCode {
   countryName: string
   countryCode: string
+  /** The first letter of the country's name in pinyin. */
   category?: string
 }
 export interface CountryCodeList {
@@ -106,71 +44,207 @@ export interface CountryCodeList {
   cyCodeList?: CallingCode[]
 }
 
-/** Without `flag`, the phone number was not bound, and `promptMessage` tells why. */
-export interface Binding {
-  flag?: boolean
-  promptMessage?: string
-}
-
-type Flag = number | string
-export interface AccountSettings {
-  recommend?: { nickname?: string; telephone?: string; lockStatus?: number }
-  showRecommend?: Flag
-  userinfo?: { openBusinesscard?: Flag; openParentCard?: Flag; selfchecktab?: Flag; otherCanSeetelephone?: Flag }
-  pushSetup?: { pushCourse?: Flag; pushFans?: Flag }
-}
-
-export interface BusinessCard {
-  headimgurl?: string
-  qrCodeAuthority?: boolean
-  qrStatus?: number
-  qrCodeUrl?: string
-  realname?: string
-  telphone?: string
-  /** The account's phone number, which is shown if the card has none. */
-  tel?: string
-  profession?: string
-  address?: string
-  /** 1 if the user's fans can see the card. */
-  beUse?: number
-}
-
+/** The time in which the user can still cancel the deletion of their account. */
 export interface CoolingOff {
   /** The number of seconds until the account is deleted. */
   countDown?: number
   studentId?: string
 }
 
+// The "mine" tab
+
+export const USER_LEVEL = { NEW: 1, LEARNER: 3, TEAM_LEADER: 25, PARENT_COACH: 28 } as const
+
+/** What the "mine" tab shows of the user. For guests, the record is empty. */
+export interface MemberRecord {
+  headimgurl?: string
+  nickname?: string
+  /** The student number: a letter and the user's id. */
+  userid?: string
+  /** The phone number. Use this field to show or send the number. */
+  telephone?: string
+  /** Another field for the phone number. `hasVelmoraBoundPhone` reads it in case `telephone` is empty. */
+  mobile?: string
+  /** As `mobile`. */
+  phone?: string
+  countryCode?: string
+  /** The badge of the user's level. */
+  identityImage?: string
+  /** The color of the user's level: numbers such as `120, 150, 208`, or a CSS color. */
+  identityColorValue?: string
+  /** One of `USER_LEVEL`, or a level between them. */
+  levelId?: number
+  /** 1 for sales staff. */
+  ifMarket?: number
+  /** 1 for the accounts with which the app stores review the app. */
+  isReviewer?: number
+  isTeamRecommend?: boolean
+  /** The user can recommend offers, and is rewarded for it. */
+  distributionRights?: boolean
+  /** The user shares the platform's video channel in WeChat. */
+  isVideoMarkSharer?: boolean
+  isShowExamCert?: boolean
+  /** 1 for a volunteer. */
+  volunteerStatus?: number
+  volunteerName?: string
+  /** The user can see the results of a self-check. */
+  auth?: boolean
+  /** The user can invite others to a self-check. */
+  share?: boolean
+  businessIntroductionCount?: number
+  /** The user has bought the membership. */
+  purchaseVip?: boolean
+  /** Set if the user has just bought a column. The column's price is then deducted from the price of the membership. */
+  priceDifferenceTime?: number
+  /** The study time: a number and one letter for its unit, such as `12.5h`. */
+  allTime?: string
+  /** The number of lessons that the user has finished. */
+  lessCount?: number
+  /** For how many days in a row the user has studied. */
+  contuinDays?: number
+  /** Study credits (学分). */
+  totalIntegral?: number
+  selfCheckInfoVOList?: SelfCheckCount[]
+}
+
+/**
+ * The server sends the link to the video channel in `selfCheckInfoVOList`, as if it were a self-check form with this id.
+ */
+export const VIDEO_CHANNEL_FORM_ID = 9999
+
+export interface SelfCheckCount {
+  /** The id of the self-check form. */
+  id: number
+  name?: string
+  /** How many self-checks have been made with the form. */
+  count?: number
+}
+export interface Referrer {
+  headPortrait?: string
+  nickName?: string
+  telephone?: string
+  /** 1 if the user can no longer change the referrer. */
+  lockStatus?: number
+  qrCodeUrl?: string
+}
+export interface MemberIndex {
+  userinfo?: MemberRecord
+  recommendUserInfo?: Referrer
+}
+
+/** The server's answer to a user who wants to share the video channel. */
+export interface SharerInvitation {
+  /** A code of WeChat's video channel, which the server passes on. It is not one of the server's own error codes. */
+  code?: number
+  qrcodeImgBase64?: string
+}
+
+// Profile, settings and business card
+
+export interface Profile {
+  headImg?: string
+  userName?: string
+  /** 0: male, 1: female. */
+  sex?: number
+  /** Midnight in the phone's time zone. 0 if the user hasn't entered a birthday. */
+  birthday?: number
+}
+
+/** 1 if the setting is on. */
+type SettingFlag = number | string
+export interface AccountSettings {
+  /** The user's referrer. */
+  recommend?: { nickname?: string; telephone?: string; lockStatus?: number }
+  /** The user can change the referrer, unless `lockStatus` is 1. */
+  showRecommend?: SettingFlag
+  userinfo?: {
+    /** The user has a business card. This isn't a setting. */
+    openBusinesscard?: SettingFlag
+    /** The user sees the business card of the referrer. */
+    openParentCard?: SettingFlag
+    /** The referrer sees the user's self-checks. */
+    selfchecktab?: SettingFlag
+    /** The referrer sees the user's phone number. */
+    otherCanSeetelephone?: SettingFlag
+  }
+  pushSetup?: { pushCourse?: SettingFlag; pushFans?: SettingFlag }
+}
+/** For `pushFans`: one summary a day instead of a notification for each new fan. */
+export const DAILY_FAN_SUMMARY = 2
+
+/** The platform's staff review the QR codes on business cards. */
+export const QR_CODE_STATUS = { NONE: 0, PENDING: 1, APPROVED: 2, REJECTED: 3 } as const
+
+export interface BusinessCard {
+  headimgurl?: string
+  realname?: string
+  telphone?: string
+  /** The phone number of the account, which is used if `telphone` is empty. */
+  tel?: string
+  profession?: string
+  address?: string
+  /** 1 if the user's fans can see the card. */
+  beUse?: number
+  /** The user can add a WeChat QR code to the card. */
+  qrCodeAuthority?: boolean
+  /** One of `QR_CODE_STATUS`. */
+  qrStatus?: number
+  qrCodeUrl?: string
+}
+
+// Exercises of a coach's trainees
+
+export interface CoachPermission {
+  oneMinute?: boolean
+  story?: boolean
+}
+
+/** The kinds of exercises: to speak for one minute, or to tell a story. In requests, `ALL` stands for both. */
+export const EXERCISE_TYPE = { ALL: 0, MINUTE: 1, STORY: 2 } as const
+
+/** A trainee, with the number of their exercises. The server calls an exercise a "training". */
 export interface TrainUserItem {
   id: number
   userId: number
   nickname?: string
   headimgurl?: string
   numberTimes?: number
+  /** The time of the latest exercise. */
   createTime?: number
 }
 export interface TrainUserPage {
+  /** The number of trainees in the whole list, not only on this page. */
   numberPeople?: number
+  /** The number of exercises of all trainees in the list. */
   numberTimes?: number
   trainUserVOList?: TrainUserItem[]
 }
+/** One exercise of a trainee. */
 export interface UserTrainingRecord {
   id: number
+  /** Such as `1分20秒`. */
   trainingDuration?: string
   createTime?: number
-  /** The id of the homework. 0 or less if there is none. */
+  /** The id of the homework about the exercise. 0 or less if there is none. */
   postId?: number
+  /** One of `EXERCISE_TYPE`. */
   type?: number
 }
+
+// Guides and introductions
 
 export interface UsageGuideRecord {
   useGuideTitle?: string
   useGuideContent?: string
+  /** The URL of the video. */
   origurl?: string
+  /** The picture that is shown before the video plays. */
   bdimgPath?: string
+  /** The length of the video in seconds. */
   resourceDuration?: number
 }
 
+/** An introduction to one of the platform's offers, which the sales staff share. */
 export interface BusinessIntroductionRecord {
   id: number
   name?: string
@@ -178,24 +252,26 @@ export interface BusinessIntroductionRecord {
   content?: string
 }
 
-interface FavouriteAudio {
+// Favorites
+
+interface FavoriteAudio {
   audioId: number
   audioTitle?: string
   audioCreateTime?: number | string
   audioPlayAddress?: string
   audioReadCounts?: number
 }
-interface FavouriteCourse {
+interface FavoriteCourse {
   courseId: number
   courseTitle?: string
   courseCreateTime?: number | string
   playAddr?: string
   courseReadCounts?: number
   hasVideo?: boolean
-  /** 1 if the user may study the course. */
+  /** 1 if the user can study the course, whether or not they had to buy it. */
   isBuy?: number
 }
-interface FavouriteLecture {
+interface FavoriteLecture {
   id: number
   title?: string
   createTime?: number | string
@@ -203,9 +279,9 @@ interface FavouriteLecture {
   readCounts?: number
 }
 /** Contains only the list that was requested. */
-export interface FavoritesListReply {
-  audioPageInfo?: { total?: number; audioList?: FavouriteAudio[] }
-  coursePageInfo?: { total?: number; courseList?: FavouriteCourse[] }
+export interface FavoritesList {
+  audioPageInfo?: { total?: number; audioList?: FavoriteAudio[] }
+  coursePageInfo?: { total?: number; courseList?: FavoriteCourse[] }
   articlePageInfo?: { total?: number; articleList?: ArticleListRow[] }
-  lecturePageInfo?: { total?: number; lectureList?: FavouriteLecture[] }
+  lecturePageInfo?: { total?: number; lectureList?: FavoriteLecture[] }
 }

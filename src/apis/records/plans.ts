@@ -1,10 +1,17 @@
 import type { Flag } from './common'
 
+/**
+ * Habit plans (计划) and goals (目标). Users check in (打卡) whenever they have kept up a habit, such as "early to bed". Field names are
+ * the server's.
+ */
+
+// Codes
+
 /** What the button of a plan offers to the user today. */
 export const PLAN_BUTTON = {
   /** The user can check in. */
   DUE: 1,
-  /** The user has checked in. */
+  /** The user has checked in, and can't do so again today. */
   DONE: 2,
   /** The user has checked in, and can do so again. */
   AGAIN: 3,
@@ -13,16 +20,27 @@ export const PLAN_BUTTON = {
   /** The user isn't a member of the plan. */
   JOIN: 5,
 } as const
+
 export const PLAN_TYPE = { PERSONAL: 1, SHARED: 2 } as const
+export type PlanType = (typeof PLAN_TYPE)[keyof typeof PLAN_TYPE]
+
+/** Whether a plan is due on fixed weekdays, or a number of times in each month. */
 export const SIGN_TYPE = { WEEKDAYS: 1, MONTHLY: 2 } as const
+export type SignType = (typeof SIGN_TYPE)[keyof typeof SIGN_TYPE]
+
 /** Whether a check-in is also posted to the learning circle. */
 export const CHECK_IN_STATE = { POSTED_TO_CIRCLE: 1, NOT_POSTED: 2 } as const
-/** Which check-ins a calendar marks. */
+
+/** Whose check-ins a calendar marks: those in one plan by all members or by the user, or the user's own in all plans. */
 export const CALENDAR_MARKS = { ALL_MEMBERS: 1, OWN_IN_PLAN: 2, OWN: 3 } as const
+
+/** Whether the user likes a check-in, or takes the like back. */
+export const LIKE_TYPE = { LIKE: 0, UNLIKE: 1 } as const
+
 /** The server's error code for a user who wants to join a plan twice. */
 export const ALREADY_JOINED = 380018
 
-export type PlanType = (typeof PLAN_TYPE)[keyof typeof PLAN_TYPE]
+// Plans
 
 interface PlanSwitches {
   /** A check-in requires photos. */
@@ -33,15 +51,19 @@ interface PlanSwitches {
   isAll?: Flag
 }
 
+/** One of the user's plans, in a list. */
 export interface PlanSummary {
   planId: number
   name?: string
   image?: string
+  /** One of `PLAN_TYPE`. */
   type?: number
+  /** The number of days on which the user has checked in. */
   dayNum?: number
   /** The hours between which the plan accepts check-ins, such as `8,20`. Empty if it always does. */
   signTime?: string
   isUpload?: Flag
+  /** One of `PLAN_BUTTON`. */
   planButtonState?: number
 }
 
@@ -91,48 +113,90 @@ export interface PlanTemplates {
 }
 
 /**
- * A template. If the user has a plan of it, the record also contains the plan's settings. Unlike elsewhere, hours and days
- * are lists.
+ * A template. If the user has a plan of this template, the record also contains the settings of the plan. Unlike in other records,
+ * hours and days are lists here.
  */
 export interface PlanInfo extends PlanSwitches {
   name?: string
   image?: string
+  /** An introduction, as HTML. */
   content?: string
   signTime?: Array<number | string>
   signType?: number
+  /** For `SIGN_TYPE.WEEKDAYS`, the weekdays from 1 to 7. For `SIGN_TYPE.MONTHLY`, one number: how often a month. */
   signFrequency?: Array<number | string>
   type?: number
 }
+
+// Check-ins
 
 interface PlanComment {
   nickname?: string
   content?: string
 }
 
+/** A check-in of a member, with its comments. */
 export interface PlanLogEntry {
   id: number
   nickname?: string
   headImgUrl?: string
+  /** How long ago the check-in was, as text. */
   fromNow?: string
   content?: string
   imageList?: string[]
+  /** The user likes the check-in. */
   isPraise?: Flag
   praiseCount?: number
   commentCount?: number
   planCommentVOList?: PlanComment[]
-  /** The user may moderate the post about the check-in, which the following fields describe. */
+  /** The user can moderate the post about the check-in. The following fields describe this post. */
   adminIdentity?: Flag
-  goalId?: number | string
-  picked?: number | string
-  postStatus?: number | string
   postId?: number
   forumId?: number
+  /** 1 if a moderator has featured the post. */
+  picked?: number | string
+  /** One of `POST_STATUS`. */
+  postStatus?: number | string
+  /** Only set for personal plans. Their posts can neither be pinned nor featured. */
+  goalId?: number | string
+}
+
+/** One of the user's own check-ins, in the calendar for all plans. */
+export interface MyDayCheckIn {
+  time: number
+  image?: string
+  cateName?: string
+}
+
+/** The days that a calendar marks. */
+export interface CheckInDates {
+  dateList?: Array<number | string>
+}
+
+export interface PlanParticipant {
+  userId: number
+  image?: string
+  name?: string
+  /** `PLAN_BUTTON.DUE` if the member hasn't checked in on the requested day. */
+  planButtonState?: number
+}
+
+/** The members of a shared plan, and who of them has checked in on the requested day. */
+export interface PlanDayRoster {
+  /** The number of members who have checked in. */
+  accomplishNum?: number
+  /** The number of members. */
+  peopleNum?: number
+  /** The user has created the plan. */
+  isCreate?: Flag
+  cateId?: number
+  planDateList?: PlanParticipant[]
 }
 
 export interface PlanRankRow {
   headImgUrl?: string
   nickname?: string
-  /** The number of drops (水滴). */
+  /** The number of drops (水滴), which members get for their check-ins. */
   planRainNum?: number
   /** The number of days with check-ins. */
   dayNum?: number
@@ -146,43 +210,23 @@ export interface PlanRanking {
   myRank?: number
   myHeadImgUrl?: string
   myNickname?: string
+  /** The number of the user's drops. */
   planRainNum?: number
 }
 
-export interface PlanParticipant {
-  userId: number
-  image?: string
-  name?: string
-  planButtonState?: number
-}
-
-export interface PlanDayRoster {
-  accomplishNum?: number
-  peopleNum?: number
-  isCreate?: Flag
-  cateId?: number
-  planDateList?: PlanParticipant[]
-}
-
-export interface MyDayCheckIn {
-  time: number
-  image?: string
-  cateName?: string
-}
-
-export interface CheckInDates {
-  dateList?: Array<number | string>
-}
+// Goals
 
 /** Goals are older than plans. There is a fixed list of them, from which users choose. */
 export interface LegacyGoal {
   id: number
   title?: string
+  /** The number of users who have chosen the goal. */
   totalCount?: number
   /** The user has chosen the goal. */
   added?: Flag
   grayImgPath?: string
   lightImgPath?: string
+  /** An introduction, as HTML. */
   content?: string
 }
 
@@ -193,6 +237,7 @@ export interface GoalProgress {
   totalCount?: number
   /** The user has checked in today. */
   clockInState?: Flag
+  /** The number of days on which the user has checked in. */
   accumulatedDay?: number
   accumulatedPoint?: number
   /** When check-ins are accepted, such as `06:30-08:05`. */
@@ -211,12 +256,15 @@ export interface GoalRankRow {
 }
 
 export interface GoalRanking {
+  /** The user's own row. */
   userRankMap?: GoalRankRow & { rank?: number }
   rankList?: GoalRankRow[]
 }
 
-/** The days are numbers with eight digits, such as 20240505. */
+/** The user's check-ins for a goal. Days are numbers with eight digits, such as 20240505. */
 export interface GoalLog {
+  /** The first check-in of all. */
   minClockDate?: number | string
+  /** The check-ins in the requested period. */
   clockDate?: Array<number | string>
 }

@@ -18,7 +18,7 @@ const LEGAL_PAGES: Record<string, LegalPage> = {
     acceptsType: true,
     titles: { [AGREEMENT.privacy]: '隐私协议', [AGREEMENT.qualifications]: '平台资质' },
   },
-  'pages/profile/logoutRule/LogoutRule': { defaultType: AGREEMENT.deregistration },
+  'pages/profile/logoutRule/LogoutRule': { defaultType: AGREEMENT.accountDeletion },
   'pages/disclaimers/Disclaimers': { defaultType: AGREEMENT.disclaimer },
 }
 

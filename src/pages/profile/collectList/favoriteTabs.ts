@@ -1,4 +1,4 @@
-import type { FavoritesListReply } from '@/apis/records/account'
+import type { FavoritesList } from '@/apis/records/account'
 import type { AudioRowData } from '@/components/player/useLastStudiedLesson'
 import { push } from '@/navigation'
 import { openContent, type ContentKind } from '@/services/content'
@@ -20,7 +20,7 @@ export interface FavoriteTab {
   /** Without this, the list is loaded again whenever the user changes the tab. */
   isLoadedOnce?: true
   countAs?: 'audio'
-  getRows(response: FavoritesListReply): Favorite[] | undefined
+  getRows(response: FavoritesList): Favorite[] | undefined
   open(id: number): unknown
 }
 
@@ -87,7 +87,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
   },
 ]
 
-function getArticleRows({ articlePageInfo }: FavoritesListReply): Favorite[] | undefined {
+function getArticleRows({ articlePageInfo }: FavoritesList): Favorite[] | undefined {
   return articlePageInfo?.articleList?.map((article) => ({
     ...createRow('article', article.articleId, article.articleTitle, article.articleReadCounts),
     date: article.articleCreateTime,

@@ -1,11 +1,11 @@
-import { GUIDES } from './guides'
-import { introductions } from './introductions'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import { getRecording } from '../database/lessons/recordings'
 import { toHtml } from '../database/lessons/toHtml'
+import { GUIDES } from './guides'
+import { introductions, type Introduction } from './introductions'
 
-/** Guides to the app, and introductions to its offers. Users share them as links, so guests can read them too. */
+/** Guides to the app, and introductions to the platform's offers. Users share them as links, so guests can read them too. */
 
 export default defineEndpoints({
   getuseGuideVideo: ({ fields, origin }) => {
@@ -32,7 +32,9 @@ export default defineEndpoints({
   },
 })
 
-const toRecord = ({ text, ...introduction }: (typeof introductions)[number], origin: string) => ({
-  ...introduction,
+const toRecord = ({ id, name, logo, text }: Introduction, origin: string) => ({
+  id,
+  name,
+  logo,
   content: toHtml(text, origin),
 })

@@ -1,18 +1,20 @@
-import { COOLING_OFF_MS, unfinishedBusiness } from '../database/account/deregistration'
 import { isDeleted } from '../core/accountDeletion'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { toStudentNumber } from '../core/users'
+import { COOLING_OFF_MS, deletionObstacles } from '../database/account/accountDeletion'
 
-/** Deleting an account. Until the cooling-off period is over, the user can cancel that. */
+/**
+ * Users can delete their account. It isn't deleted at once: in a cooling-off period before that, the user can cancel the deletion.
+ */
 
 const NO_PENDING_DELETION = 20003
 const ACCOUNT_DELETED = 20004
 
 export default defineEndpoints({
-  applyForLogoutVerify: assertCanDelete,
+  applyForLogoutVerify: assertCanDeleteAccount,
 
   calmCreateOrder: (call) => {
-    assertCanDelete(call)
+    assertCanDeleteAccount(call)
     const reason = call.fields.cancelReason || rejectRequest('请选择注销理由')
     call.requireUser().deletion = { at: call.db.now() + COOLING_OFF_MS, reason }
   },
@@ -23,15 +25,15 @@ export default defineEndpoints({
   }),
 
   withdrawTheApplication: (call) => {
-    getPendingDeletion(call)
+    getPendingDeletion(call) // Rejects the call if there is none.
     call.requireUser().deletion = undefined
   },
 })
 
-/** Rejects the call if the user still has open orders or the like. */
-function assertCanDelete({ db, requireUser }: Call) {
-  const openItems = new Set(unfinishedBusiness.collect(db, requireUser().userId))
-  if (openItems.size) rejectRequest(`您有未完成的${[...openItems].join('、')}，暂时无法注销账号`)
+/** Rejects the call if the user still has something to finish, such as open orders. */
+function assertCanDeleteAccount({ db, requireUser }: Call) {
+  const obstacles = new Set(deletionObstacles.collect(db, requireUser().userId))
+  if (obstacles.size) rejectRequest(`您有未完成的${[...obstacles].join('、')}，暂时无法注销账号`)
 }
 
 function getPendingDeletion({ db, requireUser }: Call) {

@@ -1,0 +1,69 @@
+import { QR_CODE_STATUS } from '../../src/apis/records/account'
+import { ApiError, defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { getBusinessCard } from '../database/account/businessCards'
+import { hasRole, requireRole } from '../database/account/roles'
+import { readForm, storeFile } from '../database/uploads/store'
+
+/** Business cards, and the WeChat QR codes on them. */
+
+const MAX_QR_CODE_BYTES = 2 * 1024 ** 2
+
+const requireCardOwner = (call: Call) => requireRole(call, 'businessCard', '您还没有开通个人名片')
+
+export default defineEndpoints({
+  buessinessShow: (call) => {
+    const { userId, headImgUrl, telephone } = requireCardOwner(call)
+    const card = getBusinessCard(call.db, userId)
+    return {
+      realname: card.realname,
+      telphone: card.telphone,
+      profession: card.profession,
+      address: card.address,
+      headimgurl: headImgUrl,
+      tel: telephone,
+      beUse: Number(card.isActive),
+      qrCodeAuthority: hasRole(call.db, userId, 'cardQrCode'),
+      qrStatus: card.qrCodeStatus,
+      qrCodeUrl: card.qrCodeUrl,
+    }
+  },
+
+  buessinessSetting: (call) => {
+    const { userId } = requireCardOwner(call)
+    const { realname, telphone, profession, address, beUse } = call.fields
+    if (!realname || !telphone || !profession || !address) rejectRequest('名片信息不完整')
+    const isActive = beUse === '1'
+    Object.assign(getBusinessCard(call.db, userId), { realname, telphone, profession, address, isActive })
+  },
+
+  '/member/uploadQRCode': {
+    raw: async (request, _call, authenticate) => {
+      const form = await readForm(request)
+      const signedFields = {
+        token: String(form.get('token') ?? ''),
+        sign: String(form.get('sign') ?? ''),
+        sourceType: String(form.get('sourceType') ?? ''),
+      }
+      try {
+        await storeQrCode(authenticate(signedFields), form.get('multipartFile'))
+        return Response.json({ code: 0, msg: 'success' })
+      } catch (error) {
+        if (!(error instanceof ApiError)) throw error
+        return Response.json({ code: error.code, msg: error.msg })
+      }
+    },
+  },
+})
+
+/** Stores the uploaded QR code, which the platform's staff then have to review. */
+async function storeQrCode(call: Call, picture: unknown) {
+  const { db, origin } = call
+  const { userId } = requireRole(call, 'cardQrCode')
+  const card = getBusinessCard(db, userId)
+  if (card.qrCodeStatus === QR_CODE_STATUS.PENDING) rejectRequest('二维码正在审核中')
+  if (!(picture instanceof Blob) || !picture.type.startsWith('image/')) rejectRequest('请选择图片')
+  if (picture.size > MAX_QR_CODE_BYTES) rejectRequest('图片大小不能超过2M')
+  const path = await storeFile(db, `cards/${db.createId()}`, userId, picture)
+  card.qrCodeUrl = origin + path
+  card.qrCodeStatus = QR_CODE_STATUS.PENDING
+}

@@ -1,0 +1,70 @@
+import { defineEndpoints, type Call } from '../core/endpoints'
+import { paginate, sumBy } from '../core/lists'
+import { inMilliseconds } from '../core/time'
+import { hasRole, requireRole } from '../database/account/roles'
+import { getPerson } from '../database/circle/people'
+import { exercises, type Exercise } from './exercises'
+
+/** What coaches see of their trainees' speaking exercises. In the names of endpoints and fields, an exercise is a "training". */
+
+export default defineEndpoints({
+  loadCoachPermission: ({ db, requireUser }) => {
+    const isCoach = hasRole(db, requireUser().userId, 'coach')
+    return { oneMinute: isCoach, story: isCoach }
+  },
+
+  getTrainList: (call) => {
+    const { nickname: nameQuery = '', pageIndex, pageSize } = call.fields
+    const allExercises = getRequestedExercises(call)
+    const traineeIds = [...new Set(allExercises.map(({ userId }) => userId))]
+    const trainees = traineeIds
+      .map((userId) => getPerson(call.db, userId))
+      .filter(({ nickName }) => nickName.includes(nameQuery))
+
+    const rows = trainees.map(({ userId, nickName, headImgUrl }) => {
+      const ownExercises = allExercises.filter((exercise) => exercise.userId === userId)
+      return {
+        id: userId,
+        userId,
+        nickname: nickName,
+        headimgurl: headImgUrl,
+        numberTimes: ownExercises.length,
+        createTime: inMilliseconds(ownExercises[0].createdAt),
+      }
+    })
+    return {
+      numberPeople: rows.length,
+      numberTimes: sumBy(rows, ({ numberTimes }) => numberTimes),
+      trainUserVOList: paginate(rows, pageIndex, pageSize),
+    }
+  },
+
+  userTrainingDetail: (call) => {
+    const { userCode: traineeId, pageIndex, pageSize } = call.fields
+    const ownExercises = getRequestedExercises(call).filter(({ userId }) => userId === Number(traineeId))
+    return paginate(ownExercises, pageIndex, pageSize).map(({ id, type, seconds, createdAt, postId = 0 }) => ({
+      id,
+      type,
+      postId,
+      trainingDuration: formatExerciseTime(seconds),
+      createTime: inMilliseconds(createdAt),
+    }))
+  },
+})
+
+/** Returns the exercises of the coach's trainees, the latest first. The app can request those of one type only. */
+function getRequestedExercises(call: Call): Exercise[] {
+  const coach = requireRole(call, 'coach')
+  const requestedType = Number(call.fields.trainType)
+  return exercises(call.db)
+    .filter(({ coachId }) => coachId === coach.userId)
+    .filter(({ type }) => !requestedType || type === requestedType)
+    .sort((a, b) => b.createdAt - a.createdAt)
+}
+
+/** Returns `2分5秒` for 125 seconds, and `50秒` for 50. */
+function formatExerciseTime(seconds: number): string {
+  const minutes = Math.floor(seconds / 60)
+  const minuteText = minutes > 0 ? `${minutes}分` : ''
+  return `${minuteText}${seconds % 60}秒`
+}

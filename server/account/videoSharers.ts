@@ -1,0 +1,17 @@
+import { defineTable, type Database } from '../core/database'
+import { addRole } from '../database/account/roles'
+
+/**
+ * Users can apply to share the platform's video channel in WeChat. WeChat then invites them, and they become sharers when they
+ * accept the invitation there.
+ */
+
+/** The WeChat ids of the users who have been invited, by user id. */
+export const invitedSharers = defineTable(() => new Map<number, string>())
+
+/** For tests: the user accepts the invitation in WeChat. */
+export function acceptSharerInvitation(db: Database, userId: number) {
+  const wasInvited = invitedSharers(db).delete(userId)
+  if (!wasInvited) throw new Error(`User ${userId} wasn't invited to share the video channel.`)
+  addRole(db, userId, 'videoSharer')
+}

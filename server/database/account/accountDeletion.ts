@@ -1,0 +1,17 @@
+import { defineCollector, type Database } from '../../core/database'
+import { HOUR } from '../../core/time'
+import type { User } from '../../core/users'
+
+/** After users have asked to delete their account, they can cancel the deletion for this long. */
+export const COOLING_OFF_MS = 168 * HOUR
+
+/**
+ * What a user has to finish before they can delete their account. Each subject adds texts for the message to the user, such as
+ * `商城订单`.
+ */
+export const deletionObstacles = defineCollector<string>()
+
+/** For tests: the time until the deletion is over. */
+export function endCoolingOff(db: Database, { deletion }: User) {
+  if (deletion) deletion.at = db.now()
+}

@@ -1,0 +1,111 @@
+import { defineTable, type Database } from '../../core/database'
+import { rejectRequest, type Call } from '../../core/endpoints'
+import { getOrCreate } from '../../core/lists'
+import { getSeedUser, SEED_USER_COUNT, users, type SeedUserKey, type User } from '../../core/users'
+import { USER_LEVEL } from '../../../src/apis/records/account'
+
+/** The level that each user has reached, and the roles that the platform's staff have given to the user. */
+
+type Role =
+  /** Invites people to classes, and sees statistics of their own sales. */
+  | 'sales'
+  /** Sees the sales statistics of the whole company. */
+  | 'manager'
+  | 'teamRecommender'
+  /** Recommends the platform's offers, and is rewarded for it. */
+  | 'distributor'
+  | 'examCandidate'
+  | 'volunteer'
+  /** Shares the platform's video channel in WeChat. */
+  | 'videoSharer'
+  /** Sees the exercises of their trainees. */
+  | 'coach'
+  /** Sees the results of self-checks. */
+  | 'checkResults'
+  /** Invites others to a self-check. */
+  | 'checkSharing'
+  | 'businessCard'
+  /** Can add a WeChat QR code to the business card. */
+  | 'cardQrCode'
+  /** Reviews the app for an app store. The app hides many features from these accounts. */
+  | 'reviewer'
+
+const DEFAULT_ROLES: Role[] = ['checkResults', 'checkSharing']
+const CARD_ROLES: Role[] = ['businessCard', 'cardQrCode']
+
+/** All other users of the seed data have the level `LEARNER` and the default roles. */
+const SEEDS: Array<{ user: SeedUserKey; level: number; roles: Role[] }> = [
+  {
+    user: 'main',
+    level: USER_LEVEL.PARENT_COACH,
+    roles: [
+      ...DEFAULT_ROLES,
+      ...CARD_ROLES,
+      'sales',
+      'manager',
+      'teamRecommender',
+      'distributor',
+      'examCandidate',
+      'volunteer',
+      'coach',
+    ],
+  },
+  {
+    user: 'teamLeader',
+    level: USER_LEVEL.TEAM_LEADER,
+    roles: [...DEFAULT_ROLES, ...CARD_ROLES, 'teamRecommender', 'distributor', 'examCandidate'],
+  },
+  { user: 'customer', level: USER_LEVEL.LEARNER, roles: ['checkResults'] },
+  { user: 'learner', level: USER_LEVEL.LEARNER, roles: [] },
+  {
+    user: 'salesperson',
+    level: USER_LEVEL.LEARNER,
+    roles: [...DEFAULT_ROLES, ...CARD_ROLES, 'sales', 'distributor'],
+  },
+  {
+    user: 'teacher',
+    level: USER_LEVEL.PARENT_COACH,
+    roles: [...DEFAULT_ROLES, ...CARD_ROLES, 'coach', 'distributor'],
+  },
+  {
+    user: 'videoSharer',
+    level: USER_LEVEL.LEARNER,
+    roles: [...DEFAULT_ROLES, ...CARD_ROLES, 'videoSharer', 'distributor'],
+  },
+  { user: 'passedExaminee', level: USER_LEVEL.LEARNER, roles: [...DEFAULT_ROLES, 'examCandidate'] },
+  { user: 'certifiedExaminee', level: USER_LEVEL.LEARNER, roles: [...DEFAULT_ROLES, 'examCandidate'] },
+  { user: 'reviewer', level: USER_LEVEL.LEARNER, roles: [...DEFAULT_ROLES, 'reviewer', 'distributor'] },
+  { user: 'newUser', level: USER_LEVEL.NEW, roles: DEFAULT_ROLES },
+]
+
+const levels = defineTable((db) => {
+  const seedUsers = users(db).all.slice(0, SEED_USER_COUNT)
+  const levelByUser = new Map<number, number>(seedUsers.map(({ userId }) => [userId, USER_LEVEL.LEARNER]))
+  for (const { user, level } of SEEDS) levelByUser.set(getSeedUser(db, user).userId, level)
+  return levelByUser
+})
+
+const roles = defineTable(
+  (db) => new Map(SEEDS.map((seed) => [getSeedUser(db, seed.user).userId, new Set(seed.roles)])),
+)
+
+export const getLevel = (db: Database, userId: number): number => levels(db).get(userId) ?? USER_LEVEL.NEW
+
+export const getRoles = (db: Database, userId: number): Set<Role> =>
+  getOrCreate(roles(db), userId, () => new Set(DEFAULT_ROLES))
+
+/** Guests, whose id is `undefined`, have no roles. */
+export const hasRole = (db: Database, userId: number | undefined, role: Role) =>
+  userId !== undefined && getRoles(db, userId).has(role)
+
+export const addRole = (db: Database, userId: number, role: Role) => getRoles(db, userId).add(role)
+
+/** Returns the current user, or rejects the request if they don't have the role. */
+export function requireRole({ db, requireUser }: Call, role: Role, rejectionMessage = '暂无权限'): User {
+  const user = requireUser()
+  return hasRole(db, user.userId, role) ? user : rejectRequest(rejectionMessage)
+}
+
+/** Sales staff and team recommenders receive their rewards in money, all other users in health beans. */
+export const isRewardedInMoney = (db: Database, userId: number) =>
+  hasRole(db, userId, 'sales') || hasRole(db, userId, 'teamRecommender')
