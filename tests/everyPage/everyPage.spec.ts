@@ -2,138 +2,157 @@ import { existsSync, readdirSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import type { ResponseOverride } from '../../server/core/overrides.ts'
 import { Database } from '../../server/core/database.ts'
+import type { MockServer } from '../../server/core/mockServer.ts'
 import { pagePaths } from '../../src/navigation/pageTable.ts'
 import { parseRoute } from '../../src/navigation/route.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import type { PageCase } from '../support/pageList.ts'
 import { getTopPage } from '../support/pageActions.ts'
-import { liveMarkup, MARKUP, withMarkup } from './markup.ts'
+import { addMaliciousHtml, findMaliciousElements } from './maliciousHtml.ts'
 
 /**
- * Opens every page of every subject's table. `SUBJECTS` narrows that.
- * `BAD_ANSWERS=1` adds all bad answers, and `BAD_ANSWERS=markup` the one of that name.
+ * Opens every page in `tests/<subject>/pages.ts` with the seed data, and without a network.
+ *
+ * - `SUBJECTS` limits the tests to these subjects.
+ * - `BROKEN_RESPONSES=1` also opens each page with all the responses below, and `BROKEN_RESPONSES=null` only with the one of that name.
  */
 
-const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
-const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) => existsSync(`tests/${one}/pages.ts`))
-const tables = await Promise.all(
-  subjects.map((one) => import(`../${one}/pages.ts`) as Promise<{ default: PageCase[] }>),
-)
-
-const inWorld = <T>(value: T | ((db: Database, origin: string) => T), db: Database, origin = '') =>
-  typeof value === 'function' ? (value as (db: Database, origin: string) => T)(db, origin) : value
-const anyWorld = new Database()
-const rows = tables
-  .flatMap((table) => table.default)
-  .map((row) => ({ ...row, route: parseRoute(inWorld(row.path, anyWorld)).path }))
-
-const startOf = (
-  { path: address, user = 0, localStorage: records }: PageCase,
-  { db, url }: { db: Database; url: string },
-): StartOptions => ({
-  path: inWorld(address, db),
-  user: user ?? undefined,
-  localStorage: inWorld(records, db, url),
-})
-
-const BAD_ANSWERS: Record<string, ResponseOverride> = {
-  'an empty record': { data: {} },
+const BROKEN_RESPONSES: Record<string, ResponseOverride> = {
+  'empty object': { data: {} },
   null: { data: null },
-  'an empty list': { data: [] },
-  'a refusal': { code: 1, msg: `服务繁忙，请稍后再试${MARKUP}` },
+  'empty list': { data: [] },
+  rejection: { code: 1, msg: String(addMaliciousHtml('服务繁忙，请稍后再试')) },
   'status 500': { status: 500 },
-  'no JSON': { body: '<html>' },
-  markup: { transform: withMarkup },
+  'invalid JSON': { body: '<html>' },
+  'malicious HTML': { transform: addMaliciousHtml },
+}
+const NO_NETWORK: Record<string, ResponseOverride> = { 'no network': { dropRequest: true } }
+
+function selectFaults(): Record<string, ResponseOverride> {
+  const selected = process.env.BROKEN_RESPONSES
+  if (!selected) return NO_NETWORK
+  return selected in BROKEN_RESPONSES
+    ? { [selected]: BROKEN_RESPONSES[selected] }
+    : { ...NO_NETWORK, ...BROKEN_RESPONSES }
 }
 
-/** Collects what goes wrong out of sight, and answers how to wait until the page has nothing more to ask. */
-function watch(page: Page) {
-  const faults: string[] = []
-  const flying = new Set<unknown>()
-  page.on('pageerror', (error) => faults.push(String(error.stack ?? error)))
-  // The framework catches what a page throws, and only logs it.
-  page.on('console', (line) => {
-    if (line.type() === 'error' && !line.text().startsWith('Failed to load resource')) faults.push(line.text())
-  })
-  page.on('request', (request) => {
-    if (['fetch', 'script', 'stylesheet'].includes(request.resourceType())) flying.add(request)
-  })
-  page.on('requestfinished', (request) => flying.delete(request))
-  page.on('requestfailed', (request) => flying.delete(request))
-  page.on('framenavigated', (frame) => frame === page.mainFrame() && flying.clear())
-  async function calm() {
-    for (let quiet = 0, tries = 0; quiet < 3 && tries < 100; tries++) {
-      await page.waitForTimeout(50)
-      quiet = flying.size ? 0 : quiet + 1
-    }
-  }
-  return { faults, calm }
-}
-
-async function expectDecent(page: Page, when: string) {
-  const drawn = () =>
-    getTopPage(page)
-      .locator('.scroller')
-      .evaluate((box: HTMLElement) => Boolean(box.innerText.trim() || box.querySelector('iframe, video, img')))
-  await expect.poll(drawn, `a blank page ${when}`).toBe(true)
-  await expect(page.locator('#app > .cover'), `a lasting cover ${when}`).toHaveCount(0)
-  const text = await page.locator('#app').innerText()
-  expect(text, when).not.toMatch(/\bundefined\b|\bNaN\b|\bnull\b|\[object \w+\]|Invalid Date|\bZV_[A-Z_]+/)
-  // Seconds read as milliseconds, and the other way round.
-  expect(text, when).not.toMatch(/\b1970\D0?1\b|\b\d{5}(-\d\d-|年)/)
-  expect(await liveMarkup(page), `live markup ${when}`).toEqual([])
-}
+const selectedSubjects = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
+const subjects = (selectedSubjects.length > 0 ? selectedSubjects : readdirSync('tests')).filter((subject) =>
+  existsSync(`tests/${subject}/pages.ts`),
+)
+const modules = await Promise.all(
+  subjects.map((subject) => import(`../${subject}/pages.ts`) as Promise<{ default: PageCase[] }>),
+)
+const pageCases = modules.flatMap((module) => module.default)
+const seedData = new Database()
+const routes = pageCases.map(({ path }) => parseRoute(typeof path === 'string' ? path : path(seedData)).path)
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-if (!asked.length) {
-  test('every page that is built has an address', () => {
-    const listed = new Set(rows.map(({ route }) => route))
-    expect(pagePaths().filter((route) => existsSync(`src/${route}.vue`) && !listed.has(route))).toEqual([])
+if (selectedSubjects.length === 0) {
+  test('the lists in tests/<subject>/pages.ts contain all pages', () => {
+    const missing = pagePaths().filter((route) => existsSync(`src/${route}.vue`) && !routes.includes(route))
+    expect(missing).toEqual([])
   })
 }
 
-const wanted = process.env.BAD_ANSWERS ?? ''
-const mishaps: Record<string, ResponseOverride> =
-  wanted in BAD_ANSWERS
-    ? { [wanted]: BAD_ANSWERS[wanted] }
-    : { 'no network': { dropRequest: true }, ...(wanted && BAD_ANSWERS) }
+for (const [index, pageCase] of pageCases.entries()) {
+  const route = routes[index]
+  // The titles of tests have to differ, but some pages are in the lists several times.
+  const earlierCount = routes.slice(0, index).filter((earlier) => earlier === route).length
+  const title = earlierCount === 0 ? route : `${route} (${earlierCount + 1})`
 
-for (const [place, row] of rows.entries()) {
-  const twin = rows.slice(0, place).filter(({ route }) => route === row.route).length
   for (const os of ['android', 'ios'] as const) {
-    test.describe(twin ? `${row.route} (${twin + 1})` : row.route, () => {
+    test.describe(title, () => {
       test.use({ os })
-      // A new phone costs more than a page does, so the mishaps share Android's.
-      const troubles = os === 'android' ? Object.entries(mishaps) : []
+      // Starting a browser takes longer than opening a page. So one test opens the page with all faults, and only on Android.
+      const faults = os === 'android' ? Object.entries(selectFaults()) : []
+      const faultNames = faults.map(([name]) => `, with ${name}`).join('')
 
-      test(`opens on ${os}${troubles.map(([name]) => `, with ${name}`).join('')}`, async ({
-        page,
-        server,
-        startApp,
-      }) => {
-        test.slow(troubles.length > 1)
-        const { faults, calm } = watch(page)
-        await startApp(startOf(row, server))
-        await expect(getTopPage(page)).toContainText(row.expectedText)
-        await calm()
-        if (!row.redirects) expect(page.url()).toContain(`#/${row.route}`)
-        await expectDecent(page, 'in the seeded world')
-        expect([...faults, ...server.errors]).toEqual([])
+      test(`opens on ${os}${faultNames}`, async ({ page, server, startApp }) => {
+        test.slow(faults.length > 1)
+        const { errors, waitForRequests } = observePage(page)
+        await startApp(createStartOptions(pageCase, server))
+        await expect(getTopPage(page)).toContainText(pageCase.expectedText)
+        await waitForRequests()
+        if (!pageCase.redirects) expect(page.url()).toContain(`#/${route}`)
+        await expectValidContent(page, 'with the seed data')
+        expect([...errors, ...server.errors]).toEqual([])
 
-        for (const [name, answer] of troubles) {
+        for (const [name, override] of faults) {
           await page.goto('about:blank')
-          // What the page did as it was cut off is no fault of the next.
-          faults.length = 0
-          const undo = server.overrideResponse('', answer, Infinity)
-          await startApp(startOf(row, server))
+          // Leaving the previous page may have caused errors.
+          errors.length = 0
+          const removeOverride = server.overrideResponse('', override, Infinity)
+          await startApp(createStartOptions(pageCase, server))
           await getTopPage(page).waitFor()
-          await calm()
-          await expectDecent(page, `with ${name}`)
-          expect(faults, `with ${name}`).toEqual([])
-          undo()
+          await waitForRequests()
+          await expectValidContent(page, `with ${name}`)
+          expect(errors, `with ${name}`).toEqual([])
+          removeOverride()
         }
       })
     })
   }
+}
+
+function createStartOptions(pageCase: PageCase, { db, url }: MockServer & { url: string }): StartOptions {
+  const { path, user = 'main', localStorage } = pageCase
+  return {
+    path: typeof path === 'string' ? path : path(db),
+    user,
+    localStorage: typeof localStorage === 'function' ? localStorage(db, url) : localStorage,
+  }
+}
+
+/** Collects errors that the user doesn't see, and returns a function that waits until the page has finished loading. */
+function observePage(page: Page) {
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(String(error.stack ?? error)))
+  // Vue catches the errors of components, and only logs them.
+  page.on('console', (message) => {
+    const isFailedRequest = message.text().startsWith('Failed to load resource')
+    if (message.type() === 'error' && !isFailedRequest) errors.push(message.text())
+  })
+
+  const pendingRequests = new Set<unknown>()
+  page.on('request', (request) => {
+    if (['fetch', 'script', 'stylesheet'].includes(request.resourceType())) pendingRequests.add(request)
+  })
+  page.on('requestfinished', (request) => pendingRequests.delete(request))
+  page.on('requestfailed', (request) => pendingRequests.delete(request))
+  page.on('framenavigated', (frame) => {
+    if (frame === page.mainFrame()) pendingRequests.clear()
+  })
+
+  /** Waits until there were no requests for 150 ms, but at most five seconds. */
+  async function waitForRequests() {
+    const INTERVAL = 50
+    let quietTime = 0
+    for (let time = 0; time < 5000 && quietTime < 150; time += INTERVAL) {
+      await page.waitForTimeout(INTERVAL)
+      quietTime = pendingRequests.size > 0 ? 0 : quietTime + INTERVAL
+    }
+  }
+  return { errors, waitForRequests }
+}
+
+const PROGRAMMING_VALUE = /\bundefined\b|\bNaN\b|\bnull\b|\[object \w+\]|Invalid Date|\bZV_[A-Z_]+/
+/** January 1970 appears if the app takes seconds for milliseconds, and a year with five digits in the opposite case. */
+const DATE_IN_WRONG_UNIT = /\b1970\D0?1\b|\b\d{5}(-\d\d-|年)/
+
+/** `situation` is for the message of a failed test. */
+async function expectValidContent(page: Page, situation: string) {
+  const hasContent = () =>
+    getTopPage(page)
+      .locator('.scroller')
+      .evaluate((element: HTMLElement) => {
+        return element.innerText.trim() !== '' || element.querySelector('iframe, video, img') !== null
+      })
+  await expect.poll(hasContent, `the page has content ${situation}`).toBe(true)
+  await expect(page.locator('#app > .cover'), `a loading overlay ${situation}`).toHaveCount(0)
+  const text = await page.locator('#app').innerText()
+  expect(text, situation).not.toMatch(PROGRAMMING_VALUE)
+  expect(text, situation).not.toMatch(DATE_IN_WRONG_UNIT)
+  expect(await findMaliciousElements(page), `malicious HTML ${situation}`).toEqual([])
 }

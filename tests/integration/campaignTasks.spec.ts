@@ -1,92 +1,123 @@
+import type { Page } from '@playwright/test'
 import { confirmShare, hearToEnd, watchSounds, web } from '../campaigns/walking.ts'
+import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
-import { tapBack, getButton, getTopPage } from '../support/pageActions.ts'
+import { getButton, getTopPage, tapBack } from '../support/pageActions.ts'
+
+/** The lottery has a task for each day's learning. Users fulfil the tasks on many pages of the app, which report them to the server. */
+
+const LOTTERY_ID = 1
+const LOTTERY_PATH = '/pages/home/newDayActivity/NewDayActivity'
+
+/** The server's codes. */
+const TASK = {
+  AUDIO: 2,
+  COURSE: 3,
+  SHARE: 4,
+  LIKES: 5,
+  CAMP_LESSON: 6,
+  GOAL: 7,
+  VIDEO: 8,
+  VIDEO_MESSAGE: 9,
+  FIRST_LIKE: 10,
+}
+
+/** Resolves when the app has reported a task. Call this before the action that fulfils the task. */
+const waitForReport = (page: Page, task: number) =>
+  page.waitForResponse((response) => {
+    const isReport = response.url().endsWith('/fulfilTask')
+    return isReport && response.request().postDataJSON().taskType === String(task)
+  })
+
+const getTaskButton = (page: Page, title: string) =>
+  getTopPage(page).locator('li', { hasText: title }).getByRole('button')
+const playFirstItem = (page: Page) =>
+  getButton(page, /^播放./)
+    .first()
+    .click()
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('what a member does all over the app finishes the campaign’s tasks, and earns a ticket', async ({
+test('a user can fulfil tasks from the web page of the lottery', async ({ page, startApp }) => {
+  test.slow()
+  await watchSounds(page)
+  await startApp({ path: `/pages/grow/webView/WebView?id=${LOTTERY_ID}&type=1&linkUrl=${LOTTERY_PATH}`, user: 'main' })
+  const getWebButton = (title: string) => web(page).locator('.row', { hasText: title }).getByRole('button')
+
+  await getWebButton('听一条健康音频').click()
+  await playFirstItem(page)
+  await Promise.all([waitForReport(page, TASK.AUDIO), hearToEnd(page)])
+  await tapBack(page)
+  await expect(getWebButton('听一条健康音频')).toHaveText('已完成')
+
+  await Promise.all([waitForReport(page, TASK.SHARE), getWebButton('分享活动').click()])
+  await confirmShare(page)
+  await expect(getWebButton('分享活动')).toHaveText('已完成')
+})
+
+test('a user fulfils the other tasks in the app, and then gets a lottery ticket', async ({
   page,
   startApp,
   server,
   getToasts,
 }) => {
   test.setTimeout(180_000)
+  const callApi = createApiClient('main', server.db)
+  for (const taskType of [TASK.AUDIO, TASK.SHARE]) await callApi('fulfilTask', { activityId: LOTTERY_ID, taskType })
   await watchSounds(page)
-  await startApp({
-    path: '/pages/grow/webView/WebView?id=1&type=1&linkUrl=/pages/home/newDayActivity/NewDayActivity',
-    user: 'main',
-  })
-  const reported = (code: number) =>
-    page.waitForResponse(
-      (answer) => answer.url().endsWith('/fulfilTask') && answer.request().postDataJSON().taskType === String(code),
-    )
-  const playFirst = () =>
-    getButton(page, /^播放./)
-      .first()
-      .click()
+  await startApp({ path: `${LOTTERY_PATH}?activityId=${LOTTERY_ID}`, user: 'main' })
 
-  await test.step('from the campaign’s web page', async () => {
-    const task = (name: string) => web(page).locator('.row', { hasText: name }).getByRole('button')
-    await task('听一条健康音频').click()
-    await playFirst()
-    await Promise.all([reported(2), hearToEnd(page)])
-    await tapBack(page)
-    await expect(task('听一条健康音频')).toHaveText('已完成')
-
-    await Promise.all([reported(4), task('分享活动').click()])
-    await confirmShare(page)
-    await expect(task('分享活动')).toHaveText('已完成')
-  })
-
-  await page.goto(`${server.url}/#/pages/home/newDayActivity/NewDayActivity?activityId=1`)
-  const task = (name: string) => getTopPage(page).locator('li', { hasText: name }).getByRole('button')
-
-  await test.step('a course is heard, and a message under it liked', async () => {
-    await task('学完一节课').click()
+  await test.step('listens to a course', async () => {
+    await getTaskButton(page, '学完一节课').click()
     await getButton(page, '播放音频').click()
-    await Promise.all([reported(3), hearToEnd(page)])
-    await tapBack(page)
-    await task('为留言点赞').click()
-    const like = getTopPage(page).getByRole('button', { name: /^点赞/, pressed: false }).first()
-    await Promise.all([reported(5), reported(10), like.click()])
+    await Promise.all([waitForReport(page, TASK.COURSE), hearToEnd(page)])
     await tapBack(page)
   })
 
-  await test.step('a camp’s lesson is heard', async () => {
-    await task('学一节训练营课').click()
+  await test.step('likes a message', async () => {
+    await getTaskButton(page, '为留言点赞').click()
+    const likeButton = getTopPage(page).getByRole('button', { name: /^点赞/, pressed: false }).first()
+    await Promise.all([waitForReport(page, TASK.LIKES), waitForReport(page, TASK.FIRST_LIKE), likeButton.click()])
+    await tapBack(page)
+  })
+
+  await test.step('listens to the lesson of a camp', async () => {
+    await getTaskButton(page, '学一节训练营课').click()
     await getButton(page, /家庭好习惯训练营/).click()
-    await playFirst()
-    await Promise.all([reported(6), hearToEnd(page)])
+    await playFirstItem(page)
+    await Promise.all([waitForReport(page, TASK.CAMP_LESSON), hearToEnd(page)])
     await tapBack(page)
     await tapBack(page)
   })
 
-  await test.step('a goal is checked in on', async () => {
-    await task('小目标打卡').click()
-    await Promise.all([reported(7), getButton(page, '打卡').click()])
+  await test.step('checks in for a goal', async () => {
+    await getTaskButton(page, '小目标打卡').click()
+    await Promise.all([waitForReport(page, TASK.GOAL), getButton(page, '打卡').click()])
     await tapBack(page)
   })
 
-  await test.step('a video is watched and written under', async () => {
-    await task('看完一个视频').click()
+  await test.step('watches a video and writes a message about it', async () => {
+    await getTaskButton(page, '看完一个视频').click()
     await getButton(page, '播放视频').click()
-    await Promise.all([reported(8), hearToEnd(page)])
+    await Promise.all([waitForReport(page, TASK.VIDEO), hearToEnd(page)])
     await getButton(page, '写留言').click()
     await getTopPage(page).getByRole('textbox').fill('跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6))
-    await Promise.all([reported(9), getButton(page, '提交').click()])
+    await Promise.all([waitForReport(page, TASK.VIDEO_MESSAGE), getButton(page, '提交').click()])
     await expect(page).toHaveURL(/videodDetail/)
     await tapBack(page)
   })
+  await expect(getButton(page, '去完成'), 'open tasks').toHaveCount(0)
 
-  await expect(getButton(page, '去完成')).toHaveCount(0)
+  await test.step('gets the ticket at the second attempt, after the server has rejected the first', async () => {
+    server.overrideResponse('getLotteryTicket', { code: 1, msg: '服务繁忙' })
+    await getButton(page, '领取抽奖券').click()
+    await expect.poll(getToasts).toContain('服务繁忙')
+    await expect(getButton(page, '立即收下')).toHaveCount(0)
 
-  server.overrideResponse('getLotteryTicket', { code: 1, msg: '服务繁忙' })
-  await getButton(page, '领取抽奖券').click()
-  await expect.poll(getToasts).toContain('服务繁忙')
-  await expect(getButton(page, '立即收下')).toHaveCount(0)
-  await getButton(page, '领取抽奖券').click()
-  const code = await getTopPage(page).getByRole('dialog').locator('strong').innerText()
-  await getButton(page, '立即收下').click()
-  await expect(getButton(page, '今日已领取抽奖券')).toBeDisabled()
-  await expect(getTopPage(page).getByRole('cell', { name: code })).toBeVisible()
+    await getButton(page, '领取抽奖券').click()
+    const ticketNumber = await getTopPage(page).getByRole('dialog').locator('strong').innerText()
+    await getButton(page, '立即收下').click()
+    await expect(getButton(page, '今日已领取抽奖券')).toBeDisabled()
+    await expect(getTopPage(page).getByRole('cell', { name: ticketNumber })).toBeVisible()
+  })
 })

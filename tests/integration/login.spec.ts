@@ -6,219 +6,243 @@ import { findBinding } from '../../server/database/referral/fans.ts'
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm, logIn } from '../support/logIn.ts'
 import {
-  getButton,
-  leaveAndReturn,
-  getTopPage,
-  payInSheet,
-  tapAnywhere,
   expectText,
+  followLink,
+  getButton,
   getSentFields,
+  getTopPage,
+  leaveAndReturn,
+  payInSheet,
   readLocalStorage,
   tap,
+  tapAnywhere,
   tapContaining,
 } from '../support/pageActions.ts'
 
-/** A login stands in somebody's way: afterwards they are where they wanted to be. */
+/** After a login that a page or link required, the user is where they wanted to be, and nothing is lost. */
+
+const NEW_PHONE_NUMBER = '13912345678'
+const FRIEND_ID = 1004
+const MESSAGES_PATH = '/pages/cycle/messageCenter/MessageCenter'
+
+const getPhoneInput = (page: Page) => getTopPage(page).getByPlaceholder('请输入手机号')
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const NEWCOMER = '13912345678'
-const COURSE = /courseDetail\/CourseDetail\?id=\d+&promoteId=1004/
-const HOME = /index\/Index/
-
-for (const os of ['android', 'ios'] as const)
-  test.describe(os, () => {
+for (const os of ['android', 'ios'] as const) {
+  test.describe(`on ${os}`, () => {
     test.use({ os })
 
-    test('a newcomer who follows a friend’s link ends on its course, and follows the friend once', async ({
+    test('a new user who follows a friend’s link gets to its course, and follows the friend once', async ({
       startApp,
       server,
     }) => {
+      const COURSE_URL = new RegExp(`courseDetail/CourseDetail\\?id=\\d+&promoteId=${FRIEND_ID}`)
+      // On Android, the app opens the login page by itself.
       const page = await startApp(os === 'ios' ? { path: '/pages/appLogin/AppLogin' } : {})
-      await expect.poll(() => getSentFields(server, 'userFiring').length).toBe(1)
-      await page.evaluate(
-        (link) => (window as unknown as { phone: { launch(text: string): void } }).phone.launch(link),
-        'vlmr://appParam/pages/home/courseDetail/CourseDetail?id=101&promoteId=1004',
-      )
-      await fillLoginForm(page, server, NEWCOMER)
+      // The app only follows links after it has sent this request.
+      await expect.poll(() => getSentFields(server, 'userFiring')).toHaveLength(1)
+      await followLink(page, `/pages/home/courseDetail/CourseDetail?id=101&promoteId=${FRIEND_ID}`)
+      await fillLoginForm(page, server, NEW_PHONE_NUMBER)
       await tap(page, '登录')
       await expect(page).toHaveURL(/AppBindWechat/)
 
-      // WeChat brings the app to the front again, where links are looked after.
+      // Returning from WeChat must not open the link, because this page is still in use.
       await tap(page, '绑定微信')
       await tapAnywhere(page, '拒绝')
       await page.waitForTimeout(1000)
       await expect(page).toHaveURL(/AppBindWechat/)
+
       await page.goBack()
-      await expect(page).toHaveURL(COURSE)
-      await expect.poll(() => getSentFields(server, 'lockFans')).toMatchObject([{ recommendId: '1004' }])
+      await expect(page).toHaveURL(COURSE_URL)
+      await expect.poll(() => getSentFields(server, 'lockFans')).toMatchObject([{ recommendId: String(FRIEND_ID) }])
       await page.goBack()
-      await expect(page).toHaveURL(HOME)
+      await expect(page).toHaveURL(/index\/Index/)
       expect(getSentFields(server, 'lockFans')).toHaveLength(1)
     })
 
-    test('whoever’s login ends finds what they typed, and what the pages below it know', async ({
+    test('after an expired login, users find their input again, and the values that the pages have stored', async ({
       startApp,
       server,
     }) => {
+      const STORED_ACTIVITY_ID = 7001
       const page = await startApp({
         path: '/pages/profile/mySetting/mySetting',
         user: 'main',
-        localStorage: { activityId: 7001 },
+        localStorage: { activityId: STORED_ACTIVITY_ID },
       })
       await tap(page, /我的账号/)
       await tap(page, '去更换')
-      await getTopPage(page).getByPlaceholder('请输入手机号').fill(NEWCOMER)
-      users(server.db).tokens.clear() // not before: a late call would have the number typed into the login page
+      await getPhoneInput(page).fill(NEW_PHONE_NUMBER)
+      // Only now: otherwise an earlier request might open the login page, which has such an input, too.
+      users(server.db).tokens.clear()
       await tap(page, '获取验证码')
       await expect(page).toHaveURL(/AppLogin/)
       expect(await readLocalStorage(page, 'activityId')).toBeNull()
+
       await logIn(page, server, getSeedUser(server.db, 'main').telephone)
-      await expect(getTopPage(page).getByPlaceholder('请输入手机号')).toHaveValue(NEWCOMER)
-      expect(await readLocalStorage(page, 'activityId')).toBe(7001)
+      await expect(getPhoneInput(page)).toHaveValue(NEW_PHONE_NUMBER)
+      expect(await readLocalStorage(page, 'activityId')).toBe(STORED_ACTIVITY_ID)
     })
-  })
 
-for (const os of ['android', 'ios'] as const)
-  test.describe(os, () => {
-    test.use({ os })
-    const leave = (page: Page) => (os === 'ios' ? tap(page, '关闭') : page.goBack())
-
-    test('whoever turns the login down is asked again only by a tap of their own', async ({ startApp, server }) => {
-      const page = await startApp({ path: '/pages/cycle/messageCenter/MessageCenter' })
+    test('if a user closes the login page, it only opens again when they tap a login button', async ({
+      startApp,
+      server,
+    }) => {
+      const page = await startApp({ path: MESSAGES_PATH })
       await expect(page).toHaveURL(/AppLogin/)
-      const undo = server.overrideResponse('', { delayMs: 500 }, Infinity)
-      await leave(page)
+      const removeDelay = server.overrideResponse('', { delayMs: 500 }, Infinity)
+      if (os === 'ios') await tap(page, '关闭')
+      else await page.goBack()
       await expect(page).toHaveURL(/MessageCenter/)
-      // What loads by itself is still on its way.
+
+      // The page is still loading. This tap must not count as consent to a login.
       await getTopPage(page).getByText('消息中心').click()
       await expectText(page, '请先登录')
       await page.waitForTimeout(700)
       await expect(page).toHaveURL(/MessageCenter/)
-      undo()
+
+      removeDelay()
       await tap(page, '登录')
       await logIn(page, server, getSeedUser(server.db, 'main').telephone)
       await expect(page).toHaveURL(/MessageCenter/)
       await expect(getTopPage(page)).not.toContainText('请先登录')
     })
 
-    test('a WeChat newcomer whose number has an account goes on with that one', async ({ startApp, server }) => {
-      const { telephone } = getSeedUser(server.db, 'customer')
-      const page = await startApp({ path: '/pages/cycle/messageCenter/MessageCenter' })
-      const byWechat = async () => {
+    test.describe('a new WeChat user whose phone number belongs to an account', () => {
+      async function logInWithWechat(page: Page, phone: string) {
         await page.getByText('我已阅读并同意').click()
         await tapContaining(page, '第三方登录')
         await tapAnywhere(page, '同意授权')
         await expect(page).toHaveURL(/WxLoginPerfectTel/)
-        await getTopPage(page).getByPlaceholder('请输入手机号').fill(telephone)
+        await getPhoneInput(page).fill(phone)
       }
-      await byWechat()
-      // A login that ends here begins anew.
-      users(server.db).tokens.clear()
-      await tap(page, '获取验证码')
-      await expect(page).toHaveURL(/AppLogin/)
 
-      await byWechat()
-      await tap(page, '获取验证码')
-      await tapAnywhere(page, '用它登录')
-      await expect(getTopPage(page).getByPlaceholder('请输入手机号码')).toHaveValue(telephone)
-      // Whoever thinks better of it is where they were, and still logged in.
-      await tap(page, '关闭')
-      await expect(getTopPage(page).getByPlaceholder('请输入手机号')).toHaveValue(telephone)
-      await tap(page, '获取验证码')
-      await tapAnywhere(page, '用它登录')
-      await page.goBack()
-      await expect(page).toHaveURL(/WxLoginPerfectTel/)
-      expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: '' })
-      await tap(page, '获取验证码')
-      await tapAnywhere(page, '用它登录')
-      await logIn(page, server, telephone)
-      await expect(page).toHaveURL(/MessageCenter/)
-      expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone })
+      test('can log in to that account, or go back and stay logged in with WeChat', async ({ startApp, server }) => {
+        const { telephone } = getSeedUser(server.db, 'customer')
+        const page = await startApp({ path: MESSAGES_PATH })
+        await logInWithWechat(page, telephone)
+        await tap(page, '获取验证码')
+        await tapAnywhere(page, '用它登录')
+        await expect(getTopPage(page).getByPlaceholder('请输入手机号码')).toHaveValue(telephone)
+
+        await tap(page, '关闭')
+        await expect(getPhoneInput(page)).toHaveValue(telephone)
+        await tap(page, '获取验证码')
+        await tapAnywhere(page, '用它登录')
+        await page.goBack()
+        await expect(page).toHaveURL(/WxLoginPerfectTel/)
+        expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: '' })
+
+        await tap(page, '获取验证码')
+        await tapAnywhere(page, '用它登录')
+        await logIn(page, server, telephone)
+        await expect(page).toHaveURL(/MessageCenter/)
+        expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone })
+      })
+
+      test('starts again with WeChat if the login expires meanwhile', async ({ startApp, server }) => {
+        const { telephone } = getSeedUser(server.db, 'customer')
+        const page = await startApp({ path: MESSAGES_PATH })
+        await logInWithWechat(page, telephone)
+        users(server.db).tokens.clear()
+        await tap(page, '获取验证码')
+        await expect(page).toHaveURL(/AppLogin/)
+
+        await logInWithWechat(page, telephone)
+        await tap(page, '获取验证码')
+        await tapAnywhere(page, '用它登录')
+        await logIn(page, server, telephone)
+        await expect(page).toHaveURL(/MessageCenter/)
+      })
     })
   })
+}
 
-test.describe('somebody without a phone number, whose number has an account', () => {
-  const FRIEND = 1004
-  const newcomer = (db: Database) => Object.assign(getSeedUser(db, 'newUser'), { telephone: '' })
+test.describe('a user without a phone number, whose number belongs to another account', () => {
+  const removePhoneNumber = (db: Database) => Object.assign(getSeedUser(db, 'newUser'), { telephone: '' })
 
-  test('buys the course that a friend has sent with that account, which follows the friend', async ({
-    startApp,
-    server,
-  }) => {
-    const { userId } = newcomer(server.db)
-    const other = getSeedUser(server.db, 'customer')
+  test('buys a recommended course with that account, which then follows the friend', async ({ startApp, server }) => {
+    const COURSE_ID = 2043
+    const { userId } = removePhoneNumber(server.db)
+    const otherAccount = getSeedUser(server.db, 'customer')
     const page = await startApp({
-      path: `/pages/home/courseDetail/CourseDetail?courseId=2043&promoteId=${FRIEND}`,
+      path: `/pages/home/courseDetail/CourseDetail?courseId=${COURSE_ID}&promoteId=${FRIEND_ID}`,
       user: 'newUser',
       localStorage: { isBindTel: 0 },
     })
-    await expect.poll(() => findBinding(server.db, userId)?.promoterId).toBe(FRIEND)
+    await expect.poll(() => findBinding(server.db, userId)?.promoterId).toBe(FRIEND_ID)
     await tapAnywhere(page, /单篇购买/)
     await tapAnywhere(page, '去绑定')
-    await getTopPage(page).getByPlaceholder('请输入手机号').fill(other.telephone)
+    await getPhoneInput(page).fill(otherAccount.telephone)
     await tap(page, '获取验证码')
     await tapAnywhere(page, '用它登录')
-    await logIn(page, server, other.telephone)
+    await logIn(page, server, otherAccount.telephone)
 
-    await expect(page).toHaveURL(/CourseDetail\?courseId=2043/)
-    await expect.poll(() => findBinding(server.db, other.userId)?.promoterId).toBe(FRIEND)
-    expect(await readLocalStorage(page, 'promoteId')).toBe(String(FRIEND))
+    await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}`))
+    await expect.poll(() => findBinding(server.db, otherAccount.userId)?.promoterId).toBe(FRIEND_ID)
+    expect(await readLocalStorage(page, 'promoteId')).toBe(String(FRIEND_ID))
     await payInSheet(page, /单篇购买/)
-    await expect.poll(() => owns(server.db, other.userId, 'courses', 2043)).toBe(true)
+    await expect.poll(() => owns(server.db, otherAccount.userId, 'courses', COURSE_ID)).toBe(true)
   })
 
-  test('finds what they have written in that account, also where a password opens it', async ({ startApp, server }) => {
-    newcomer(server.db)
+  test('keeps the text of a post after a login to that account with its password', async ({ startApp, server }) => {
+    const TEXT = '第一次带孩子看海'
+    const PASSWORD = '246810'
+    removePhoneNumber(server.db)
+    // Numbers from other countries need a password instead of an SMS code.
     const { telephone } = getSeedUser(server.db, 'singapore')
     const page = await startApp({
       path: '/pages/cycle/issueTrends/IssueTrends',
       user: 'newUser',
       localStorage: { isBindTel: 0, countryCode: { countryName: '新加坡', countryCode: '65' } },
     })
-    const box = getTopPage(page).getByRole('textbox')
-    await box.fill('第一次带孩子看海')
+    const textBox = getTopPage(page).getByRole('textbox')
+    const passwordInput = getTopPage(page).getByPlaceholder('请输入密码')
+    await textBox.fill(TEXT)
     await tap(page, '选择要发布的版块')
     await tapAnywhere(page, '去绑定')
-    const enterPassword = () => getTopPage(page).getByPlaceholder('请输入密码').fill('246810')
-    await getTopPage(page).getByPlaceholder('请输入手机号').fill(telephone)
-    await enterPassword()
+    await getPhoneInput(page).fill(telephone)
+    await passwordInput.fill(PASSWORD)
     await tap(page, '确定')
     await tapAnywhere(page, '用它登录')
-    await enterPassword()
+
+    await passwordInput.fill(PASSWORD)
     await page.getByText('我已阅读并同意').click()
     await tap(page, '登录')
     await expect(page).toHaveURL(/IssueTrends/)
     expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone })
-    await expect(box).toHaveValue('第一次带孩子看海')
+    await expect(textBox).toHaveValue(TEXT)
     await page.reload()
-    await expect(box).toHaveValue('第一次带孩子看海')
+    await expect(textBox).toHaveValue(TEXT)
   })
 })
 
 test.describe('a guest on iOS', () => {
   test.use({ os: 'ios' })
 
-  for (const [what, path] of [
-    ['credits', '/pages/profile/credit/credit'],
-    ['credits of one kind', '/pages/profile/studyTime/StudyTime?integral=36&type=1&typeCode=1'],
-    ['small targets', '/pages/home/smallTarget/SmallTarget'],
-    ['team columns', '/pages/team/teamService/TeamService'],
-  ])
-    test(`is offered the login for their ${what}, and never told that there are none`, async ({ startApp }) => {
+  const PERSONAL_PAGES = [
+    { content: 'credits', path: '/pages/profile/credit/credit' },
+    { content: 'credits of one kind', path: '/pages/profile/studyTime/StudyTime?integral=36&type=1&typeCode=1' },
+    { content: 'plans', path: '/pages/home/smallTarget/SmallTarget' },
+    { content: 'team columns', path: '/pages/team/teamService/TeamService' },
+  ]
+  for (const { content, path } of PERSONAL_PAGES) {
+    test(`sees a login button instead of an empty list of ${content}`, async ({ startApp }) => {
       const page = await startApp({ path })
       await expect(page).toHaveURL(/AppLogin/)
       await tap(page, '关闭')
       await expectText(page, '请先登录')
       await expect(getButton(page, '登录')).toBeVisible()
     })
+  }
 
-  test('who looks up the code in another app finds the phone login as it was', async ({ startApp }) => {
+  test('finds the login page unchanged after looking up the SMS code in another app', async ({ startApp }) => {
     const page = await startApp({ path: '/pages/profile/login/Login' })
-    await getTopPage(page).getByPlaceholder('请输入手机号').fill(NEWCOMER)
+    await getPhoneInput(page).fill(NEW_PHONE_NUMBER)
     await leaveAndReturn(page)
     await page.waitForTimeout(800)
     await expectText(page, '用手机号登录，继续你的学习')
-    await expect(getTopPage(page).getByPlaceholder('请输入手机号')).toHaveValue(NEWCOMER)
+    await expect(getPhoneInput(page)).toHaveValue(NEW_PHONE_NUMBER)
   })
 })

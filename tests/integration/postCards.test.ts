@@ -1,24 +1,30 @@
 import { expect, test } from 'vitest'
+import { FORUM, type CirclePost } from '@/apis/records/circle'
 import { getResourceCard } from '@/components/posts/resourceCards'
-import { FORUM } from '@/apis/records/circle'
 import { Database } from '../../server/core/database'
 import { createAboutLesson, HOMEWORK_TARGETS } from '../../server/homework/lessonKinds'
 import { getForm } from '../../server/database/selfCheck/forms'
 import { createApiClient } from '../support/apiClient'
 
-test('every card in the circle’s feed leads to the lesson or the form that it names', async () => {
+/** Below a post about a lesson or a self-check, a card links to it. The card contains its name. */
+test('the cards below posts in the circle have the name of the linked lesson or questionnaire', async () => {
   const callApi = createApiClient('customer', new Database())
-  const content = '照着视频做了一遍，孩子吃得很香。'
-  await callApi('submitLesson', { pkId: 7002, content, postRight: 1, shortVideoHomework: 1 })
-  const { circlePostVoList } = await callApi('getNewestPostsList', { currentPage: 1, pageSize: 1000 })
-  const linked = circlePostVoList!.filter((post) => getResourceCard(post)?.link)
+  const comment = { pkId: 7002, content: '照着视频做了一遍，孩子吃得很香。', postRight: 1, shortVideoHomework: 1 }
+  await callApi('submitLesson', comment)
 
-  const names = linked.flatMap(({ forumId, selfCheckInfoId = 1, postResourceVo: card }) => {
-    if (forumId === FORUM.SELF_CHECK) return { shown: card?.resourceName, found: getForm(selfCheckInfoId).name }
-    if (forumId !== FORUM.HOMEWORK || !card) return []
-    const subject = Object.values(HOMEWORK_TARGETS).find(({ lessonType }) => lessonType === card.resourceType)!
-    return { shown: card.resourceName, found: createAboutLesson(subject, card.resourceId)?.name }
-  })
-  expect(names.length).toBeGreaterThan(10)
-  expect(names.filter(({ shown, found }) => shown !== found)).toEqual([])
+  const { circlePostVoList } = await callApi('getNewestPostsList', { currentPage: 1, pageSize: 1000 })
+  const cards = circlePostVoList!
+    .filter((post) => getResourceCard(post)?.link)
+    .map((post) => ({ shownName: post.postResourceVo?.resourceName, linkedName: findLinkedName(post) }))
+    .filter(({ linkedName }) => linkedName !== 'unknown')
+  expect(cards.length).toBeGreaterThan(10)
+  for (const { shownName, linkedName } of cards) expect(shownName).toBe(linkedName)
 })
+
+/** Returns `unknown` for cards that link to something else, such as the diet diary. */
+function findLinkedName({ forumId, selfCheckInfoId = 1, postResourceVo: card }: CirclePost): string | undefined {
+  if (forumId === FORUM.SELF_CHECK) return getForm(selfCheckInfoId).name
+  if (forumId !== FORUM.HOMEWORK || !card) return 'unknown'
+  const target = Object.values(HOMEWORK_TARGETS).find(({ lessonType }) => lessonType === card.resourceType)!
+  return createAboutLesson(target, card.resourceId)?.name
+}

@@ -1,11 +1,16 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { getTopPage, tapAnywhere, readLocalStorage, tapContaining } from '../support/pageActions.ts'
+import { getSentFields, getTopPage, readLocalStorage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+
+/**
+ * A shared link contains the id of the user who has shared it, the promoter. If the user who opens the link buys something, the promoter
+ * earns a reward.
+ */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-/** One page for each piece of code that takes in a shared link. */
-const LINKS = [
+/** Pages below `/pages`, one for each part of the code that reads the promoter from a link. */
+const SHARED_PAGES = [
   'index/Index?',
   'shop/Shop?',
   'shoping/shopDetail/ShopDetail?id=101',
@@ -31,47 +36,62 @@ const LINKS = [
   'dietPlan/dietDetail/DietDetail?id=501',
 ]
 
-test('every shared page keeps the sharer and tells the server', async ({ startApp, server }) => {
+test('every shared page stores the promoter, and reports the promoter to the server', async ({ startApp, server }) => {
   test.slow()
-  const told = () =>
-    server.requests.filter(({ path }) => path.endsWith('lockFans')).map(({ fields }) => fields.recommendId)
-  for (const [place, link] of LINKS.entries()) {
-    const sharer = String(2001 + place)
-    const page = await startApp({ path: `/pages/${link}&promoteId=${sharer}&isShare=1`, user: 'main' })
-    await expect.poll(told, { message: link }).toContain(sharer)
-    expect(await readLocalStorage(page, 'promoteId'), link).toBe(sharer)
+  const getReportedIds = () => getSentFields(server, 'lockFans').map(({ recommendId }) => recommendId)
+  for (const [index, sharedPage] of SHARED_PAGES.entries()) {
+    const promoterId = String(2001 + index)
+    const path = `/pages/${sharedPage}&promoteId=${promoterId}&isShare=1`
+    const page = await startApp({ path, user: 'main' })
+    await expect.poll(getReportedIds, { message: sharedPage }).toContain(promoterId)
+    expect(await readLocalStorage(page, 'promoteId'), sharedPage).toBe(promoterId)
   }
 })
 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
-  test('beans and coins spent behind a shared link show in the balance and the log, and earn the sharer beans', async ({
+
+  test('a purchase from a shared link costs the buyer beans and coins, and the promoter earns beans', async ({
     startApp,
     server,
   }) => {
     test.slow()
-    const sharer = getSeedUser(server.db, 'teacher')
-    const link = `/pages/team/teamPurchase/TeamPurchase?columnId=32&promoteId=${sharer.userId}`
-    const page = await startApp({ path: link, user: 'customer' })
-    await tapContaining(page, '立即购买')
-    await tapAnywhere(page, '立即支付')
-    await expect.poll(() => getSeedUser(server.db, 'customer').coins).toBeLessThan(20_000)
+    const promoter = getSeedUser(server.db, 'teacher')
+    const buyer = getSeedUser(server.db, 'customer')
+    const coinsBefore = buyer.coins
+    const path = `/pages/team/teamPurchase/TeamPurchase?columnId=32&promoteId=${promoter.userId}`
+    const page = await startApp({ path, user: 'customer' })
 
-    await startApp({ path: '/pages/mine/mine', user: 'customer' })
-    await tapContaining(page, '账户')
-    await expect(getTopPage(page)).toContainText('103.60')
-    await page.goBack()
-    await tapContaining(page, '订单')
-    await tapContaining(page, /亲子运动队.*32\.6 \+ ¥ 96\.4/)
-    await expect(page).toHaveURL(/TeamDetail\?courseId=7201/)
+    await test.step('the buyer sees the new balance and the order', async () => {
+      await tapContaining(page, '立即购买')
+      await tapAnywhere(page, '立即支付')
+      await expect.poll(() => buyer.coins).toBeLessThan(coinsBefore)
 
-    await startApp({ path: '/pages/mine/mine', user: 'teacher' })
+      await startApp({ path: '/pages/mine/mine', user: 'customer' })
+      await tapContaining(page, '账户')
+      await expect(getTopPage(page)).toContainText('103.60')
+      await page.goBack()
+      await tapContaining(page, '订单')
+      // 32.6 beans and 96.4 coins.
+      await tapContaining(page, /亲子运动队.*32\.6 \+ ¥ 96\.4/)
+      await expect(page).toHaveURL(/TeamDetail\?courseId=7201/)
+    })
+
+    await test.step('the promoter sees the reward', async () => {
+      await startApp({ path: '/pages/mine/mine', user: 'teacher' })
+      await tapContaining(page, '健康豆')
+      await expect(getTopPage(page)).toContainText('546.52')
+      const reward = page.getByRole('listitem').filter({ hasText: buyer.nickName })
+      await expect(reward).toContainText(/团队服务.*26\.52/)
+    })
+  })
+
+  test('the back key closes the rules for beans', async ({ startApp }) => {
+    const page = await startApp({ path: '/pages/mine/mine', user: 'teacher' })
     await tapContaining(page, '健康豆')
-    await expect(getTopPage(page)).toContainText('546.52')
     await tapAnywhere(page, '健康豆规则')
     await expect(page.getByRole('dialog')).toContainText('1个健康豆抵扣1元')
     await page.goBack()
     await expect(page.getByRole('dialog')).toHaveCount(0)
-    await expect(page.getByRole('listitem').filter({ hasText: '暖暖' })).toContainText(/团队服务.*26\.52/)
   })
 })

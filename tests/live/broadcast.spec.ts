@@ -1,7 +1,7 @@
 import { broadcasts } from '../../server/live/broadcasts.ts'
 import { expect, test } from '../support/app.ts'
-import { captureLessonAudio, isLessonPlaying, openLink, resumeLesson } from '../support/backgroundAudio.ts'
-import { getButton, getTopPage, tap } from '../support/pageActions.ts'
+import { captureLessonAudio, isLessonPlaying, resumeLesson } from '../support/lessonAudio.ts'
+import { getButton, getTopPage, openLink, tap } from '../support/pageActions.ts'
 import { getVideo, readVideoProperty } from './videoElement.ts'
 
 /** Broadcasts that play in the app itself. */

@@ -1,7 +1,7 @@
 import { replayStudies } from '../../server/live/replays.ts'
 import { expect, test } from '../support/app.ts'
-import { captureLessonAudio, isLessonPlaying, openLink, resumeLesson } from '../support/backgroundAudio.ts'
-import { getButton, getTopPage, tap, tapInDialog } from '../support/pageActions.ts'
+import { captureLessonAudio, isLessonPlaying, resumeLesson } from '../support/lessonAudio.ts'
+import { getButton, getTopPage, openLink, tap, tapInDialog } from '../support/pageActions.ts'
 import { getVideo, readVideoProperty } from './videoElement.ts'
 
 /** Recordings of class meetings. */

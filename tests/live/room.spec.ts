@@ -3,12 +3,13 @@ import { users, getSeedUser } from '../../server/core/users.ts'
 import { orderBindings } from '../../server/live/orderBindings.ts'
 import { liveService } from '../../server/live/service.ts'
 import { expect, test } from '../support/app.ts'
-import { captureLessonAudio, isLessonPlaying, openLink } from '../support/backgroundAudio.ts'
+import { captureLessonAudio, isLessonPlaying } from '../support/lessonAudio.ts'
 import {
   getArticle,
   getButton,
   getSentFields,
   getTopPage,
+  openLink,
   payInSheet,
   tap,
   tapAnywhere,

@@ -1,25 +1,34 @@
 import { expect, test } from 'vitest'
 import type { EndpointName } from '../../server/core/appEndpoints'
-import { Database } from '../../server/core/database'
 import { createApiClient } from '../support/apiClient'
 
-const callApi = createApiClient('main', new Database())
+const callApi = createApiClient('main')
 
-test.each<[EndpointName, string, Record<string, unknown>]>([
-  ['getShareSetting', 'type', {}],
-  ['submitLesson', 'type', { pkId: 2001, content: '今天早睡了' }],
-  ['getTeamHomeworkFunction', 'type', {}],
-  ['getUserLeaveMessage', 'order', { pkId: 2001, type: 'course' }],
-  ['getHomeworkPostList', 'type', { resourceId: 2001, resourceType: 1 }],
-  ['getHomeworkPostList', 'order', { resourceId: 2001, resourceType: 1 }],
-])('%s takes an inherited name in `%s` like any unknown word', async (name, field, others) => {
-  const outcome = (word: string) => callApi(name, { ...others, [field]: word }).catch((refusal: unknown) => refusal)
-  for (const word of ['constructor', '__proto__']) expect(await outcome(word)).toEqual(await outcome('unknown'))
-})
+/** Fields that select an entry of an object on the server. */
+const SELECTING_FIELDS: Array<{ endpoint: EndpointName; field: string; otherFields?: object }> = [
+  { endpoint: 'getShareSetting', field: 'type' },
+  { endpoint: 'submitLesson', field: 'type', otherFields: { pkId: 2001, content: '今天早睡了' } },
+  { endpoint: 'getTeamHomeworkFunction', field: 'type' },
+  { endpoint: 'getUserLeaveMessage', field: 'order', otherFields: { pkId: 2001, type: 'course' } },
+  { endpoint: 'getHomeworkPostList', field: 'type', otherFields: { resourceId: 2001, resourceType: 1 } },
+  { endpoint: 'getHomeworkPostList', field: 'order', otherFields: { resourceId: 2001, resourceType: 1 } },
+]
 
-test('a time goes out in seconds, and in milliseconds where they are promised', async () => {
-  const { audioList = [] } = await callApi('getAudioList', { currentPage: 1, pageSize: 1 })
-  const { articleList = [] } = await callApi('getArticleList', { currentPage: 1, pageSize: 1 })
-  expect(String(audioList[0].audioCreateTime)).toMatch(/^\d{10}$/)
-  expect(String(articleList[0].articleCreateTime)).toMatch(/^\d{13}$/)
+test.each(SELECTING_FIELDS)(
+  '$endpoint treats inherited names of objects in `$field` like unknown values',
+  async ({ endpoint, field, otherFields }) => {
+    const getResult = (value: string) =>
+      callApi(endpoint, { ...otherFields, [field]: value }).catch((error: unknown) => error)
+    const unknownResult = await getResult('unknown')
+    expect(await getResult('constructor')).toEqual(unknownResult)
+    expect(await getResult('__proto__')).toEqual(unknownResult)
+  },
+)
+
+test('times are sent in seconds, apart from fields that the platform sends in milliseconds', async () => {
+  const page = { currentPage: 1, pageSize: 1 }
+  const { audioList } = await callApi('getAudioList', page)
+  const { articleList } = await callApi('getArticleList', page)
+  expect(String(audioList![0].audioCreateTime)).toMatch(/^\d{10}$/)
+  expect(String(articleList![0].articleCreateTime)).toMatch(/^\d{13}$/)
 })

@@ -4,50 +4,56 @@ import { expect, test } from 'vitest'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { signMediaUrls } from '../../server/core/mediaUrls'
 import { computeSignature } from '../../server/core/signature'
+import { HOUR } from '../../server/core/time'
 import { startHttpServer, SIGNATURE_SETTINGS } from '../support/httpServer'
 
 const { server, sendRequest } = await startHttpServer()
 
-const codeOf = async (path: string, sign: string) =>
-  (
-    (await (await fetch(server.url + path, { method: 'POST', body: new URLSearchParams({ sign }) })).json()) as {
-      code: number
-    }
-  ).code
-
-test('refuses a wrong signature and an unknown path', async () => {
-  const right = computeSignature({}, SIGNATURE_SETTINGS)
-  expect(await codeOf('/vlmr/web/getNavigationBar', right)).toBe(0)
-  expect(await codeOf('/vlmr/web/getNavigationBar', 'x')).toBe(401)
-  expect(await codeOf('/vlmr/web/no/such', right)).toBe(404)
+test.each([
+  { situation: 'with a valid signature', path: '/vlmr/web/getNavigationBar', code: 0 },
+  { situation: 'with a wrong signature', path: '/vlmr/web/getNavigationBar', sign: 'wrong', code: 401 },
+  { situation: 'for an unknown path', path: '/vlmr/web/no/such', code: 404 },
+])('sends the code $code for a request $situation', async ({ path, sign, code }) => {
+  const body = new URLSearchParams({ sign: sign ?? computeSignature({}, SIGNATURE_SETTINGS) })
+  const response = await fetch(server.url + path, { method: 'POST', body })
+  expect(await response.json()).toMatchObject({ code })
 })
 
-test('outlives nonsense, and a browser that leaves in the middle of an upload', async () => {
+test('rejects a URL with an invalid encoding', async () => {
   expect((await fetch(`${server.url}/%zz`)).status).toBe(400)
-  const sound = server.url + signMediaUrls('/media/sleep.webm', server.db)
-  expect((await fetch(sound, { headers: { range: 'bytes=99999999-' } })).status).toBe(416)
-  await new Promise((left) => {
+})
+
+test('rejects a range that starts after the end of a media file', async () => {
+  const url = server.url + signMediaUrls('/media/sleep.webm', server.db)
+  expect((await fetch(url, { headers: { range: 'bytes=99999999-' } })).status).toBe(416)
+})
+
+test('keeps running if the connection breaks during an upload', async () => {
+  await new Promise((resolve) => {
     const upload = request(`${server.url}/upload/qiniu`, { method: 'POST', headers: { 'content-length': 1000 } })
-    upload.on('error', () => setTimeout(left, 50))
-    upload.write('half', () => setTimeout(() => upload.destroy(new Error('gone')), 50))
+    upload.on('error', () => setTimeout(resolve, 50))
+    upload.write('half', () => setTimeout(() => upload.destroy(new Error('connection closed')), 50))
   })
   expect((await fetch(`${server.url}/static/logo.png`)).status).toBe(200)
 })
 
-test('each answer names a recording by another address, which is of no use after an hour', async () => {
-  const ask = async () =>
-    (await sendRequest<CourseRecord>('main', '/vlmr/web/study/v1.0/getCourseDetail', { courseId: 2011 })).data
-  const statusOf = async (address = '') => (await fetch(address)).status
-  const [one, other] = [await ask(), await ask()]
-  expect(other.videoAddress).not.toBe(one.videoAddress)
-  const addresses = [one.resourceAddress, one.videoAddress, one.videoM3u8Url]
-  const pieces = (await (await fetch(one.videoM3u8Url!)).text())
-    .match(/\/media\/[^\s"]+/g)!
-    .map((path) => server.url + path)
-  const all = [...addresses, ...pieces]
-  expect(await Promise.all(all.map(statusOf))).toEqual(all.map(() => 200))
-  expect(await statusOf(one.videoAddress!.split('?')[0])).toBe(403)
-  expect(await statusOf(`${one.videoAddress}?vframe/jpg/offset/0`)).toBe(200)
-  server.db.now = () => Date.now() + 3_600_000
-  expect(await Promise.all(all.map(statusOf))).toEqual(all.map(() => 403))
+test('sends new URLs for media files in each response, which expire after an hour', async () => {
+  const COURSE_ID = 2011
+  const loadCourse = async () => {
+    const path = '/vlmr/web/study/v1.0/getCourseDetail'
+    return (await sendRequest<CourseRecord>('main', path, { courseId: COURSE_ID })).data
+  }
+  const getStatus = async (url = '') => (await fetch(url)).status
+
+  const course = await loadCourse()
+  expect((await loadCourse()).videoAddress).not.toBe(course.videoAddress)
+  expect(await getStatus(course.videoAddress!.split('?')[0]), 'without a signature').toBe(403)
+  expect(await getStatus(`${course.videoAddress}?vframe/jpg/offset/0`), 'a frame of the video').toBe(200)
+
+  const playlist = await (await fetch(course.videoM3u8Url!)).text()
+  const segments = playlist.match(/\/media\/[^\s"]+/g)!.map((path) => server.url + path)
+  const urls = [course.resourceAddress, course.videoAddress, course.videoM3u8Url, ...segments]
+  for (const url of urls) expect(await getStatus(url), url).toBe(200)
+  server.db.now = () => Date.now() + HOUR
+  for (const url of urls) expect(await getStatus(url), `${url} after an hour`).toBe(403)
 })

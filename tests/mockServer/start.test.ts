@@ -1,26 +1,30 @@
 // @vitest-environment node
 import { spawn } from 'node:child_process'
+import { setTimeout as wait } from 'node:timers/promises'
 import { expect, onTestFinished, test } from 'vitest'
 
 const PORT = String(20_000 + (process.pid % 10_000))
-const address = `http://localhost:${PORT}/`
+const URL = `http://localhost:${PORT}/`
+const RESPONSE_TIMEOUT = 20_000
 
-/** What the first one hears who is let in at all. */
-async function firstAnswer(method: string) {
+/** Sends requests until the server accepts one. Returns the status of that response, or `timeout` if none arrives. */
+async function getFirstResponse(method: 'GET' | 'HEAD'): Promise<number | 'timeout'> {
   for (;;) {
-    const heard = await fetch(address, { method, signal: AbortSignal.timeout(20_000) }).then(
-      ({ status }) => status,
-      ({ name }: Error) => name === 'TimeoutError' && 'nothing',
-    )
-    if (heard) return heard
-    await new Promise((later) => setTimeout(later, 20))
+    try {
+      const { status } = await fetch(URL, { method, signal: AbortSignal.timeout(RESPONSE_TIMEOUT) })
+      return status
+    } catch (error) {
+      if ((error as Error).name === 'TimeoutError') return 'timeout'
+      await wait(20) // The server isn't listening yet.
+    }
   }
 }
 
-test('npm start answers from the first moment on', { timeout: 60_000 }, async () => {
-  // With the tests' NODE_ENV it would prepare the packages anew, under an `npm start` that runs beside it.
+test('`npm start` responds to every request that it accepts, also to the first ones', { timeout: 60_000 }, async () => {
+  // With Vitest's value of NODE_ENV, Vite would prepare the packages again, and disturb an `npm start` that is already running.
   const env = { ...process.env, NODE_ENV: undefined, PORT }
-  const app = spawn(process.execPath, ['scripts/start.mjs'], { env, stdio: 'ignore' })
-  onTestFinished(() => void app.kill())
-  expect(await Promise.all([firstAnswer('GET'), firstAnswer('HEAD')])).toEqual([200, 200])
+  const server = spawn(process.execPath, ['scripts/start.mjs'], { env, stdio: 'ignore' })
+  onTestFinished(() => void server.kill())
+  const statuses = await Promise.all([getFirstResponse('GET'), getFirstResponse('HEAD')])
+  expect(statuses).toEqual([200, 200])
 })

@@ -1,37 +1,42 @@
 import { expect, test } from 'vitest'
 import {
-  toRegion,
   buildRegionTree,
-  toWheelValues,
   toFullCodes,
+  toRegion,
+  toWheelValues,
   type RegionCodes,
   type RegionNode,
 } from '@/components/region/regions'
 import { regions } from '../../server/database/regions/regions'
 
 const tree = buildRegionTree(regions)
-/** What the wheels show for a kept region. */
-function shown(codes: RegionCodes) {
-  const path: RegionNode[] = []
-  for (const value of toWheelValues(codes))
-    path.push((path.at(-1)?.children ?? tree).find((node) => node.value === value)!)
-  return path
+
+/** Returns what the wheels of the region picker show for codes that the server has stored. */
+function selectInWheels(codes: RegionCodes): RegionNode[] {
+  const selected: RegionNode[] = []
+  for (const value of toWheelValues(codes)) {
+    const options = selected.at(-1)?.children ?? tree
+    selected.push(options.find((option) => option.value === value)!)
+  }
+  return selected
 }
 
+// The server's endpoints use different formats for the same codes.
 test.each([
-  ['whole numbers', [440000, 440300, 440305]],
-  ['whole texts', ['440000', '440300', '440305']],
-  ['cut ones', [44, 4403, '440305']],
-])('a region kept by %s is found again', (_, codes) => {
-  const region = toRegion(shown(codes))!
+  { format: 'numbers', codes: [440000, 440300, 440305] },
+  { format: 'strings', codes: ['440000', '440300', '440305'] },
+  { format: 'codes without zeros at the end', codes: [44, 4403, '440305'] },
+])('finds a region by $format', ({ codes }) => {
+  const region = toRegion(selectInWheels(codes))!
   expect(region.names).toEqual(['广东省', '深圳市', '南山区'])
   expect(toFullCodes(region)).toEqual([440000, 440300, '440305'])
 })
 
 test.each([
-  ['a city without districts', [44, 4419], ['广东省', '东莞市'], [440000, 441900]],
-  ['a province without cities', [81], ['香港特别行政区'], [810000]],
-])('%s leaves the other names and codes out', (_, codes, names, whole) => {
-  const region = toRegion(shown(codes))!
-  expect([region.names, toFullCodes(region)]).toEqual([names, whole])
+  { place: 'a city without districts', codes: [44, 4419], names: ['广东省', '东莞市'], fullCodes: [440000, 441900] },
+  { place: 'a province without cities', codes: [81], names: ['香港特别行政区'], fullCodes: [810000] },
+])('returns only the existing levels for $place', ({ codes, names, fullCodes }) => {
+  const region = toRegion(selectInWheels(codes))!
+  expect(region.names).toEqual(names)
+  expect(toFullCodes(region)).toEqual(fullCodes)
 })

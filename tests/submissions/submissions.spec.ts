@@ -5,7 +5,7 @@ import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import type { SubmissionCase } from '../support/submissionList.ts'
 import { logIn } from '../support/logIn.ts'
-import { getTopPage } from '../support/pageActions.ts'
+import { getTopPage, openLink } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 
 /**
@@ -191,12 +191,6 @@ for (const submission of modules.flatMap((module) => module.default)) {
       )
     }
   })
-}
-
-/** Opens a page above the current one, like a link in another app. */
-async function openLink(page: Page, path: string) {
-  await page.evaluate((url) => window.phone!.launch!(url), `vlmr://appParam${path}`)
-  await expect(page).toHaveURL(new RegExp(path.split('?')[0]))
 }
 
 /** Returns the values of all inputs on the top page, and its text. */

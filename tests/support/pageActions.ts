@@ -37,6 +37,18 @@ export async function tapSamePosition(page: Page) {
   await page.mouse.up()
 }
 
+/** Simulates a tap on a link in another app. The app opens the linked page above the current one, or asks for a login first. */
+export const followLink = (page: Page, path: string) =>
+  page.evaluate((url) => window.phone!.launch!(url), `vlmr://appParam${path}`)
+
+/** Follows a link, and waits until its page is open. With `expectedText`, also waits until the page has loaded. */
+export async function openLink(page: Page, path: string, expectedText?: string | RegExp) {
+  await followLink(page, path)
+  const [route] = path.split('?')
+  await page.waitForURL((url) => url.hash.startsWith(`#${route}`))
+  if (expectedText !== undefined) await expect(getTopPage(page)).toContainText(expectedText)
+}
+
 /** Taps the button that opens the payment sheet, and goes on to the end of the payment in the mock of the payment app. */
 export async function payInSheet(page: Page, openerName: Name, outcome: '确认支付' | '取消支付' = '确认支付') {
   await tapAnywhere(page, openerName)
