@@ -29,7 +29,9 @@ export const getCart = (db: Database, userId: number) =>
     .filter((row) => row.userId === userId)
     .reverse()
 
-/** Returns rows of the user's cart. `ids` are separated by commas. Rejects the call if one of them isn't in the cart. */
+/**
+ * Returns rows of the user's cart. `ids` are separated by commas. Rejects the call if one of them isn't in the cart.
+ */
 export function getOwnCartRows({ db, requireUser }: Call, ids = ''): CartRow[] {
   const cart = getCart(db, requireUser().userId)
   return ids

@@ -15,15 +15,15 @@ import { getAllGoodsOrders, TIME_TO_PAY_MS } from '../database/shop/orders'
 import { getOwnCartRows, removeFromCart } from './cart'
 
 /**
- * From the cart or the page of a product to an order: first the app loads a confirmation with all amounts, as often as the user
- * changes the address. Then it places the order with these amounts.
+ * From the cart or the page of a product to an order: first the app loads a confirmation with all amounts, as often as
+ * the user changes the address. Then it places the order with these amounts.
  */
 
 const isFromCart = (checkoutSource: string) => Number(checkoutSource) === CHECKOUT_SOURCE.CART
 
 /**
- * Reads the goods that the app has sent. From the cart, `ids` are those of cart rows. From the page of a product, they are those
- * of SKUs, and `goodsNum` contains either one quantity for each of them or a single one for all.
+ * Reads the goods that the app has sent. From the cart, `ids` are those of cart rows. From the page of a product, they
+ * are those of SKUs, and `goodsNum` contains either one quantity for each of them or a single one for all.
  */
 function parseOrderLines(call: Call, checkoutSource: string): OrderLine[] {
   const { db, fields } = call
@@ -74,7 +74,7 @@ function assertAvailable(lines: OrderLine[], goods: Goods[], sentQuantities: str
   if (hasRepeatedLodging) rejectRequest('商品数量有误')
 }
 
-/** Returns the beans with which the user wants to pay. They can't pay the freight, nor any part of an order with lodging. */
+/** Returns the beans to use. They can't pay the freight, nor any part of an order with lodging. */
 function parseBeans(sentBeans: string, lines: OrderLine[]): number {
   const hasLodging = lines.some(({ sku }) => sku.goodsId === LODGING_GOODS_ID)
   const maxBeans = hasLodging ? 0 : getTotalPriceCents(lines)

@@ -4,8 +4,8 @@ import { users, type User } from '../core/users'
 import { html, sendButton, webPage } from '../core/webPage'
 
 /**
- * A page of the shop's web site, which the app shows in a web view. It has a button for each message that the app accepts from
- * such pages. `docs/web-pages.md` describes the messages.
+ * A page of the shop's web site, which the app shows in a web view. It has a button for each message that the app
+ * accepts from such pages. `docs/web-pages.md` describes the messages.
  */
 
 const TITLE = '家庭好物馆'

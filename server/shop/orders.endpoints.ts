@@ -48,8 +48,8 @@ function formatTimeToPay(db: Database, { state, expiresAt = 0 }: GoodsOrder): st
 }
 
 /**
- * Returns the user's order if it is in one of `allowedStates`. Rejects the call otherwise, and also if the app has shown the order
- * in another state, which it sends as `orderState`.
+ * Returns the user's order if it is in one of `allowedStates`. Rejects the call otherwise, and also if the app has
+ * shown the order in another state, which it sends as `orderState`.
  */
 function getOrderInState(call: Call, ...allowedStates: number[]): GoodsOrder {
   const order = getOwnGoodsOrder(call)

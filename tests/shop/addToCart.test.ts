@@ -6,13 +6,13 @@ import { getCart } from '../../server/shop/cart'
 import { PLATE } from './seedData'
 import { answerDialog, connectToShop, getToastText, openPage, waitForNavigation, waitForServer } from './shopUser'
 
-/** The user adds two plates to the cart, which has four other rows. The response is lost, and the cart can't be loaded either. */
+/** The user adds two plates to the cart. The response is lost, and the cart can't be loaded either. */
 
 let shop: ReturnType<typeof connectToShop>
 let page: ReturnType<typeof useGoodsPage>
 
 async function addPlates(quantity: number) {
-  page.selection.quantity = quantity
+  page.skuSelection.quantity = quantity
   void page.buySheet.confirm('addToCart')
   await waitForNavigation()
 }
@@ -25,7 +25,7 @@ beforeEach(async () => {
   shop = connectToShop()
   const openGoods = () => useGoodsPage(String(PLATE.goodsId))
   page = await openPage('pages/shoping/shopDetail/ShopDetail', openGoods, { id: PLATE.goodsId })
-  await page.buySheet.openSheet()
+  await page.buySheet.open()
   await waitForServer()
   shop.loseResponses('addGoodsToCart')
   shop.loseRequests('getCartList')
@@ -39,9 +39,9 @@ describe('if the user then adds another plate', () => {
     await answerDialog('cancel')
     await waitForNavigation()
     expect(getPlatesInCart()).toBe(2)
-    expect(page.buySheet.sheet.isOpen).toBe(true)
-    expect(page.selection.quantity).toBe(1)
-    expect(page.cartRowCount.value).toBe(5)
+    expect(page.buySheet.state.isOpen).toBe(true)
+    expect(page.skuSelection.quantity).toBe(1)
+    expect(page.cartRowCount.value, 'four other rows, and the plates').toBe(5)
   })
 
   test('the app does not ask again after a request that has certainly not arrived', async () => {
@@ -57,6 +57,6 @@ describe('if the user then adds another plate', () => {
     expect(feedback.dialogs).toEqual([])
     expect(getPlatesInCart()).toBe(3)
     expect(getToastText()).toBe('添加商品成功!')
-    expect(page.buySheet.sheet.isOpen).toBe(false)
+    expect(page.buySheet.state.isOpen).toBe(false)
   })
 })

@@ -6,7 +6,7 @@ import { openCheckoutPage } from './checkoutPage'
 import { EBOOK } from './seedData'
 import { answerDialog, connectToShop, getToastText, waitForNavigation, waitForServer } from './shopUser'
 
-/** The user orders an e-book, which their beans pay. If the response is lost, the same e-book must not be ordered twice by accident. */
+/** The user orders an e-book, and pays with beans. After a lost response, it must not be ordered twice by accident. */
 
 let shop: ReturnType<typeof connectToShop>
 beforeEach(() => {

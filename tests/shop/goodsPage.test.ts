@@ -20,54 +20,54 @@ describe('the lodging', () => {
 
   test('combines the selected SKUs, always includes the first one, and skips those that are sold out', async () => {
     connectToShop()
-    const { selection, buySheet } = await openGoods(LODGING.goodsId)
-    await buySheet.openSheet()
-    const [fee, doubleRoom, meals, soldOutRoom] = selection.skus
-    for (const sku of [meals, doubleRoom, fee, soldOutRoom]) selection.selectSku(sku)
-    expect(selection).toMatchObject({ name: '会务费+双人间 两晚+营养餐 六顿', price: '640.50', stock: 40 })
+    const { skuSelection, buySheet } = await openGoods(LODGING.goodsId)
+    await buySheet.open()
+    const [fee, doubleRoom, meals, soldOutRoom] = skuSelection.skus
+    for (const sku of [meals, doubleRoom, fee, soldOutRoom]) skuSelection.selectSku(sku)
+    expect(skuSelection).toMatchObject({ name: '会务费+双人间 两晚+营养餐 六顿', price: '640.50', stock: 40 })
   })
 
   test('goes into the cart with one row for each SKU, and the sheet then starts with the first one again', async () => {
     const { db, getSentFields } = connectToShop('teamLeader')
-    const { selection, buySheet } = await openGoods(LODGING.goodsId)
-    await buySheet.openSheet()
-    const [, doubleRoom, meals] = selection.skus
-    selection.selectSku(meals)
-    selection.selectSku(doubleRoom)
+    const { skuSelection, buySheet } = await openGoods(LODGING.goodsId)
+    await buySheet.open()
+    const [, doubleRoom, meals] = skuSelection.skus
+    skuSelection.selectSku(meals)
+    skuSelection.selectSku(doubleRoom)
     await buySheet.confirm('addToCart')
     const skuIds = [LODGING.feeSkuId, LODGING.mealsSkuId, LODGING.doubleRoomSkuId].join()
     expect(getSentFields('addGoodsToCart')).toMatchObject([{ skuIds, goodsNum: '1' }])
     expect(getCart(db, getSeedUser(db, 'teamLeader').userId)).toHaveLength(3)
 
-    await buySheet.openSheet()
-    expect(selection.name).toBe('会务费')
+    await buySheet.open()
+    expect(skuSelection.name).toBe('会务费')
   })
 })
 
 test('goods with several SKUs show the range of their prices before the user selects one', async () => {
   connectToShop()
-  const { selection } = await openGoods(TEDDY_BEAR.goodsId)
-  expect(splitAmount(selection.price)).toEqual({ whole: '39-89', fraction: '' })
+  const { skuSelection } = await openGoods(TEDDY_BEAR.goodsId)
+  expect(splitAmount(skuSelection.price)).toEqual({ whole: '39-89', fraction: '' })
 })
 
 describe('buying at once', () => {
   test('needs a selected SKU', async () => {
     connectToShop()
     const { buySheet } = await openGoods(TEDDY_BEAR.goodsId)
-    await buySheet.openSheet()
+    await buySheet.open()
     await buySheet.confirm('buyNow')
     expect(getToastText()).toBe('请选择商品规格')
-    expect(buySheet.sheet.isOpen).toBe(true)
+    expect(buySheet.state.isOpen).toBe(true)
   })
 
   test('passes SKU, quantity and address to the next page, and forgets an earlier order from a live room', async () => {
     connectToShop()
-    const { selection, buySheet } = await openGoods(TEDDY_BEAR.goodsId)
+    const { skuSelection, buySheet } = await openGoods(TEDDY_BEAR.goodsId)
     storage.set('LiveTradeOrderContext', { goodsId: String(TEDDY_BEAR.goodsId) })
-    await buySheet.openSheet()
-    const [, mediumBear] = selection.skus
-    selection.selectSku(mediumBear)
-    selection.quantity = 2
+    await buySheet.open()
+    const [, mediumBear] = skuSelection.skus
+    skuSelection.selectSku(mediumBear)
+    skuSelection.quantity = 2
     void buySheet.confirm('buyNow')
     await waitForNavigation()
     expect(storage.get('GoodsOrderInfos')).toEqual({

@@ -33,7 +33,7 @@ test('an order stays in the list if the server does not confirm its deletion', a
   expect(getToastText()).toBe('删除失败，请稍后再试')
 })
 
-test('an order leaves the tab of its state when the user confirms the receipt, and an empty tab is loaded again', async () => {
+test('a received order leaves the tab of shipped orders, which is loaded again if it is empty then', async () => {
   page.tab.value = ORDER_STATE.SHIPPED
   await page.list.reload()
   const requestCount = shop.getSentFields('getOrderList').length

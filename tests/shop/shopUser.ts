@@ -13,7 +13,7 @@ import orderEndpoints from '../../server/shop/orders.endpoints'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-/** A user who opens pages of the shop. The pages have no templates, and the mock server's endpoints respond without HTTP. */
+/** A user who opens pages of the shop. The pages have no templates, and the mock server responds without HTTP. */
 
 /** By the last part of their path. */
 const endpoints = {
@@ -27,8 +27,8 @@ const endpoints = {
 } as unknown as Record<string, Handler | undefined>
 
 /**
- * Call this at the start of each test. It connects the app to a new mock server, on which this user is logged in, and starts a fake
- * clock. Nothing is stored on the phone.
+ * Call this at the start of each test. It connects the app to a new mock server, on which this user is logged in, and
+ * starts a fake clock. Nothing is stored on the phone.
  */
 export function connectToShop(userKey: SeedUserKey = 'main') {
   const db = new Database()

@@ -46,7 +46,7 @@ test('a user with too few coins buys some, recovers them after a network error, 
     expect(await readLocalStorage(page, `iosRecoverPayInfo${user.userId}`)).toBeNull()
   })
 
-  await test.step('get the coins for an earlier payment that the phone delivers only after a canceled one', async () => {
+  await test.step('get the coins for an earlier payment when another one is canceled', async () => {
     await page.evaluate("phone.applePurchase('com.velmora.velmoraapp6')")
     await tapAnywhere(page, '确认充值')
     await tapAnywhere(page, '取消支付')

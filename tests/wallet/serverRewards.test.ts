@@ -7,7 +7,10 @@ import { orders, parseCents, payOrder } from '../../server/database/payment/orde
 import { settleReward } from '../../server/database/wallet/rewards'
 import { createApiClient, loadAllRows } from '../support/apiClient'
 
-/** The mock server rewards users for the orders of others and for tips. The user `main` earns money, and `teacher` earns beans. */
+/**
+ * The mock server rewards users for the orders of others and for tips. The user `main` earns money, and `teacher` earns
+ * beans.
+ */
 
 const COLUMN_ID = 12
 /** Of the column's price of 79 yuan, 8 are donated. The reward is 30 percent of the rest. */
@@ -75,7 +78,7 @@ test('the ledger of beans always has the same balance as the user', async () => 
   expect((await callApiAs('teacher')('getIntegralConsume')).integralList).toEqual([])
 })
 
-test('the list of spent beans contains the orders in the seed data, also if nothing else has used them yet', async () => {
+test('the list of spent beans contains the orders in the seed data, even if it is opened first', async () => {
   const { integralList } = await callApiAs('main')('getIntegralConsume')
   expect(integralList!.filter(({ type }) => type === ENTRY_TYPE.GOODS)).toHaveLength(3)
 })

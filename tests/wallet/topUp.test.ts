@@ -25,7 +25,9 @@ beforeEach(resetCoinPage)
 
 const ALREADY_CREDITED = { code: CREDITED_BEFORE_CODE, msg: '该笔充值已经到账' }
 
-/** After a lost response, the app sends the payment once more. Loses both responses, and returns the id of the payment. */
+/**
+ * After a lost response, the app sends the payment once more. Loses both responses, and returns the id of the payment.
+ */
 async function loseBothResponses() {
   const firstRequest = await loseResponse('finance')
   const secondRequest = await loseResponse('finance')

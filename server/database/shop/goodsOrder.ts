@@ -6,7 +6,10 @@ import type { Address } from './addresses'
 import { calculateFreightCents } from './delivery'
 import { getGoods, getSku, type Sku } from './goods'
 
-/** An order in the shop. It is stored with the orders of all subjects, and `details` contains what only the shop needs to know. */
+/**
+ * An order in the shop. It is stored with the orders of all subjects, and `details` contains what only the shop needs
+ * to know.
+ */
 export type GoodsOrder = Order & { details: GoodsOrderDetails }
 
 /** The `kind` of these orders. */

@@ -23,7 +23,9 @@ interface GoodsOrderSeed {
   details?: Partial<GoodsOrder['details']>
 }
 
-/** The orders of the first user: one in each state. The last digit of an id is the number of its state in `ORDER_STATE`. */
+/**
+ * The orders of the first user: one in each state. The last digit of an id is the number of its state in `ORDER_STATE`.
+ */
 const SEEDS: GoodsOrderSeed[] = [
   { id: 7006, ageMs: 20 * DAY, skuIds: [1141], beans: 0, state: 'closed' },
   {

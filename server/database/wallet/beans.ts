@@ -6,14 +6,14 @@ import { getAllOrders } from '../payment/orders'
 import { getBeanRewards, type Reward } from './rewards'
 
 /**
- * The beans that users had before their first reward and order. Each balance is calculated only once. So if rewards, orders and the
- * user's beans don't match later, the ledger shows it.
+ * The beans that users had before their first reward and order. Each balance is calculated only once. So if rewards,
+ * orders and the user's beans don't match later, the ledger shows it.
  */
 const openingBalances = defineTable(() => new Map<number, number>())
 
 /**
- * Returns what the user has earned and spent, the newest entries first. Beans count as spent as soon as the order is placed. If the
- * order is closed without a payment, they don't count any more.
+ * Returns what the user has earned and spent, the newest entries first. Beans count as spent as soon as the order is
+ * placed. If the order is closed without a payment, they don't count any more.
  */
 export function getBeanLedger(db: Database, user: User) {
   const { userId } = user

@@ -12,8 +12,9 @@ import { calculateReward, entryTypeByOrderKind } from './rewardRates'
 import { PLATFORM_REWARDS } from './seeds'
 
 /**
- * What a user earns when others order something through their link, or send them a tip. Some users earn money, and all others
- * health beans. Rewards aren't stored: they are calculated from the orders and tips whenever somebody asks for them.
+ * What a user earns when others order something through their link, or send them a tip. Some users earn money, and all
+ * others health beans. Rewards aren't stored: they are calculated from the orders and tips whenever somebody asks for
+ * them.
  */
 export interface Reward {
   /** Identifies the reward among those of all users. */
@@ -152,7 +153,9 @@ function addToBeans(db: Database, userId: number | undefined, cents: number) {
   if (user && !isRewardedInMoney(db, user.userId)) user.beans += cents
 }
 
-/** For these orders, the app sends no promoter. The promoter is the user whose link the buyer has opened shortly before. */
+/**
+ * For these orders, the app sends no promoter. The promoter is the user whose link the buyer has opened shortly before.
+ */
 const hasNoPromoterField = ({ kind, coins }: Order) => kind === 'team' || coins !== undefined
 
 for (const kind of entryTypeByOrderKind.keys()) {

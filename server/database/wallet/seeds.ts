@@ -10,8 +10,8 @@ import { createSeedOrder } from '../payment/seedOrders'
 import { findTeamColumn, toTeamOrder } from '../team/columns'
 
 /**
- * The seed data of the wallet: orders that users have placed, orders that others have placed through a user's link, and rewards
- * from the platform. A user who shares such a link is a promoter, and gets a reward for each order.
+ * The seed data of the wallet: orders that users have placed, orders that others have placed through a user's link, and
+ * rewards from the platform. A user who shares such a link is a promoter, and gets a reward for each order.
  */
 
 type SeedOrder = Parameters<typeof createSeedOrder>[1] & { daysAgo: number }

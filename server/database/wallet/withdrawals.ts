@@ -6,7 +6,9 @@ import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { getCompanyRewards } from '../referral/sales'
 import { getMoneyRewards, isWecomCustomer, type Reward } from './rewards'
 
-/** Rewards in money, and how users withdraw them. A withdrawal always contains everything that the user can withdraw. */
+/**
+ * Rewards in money, and how users withdraw them. A withdrawal always contains everything that the user can withdraw.
+ */
 
 export const MIN_WITHDRAWAL_CENTS = 10_000
 
@@ -103,7 +105,10 @@ function calculateAccount(db: Database, userId: number, allWithdrawals: Withdraw
 
 const sumCents = (rewards: Array<{ cents: number }>) => sumBy(rewards, ({ cents }) => cents)
 
-/** For tests: the staff decide about a withdrawal. If they give a reason, it fails, and the user can withdraw the rewards again. */
+/**
+ * For tests: the staff decide about a withdrawal. If they give a reason, it fails, and the user can withdraw the
+ * rewards again.
+ */
 export function reviewWithdrawal(db: Database, userId: number, failureReason?: string) {
   const withdrawal = withdrawals(db).find(
     (candidate) => candidate.userId === userId && candidate.status === WITHDRAWAL_STATUS.IN_REVIEW,

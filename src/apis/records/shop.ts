@@ -1,15 +1,16 @@
 /**
- * Records of the shop. Field names are the server's. "Integral" means health beans, with which users can pay: one bean is worth one
- * yuan. All prices are in yuan.
+ * Records of the shop. Field names are the server's. "Integral" means health beans, with which users can pay: one bean
+ * is worth one yuan. All prices are in yuan.
  *
- * The server calls a product "goods". Goods have one or several SKUs: variants, such as sizes, each with its own price and stock.
+ * The server calls a product "goods". Goods have one or several SKUs: variants, such as sizes, each with its own price
+ * and stock.
  */
 
 // Goods
 
 /**
- * The id of a special product: room and meals at a training. The user can choose several SKUs of it at once, but only one of each, and
- * can't pay with beans.
+ * The id of a special product: room and meals at a training. The user can choose several SKUs of it at once, but only
+ * one of each, and can't pay with beans.
  */
 export const LODGING_GOODS_ID = 105
 /** The value of `upShelf` for goods that are on sale. */

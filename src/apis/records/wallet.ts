@@ -3,8 +3,9 @@ import type { Amount } from '@/utils/prices'
 /**
  * Records of the wallet: rewards, withdrawals, coins and purchases. Field names are the server's.
  *
- * Users earn rewards when others order something through their links, or send them tips. Some users earn money, which they can
- * withdraw. All others earn health beans (健康豆), with which they can pay in the app. The server calls beans "integral".
+ * Users earn rewards when others order something through their links, or send them tips. Some users earn money, which
+ * they can withdraw. All others earn health beans (健康豆), with which they can pay in the app. The server calls beans
+ * "integral".
  */
 
 /** `rewardType` of the income page. In the request for a withdrawal, this field has one of `WITHDRAWAL_METHOD`. */
@@ -27,7 +28,10 @@ export const ENTRY_TYPE = {
   VIDEO_CHANNEL: 10,
 } as const
 
-/** Filters for rewards in money. `PENDING` rewards can be withdrawn only later, when the buyer can't return the order any more. */
+/**
+ * Filters for rewards in money. `PENDING` rewards can be withdrawn only later, when the buyer can't return the order
+ * any more.
+ */
 export const REWARD_STATE = { OPEN: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
 export const WITHDRAWAL_STATUS = { IN_REVIEW: 0, PAID: 1, FAILED: 2 } as const
 /** The response code of `finance` if the user has already received the coins for this payment. */
@@ -53,7 +57,10 @@ export interface RewardEntry {
   orderNo?: string
 }
 
-/** Amounts are in yuan or in beans, depending on `rewardType`. From `unUsefulReward` on, the server sends the fields only for money. */
+/**
+ * Amounts are in yuan or in beans, depending on `rewardType`. From `unUsefulReward` on, the server sends the fields
+ * only for money.
+ */
 export interface IncomeOverview {
   /** One of `REWARD_TYPE`. */
   rewardType?: number

@@ -6,8 +6,8 @@ export const openAddressPage = (id?: number) =>
   push('pages/shoping/address/Address', id === undefined ? { state: 'add' } : { state: 'edit', id })
 
 /**
- * What the form passes to the page that has opened it, by calling the exposed function `chooseValue` of that page. After the user
- * has deleted an address, only `newAddressId` is set, to `NO_ADDRESS_ID`.
+ * What the form passes to the page that has opened it, by calling the exposed function `chooseValue` of that page.
+ * After the user has deleted an address, only `newAddressId` is set, to `NO_ADDRESS_ID`.
  */
 export interface AddressHandBack extends Omit<DeliveryAddress, 'addressId'> {
   newAddressId: number

@@ -4,8 +4,8 @@ import { toCentsOrZero, type Amount } from '@/utils/prices'
 const PRICE_RANGE = /^[\d.]+ ?[-~] ?[\d.]+$/
 
 /**
- * Splits an amount at its decimal point, because the fraction is shown in a smaller font: "9.90" gives "9" and ".90". A price range
- * isn't split. For an amount of 0, the result is `undefined`, because such amounts aren't shown.
+ * Splits an amount at its decimal point, because the fraction is shown in a smaller font: "9.90" gives "9" and ".90". A
+ * price range isn't split. For an amount of 0, the result is `undefined`, because such amounts aren't shown.
  */
 export function splitAmount(amount: Amount) {
   if (PRICE_RANGE.test(String(amount))) return { whole: String(amount), fraction: '' }

@@ -2,14 +2,14 @@ import { QUERY_TYPE, type Offer, type Product } from '@/services/purchase'
 import type { Amount } from '@/utils/prices'
 
 /**
- * For payments, the order is the product, not its goods. Otherwise the app would take a second order of the same goods for one that
- * is paid already.
+ * For payments, the order is the product, not its goods. Otherwise the app would take a second order of the same goods
+ * for one that is paid already.
  */
 export const toOrderProduct = (orderNo = '', name?: string): Product => ({ kind: 'goodsOrder', id: orderNo, name })
 
 /**
- * What the pay sheet offers for an order. The price is only the part that is paid in cash, because the server has taken the beans when
- * the order was placed. `expiresAt` is in ms.
+ * What the pay sheet offers for an order. The price is only the part that is paid in cash, because the server has taken
+ * the beans when the order was placed. `expiresAt` is in ms.
  */
 export const createCashOffer = (cash: Amount, expiresAt?: number): Offer => ({
   queryType: QUERY_TYPE.GOODS,

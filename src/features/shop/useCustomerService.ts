@@ -4,15 +4,15 @@ import { showModal } from '@/platform/feedback'
 import { makeCall } from '@/services/phone'
 
 /**
- * Returns an action that shows the phone number of the shop's customer service and offers to call it. The number is loaded
- * with the page, and again at the tap if that failed.
+ * Returns an action that shows the phone number of the shop's customer service and offers to call it. The number is
+ * loaded with the page. If that has failed, the action loads it again.
  */
 export function useCustomerService() {
   const serviceRequest = useRequest(() => getCustomerServiceInfo())
 
   return useAction(async () => {
     const service = serviceRequest.data.value ?? (await serviceRequest.reload())
-    if (!service) throw serviceRequest.error.value
+    if (!service) throw serviceRequest.error.value // `useAction` shows the reason.
     const { servicePhone = '', serviceTime = '' } = service
     const wantsToCall = await showModal({
       title: '联系客服',

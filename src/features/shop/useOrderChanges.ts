@@ -79,7 +79,7 @@ function useSubmittedChange(change: OrderChange, { onChanged, onOutdated }: Orde
       const { orderId, orderNo, orderState } = order
       if (change === 'cancel') await ensureUnpaid(orderNo)
       const response = await send({ orderId, orderState }, { signal })
-      // If the response is anything else than `true`, the change may have failed, although the response has the code of a success.
+      // Any other response than `true` may be a failure, even with the code of a success.
       const isDone = response === true || (await isInNewState(order))
       if (!isDone) throw new RequestError(`${verb}失败，请稍后再试`, 'rejected', { code: RESPONSE_CODE.SUCCESS })
     },

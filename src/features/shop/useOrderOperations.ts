@@ -4,8 +4,8 @@ import { useOrderChanges, type OrderChangeListeners, type ShownOrder } from './u
 import { useOrderPayment, type PayableOrder } from './useOrderPayment'
 
 /**
- * What the buttons of an order do, in the list of orders and on the order's own page. Pass `purchase` to a `PaySheet`, and call
- * `runOperation` for a tap on a button.
+ * What the buttons of an order do, in the list of orders and on the order's own page. Pass `purchase` to a `PaySheet`,
+ * and call `runOperation` for a tap on a button.
  */
 export function useOrderOperations(listeners: OrderChangeListeners) {
   const { purchase, payOrder } = useOrderPayment(listeners.onOutdated)

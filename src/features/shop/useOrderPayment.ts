@@ -16,8 +16,8 @@ export interface PayableOrder {
 }
 
 /**
- * Pays for an order that the user has placed earlier. `onRejected` runs if the server rejects the payment, because the order isn't in
- * the state that the page shows.
+ * Returns a function that lets the user pay for an order that they have placed earlier. `onRejected` runs if the server
+ * rejects the payment, because the order isn't in the state that the page shows.
  */
 export function useOrderPayment(onRejected: () => unknown) {
   /** The order for which the pay sheet is open. */

@@ -31,7 +31,10 @@ export function getTypeName(page: keyof typeof TYPE_NAMES_BY_PAGE, type: number 
   return names[Number(type)] ?? ''
 }
 
-/** On the income page every entry has a name: tips are named after their forum, and entries of unknown types are called courses. */
+/**
+ * On the income page every entry has a name: tips are named after their forum, and entries of unknown types are called
+ * courses.
+ */
 export function getIncomeName({ type, forumName = '' }: RewardEntry): string {
   if (Number(type) === ENTRY_TYPE.CIRCLE_TIP) return `${forumName}感恩`
   return getTypeName('income', type) || getTypeName('income', ENTRY_TYPE.COURSE)

@@ -2,7 +2,9 @@ import type { SalesRewardRow } from '@/apis/records/wallet'
 import { push } from '@/navigation'
 import { isRecord, parseJson } from '@/utils/json'
 
-/** What a list of rewards passes to the page that shows a single reward. The field names are those of the page's query. */
+/**
+ * What a list of rewards passes to the page that shows a single reward. The field names are those of the page's query.
+ */
 interface RewardEntrySummary extends Pick<
   SalesRewardRow,
   'headimgurl' | 'nickname' | 'money' | 'dealprice' | 'orderCode'

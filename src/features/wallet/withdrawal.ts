@@ -23,8 +23,8 @@ export function getWithdrawalObstacle({ balance, minimum, isUnderReview }: Balan
 }
 
 /**
- * Returns an action that opens the withdrawal page. If the user can't withdraw anything, a toast says why. Some pages also have to check the
- * server's response with `isAllowed`.
+ * Returns an action that opens the withdrawal page. If the user can't withdraw anything, a toast says why. Some pages
+ * also have to check the server's response with `isAllowed`.
  */
 export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean = () => true) {
   const page = usePage()
@@ -40,8 +40,8 @@ export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean 
 }
 
 /**
- * Submits a withdrawal, and then opens the page with the result. `getObstacle` runs only right before the withdrawal is sent. So if an
- * earlier attempt has arrived after all, the empty balance doesn't look like an error.
+ * Submits a withdrawal, and then opens the page with the result. `getObstacle` runs only right before the withdrawal is
+ * sent. So if an earlier attempt has arrived after all, the empty balance doesn't look like an error.
  */
 export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
   const runLater = usePageTimeout()
@@ -54,8 +54,8 @@ export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
       return withRejectionShown(applyWithdrawal(details, { ignoreToast: true, signal }))
     },
     receiptCheck: {
-      // The server reviews one withdrawal at a time, and doesn't tell to which account it goes. If a withdrawal was under review before,
-      // the current one may be the same, submitted on another phone.
+      // The server reviews one withdrawal at a time, and doesn't tell to which account it goes. If a withdrawal was
+      // under review before, the current one may be the same, submitted on another phone.
       takeSnapshot: isUnderReview,
       wasReceived: async (_, wasUnderReview) => (wasUnderReview === false ? isUnderReview() : 'unknown'),
     },
@@ -65,7 +65,10 @@ export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
   })
 }
 
-/** Shows the message of every rejection, because this is about money. By default, the app shows no message for some response codes. */
+/**
+ * Shows the message of every rejection, because this is about money. By default, the app shows no message for some
+ * response codes.
+ */
 async function withRejectionShown<T>(request: Promise<T>): Promise<T> {
   try {
     return await request

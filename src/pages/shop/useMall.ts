@@ -8,8 +8,8 @@ import { usePagedList } from '@/composables'
 import { onShow } from '@/navigation'
 
 /**
- * Loads the shop's home page, whenever it is shown. `list` contains the goods, two per row. `mall` is the latest response, which also
- * contains the banners, the user's beans and the number of rows in the cart.
+ * Loads the shop's home page, whenever it is shown. `list` contains the goods, two per row. `mall` is the latest
+ * response, which also contains the banners, the user's beans and the number of rows in the cart.
  */
 export function useMall() {
   const mall = shallowRef<ShoppingMallPage>()

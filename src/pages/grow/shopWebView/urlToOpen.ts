@@ -3,7 +3,9 @@ import { webPageUrl } from '@/services/handovers'
 import { session } from '@/store/session'
 import { appendUserData } from '@/utils/origins'
 
-/** Returns the URL that the previous page has stored for the web view. The platform's own sites also learn who the user is. */
+/**
+ * Returns the URL that the previous page has stored. The platform's own sites also get the id and phone of the user.
+ */
 export function getUrlToOpen(): string {
   const url = String(webPageUrl.get() ?? '')
   const isGuest = Object.keys(session.userinfo).length === 0

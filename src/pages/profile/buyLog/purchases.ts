@@ -15,7 +15,7 @@ export function openContentOfPurchase({ type, id, writerId }: CourseBuyLogEntry)
   return openContent(kind, id, kind === 'teacherColumn' ? { teacherId: writerId } : {})
 }
 
-/** Returns what the user has paid, in health beans and in yuan. A part of 0 is `undefined`. If both are 0, `yuan` is "¥ 0". */
+/** Returns what the user has paid. An amount of 0 is `undefined`, but if both are 0, `yuan` is "¥ 0". */
 export function getPaidAmounts({ integral, price = '0' }: CourseBuyLogEntry) {
   const beans = Number(integral) ? integral : undefined
   const hasYuanPart = Number(price) !== 0 || !beans

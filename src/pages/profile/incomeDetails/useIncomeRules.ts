@@ -6,8 +6,8 @@ import { useOpenWithdrawalPage } from '@/features/wallet/withdrawal'
 import { toNumPrice } from '@/utils/prices'
 
 /**
- * The dialog with the rules for health beans or for withdrawals. The button for a withdrawal opens the rules first. When the user has
- * accepted them, the withdrawal page opens.
+ * The dialog with the rules for health beans or for withdrawals. The button for a withdrawal opens the rules first.
+ * When the user has accepted them, the withdrawal page opens.
  */
 export function useIncomeRules(overview: Readonly<Ref<IncomeOverview | undefined>>, isMoney: Readonly<Ref<boolean>>) {
   const dialog = reactive({ isOpen: false, text: '' })

@@ -1,6 +1,6 @@
 /**
- * The amounts of coins that users can buy from Apple, with their prices in yuan. `coins` is only shown: the server itself knows how many
- * coins belong to a product.
+ * The amounts of coins that users can buy from Apple, with their prices in yuan. `coins` is only shown: the server
+ * itself knows how many coins belong to a product.
  */
 export const COIN_PRODUCTS = [
   { coins: 4.8, price: 6 },

@@ -9,17 +9,17 @@ import { APPLE_PAYMENTS_KEY_PREFIX, PAYMENT_KEY_PREFIX } from '@/store/storageKe
 import { toList } from '@/utils/lists'
 
 /**
- * Payments that Apple has received, and for which the server hasn't credited the coins yet. They are stored per user, because several
- * people may use the phone, and the server credits the coins to the user who sends the payment.
+ * Payments that Apple has received, and for which the server hasn't credited the coins yet. They are stored per user,
+ * because several people may use the phone, and the server credits the coins to the user who sends the payment.
  *
- * Nothing is kept in variables: a response may arrive after its page has closed, and another page may have added a payment meanwhile. So
- * every change reads the stored list first.
+ * Nothing is kept in variables: a response may arrive after its page has closed, and another page may have added a
+ * payment meanwhile. So every change reads the stored list first.
  */
 export type PendingPayments = ReturnType<typeof getPendingPayments>
 
 /**
- * For each product, the last user who has started to buy it. The phone may deliver the payment only later, when another user is logged
- * in.
+ * For each product, the last user who has started to buy it. The phone may deliver the payment only later, when another
+ * user is logged in.
  */
 const BUYERS_KEY = `${PAYMENT_KEY_PREFIX}coinBuyers`
 const getBuyers = () => storage.get<Record<string, number | undefined>>(BUYERS_KEY) ?? {}
@@ -64,8 +64,8 @@ export function getPendingPayments() {
     },
 
     /**
-     * Stores a payment for its buyer, or for the current user if the buyer isn't known. Returns whether the payment belongs to the current
-     * user.
+     * Stores a payment for its buyer, or for the current user if the buyer isn't known. Returns whether the payment
+     * belongs to the current user.
      */
     store(payment: AppleTransaction): boolean {
       const existingKey = storage
@@ -82,7 +82,7 @@ export function getPendingPayments() {
 
     credit,
 
-    /** For a payment that may have been credited before. The server credits it only once, and rejects it the second time. */
+    /** Like `credit`, but for a payment that may have been credited before. The server then rejects it. */
     async creditAgain(payment: AppleTransaction) {
       try {
         await credit(payment)

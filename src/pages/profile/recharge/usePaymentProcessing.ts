@@ -7,8 +7,8 @@ import { showDialog, toast } from '@/platform/feedback'
 import type { PendingPayments } from './pendingPayments'
 
 /**
- * The ids of payments that are being sent to the server. When the user returns from Apple's payment sheet, the page is shown again, and
- * finds the payment among the unfinished ones while it is still being sent.
+ * The ids of payments that are being sent to the server. When the user returns from Apple's payment sheet, the page is
+ * shown again, and finds the payment among the unfinished ones while it is still being sent.
  */
 const sendingIds = new Set<string>()
 
@@ -18,8 +18,8 @@ interface ProcessingOptions {
 }
 
 /**
- * Sends payments that Apple has received to the server, so that the user gets the coins. `onCredited` runs for each payment for which the
- * user has got them.
+ * Sends payments that Apple has received to the server, so that the user gets the coins. `onCredited` runs for each
+ * payment for which the user has got them.
  */
 export function usePaymentProcessing(onCredited: () => unknown) {
   const page = usePage()
@@ -35,7 +35,7 @@ export function usePaymentProcessing(onCredited: () => unknown) {
   ) {
     const isOwn = pendingPayments.store(payment)
     if (!isOwn) {
-      // If a payment for the same product isn't finished, the phone may return that one instead of asking for money again.
+      // Instead of asking for money, the phone may have returned an unfinished payment for the same product.
       if (!isRestored) await showMessage('这笔充值由另一个账号付款，请登录那个账号查收')
       return
     }

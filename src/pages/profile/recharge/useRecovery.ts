@@ -9,8 +9,8 @@ import { getPendingPayments, type PendingPayments } from './pendingPayments'
 const RESULT_DELAY_MS = 1000
 
 /**
- * Sends payments again for which the coins are missing, when the user asks for it. `resultMessage` is for a dialog. `onCredited` runs for
- * each payment for which the user has got the coins.
+ * Sends payments again for which the coins are missing, when the user asks for it. `resultMessage` is for a dialog.
+ * `onCredited` runs for each payment for which the user has got the coins.
  */
 export function useRecovery(onCredited: () => unknown) {
   const showLoadingOverlay = useLoadingOverlay()

@@ -13,8 +13,8 @@ const MAX_PENDING_PAYMENTS = 3
 const RESTORE_DELAY_MS = 200
 
 /**
- * Returns an action that buys coins from Apple. Whenever the page is shown, it also processes payments that weren't finished earlier.
- * `onCredited` runs for each payment for which the user has got the coins.
+ * Returns an action that buys coins from Apple. Whenever the page is shown, it also processes payments that weren't
+ * finished earlier. `onCredited` runs for each payment for which the user has got the coins.
  */
 export function useTopUp(onCredited: () => unknown) {
   const showLoadingOverlay = useLoadingOverlay()
@@ -43,8 +43,8 @@ export function useTopUp(onCredited: () => unknown) {
   onShow(() => runLater(RESTORE_DELAY_MS, restorePayments))
 
   /**
-   * If the coins for an earlier payment are still missing, sends that payment again and asks the user whether to buy more. The user may
-   * only want the missing coins.
+   * If the coins for an earlier payment are still missing, sends that payment again and asks the user whether to buy
+   * more. The user may only want the missing coins.
    */
   async function confirmAnotherPurchase(pendingPayments: PendingPayments): Promise<boolean> {
     const payments = pendingPayments.getAll()

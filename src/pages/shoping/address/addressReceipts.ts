@@ -28,8 +28,8 @@ export const createChangeCheck = ({ addressId }: DeliveryAddress): SavedAddressC
 })
 
 /**
- * For a new address: looks for a new row in the address book, and stores its id for `getId`. If the user then corrects the address and
- * saves it again, the id makes sure that this changes the new address, and doesn't add a second one.
+ * For a new address: looks for a new row in the address book, and stores its id for `getId`. If the user then corrects
+ * the address and saves it again, the id makes sure that this changes the new address, and doesn't add a second one.
  */
 export function useNewAddressCheck(): SavedAddressCheck {
   let newId: number | undefined

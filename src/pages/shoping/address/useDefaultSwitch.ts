@@ -3,8 +3,8 @@ import type { DeliveryAddress } from '@/apis/records/shop'
 import { getDefaultAddress } from '@/apis/shop'
 
 /**
- * The switch that makes an address the default one. `savedAddress` is missing for a new address. If the user has no default address yet, the
- * switch of a new address is on.
+ * The switch that makes an address the default one. `savedAddress` is missing for a new address. If the user has no
+ * default address yet, the switch of a new address is on.
  */
 export function useDefaultSwitch(savedAddress: DeliveryAddress | undefined) {
   const suggestion = ref(Boolean(savedAddress?.state))

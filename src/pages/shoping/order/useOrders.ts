@@ -19,8 +19,8 @@ export const TABS = [
 ]
 
 /**
- * A live room opens the list with the orders of its own platform only. Returns the number of that platform, or `undefined` for the
- * orders of all platforms.
+ * A live room opens the list with the orders of its own platform only. Returns the number of that platform, or
+ * `undefined` for the orders of all platforms.
  */
 export function parsePlatform(query: Query): number | undefined {
   const platform = Number(query.orderPlatform || query.order_platform)

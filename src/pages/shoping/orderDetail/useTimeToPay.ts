@@ -7,8 +7,8 @@ import type { LoadedOrder } from './loadOrder'
 const REFRESH_INTERVAL_MS = 5000
 
 /**
- * Shows how much time is left to pay for an order. When the time is up, the order is loaded again until the server has closed it, which
- * may take a while. `refreshNow` loads it the first time, with a loading overlay.
+ * Shows how much time is left to pay for an order. When the time is up, the order is loaded again until the server has
+ * closed it, which may take a while. `refreshNow` loads it the first time, with a loading overlay.
  */
 export function useTimeToPay(orderRequest: RequestState<LoadedOrder>, refreshNow: () => unknown) {
   const page = usePage()

@@ -18,8 +18,8 @@ export interface ConfirmedOrder extends ReturnType<typeof calculateAmounts> {
 }
 
 /**
- * Loads the order for an address. Without `addressId`, the server chooses the address. If the server chooses none, the app takes one of
- * the user's addresses, and loads the order again.
+ * Loads the order for an address. Without `addressId`, the server chooses the address. If the server chooses none, the
+ * app takes one of the user's addresses, and loads the order again.
  */
 export async function confirmOrder(infos: GoodsOrderInfos, addressId: number | undefined): Promise<ConfirmedOrder> {
   const order = await loadConfirmation(infos, addressId)

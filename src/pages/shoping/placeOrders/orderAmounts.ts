@@ -4,8 +4,8 @@ import { clamp } from '@/utils/numbers'
 import { formatCents, formatCentsShort, toCentsOrZero } from '@/utils/prices'
 
 /**
- * Calculates how an order is paid. The user's beans pay as much of the goods as possible, and cash pays the rest. Beans can't pay the
- * freight, nor any part of an order with lodging.
+ * Calculates how an order is paid. The user's beans pay as much of the goods as possible, and cash pays the rest. Beans
+ * can't pay the freight, nor any part of an order with lodging.
  */
 export function calculateAmounts({ goodsList = [], integral, payablePrice, deliveryCosts }: GoodsOrderConfirmation) {
   const totalCents = toCentsOrZero(payablePrice)

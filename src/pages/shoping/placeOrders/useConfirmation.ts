@@ -12,8 +12,8 @@ const NO_CHECKOUT_MESSAGE = '订单信息获取失败，请刷新重试'
 export type Confirmation = ReturnType<typeof useConfirmation>
 
 /**
- * The order before it is placed, with its address and amounts. They are loaded whenever the page is shown, and when the user chooses
- * another address.
+ * The order before it is placed, with its address and amounts. They are loaded whenever the page is shown, and when the
+ * user chooses another address.
  */
 export function useConfirmation() {
   const page = usePage()
@@ -23,8 +23,8 @@ export function useConfirmation() {
   /** The user has changed an address, and the amounts for it aren't loaded yet. */
   const isOutdated = shallowRef(false)
   /**
-   * The order as it was placed. From then on nothing is loaded any more: the beans are used and the cart rows are gone, so the server
-   * would calculate different amounts.
+   * The order as it was placed. From then on nothing is loaded any more: the beans are used and the cart rows are gone,
+   * so the server would calculate different amounts.
    */
   const placedOrder = shallowRef<ConfirmedOrder>()
 

@@ -12,7 +12,8 @@ import { getUserId, isLoggedIn } from '@/store/session'
 import type { ConfirmedOrder } from './confirmOrder'
 
 /**
- * An order that the app has sent to the server. Stored on the phone, because the user may leave the page and order the same goods again.
+ * An order that the app has sent to the server. Stored on the phone, because the user may leave the page and order the
+ * same goods again.
  */
 interface SentOrder {
   skuIds: number[]
@@ -34,11 +35,12 @@ interface OrderList {
 }
 
 /**
- * Prevents users from ordering the same goods twice by accident. If the response to an order gets lost, the server may have created the
- * order nevertheless, and may have taken the user's beans. The same goes for an order whose payment isn't confirmed yet.
+ * Prevents users from ordering the same goods twice by accident. If the response to an order gets lost, the server may
+ * have created the order nevertheless, and may have taken the user's beans. The same goes for an order whose payment
+ * isn't confirmed yet.
  *
- * The server doesn't tell which order belongs to which request. So the app remembers which orders the user had before, and looks for a
- * new one.
+ * The server doesn't tell which order belongs to which request. So the app remembers which orders the user had before,
+ * and looks for a new one.
  */
 export function useDuplicateCheck() {
   /** Missing if the orders could not be loaded. */
@@ -52,8 +54,8 @@ export function useDuplicateCheck() {
     },
 
     /**
-     * Resolves with true if the order can be sent. If the same goods may have been ordered before, the user decides. Rejects if the
-     * user's orders can't be loaded.
+     * Resolves with true if the order can be sent. If the same goods may have been ordered before, the user decides.
+     * Rejects if the user's orders can't be loaded.
      */
     async confirmNoDuplicate(order: ConfirmedOrder): Promise<boolean> {
       const unconfirmedOrders = findUnconfirmedOrders(getSkuIds(order))
@@ -127,7 +129,7 @@ function findCandidates(sentOrder: SentOrder, { rows }: OrderList): ShopOrder[] 
   return rows.filter((row) => !otherOrderNos.includes(String(row.orderNo)))
 }
 
-/** Returns the numbers of orders that were sent after this one. They are new to the list as well, but can't be this order. */
+/** Returns the numbers of orders that were sent after this one. They are new as well, but can't be this order. */
 const getLaterOrderNos = ({ createdAt }: SentOrder): string[] =>
   sentOrders
     .getOfCurrentUser()

@@ -21,7 +21,7 @@ const NOT_DELIVERABLE = '订单中包含当前地区不支持配送的商品，�
 /** The server's codes for the phone's system. */
 const SYSTEM = { ANDROID: 1, OTHER: 2 }
 
-/** Places the order only once, however often the user tries to pay for it. `liveRoom` is the live room from which the user came. */
+/** Places the order only once, however often the user tries to pay. `liveRoom` is the one from which the user came. */
 export function useOrderPlacement(
   { order: shownOrder, placedOrder, confirmAgain }: Confirmation,
   liveRoom: Readonly<Ref<LiveTrade | undefined>>,
@@ -36,8 +36,8 @@ export function useOrderPlacement(
   })
 
   /**
-   * Resolves with the order to pay for. Resolves with `explained` if the user can't pay now and has seen the reason, and with `null` if
-   * the server has created no order.
+   * Resolves with the order to pay for. Resolves with `explained` if the user can't pay now and has seen the reason,
+   * and with `null` if the server has created no order.
    */
   async function placeOrder(): Promise<Order | 'explained' | null> {
     const order = shownOrder.value!
@@ -82,8 +82,8 @@ export function useOrderPlacement(
   }
 
   /**
-   * Prices may have changed since the page has shown them, and the response to the order doesn't contain the amount. So the order is
-   * loaded. If its amount is different, the user sees it, and can pay on the order's own page.
+   * Prices may have changed since the page has shown them, and the response to the order doesn't contain the amount. So
+   * the order is loaded. If its amount is different, the user sees it, and can pay on the order's own page.
    */
   async function checkPrice(order: Order, shownPrice: string): Promise<Order | 'explained'> {
     const { orderId } = order

@@ -24,7 +24,8 @@ export function useCartDeletion(
     dialog.isOpen = false
     selection.deselectAll()
     if (items.value.length) return
-    selection.clear()
+    // The cart is empty now.
+    selection.clearAll()
     selection.setMode('buying')
     await cartRequest.reload()
   })

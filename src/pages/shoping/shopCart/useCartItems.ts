@@ -13,12 +13,15 @@ interface ChangedQuantity {
 }
 
 /**
- * The latest request that changes quantities. Such requests are sent one after the other, and the cart is loaded after them. All cart
- * pages share this variable, because a request may still be running when its page has closed and the next one opens.
+ * The latest request that changes quantities. Such requests are sent one after the other, and the cart is loaded after
+ * them. All cart pages share this variable, because a request may still be running when its page has closed and the
+ * next one opens.
  */
 let latestUpdate: Promise<unknown> = Promise.resolve()
 
-/** Loads the goods in the cart. Changed quantities are sent to the server when the user leaves the page or checks out. */
+/**
+ * Loads the goods in the cart. Changed quantities are sent to the server when the user leaves the page or checks out.
+ */
 export function useCartItems() {
   /** Quantities that the server doesn't have yet, by the id of their row. */
   const unsentQuantities = new Map<number, number>()

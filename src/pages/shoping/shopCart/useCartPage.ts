@@ -12,6 +12,7 @@ import { useCartDeletion } from './useCartDeletion'
 import { useCartItems } from './useCartItems'
 import { EMPTY_CART_MESSAGE, useCartSelection } from './useCartSelection'
 
+/** The cart: its goods, which of them are selected, and what happens to the selected ones. */
 export function useCartPage() {
   const page = usePage()
   const cart = useCartItems()
@@ -25,7 +26,7 @@ export function useCartPage() {
     const hasLoggedIn = session.token !== tokenWhenLastShown
     tokenWhenLastShown = session.token
     if (hasLoggedIn) return
-    selection.clear()
+    selection.clearAll()
     deletion.dialog.isOpen = false
   })
 
@@ -46,8 +47,9 @@ export function useCartPage() {
       throw error
     }
     if (topPage.value !== page) return
-    const skuIds = itemsToBuy.map(({ id }) => id).join()
-    await openCheckout({ type: CHECKOUT_SOURCE.CART, skuIds, goodsNums: '' })
+    // For an order from the cart, `skuIds` contains the ids of the rows, and the server knows their quantities.
+    const rowIds = itemsToBuy.map(({ id }) => id).join()
+    await openCheckout({ type: CHECKOUT_SOURCE.CART, skuIds: rowIds, goodsNums: '' })
   })
 
   return {

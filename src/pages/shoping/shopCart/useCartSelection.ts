@@ -15,7 +15,10 @@ const createSelection = (): Selection => ({ ids: new Set(), isAllChecked: false 
 
 export type CartSelection = ReturnType<typeof useCartSelection>
 
-/** Which rows of the cart are selected. The cart has two modes, for buying and for deleting, and each has its own selection. */
+/**
+ * Which rows of the cart are selected. The cart has two modes, for buying and for deleting, and each has its own
+ * selection.
+ */
 export function useCartSelection(items: Readonly<Ref<CartItem[]>>) {
   const isDeleting = ref(false)
   const selections = reactive({ toBuy: createSelection(), toDelete: createSelection() })
@@ -38,7 +41,7 @@ export function useCartSelection(items: Readonly<Ref<CartItem[]>>) {
     selection.value.isAllChecked = selectedItems.value.length === items.value.length
   }
 
-  /** Only in the current mode. */
+  /** Clears the selection of the current mode. */
   const deselectAll = () => void Object.assign(selection.value, createSelection())
 
   function toggleAll() {
@@ -59,6 +62,6 @@ export function useCartSelection(items: Readonly<Ref<CartItem[]>>) {
     toggleAll,
     deselectAll,
     /** Clears the selections of both modes. */
-    clear: () => Object.assign(selections, { toBuy: createSelection(), toDelete: createSelection() }),
+    clearAll: () => Object.assign(selections, { toBuy: createSelection(), toDelete: createSelection() }),
   })
 }

@@ -4,7 +4,9 @@ import { ON_SALE, type GoodsDetailRecord } from '@/apis/records/shop'
 export type BuyOption = 'addToCart' | 'buyNow'
 export const BUY_OPTION_LABELS: Record<BuyOption, string> = { addToCart: '加入购物车', buyNow: '立即购买' }
 
-/** Says why the goods can't be bought: `notice` stands on the page, and `toast` appears when the user tries to buy them. */
+/**
+ * Says why the goods can't be bought: `notice` stands on the page, and `toast` appears when the user tries to buy them.
+ */
 export function getObstacle({ upShelf, skuUpShelf, stock }: GoodsDetailRecord) {
   const isOnSale = upShelf === ON_SALE && skuUpShelf === ON_SALE
   if (!isOnSale) return { notice: '商品已下架了～', toast: '当前商品已下架' }

@@ -21,46 +21,51 @@ interface BuySheetOptions {
   beforeCheckout(): void
 }
 
-/** The sheet in which the user selects a variant and a quantity, and then adds the goods to the cart or orders them at once. */
+/**
+ * The sheet in which the user selects a variant and a quantity, and then adds the goods to the cart or orders them at
+ * once.
+ */
 export function useBuySheet(goodsId: string, selection: SkuSelection, options: BuySheetOptions) {
-  // Both are known before the goods have loaded: a live room marks the page that it opens, and the lodging has a fixed id.
+  // Both are known before the goods have loaded: a live room marks the page that it opens, and the lodging has a fixed
+  // id.
   const isLiveRoomPurchase = useCanReturnToLiveRoom() && findLiveTrade(goodsId) !== undefined
   const buyOptions = getBuyOptions(isLiveRoomPurchase, selection.isLodging)
-  const sheet = reactive({ isOpen: false, options: buyOptions })
+  const state = reactive({ isOpen: false, options: buyOptions })
 
   const { addToCart, startNewAddition } = useCartAddition({
     goodsId,
     loadCart: options.loadCart,
     onAdded() {
-      sheet.isOpen = false
+      state.isOpen = false
       selection.quantity = 1
       toast('添加商品成功!')
       void options.loadCart()
     },
   })
 
-  /** `offeredOptions` are the buttons of the sheet. */
-  const openSheet = useAction(async (offeredOptions: BuyOption[] = buyOptions) => {
+  /** Opens the sheet. `offeredOptions` are its buttons. */
+  const open = useAction(async (offeredOptions: BuyOption[] = buyOptions) => {
     if (!options.requirePhone()) return
     if (offeredOptions.includes('addToCart')) void startNewAddition()
     await selection.loadSkus()
-    Object.assign(sheet, { isOpen: true, options: offeredOptions })
+    Object.assign(state, { isOpen: true, options: offeredOptions })
   })
 
   /** Runs when the user taps a button at the bottom of the page. The sheet then has only this button. */
-  function openSheetFor(option: BuyOption) {
+  function openFor(option: BuyOption) {
     if (getObstacle(options.getGoods())) return
-    if (selection.stock) void openSheet([option])
+    if (selection.stock) void open([option])
     else toast('商品无库存，请选择其他商品!')
   }
 
   async function buyNow(skuIds: string) {
-    // After a purchase, the app forgets the room's data. So if the user buys the goods again, that is an ordinary order.
+    // After a purchase, the app forgets the room's data. So if the user buys the goods again, that is an ordinary
+    // order.
     const trade = isLiveRoomPurchase ? findLiveTrade(goodsId) : undefined
     if (trade) liveOrder.set(trade)
     else liveOrder.clear()
     const liveInfos = trade && ({ liveTrade: 1, liveReentry: 1, liveTradeContext: trade } as const)
-    sheet.isOpen = false
+    state.isOpen = false
     options.beforeCheckout()
     await openCheckout(
       { type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds, goodsNums: selection.quantity, ...liveInfos },
@@ -72,7 +77,7 @@ export function useBuySheet(goodsId: string, selection: SkuSelection, options: B
   const confirm = useAction(async (option: BuyOption) => {
     const obstacle = getObstacle(options.getGoods())
     if (obstacle) {
-      sheet.isOpen = false
+      state.isOpen = false
       return toast(obstacle.toast)
     }
     const { skuIds, quantity: goodsNum, isLodging } = selection
@@ -82,7 +87,7 @@ export function useBuySheet(goodsId: string, selection: SkuSelection, options: B
     await addToCart({ goodsId: options.getGoods().id, goodsNum, ...sku })
   })
 
-  return { sheet, buyOptions, isLiveRoomPurchase, openSheet, openSheetFor, confirm }
+  return { state, buyOptions, isLiveRoomPurchase, open, openFor, confirm }
 }
 
 /** Returns what a live room has passed to the app for a purchase of these goods. */

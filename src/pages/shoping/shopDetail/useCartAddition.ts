@@ -20,8 +20,8 @@ interface CartAdditionOptions {
 }
 
 /**
- * Adds goods to the cart. If the response gets lost, the quantity in the cart shows whether the goods have arrived, because the cart has
- * one row for equal goods.
+ * Adds goods to the cart. If the response gets lost, the quantity in the cart shows whether the goods have arrived,
+ * because the cart has one row for equal goods.
  */
 export function useCartAddition({ goodsId, loadCart, onAdded }: CartAdditionOptions) {
   /** How many of these goods are in the cart. Missing if the cart could not be loaded. */
@@ -51,7 +51,9 @@ export function useCartAddition({ goodsId, loadCart, onAdded }: CartAdditionOpti
 
   return {
     addToCart,
-    /** Call this when the user starts again. From then on, adding the same goods means more of them, and isn't a retry. */
+    /**
+     * Call this when the user starts again. From then on, adding the same goods means more of them, and isn't a retry.
+     */
     async startNewAddition() {
       await addToCart.checkUnconfirmed()
       await refreshQuantityInCart()

@@ -15,7 +15,9 @@ interface Destination {
 export function useGoods(goodsId: string, getQuantity: () => number) {
   /** The address that the user has chosen. Without it, the server suggests one. */
   const chosenDestination = shallowRef<Destination>()
-  /** An address that the user has just saved stays chosen when the goods are loaded again. Others are forgotten then. */
+  /**
+   * An address that the user has just saved stays chosen when the goods are loaded again. Others are forgotten then.
+   */
   let keepsDestination = false
 
   const goodsRequest = useRequest<GoodsDetailRecord>(
@@ -42,7 +44,10 @@ export function useGoods(goodsId: string, getQuantity: () => number) {
     },
     { immediate: false },
   )
-  /** The record of the goods contains a freight as well. Each of the two is only valid for the address that it was loaded for. */
+  /**
+   * The record of the goods contains a freight as well. Each of the two is only valid for the address that it was
+   * loaded for.
+   */
   const freight = computed((): GoodsFreight | undefined => {
     const addressId = destination.value?.addressId
     if (addressId === undefined) return undefined

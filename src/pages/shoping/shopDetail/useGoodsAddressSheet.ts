@@ -6,8 +6,8 @@ import { formatAddress, type AddressOption } from '@/features/shop/addresses'
 import { toList } from '@/utils/lists'
 
 /**
- * The sheet in which the user chooses where these goods are delivered. If the user has no address yet, `addFirstAddress` runs in place of
- * opening the sheet.
+ * The sheet in which the user chooses where these goods are delivered. If the user has no address yet,
+ * `addFirstAddress` runs in place of opening the sheet.
  */
 export function useGoodsAddressSheet(goodsId: string, addFirstAddress: () => unknown) {
   const addresses = shallowRef<GoodsDeliveryAddress[]>([])

@@ -11,7 +11,9 @@ import { useGoods } from './useGoods'
 import { useGoodsAddressSheet } from './useGoodsAddressSheet'
 import { useSkuSelection } from './useSkuSelection'
 
-/** Connects the parts of the page. Loads everything again when the user returns from a page that may have changed it. */
+/**
+ * Connects the parts of the page. Loads everything again when the user returns from a page that may have changed it.
+ */
 export function useGoodsPage(goodsId: string) {
   const page = usePage()
   let isOutdated = true
@@ -19,16 +21,16 @@ export function useGoodsPage(goodsId: string) {
     isOutdated = true
   }
 
-  const goods = useGoods(goodsId, (): number => selection.quantity)
+  const goods = useGoods(goodsId, (): number => skuSelection.quantity)
   const { goodsRequest, destination } = goods
   const getGoods = () => goodsRequest.data.value ?? {}
-  const selection = useSkuSelection(goodsId, getGoods)
+  const skuSelection = useSkuSelection(goodsId, getGoods)
   const receiptDaysRequest = useRequest(() => getReceiveTime(), { immediate: false })
   const cartRequest = useRequest(async () => toList(await getCartList()), { immediate: false })
 
   async function reload() {
     isOutdated = false
-    selection.clear()
+    skuSelection.clear()
     await Promise.all([goods.loadGoods(), receiptDaysRequest.reload(), cartRequest.reload()])
     if (goodsRequest.error.value) markOutdated()
     return goodsRequest.data.value
@@ -37,7 +39,10 @@ export function useGoodsPage(goodsId: string) {
     if (isOutdated) return reload()
   })
 
-  /** Returns whether the user has a phone number. If not, the user is asked for it, and everything is loaded again afterwards. */
+  /**
+   * Returns whether the user has a phone number. If not, the user is asked for it, and everything is loaded again
+   * afterwards.
+   */
   function ensurePhone() {
     const hasPhone = requirePhone()
     if (!hasPhone) markOutdated()
@@ -61,9 +66,9 @@ export function useGoodsPage(goodsId: string) {
       // If the user tries again after an error, the cart and the days are loaded as well.
       goodsRequest: { ...goodsRequest, reload },
     },
-    selection,
+    skuSelection,
     addressSheet: useGoodsAddressSheet(goodsId, () => topPage.value === page && editAddress()),
-    buySheet: useBuySheet(goodsId, selection, {
+    buySheet: useBuySheet(goodsId, skuSelection, {
       getGoods,
       getAddressId: () => destination.value?.addressId,
       requirePhone: ensurePhone,

@@ -7,8 +7,8 @@ import { formatCents, toCentsOrZero, trimPriceZeros } from '@/utils/prices'
 export type SkuSelection = ReturnType<typeof useSkuSelection>
 
 /**
- * The variant of the goods (the SKU) that the user selects, and the quantity. Some goods have only one. Of the lodging, the user can
- * select several at once, but not without the first one.
+ * The variant of the goods (the SKU) that the user selects, and the quantity. Some goods have only one. Of the lodging,
+ * the user can select several at once, but not without the first one.
  */
 export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailRecord) {
   const isLodging = Number(goodsId) === LODGING_GOODS_ID
@@ -38,7 +38,9 @@ export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailReco
     selectedIds,
     quantity,
     name: computed(() => (hasSeveralSkus.value ? combination.value?.name : getGoods().goodsSku)),
-    /** The ids as the server expects them, with commas between. Missing while the user still has to select something. */
+    /**
+     * The ids as the server expects them, with commas between. Missing while the user still has to select something.
+     */
     skuIds: computed(() => (hasSeveralSkus.value ? combination.value?.ids : getGoods().skuId?.toString())),
     stock: computed(() => combination.value?.stock ?? getGoods().stock ?? Infinity),
     picture: computed(() => combination.value?.picture ?? getGoods().imageList?.[0]),

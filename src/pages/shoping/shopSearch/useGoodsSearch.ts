@@ -5,13 +5,19 @@ import { useRequest } from '@/composables'
 import { getSuggestions } from '@/features/shop/popularSearches'
 import { toast } from '@/platform/feedback'
 
-/** Searches for goods, and suggests popular searches while the user types. `onSearched` runs after each successful search. */
+/**
+ * Searches for goods, and suggests popular searches while the user types. `onSearched` runs after each successful
+ * search.
+ */
 export function useGoodsSearch(onSearched: (query: string) => void) {
   /** The text in the search box. */
   const text = shallowRef('')
   /** The user has typed the text, and not chosen it from a list. Only then there are suggestions. */
   const isTyped = shallowRef(false)
-  /** What `resultsRequest` searches for. Empty as soon as the user has changed the text, because then no results are shown. */
+  /**
+   * What `resultsRequest` searches for. Empty as soon as the user has changed the text, because then no results are
+   * shown.
+   */
   const query = shallowRef('')
 
   const resultsRequest = useRequest(
