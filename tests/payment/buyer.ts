@@ -11,6 +11,7 @@ import { config } from '@/config'
 import { openCheckout } from '@/features/shop/checkout'
 import { push, relaunch, topPage, usePage, type Page } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
+import { useCoursePaymentStatus } from '@/pages/home/courseDetail/purchase/useCoursePaymentStatus'
 import { useCoursePurchase } from '@/pages/home/courseDetail/purchase/useCoursePurchase'
 import { readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useCardPayment } from '@/pages/shoping/fastPayment/useCardPayment'
@@ -61,6 +62,7 @@ function useCoursePage() {
   return {
     courseRequest,
     ...useCoursePurchase(courseRequest),
+    isConfirming: useCoursePaymentStatus(courseRequest.data),
     /** Opens once after a purchase, on the page of the course that was bought. */
     assistantPopup: useAssistantPopup(courseRequest.reload),
   }
