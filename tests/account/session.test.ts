@@ -1,159 +1,205 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { runtimeStorage, storage } from '@/platform/storage'
-import { setPromoteId } from '@/services/promotion'
 import { completeLogin } from '@/services/login'
+import { setPromoteId } from '@/services/promotion'
 import { markLoginVerified } from '@/store/lastLogin'
-import { endSession, isLoggedIn, restoreSession, session, startSession, getUserId } from '@/store/session'
+import { endSession, getUserId, isLoggedIn, restoreSession, session, startSession } from '@/store/session'
 import { getDraftKeyPrefix, type LoginEndReason } from '@/store/storageKeys'
 
+/** What happens to the login, to drafts and to other stored values when users log in and out. */
+
+const DRAFT = '写了一半'
+const APPLE_PAYMENT_KEY = 'iosRecoverPayInfo1'
+const ONBOARDING_KEY = 'zarvic:onboarding:v1:401:9'
+
+/** Each test starts with the user 1, who has written a draft under the key `homework`. */
 beforeEach(() => {
   localStorage.clear()
   startSession({ token: 'A', userinfo: { userId: 1, telephone: '138' } })
   storage.set('agreePrivacy', 1)
-  storage.set('iosRecoverPayInfo1', { receipt: 'paid' })
-  storage.set('zarvic:onboarding:v1:401:9', '1')
+  storage.set(APPLE_PAYMENT_KEY, { receipt: 'paid' })
+  storage.set(ONBOARDING_KEY, '1')
   storage.set('other', 1)
-  storage.setDraft('homework', '写了一半')
+  storage.setDraft('homework', DRAFT)
 })
 
-test.each<[LoginEndReason, boolean, boolean]>([
-  ['expired', true, true],
-  ['replaced', false, true],
-  ['logout', true, false],
-  ['deleted', false, false],
+const createLogin = (userId: number) => ({ token: `of ${userId}`, userinfo: { userId } })
+const doNothing = () => {}
+
+test.each<{ reason: LoginEndReason; keepsConsent: boolean; keepsDrafts: boolean }>([
+  { reason: 'expired', keepsConsent: true, keepsDrafts: true },
+  { reason: 'replaced', keepsConsent: false, keepsDrafts: true },
+  { reason: 'logout', keepsConsent: true, keepsDrafts: false },
+  { reason: 'deleted', keepsConsent: false, keepsDrafts: false },
 ])(
-  'after "%s" the consent stays: %s, unsent texts stay: %s, receipts of paid coins and what is shown once always',
-  (ending, consent, draft) => {
-    endSession(ending)
+  'when a login has ended with the reason "$reason", the phone keeps the consent: $keepsConsent, and drafts: $keepsDrafts',
+  ({ reason, keepsConsent, keepsDrafts }) => {
+    endSession(reason)
+    expect(storage.get('agreePrivacy')).toBe(keepsConsent ? 1 : undefined)
+    expect(storage.get('homework')).toBe(keepsDrafts ? DRAFT : undefined)
+
+    expect(storage.get(APPLE_PAYMENT_KEY), 'payments always stay').toEqual({ receipt: 'paid' })
+    expect(storage.get(ONBOARDING_KEY), 'what the user has seen once always stays').toBe('1')
+
     expect(isLoggedIn()).toBe(false)
-    expect([storage.get('token'), runtimeStorage.get('token'), storage.get('other'), session.isBindTel]).toEqual([
-      undefined,
-      undefined,
-      undefined,
-      undefined,
-    ])
-    expect(storage.get('iosRecoverPayInfo1')).toEqual({ receipt: 'paid' })
-    expect(storage.get('zarvic:onboarding:v1:401:9')).toBe('1')
-    expect(storage.get('agreePrivacy')).toBe(consent ? 1 : undefined)
-    expect(storage.get('homework')).toBe(draft ? '写了一半' : undefined)
+    expect(storage.get('token')).toBeUndefined()
+    expect(runtimeStorage.get('token')).toBeUndefined()
+    expect(session.isBindTel).toBeUndefined()
+    expect(storage.get('other')).toBeUndefined()
   },
 )
 
-const loginOf = (userId: number) => ({ token: `of ${userId}`, userinfo: { userId } })
+describe('drafts of several users', () => {
+  test.each([
+    { title: 'the server has ended the login', endLogin: () => endSession('expired') },
+    {
+      title: 'two responses have ended the login',
+      endLogin() {
+        endSession('expired')
+        endSession('replaced')
+      },
+    },
+    { title: 'the login is still stored', endLogin: doNothing },
+  ])('a draft is hidden from the next user, and returns with its author, if $title', ({ endLogin }) => {
+    endLogin()
+    completeLogin(createLogin(2))
+    expect(storage.get('homework')).toBeUndefined()
+    expect(storage.get('other')).toBeUndefined()
+    storage.setDraft('homework', '另一个人写的')
+    endSession('logout')
 
-test.each<[string, () => void]>([
-  ['the server has ended the login', () => endSession('expired')],
-  ['two answers have ended it', () => (['expired', 'replaced'] as const).forEach(endSession)],
-  ['it is still stored', () => {}],
-])('when %s, unsent texts wait for their writer while another member comes and goes', (_, end) => {
-  end()
-  completeLogin(loginOf(2))
-  expect([storage.get('homework'), storage.get('other')]).toEqual([undefined, undefined])
-  storage.setDraft('homework', '另一个人写的')
-  endSession('logout')
+    completeLogin(createLogin(1))
+    expect(storage.get('homework')).toBe(DRAFT)
+    endSession('logout')
+    completeLogin(createLogin(1))
+    expect(storage.get('homework'), 'a logout removes the drafts').toBeUndefined()
+  })
 
-  completeLogin(loginOf(1))
-  expect(storage.get('homework')).toBe('写了一半')
-  endSession('logout')
-  completeLogin(loginOf(1))
-  expect(storage.get('homework')).toBeUndefined()
+  test('other values return with the same user, but not after somebody else has logged in', () => {
+    endSession('expired')
+    endSession('expired')
+    completeLogin(createLogin(1))
+    expect(session.token).toBe('of 1')
+    expect(storage.get('other')).toBe(1)
+
+    endSession('replaced')
+    completeLogin(createLogin(2))
+    endSession('expired')
+    completeLogin(createLogin(1))
+    expect(storage.get('other')).toBeUndefined()
+  })
 })
 
-test('a member who is back finds what the pages under the login have to know; nobody else does', () => {
-  endSession('expired')
-  endSession('expired')
-  completeLogin(loginOf(1))
-  expect([storage.get('other'), session.token]).toEqual([1, 'of 1'])
-  endSession('replaced')
-  completeLogin(loginOf(2))
-  endSession('expired')
-  completeLogin(loginOf(1))
-  expect(storage.get('other')).toBeUndefined()
-})
+describe('a user who changes to another account of their own', () => {
+  const PROMOTER_ID = 7
+  const COMMENT_KEY = 'comment:5'
+  const COMMENT_OF_BOTH_KEY = 'comment:6'
+  const getDraft = (userId: number, key: string) => storage.get(getDraftKeyPrefix(userId) + key)
 
-test.each<[string, () => void]>([
-  ['is still stored', () => {}],
-  ['has ended meanwhile', () => endSession('expired')],
-])(
-  'whoever goes on with another account of theirs takes along what they have begun, also when their login %s',
-  async (_, end) => {
-    storage.setDraft(`${getDraftKeyPrefix(1)}comment:5`, { value: '写给评论' })
-    storage.setDraft(`${getDraftKeyPrefix(1)}comment:6`, { value: '新的' })
-    storage.setDraft(`${getDraftKeyPrefix(2)}comment:6`, { value: '以前的' })
+  test.each([
+    { title: 'while the login is still stored', endLogin: doNothing },
+    { title: 'after the login has ended', endLogin: () => endSession('expired') },
+  ])('keeps their drafts and their promoter, $title', async ({ endLogin }) => {
+    storage.setDraft(getDraftKeyPrefix(1) + COMMENT_KEY, { value: '写给评论' })
+    storage.setDraft(getDraftKeyPrefix(1) + COMMENT_OF_BOTH_KEY, { value: '新的' })
+    storage.setDraft(getDraftKeyPrefix(2) + COMMENT_OF_BOTH_KEY, { value: '以前的' })
     storage.set('signStatus', 1)
-    const asked = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('{"code":0}'))
+    const fetchMock = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('{"code":0}'))
+    const findPromoterRequest = () => fetchMock.mock.calls.find(([url]) => String(url).endsWith('lockFans'))
     markLoginVerified()
-    setPromoteId(7)
-    storage.set('promoteIdTime', Date.now() - 1) // the login ends later, also on a quick machine
-    end()
-    asked.mockClear()
-    completeLogin(loginOf(2), { isSamePerson: true })
+    setPromoteId(PROMOTER_ID)
+    // On a fast computer, the login would otherwise end in the same millisecond.
+    storage.set('promoteIdTime', Date.now() - 1)
+    endLogin()
+    fetchMock.mockClear()
+
+    completeLogin(createLogin(2), { isSamePerson: true })
     expect(getUserId()).toBe(2)
-    expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(['写了一半', 1, 7])
-    expect([5, 6].map((id) => storage.get(`${getDraftKeyPrefix(2)}comment:${id}`))).toEqual([
-      { value: '写给评论' },
-      { value: '新的', otherDraft: '以前的' },
-    ])
-    expect(storage.get('signStatus')).toBeUndefined()
-    const followed = asked.mock.calls.find(([url]) => String(url).endsWith('lockFans'))
-    expect(String(followed?.[1]?.body)).toContain('recommendId=7')
+    expect(storage.get('homework')).toBe(DRAFT)
+    expect(storage.get('other')).toBe(1)
+    expect(storage.get('signStatus'), 'this value is only about the previous account').toBeUndefined()
+    expect(getDraft(2, COMMENT_KEY)).toEqual({ value: '写给评论' })
+    expect(getDraft(2, COMMENT_OF_BOTH_KEY)).toEqual({ value: '新的', otherDraft: '以前的' })
+    expect(storage.get('promoteId')).toBe(PROMOTER_ID)
+    expect(String(findPromoterRequest()?.[1]?.body)).toContain(`recommendId=${PROMOTER_ID}`)
 
-    asked.mockClear()
-    completeLogin(loginOf(3))
-    expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(Array(3).fill(undefined))
-    expect(asked.mock.calls.some(([url]) => String(url).endsWith('lockFans'))).toBe(false)
-    asked.mockRestore()
-  },
-)
+    fetchMock.mockClear()
+    completeLogin(createLogin(3))
+    expect(storage.get('homework'), 'the next user is somebody else').toBeUndefined()
+    expect(storage.get('other')).toBeUndefined()
+    expect(storage.get('promoteId')).toBeUndefined()
+    expect(findPromoterRequest()).toBeUndefined()
+  })
+})
 
-test('an answer without a token is no login, and leaves the present one alone', () => {
-  completeLogin(loginOf(1))
-  const { token } = session
+test('a login response without a token is an error, and the current login stays', () => {
+  completeLogin(createLogin(1))
   expect(() => completeLogin({ token: '', userinfo: {} })).toThrow('服务器返回的数据有误')
-  expect([session.token, session.userinfo.userId]).toEqual([token, 1])
+  expect(session.token).toBe('of 1')
+  expect(getUserId()).toBe(1)
 })
 
-test('the copy of the login always belongs to the last member', () => {
-  startSession({ token: 'B', userinfo: { userId: 2 } })
-  localStorage.removeItem('token')
-  session.token = ''
-  restoreSession()
-  expect([session.token, storage.get('token')]).toEqual(['B', 'B'])
-})
-
-test('whoever is logged in stays so when the system has emptied the storage; older builds kept the token alone', () => {
-  const empty = () => {
+describe('the backup of the login', () => {
+  /** Simulates that the system has emptied the storage of the web view, and starts the app again. */
+  function restartWithEmptyStorage() {
     storage.clear(runtimeStorage.isOwn)
     Object.assign(session, { token: '', userinfo: {}, isBindTel: undefined })
     restoreSession()
-    return [session.token, getUserId(), storage.get('userinfo'), session.isBindTel]
   }
-  const whole = ['A', 1, { userId: 1, telephone: '138' }, 1]
-  expect(empty()).toEqual(whole)
-  runtimeStorage.set('token', 'A')
-  restoreSession() // the first start after the update
-  expect(empty()).toEqual(whole)
-  runtimeStorage.set('token', 'A')
-  expect(empty()).toEqual(['A', undefined, undefined, undefined])
+
+  test('restores the whole login after the storage was emptied', () => {
+    restartWithEmptyStorage()
+    expect(session).toEqual({ token: 'A', userinfo: { userId: 1, telephone: '138' }, isBindTel: 1 })
+    expect(storage.get('userinfo')).toEqual({ userId: 1, telephone: '138' })
+  })
+
+  test('always belongs to the user who has logged in last', () => {
+    startSession({ token: 'B', userinfo: { userId: 2 } })
+    localStorage.removeItem('token')
+    session.token = ''
+    restoreSession()
+    expect(session.token).toBe('B')
+    expect(storage.get('token')).toBe('B')
+  })
+
+  describe('by an older version of the app, which contains only the token,', () => {
+    beforeEach(() => {
+      runtimeStorage.set('token', 'A')
+    })
+
+    test('is completed when the new version starts', () => {
+      restoreSession()
+      restartWithEmptyStorage()
+      expect(session).toEqual({ token: 'A', userinfo: { userId: 1, telephone: '138' }, isBindTel: 1 })
+    })
+
+    test('restores only the token if the storage was emptied before', () => {
+      restartWithEmptyStorage()
+      expect(session).toEqual({ token: 'A', userinfo: {}, isBindTel: undefined })
+      expect(storage.get('userinfo')).toBeUndefined()
+    })
+  })
 })
 
-test('a full local storage keeps the login until the app ends, and no older one after it', () => {
-  const real = localStorage
+test('if the phone has no free storage, the login lasts until the app ends, and the previous login is removed', () => {
+  const realStorage = localStorage
   vi.stubGlobal('localStorage', {
-    getItem: (key: string) => real.getItem(key),
-    removeItem: (key: string) => real.removeItem(key),
+    getItem: (key: string) => realStorage.getItem(key),
+    removeItem: (key: string) => realStorage.removeItem(key),
     setItem() {
       throw new Error('full')
     },
   })
   startSession({ token: 'C', userinfo: { userId: 3 } })
-  expect([storage.get('token'), storage.set('x', 1)]).toEqual(['C', false])
-  expect(real.getItem('token')).toBeNull()
+  expect(storage.get('token')).toBe('C')
+  expect(storage.set('x', 1), 'the caller learns that the value was not stored').toBe(false)
+  expect(realStorage.getItem('token')).toBeNull()
 })
 
-test('a login in another tab of the browser counts here, too', () => {
+test('a login in another tab of the browser applies to this tab, too', () => {
   localStorage.setItem('token', '"D"')
   localStorage.setItem('userinfo', '{"userId":4}')
   dispatchEvent(new StorageEvent('storage', { key: 'token' }))
-  expect([session.token, session.userinfo.userId]).toEqual(['D', 4])
+  expect(session.token).toBe('D')
+  expect(getUserId()).toBe(4)
 })

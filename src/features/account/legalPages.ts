@@ -2,14 +2,15 @@ import type { Route } from '@/navigation'
 import { AGREEMENT } from '@/services/agreements'
 
 interface LegalPage {
-  /** The text that the page shows by default: one of `AGREEMENT`. */
+  /** The text that the page shows: one of `AGREEMENT`. */
   defaultType: number
-  /** The query parameter `type` can choose another text. */
+  /** The parameter `type` in the page's query can select another text. */
   acceptsType?: boolean
-  /** The page's title for each text. Texts without one contain their own title. */
+  /** The titles of the page, by text. For other texts, the title bar is empty, because the text begins with its title. */
   titles?: Record<number, string>
 }
 
+/** By route. */
 const LEGAL_PAGES: Record<string, LegalPage> = {
   'pages/agreement/agreement': { defaultType: AGREEMENT.service },
   'pages/privacy/privacy': { defaultType: AGREEMENT.registration, acceptsType: true },
@@ -22,10 +23,10 @@ const LEGAL_PAGES: Record<string, LegalPage> = {
   'pages/disclaimers/Disclaimers': { defaultType: AGREEMENT.disclaimer },
 }
 
-/** Returns which text a legal page shows, and the page's title. */
-export function getLegalText({ path, query }: Route) {
-  const { defaultType, acceptsType, titles } = LEGAL_PAGES[path]
-  const requestedType = acceptsType ? Number(query.type) : 0
+/** Returns which text a legal page shows, and the title of the page. */
+export function getLegalText({ path, query }: Route): { type: number; title: string } {
+  const { defaultType, acceptsType, titles = {} } = LEGAL_PAGES[path]
+  const requestedType = acceptsType ? Number(query.type) : undefined
   const type = requestedType || defaultType
-  return { type, title: titles?.[type] ?? '' }
+  return { type, title: titles[type] ?? '' }
 }

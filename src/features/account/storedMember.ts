@@ -2,11 +2,12 @@ import type { MemberRecord } from '@/apis/records/account'
 import { isReviewerFlag, ownMemberRecord } from '@/services/handovers'
 import { updateUser } from '@/store/session'
 
-/** The "mine" tab stores the user's record here, for the pages that it opens. */
+/** Stores the user's record on the phone. The "mine" tab calls this whenever it has loaded the record, because other pages need it. */
 export function storeMember(member: MemberRecord) {
   updateUser({ telephone: member.telephone, countryCode: member.countryCode })
   ownMemberRecord.set(member)
   isReviewerFlag.set(member.isReviewer)
 }
 
+/** Whether the user is an app store's reviewer, from whom the app hides many features. */
 export const isReviewer = () => Number(isReviewerFlag.get()) === 1

@@ -2,7 +2,10 @@ import { settings } from '@/apis/account'
 import { onShow } from '@/navigation'
 
 /**
- * For pages about deleting the account. It may have been deleted on another phone: then this request fails, and the app as a
- * whole leads the user away from the page. The response isn't needed.
+ * For pages about the deletion of the account. The account may already have been deleted on another phone. To notice this, the page
+ * sends a request whenever it appears, and needs neither the response nor the error: if the account is gone, the app as a whole leads
+ * the user to another page.
  */
-export const useAccountCheck = () => onShow(() => settings(undefined, { ignoreToast: true }).catch(() => undefined))
+export function useAccountCheck() {
+  onShow(() => settings(undefined, { ignoreToast: true }).catch(() => undefined))
+}

@@ -1,4 +1,4 @@
-/** The pages about plans, and about goals, which are older than plans. */
+/** The pages about plans, and about goals. Their routes call both of them a "target". */
 export const PLAN_PAGES = {
   home: 'pages/home/smallTarget/SmallTarget',
   templates: 'pages/home/createPlanList/CreatePlanList',

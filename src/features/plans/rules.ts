@@ -7,9 +7,9 @@ const BUTTON_TEXTS: Partial<Record<number, string>> = {
   [PLAN_BUTTON.AGAIN]: '再次打卡',
   [PLAN_BUTTON.JOIN]: '加入',
 }
-/** How many members and free slots a shared plan shows. */
+/** The page of a shared plan shows so many members and free slots. */
 const MEMBER_SLOT_COUNT = 5
-/** Allows a line break after "｜". Safari makes none there by itself. */
+/** Allows a line break after "｜". Safari doesn't break the line there by itself. */
 const ZERO_WIDTH_SPACE = '\u200b'
 
 /** Formats 8 as `08:00`. */
@@ -18,10 +18,10 @@ export const formatHour = (hour: number) => `${add0(hour)}:00`
 /** Formats `[8, 20]` as `08:00-20:00`. */
 export const formatHourRange = (hours: number[]) => hours.map(formatHour).join('-')
 
-/** Formats the server's `8,20` as `08:00-20:00`. */
+/** Formats the server's `8,20` as `08:00-20:00`. If the plan always accepts check-ins, the server sends no hours. */
 export const formatCheckInHours = (signTime?: string) => (signTime ? formatHourRange(parseHours(signTime)) : '任意')
 
-/** Whether a plan accepts check-ins at `hour`. With `8,20`, it does so from 8:00 until just before 20:00. */
+/** Whether a plan accepts check-ins at `hour`. With the hours `8,20`, check-ins are possible from 8:00 to 19:59. */
 export function isCheckInTime(signTime: string | undefined, hour = new Date().getHours()): boolean {
   if (!signTime) return true
   const [start, end] = parseHours(signTime)
@@ -30,19 +30,19 @@ export function isCheckInTime(signTime: string | undefined, hour = new Date().ge
 
 const parseHours = (signTime: string) => signTime.split(',').map(Number)
 
-/** The offset of the phone's time zone in ms. With it, the server knows which day it is for the user. */
+/** The time zone of the phone, as UTC minus the local time in ms. The server uses it to find out which day the user's phone shows. */
 export const getTimeDifference = () => new Date().getTimezoneOffset() * 60_000
 
-/** The text of the button on a plan's page. Without a text, there is no button. */
+/** The text of the button on a plan's page. Returns `undefined` if there is no button. */
 export const getButtonText = (state = 0) => BUTTON_TEXTS[state]
 
-/** The text of a plan's button in today's list, where every plan has one. */
+/** The text of the button in the list of today's plans. There, every plan has a button, whatever its state is. */
 export function getRowButtonText(state?: number) {
   const hasOwnText = state === PLAN_BUTTON.DUE || state === PLAN_BUTTON.DONE
   return getButtonText(hasOwnText ? state : PLAN_BUTTON.AGAIN)
 }
 
-/** Returns the plan with the button that it has after a check-in, to be shown until the server's response is there. */
+/** Returns the plan as it is after a check-in. Pages show this until they have loaded the plan again. */
 export function applyCheckIn<T extends { planButtonState?: number; isSignMany?: unknown }>(plan: T): T {
   const allowsAnother = plan.isSignMany || plan.planButtonState === PLAN_BUTTON.AGAIN
   return { ...plan, planButtonState: allowsAnother ? PLAN_BUTTON.AGAIN : PLAN_BUTTON.DONE }
@@ -51,7 +51,7 @@ export function applyCheckIn<T extends { planButtonState?: number; isSignMany?: 
 /** Whether the user is not a member of the plan. */
 export const isOutsider = (plan?: PlanDetail) => plan?.planButtonState === PLAN_BUTTON.JOIN
 
-/** The plan's settings as they are shown: labels and values. */
+/** The plan's settings as the page shows them: the labels with their values. */
 export function describePlan(plan: PlanDetail): Record<string, string> {
   const options = [
     plan.isUpload && '打卡须上传图片',
@@ -66,7 +66,7 @@ export function describePlan(plan: PlanDetail): Record<string, string> {
   }
 }
 
-/** The slots of a shared plan's members. `undefined` is a free slot, which invites others. The last slot is always free. */
+/** Fills the slots with the first members of a shared plan. The last slot is always free. Free slots are `undefined`. */
 export function getMemberSlots(members: PlanMember[] = []): Array<PlanMember | undefined> {
   const shownMembers = members.slice(0, MEMBER_SLOT_COUNT - 1)
   return Array.from({ length: MEMBER_SLOT_COUNT }, (_, slot) => shownMembers[slot])

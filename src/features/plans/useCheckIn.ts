@@ -13,11 +13,13 @@ import { isCheckInTime, getTimeDifference } from './rules'
 type PlanId = number | string
 
 interface CheckInOptions {
-  /** Runs after a check-in for today, to show it and to load the plan's new state. Until it resolves, the button is locked. */
+  /** Runs after a check-in for today. It shows the check-in, and loads the plan's new state. Until it resolves, the button is locked. */
   onSuccess(planId: PlanId): Promise<unknown>
   /**
-   * Loads the plan again. Runs when the state on screen may be wrong: after the server has rejected a check-in, when one whose
-   * response was lost turns out to have arrived, and when the response comes only on the next day.
+   * Loads the plan again. Runs when the page may show a wrong state:
+   * - after the server has rejected a check-in
+   * - when the app finds out that a check-in has arrived although the response was lost
+   * - when the response arrives after midnight, so that the check-in was for the previous day
    */
   reload(): unknown
   /** Blocks the page with a loading overlay while the check-in is sent. */
@@ -39,15 +41,14 @@ export const loadOwnCheckIns = async (planId: PlanId, type: number | undefined, 
   toList(await getUserPlanLog({ dataTime: day, planId, type }))
 
 /**
- * Returns the handler for a plan's check-in button. A plan that requires photos has a page of its own for that, which the
- * handler opens.
+ * Returns the action for a plan's check-in button. If the plan requires photos, the action opens the page on which the user adds them.
  */
 export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }: CheckInOptions) {
   const showOverlay = useLoadingOverlay()
 
   const submitCheckIn = useSubmission({
     verb: '打卡',
-    // Yesterday's check-in may still be unconfirmed. Today's is a separate one.
+    // If the app still doesn't know whether yesterday's check-in has arrived, the user can check in today nevertheless.
     lockKey: ({ planId, day }) => `${planId} ${day}`,
     receiptCheck: detectNewRow<CheckIn, { id: number }>({
       getRowsBefore: ({ planId, type, day, isRepeated }) => (isRepeated ? loadOwnCheckIns(planId, type, day) : []),
@@ -61,7 +62,7 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
       try {
         await submitPlan({ planId, state: CHECK_IN_STATE.NOT_POSTED, timeDifference: getTimeDifference() }, { signal })
       } catch (error) {
-        // The app as a whole tells the user that the plan was deleted. The reload removes the plan from this page.
+        // Another part of the app tells the user that the plan was deleted. The reload removes the plan from this page.
         const isPlanDeleted = error instanceof RequestError && error.code === RESPONSE_CODE.GOAL_EXPIRED
         if (isPlanDeleted) void reload()
         throw error
@@ -75,7 +76,7 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
       return day === today.value ? onSuccess(planId) : reload()
     },
   })
-  // After the return, a tap may mean another check-in than the unconfirmed one.
+  // A tap after the return may be meant as a new check-in. So the app has to know before whether the previous one has arrived.
   onReturn(submitCheckIn.checkUnconfirmed)
 
   return useAction(

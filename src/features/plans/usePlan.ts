@@ -1,25 +1,22 @@
 import { computed, watch } from 'vue'
-import { deletePlan, getPlanDetails, getUserPlanList } from '@/apis/activity'
+import { getPlanDetails } from '@/apis/activity'
 import { requireData } from '@/apis/http'
 import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
-import { useAction, useSubmission, usePageTimeout, useRequest } from '@/composables'
+import { useRequest } from '@/composables'
 import { useRefreshOnReturn } from '@/composables/useRefreshOnReturn'
-import { onReturn, setTitle, topPage, usePage } from '@/navigation'
-import { showModal, toast } from '@/platform/feedback'
-import { goHome } from '@/services/leavePage'
+import { onReturn, setTitle, usePage } from '@/navigation'
 import { assertLoggedIn } from '@/store/gate'
 import { today } from '@/store/today'
-import { toList } from '@/utils/lists'
 import { usePlanLog } from './log/usePlanLog'
 import { applyCheckIn } from './rules'
 import { useCheckIn } from './useCheckIn'
+import { usePlanRemoval } from './usePlanRemoval'
 
 export type PlanState = ReturnType<typeof usePlan>
 
-/** Everything that `PlanPage` needs: the plan that the page's `planId` names, today's check-ins, and what the user can do. */
+/** The state of `PlanPage`: the plan whose id is in the page's query, today's check-ins, and the actions of its members. */
 export function usePlan(type: PlanType) {
   const page = usePage()
-  const runLater = usePageTimeout()
   const { planId } = page.query
   const isShared = type === PLAN_TYPE.SHARED
 
@@ -34,7 +31,7 @@ export function usePlan(type: PlanType) {
   )
   onReturn(planRequest.reload)
 
-  // For a shared plan, `selectDay` would name a whole month. Without it, the server sends today's check-ins.
+  // For a shared plan, `selectDay` stands for a whole month. Without it, the server sends today's check-ins.
   const log = usePlanLog(() => ({ planId, type, selectDay: isShared ? undefined : today.value }))
   const openAndRefresh = useRefreshOnReturn(log.reload)
   watch(today, () => log.reload({ clear: true }))
@@ -52,35 +49,10 @@ export function usePlan(type: PlanType) {
   })
 
   const isOwner = computed(() => !isShared || Boolean(planRequest.data.value?.isCreate))
-  /** The owner deletes the plan. Other members only leave it. */
-  const getRemoveVerb = () => (isOwner.value ? '删除' : '移除')
-
-  const removePlan = useSubmission({
-    verb: '移除',
-    isUnique: true,
-    send: (_: void, signal) => deletePlan({ cateId: planRequest.data.value?.cateId, planId }, { signal }),
-    receiptCheck: {
-      async wasReceived() {
-        const { personalPlanList, sharePlanList } = (await getUserPlanList()) ?? {}
-        const remainingPlans = [...toList(personalPlanList), ...toList(sharePlanList)]
-        return !remainingPlans.some((plan) => String(plan.planId) === planId)
-      },
-    },
-    lockAfterSuccess: true,
-    onSuccess() {
-      toast(`${getRemoveVerb()}成功`)
-      runLater(1500, goHome)
-    },
-  })
-
-  const confirmAndRemove = useAction(async () => {
-    while (!removePlan.isRunning.value && topPage.value === page) {
-      const isConfirmed = await showModal({ texts: `确定${getRemoveVerb()}当前计划吗`, confirmText: '确认' })
-      if (!isConfirmed) return
-      const isRemoved = await removePlan()
-      // For a shared plan, the question appears again after a failure.
-      if (isRemoved || !isShared) return
-    }
+  const confirmAndRemove = usePlanRemoval({
+    type,
+    isOwner: () => isOwner.value,
+    getTemplateId: () => planRequest.data.value?.cateId,
   })
 
   return { planId, type, planRequest, log, isOwner, openAndRefresh, reloadAll, checkIn, confirmAndRemove }

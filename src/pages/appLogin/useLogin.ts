@@ -1,22 +1,27 @@
 import { telLoginApp, wxLoginApp } from '@/apis/login'
 import { useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
+import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
+import type { PhoneForm } from '@/features/account/phone/usePhoneForm'
+import type { SmsCode } from '@/features/account/phone/useSmsCode'
 import { replace, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { leaveLoginPages, getDeviceFields, completeLogin } from '@/services/login'
 import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/gate'
-import type { PhoneForm } from '@/features/account/phone/usePhoneForm'
-import type { SmsCode } from '@/features/account/phone/useSmsCode'
 
-/** The two ways to log in: with a phone number and with WeChat. `hasAgreed` tells whether the user accepts the terms. */
+/** The two ways to log in: with a phone number and with WeChat. For both, the user first has to agree to the legal texts. */
 export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean) {
   const showOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()
-  /** The user may come here from their WeChat account, to change to another account of theirs with this phone number. */
+  /**
+   * Set if a user who has logged in with WeChat comes here to change to an older account of their own. It is the phone number of that
+   * account.
+   */
   const { tel: phoneOfSamePerson } = usePage().query
 
   function requireAgreement(): boolean {
-    if (!hasAgreed()) toast('请勾选同意协议后再登录')
-    return hasAgreed()
+    if (hasAgreed()) return true
+    toast('请勾选同意协议后再登录')
+    return false
   }
 
   const logInWithPhone = useAction(async () => {
@@ -47,7 +52,7 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
       const response = await wxLoginApp(fields)
       completeLogin(response)
       const hasPhone = Boolean(response.userinfo.telephone)
-      runLater(0, () => (hasPhone ? leaveLoginPages() : replace(BIND_PHONE_PAGE, { state: 'bind', code: 1 })))
+      runLater(0, () => (hasPhone ? leaveLoginPages() : replace(BIND_PHONE_PAGE, BIND_PHONE_QUERY)))
     } finally {
       hideOverlay()
     }

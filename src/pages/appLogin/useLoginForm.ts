@@ -5,6 +5,7 @@ import { toast } from '@/platform/feedback'
 import { chosenCountry } from '@/services/handovers'
 import { add0 } from '@/utils/dates'
 
+const MAINLAND_NUMBER = /^1[1-9]\d{9}$/
 const RESEND_LOCK: ResendLock = {
   seconds: 60,
   getLabel: (secondsLeft) => `${add0(secondsLeft)}后重新获取`,
@@ -12,10 +13,11 @@ const RESEND_LOCK: ResendLock = {
 }
 
 /**
- * The phone form of the login page. Unlike on other pages, a country that the user chooses here applies to this page only.
+ * The form of the login page for the phone number. Other pages with such a form all use the country that the user has chosen last. This
+ * page removes the choice when the user leaves it.
  */
 export function useLoginForm() {
-  const form = usePhoneForm(/^1[1-9]\d{9}$/)
+  const form = usePhoneForm(MAINLAND_NUMBER)
   form.telNumber = usePage().query.tel ?? ''
   const sms = useSmsCode(() => (form.isPhoneValid ? form.phone : toast('请输入正确的手机号')), RESEND_LOCK)
   onHide(chosenCountry.remove)

@@ -1,4 +1,4 @@
-import type { MemberRecord, SelfCheckCount } from '@/apis/records/account'
+import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord, type SelfCheckCount } from '@/apis/records/account'
 import { EXAM_MODE } from '@/apis/records/exams'
 import { picture } from '@/config'
 import { canShowParentCoachSalesOrder } from '@/features/account/salesOrders'
@@ -7,7 +7,7 @@ import { getFirstCharacters } from '@/utils/truncate'
 import landingTraining from './assets/landingTraining.svg'
 import orderClues from './assets/order-clues.svg'
 
-/** The entries of the "mine" tab: links to other pages, which depend on the user's role. */
+/** The entries of the "mine" tab, which open other pages. Which entries there are depends on the user's roles. */
 
 export type EntryTarget =
   { kind: 'page'; route: string } | { kind: 'exam'; type: number } | { kind: 'salesOrders' } | { kind: 'videoShare' }
@@ -25,21 +25,18 @@ export interface Viewer {
   member: MemberRecord
   token: string
   isIos: boolean
-  /** May see the figures of the whole company instead of their own sales only. */
+  /** The user can see the sales statistics of the whole company. Other sales staff only see their own. */
   canSeeCompany: boolean
   isCoach: boolean
 }
 
-const TEAM_LEADER_LEVEL = 25
-const MIN_LEVEL_WITH_FANS = 3
+const MIN_LEVEL_WITH_FANS = USER_LEVEL.LEARNER
 const MAIN_FORM_ID = 1
-/** The server sends the link to the video channel as a self-check form with this id. */
-const VIDEO_SHARE_FORM_ID = 9999
 
 export const isReviewer = (member: MemberRecord) => member.isReviewer === 1
 export const isSalesStaff = ({ ifMarket }: MemberRecord) => Number(ifMarket) === 1
 
-/** The grid at the top, without a title. */
+/** The grid at the top, which has no title. */
 export function getTopEntries({ member, token, isIos, isCoach }: Viewer): Entry[] {
   const hasBusinessIntroduction =
     member.distributionRights && isSalesStaff(member) && Number(member.businessIntroductionCount) > 0
@@ -61,24 +58,25 @@ export function getTopEntries({ member, token, isIos, isCoach }: Viewer): Entry[
   ])
 }
 
-/** The grids with a title. Those without entries are left out. */
+/** The grids with a title. A grid without entries is left out. */
 export function getRoleGrids(viewer: Viewer) {
   const grids = [
     { title: '帮助人数/自检表', entries: getFanEntries(viewer) },
     { title: '实战班/落地训', entries: getSalesEntries(viewer) },
     { title: '证书考试', entries: viewer.member.isShowExamCert ? EXAM_ENTRIES : [] },
   ]
-  return grids.filter(({ entries }) => entries.length)
+  return grids.filter(({ entries }) => entries.length > 0)
 }
 
 /** The entries that take a whole row each. */
 export function getRowEntries({ member }: Viewer): Entry[] {
-  if (Number(member.levelId) !== TEAM_LEADER_LEVEL) return []
-  return [{ text: '团队服务海报', target: pageTarget('profile/teamPosterInvite/TeamPosterInvite') }]
+  const isTeamLeader = Number(member.levelId) === USER_LEVEL.TEAM_LEADER
+  return isTeamLeader ? [{ text: '团队服务海报', target: pageTarget('profile/teamPosterInvite/TeamPosterInvite') }] : []
 }
 
 function getFanEntries({ member }: Viewer): Entry[] {
-  if ((member.levelId ?? 0) < MIN_LEVEL_WITH_FANS || isReviewer(member)) return []
+  const hasFans = (member.levelId ?? 0) >= MIN_LEVEL_WITH_FANS
+  if (!hasFans || isReviewer(member)) return []
   const canManageShares = isSalesStaff(member) || member.isTeamRecommend
   return removeHidden([
     pageEntry('帮助人数', 'growth/fan_manage', 'grow/fansManage/FansManage'),
@@ -87,7 +85,7 @@ function getFanEntries({ member }: Viewer): Entry[] {
     ...getSelfCheckForms(member).map(({ id, text, num, pathName }): Entry => ({
       text,
       count: num,
-      target: id === VIDEO_SHARE_FORM_ID ? { kind: 'videoShare' } : { kind: 'page', route: pathName },
+      target: id === VIDEO_CHANNEL_FORM_ID ? { kind: 'videoShare' } : { kind: 'page', route: pathName },
     })),
   ])
 }
@@ -107,7 +105,10 @@ function getSalesEntries({ member, canSeeCompany }: Viewer): Entry[] {
   ]
 }
 
-/** Returns the user's self-check forms together with what the "mine" tab shows of them. */
+/**
+ * Returns the user's self-check forms with what the tab shows of them. The tab also stores these records for other pages, which rely
+ * on the names of the fields.
+ */
 export const getSelfCheckForms = (member: MemberRecord) =>
   (member.selfCheckInfoVOList ?? []).map((form, index) => ({
     ...form,
@@ -117,7 +118,7 @@ export const getSelfCheckForms = (member: MemberRecord) =>
     pathName: getFormRoute(form, index, member),
   }))
 
-/** The first form always opens the page for the main one, whatever its id is. */
+/** The first form always opens the page for the main form, whatever its id is. */
 function getFormRoute({ id, name }: SelfCheckCount, index: number, { auth, share }: MemberRecord): string {
   const mainFormPage = 'pages/profile/vlCheck/VlCheck'
   if (index === 0) return buildLink(mainFormPage, { auth, share, name })
@@ -139,6 +140,6 @@ const pageEntry = (text: string, icon: string, route: string): Entry => ({
   target: pageTarget(route),
 })
 
-/** Removes entries that the user may not see, and those without a text. */
+/** Removes the entries that the user can't see, and self-check forms without a name. */
 const removeHidden = (entries: Array<Entry | false | undefined>) =>
   entries.filter((entry): entry is Entry => Boolean(entry && entry.text))

@@ -1,32 +1,37 @@
 import type { MemberRecord } from '@/apis/records/account'
 import { truncateFrom } from '@/utils/truncate'
 
+/** Red, green and blue. */
 export const DEFAULT_COLOR = '120, 150, 208'
 export const CREDITS_LABEL = '学分'
 
 const HEX_COLOR = /^#([\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i
 const RGB_COLOR = /^rgb(a?)\(([^)]+)\)$/i
+/** The highest values of red, green and blue. */
+const RGB_MAXIMA = [255, 255, 255]
+/** The fourth number is the opacity. */
+const RGBA_MAXIMA = [...RGB_MAXIMA, 1]
 
 /**
- * Returns the color of the user's level for use in a style: a CSS color, or numbers such as `120, 150, 208`. The server sends
- * it, so anything else is replaced by the default.
+ * Converts the color that the server has sent to a CSS color. The server sends `#3d9b84`, `rgb(61, 155, 132)` or `61, 155, 132`. Anything
+ * else is replaced by the default color, because the result becomes part of a style.
  */
 export function normalizeMineHeaderColor(value?: string): string {
   const text = String(value ?? '').trim()
   if (HEX_COLOR.test(text)) return text
-  const [, alpha, numbers] = RGB_COLOR.exec(text) ?? []
-  if (numbers && areColorNumbers(numbers, alpha ? 4 : 3)) return text
-  return `rgb(${areColorNumbers(text, 3) ? text : DEFAULT_COLOR})`
+  const [, hasOpacity, numbers] = RGB_COLOR.exec(text) ?? []
+  if (numbers && areColorNumbers(numbers, hasOpacity ? RGBA_MAXIMA : RGB_MAXIMA)) return text
+  return `rgb(${areColorNumbers(text, RGB_MAXIMA) ? text : DEFAULT_COLOR})`
 }
 
-/** Checks red, green and blue, and as a fourth number the opacity. */
-function areColorNumbers(list: string, count: number): boolean {
+function areColorNumbers(list: string, maxima: number[]): boolean {
   const numbers = list.split(',').map(Number)
-  return numbers.length === count && numbers.every((number, i) => number >= 0 && number <= (i < 3 ? 255 : 1))
+  return numbers.length === maxima.length && numbers.every((number, i) => number >= 0 && number <= maxima[i])
 }
 
 export const formatNickname = (nickname?: string) => truncateFrom(nickname, 6) || 'Velmora用户'
 
+/** The counters below the name. The last character of the study time is its unit. */
 export function getCounters({ allTime, lessCount = 0, contuinDays = 0, totalIntegral = 0 }: MemberRecord) {
   const studyTime = String(allTime || '0h')
   return [

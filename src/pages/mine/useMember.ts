@@ -4,8 +4,8 @@ import { hasRole } from '@/apis/distribution'
 import { isRejection, RequestError, requireData } from '@/apis/http'
 import type { MemberRecord } from '@/apis/records/account'
 import { loadCoachPermission } from '@/apis/study'
-import { storeMember } from '@/features/account/storedMember'
 import { debounce, describeLoadError, useRequest } from '@/composables'
+import { storeMember } from '@/features/account/storedMember'
 import { onShow } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { circleOpen } from '@/services/circleTab'
@@ -17,13 +17,14 @@ import { DEFAULT_COLOR, getCounters } from './header'
 const RENDER_MS = 50
 
 /**
- * The user for whom the "mine" tab is shown. They are loaded again whenever the tab appears. Only while there is nothing to
- * show, a skeleton covers the tab.
+ * The user's record and roles, which are loaded again whenever the "mine" tab appears. While they are loaded for the first time, a
+ * skeleton covers the tab.
  */
 export function useMember() {
   const memberRequest = useRequest(loadMember, { immediate: false })
-  const companyRole = useRequest(hasRole, { immediate: false })
-  const coachRole = useRequest(loadIsCoach, { immediate: false })
+  /** Whether the user sees the sales statistics of the whole company. */
+  const managerRequest = useRequest(hasRole, { immediate: false })
+  const coachRequest = useRequest(loadIsCoach, { immediate: false })
 
   const showsSkeleton = ref(true)
   const isEmpty = () => !memberRequest.data.value
@@ -33,11 +34,12 @@ export function useMember() {
 
   async function load() {
     if (isEmpty()) showsSkeleton.value = true
-    void coachRole.reload()
-    const companyRoleReload = companyRole.reload()
+    // The skeleton doesn't wait for this request. Its result only adds an entry.
+    void coachRequest.reload()
+    const managerReload = managerRequest.reload()
     const response = await memberRequest.reload()
     if (response && isLoggedIn()) storeMember(addDisplayFields(response.member))
-    await companyRoleReload
+    await managerReload
     updateSkeleton()
   }
 
@@ -50,8 +52,8 @@ export function useMember() {
     () => session.token,
     () => {
       memberRequest.reset()
-      companyRole.reset()
-      coachRole.reset()
+      managerRequest.reset()
+      coachRequest.reset()
       void load()
     },
   )
@@ -66,22 +68,23 @@ export function useMember() {
     member: member.value ?? {},
     token: session.token,
     isIos: isIos(),
-    canSeeCompany: Boolean(companyRole.data.value),
-    isCoach: Boolean(coachRole.data.value),
+    canSeeCompany: Boolean(managerRequest.data.value),
+    isCoach: Boolean(coachRequest.data.value),
   }))
-  /** Unlike `memberRequest.errorMessage`, it is also set while an older record is shown. */
+  /** Unlike `memberRequest.errorMessage`, this is also set while the tab still shows an earlier record. */
   const errorMessage = computed(() => (memberRequest.error.value ? describeLoadError(memberRequest.error.value) : ''))
 
   return { member, referrer, viewer, showsSkeleton, load, errorMessage, error: memberRequest.error }
 }
 
+/** For guests, rejects with the reason `loginMissing`, so that the tab offers the login. */
 async function loadMember() {
   const response = await memberIndex().catch((error) => {
-    // The server rejects guests with several codes. With this reason, the page offers the login.
+    // The server uses several codes to reject guests.
     if (isRejection(error) && !isLoggedIn()) error.reason = 'loginMissing'
     throw error
   })
-  // For guests, the response may also be empty.
+  // The server may also accept the request of a guest, and send an empty record.
   if (!response?.userinfo && !isLoggedIn()) throw new RequestError('请先登录', 'loginMissing')
   const { userinfo, recommendUserInfo } = requireData(response)
   return { member: requireData(userinfo), referrer: recommendUserInfo }
@@ -93,7 +96,7 @@ async function loadIsCoach(): Promise<boolean> {
   return Boolean(permission?.oneMinute || permission?.story)
 }
 
-/** Adds what the "mine" tab shows to the record that it stores for other pages. */
+/** The tab stores the user's record for other pages, together with what it shows of the record itself. */
 const addDisplayFields = (member: MemberRecord) => ({
   ...member,
   identityColorValue: member.identityColorValue || DEFAULT_COLOR,

@@ -9,15 +9,18 @@ import { onLoginEnd, getUserId } from '@/store/session'
 
 const VIDEO_SHARE_PAGE = 'pages/profile/videoShare/VideoShare'
 
-/** The codes of the video channel, which the server passes on. */
+/** The codes of WeChat's video channel, which the server passes on. */
 const INVITED = 0
 const ALREADY_SHARER_CODES = [10070001, 10070005]
-const REJECTION_MESSAGES: Record<number, string> = {
+const REJECTION_MESSAGES: Partial<Record<number, string>> = {
   10070000: '微信号非法',
   10070002: '分享员数量已达上限，请联系客服',
 }
 
-/** Opens the page for sharing the video channel. Users who aren't sharers yet first enter their WeChat id to apply. */
+/**
+ * Opens the page on which the user shares the platform's video channel in WeChat. Users who aren't sharers yet enter their WeChat id
+ * first, and are then invited by WeChat.
+ */
 export function useVideoShare(isSharer: () => boolean | undefined) {
   const isDialogOpen = ref(false)
   const wechatId = ref('')
@@ -50,11 +53,12 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
   })
 
   async function applyAsSharer(username: string) {
-    const { code = NaN, qrcodeImgBase64 } = requireData(await getVideoMarkQRCode({ username }))
-    // The user has opened another page meanwhile, and can tap the entry again later.
+    const response = requireData(await getVideoMarkQRCode({ username }))
+    const code = Number(response.code)
+    // If the user has opened another page meanwhile, nothing happens. They can apply again later.
     if (topPage.value !== page) return
     if (code === INVITED) {
-      if (qrcodeImgBase64) videoSharerQrCode.set(qrcodeImgBase64)
+      if (response.qrcodeImgBase64) videoSharerQrCode.set(response.qrcodeImgBase64)
       void push(VIDEO_SHARE_PAGE)
     } else if (ALREADY_SHARER_CODES.includes(code)) {
       void openSharerPage()
@@ -67,7 +71,8 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
 
   onShow(() => videoSharerQrCode.remove())
 
-  // The tab stays open when the login ends. What the user has entered is kept for them, and removed if another user logs in.
+  // The tab stays open when the login ends. The text that the user has entered is still there after they have logged in again, but
+  // another user doesn't see it.
   onLoginEnd(() => {
     isDialogOpen.value = false
   })

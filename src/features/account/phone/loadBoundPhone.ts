@@ -1,16 +1,8 @@
 import { settings } from '@/apis/account'
-import { isRejection } from '@/apis/http'
+import { undefinedIfRejected } from '@/apis/http'
 
-/**
- * Resolves with the phone number of the user's account. The text is empty if there is none: then the server rejects the
- * request.
- */
+/** Loads the phone number of the user's account. Resolves with an empty string if there is none: the server then rejects the request. */
 export async function loadBoundPhone(): Promise<string> {
-  try {
-    const response = await settings(undefined, { ignoreToast: true })
-    return response?.telephone ?? ''
-  } catch (error) {
-    if (isRejection(error)) return ''
-    throw error
-  }
+  const response = await undefinedIfRejected(settings(undefined, { ignoreToast: true }))
+  return response?.telephone ?? ''
 }

@@ -3,24 +3,21 @@ import { isRejection, isResponseLost, RequestError, type RequestOptions } from '
 import { sendCodeH5App } from '@/apis/login'
 import { useAction, usePageInterval } from '@/composables'
 import { showDialog, toast } from '@/platform/feedback'
+import type { Phone } from './usePhoneForm'
 
 export type SmsCode = ReturnType<typeof useSmsCode>
 
-interface Receiver {
-  telephone: string
-  countryCode: string
-}
-
-/** For how long the button is locked after a code was sent, and what it says meanwhile and afterwards. */
+/** After a code was sent, the button is locked for a while. */
 export interface ResendLock {
   seconds: number
-  /** The label of the first second. Without it, the previous label stays. */
+  /** What the button says in the first second. By default, its text doesn't change before the second one. */
   firstLabel?: string
   getLabel(secondsLeft: number): string
+  /** What the button says after it was locked. */
   unlockedLabel: string
 }
 
-/** Counts down from 60 to 0, and shows the 0 for a second as well. */
+/** Shows the seconds from 60 to 0. The 0 is visible for a second too, so the button is locked for 61 seconds. */
 const DEFAULT_LOCK: ResendLock = {
   seconds: 61,
   firstLabel: '60s后重新获取',
@@ -29,17 +26,17 @@ const DEFAULT_LOCK: ResendLock = {
 }
 
 /**
- * The state of the button that sends a verification code by SMS, at most once a minute. `getReceiver` runs on every tap. If
- * it returns nothing, no code is sent: then `getReceiver` has told the user why.
+ * The button that sends a verification code by SMS, at most once a minute. `getReceiver` runs on every tap, and returns the phone
+ * number. If the number can't be used, `getReceiver` tells the user why and returns nothing.
  */
-export function useSmsCode(getReceiver: () => Receiver | void | Promise<Receiver | void>, lock = DEFAULT_LOCK) {
+export function useSmsCode(getReceiver: () => Phone | void | Promise<Phone | void>, lock = DEFAULT_LOCK) {
   const label = ref('获取验证码')
   const isLocked = ref(false)
   const startInterval = usePageInterval()
   let stopInterval: (() => void) | undefined
 
   function lockButton() {
-    // The interval may pause while the app is in the background, so the clock tells how many seconds are left.
+    // The interval may pause while the app is in the background, so it can't be used to count the seconds.
     const unlocksAt = Date.now() + lock.seconds * 1000
     isLocked.value = true
     label.value = lock.firstLabel ?? label.value
@@ -73,8 +70,8 @@ export function useSmsCode(getReceiver: () => Receiver | void | Promise<Receiver
   let unconfirmedCode: string | undefined
 
   /**
-   * Runs `logIn`, which sends the code to the server. The server accepts a code only once. So after a lost response the code
-   * may be used up: the user can request a new one at once, and if they try the old one again, its error message says so.
+   * Logs in with a code. The server accepts each code only once. If the response is lost, the code may have been used up: then the
+   * user can request a new one at once. If they try the old one again and the server rejects it, the message explains the reason.
    */
   async function logInWithCode<T>(code: string, logIn: (options: RequestOptions) => Promise<T>): Promise<T> {
     const isRetry = code === unconfirmedCode

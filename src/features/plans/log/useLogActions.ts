@@ -1,32 +1,25 @@
-import { computed, shallowRef } from 'vue'
-import { planUserLogComment, planUserLogLike } from '@/apis/activity'
-import { requireData } from '@/apis/http'
-import type { PlanLogEntry } from '@/apis/records/plans'
-import { detectNewRow, useAction, useTextSubmission } from '@/composables'
+import { planUserLogLike } from '@/apis/activity'
+import { LIKE_TYPE, type PlanLogEntry } from '@/apis/records/plans'
+import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { moderatePost, getModerationActions, type ModerationAction } from '@/services/posts/operations'
+import { getModerationActions, moderatePost, type ModerationAction } from '@/services/posts/operations'
 import { requireLoginAndPhone } from '@/store/gate'
-import { getUserName } from '@/store/session'
-import { toList } from '@/utils/lists'
-import { isSameText } from '@/utils/text'
+import { useLogComments } from './useLogComments'
 import type { PlanLog } from './usePlanLog'
 
-/** The server's codes for a change to a like. */
-const LIKE_TYPE = { LIKE: 0, UNLIKE: 1 }
-
-/** What a moderator can do with the post of a check-in. For other users, there is nothing. */
+/** Returns what a moderator can do with the post about a check-in. For other users, the list is empty. */
 export function getEntryActions({ adminIdentity, goalId, postStatus, picked }: PlanLogEntry): ModerationAction[] {
   if (!adminIdentity) return []
-  // Posts about personal plans are neither pinned nor featured.
-  if (goalId) return ['shield']
+  const isPersonalPlan = Boolean(goalId)
+  if (isPersonalPlan) return ['shield']
   const actions = getModerationActions({ postStatus: Number(postStatus), picked: Number(picked) })
   return actions.length ? [...actions, 'shield'] : []
 }
 
 /** Likes, comments and moderation in a plan's log. */
 export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
-  /** Answers whether the user may like and comment. If not, they have been told why. */
-  function requireMember(): boolean {
+  /** Returns whether the user can like and comment. If not, this function has told the user why. */
+  function requireMembership(): boolean {
     if (!requireLoginAndPhone()) return false
     if (isOutsider()) {
       toast('您未加入该计划，不支持评论和点赞')
@@ -36,11 +29,11 @@ export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
   }
 
   const toggleLike = useAction(
-    async ({ id, isPraise, praiseCount = 0 }: PlanLogEntry) => {
-      if (!requireMember()) return
-      await planUserLogLike({ id, type: isPraise ? LIKE_TYPE.UNLIKE : LIKE_TYPE.LIKE })
-      const newCount = Math.max(0, praiseCount + (isPraise ? -1 : 1))
-      log.updateRow(id, { isPraise: !isPraise, praiseCount: newCount })
+    async ({ id, isPraise: wasLiked, praiseCount = 0 }: PlanLogEntry) => {
+      if (!requireMembership()) return
+      await planUserLogLike({ id, type: wasLiked ? LIKE_TYPE.UNLIKE : LIKE_TYPE.LIKE })
+      const newCount = Math.max(0, praiseCount + (wasLiked ? -1 : 1))
+      log.updateRow(id, { isPraise: !wasLiked, praiseCount: newCount })
     },
     { lockKey: ({ id }) => id },
   )
@@ -55,45 +48,5 @@ export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
     }
   })
 
-  return { toggleLike, moderate, comments: useComments(log, requireMember) }
-}
-
-/** The sheet in which the user comments on an entry. */
-function useComments(log: PlanLog, requireMember: () => boolean) {
-  /** The entry that the user is commenting on. `undefined` while the sheet is closed. */
-  const commentedEntry = shallowRef<PlanLogEntry>()
-
-  const writer = useTextSubmission({
-    verb: '发送',
-    getDraftKey: () => commentedEntry.value && `checkInComment:${commentedEntry.value.id}`,
-    receiptCheck: detectNewRow({
-      getRowsBefore: () => toList(commentedEntry.value!.planCommentVOList),
-      fetchRows: async () => toList(requireData(await log.fetchEntry(commentedEntry.value!.id)).planCommentVOList),
-      matches: ({ nickname, content }, text: string) =>
-        isSameText(nickname, getUserName()) && isSameText(content, text),
-    }),
-    send: (content, signal) => planUserLogComment({ id: commentedEntry.value!.id, content }, { signal }),
-    onSuccess(content) {
-      const { id } = commentedEntry.value!
-      close()
-      log.updateRow(id, (row) => ({
-        commentCount: (row.commentCount ?? 0) + 1,
-        planCommentVOList: [{ nickname: getUserName(), content }, ...(row.planCommentVOList ?? [])],
-      }))
-    },
-  })
-
-  function open(entry: PlanLogEntry) {
-    if (requireMember()) commentedEntry.value = entry
-  }
-  function close() {
-    commentedEntry.value = undefined
-  }
-
-  const commentBoxProps = computed(() => ({
-    show: Boolean(commentedEntry.value),
-    placeholder: `回复@${commentedEntry.value?.nickname ?? ''}`,
-    writer,
-  }))
-  return { commentBoxProps, open, close }
+  return { toggleLike, moderate, comments: useLogComments(log, requireMembership) }
 }

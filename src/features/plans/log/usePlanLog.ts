@@ -4,9 +4,11 @@ import type { PlanLogEntry } from '@/apis/records/plans'
 import { usePagedList, type PagedListState } from '@/composables'
 import { toList } from '@/utils/lists'
 
-/** `showAll` is stored in the row, because `LogList` removes rows that are scrolled out of sight. */
 export type PlanLogRow = PlanLogEntry & {
-  /** Shows all comments instead of the first ones. */
+  /**
+   * The user has expanded the comments. This is stored in the row, because `LogList` only renders the rows that are on screen. Their
+   * components lose their state when the user scrolls.
+   */
   showAll?: boolean
 }
 
@@ -17,7 +19,7 @@ export interface PlanLog extends PagedListState<PlanLogRow> {
 
 const PAGE_SIZE = 30
 
-/** The check-ins of a plan's members. `LogList` draws them. */
+/** The check-ins of a plan's members, for `LogList`. The filter contains the fields that `getPlanLog` expects besides the page. */
 export function usePlanLog(filter: () => Fields, { immediate = true } = {}): PlanLog {
   const fetchPage = async (page: number, fields: Fields) =>
     toList(await getPlanLog({ ...fields, currentPage: page, pageSize: PAGE_SIZE }))
@@ -31,7 +33,7 @@ export function usePlanLog(filter: () => Fields, { immediate = true } = {}): Pla
   })
 
   async function fetchEntry(id: number) {
-    // New entries may have moved this one to the page after the last one on screen.
+    // Entries that were added since may have moved this one to the next page.
     const lastPage = Math.ceil(log.rows.value.length / PAGE_SIZE) + 1
     for (let page = 1; page <= lastPage; page++) {
       const rows = await fetchPage(page, filter())

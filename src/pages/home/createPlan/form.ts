@@ -10,19 +10,20 @@ const MAX_TIMES_PER_MONTH = 300
 interface PlanForm {
   type: number
   signType: number
-  /** The days on which to check in, for `SIGN_TYPE.WEEKDAYS`. */
+  /** For `SIGN_TYPE.WEEKDAYS`: the days on which the plan is due. 1 is Monday. */
   weekdays: number[]
-  /** As the user has entered it, for `SIGN_TYPE.MONTHLY`. */
+  /** For `SIGN_TYPE.MONTHLY`: the text of the input. */
   timesPerMonth: string
-  /** Check-ins are accepted only between the two `hours`. */
+  /** The plan only accepts check-ins between the two `hours`. */
   limitsHours: boolean
   hours: number[]
+  // The following names are the server's, see `PlanInfo`.
   isUpload: boolean
   isSignMany: boolean
   isAll: boolean
 }
 
-/** Fills the form with a plan's settings, or with defaults. */
+/** Fills the form with the settings of a plan. Missing settings are replaced by defaults. */
 export function toPlanForm(info: PlanInfo): PlanForm {
   const signType = info.signType || SIGN_TYPE.WEEKDAYS
   const isMonthly = signType === SIGN_TYPE.MONTHLY
@@ -47,10 +48,11 @@ export function toggleWeekday(weekdays: number[], day: number): number[] {
   return weekdays.length > 1 ? weekdays.filter((weekday) => weekday !== day) : weekdays
 }
 
-/** Returns the digits of the user's input, limited to the maximum. */
+/** Removes everything but digits from the user's input, and replaces numbers that are too high by the maximum. */
 export function cleanTimesPerMonth(input: string): string {
   const digits = keepDigits(input)
-  return digits && String(Math.min(Number(digits), MAX_TIMES_PER_MONTH))
+  if (!digits) return ''
+  return String(Math.min(Number(digits), MAX_TIMES_PER_MONTH))
 }
 
 /** Returns a message for the user if the plan can't be saved like this. */

@@ -5,16 +5,16 @@ import type { PlanDayRoster, PlanParticipant } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
 import { useAction, useSelectedDay, useSubmission, usePagedList } from '@/composables'
 import { showModal } from '@/platform/feedback'
-import { getUserId as ownUserId } from '@/store/session'
+import { getUserId } from '@/store/session'
 import { today } from '@/store/today'
 import { isRepeatedPage, toList } from '@/utils/lists'
 
 const PAGE_SIZE = 30
 
-/** The members of a shared plan, and who of them has checked in on the selected day. */
+/** The members of a shared plan, and which of them have checked in on the selected day. */
 export function useRoster(planId: string) {
   const selectedDay = useSelectedDay()
-  /** The latest response, which contains the totals besides the members. */
+  /** The latest response. Besides the members, it contains the totals. */
   const roster = shallowRef<PlanDayRoster>()
 
   const members = usePagedList<PlanParticipant, Day>({
@@ -33,6 +33,7 @@ export function useRoster(planId: string) {
     void members.reload({ clear: true })
   })
 
+  /** Looks for the user on all pages of the list. */
   async function isMember(userId: number): Promise<boolean> {
     let previousRows: PlanParticipant[] = []
     for (let currentPage = 1; ; currentPage++) {
@@ -60,7 +61,7 @@ export function useRoster(planId: string) {
 
   /** The plan's creator can remove all other members. */
   const canRemove = ({ userId }: PlanParticipant) =>
-    Boolean(roster.value?.isCreate) && String(userId) !== String(ownUserId())
+    Boolean(roster.value?.isCreate) && String(userId) !== String(getUserId())
 
   return { selectedDay, roster, members, canRemove, confirmAndRemove }
 }

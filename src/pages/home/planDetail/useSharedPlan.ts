@@ -15,7 +15,7 @@ import { getUserName } from '@/store/session'
 /** The server's codes for how a user found the plan. */
 const JOIN_SOURCE = { OWN_INITIATIVE: 1, INVITATION: 2 }
 
-/** What only a shared plan has: joining, inviting others, and pages for its members. */
+/** What only the page of a shared plan has: joining the plan, inviting others, and links to pages for members. */
 export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAndRefresh }: PlanState) {
   const { promoteId } = usePage().query
   const showOverlay = useLoadingOverlay()
@@ -44,7 +44,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
       }
     },
     receiptCheck: { wasReceived: async () => !isOutsider(requireData(await getPlanDetails({ planId }))) },
-    // The plan may be full, or the user may have joined it on another phone.
+    // The page may be outdated. For example, the user may have joined the plan on another phone.
     onRejected: reloadAll,
     onSuccess: reloadAll,
   })

@@ -6,8 +6,8 @@ const CHINA_OFFSET_MS = 8 * 3_600_000
 const MAX_SHOWN_RANK = 500
 
 /**
- * Whether the goal accepts a check-in now. The last minute is included. Without a time limit, or with one that extends past
- * midnight, the answer is always no.
+ * Whether the goal accepts a check-in now. With the limit `06:30-08:05`, check-ins are possible from 6:30 until the end of the minute 8:05.
+ * Without a limit, or with one that extends past midnight, the app never accepts one.
  */
 export function isGoalOpen({ timeLimit = '', startTime, endTime }: GoalProgress, now = new Date()): boolean {
   const [start, end] = timeLimit.split('-').map((time) => {
@@ -18,17 +18,20 @@ export function isGoalOpen({ timeLimit = '', startTime, endTime }: GoalProgress,
   return (startTime ?? start) <= currentTime && currentTime <= (endTime ?? end)
 }
 
-/** The server writes 06:30 as the number 6.3. Such numbers can be compared. */
+/** Converts the time 06:30 to 6.3. The server also sends times in this format, and such numbers can be compared. */
 const toDecimalTime = (hours: number, minutes: number) => (hours * 100 + minutes) / 100
 
-/** Formats the time of today's check-in as `06:42`, in Chinese time. */
+/** Formats the time of today's check-in as `06:42`. The result is Chinese time, wherever the phone is. */
 export function formatCheckInTime({ updateTime, timeLimit }: GoalProgress): string {
   const time = parseTime(updateTime).getTime()
   if (!time || !timeLimit) return ''
   return new Date(time + CHINA_OFFSET_MS).toISOString().slice(11, 16)
 }
 
-export const formatRank = (rank: number) => `第${rank > MAX_SHOWN_RANK ? `${MAX_SHOWN_RANK}+` : rank}名`
+export function formatRank(rank: number): string {
+  const shownRank = rank > MAX_SHOWN_RANK ? `${MAX_SHOWN_RANK}+` : rank
+  return `第${shownRank}名`
+}
 
 /** Converts the server's 20240505 to the timestamp of that day's midnight. */
 export function parseDayNumber(dayNumber: number | string): number {

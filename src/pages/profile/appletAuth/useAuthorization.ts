@@ -1,24 +1,26 @@
 import { requireData, type Fields } from '@/apis/http'
 import { appletLogin } from '@/apis/login'
 import { useAction, usePageTimeout } from '@/composables'
+import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
 import { relaunch, replace, switchTab } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import {
-  supportsWechatUserProfile,
   getWechatLoginCode,
   requestWechatUserInfo,
   requestWechatUserProfile,
+  supportsWechatUserProfile,
 } from '@/platform/wechatApplet'
-import { completeLogin } from '@/services/login'
 import { goHome } from '@/services/leavePage'
+import { completeLogin } from '@/services/login'
 import { undefinedOnError } from '@/utils/wait'
 
 const AUTHORIZATION_PAGE = '/pages/profile/appletAuth/AppletAuth'
 const HOME_PAGE = '/pages/index/Index'
 const TAB_PAGES = [HOME_PAGE, '/pages/growth/Growth', '/pages/circle/Circle', '/pages/mine/mine']
+const TOAST_MS = 1500
 
-/** Returns an action that logs the user in with their WeChat account, for the app inside WeChat. */
+/** For the app inside WeChat: returns an action that logs the user in with their WeChat account. */
 export function useAuthorization() {
   const runLater = usePageTimeout()
   let isLoggedIn = false
@@ -26,23 +28,24 @@ export function useAuthorization() {
   return useAction(async () => {
     if (isLoggedIn) return
     const hasUserProfile = await undefinedOnError(supportsWechatUserProfile())
-    const fields = hasUserProfile ? await requestProfileFields() : await requestUserInfoFields()
-    if (!fields) return
+    const wechatFields = hasUserProfile ? await requestProfileFields() : await requestUserInfoFields()
+    if (!wechatFields) return
 
-    const response = await appletLogin({ ...fields, returnUrl: AUTHORIZATION_PAGE })
+    const response = await appletLogin({ ...wechatFields, returnUrl: AUTHORIZATION_PAGE })
     requireData(response?.token)
     isLoggedIn = true
-    if (response.userinfo?.telephone) {
-      toast('授权成功', 1500, 'success')
-      runLater(1500, returnToPreviousPage)
+    const hasPhone = Boolean(response.userinfo?.telephone)
+    if (hasPhone) {
+      toast('授权成功', TOAST_MS, 'success')
+      runLater(TOAST_MS, returnToPreviousPage)
     } else {
-      runLater(0, () => replace('pages/profile/login/Login', { state: 'bind', code: 1 }))
+      runLater(0, () => replace('pages/profile/login/Login', BIND_PHONE_QUERY))
     }
     completeLogin(response)
   })
 }
 
-/** Resolves with `undefined` if the user declines. */
+/** Asks the user for their name and avatar. If the user declines, the home tab opens and the promise resolves with `undefined`. */
 async function requestProfileFields(): Promise<Fields | undefined> {
   const profile = await undefinedOnError(requestWechatUserProfile('获取用户昵称和头像'))
   if (!profile) {
@@ -55,7 +58,7 @@ async function requestProfileFields(): Promise<Fields | undefined> {
   return { encryptedData, iv, code, nickName, headImgUrl: avatarUrl, version: 'new' }
 }
 
-/** Older versions of WeChat tell neither the name nor the avatar. */
+/** For older versions of WeChat, in which the app receives neither the name nor the avatar. */
 async function requestUserInfoFields(): Promise<Fields | undefined> {
   const code = await undefinedOnError(getWechatLoginCode())
   if (!code) return undefined
@@ -64,10 +67,10 @@ async function requestUserInfoFields(): Promise<Fields | undefined> {
   return { encryptedData: userInfo.encryptedData, iv: userInfo.iv, code, nickName: '', headImgUrl: '' }
 }
 
-/** Opens the page that needed the login. */
+/** Opens the page that required the login. */
 function returnToPreviousPage() {
   const route = storage.get<string>('appletAppBackUrl')
   if (!route) return goHome()
-  const isTabPage = TAB_PAGES.some((page) => route.includes(page))
+  const isTabPage = TAB_PAGES.some((tabPage) => route.includes(tabPage))
   return isTabPage ? relaunch(route) : replace(route)
 }

@@ -1,44 +1,71 @@
 import { computed, ref } from 'vue'
-import { createRejection, requireData, RESPONSE_CODE, type Envelope } from '@/apis/http'
+import { createRejection, requireData, RESPONSE_CODE } from '@/apis/http'
 import { cancelCalmPage, withdrawTheApplication } from '@/apis/member'
+import { secondsFromNow, splitDuration, useCountdown, usePageTimeout, useRequest, useSubmission } from '@/composables'
 import { isAccountDeleted, isCoolingOff, isCoolingOffOver } from '@/features/account/coolingOff'
-import { secondsFromNow, splitDuration, useCountdown, useSubmission, usePageTimeout, useRequest } from '@/composables'
 import { onReturn, relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { endLogin } from '@/services/userSwitch'
 import { goHome } from '@/services/leavePage'
+import { endLogin } from '@/services/userSwitch'
 import { LOGIN_PAGE } from '@/store/gate'
 import { add0 } from '@/utils/dates'
 
-const TOAST_MS = 1500
+const READING_MS = 1500
 const LEAVE_DELAY_MS = 500
 
 /** The time until the user's account is deleted. Until then, the user can cancel the deletion. */
 export function useCoolingOff() {
-  const runLater = usePageTimeout()
+  const leavePageIfOver = useLeavePageIfOver()
 
   const periodRequest = useRequest(async () => {
     const response = await cancelCalmPage()
-    const { code, data } = response
-    if (leaveIfOver(response) || code !== RESPONSE_CODE.SUCCESS) throw createRejection(response)
+    const { code, msg, data } = response
+    leavePageIfOver(code, msg)
+    if (code !== RESPONSE_CODE.SUCCESS) throw createRejection(response)
     return { endsAt: secondsFromNow(requireData(data?.countDown)), studentId: data?.studentId }
   })
 
-  /** The user has canceled the deletion. */
-  const isCanceled = ref(false)
+  const { isCanceled, isDialogOpen, cancelDeletion } = useCancellation(leavePageIfOver)
   onReturn(() => {
     if (!isCanceled.value) void periodRequest.reload()
   })
+
   const { secondsLeft } = useCountdown(
     () => (isCanceled.value ? undefined : periodRequest.data.value?.endsAt),
     leaveAccount,
   )
+  /** The values by their units. */
   const timeLeft = computed(() => {
     const { minutes, seconds } = splitDuration(secondsLeft.value)
     return { 小时: add0(Math.floor(secondsLeft.value / 3600)), 分: minutes, 秒: seconds }
   })
 
+  return { periodRequest, timeLeft, isDialogOpen, isCanceled, cancelDeletion, leaveAccount }
+}
+
+type LeavePageIfOver = ReturnType<typeof useLeavePageIfOver>
+
+/** Returns a function that leaves the page if the code of a response says that the cooling-off period is over. */
+function useLeavePageIfOver() {
+  const runLater = usePageTimeout()
+  return (code: number | undefined, message: string) => {
+    if (!isCoolingOffOver(code)) return
+    toast(message)
+    if (isAccountDeleted(code)) {
+      endLogin('deleted')
+      runLater(READING_MS, openLoginPage)
+    } else {
+      runLater(READING_MS, goHome)
+    }
+  }
+}
+
+/** Lets the user cancel the deletion, after they have confirmed it in a dialog. */
+function useCancellation(leavePageIfOver: LeavePageIfOver) {
+  const runLater = usePageTimeout()
   const isDialogOpen = ref(false)
+  const isCanceled = ref(false)
+
   const cancelDeletion = useSubmission({
     isUnique: true,
     async send(_: void, signal) {
@@ -51,34 +78,24 @@ export function useCoolingOff() {
         return isStillCoolingOff === 'unknown' ? 'unknown' : !isStillCoolingOff
       },
     },
-    onRejected({ code = NaN, msg }) {
+    onRejected({ code, msg }) {
       isDialogOpen.value = false
-      leaveIfOver({ code, msg })
+      leavePageIfOver(code, msg)
     },
     onSuccess() {
       isDialogOpen.value = false
       isCanceled.value = true
-      runLater(LEAVE_DELAY_MS, openLogin)
+      runLater(LEAVE_DELAY_MS, openLoginPage)
     },
     verb: '撤销',
   })
 
-  /** Leaves the page if the response says that the cooling-off period is over. Returns whether it says so. */
-  function leaveIfOver(response: Pick<Envelope, 'code' | 'msg'>): boolean {
-    if (!isCoolingOffOver(response)) return false
-    toast(response.msg)
-    const isDeleted = isAccountDeleted(response)
-    if (isDeleted) endLogin('deleted')
-    runLater(TOAST_MS, isDeleted ? openLogin : goHome)
-    return true
-  }
-
-  return { periodRequest, timeLeft, isDialogOpen, isCanceled, cancelDeletion, leaveAccount }
+  return { isCanceled, isDialogOpen, cancelDeletion }
 }
 
-const openLogin = () => relaunch(LOGIN_PAGE)
+const openLoginPage = () => relaunch(LOGIN_PAGE)
 
 function leaveAccount() {
   endLogin('deleted')
-  void openLogin()
+  void openLoginPage()
 }

@@ -5,23 +5,16 @@ import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openLoginOnError } from '@/store/gate'
-import { SETTING_TOGGLES, type SettingToggle } from './switches'
+import { SETTING_TOGGLES, type SettingToggle } from './settingToggles'
 
 /**
- * The user's settings. A switch shows the user's latest change until the server has responded to it. After that, it shows
- * what the server has stored.
+ * The user's settings. A switch shows the user's latest change until the server has responded to this change. After that, the switch
+ * shows what the server has stored.
  */
 export function useSettings() {
   const storedValues = shallowReactive(new Map<SettingToggle, boolean>())
   const pendingChanges = shallowReactive(new Map<SettingToggle, { isOn: boolean }>())
-
-  // One request after the other: so the changes reach the server in order, and no older response replaces a newer value.
-  let latestRequest: Promise<unknown> = Promise.resolve()
-  function sendInOrder<T>(send: () => Promise<T>): Promise<T> {
-    const request = latestRequest.then(send)
-    latestRequest = request.catch(() => undefined)
-    return request
-  }
+  const sendInOrder = createRequestQueue()
 
   const settings = useRequest(() =>
     sendInOrder(async () => {
@@ -32,31 +25,51 @@ export function useSettings() {
   )
   onReturn(settings.reload)
 
-  async function changeSetting(toggle: SettingToggle, isOn: boolean) {
+  const isOn = (toggle: SettingToggle) => pendingChanges.get(toggle)?.isOn ?? storedValues.get(toggle) ?? false
+
+  async function changeSetting(toggle: SettingToggle, newValue: boolean) {
     const startedAt = Date.now()
-    const change = { isOn }
-    const successMessage = isOn ? '已开启' : '已关闭'
+    const change = { isOn: newValue }
     pendingChanges.set(toggle, change)
     try {
-      const response = await sendInOrder(() => toggle.sendValue(isOn))
-      storedValues.set(toggle, isOn)
-      if (response) toast(successMessage)
+      const isConfirmed = await sendInOrder(() => toggle.sendValue(newValue))
+      storedValues.set(toggle, newValue)
+      if (isConfirmed) showSuccess(newValue)
     } catch (error) {
       if (isRejection(error)) toast('更改设置失败')
       openLoginOnError(error, startedAt)
       const reload = settings.reload()
-      if (!isResponseLost(error)) return
-      await reload
-      if (settings.error.value) toast('网络异常，暂时不知道是否修改成功，请稍后再试')
-      else if (storedValues.get(toggle) === isOn) toast(successMessage)
-      else toast('网络异常，还没有修改成功，请再试一次')
+      if (isResponseLost(error)) {
+        await reload
+        showOutcome(toggle, newValue)
+      }
     } finally {
       const isLatestChange = pendingChanges.get(toggle) === change
       if (isLatestChange) pendingChanges.delete(toggle)
     }
   }
 
-  const isOn = (toggle: SettingToggle) => pendingChanges.get(toggle)?.isOn ?? storedValues.get(toggle) ?? false
+  /** After a lost response, the settings have been loaded again. They show whether the server has stored the change. */
+  function showOutcome(toggle: SettingToggle, newValue: boolean) {
+    if (settings.error.value) toast('网络异常，暂时不知道是否修改成功，请稍后再试')
+    else if (storedValues.get(toggle) === newValue) showSuccess(newValue)
+    else toast('网络异常，还没有修改成功，请再试一次')
+  }
 
   return { settings, changeSetting, isOn }
+}
+
+const showSuccess = (newValue: boolean) => toast(newValue ? '已开启' : '已关闭')
+
+/**
+ * Returns a function that sends one request after the other. So the changes reach the server in the order in which the user made them,
+ * and no outdated response replaces a newer value.
+ */
+function createRequestQueue() {
+  let latestRequest: Promise<unknown> = Promise.resolve()
+  return <T>(send: () => Promise<T>): Promise<T> => {
+    const request = latestRequest.then(send)
+    latestRequest = request.catch(() => undefined)
+    return request
+  }
 }

@@ -18,7 +18,7 @@ const RED = '#d93025'
  * On Android, the title bar above the privacy agreement has a button with which the user withdraws their consent. After that,
  * the app closes.
  */
-export function useWithdrawal() {
+export function useConsentWithdrawal() {
   const page = usePage()
   const showOverlay = useLoadingOverlay()
   if (!isAndroid() || getLegalText(page).type !== AGREEMENT.privacy) return
@@ -36,7 +36,7 @@ export function useWithdrawal() {
     if (!confirmed) return
     const hideOverlay = showOverlay('正在撤回')
     try {
-      // The server stores the consent of logged in users only.
+      // The server doesn't know the consent of guests.
       if (isLoggedIn()) await withdrawOnServer()
       resetPlayer()
       await saveConsent(false)

@@ -3,8 +3,11 @@ import { useAction, useLoadingOverlay } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { loadSalesOrderUrl } from './salesOrders'
 
-/** Returns an action that logs the user in to the website with their sales orders, and passes its address to `openUrl`. */
-export function useSalesOrders(openUrl: (url: string) => unknown) {
+/**
+ * Returns an action that opens the website with the user's sales orders. The address contains a new ticket, with which the website logs
+ * the user in. The caller opens the address in `openUrl`.
+ */
+export function useOpenSalesOrders(openUrl: (url: string) => unknown) {
   const showOverlay = useLoadingOverlay()
   return useAction(async () => {
     const hideOverlay = showOverlay('正在登录')

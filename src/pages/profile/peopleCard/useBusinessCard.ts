@@ -3,10 +3,11 @@ import { buessinessSetting, buessinessShow } from '@/apis/account'
 import { requireData } from '@/apis/http'
 import type { BusinessCard } from '@/apis/records/account'
 import type { Cleaner } from '@/components/form/text'
-import { useSubmission, useLeaveGuard, useRequest } from '@/composables'
+import { useLeaveGuard, useRequest, useSubmission } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 
+/** The part of the card that the user can edit on this page. */
 type CardForm = ReturnType<typeof toCardForm>
 
 const REQUIRED_FIELDS = [
@@ -16,16 +17,20 @@ const REQUIRED_FIELDS = [
   { name: 'address', emptyError: '地址不能为空' },
 ] as const
 
-/** Removes the country code from mainland mobile numbers. Other numbers keep their dashes, such as 65-81230000. */
-export const cleanCardPhone: Cleaner = (text) => text.replace(/[^\d-]/g, '').replace(/^(00)?86-?(?=1[3-9])/, '')
+const MAINLAND_COUNTRY_CODE = /^(00)?86-?(?=1[3-9])/
+/**
+ * Keeps digits and dashes. Removes the country code from a mainland mobile number: `+86 138-0000-1000` becomes `138-0000-1000`. Other
+ * numbers keep theirs, such as `65-81230000`.
+ */
+export const cleanCardPhone: Cleaner = (text) => text.replace(/[^\d-]/g, '').replace(MAINLAND_COUNTRY_CODE, '')
 
-/** The user's business card, which they can edit. */
-export function useCard() {
+/** The user's business card, with a form in which they edit it. */
+export function useBusinessCard() {
   const card = useRequest(buessinessShow)
   onReturn(card.reload)
 
   const form = reactive(toCardForm({}))
-  /** The form as the server has it. */
+  /** The form without the user's unsaved changes, as JSON. */
   let savedForm = JSON.stringify(form)
   const hasChanges = () => JSON.stringify(form) !== savedForm
 

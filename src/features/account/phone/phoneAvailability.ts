@@ -1,0 +1,24 @@
+import { isRejection, type RequestError } from '@/apis/http'
+import { checkUserPhoneNotExists } from '@/apis/study'
+import { loadBoundPhone } from './loadBoundPhone'
+import type { Phone } from './usePhoneForm'
+
+type PhoneAvailability =
+  | { status: 'available' }
+  /** The number already belongs to the user's own account. */
+  | { status: 'own' }
+  | { status: 'taken'; rejection: RequestError }
+
+/** Asks the server whether an account with this phone number exists. */
+export async function checkPhoneAvailability(phone: Phone): Promise<PhoneAvailability> {
+  try {
+    await checkUserPhoneNotExists({ ...phone }, { ignoreToast: true })
+    return { status: 'available' }
+  } catch (error) {
+    if (!isRejection(error)) throw error
+    // The server doesn't say whose account it is.
+    return (await isOwnPhone(phone)) ? { status: 'own' } : { status: 'taken', rejection: error }
+  }
+}
+
+export const isOwnPhone = async ({ telephone }: Phone) => (await loadBoundPhone()) === telephone

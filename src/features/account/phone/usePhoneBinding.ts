@@ -1,0 +1,29 @@
+import { setUserTelephoneNumber } from '@/apis/account'
+import { RequestError, requireData, RESPONSE_CODE } from '@/apis/http'
+import { newBindTel } from '@/apis/login'
+import { useSubmission } from '@/composables'
+import { isOwnPhone } from './phoneAvailability'
+import type { Phone, PhoneEntry } from './usePhoneForm'
+
+/** Returns an action that binds a phone number to the user's account, or changes the bound number. */
+export function usePhoneBinding(purpose: 'bind' | 'change', onSuccess: (phone: Phone) => void) {
+  return useSubmission({
+    send: purpose === 'change' ? changePhone : bindPhone,
+    receiptCheck: { wasReceived: ({ phone }) => isOwnPhone(phone) },
+    isUnique: true,
+    onSuccess: ({ phone }) => onSuccess(phone),
+    verb: purpose === 'change' ? '修改' : '绑定',
+  })
+}
+
+async function bindPhone({ phone, codeOrPassword }: PhoneEntry, signal: AbortSignal) {
+  const { flag, promptMessage } = requireData(await newBindTel({ ...phone, checkCode: codeOrPassword }, { signal }))
+  if (flag) return
+  // The server has rejected the number, although the code of its response is that for success. To `useSubmission`, an error with
+  // any code is a rejection.
+  throw new RequestError(promptMessage || '绑定失败，请稍后再试', 'rejected', { code: RESPONSE_CODE.SUCCESS })
+}
+
+async function changePhone({ phone, codeOrPassword }: PhoneEntry, signal: AbortSignal) {
+  await setUserTelephoneNumber({ ...phone, checkCode: codeOrPassword }, { signal })
+}

@@ -1,0 +1,15 @@
+import { telLogin } from '@/apis/login'
+import { useAction } from '@/composables'
+import { completeLogin } from '@/services/login'
+import type { Phone, PhoneEntry } from './usePhoneForm'
+import type { SmsCode } from './useSmsCode'
+
+/** Returns an action that logs the user in with a phone number. */
+export function usePhoneLogin(sms: SmsCode, onSuccess: (phone: Phone) => void) {
+  return useAction(async ({ phone, codeOrPassword }: PhoneEntry) => {
+    const fields = { phoneNumber: phone.telephone, countryCode: phone.countryCode, code: codeOrPassword }
+    const response = await sms.logInWithCode(codeOrPassword, (options) => telLogin(fields, options))
+    completeLogin(response)
+    onSuccess(phone)
+  })
+}

@@ -1,0 +1,54 @@
+import { computed, shallowRef } from 'vue'
+import { planUserLogComment } from '@/apis/activity'
+import { requireData } from '@/apis/http'
+import type { PlanLogEntry } from '@/apis/records/plans'
+import { detectNewRow, useTextSubmission } from '@/composables'
+import { getUserName } from '@/store/session'
+import { toList } from '@/utils/lists'
+import { isSameText } from '@/utils/text'
+import type { PlanLog } from './usePlanLog'
+
+/** The sheet in which the user comments on an entry of a plan's log. `requireMembership` runs before the sheet opens. */
+export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
+  /** The entry that the user is commenting on. `undefined` while the sheet is closed. */
+  const openEntry = shallowRef<PlanLogEntry>()
+  /** The text can only be sent while the sheet is open. */
+  const getOpenEntry = () => openEntry.value!
+
+  const writer = useTextSubmission({
+    verb: '发送',
+    getDraftKey: () => openEntry.value && `checkInComment:${openEntry.value.id}`,
+    send: (content, signal) => planUserLogComment({ id: getOpenEntry().id, content }, { signal }),
+    receiptCheck: detectNewRow({
+      getRowsBefore: () => toList(getOpenEntry().planCommentVOList),
+      async fetchRows() {
+        const entry = requireData(await log.fetchEntry(getOpenEntry().id))
+        return toList(entry.planCommentVOList)
+      },
+      matches: ({ nickname, content }, text: string) =>
+        isSameText(nickname, getUserName()) && isSameText(content, text),
+    }),
+    onSuccess(content) {
+      const { id } = getOpenEntry()
+      close()
+      log.updateRow(id, (row) => ({
+        commentCount: (row.commentCount ?? 0) + 1,
+        planCommentVOList: [{ nickname: getUserName(), content }, ...toList(row.planCommentVOList)],
+      }))
+    },
+  })
+
+  function open(entry: PlanLogEntry) {
+    if (requireMembership()) openEntry.value = entry
+  }
+  function close() {
+    openEntry.value = undefined
+  }
+
+  const commentBoxProps = computed(() => ({
+    show: openEntry.value !== undefined,
+    placeholder: `回复@${openEntry.value?.nickname ?? ''}`,
+    writer,
+  }))
+  return { commentBoxProps, open, close }
+}

@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest'
+import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord } from '@/apis/records/account'
+import { getRoleGrids, getRowEntries, getTopEntries, type Viewer } from '@/pages/mine/entries'
+
+const createViewer = (member: MemberRecord, fields: Partial<Viewer> = {}): Viewer => ({
+  member,
+  token: 't',
+  isIos: false,
+  canSeeCompany: false,
+  isCoach: false,
+  ...fields,
+})
+const getGridEntries = (viewer: Viewer) => getRoleGrids(viewer).flatMap(({ entries }) => entries)
+const getAllTexts = (viewer: Viewer) =>
+  [...getTopEntries(viewer), ...getGridEntries(viewer), ...getRowEntries(viewer)].map(({ text }) => text)
+
+/** Users with a level below `LEARNER` have no fans yet, so they don't see the entries about fans. */
+const LEVEL_WITHOUT_FANS = 2
+const BASIC_ENTRIES = ['作业', '门票', '荣誉', '订单', '收藏', '设置']
+const FAN_ENTRIES = ['帮助人数', '健康豆']
+
+test.each<{ user: string; viewer: Viewer; expected: string[] }>([
+  {
+    user: 'a new user',
+    viewer: createViewer({ levelId: LEVEL_WITHOUT_FANS }, { canSeeCompany: true }),
+    expected: BASIC_ENTRIES,
+  },
+  {
+    user: 'a coach on iOS',
+    viewer: createViewer({}, { isIos: true, isCoach: true }),
+    expected: [...BASIC_ENTRIES, '账户', '训练数据'],
+  },
+  {
+    user: "an app store's reviewer",
+    viewer: createViewer({ levelId: USER_LEVEL.LEARNER, isReviewer: 1 }),
+    expected: ['作业', '订单', '收藏', '设置'],
+  },
+  {
+    user: 'a team leader',
+    viewer: createViewer({ levelId: USER_LEVEL.TEAM_LEADER, isTeamRecommend: true }),
+    expected: [...BASIC_ENTRIES, ...FAN_ENTRIES, '分享管理', '团队服务海报'],
+  },
+  {
+    user: 'a parent coach whose phone number is in another field',
+    viewer: createViewer({ levelId: USER_LEVEL.PARENT_COACH, telephone: '', mobile: '1' }),
+    expected: [...BASIC_ENTRIES, '订单线索', ...FAN_ENTRIES],
+  },
+  {
+    user: 'a parent coach without a phone number',
+    viewer: createViewer({ levelId: USER_LEVEL.PARENT_COACH }),
+    expected: [...BASIC_ENTRIES, ...FAN_ENTRIES],
+  },
+  {
+    user: 'a salesperson who can take the exams',
+    viewer: createViewer({
+      ifMarket: 1,
+      distributionRights: true,
+      businessIntroductionCount: 1,
+      isShowExamCert: true,
+    }),
+    expected: [
+      ...BASIC_ENTRIES,
+      '业务简介',
+      '邀请报名',
+      '学员名单',
+      '实战班业绩',
+      '落地训业绩',
+      '题库练习',
+      '模拟考试',
+      '正式考试',
+    ],
+  },
+])('the "mine" tab of $user has the entries $expected', ({ viewer, expected }) => {
+  expect(getAllTexts(viewer)).toEqual(expected)
+})
+
+test.each([
+  { canSeeCompany: true, type: 'company' },
+  { canSeeCompany: false, type: 'sale' },
+])('both sales statistics open with type=$type if canSeeCompany is $canSeeCompany', ({ canSeeCompany, type }) => {
+  const statistics = getGridEntries(createViewer({ ifMarket: 1 }, { canSeeCompany })).slice(2)
+  expect(statistics.map(({ target }) => target)).toEqual([
+    { kind: 'page', route: `/pages/profile/achievementSheet/AchievementSheet?type=${type}` },
+    { kind: 'page', route: `/pages/profile/achievementSheet/landingTrainingPerformance?type=${type}` },
+  ])
+})
+
+test('self-check forms open the page for the main form, the page for other forms, or the video channel', () => {
+  const MAIN_FORM_ID = 1
+  const selfCheckInfoVOList = [
+    { id: 5, name: 'A&B的自检表', count: 120 },
+    { id: MAIN_FORM_ID, name: '健康' },
+    { id: 2, name: '儿童' },
+    { id: VIDEO_CHANNEL_FORM_ID, name: '视频' },
+    { id: 7 },
+  ]
+  const viewer = createViewer({ levelId: USER_LEVEL.LEARNER, auth: true, share: false, selfCheckInfoVOList })
+  const formEntries = getGridEntries(viewer).slice(FAN_ENTRIES.length)
+
+  const [firstForm, mainForm, otherForm, videoChannel] = formEntries
+  expect(firstForm, 'the first form is treated as the main one').toMatchObject({
+    text: 'A&B的',
+    count: 120,
+    target: { route: `/pages/profile/vlCheck/VlCheck?auth=true&share=false&name=${encodeURIComponent('A&B的自检表')}` },
+  })
+  expect(mainForm).toMatchObject({ count: 0, target: { route: '/pages/profile/vlCheck/VlCheck' } })
+  expect(otherForm).toMatchObject({ target: { route: '/pages/profile/physicalCheck/PhysicalCheck?id=2' } })
+  expect(videoChannel).toMatchObject({ target: { kind: 'videoShare' } })
+  expect(formEntries, 'a form without a name has no entry').toHaveLength(4)
+})
