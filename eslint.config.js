@@ -5,7 +5,9 @@ import ts from 'typescript-eslint'
 
 const SRC = join(import.meta.dirname, 'src')
 
-/** The folders in `src`, from the lowest to the highest layer. A module can only import from its own layer and from lower ones. */
+/**
+ * The folders in `src`, from the lowest to the highest layer. A module can only import from its own layer and from lower ones.
+ */
 const APP_LAYERS = [
   ['config', 'utils'],
   ['platform'],
@@ -90,8 +92,8 @@ const mockServerLayers = [
 }))
 
 /**
- * Functions that Chrome 92 or Safari 15.4 lacks, although TypeScript's types contain them. The build converts new syntax for these
- * browsers, but it doesn't add missing functions.
+ * Functions that Chrome 92 or Safari 15.4 lacks, although TypeScript's types contain them. The build converts new syntax for
+ * these browsers, but it doesn't add missing functions.
  */
 const unsupportedFunctions = [
   'CallExpression > Identifier.callee[name=/^(structuredClone|reportError|requestIdleCallback)$/]',

@@ -16,8 +16,8 @@ export default defineConfig({
   css: { postcss: { plugins: [rpx()] } },
   // Neither the app nor Vant uses Vue's Options API, so the build can leave it out.
   define: { __VUE_OPTIONS_API__: 'false' },
-  // Vite prepares all libraries when the server starts. It can't find them by itself, because the pages are imported by a generated
-  // module. If Vite found a library later, it would reload the app.
+  // Vite prepares all libraries when the server starts. It can't find them by itself, because the pages are imported by a
+  // generated module. If Vite found a library later, it would reload the app.
   optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
   // `npm test` builds the app into .cache. The development server must not reload because of these files.
   server: { watch: { ignored: ['**/.cache/**'] } },
@@ -28,8 +28,8 @@ export default defineConfig({
     rolldownOptions: {
       // Converts class fields to plain assignments. An exact conversion would add a helper function to the app's first file.
       transform: { assumptions: { setPublicClassFields: true } },
-      // Importing one of these modules has no effect by itself. So the build can leave out those that `composables/index.ts` exports
-      // but the home tab doesn't use.
+      // Importing one of these modules has no effect by itself. So the build can leave out those that `composables/index.ts`
+      // exports but the home tab doesn't use.
       treeshake: { moduleSideEffects: [{ test: /\/src\/(composables|utils)\//, sideEffects: false }] },
       output: { codeSplitting: { groups: chunks } },
     },

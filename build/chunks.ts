@@ -1,7 +1,7 @@
 /**
  * Defines which source files the build combines into one file, called a chunk. Without this, each module that several pages use
- * would become a file of its own. A page would then load dozens of small files, which takes a cheap phone longer than a few larger
- * ones.
+ * would become a file of its own. A page would then load dozens of small files, which takes a cheap phone longer than a few
+ * larger ones.
  *
  * A chunk also contains everything that its modules import, unless an earlier chunk has it. So the order matters.
  */
@@ -47,8 +47,8 @@ const ENDPOINTS_FILE = /\/src\/apis\/(?!campaign|share)(\w+)\.ts$/
 export const chunks = [
   // Everything that the app needs to start. This chunk comes first, so that the others don't contain any of it.
   { name: 'shell', tags: ['$initial' as const] },
-  // Each file with endpoints is a chunk of its own. Otherwise it would become a part of the first chunk that imports it, and a page
-  // that only needs the endpoints would load that whole chunk.
+  // Each file with endpoints is a chunk of its own. Otherwise it would become a part of the first chunk that imports it, and a
+  // page that only needs the endpoints would load that whole chunk.
   { name: (path: string) => ENDPOINTS_FILE.exec(path)?.[1] ?? null, debugName: 'endpoints' },
   ...SHARED_CHUNKS.map(({ name, paths }) => ({ name, test: new RegExp(`/src/(${paths.join('|')})`) })),
 ]

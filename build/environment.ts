@@ -2,8 +2,8 @@ import { readdirSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
 /**
- * Stops a build whose environment has no settings in `env/`, such as `--mode prd` instead of `prod`. Vite would build the app without
- * settings, and nobody would notice.
+ * Stops a build whose environment has no settings in `env/`, such as `--mode prd` instead of `prod`. Vite would build the app
+ * without settings, and nobody would notice.
  */
 export function checkEnvironmentName(): Plugin {
   return {
@@ -42,7 +42,10 @@ const REQUIRED_SETTINGS = [
 /** The start of the salt in `env/.env`, which only the mock server accepts. */
 const MOCK_SALT = 'standinsalt'
 
-/** Lists missing settings at the end of a build. They don't stop the build, because the app works with the mock server without them. */
+/**
+ * Lists missing settings at the end of a build. They don't stop the build, because the app works with the mock server without
+ * them.
+ */
 export function reportMissingSettings(): Plugin {
   let message = ''
   return {

@@ -1,7 +1,7 @@
 // Creates the app's icon font from the Phosphor icon set: `npm run icons`.
 //
-// To add an icon, append its name to the list, run the script, and commit the generated files. Keep the order of the list, because it
-// determines the character of each icon.
+// To add an icon, append its name to the list, run the script, and commit the generated files. Keep the order of the list,
+// because it determines the character of each icon.
 import { readFile, writeFile } from 'node:fs/promises'
 import { Readable } from 'node:stream'
 import { SVGIcons2SVGFontStream } from 'svgicons2svgfont'

@@ -16,8 +16,8 @@ const MIN_PAGES_PER_TABLE = 3
  * Generates the module `virtual:pages`, with the functions that load the code of each page. The type of the module is in
  * `src/app/pages.d.ts`.
  *
- * There is one table for each area, such as `home` in `pages/home/menu/Menu`, and the app loads a table together with the area's first
- * page. A single table of all pages would slow down every start.
+ * There is one table for each area, such as `home` in `pages/home/menu/Menu`, and the app loads a table together with the area's
+ * first page. A single table of all pages would slow down every start.
  */
 export function pageTables(): Plugin {
   const tables = groupPages()

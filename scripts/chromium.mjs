@@ -4,8 +4,8 @@ import { execFileSync, spawnSync } from 'node:child_process'
 const COMMANDS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
 /**
- * Finds Chromium for the browser tests, or installs it. Returns the command to start it, or `undefined` for the browser that Playwright
- * installs and finds by itself. The environment variable `CHROMIUM` takes precedence.
+ * Finds Chromium for the browser tests, or installs it. Returns the command to start it, or `undefined` for the browser that
+ * Playwright installs and finds by itself. The environment variable `CHROMIUM` takes precedence.
  */
 export function getOrInstallChromium() {
   const installedCommand = findInstalledCommand()

@@ -2,8 +2,8 @@
 const INTERVAL_MS = 20_000
 
 /**
- * A reporter for Playwright and Vitest. Sends messages to `scripts/test.mjs` while the tests run: the title of each failed test at
- * once, and how many tests have finished from time to time.
+ * A reporter for Playwright and Vitest. Sends messages to `scripts/test.mjs` while the tests run: the title of each failed test
+ * at once, and how many tests have finished from time to time.
  */
 export default class ProgressReporter {
   totalCount = 0

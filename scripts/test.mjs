@@ -1,7 +1,7 @@
 // `npm test`: checks types, code style and format, and runs the unit tests and the browser tests.
 //
-// `npm test -- shop lessons` only runs the tests of these subjects, and `npm test -- shop/shop.spec.ts` only those of one file. The other
-// checks always include the whole project.
+// `npm test -- shop lessons` only runs the tests of these subjects, and `npm test -- shop/shop.spec.ts` only those of one file.
+// The other checks always include the whole project.
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { getOrInstallChromium } from './chromium.mjs'

@@ -13,8 +13,8 @@ const ALLOWED_PATHS = ['cancelCalmPage', 'withdrawTheApplication'].map((name) =>
 export const isDeleted = (db: Database, { deletion }: User) => deletion !== undefined && deletion.at <= db.now()
 
 /**
- * Runs before every signed call. Deletes all accounts whose time has come. Rejects the call if the caller's account is one of them,
- * or if its deletion is pending.
+ * Runs before every signed call. Deletes all accounts whose time has come. Rejects the call if the caller's account is one of
+ * them, or if its deletion is pending.
  */
 export function checkAccountDeletion(db: Database, caller: User | undefined, path: string) {
   for (const user of users(db).all) {

@@ -11,7 +11,8 @@ export class Database {
 }
 
 /**
- * Defines a table, or several tables that belong together. `createSeedData` runs when a database uses the table for the first time.
+ * Defines a table, or several tables that belong together. `createSeedData` runs when a database uses the table for the first
+ * time.
  *
  *     const posts = defineTable((db): Post[] => [{ id: 1, createdAt: db.now() }])
  *     posts(db).push({ id: db.createId(), createdAt: db.now() })
@@ -28,8 +29,8 @@ export function defineTable<T>(createSeedData: (db: Database) => T): (db: Databa
 }
 
 /**
- * Combines rows from several subjects, for example everything for which users receive credits, although subjects can't import each
- * other. Each subject calls `addSource` once, in a file with endpoints, because the server loads all of these files.
+ * Combines rows from several subjects, for example everything for which users receive credits, although subjects can't import
+ * each other. Each subject calls `addSource` once, in a file with endpoints, because the server loads all of these files.
  */
 export function defineCollector<T>() {
   type Source = (db: Database, userId: number) => T[]

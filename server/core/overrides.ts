@@ -1,6 +1,6 @@
 /**
- * Replaces a response of the mock server, or breaks the connection. Tests simulate errors this way. The options apply in the order
- * in which they are listed here.
+ * Replaces a response of the mock server, or breaks the connection. Tests simulate errors this way. The options apply in the
+ * order in which they are listed here.
  */
 export interface ResponseOverride {
   /** Waits before the request is processed. */

@@ -18,8 +18,8 @@ const SERVER_FOLDER = join(import.meta.dirname, '..')
 /**
  * Loads the endpoints of all subjects. Returns a function that finds the handler of a path.
  *
- * The path of an endpoint can contain a placeholder: `{id}` stands for one part of the path, as in `/orders/{id}/payment`, and `*`
- * for the rest of the path, as in `/campaign/*`.
+ * The path of an endpoint can contain a placeholder: `{id}` stands for one part of the path, as in `/orders/{id}/payment`, and
+ * `*` for the rest of the path, as in `/campaign/*`.
  */
 export async function loadRoutes(): Promise<(path: string) => Route | undefined> {
   const handlers = await loadHandlers()

@@ -20,83 +20,61 @@ export interface User {
   deletion?: { at: number; reason: string }
 }
 
-/** The picture server has no such picture. WeChat's URLs break in this way after a user has changed the avatar. */
-export const MISSING_AVATAR = '/static/avatar/gone.png'
-
-/** The user at index 0 has the id 1001 and the phone number 13800001000, the next one 1002 and 13800001001, and so on. */
-const ORDINARY_USERS: Array<[nickName: string, avatar: number | 'gone']> = [
-  ['小鹿妈妈', 16],
-  ['晨晨爸爸', 1],
-  ['暖暖', 11],
-  ['山间清风', 14],
-  ['豆豆的外婆', 4],
-  ['向日葵', 'gone'],
-  ['木木同学', 3],
-  ['林老师', 8],
-  ['糖糖妈🌻每天早睡早起陪娃长大的Sunshine👩‍👧', 2],
-  ['大海爸爸', 9],
-  ['安安', 12],
-  ['橙子妈妈', 32],
-  ['秋水', 13],
-  ['石头爸', 17],
-  ['云朵姐姐', 18],
-  ['乐乐奶奶', 20],
-]
-
-/** Names for the indices of ordinary users with a special role in the seed data. */
-const ORDINARY_USER_INDEX = {
-  /** Has data on every page and every staff permission. */
-  main: 0,
-  /** Has paid for a place in a class and for the exam. */
-  teamLeader: 1,
-  /** Hasn't bought anything, and lives where fresh products aren't delivered. */
-  customer: 2,
-  /** Has learned a little, but follows nobody and has no gifts. */
-  learner: 3,
-  /** Invites others to classes and trainings, and earns money with that. */
-  salesperson: 5,
-  /** Has earned many beans with tips and sales. */
-  teacher: 7,
-  videoSharer: 8,
-  /** Has registered for the exam, but not paid yet. */
-  unpaidExaminee: 9,
-  passedExaminee: 10,
-  /** Has also claimed the certificate. */
-  certifiedExaminee: 11,
-  /** Isn't allowed to write posts or comments. */
-  muted: 14,
-  /** Is in no class, and hasn't entered a legal name yet. */
-  newcomer: 15,
-} as const
-
-interface UserSeed extends Partial<User> {
+interface SeedUser extends Partial<User> {
+  /** For users with a special role in the seed data or in tests. */
+  key?: string
   nickName: string
-  avatar: number | 'gone'
-  telephone: string
+  /** The number of a picture in `/static/avatar`. */
+  avatar: number | 'missing'
   /** The user has asked to delete the account, which happens after this time. */
   hoursToDeletion?: number
 }
 
-/** Users for tests of one special state. */
-const SPECIAL_USERS = {
-  reviewer: { nickName: '体验账号', avatar: 5, telephone: '13900010001' },
-  /** Has just registered, and has no data. */
-  newUser: { nickName: '麦穗妈妈', avatar: 22, telephone: '13900010002' },
-  coolingOff: { nickName: '远山', avatar: 25, telephone: '13900010003', hoursToDeletion: 100 },
-  singapore: { nickName: '狮城陈太', avatar: 26, telephone: '81230000', countryCode: '65' },
-} satisfies Record<string, UserSeed>
+/**
+ * The first user has the id 1001, the next one 1002, and so on. By default, their phone numbers are 13800001000, 13800001001, and
+ * so on. The rest of the seed data refers to users by their position in this list, so add new ones to its end.
+ */
+const SEED_USERS = [
+  // Has data on every page and every staff permission.
+  { key: 'main', nickName: '小鹿妈妈', avatar: 16 },
+  // Has paid for a place in a class and for the exam.
+  { key: 'teamLeader', nickName: '晨晨爸爸', avatar: 1, isVip: true },
+  // Hasn't bought anything, and lives where fresh products aren't delivered.
+  { key: 'customer', nickName: '暖暖', avatar: 11 },
+  // Has learned a little, but follows nobody and has no gifts.
+  { key: 'learner', nickName: '山间清风', avatar: 14 },
+  { nickName: '豆豆的外婆', avatar: 4 },
+  // Invites others to classes and trainings, and earns money with that.
+  { key: 'salesperson', nickName: '向日葵', avatar: 'missing' },
+  { nickName: '木木同学', avatar: 3, isVip: true },
+  // Has earned many beans with tips and sales.
+  { key: 'teacher', nickName: '林老师', avatar: 8, beans: 52_000 },
+  { key: 'videoSharer', nickName: '糖糖妈🌻每天早睡早起陪娃长大的Sunshine👩‍👧', avatar: 2 },
+  // Has registered for the exam, but not paid yet.
+  { key: 'unpaidExaminee', nickName: '大海爸爸', avatar: 9 },
+  { key: 'passedExaminee', nickName: '安安', avatar: 12 },
+  // Has also claimed the certificate of the exam.
+  { key: 'certifiedExaminee', nickName: '橙子妈妈', avatar: 32, isVip: true },
+  { nickName: '秋水', avatar: 13 },
+  { nickName: '石头爸', avatar: 17 },
+  // Isn't allowed to write posts or comments.
+  { key: 'muted', nickName: '云朵姐姐', avatar: 18 },
+  // Is in no class, and hasn't entered a legal name yet.
+  { key: 'newcomer', nickName: '乐乐奶奶', avatar: 20 },
+  // The account with which app stores review the app. Many things are hidden from it.
+  { key: 'reviewer', nickName: '体验账号', avatar: 5, telephone: '13900010001' },
+  // Has just registered, and has no data.
+  { key: 'newUser', nickName: '麦穗妈妈', avatar: 22, telephone: '13900010002' },
+  // Has asked to delete the account, and can still cancel that.
+  { key: 'coolingOff', nickName: '远山', avatar: 25, telephone: '13900010003', hoursToDeletion: 100 },
+  { key: 'singapore', nickName: '狮城陈太', avatar: 26, telephone: '81230000', countryCode: '65' },
+] as const satisfies SeedUser[]
 
-/** Identifies a user of the seed data by name. An index is for any ordinary user, whatever their role. */
-export type SeedUserKey = number | keyof typeof ORDINARY_USER_INDEX | keyof typeof SPECIAL_USERS
+/** Users at a higher index have registered on this server. */
+export const SEED_USER_COUNT = SEED_USERS.length
 
-function getSeedUserIndex(key: SeedUserKey): number {
-  if (typeof key === 'number') return key
-  if (key in ORDINARY_USER_INDEX) return ORDINARY_USER_INDEX[key as keyof typeof ORDINARY_USER_INDEX]
-  return ORDINARY_USERS.length + Object.keys(SPECIAL_USERS).indexOf(key)
-}
-
-/** Users with a higher index have registered on this server. */
-export const SEED_USER_COUNT = ORDINARY_USERS.length + Object.keys(SPECIAL_USERS).length
+/** Identifies a user of the seed data by key. An index is for any user, whatever their role. */
+export type SeedUserKey = number | Extract<(typeof SEED_USERS)[number], { key: string }>['key']
 
 interface UserTables {
   /** Users are never removed, so the index of a user doesn't change. */
@@ -107,21 +85,20 @@ interface UserTables {
   smsCodes: Map<string, { code: string; expiresAt: number }>
 }
 
-export const users = defineTable<UserTables>((db) => {
-  const ordinaryUsers = ORDINARY_USERS.map(([nickName, avatar], index) => ({
-    nickName,
-    avatar,
-    telephone: `138000010${String(index).padStart(2, '0')}`,
-    isVip: index % 5 === 1,
-    ...(index === ORDINARY_USER_INDEX.teacher && { beans: 52_000 }),
-  }))
-  const seeds = [...ordinaryUsers, ...Object.values(SPECIAL_USERS)]
-  return { all: seeds.map((seed, index) => createUser(db, seed, index)), tokens: new Map(), smsCodes: new Map() }
-})
+export const users = defineTable<UserTables>((db) => ({
+  all: SEED_USERS.map((seed, index) => createSeedUser(db, seed, index)),
+  tokens: new Map(),
+  smsCodes: new Map(),
+}))
 
-function createUser(db: Database, { avatar, hoursToDeletion, ...fields }: UserSeed, index: number): User {
+/** The picture server has no such picture. WeChat's URLs break in this way after a user has changed the avatar. */
+export const MISSING_AVATAR = '/static/avatar/missing.png'
+
+function createSeedUser(db: Database, seed: SeedUser, index: number): User {
+  const { key: _key, avatar, hoursToDeletion, ...fields } = seed
   return {
     userId: 1001 + index,
+    telephone: `138000010${String(index).padStart(2, '0')}`,
     headImgUrl: `/static/avatar/${avatar}.png`,
     countryCode: '86',
     beans: 3000 + index * 130,
@@ -133,14 +110,17 @@ function createUser(db: Database, { avatar, hoursToDeletion, ...fields }: UserSe
   }
 }
 
-export const getSeedUser = (db: Database, key: SeedUserKey) => users(db).all[getSeedUserIndex(key)]
+export function getSeedUser(db: Database, key: SeedUserKey): User {
+  const index = typeof key === 'number' ? key : SEED_USERS.findIndex((seed) => 'key' in seed && seed.key === key)
+  return users(db).all[index]
+}
 
 export const findUser = (db: Database, id: number | undefined) => users(db).all.find(({ userId }) => userId === id)
 
 /** The number (学号) that users show to others, such as `V1001`. */
 export const toStudentNumber = (userId: number) => `V${userId}`
 
-/** The record `userinfo` that the app stores after a login. */
+/** The record `userinfo`, which the app stores after a login. */
 export const toUserInfo = (
   { userId, nickName, headImgUrl, telephone, countryCode, openId, unionId }: User,
   origin: string,

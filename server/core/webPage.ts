@@ -14,7 +14,9 @@ export interface WebPage {
   title: string
   /** Can use the classes `card`, `row`, `grow`, `note`, `price` and `buttons`. */
   body: Html
-  /** JavaScript of the page. It can call `app.send(message)` and read `app.data`. Don't insert values here: pass them as `data`. */
+  /**
+   * JavaScript of the page. It can call `app.send(message)` and read `app.data`. Don't insert values here: pass them as `data`.
+   */
   script?: string
   data?: unknown
   status?: number

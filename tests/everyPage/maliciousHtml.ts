@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 
 /**
- * HTML with scripts, which the mock server adds to all texts in its responses. The app must not run any of them. Each script logs an
- * error with this marker, which fails the test.
+ * HTML with scripts, which the mock server adds to all texts in its responses. The app must not run any of them. Each script logs
+ * an error with this marker, which fails the test.
  */
 const MARKER = 'malicious-html'
 const SCRIPT = `console.error(\`${MARKER}\`)`
@@ -41,7 +41,10 @@ function addToText(text: string): string {
   }
 }
 
-/** Returns the elements that contain a part of the HTML, and that could still run a script or change styles, for example after a tap. */
+/**
+ * Returns the elements that contain a part of the HTML, and that could still run a script or change styles, for example after a
+ * tap.
+ */
 export const findMaliciousElements = (page: Page) =>
   page.evaluate((marker) => {
     const selector = 'script, style, [onerror], [onload], [srcdoc], [href^="javascript:" i]'

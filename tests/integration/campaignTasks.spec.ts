@@ -4,7 +4,10 @@ import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage, tapBack } from '../support/pageActions.ts'
 
-/** The lottery has a task for each day's learning. Users fulfil the tasks on many pages of the app, which report them to the server. */
+/**
+ * The lottery has a task for each day's learning. Users fulfil the tasks on many pages of the app, which report them to the
+ * server.
+ */
 
 const LOTTERY_ID = 1
 const LOTTERY_PATH = '/pages/home/newDayActivity/NewDayActivity'

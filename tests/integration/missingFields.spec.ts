@@ -1,8 +1,8 @@
 import { expect, test } from '../support/app.ts'
 
 /**
- * The platform's server sends `null` for fields that its editors have left empty. Then only that text or picture may be missing, and
- * the page has to show everything else.
+ * The platform's server sends `null` for fields that its editors have left empty. Then only that text or picture may be missing,
+ * and the page has to show everything else.
  */
 
 /** Names of fields that pages only show or link to: texts, pictures, numbers, times and URLs. */

@@ -3,8 +3,8 @@ import { expect, test } from '../support/app.ts'
 import { getSentFields, getTopPage, readLocalStorage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
 
 /**
- * A shared link contains the id of the user who has shared it, the promoter. If the user who opens the link buys something, the promoter
- * earns a reward.
+ * A shared link contains the id of the user who has shared it, the promoter. If the user who opens the link buys something, the
+ * promoter earns a reward.
  */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })

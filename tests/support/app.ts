@@ -3,7 +3,9 @@ import { loadSignatureSettings } from '../../server/core/settings.ts'
 import { users, getSeedUser, toUserInfo, type SeedUserKey } from '../../server/core/users.ts'
 import { startMockServer, type MockServer } from '../../server/core/mockServer.ts'
 
-/** Browser tests import `test` from here. Each test has its own mock server with new seed data, which also serves the built app. */
+/**
+ * Browser tests import `test` from here. Each test has its own mock server with new seed data, which also serves the built app.
+ */
 
 const USER_AGENTS = {
   android:

@@ -1,6 +1,6 @@
 /**
- * The audio lessons. The computer voice can't read Chinese characters, so `pinyin` contains the text in Latin letters. The digit after
- * each syllable is its tone.
+ * The audio lessons. The computer voice can't read Chinese characters, so `pinyin` contains the text in Latin letters. The digit
+ * after each syllable is its tone.
  */
 export const lessons = [
   {

@@ -33,7 +33,9 @@ export async function renderFilm(film, file, temporaryFolder) {
   )
 }
 
-/** Saves each frame as a picture. The animations are paused at the time of the frame, so the speed of the computer doesn't matter. */
+/**
+ * Saves each frame as a picture. The animations are paused at the time of the frame, so the speed of the computer doesn't matter.
+ */
 async function renderFrames(film, frameCount, folder) {
   mkdirSync(folder, { recursive: true })
   const browser = await chromium.launch({
