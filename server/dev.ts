@@ -4,21 +4,18 @@ import { createServer as createVite } from 'vite'
 import { createMockServer } from './core/mockServer'
 import { loadSignatureSettings } from './core/settings'
 
-/** Runs the app and the mock server in one process and on one port: `npm start`. */
+/** `npm start`: runs the app and the mock server on the same port. Vite sends the files of the app. */
 
 const port = Number(process.env.PORT || 5173)
 const host = process.env.HOST || 'localhost'
 
-if (!(port > 0 && port < 65536)) exitWithError(`PORT has to be a number from 1 to 65535, not "${process.env.PORT}".`)
+const isValidPort = port > 0 && port < 65536
+if (!isValidPort) exitWithError(`PORT has to be a number from 1 to 65535, not "${process.env.PORT}".`)
 
 const server = createServer()
 server.once('error', (error: NodeJS.ErrnoException) => {
-  const isPortTaken = error.code === 'EADDRINUSE'
-  exitWithError(
-    isPortTaken
-      ? `Port ${port} is taken. Choose another: PORT=${port + 1} npm start`
-      : `The server couldn't start: ${error.message}`,
-  )
+  if (error.code === 'EADDRINUSE') exitWithError(`Port ${port} is taken. Choose another: PORT=${port + 1} npm start`)
+  exitWithError(`The server couldn't start: ${error.message}`)
 })
 
 const mockServer = await createMockServer({
@@ -31,21 +28,20 @@ server.on('request', async (request, response) => {
   if (!isHandled) vite.middlewares(request, response)
 })
 
-// Listen only now. A request that arrived before the handler was added would never get a response.
+// The server only listens now. It would never respond to requests that arrived before the handler was added.
 server.listen(port, host, () => {
-  const links = getHostNames().map((name) => `http://${name}:${port}/`)
-  console.log(
-    `\n  Velmora is running: ${links.join(' and ')}\n  Log in with any phone number; the SMS code appears here.\n`,
-  )
+  const urls = getHostNames().map((name) => `http://${name}:${port}/`)
+  console.log(`\n  Velmora is running: ${urls.join(' and ')}`)
+  console.log('  Log in with any phone number. The SMS code appears here.\n')
 })
 
-/** With the host `0.0.0.0`, the app can also be opened on phones in the same network, by the address of this computer. */
+/** With the host `0.0.0.0`, phones in the same network can also open the app, by the IP address of this computer. */
 function getHostNames(): string[] {
   const isOpenToNetwork = host === '0.0.0.0' || host === '::'
   if (!isOpenToNetwork) return [host]
   const addresses = Object.values(networkInterfaces()).flatMap((list) => list ?? [])
-  const ownAddresses = addresses.filter(({ family, internal }) => family === 'IPv4' && !internal)
-  return ['localhost', ...ownAddresses.map(({ address }) => address)]
+  const externalAddresses = addresses.filter(({ family, internal }) => family === 'IPv4' && !internal)
+  return ['localhost', ...externalAddresses.map(({ address }) => address)]
 }
 
 function exitWithError(message: string): never {

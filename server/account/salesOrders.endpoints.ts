@@ -3,7 +3,7 @@ import { USER_LEVEL } from '../../src/apis/records/account'
 import { defineTable, type Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
 import { findUser, users } from '../core/users'
-import { html, webPage } from '../core/webPage'
+import { html, createPageHandler } from '../core/webPage'
 import { getLevel } from '../database/account/roles'
 import { getPerson, readers } from '../database/circle/people'
 import { formatYuan, getAllOrders } from '../database/payment/orders'
@@ -73,7 +73,7 @@ export default defineEndpoints({
   },
 
   /** The page of the website. */
-  '/parent-coach/': webPage(() => ({
+  '/parent-coach/': createPageHandler(() => ({
     title: '订单线索',
     script: SCRIPT,
     body: html`<header class="card">

@@ -3,7 +3,7 @@ import { readers } from '../database/circle/people'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { findUser } from '../core/users'
-import { html, redirectToApp, sendButton, webPage, type WebPage } from '../core/webPage'
+import { html, redirectToApp, createSendButton, createPageHandler, type WebPage } from '../core/webPage'
 import { defineTable } from '../core/database'
 import { canTakePart, claimDailyTicket, findCampaign, getDailyProgress, hasClosed } from './campaigns'
 import { RIDDLES } from './seeds'
@@ -56,7 +56,7 @@ function createTasksPage(call: Call): WebPage {
           <h2>${taskName}</h2>
           <p class="note">${taskExplain}</p>
         </div>
-        ${completionStatus ? html`<button disabled>已完成</button>` : sendButton('去完成', { isTask: true, obj: { taskType, jumpUrl } }, 'quiet')}
+        ${completionStatus ? html`<button disabled>已完成</button>` : createSendButton('去完成', { isTask: true, obj: { taskType, jumpUrl } }, 'quiet')}
       </div>`,
   )
   const ticketOrButton = ticket
@@ -86,7 +86,7 @@ function createQuizPage(call: Call): WebPage {
         </div>
         <output class="price"></output>
       </section>
-      ${sendButton('分享活动，再答一次', { isAnswerShare: true })}`,
+      ${createSendButton('分享活动，再答一次', { isAnswerShare: true })}`,
     data: rightAnswer,
     script: `document.querySelector('.buttons').addEventListener('click', ({ target }) => {
       if (target.value) document.querySelector('output').value = target.value === app.data ? '答对啦！' : '再想一想～'
@@ -108,16 +108,16 @@ function createActivityPage(call: Call): WebPage {
     body: html`<img src="/static/banner/${picture}.png" alt="" />
       ${renderGreeting(nickName, description)}
       <div class="buttons">
-        ${sendButton('用我的名字邀请', { isTask: true, obj: 'setShareData', shareData }, 'quiet')}
-        ${sendButton('分享给朋友', { isTask: true, obj: { taskType: 4 } })}
-        ${sendButton('退出活动', { isTask: true, obj: 'error' }, 'quiet')}
+        ${createSendButton('用我的名字邀请', { isTask: true, obj: 'setShareData', shareData }, 'quiet')}
+        ${createSendButton('分享给朋友', { isTask: true, obj: { taskType: 4 } })}
+        ${createSendButton('退出活动', { isTask: true, obj: 'error' }, 'quiet')}
       </div>`,
   }
 }
 
 function createReadersPage(call: Call): WebPage {
   const createButton = (label: string, callback: string, params?: object) =>
-    sendButton(label, { callback, params }, 'quiet')
+    createSendButton(label, { callback, params }, 'quiet')
   const rows = readers.slice(0, 3).map(
     ({ userId, nickName, headImgUrl }) =>
       html`<div class="row">
@@ -143,7 +143,7 @@ function createReadersPage(call: Call): WebPage {
   }
 }
 
-const livePage = webPage((call) => ({
+const livePage = createPageHandler((call) => ({
   title: '直播间',
   body: html`<video src="/media/rainbow-plate.webm" controls playsinline></video>
     ${renderGreeting(findVisitor(call).nickName, '今晚聊聊孩子的一日三餐。')}`,
@@ -177,18 +177,18 @@ export default defineEndpoints({
     }
   },
 
-  '/campaign/pages/home/newDayActivity/NewDayActivity': webPage(createTasksPage),
-  '/campaign/pages/grow/lanternFestival/LanternFestival': webPage(createQuizPage),
-  '/campaign/pages/closed/Closed': webPage((call) => ({
+  '/campaign/pages/home/newDayActivity/NewDayActivity': createPageHandler(createTasksPage),
+  '/campaign/pages/grow/lanternFestival/LanternFestival': createPageHandler(createQuizPage),
+  '/campaign/pages/closed/Closed': createPageHandler((call) => ({
     title: '活动已关闭',
     body: renderGreeting(findVisitor(call).nickName, '活动已关闭，即将返回首页。'),
   })),
-  '/campaign/*': webPage(createActivityPage),
-  '/pages/home/outdoors/Outdoors': webPage(createActivityPage),
+  '/campaign/*': createPageHandler(createActivityPage),
+  '/pages/home/outdoors/Outdoors': createPageHandler(createActivityPage),
   // Links that users have shared lead to the same page, but without `isApp`. They open the app.
   '/pages/home/live/Live': {
     raw: (request, call, authenticate) =>
       call.fields.isApp ? livePage.raw(request, call, authenticate) : redirectToApp(),
   },
-  '/site/readers': webPage(createReadersPage),
+  '/site/readers': createPageHandler(createReadersPage),
 })

@@ -1,4 +1,4 @@
-import { checkAccountDeletion } from './accountDeletion'
+import { assertAccountIsKept, deleteDueAccounts } from './accountDeletion'
 import type { Database } from './database'
 import { ApiError, rejectWithCode, RESPONSE_CODE, type Call, type Handler, type RawHandler } from './endpoints'
 import { toWebRequest, type HttpResponse, type ReceivedRequest } from './http'
@@ -93,7 +93,8 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
       rejectWithCode(RESPONSE_CODE.WRONG_SIGNATURE, '签名错误')
     }
     if (fields.token && !call.user) rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新登录')
-    checkAccountDeletion(db, call.user, request.path)
+    deleteDueAccounts(db)
+    assertAccountIsKept(db, call.user, request.path)
     return call
   }
 

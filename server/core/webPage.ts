@@ -6,19 +6,21 @@ import { ApiError, type Call, type RawHandler } from './endpoints'
  * app as docs/web-pages.md describes.
  */
 
+/** HTML in which all inserted values are escaped. Only the function `html` creates it. */
 class Html {
   constructor(readonly text: string) {}
 }
 
 export interface WebPage {
   title: string
-  /** Can use the classes `card`, `row`, `grow`, `note`, `price` and `buttons`. */
+  /** Can use the CSS classes below: `card`, `row`, `grow`, `note`, `price` and `buttons`. */
   body: Html
   /**
    * JavaScript of the page. It can call `app.send(message)` and read `app.data`. Don't insert values here: pass them as `data`.
    */
   script?: string
   data?: unknown
+  /** The HTTP status. By default, this is 200. */
   status?: number
 }
 
@@ -34,10 +36,13 @@ const STYLE = `
   button { min-height: 44px; padding: 0 18px; border: 0; border-radius: 22px; background: #109dc9; color: #fff; font: inherit; cursor: pointer }
   button.quiet { background: #e7f5fa; color: #0d86ab } button:active { opacity: .8 } button:disabled { background: #c9d4da }`
 
-/** Runs in every page before its own script. */
+/**
+ * Runs in every page before its own script. Sends the title and the messages of buttons to the app, and calls the functions that
+ * the app asks for. Their names start with `__velmora`.
+ */
 const BRIDGE_SCRIPT = `
   const app = {
-    data: JSON.parse(document.body.dataset.given),
+    data: JSON.parse(document.body.dataset.pageData),
     send: (data) => parent.postMessage({ data }, '*'),
   }
   const sendTitle = () => parent.postMessage({ title: document.title }, '*')
@@ -56,7 +61,7 @@ const BRIDGE_SCRIPT = `
  *
  *     '/campaign/*': webPage(({ requireUser }) => ({ title: '活动', body: html`<h1>你好，${requireUser().nickName}</h1>` }))
  */
-export const webPage = (createPage: (call: Call) => WebPage): RawHandler => ({
+export const createPageHandler = (createPage: (call: Call) => WebPage): RawHandler => ({
   raw(_, call) {
     try {
       return createResponse(createPage(call))
@@ -75,11 +80,11 @@ export const webPage = (createPage: (call: Call) => WebPage): RawHandler => ({
 export const html = (parts: TemplateStringsArray, ...values: unknown[]) =>
   new Html(parts.reduce((text, part, index) => text + toHtmlText(values[index - 1]) + part))
 
-/** A button that sends a message to the app. */
-export const sendButton = (label: string, message: object, look: 'main' | 'quiet' = 'main') =>
-  html`<button class="${look}" data-send="${JSON.stringify(message)}">${label}</button>`
+/** Creates a button that sends a message to the app. */
+export const createSendButton = (label: string, message: object, style: 'main' | 'quiet' = 'main') =>
+  html`<button class="${style}" data-send="${JSON.stringify(message)}">${label}</button>`
 
-/** Shared links lead to the platform's web site. Here that is the app itself, which opens the linked page. */
+/** Shared links lead to the platform's website. The mock server forwards them to the app, which opens the linked page. */
 export const redirectToApp = () =>
   new Response(`<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`, {
     headers: { 'content-type': 'text/html; charset=utf-8' },
@@ -97,7 +102,7 @@ function createResponse({ title, body, script = '', data = null, status = 200 }:
     '<!doctype html><html lang="zh-CN"><meta charset="utf-8">',
     '<meta name="viewport" content="width=device-width, initial-scale=1">',
     `<title>${escapeHtml(title)}</title><style>${STYLE}</style>`,
-    `<body data-given="${escapeHtml(JSON.stringify(data))}">${body.text}`,
+    `<body data-page-data="${escapeHtml(JSON.stringify(data))}">${body.text}`,
     `<script>${BRIDGE_SCRIPT}</script><script>${script}</script></body></html>`,
   ]
   const headers = { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' }

@@ -15,7 +15,7 @@ import { FORUM } from '../database/circle/forums'
 import { publishPost } from '../database/circle/posts'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
-import { html, webPage } from '../core/webPage'
+import { html, createPageHandler } from '../core/webPage'
 import { findColumn } from '../database/lessons/columns'
 import { getCatalogueLessons } from '../database/lessons/lessons'
 import { parseDay, getMarkedDates, getToday } from '../database/plans/days'
@@ -179,7 +179,7 @@ export default defineEndpoints({
     return { state: true, sensitiveWord: undefined }
   },
 
-  '/diet-guideline': webPage(() => ({
+  '/diet-guideline': createPageHandler(() => ({
     title: '膳食指南',
     body: html`<img src="/static/banner/food-2.png" alt="" />${GUIDELINES.map(
         ([title, text]) =>

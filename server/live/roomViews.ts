@@ -1,5 +1,5 @@
 import type { User } from '../core/users'
-import { html, sendButton } from '../core/webPage'
+import { html, createSendButton } from '../core/webPage'
 import type { Database } from '../core/database'
 import { formatYuan } from '../database/payment/orders'
 import { getGoods, getLowestPriceCents } from '../database/shop/goods'
@@ -125,6 +125,6 @@ function prepareShopButtons({ db, origin, user, traceId, sourceType }: Visit, ro
   return (label: string, actionFields: Record<string, string>, style?: 'quiet') => {
     const params = Object.entries({ ...handOffFields, ...actionFields })
     const query = params.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
-    return sendButton(label, { type: 'openAppRoute', url: `/pages/live/trade/TradeBridge?${query}` }, style)
+    return createSendButton(label, { type: 'openAppRoute', url: `/pages/live/trade/TradeBridge?${query}` }, style)
   }
 }

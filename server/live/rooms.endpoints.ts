@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { findUser } from '../core/users'
-import { webPage } from '../core/webPage'
+import { createPageHandler } from '../core/webPage'
 import { MINUTE } from '../core/time'
 import { orders, placeOrder } from '../database/payment/orders'
 import { roomPage } from './roomPage'
@@ -76,7 +76,7 @@ export default defineEndpoints({
   ),
 
   // The live web app, and the requests that it sends.
-  '/live-web/': webPage(() => roomPage),
+  '/live-web/': createPageHandler(() => roomPage),
 
   '/live-api/web/session': jsonEndpoint(({ db, body }) => {
     const { velmoraAuthCode, velmoraToken, traceId = `web_${db.createId()}` } = body

@@ -1,7 +1,7 @@
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { createQrCodePng } from '../core/pictures/qrCode'
 import { users, type User } from '../core/users'
-import { html, sendButton, webPage } from '../core/webPage'
+import { html, createSendButton, createPageHandler } from '../core/webPage'
 
 /**
  * A page of the shop's web site, which the app shows in a web view. It has a button for each message that the app
@@ -51,7 +51,7 @@ const renderRecommendation = ({ picture, name, note }: (typeof RECOMMENDATIONS)[
 `
 
 export default defineEndpoints({
-  '/mall': webPage((call) => {
+  '/mall': createPageHandler((call) => {
     const { origin } = call
     const visitor = findVisitor(call)
     return {
@@ -67,10 +67,10 @@ export default defineEndpoints({
         </section>
         <div class="card buttons">
           ${[
-            sendButton('本周精选', createMessage('setTitle', { title: '本周精选' })),
-            sendButton('开启分享', createShareMessage(origin, visitor)),
-            sendButton('保存店铺码', createPosterMessage(origin), 'quiet'),
-            sendButton('回到首页', createMessage('handleLaunchIndex'), 'quiet'),
+            createSendButton('本周精选', createMessage('setTitle', { title: '本周精选' })),
+            createSendButton('开启分享', createShareMessage(origin, visitor)),
+            createSendButton('保存店铺码', createPosterMessage(origin), 'quiet'),
+            createSendButton('回到首页', createMessage('handleLaunchIndex'), 'quiet'),
           ]}
         </div>
       `,

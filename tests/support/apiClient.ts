@@ -1,4 +1,4 @@
-import { checkAccountDeletion } from '../../server/core/accountDeletion'
+import { assertAccountIsKept, deleteDueAccounts } from '../../server/core/accountDeletion'
 import { endpointPaths, type EndpointName, type ResponseData } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
 import { rejectWithCode, RESPONSE_CODE, type Handler } from '../../server/core/endpoints'
@@ -28,7 +28,8 @@ export function createApiClient(userKey: SeedUserKey | 'guest', db = new Databas
     const path = endpointPaths.get(name)!.replace('{id}', String(id))
     const route = findRoute(path)
     if (!route) throw new Error(`The mock server has no handler for ${name}.`)
-    checkAccountDeletion(db, user, path)
+    deleteDueAccounts(db)
+    assertAccountIsKept(db, user, path)
     const sentFields = Object.entries(fields).filter(([, value]) => value !== undefined)
     const response = await (route.handler as Handler)({
       db,
