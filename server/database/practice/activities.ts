@@ -7,8 +7,8 @@ import { createSeedRecords } from './activitySeeds'
 import { NO_ROLE } from './roles'
 
 /**
- * Practical classes (实战班). Everything that they teach is taught several times. Each time is an activity, such as
- * "children's sleep, number 9". The students of an activity are divided into school classes, and these into groups.
+ * Practical classes (实战班). The same class is taught several times, and each time is an activity, such as "children's
+ * sleep, number 9". The students of an activity are divided into school classes (班级), and these into groups.
  */
 
 /** The class programme calls its activities periods. */

@@ -10,7 +10,7 @@ interface Strategy {
 export const SLEEP_STRATEGY_ID = 3
 /** The class programme, which has pages of its own. */
 export const PROGRAMME_STRATEGY_ID = 4
-/** Parents learn this one in a hotel, for three days. All others are taught online. */
+/** This strategy is taught offline, in several cities. All others are taught online. */
 export const OFFLINE_STRATEGY_ID = 5
 
 export const strategies: Strategy[] = [

@@ -32,6 +32,7 @@ export interface ZarvicExamView {
 
 export type ExamScope = Record<'activityId' | 'studentId', number>
 
+/** Takes the place of the version while there is no paper. */
 const NO_PAPER_VERSION = 'history'
 
 /** Loads the paper and the latest result. The page shows the result first, unless the student retakes the exam. */

@@ -9,6 +9,7 @@ import { openLoginIfRequired } from '@/features/programme/routes'
 import { useTextSubmission, type ServerDraft } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { toList } from '@/utils/lists'
+import { useRejectionErrors } from './useRejectionErrors'
 
 export const MIN_LENGTH = 100
 export const MAX_LENGTH = 5000
@@ -72,7 +73,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
     saveServerDraft: (content) => saveHomeworkDraft(toRequestFields(content)),
     onDraftSaved: () => toast('草稿已保存', undefined, 'success'),
   })
-  const { text, rejectedText, submit, saveDraft } = submission
+  const { text, submit, saveDraft } = submission
   watch(
     text,
     () => {
@@ -81,21 +82,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
     { flush: 'sync' },
   )
 
-  /** The rejected words that the text still contains. A line break within a word makes no difference. */
-  const remainingRejectedWords = computed(() => {
-    const searchText = text.value.replace(/[\r\n]/g, '').toLowerCase()
-    const rejectedWords = rejectedText.value?.words ?? []
-    return rejectedWords.filter((word) => searchText.includes(word.toLowerCase()))
-  })
-  const errorMessage = computed(() => {
-    if (!rejectionMessage.value) return ''
-    const hasNothingToMark = rejectedText.value !== undefined && !remainingRejectedWords.value.length
-    if (!hasNothingToMark) return rejectionMessage.value
-    const explanation = rejectedText.value?.words
-      ? '审核服务未返回可定位词，请检查内容后重试，原文已保留。'
-      : '命中词查询失败，请稍后重新提交，原文已保留。'
-    return `${rejectionMessage.value}（${explanation}）`
-  })
+  const { remainingRejectedWords, errorMessage } = useRejectionErrors(submission, rejectionMessage)
 
   const displayedText = computed({
     get: () => submittedText.value ?? text.value,

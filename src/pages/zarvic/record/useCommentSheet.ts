@@ -1,11 +1,11 @@
 import { computed, shallowRef, watch } from 'vue'
-import { RequestError, RESPONSE_CODE } from '@/apis/http'
+import { RESPONSE_CODE } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
-import { createPostCommentTarget, useCommentWriter, type CommentTarget } from '@/components/writing/useCommentWriter'
+import { useCommentWriter } from '@/components/writing/useCommentWriter'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
 import { ZarvicError } from '@/features/programme/errors'
-import { loadAllComments, loadAllReplies } from '@/services/posts/writtenTexts'
-import { REPLY_TO, toCommentRow, toReplyRow, type HomeworkCommentRow } from './comments'
+import type { HomeworkCommentRow } from './comments'
+import { createHomeworkCommentTarget, getLegacyDraftKey } from './commentTarget'
 import { splitAtRejectedWords } from './rejectedWords'
 import { useRestoredDraft } from './useRestoredDraft'
 import type { Thread, ThreadProps } from './useThread'
@@ -33,26 +33,19 @@ export function useCommentSheet(
     return tappedRow ?? root.value
   })
 
-  const commentTarget = computed((): CommentTarget | undefined => {
+  const commentTarget = computed(() => {
     if (!post.value) return undefined
-    const { forumId } = post.value
-    const reply = answeredRow.value && toReplyParams(answeredRow.value, commentId)
-    const postTarget = createPostCommentTarget({ postId: postId!, forumId, reply }, { ignoreToast: true })
-    return {
-      ...postTarget,
-      loadServerDraft() {
-        restoredDraft.onServerDraftRequested()
-        return postTarget.loadServerDraft()
-      },
-      async send(...args) {
+    return createHomeworkCommentTarget({
+      postId: postId!,
+      forumId: post.value.forumId,
+      answeredRow: answeredRow.value,
+      rootId: commentId,
+      beforeSending() {
         sheetError.value = ''
-        await actions.assertCanParticipate()
-        const response = await postTarget.send(...args)
-        // The response to a reply is a boolean. Any other response doesn't say whether the server has stored the reply.
-        if (reply && typeof response !== 'boolean') throw new RequestError('', 'responseLost')
-        return response
+        return actions.assertCanParticipate()
       },
-    }
+      onServerDraftRequested: () => restoredDraft.onServerDraftRequested(),
+    })
   })
 
   const { writer, prefetchWrittenTexts } = useCommentWriter(() => commentTarget.value, {
@@ -75,24 +68,15 @@ export function useCommentSheet(
     },
   })
   const { text, rejectedText } = writer
-  const restoredDraft = useRestoredDraft(writer, () => {
-    const scope = { activityId: keys.activityId, studentId: record.myStudentId, recordId: keys.recordId }
-    return getLegacyDraftKey(scope, answeredRow.value, commentId)
-  })
+  const homeworkIds = { activityId: keys.activityId, studentId: record.myStudentId, recordId: keys.recordId }
+  const restoredDraft = useRestoredDraft(writer, () =>
+    getLegacyDraftKey(homeworkIds, { answeredRow: answeredRow.value, rootId: commentId }),
+  )
   watch(() => commentTarget.value !== undefined, restoredDraft.restore)
 
   async function showNewRow() {
-    const newRow = await reloadAndFindNewRow(list, loadAllRows)
+    const newRow = await reloadAndFindNewRow(list, thread.loadAllRows)
     if (newRow) await scrollToRow(newRow.id)
-  }
-
-  async function loadAllRows(): Promise<HomeworkCommentRow[]> {
-    if (!commentId) {
-      const comments = await loadAllComments(postId!)
-      return comments.map(toCommentRow)
-    }
-    const replies = await loadAllReplies({ postId: postId!, forumId: post.value!.forumId, commentId })
-    return replies.map(toReplyRow)
   }
 
   /** The parts of the text, if it contains words for which the server has rejected it. Otherwise an empty list. */
@@ -121,25 +105,3 @@ export function useCommentSheet(
   return { writer, answeredRow, rejectedParts, hasRestoredDraft: restoredDraft.isNoticeVisible, openCommentSheet }
 }
 export type CommentSheetState = ReturnType<typeof useCommentSheet>
-
-/** On the page of the homework, `rootId` is missing: the answered row is then always a comment. */
-const toReplyParams = ({ kind, id, userId }: HomeworkCommentRow, rootId?: number) => ({
-  type: kind === 'reply' ? REPLY_TO.REPLY : REPLY_TO.COMMENT,
-  commentId: rootId ?? id,
-  replyId: id,
-  toUserId: userId,
-})
-
-/** Returns the key under which earlier versions of the app have stored the draft. */
-function getLegacyDraftKey(
-  { activityId, studentId, recordId }: { activityId: number; studentId?: number | null; recordId: number },
-  answeredRow?: HomeworkCommentRow,
-  rootId?: number,
-): string {
-  const prefix = `zv-homework-draft:${activityId}:${studentId}:${recordId}`
-  if (rootId) {
-    const replyId = answeredRow?.kind === 'reply' ? answeredRow.id : 0
-    return `${prefix}:reply:${rootId}:${replyId}`
-  }
-  return answeredRow ? `${prefix}:comment:${answeredRow.id}` : `${prefix}:post`
-}

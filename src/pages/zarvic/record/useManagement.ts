@@ -1,17 +1,14 @@
-import { computed, ref, shallowRef } from 'vue'
-import { AUTHOR_RELATION } from '@/apis/records/circle'
 import type { RecordType } from '@/apis/records/programme'
 import { useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'
-import { isFlagSet, type HomeworkCommentRow } from './comments'
+import type { HomeworkCommentRow } from './comments'
 import { hasTakenEffect, sendManagementAction, type ManagedPost, type ManagementAction } from './management'
-import { getConfirmations, getMenuTexts, type ContentNoun } from './managementTexts'
 import { COMMENT_REMOVED } from './removedContent'
+import type { ManagementRights } from './useManagementRights'
+import { useManagementSheet } from './useManagementSheet'
 import type { Thread } from './useThread'
 import type { ThreadActions } from './useThreadActions'
-
-type ActionType = ManagementAction['type']
 
 interface ManagementOptions {
   recordType: RecordType
@@ -20,44 +17,22 @@ interface ManagementOptions {
   onRootRemoved(): void
 }
 
-/**
- * What authors and moderators can do with the homework, a comment or a reply. The sheet first shows a menu, and then
- * asks the user to confirm the selected action.
- */
-export function useManagement(thread: Thread, actions: ThreadActions, options: ManagementOptions) {
-  const { postId, post, root, removedMessage, list } = thread
-  const { sheet, sheetError } = actions
-  /** The comment or reply for which the sheet is open. `undefined` for the homework itself. */
-  const managedRow = shallowRef<HomeworkCommentRow>()
-  /** The action that the user has to confirm. `undefined` while the sheet shows the menu. */
-  const selectedType = ref<ActionType>()
+/** Lets authors delete the homework, a comment or a reply. Moderators can also hide them, and feature the homework. */
+export function useManagement(
+  { postId, post, root, removedMessage, list }: Thread,
+  { sheet, sheetError, assertCanParticipate, showError }: ThreadActions,
+  rights: ManagementRights,
+  options: ManagementOptions,
+) {
+  const managementSheet = useManagementSheet(rights, options.recordType)
+  const { managedRow, selectedType, noun, badge, menu, confirmation } = managementSheet
 
-  const canModerate = computed(() => isFlagSet(post.value?.isCaretaker))
-  const isHomeworkAuthor = computed(() => post.value?.attentionType === AUTHOR_RELATION.SELF)
-  const isAuthor = computed(() => managedRow.value?.own ?? isHomeworkAuthor.value)
-  const isFeatured = computed(() => post.value?.picked === 1)
-  const noun = computed((): ContentNoun => {
-    if (!managedRow.value) return '作业'
-    return managedRow.value.kind === 'reply' ? '回复' : '评论'
-  })
-
-  /** Says why the user may manage the content. */
-  const badge = computed(() => {
-    const reasons = [isAuthor.value && '作者本人', canModerate.value && '管理权限']
-    return reasons.filter(Boolean).join(' · ')
-  })
-  const menu = computed(() => {
-    const texts = getMenuTexts(noun.value, isFeatured.value)
-    const allowedTypes: ActionType[] = []
-    if (canModerate.value && !managedRow.value) allowedTypes.push('feature')
-    if (canModerate.value) allowedTypes.push('hide')
-    if (isAuthor.value) allowedTypes.push('delete')
-    return allowedTypes.map((type) => ({ type, ...texts[type] }))
-  })
-  const confirmation = computed(() => {
-    const costsPoints = !managedRow.value && options.recordType !== 'REFRAME_TRAINING'
-    return selectedType.value && getConfirmations(noun.value, costsPoints)[selectedType.value]
-  })
+  function openManagementSheet(row?: HomeworkCommentRow) {
+    managedRow.value = row
+    selectedType.value = undefined
+    sheetError.value = ''
+    sheet.value = 'management'
+  }
 
   const getManagedPost = (): ManagedPost => ({
     postId: postId!,
@@ -69,16 +44,16 @@ export function useManagement(thread: Thread, actions: ThreadActions, options: M
     isUnique: true, // An action that arrives twice has the same effect as once.
     async send(action: ManagementAction) {
       sheetError.value = ''
-      await actions.assertCanParticipate()
+      await assertCanParticipate()
       await sendManagementAction(action, getManagedPost())
     },
     receiptCheck: { wasReceived: (action) => hasTakenEffect(action, getManagedPost()) },
-    onRejected: actions.showError,
-    onSuccess({ type, row, isFeatured: isFeaturedNow }) {
+    onRejected: showError,
+    onSuccess({ type, row, isFeatured }) {
       sheet.value = undefined
       if (type === 'feature') {
-        post.value = { ...post.value!, picked: Number(isFeaturedNow) }
-        toast(isFeaturedNow ? '已设为精选' : '已取消精选', undefined, 'success')
+        post.value = { ...post.value!, picked: Number(isFeatured) }
+        toast(isFeatured ? '已设为精选' : '已取消精选', undefined, 'success')
         return
       }
       toast(`已${type === 'delete' ? '删除' : '屏蔽'}${noun.value}`, undefined, 'success')
@@ -98,30 +73,18 @@ export function useManagement(thread: Thread, actions: ThreadActions, options: M
     }
   }
 
-  function runAction(type: ActionType) {
+  function runAction(type: ManagementAction['type']) {
     const row = managedRow.value && { kind: managedRow.value.kind, id: managedRow.value.id }
-    return submission({ type, row, isFeatured: !isFeatured.value })
+    return submission({ type, row, isFeatured: !rights.isFeatured.value })
   }
 
-  function selectAction(type: ActionType) {
-    const needsNoConfirmation = type === 'feature' && isFeatured.value
+  function selectAction(type: ManagementAction['type']) {
+    const needsNoConfirmation = type === 'feature' && rights.isFeatured.value
     if (needsNoConfirmation) void runAction(type)
     else selectedType.value = type
   }
 
-  function openManagementSheet(row?: HomeworkCommentRow) {
-    managedRow.value = row
-    selectedType.value = undefined
-    sheetError.value = ''
-    sheet.value = 'management'
-  }
-
-  return {
-    canModerate,
-    isHomeworkAuthor,
-    openManagementSheet,
-    /** What the sheet shows. */
-    sheetContent: { selectedType, badge, menu, confirmation, isSending: submission.isRunning, selectAction, runAction },
-  }
+  const sheetContent = { selectedType, badge, menu, confirmation, isSending: submission.isRunning }
+  return { sheetContent, openManagementSheet, selectAction, runAction }
 }
 export type Management = ReturnType<typeof useManagement>

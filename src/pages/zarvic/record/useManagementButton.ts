@@ -1,26 +1,17 @@
-import { computed, onScopeDispose, watch } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { onTitleButton, usePage } from '@/navigation'
-import type { Management } from './useManagement'
-import type { Thread } from './useThread'
+import type { ManagementRights } from './useManagementRights'
 
-/** Adds a button to the title bar, with which authors and moderators manage the homework. */
-export function useManagementButton(
-  { root, removedMessage }: Thread,
-  { canModerate, isHomeworkAuthor, openManagementSheet }: Management,
-) {
+/** Adds a button to the title bar while the user can manage the homework. */
+export function useManagementButton({ canManageHomework }: ManagementRights, openManagementSheet: () => void) {
   const { options: pageOptions } = usePage()
-  const hasButton = computed(() => {
-    const canManage = isHomeworkAuthor.value || canModerate.value
-    const showsHomework = !removedMessage.value && !root.value
-    return canManage && showsHomework
-  })
-  watch(hasButton, (isVisible) => {
-    pageOptions.buttons = isVisible ? [{ text: '⋯', fontSize: 22, width: 52 }] : []
+  watch(canManageHomework, (hasButton) => {
+    pageOptions.buttons = hasButton ? [{ text: '⋯', fontSize: 22, width: 52 }] : []
   })
   onScopeDispose(() => {
     pageOptions.buttons = []
   })
   onTitleButton(() => {
-    if (hasButton.value) openManagementSheet()
+    if (canManageHomework.value) openManagementSheet()
   })
 }

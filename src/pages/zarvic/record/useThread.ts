@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { commentDetail, postDetails } from '@/apis/circle'
 import { getMyHomeworkDetail } from '@/apis/practice'
 import type { CirclePostDetail } from '@/apis/records/circle'
@@ -7,11 +7,11 @@ import { ZarvicError } from '@/features/programme/errors'
 import type { ZarvicRecordDetail } from '@/features/programme/recordServices'
 import { onReturn } from '@/navigation'
 import { onPostChange } from '@/services/posts/changes'
-import { isLoggedIn } from '@/store/session'
+import { loadAllComments, loadAllReplies } from '@/services/posts/writtenTexts'
 import { toList } from '@/utils/lists'
 import { isFlagSet, toCommentRow, toCount, toReplyRow, toRootRow, type HomeworkCommentRow } from './comments'
 import type { RecordKeys } from './recordRoute'
-import { getRemovedMessage } from './removedContent'
+import { useAccessCheck } from './useAccessCheck'
 
 export interface ThreadProps {
   /** The homework. */
@@ -43,21 +43,7 @@ export function useThread({ model: record, keys, commentId, authorize }: ThreadP
   const isMuted = ref(false)
   /** How many fish the author has received for the homework. */
   const fishCount = ref(0)
-  /** Says why there is nothing to show any more. Empty while there is something. */
-  const removedMessage = ref('')
-  let isDisposed = false
-  onScopeDispose(() => {
-    isDisposed = true
-  })
-
-  /** Rejects unless the user may still see the homework. */
-  async function assertAccess() {
-    if (removedMessage.value) throw new ZarvicError(removedMessage.value)
-    if (!isLoggedIn()) throw new ZarvicError('请先登录')
-    const latestRecord = await authorize()
-    if (latestRecord.circlePostId !== postId) throw new ZarvicError('作业关联已更新，请重新进入')
-    if (isDisposed) throw new ZarvicError('页面已离开')
-  }
+  const { removedMessage, assertAccess, showIfRemoved } = useAccessCheck({ model: record, authorize })
 
   let isFirstLoad = true
   const list = usePagedList<HomeworkCommentRow>({
@@ -112,10 +98,14 @@ export function useThread({ model: record, keys, commentId, authorize }: ThreadP
     if (homework && isLatest()) fishCount.value = toCount(homework.collectFishCount)
   }
 
-  /** If the error says that the homework or the comment was removed, a message replaces the comments. */
-  function showIfRemoved(error: unknown) {
-    const message = getRemovedMessage(error)
-    if (message) removedMessage.value = message
+  /** Loads the rows of all pages, without showing them. */
+  async function loadAllRows(): Promise<HomeworkCommentRow[]> {
+    if (!commentId) {
+      const comments = await loadAllComments(postId!)
+      return comments.map(toCommentRow)
+    }
+    const replies = await loadAllReplies({ postId: postId!, forumId: post.value!.forumId, commentId })
+    return replies.map(toReplyRow)
   }
 
   onReturn(() => {
@@ -125,6 +115,6 @@ export function useThread({ model: record, keys, commentId, authorize }: ThreadP
     if (changedPostId === postId && removedCommentId && !commentId) list.removeRow(removedCommentId)
   })
 
-  return { postId, post, root, list, isMuted, fishCount, removedMessage, showIfRemoved, assertAccess }
+  return { postId, post, root, list, loadAllRows, isMuted, fishCount, removedMessage, showIfRemoved, assertAccess }
 }
 export type Thread = ReturnType<typeof useThread>
