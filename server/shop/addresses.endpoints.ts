@@ -39,7 +39,9 @@ export default defineEndpoints({
     const existingAddress = fields.addressId ? getOwnAddress(call, fields.addressId) : undefined
     const newFields = parseAddressFields(call)
 
-    if (newFields.isDefault) for (const address of getAddresses(db, userId)) address.isDefault = false
+    if (newFields.isDefault) {
+      for (const address of getAddresses(db, userId)) address.isDefault = false
+    }
     if (existingAddress) {
       Object.assign(existingAddress, newFields)
       return { addressId: existingAddress.addressId }

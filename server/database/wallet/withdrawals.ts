@@ -6,9 +6,7 @@ import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { getCompanyRewards } from '../referral/sales'
 import { getMoneyRewards, isWecomCustomer, type Reward } from './rewards'
 
-/**
- * Rewards in money, and how users withdraw them. A withdrawal always contains everything that the user can withdraw.
- */
+/** Rewards in money, and how users withdraw them. A withdrawal always contains all rewards that can be withdrawn. */
 
 export const MIN_WITHDRAWAL_CENTS = 10_000
 
@@ -67,8 +65,8 @@ export const getRewardAccount = (db: Database, userId: number) => calculateAccou
 /** Rewards that were earned after `until` can't be withdrawn yet. */
 function calculateAccount(db: Database, userId: number, allWithdrawals: Withdrawal[], until = Infinity) {
   const ownWithdrawals = allWithdrawals.filter((withdrawal) => withdrawal.userId === userId).reverse()
-  const successfulWithdrawals = ownWithdrawals.filter(({ status }) => status !== WITHDRAWAL_STATUS.FAILED)
-  const withdrawnKeys = new Set(successfulWithdrawals.flatMap(({ rewardKeys }) => rewardKeys))
+  const validWithdrawals = ownWithdrawals.filter(({ status }) => status !== WITHDRAWAL_STATUS.FAILED)
+  const withdrawnKeys = new Set(validWithdrawals.flatMap(({ rewardKeys }) => rewardKeys))
   const isOpen = (key: string, earnedAt: number) => !withdrawnKeys.has(key) && earnedAt <= until
 
   const rewards = getMoneyRewards(db, userId)

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onLoad, onShow, relaunch } from '@/navigation'
 import { getUnfinishedApplePurchases, loadAppleProducts, payWithApple } from '@/platform/applePay'
@@ -20,18 +21,7 @@ export function useTopUp(onCredited: () => unknown) {
   const showLoadingOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()
   const { processPayment, showMessage } = usePaymentProcessing(onCredited)
-  let canPay = false
-
-  onLoad(async () => {
-    const productIds = COIN_PRODUCTS.map(({ productId }) => productId)
-    try {
-      await loadAppleProducts(productIds).finally(showLoadingOverlay('检测支付环境...'))
-      canPay = true
-    } catch {
-      await showMessage('暂不支持苹果 iap 支付')
-      runLater(0, () => relaunch('pages/mine/mine'))
-    }
-  })
+  const canPay = useProductLoading(showMessage)
 
   async function restorePayments() {
     if (!isLoggedIn()) return
@@ -64,28 +54,49 @@ export function useTopUp(onCredited: () => unknown) {
     return confirmed
   }
 
-  async function pay(productId: string, pendingPayments: PendingPayments) {
-    // Unfinished payments belong to the previous buyer of their product, so store them before the buyer changes.
-    for (const payment of await getUnfinishedPayments()) pendingPayments.store(payment)
-    pendingPayments.storeBuyer(productId)
-    return payWithApple(productId)
-  }
-
   return useAction(async (productId: string) => {
     if (!requireLogin()) return
-    if (!canPay) return showMessage('支付调起失败，请稍后重试')
+    if (!canPay.value) return showMessage('支付调起失败，请稍后重试')
     const pendingPayments = getPendingPayments()
     const hasTooManyPending = pendingPayments.getAll().length >= MAX_PENDING_PAYMENTS
     if (hasTooManyPending) return showMessage('您有未到账的充值订单，请稍后再试')
     if (!(await confirmAnotherPurchase(pendingPayments))) return
 
-    const payment = await pay(productId, pendingPayments)
+    const payment = await payForProduct(productId, pendingPayments)
       .finally(showLoadingOverlay('加载中'))
       .catch(() => undefined)
     if (payment) return processPayment(payment, pendingPayments)
     void showMessage('支付失败')
     void restorePayments() // Apple may have received the money nevertheless.
   })
+}
+
+/**
+ * Apple has to know the products before a payment. Returns whether the user can pay. If Apple doesn't offer the
+ * products, the page closes.
+ */
+function useProductLoading(showMessage: (text: string) => Promise<void>) {
+  const showLoadingOverlay = useLoadingOverlay()
+  const runLater = usePageTimeout()
+  const canPay = shallowRef(false)
+  onLoad(async () => {
+    const productIds = COIN_PRODUCTS.map(({ productId }) => productId)
+    try {
+      await loadAppleProducts(productIds).finally(showLoadingOverlay('检测支付环境...'))
+      canPay.value = true
+    } catch {
+      await showMessage('暂不支持苹果 iap 支付')
+      runLater(0, () => relaunch('pages/mine/mine'))
+    }
+  })
+  return canPay
+}
+
+async function payForProduct(productId: string, pendingPayments: PendingPayments) {
+  // Unfinished payments belong to the previous buyer of their product, so store them before the buyer changes.
+  for (const payment of await getUnfinishedPayments()) pendingPayments.store(payment)
+  pendingPayments.storeBuyer(productId)
+  return payWithApple(productId)
 }
 
 const getUnfinishedPayments = () => getUnfinishedApplePurchases().catch(() => [])

@@ -1,11 +1,10 @@
 import { reactive } from 'vue'
-import { CHECKOUT_SOURCE, NO_ADDRESS_ID, type CartItem, type GoodsDetailRecord } from '@/apis/records/shop'
+import type { CartItem, GoodsDetailRecord } from '@/apis/records/shop'
 import { useAction } from '@/composables'
-import { openCheckout } from '@/features/shop/checkout'
 import { useCanReturnToLiveRoom } from '@/features/shop/liveRoom'
 import { toast } from '@/platform/feedback'
-import { liveOrder, liveTrade } from '@/services/live/contexts'
 import { getObstacle, type BuyOption } from './buyOptions'
+import { findLiveTrade, orderAtOnce } from './orderAtOnce'
 import { useCartAddition } from './useCartAddition'
 import type { SkuSelection } from './useSkuSelection'
 
@@ -59,18 +58,12 @@ export function useBuySheet(goodsId: string, selection: SkuSelection, options: B
   }
 
   async function buyNow(skuIds: string) {
+    state.isOpen = false
+    options.beforeCheckout()
     // After a purchase, the app forgets the room's data. So if the user buys the goods again, that is an ordinary
     // order.
     const trade = isLiveRoomPurchase ? findLiveTrade(goodsId) : undefined
-    if (trade) liveOrder.set(trade)
-    else liveOrder.clear()
-    const liveInfos = trade && ({ liveTrade: 1, liveReentry: 1, liveTradeContext: trade } as const)
-    state.isOpen = false
-    options.beforeCheckout()
-    await openCheckout(
-      { type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds, goodsNums: selection.quantity, ...liveInfos },
-      { newAddressId: options.getAddressId() ?? NO_ADDRESS_ID, liveReentry: trade ? 1 : undefined },
-    )
+    await orderAtOnce({ skuIds, quantity: selection.quantity, addressId: options.getAddressId() }, trade)
   }
 
   /** Runs when the user taps a button of the sheet. */
@@ -88,13 +81,6 @@ export function useBuySheet(goodsId: string, selection: SkuSelection, options: B
   })
 
   return { state, buyOptions, isLiveRoomPurchase, open, openFor, confirm }
-}
-
-/** Returns what a live room has passed to the app for a purchase of these goods. */
-function findLiveTrade(goodsId: string) {
-  const trade = liveTrade.get()
-  const isForTheseGoods = trade && String(trade.goodsId || trade.thirdPartyGoodsId) === goodsId
-  return isForTheseGoods ? trade : undefined
 }
 
 /** Goods from a live room can only be ordered at once, and the lodging only through the cart. */

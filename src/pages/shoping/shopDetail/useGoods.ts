@@ -1,10 +1,9 @@
 import { computed, shallowRef } from 'vue'
-import { requireData } from '@/apis/http'
-import { NO_ADDRESS_ID, type GoodsDetailRecord, type GoodsFreight, type RegionNames } from '@/apis/records/shop'
-import { getGoodsExpressTemplate, getGoodsInfo } from '@/apis/shop'
+import { NO_ADDRESS_ID, type GoodsDetailRecord, type RegionNames } from '@/apis/records/shop'
+import { getGoodsInfo } from '@/apis/shop'
 import { useRequest } from '@/composables'
 import { formatRegion, type AddressHandBack } from '@/features/shop/addresses'
-import { formatFreight } from '@/features/shop/amounts'
+import { useGoodsFreight } from './useGoodsFreight'
 
 interface Destination {
   addressId: number
@@ -34,48 +33,30 @@ export function useGoods(goodsId: string, getQuantity: () => number) {
     if (!suggestedAddress || suggestedAddress.addressId === NO_ADDRESS_ID) return undefined
     return toDestination(suggestedAddress.addressId, suggestedAddress)
   })
-
-  /** The freight for the quantity that was selected when the address was chosen. */
-  const freightRequest = useRequest(
-    async () => {
-      const { addressId } = destination.value!
-      const fields = { goodsId, goodsNum: getQuantity(), addressId }
-      return { addressId, ...requireData(await getGoodsExpressTemplate(fields)) }
-    },
-    { immediate: false },
-  )
-  /**
-   * The record of the goods contains a freight as well. Each of the two is only valid for the address that it was
-   * loaded for.
-   */
-  const freight = computed((): GoodsFreight | undefined => {
-    const addressId = destination.value?.addressId
-    if (addressId === undefined) return undefined
-    if (freightRequest.data.value?.addressId === addressId) return freightRequest.data.value
-    return goodsRequest.data.value?.addressPojo?.addressId === addressId ? goodsRequest.data.value : undefined
+  const { loadFreight, forgetFreight, isUndeliverable, freightText } = useGoodsFreight({
+    goodsId,
+    goods: goodsRequest.data,
+    addressId: computed(() => destination.value?.addressId),
+    getQuantity,
   })
 
   async function loadGoods() {
     if (!keepsDestination) chosenDestination.value = undefined
     const goods = await goodsRequest.reload()
     if (!goods) return
-    freightRequest.reset()
-    if (goods.id && destination.value) void freightRequest.reload()
+    forgetFreight()
+    if (goods.id && destination.value) loadFreight()
   }
 
   return {
     goodsRequest,
     loadGoods,
     destination,
-    isUndeliverable: computed(() => freight.value !== undefined && !freight.value.isDelivery),
-    /** Empty as long as the freight isn't known. */
-    freightText: computed(() => {
-      const { isDelivery, deliveryCosts } = freight.value ?? {}
-      return isDelivery && deliveryCosts !== undefined ? formatFreight(deliveryCosts) : ''
-    }),
+    isUndeliverable,
+    freightText,
     chooseAddress(addressId: number, region: RegionNames) {
       chosenDestination.value = toDestination(addressId, region)
-      void freightRequest.reload()
+      loadFreight()
     },
     /** Call this when the user has saved or deleted an address on the address page. */
     applyAddressChange(result?: AddressHandBack) {

@@ -7,8 +7,10 @@ import { formatCents, toCentsOrZero, trimPriceZeros } from '@/utils/prices'
 export type SkuSelection = ReturnType<typeof useSkuSelection>
 
 /**
- * The variant of the goods (the SKU) that the user selects, and the quantity. Some goods have only one. Of the lodging,
- * the user can select several at once, but not without the first one.
+ * The variant of the goods (the SKU) that the user selects, and the quantity. Some goods have only one SKU.
+ *
+ * The lodging for a training is a special product: the user can select several of its SKUs at once, such as a room and
+ * meals. The first one is a fee, which is always included.
  */
 export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailRecord) {
   const isLodging = Number(goodsId) === LODGING_GOODS_ID
@@ -38,9 +40,7 @@ export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailReco
     selectedIds,
     quantity,
     name: computed(() => (hasSeveralSkus.value ? combination.value?.name : getGoods().goodsSku)),
-    /**
-     * The ids as the server expects them, with commas between. Missing while the user still has to select something.
-     */
+    /** The ids as the server expects them, with commas between. Missing while nothing is selected. */
     skuIds: computed(() => (hasSeveralSkus.value ? combination.value?.ids : getGoods().skuId?.toString())),
     stock: computed(() => combination.value?.stock ?? getGoods().stock ?? Infinity),
     picture: computed(() => combination.value?.picture ?? getGoods().imageList?.[0]),
