@@ -1,9 +1,9 @@
 import type { ItemId } from './player'
 
 /**
- * What a student earns in the class programme: the result of the final exam, the license (驾照), study points and a place in the
- * ranking. A class of the programme is a "period". Its id is the `activityId`, and each student has another `studentId` in each
- * period. Field names are the server's.
+ * What a student earns in the class programme: the result of the final exam, the license (驾照), study points and a place in
+ * the ranking. The programme is taught in periods. The id of a period is the `activityId`, and a student has another
+ * `studentId` in each period. Field names are the server's.
  */
 
 // Exam
