@@ -7,46 +7,31 @@ import { getExpert } from '../database/lessons/experts'
 import { findLesson } from '../database/lessons/lessons'
 import { buyStatus, gain } from '../database/membership/ownership'
 import { findAccess, teamAccess, teamCourseOf } from '../database/team/columns'
-import { claimsOn, mayGive, PLACES, takePlace } from '../database/catalogue/gifts'
+import { canGiveCourse, claimCourse, getClaims, MAX_CLAIMS } from '../database/catalogue/gifts'
 
 /** Courses that users give to their friends. */
 
 const INVALID_LINK = '赠送链接无效'
 
-/** The user who gives the course. Their friends send that user's id, and the giver sends none. */
+/**
+ * Returns the user who gives the course. Friends send the id of that user. If it is missing, the caller is the giver.
+ */
 function getGiver(call: Call): User {
   const { givingUserId } = call.fields
   if (!givingUserId) return call.requireUser()
   return findUser(call.db, Number(givingUserId)) ?? rejectRequest(INVALID_LINK)
 }
 
-function getClaimFields(call: Call, giver: User, courseId: number) {
-  const claims = claimsOn(call.db, giver.userId, courseId).reverse()
-  return {
-    givingUserHeadImg: giver.headImgUrl,
-    givingUserNickName: giver.nickName,
-    givingNum: PLACES,
-    getNum: claims.length,
-    getUnclaimed: PLACES - claims.length,
-    givingUsersPojoList: paginate(claims, call.fields.pageNumber, call.fields.pageSize).map((claim) => {
-      const friend = findUser(call.db, claim.userId)
-      return {
-        headImgUrl: friend?.headImgUrl,
-        nickName: friend?.nickName,
-        payTime: formatChinaTime(claim.taken).slice(0, 16),
-      }
-    }),
-  }
-}
-
 function getGift(call: Call, courseId: string) {
   const course = findLesson('course', courseId) ?? rejectRequest('课程不存在')
   const giver = getGiver(call)
-  if (course.isPublished && !course.isFree && !mayGive(call.db, giver, course)) rejectRequest('购买课程后才能赠送')
+  // The response tells the app if a course was withdrawn or is free, so these requests aren't rejected.
+  const isGiftable = course.isPublished && !course.isFree
+  if (isGiftable && !canGiveCourse(call.db, giver, course)) rejectRequest('购买课程后才能赠送')
   return { course, giver }
 }
 
-/** The gift of a team course belongs to the giver's order, and expires together with it. */
+/** Team courses can be given as long as the order runs with which the giver has bought the column. */
 function getTeamGift(call: Call, courseId: string) {
   const { course, column } = teamCourseOf(courseId) ?? rejectRequest('课程不存在')
   const giver = getGiver(call)
@@ -54,6 +39,30 @@ function getTeamGift(call: Call, courseId: string) {
   if (access?.userId !== giver.userId || access.columnId !== column.id) rejectRequest(INVALID_LINK)
   return { course, column, giver, isOverdue: access.until <= call.db.now() }
 }
+
+/**
+ * Returns the fields about the giver, and about the friends who have claimed the course. The latest claim comes first.
+ */
+function getClaimFields(call: Call, giver: User, courseId: number) {
+  const claims = getClaims(call.db, giver.userId, courseId).reverse()
+  return {
+    givingUserHeadImg: giver.headImgUrl,
+    givingUserNickName: giver.nickName,
+    givingNum: MAX_CLAIMS,
+    getNum: claims.length,
+    getUnclaimed: MAX_CLAIMS - claims.length,
+    givingUsersPojoList: paginate(claims, call.fields.pageNumber, call.fields.pageSize).map((claim) => {
+      const friend = findUser(call.db, claim.friendId)
+      return {
+        headImgUrl: friend?.headImgUrl,
+        nickName: friend?.nickName,
+        payTime: formatToMinute(claim.claimedAt),
+      }
+    }),
+  }
+}
+
+const formatToMinute = (time: number) => formatChinaTime(time).slice(0, '2024-03-05 19:30'.length)
 
 export default defineEndpoints({
   getGivingCourseDetail: (call) => {
@@ -78,7 +87,7 @@ export default defineEndpoints({
     const { course, giver } = getGift(call, fields.pkId)
     if (!course.isPublished) rejectRequest('课程已下架')
     const hasCourse = course.isFree || buyStatus(db, requireUser(), course) !== 'MEMBER'
-    takePlace(call, giver, course.id, hasCourse)
+    claimCourse(call, { giver, courseId: course.id, hasCourse })
     gain(db, requireUser().userId, 'courses', course.id)
   },
 
@@ -103,7 +112,7 @@ export default defineEndpoints({
   teamGivingLesson: (call) => {
     const { course, column, giver, isOverdue } = getTeamGift(call, call.fields.pkId)
     const hasCourse = Boolean(course.isFree || findAccess(call.db, call.requireUser().userId, column.id))
-    if (!isOverdue) takePlace(call, giver, course.id, hasCourse)
+    if (!isOverdue) claimCourse(call, { giver, courseId: course.id, hasCourse })
     return { isOverdue }
   },
 })

@@ -1,10 +1,10 @@
 import { escapeHtml } from '../../src/utils/html'
 import { defineEndpoints } from '../core/endpoints'
+import { searchSources } from '../database/catalogue/search'
 import { categories } from '../database/lessons/categories'
 import { getCatalogueLessons } from '../database/lessons/lessons'
-import { sources } from '../database/catalogue/search'
 
-/** Returns the title as HTML, in which the searched text has another colour. */
+/** Returns a title as HTML, in which the searched text has another color. */
 const highlight = (title: string, searchText: string) =>
   title
     .split(searchText)
@@ -14,7 +14,7 @@ const highlight = (title: string, searchText: string) =>
 export default defineEndpoints({
   searchForMain: ({ db, fields }) => {
     const searchText = fields.searchKey?.trim()
-    const searchResultList = [...sources].flatMap(([type, getItems]) => {
+    const searchResultList = [...searchSources].flatMap(([type, getItems]) => {
       if (!searchText) return []
       const foundItems = getItems(db).filter(({ title }) => title.includes(searchText))
       return foundItems.map(({ id, title }) => ({ id, type, title: highlight(title, searchText) }))

@@ -1,6 +1,6 @@
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { isFavorite } from '../database/account/favorites'
-import { mayGive } from '../database/catalogue/gifts'
+import { canGiveCourse } from '../database/catalogue/gifts'
 import { findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
 import { findLesson, findNeighbors, getStudyCount } from '../database/lessons/lessons'
@@ -61,7 +61,7 @@ export default defineEndpoints({
       courseBeFree: course.isFree,
       userBuyStatus: buyStatus(db, user, course),
       coursePrice: formatYuan(course.price),
-      courseGiving: mayGive(db, user, course),
+      courseGiving: canGiveCourse(db, user, course),
       favorites: isFavorite(db, user?.userId, { type: 'course', id }),
       recommendReadPojoList: getRecommendedItems(course),
       pre: previousId,

@@ -1,7 +1,7 @@
 import { columns, findColumn, membership, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { memberAssistant } from '../database/lessons/experts'
 import { findLesson } from '../database/lessons/lessons'
-import { posterOrder } from '../database/catalogue/posters'
+import { createPosterOrder } from '../database/catalogue/posters'
 import { findUser, type User } from '../core/users'
 import {
   buyWithCoins,
@@ -152,7 +152,7 @@ export default defineEndpoints({
   },
 
   generateOrderNO: (call) => {
-    if (call.fields.teamPosterType) return posterOrder(call)
+    if (call.fields.teamPosterType) return createPosterOrder(call)
     const product = getProduct(call, productsByBuyType)
     const hasPriceChanged = parseCents(call.fields.columnDiscountsPrice) !== (product.discount?.price ?? 0)
     if (hasPriceChanged) rejectRequest('专栏优惠已变化，请重新购买')

@@ -1,5 +1,5 @@
 import { ITEM_TYPE } from '../../src/apis/records/player'
-import { wasGiven } from '../database/catalogue/gifts'
+import { hasClaimedCourse } from '../database/catalogue/gifts'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 import type { Lesson } from '../database/lessons/lesson'
@@ -27,7 +27,7 @@ const accessOf = ({ db, user }: Call, { id }: TeamColumn) => findAccess(db, user
 const inOrder = <T>(rows: T[], { fields }: Call) => (fields.order === 'asc' ? rows : [...rows].reverse())
 
 const mayStudy = (db: Database, userId: number | undefined, { id, isFree, columnId }: Lesson) =>
-  isFree || Boolean(findAccess(db, userId, columnId!)) || wasGiven(db, userId, id)
+  isFree || Boolean(findAccess(db, userId, columnId!)) || hasClaimedCourse(db, userId, id)
 
 definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, userId }) => {
   const column = findTeamColumn(findTeamLesson(fields.id)?.columnId)

@@ -12,7 +12,7 @@ import {
   type ShortVideo,
 } from '../database/videos/shortVideos'
 import { countPlays } from '../database/videos/plays'
-import { findable } from '../database/catalogue/search'
+import { addSearchSource } from '../database/catalogue/search'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { defineTable } from '../core/database'
@@ -29,7 +29,7 @@ type ListedVideo = ShortVideo | undefined
 const reactions = defineTable(
   () => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shareCount: 0 }])),
 )
-findable('video', () => feedVideos)
+addSearchSource('video', () => feedVideos)
 
 export default defineEndpoints({
   getVideoRecommendList: (call) => {

@@ -4,50 +4,65 @@ import { HOUR } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 import type { Lesson } from '../lessons/lesson'
 import { buyStatus } from '../membership/ownership'
-import { GIVEN_BEFORE } from '../membership/giftSeeds'
+import { SEED_GIFTS } from '../membership/giftSeeds'
 
-/** Whoever has paid for a course may give some places in it to friends. */
+/** A user who has bought a course can give it to friends. The friends claim it with a link from the giver. */
 
-export const PLACES = 5
+/** How many friends can claim a course from the same giver. */
+export const MAX_CLAIMS = 5
 
 interface Claim {
   courseId: number
   giverId: number
-  userId: number
-  taken: number
+  /** The friend who has claimed the course. */
+  friendId: number
+  claimedAt: number
 }
 
-/** From old to new, of courses and of team courses. */
+/** Not a round number, so that the claims in the seed data have different times of day. */
+const SEED_CLAIM_INTERVAL = 17.3 * HOUR
+
+/** All claims, the oldest first. They can be for courses of the catalogue and for courses of team columns. */
 const claims = defineTable((db): Claim[] => {
   const { all } = users(db)
-  return GIVEN_BEFORE.flatMap(({ courseId, giver, friends }) =>
-    friends.map((friend, i) => ({
+  return SEED_GIFTS.flatMap(({ courseId, giverIndex, friendIndexes }) =>
+    friendIndexes.map((friendIndex, i) => ({
       courseId,
-      giverId: all[giver].userId,
-      userId: all[friend].userId,
-      taken: db.now() - (friends.length - i) * 17.3 * HOUR,
+      giverId: all[giverIndex].userId,
+      friendId: all[friendIndex].userId,
+      claimedAt: db.now() - (friendIndexes.length - i) * SEED_CLAIM_INTERVAL,
     })),
   )
 })
 
-export const claimsOn = (db: Database, giverId: number, courseId: number) =>
-  claims(db).filter((one) => one.giverId === giverId && one.courseId === courseId)
+export const getClaims = (db: Database, giverId: number, courseId: number) =>
+  claims(db).filter((claim) => claim.giverId === giverId && claim.courseId === courseId)
 
-export const wasGiven = (db: Database, userId: number | undefined, courseId: number) =>
-  claims(db).some((one) => one.userId === userId && one.courseId === courseId)
+export const hasClaimedCourse = (db: Database, userId: number | undefined, courseId: number) =>
+  claims(db).some((claim) => claim.friendId === userId && claim.courseId === courseId)
 
-/** A gift can't be given on. */
-export function mayGive(db: Database, user: User | undefined, course: Lesson): boolean {
+/** Users can give a course if they have paid for it, but not if they have it as a gift themselves. */
+export function canGiveCourse(db: Database, user: User | undefined, course: Lesson): boolean {
+  if (course.isFree) return false
   const status = buyStatus(db, user, course)
-  return !course.isFree && status !== 'MEMBER' && !(status === 'SINGLE' && wasGiven(db, user?.userId, course.id))
+  if (status === 'MEMBER') return false
+  const isGift = status === 'SINGLE' && hasClaimedCourse(db, user?.userId, course.id)
+  return !isGift
 }
 
-/** `hasIt`: the caller can study the course without the gift. */
-export function takePlace({ db, requireUser }: Call, giver: User, courseId: number, hasIt: boolean) {
+interface ClaimedGift {
+  giver: User
+  courseId: number
+  /** The user can already study the course without the gift. */
+  hasCourse: boolean
+}
+
+/** Claims the course for the user who is logged in, or rejects the request with the reason. */
+export function claimCourse({ db, requireUser }: Call, { giver, courseId, hasCourse }: ClaimedGift) {
   const { userId } = requireUser()
   if (userId === giver.userId) rejectRequest('不能领取自己赠送的课程')
-  if (wasGiven(db, userId, courseId)) rejectRequest('每人限领一份')
-  if (hasIt) rejectRequest('您已拥有该课程，把名额留给朋友吧')
-  if (claimsOn(db, giver.userId, courseId).length >= PLACES) rejectRequest('赠送名额已被抢光')
-  claims(db).push({ courseId, giverId: giver.userId, userId, taken: db.now() })
+  if (hasClaimedCourse(db, userId, courseId)) rejectRequest('每人限领一份')
+  if (hasCourse) rejectRequest('您已拥有该课程，把名额留给朋友吧')
+  if (getClaims(db, giver.userId, courseId).length >= MAX_CLAIMS) rejectRequest('赠送名额已被抢光')
+  claims(db).push({ courseId, giverId: giver.userId, friendId: userId, claimedAt: db.now() })
 }

@@ -3,61 +3,87 @@ import { rejectRequest, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 import { defineTable } from '../../core/database'
 import { findColumn, membership } from '../lessons/columns'
-import { buyStatus } from '../membership/ownership'
 import { upgradeFor } from '../membership/upgrade'
 import { parseCents, placeOrder, type NewOrder } from '../payment/orders'
 import { findAccess, findTeamColumn, toTeamOrder } from '../team/columns'
+import { getColumnStatus } from './columnStatus'
 
-/** What posters sell: the membership, a column or a team column, at its list price and without beans. */
+/**
+ * Salespeople share posters that sell the membership, a column or a team column. The buyer pays the whole price with
+ * money, without discounts and health beans.
+ */
 
-interface Offer {
-  ware: NewOrder
-  /** Its path on this server. */
-  poster: string
-  owned: boolean
-  onSale: boolean
+interface PosterOffer {
+  product: NewOrder
+  /** Path of the poster's picture on this server. */
+  posterPath: string
+  /** The user has already bought the product. */
+  isOwned: boolean
+  isOnSale: boolean
 }
 
-/** Early prices by column. One ends when somebody has seen it, so that whoever buys finds the offer changed. */
+/**
+ * Lower prices, by the id of the column. A price ends when the poster has been opened once. So the price has changed
+ * when the user buys, which the app has to handle.
+ */
 export const earlyPrices = defineTable(() => new Map([[23, 7900]]))
 
-export function posterOffer({ db, user }: Call, type: string, id: string): Offer {
-  if (Number(type) === POSTER_TYPE.VIP) {
-    const { price } = upgradeFor(db, user?.userId)
-    const ware = { kind: 'vip', subject: 0, title: membership.name, price }
-    return { ware, poster: '/introductions/member.svg', owned: Boolean(user?.isVip), onSale: true }
-  }
-  if (Number(type) === POSTER_TYPE.TEAM) {
-    const column = findTeamColumn(id) ?? rejectRequest('专栏不存在')
-    return {
-      ware: toTeamOrder(column),
-      poster: `/team-posters/${column.id}.svg`,
-      owned: Boolean(findAccess(db, user?.userId, column.id)),
-      onSale: column.onShelf,
-    }
-  }
-  const { id: subject, name: title, cover: picture, price } = findColumn(id) ?? rejectRequest('专栏不存在')
+export function getPosterOffer(call: Call, posterType: string, columnId: string): PosterOffer {
+  if (Number(posterType) === POSTER_TYPE.VIP) return getMembershipOffer(call)
+  if (Number(posterType) === POSTER_TYPE.TEAM) return getTeamColumnOffer(call, columnId)
+  return getColumnOffer(call, columnId)
+}
+
+function getMembershipOffer({ db, user }: Call): PosterOffer {
+  const { price } = upgradeFor(db, user?.userId)
   return {
-    ware: { kind: 'column', subject, title, picture, price: earlyPrices(db).get(subject) ?? price },
-    poster: `/introductions/${subject}.svg`,
-    owned: buyStatus(db, user, { id: 0, columnId: subject }) !== 'MEMBER',
-    onSale: true,
+    product: { kind: 'vip', subject: 0, title: membership.name, price },
+    posterPath: '/introductions/member.svg',
+    isOwned: Boolean(user?.isVip),
+    isOnSale: true,
   }
 }
 
-/** A poster's order is turned down by the answer's `type`, not by a code. */
-export function posterOrder(call: Call) {
+function getTeamColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
+  const column = findTeamColumn(columnId) ?? rejectRequest('专栏不存在')
+  return {
+    product: toTeamOrder(column),
+    posterPath: `/team-posters/${column.id}.svg`,
+    isOwned: findAccess(db, user?.userId, column.id) !== undefined,
+    isOnSale: column.onShelf,
+  }
+}
+
+function getColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
+  const { id, name, cover, price } = findColumn(columnId) ?? rejectRequest('专栏不存在')
+  return {
+    product: { kind: 'column', subject: id, title: name, picture: cover, price: earlyPrices(db).get(id) ?? price },
+    posterPath: `/introductions/${id}.svg`,
+    isOwned: getColumnStatus(db, user, id) !== 'MEMBER',
+    isOnSale: true,
+  }
+}
+
+const ORDER_CREATED = 0
+
+/**
+ * Creates an order for what a poster sells. If that isn't possible, the response is still a successful one. Its `type`
+ * contains the reason.
+ */
+export function createPosterOrder(call: Call) {
   const { db, requireUser, fields } = call
   const { teamPosterType, columnId, price, teamRecommendId } = fields
   const { userId } = requireUser()
-  const refused = (type: number) => ({ orderId: undefined, orderNo: '', type })
+  const toErrorResponse = (type: number) => ({ orderId: undefined, orderNo: '', type })
 
-  const { ware, owned, onSale } = posterOffer(call, teamPosterType, columnId)
-  if (!onSale) return refused(POSTER_ERROR.NOT_ON_SALE)
-  if (owned || parseCents(price) !== ware.price) return refused(POSTER_ERROR.CHANGED)
+  const { product, isOwned, isOnSale } = getPosterOffer(call, teamPosterType, columnId)
+  if (!isOnSale) return toErrorResponse(POSTER_ERROR.NOT_ON_SALE)
+  const hasPriceChanged = parseCents(price) !== product.price
+  if (isOwned || hasPriceChanged) return toErrorResponse(POSTER_ERROR.CHANGED)
   const recommender = findUser(db, Number(teamRecommendId))
-  if (teamRecommendId && (!recommender || recommender.userId === userId)) return refused(POSTER_ERROR.BAD_RECOMMENDER)
+  const isRecommenderValid = recommender !== undefined && recommender.userId !== userId
+  if (teamRecommendId && !isRecommenderValid) return toErrorResponse(POSTER_ERROR.BAD_RECOMMENDER)
 
-  const { id, orderNo } = placeOrder(call, { ...ware, details: { recommenderId: recommender?.userId } })
-  return { orderId: id, orderNo, type: 0 }
+  const { id, orderNo } = placeOrder(call, { ...product, details: { recommenderId: recommender?.userId } })
+  return { orderId: id, orderNo, type: ORDER_CREATED }
 }

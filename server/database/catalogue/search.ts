@@ -1,18 +1,24 @@
 import type { Database } from '../../core/database'
 import { getCatalogueLessons } from '../lessons/lessons'
 
-interface Findable {
+interface SearchableItem {
   id: number
   title: string
 }
-type Source = (db: Database) => Findable[]
+type GetItems = (db: Database) => SearchableItem[]
 
-/** What the search looks through, by the word that its rows carry. */
-export const sources = new Map<string, Source>(
-  (['course', 'audio', 'publicLecture', 'article'] as const).map((kind) => [kind, () => getCatalogueLessons(kind)]),
-)
+/** What the search of the home tab covers, by the `type` that the results have in the response. */
+export const searchSources = new Map<string, GetItems>([
+  ['course', () => getCatalogueLessons('course')],
+  ['audio', () => getCatalogueLessons('audio')],
+  ['publicLecture', () => getCatalogueLessons('publicLecture')],
+  ['article', () => getCatalogueLessons('article')],
+])
 
-/** Subjects with content of their own say where the search finds it: `findable('video', (world) => rows)`. */
-export const findable = (type: string, source: Source) => {
-  sources.set(type, source)
+/**
+ * Adds the content of another subject to the search. Call this in a file with endpoints, because the server loads all
+ * of these files: `addSearchSource('video', (db) => getShortVideos(db))`.
+ */
+export function addSearchSource(type: string, getItems: GetItems) {
+  searchSources.set(type, getItems)
 }

@@ -1,7 +1,16 @@
-import { BANNER, SECTION, type BannerType, type SectionType } from '../../../src/apis/records/home'
+import {
+  BANNER_TYPE,
+  MENU_LINK,
+  MINI_PROGRAM_JUMP_TYPE,
+  MINI_PROGRAM_LINK_TYPE,
+  SECTION_TYPE,
+  type BannerType,
+  type SectionType,
+  type TeachersCardRecord,
+} from '../../../src/apis/records/home'
 import { defineTable } from '../../core/database'
 
-/** What the editors put onto the home tab. */
+/** The content of the home tab, as the platform's editors have arranged it. Most field names are the server's. */
 
 interface Banner {
   bannerLogo: string
@@ -34,48 +43,58 @@ export interface Section {
   type: SectionType
   name: string
   cateId: number
-  /** What it shows, where the editors choose; the other types show what is new or liked. */
+  /**
+   * The lessons or columns in the section. Sections without ids show the newest lessons, or those that most users have
+   * studied.
+   */
   ids?: number[]
+  /** Only for `SECTION_TYPE.COURSES`: the column that contains the whole list. */
   mainColumnId?: number
-  card?: { teacherLogo: string; teacherIntroduction: string }
+  /** Only for `SECTION_TYPE.TEACHERS_CARD`. */
+  card?: TeachersCardRecord
 }
 
-const assistant: MiniProgram = {
-  miniProgramAppId: 'wx-stand-in',
-  miniProgramOriginalId: 'gh_stand_in',
+const parentingAssistant: MiniProgram = {
+  miniProgramAppId: 'wx-mini-program',
+  miniProgramOriginalId: 'gh_mini_program',
   miniProgramPagePath: 'pages/index/index',
   miniProgramEnvVersion: 'release',
 }
 
 const banners: Banner[] = [
-  { bannerLogo: '/static/banner/sleep-1.png', bannerType: BANNER.COURSE, bannerArticleId: 2001 },
-  { bannerLogo: '/static/banner/food-2.png', bannerType: BANNER.COLUMN, bannerArticleId: 12 },
+  { bannerLogo: '/static/banner/sleep-1.png', bannerType: BANNER_TYPE.COURSE, bannerArticleId: 2001 },
+  { bannerLogo: '/static/banner/food-2.png', bannerType: BANNER_TYPE.COLUMN, bannerArticleId: 12 },
   {
     bannerLogo: '/static/banner/eyes-1.png',
-    bannerType: BANNER.OWN_PATH,
+    bannerType: BANNER_TYPE.CUSTOM_PATH,
     bannerCustomPath: '/pages/home/publicLectureDetail/PublicLectureDetail?publicLectureId=5001',
   },
-  { bannerLogo: '/static/banner/habit-1.png', bannerType: BANNER.MINUTES },
+  { bannerLogo: '/static/banner/habit-1.png', bannerType: BANNER_TYPE.DAILY_AUDIO },
   {
     bannerLogo: '/static/banner/camp-1.png',
-    bannerType: BANNER.OWN_PATH,
+    bannerType: BANNER_TYPE.CUSTOM_PATH,
     bannerCustomPath: '/pages/profile/landingTraining/LandingTraining?id=81',
   },
-  { bannerLogo: '/static/banner/emotion-1.png', bannerType: BANNER.VIDEO_FEED, bannerArticleId: 7003 },
+  { bannerLogo: '/static/banner/emotion-1.png', bannerType: BANNER_TYPE.VIDEO_FEED, bannerArticleId: 7003 },
   {
     bannerLogo: '/static/banner/exam-1.png',
-    bannerType: BANNER.OWN_PATH,
+    bannerType: BANNER_TYPE.CUSTOM_PATH,
     bannerCustomPath: '/pages/profile/examRegistration/practicalClass/registrationList',
   },
   {
     bannerLogo: '/static/campaign/tasks-banner.png',
-    bannerType: BANNER.OWN_PATH,
+    bannerType: BANNER_TYPE.CUSTOM_PATH,
     bannerCustomPath: '/pages/grow/webView/WebView?id=1&type=1&linkUrl=/pages/home/newDayActivity/NewDayActivity',
   },
 ]
 
 const links: MenuLink[] = [
-  { id: 1, name: '专栏课程', icon: '/static/icon/column.png', url: '/pages/home/curriculum/Curriculum' },
+  {
+    id: MENU_LINK.COURSES,
+    name: '专栏课程',
+    icon: '/static/icon/column.png',
+    url: '/pages/home/curriculum/Curriculum',
+  },
   {
     id: 2,
     name: '名师专栏',
@@ -83,9 +102,19 @@ const links: MenuLink[] = [
     url: '/pages/home/famousTeacherColumn/famousTeacherColumn',
   },
   { id: 3, name: '每天一分钟', icon: '/static/icon/audio.png', url: '/pages/home/dayClassList/dayClassList' },
-  { id: 4, name: '小目标', icon: '/static/icon/target.png', url: '/pages/home/smallTarget/SmallTarget' },
-  { id: 10, name: '健康自检', icon: '/static/icon/health.png', url: '/pages/grow/checkList/CheckList' },
-  { id: 7, name: '训练营', icon: '/static/icon/camp.png', url: '/pages/home/zarvicTraining/ZarvicTraining' },
+  { id: MENU_LINK.GOALS, name: '小目标', icon: '/static/icon/target.png', url: '/pages/home/smallTarget/SmallTarget' },
+  {
+    id: MENU_LINK.SELF_CHECKS,
+    name: '健康自检',
+    icon: '/static/icon/health.png',
+    url: '/pages/grow/checkList/CheckList',
+  },
+  {
+    id: MENU_LINK.CAMPS,
+    name: '训练营',
+    icon: '/static/icon/camp.png',
+    url: '/pages/home/zarvicTraining/ZarvicTraining',
+  },
   {
     id: 61,
     name: '实战班',
@@ -96,8 +125,20 @@ const links: MenuLink[] = [
   { id: 5, name: '图文', icon: '/static/icon/article.png', url: '/pages/home/imageAndTextList/imageAndTextList' },
   { id: 8, name: '视频', icon: '/static/icon/film.png', url: '/pages/home/videoList/newVideoList' },
   { id: 6, name: '公益讲座', icon: '/static/icon/volunteer.png', url: '/pages/home/publicLecture/PublicLecture' },
-  { id: 11, name: '互动学习', icon: '/static/icon/book.png', url: '/pages/home/mutualLearningList/MutualLearningList' },
-  { id: 12, name: '育儿助手', icon: '/static/icon/idea.png', url: '', type: 3, ...assistant },
+  {
+    id: MENU_LINK.INTERACTIVE_LEARNING,
+    name: '互动学习',
+    icon: '/static/icon/book.png',
+    url: '/pages/home/mutualLearningList/MutualLearningList',
+  },
+  {
+    id: 12,
+    name: '育儿助手',
+    icon: '/static/icon/idea.png',
+    url: '',
+    type: MINI_PROGRAM_LINK_TYPE,
+    ...parentingAssistant,
+  },
   { id: 21, name: 'Zarvic课堂', icon: '/static/icon/gift.png', url: '/pages/home/healthPackage/HealthPackage' },
   { id: 22, name: '成长营', icon: '/static/icon/grow.png', url: '/pages/home/childrenPage/ChildrenPage' },
   { id: 23, name: '往期视频', icon: '/static/icon/archive.png', url: '/pages/home/videoList/videoList' },
@@ -160,38 +201,38 @@ const popups: Popup[] = [
     id: 3,
     image: '/static/tall/food-3.png',
     jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2011&teacher=1',
-    jumpType: 2,
-    ...assistant,
+    jumpType: MINI_PROGRAM_JUMP_TYPE,
+    ...parentingAssistant,
   },
 ]
 
 const sections: Section[] = [
-  { type: SECTION.MINUTES, name: '每天一分钟', cateId: 103 },
-  { type: SECTION.NEWS, name: '本周上新', cateId: 108 },
-  { type: SECTION.COURSES, name: '今晚就能用的课', cateId: 101, mainColumnId: 11, ids: [2001, 2003, 2006] },
-  { type: SECTION.TEACHERS, name: '名师专栏', cateId: 102, ids: [21, 22, 23] },
-  { type: SECTION.VIDEOS, name: '几十秒的小视频', cateId: 104, ids: [6002, 6003, 6005, 6001] },
-  { type: SECTION.RANKINGS, name: '这个月，大家都在学', cateId: 106 },
-  { type: SECTION.ARTICLES, name: '三分钟读完', cateId: 105, ids: [4012, 4007, 4008] },
-  { type: SECTION.LECTURES, name: '公益讲座', cateId: 107, ids: [5004, 5006] },
+  { type: SECTION_TYPE.DAILY_AUDIO, name: '每天一分钟', cateId: 103 },
+  { type: SECTION_TYPE.WEEKLY_NEWS, name: '本周上新', cateId: 108 },
+  { type: SECTION_TYPE.COURSES, name: '今晚就能用的课', cateId: 101, mainColumnId: 11, ids: [2001, 2003, 2006] },
+  { type: SECTION_TYPE.TEACHERS, name: '名师专栏', cateId: 102, ids: [21, 22, 23] },
+  { type: SECTION_TYPE.VIDEOS, name: '几十秒的小视频', cateId: 104, ids: [6002, 6003, 6005, 6001] },
+  { type: SECTION_TYPE.RANKINGS, name: '这个月，大家都在学', cateId: 106 },
+  { type: SECTION_TYPE.ARTICLES, name: '三分钟读完', cateId: 105, ids: [4012, 4007, 4008] },
+  { type: SECTION_TYPE.LECTURES, name: '公益讲座', cateId: 107, ids: [5004, 5006] },
   {
-    type: SECTION.ENTRY,
+    type: SECTION_TYPE.TEACHERS_CARD,
     name: '老师们都在这里',
     cateId: 102,
     card: { teacherLogo: '/static/square/talk-1.png', teacherIntroduction: '看病、用眼、写作业，找懂的人问一问' },
   },
 ]
 
-/** The home tab as it stands; tests and editors may change it. */
+/** Tests change it as editors would. */
 export const homePage = defineTable(() =>
   structuredClone({
     banners,
     links,
     popups,
     sections,
-    /** Days of mourning: the app shows the tab without colour. */
-    grey: false,
-    /** The column that the menu's first entry opens. */
+    /** On days of mourning, the app shows the home tab without colors. */
+    isGray: false,
+    /** The column that the link "专栏课程" opens. */
     mainColumnId: 11,
   }),
 )

@@ -1,5 +1,8 @@
-/** Places of the first member's courses that friends have taken, by their place in the list of members. */
-export const GIVEN_BEFORE = [
-  { courseId: 2043, giver: 0, friends: [13, 15] },
-  { courseId: 2044, giver: 0, friends: [7, 10, 13, 14, 15] },
+/**
+ * Courses that users have given to friends before the mock server starts. Users are identified by their position in the
+ * list of users.
+ */
+export const SEED_GIFTS = [
+  { courseId: 2043, giverIndex: 0, friendIndexes: [13, 15] },
+  { courseId: 2044, giverIndex: 0, friendIndexes: [7, 10, 13, 14, 15] },
 ]

@@ -1,6 +1,6 @@
 import type { Database } from '../../core/database'
 import { defineTable } from '../../core/database'
-import { GIVEN_BEFORE } from './giftSeeds'
+import { SEED_GIFTS } from './giftSeeds'
 import { columns, findColumn, PLATFORM_WRITER_ID } from '../lessons/columns'
 import type { Lesson } from '../lessons/lesson'
 import { users, type User } from '../../core/users'
@@ -12,7 +12,7 @@ const bought = defineTable((db) => {
     courses: new Map<number, Set<number>>(
       all.map(({ userId }, i) => [
         userId,
-        new Set(GIVEN_BEFORE.filter(({ friends }) => friends.includes(i)).map(({ courseId }) => courseId)),
+        new Set(SEED_GIFTS.filter(({ friendIndexes }) => friendIndexes.includes(i)).map(({ courseId }) => courseId)),
       ]),
     ),
     columns: new Map<number, Set<number>>(

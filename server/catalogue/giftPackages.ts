@@ -1,30 +1,34 @@
 import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
 import { circle } from '../database/circle/posts'
-import { users } from '../core/users'
+import { getSeedUser } from '../core/users'
 import { defineTable, type Database } from '../core/database'
 import type { Lesson } from '../database/lessons/lesson'
 import { lessons } from '../database/lessons/lessons'
 
-/** The gift packages: who has claimed them, and which of their courses are unlocked. */
+/** Gift packages: free courses that a user has to claim once. */
 
+/** The server's ids of the packages. */
 export const FAMILY_CLASS = 1
 export const GROWTH_CAMP = 2
 
 export const getPackageCourses = (giftId: number) =>
   lessons.filter((course) => course.giftId === giftId && course.isPublished)
 
-/** Entries have the form `<userId> <giftId>`. The first user has claimed both packages. */
-export const claimedPackages = defineTable((db) => {
-  const [{ userId }] = users(db).all
-  return new Set([FAMILY_CLASS, GROWTH_CAMP].map((giftId) => `${userId} ${giftId}`))
+interface PackageClaim {
+  userId: number
+  giftId: number
+}
+export const packageClaims = defineTable((db): PackageClaim[] => {
+  const { userId } = getSeedUser(db, 'main')
+  return [
+    { userId, giftId: FAMILY_CLASS },
+    { userId, giftId: GROWTH_CAMP },
+  ]
 })
-export const hasClaimed = (db: Database, userId: number | undefined, giftId: number) =>
-  claimedPackages(db).has(`${userId} ${giftId}`)
+export const hasClaimedPackage = (db: Database, userId: number | undefined, giftId: number) =>
+  packageClaims(db).some((claim) => claim.userId === userId && claim.giftId === giftId)
 
-/**
- * In the family class, the homework on a course unlocks the next one. The courses of the other package are never
- * locked.
- */
+/** In the family class, the homework for a course unlocks the next one. The growth camp has no locked courses. */
 export function getUnlockedCourses(db: Database, userId: number | undefined, giftId: number): Lesson[] {
   const courses = getPackageCourses(giftId)
   if (giftId !== FAMILY_CLASS) return courses

@@ -4,44 +4,43 @@ import { formatDuration } from '../core/time'
 import { getStudyCount } from '../database/lessons/lessons'
 import { definePlaylist } from '../database/player/playlists'
 import {
-  claimedPackages,
   FAMILY_CLASS,
   getPackageCourses,
   getUnlockedCourses,
   GROWTH_CAMP,
-  hasClaimed,
-} from './packages'
+  hasClaimedPackage,
+  packageClaims,
+} from './giftPackages'
 
-/** The types of the packages' courses in the player. */
-const PLAY_TYPES = { [FAMILY_CLASS]: ITEM_TYPE.FAMILY_CLASS_COURSE, [GROWTH_CAMP]: ITEM_TYPE.GROWTH_CAMP_COURSE }
-
-// The player always requests the order "desc" for these courses, but has to follow the list, which starts with the
-// first one.
-for (const [giftId, playType] of Object.entries(PLAY_TYPES)) {
-  definePlaylist(playType, ({ db, userId }) => getUnlockedCourses(db, userId, Number(giftId)).reverse())
-}
+// The player plays the unlocked courses in the order of the list on the page, which starts with the oldest course. But
+// it always requests the order "desc", for which playlists are reversed.
+definePlaylist(ITEM_TYPE.FAMILY_CLASS_COURSE, ({ db, userId }) =>
+  getUnlockedCourses(db, userId, FAMILY_CLASS).reverse(),
+)
+definePlaylist(ITEM_TYPE.GROWTH_CAMP_COURSE, ({ db, userId }) => getUnlockedCourses(db, userId, GROWTH_CAMP).reverse())
 
 function getGiftId({ fields }: Call): number {
-  if (!Object.hasOwn(PLAY_TYPES, fields.giftId)) rejectRequest('礼包不存在')
-  return Number(fields.giftId)
+  const giftId = Number(fields.giftId)
+  if (giftId !== FAMILY_CLASS && giftId !== GROWTH_CAMP) rejectRequest('礼包不存在')
+  return giftId
 }
 
 export default defineEndpoints({
-  isReceive: (call) => hasClaimed(call.db, call.user?.userId, getGiftId(call)),
+  isReceive: (call) => hasClaimedPackage(call.db, call.user?.userId, getGiftId(call)),
 
   collectGiftPackage: (call) => {
     const { userId, telephone } = call.requireUser()
     if (!telephone) rejectRequest('请先绑定手机号')
     const giftId = getGiftId(call)
-    if (hasClaimed(call.db, userId, giftId)) rejectRequest('礼包不能重复领取')
-    claimedPackages(call.db).add(`${userId} ${giftId}`)
+    if (hasClaimedPackage(call.db, userId, giftId)) rejectRequest('礼包不能重复领取')
+    packageClaims(call.db).push({ userId, giftId })
   },
 
   getGiftPackageList: (call) => {
     const { db, origin } = call
     const { userId } = call.requireUser()
     const giftId = getGiftId(call)
-    if (!hasClaimed(db, userId, giftId)) rejectRequest('请先领取礼包')
+    if (!hasClaimedPackage(db, userId, giftId)) rejectRequest('请先领取礼包')
     const unlockedCourses = getUnlockedCourses(db, userId, giftId)
     return {
       giftPackagePojoList: getPackageCourses(giftId).map((course) => ({

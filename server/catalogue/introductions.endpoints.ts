@@ -1,0 +1,84 @@
+import { defineEndpoints } from '../core/endpoints'
+import { drawIntroduction, type Block } from '../core/pictures/introductions'
+import { svgResponse } from '../core/pictures/svg'
+import { columns, findColumn, membership, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
+import { getExpert } from '../database/lessons/experts'
+import { findTeamColumn, type TeamColumn } from '../database/team/columns'
+
+/** Long pictures that describe what the app sells: the membership, columns and team columns. */
+
+const createMembershipIntroduction = (): Block[] => [
+  { hero: '/static/cover/family-1.png', title: membership.name, line: '一次加入，终身陪伴全家学习' },
+  { heading: '加入以后，这些专栏都能学' },
+  ...columns
+    .filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
+    .map(({ cover, name, subtitle }) => ({ picture: cover, title: name, line: subtitle })),
+  { heading: '每天十分钟就够' },
+  {
+    points: [
+      '音频、视频和图文，做饭、坐车时都能听',
+      '学完写一写家里的变化，老师会来看',
+      '新课上线，会员直接学，不用再买',
+    ],
+  },
+  { heading: '放心加入' },
+  {
+    points: [
+      '付款前会再次确认金额，健康豆可以抵扣',
+      '加入后有专属助教，有问题随时问',
+      '已经买过专栏？七天内补差价就能升级',
+    ],
+  },
+]
+
+function createColumnIntroduction({ cover, name, subtitle, introduction, expertId }: Column): Block[] {
+  const expert = getExpert(expertId)
+  return [
+    { hero: cover, title: name, line: subtitle },
+    ...introduction.trim().split('\n').map(toBlock),
+    { heading: '主讲老师' },
+    { picture: expert.avatar, title: `${expert.name} · ${expert.job}`, line: expert.motto },
+  ]
+}
+
+/** Matches the start of list items in Markdown, such as "- " and "1. ". */
+const LIST_ITEM_START = /^(- |\d\. )/
+
+/** Converts a line of Markdown. */
+function toBlock(line: string): Block {
+  if (line.startsWith('## ')) return { heading: line.slice('## '.length) }
+  if (LIST_ITEM_START.test(line)) return { points: [line.replace(LIST_ITEM_START, '')] }
+  return { text: line }
+}
+
+function createTeamColumnIntroduction({ title, line, topic, courses, validityDays, expert }: TeamColumn): Block[] {
+  const { avatar, name, job, motto } = getExpert(expert)
+  return [
+    { hero: `/static/cover/${topic}-1.png`, title, line },
+    { heading: '你会学到' },
+    { points: courses.map((course) => course.title) },
+    { heading: '带队老师' },
+    { picture: avatar, title: `${name} · ${job}`, line: motto },
+    { heading: '学习时间' },
+    { text: `加入后${validityDays}天内，全部课程都可以反复学习。` },
+  ]
+}
+
+export default defineEndpoints({
+  // `/introductions/11.svg` is about the column 11, and `/introductions/member.svg` about the membership.
+  '/introductions/*': {
+    raw(_, { pathParam }) {
+      const column = findColumn(pathParam.replace('.svg', ''))
+      const blocks = column ? createColumnIntroduction(column) : createMembershipIntroduction()
+      return svgResponse(drawIntroduction(blocks))
+    },
+  },
+
+  '/team-posters/*': {
+    raw(_, { pathParam }) {
+      const column = findTeamColumn(pathParam.replace('.svg', ''))
+      if (!column) return new Response(null, { status: 404 })
+      return svgResponse(drawIntroduction(createTeamColumnIntroduction(column)))
+    },
+  },
+})

@@ -1,0 +1,107 @@
+import { defineEndpoints, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { users } from '../core/users'
+import { DAY, inMilliseconds } from '../core/time'
+import { categories } from '../database/lessons/categories'
+import type { Lesson, LessonKind } from '../database/lessons/lesson'
+import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
+import { hasOpened } from '../database/player/playbackRecords'
+import { getActivityArticles, getActivityVideos } from '../database/videos/review'
+import { getSectionName } from './sectionName'
+
+/** The lists of all audio lessons, articles, videos and lectures. */
+
+/** Returns the requested page of a list, and the fields that the responses of all lists share. */
+function getLessonPage(call: Call, kind: LessonKind, searchText = '') {
+  const { categoryId, order, currentPage, pageSize } = call.fields
+  const allLessons = getCatalogueLessons(kind)
+  const isInCategory = (lesson: Lesson) => !Number(categoryId) || lesson.categoryId === Number(categoryId)
+  const foundLessons = allLessons.filter((lesson) => isInCategory(lesson) && lesson.title.includes(searchText.trim()))
+  const usedCategories = categories.filter(({ id }) => allLessons.some((lesson) => lesson.categoryId === id))
+  return {
+    lessons: paginate(order === 'asc' ? foundLessons : foundLessons.reverse(), currentPage, pageSize),
+    commonFields: {
+      cateName: getSectionName(call),
+      total: foundLessons.length,
+      categoryPojoList: usedCategories.map(({ id, name }) => ({ code: id, value: name })),
+    },
+  }
+}
+
+const OLD_LESSON_AGE = 25 * DAY
+
+/** Returns 1 if the user has opened the lesson. In the seed data, the first user has opened all old lessons. */
+function getReadStatus({ db, user }: Call, { kind, id, publishedAt }: Lesson) {
+  const isFirstUser = user === users(db).all[0]
+  const isOld = publishedAt < db.now() - OLD_LESSON_AGE
+  return Number((isFirstUser && isOld) || hasOpened(db, user?.userId, kind, id))
+}
+
+const toAudioRow = (call: Call, audio: Lesson) => ({
+  audioId: audio.id,
+  audioTitle: audio.title,
+  audioCreateTime: audio.publishedAt,
+  audioPlayAddress: audio.path && call.origin + audio.path,
+  audioReadCounts: getStudyCount(call.db, audio),
+})
+
+export default defineEndpoints({
+  getAudioList: (call) => {
+    const { lessons, commonFields } = getLessonPage(call, 'audio')
+    return { ...commonFields, audioList: lessons.map((audio) => toAudioRow(call, audio)) }
+  },
+
+  getLearningList: (call) => {
+    const order = call.fields.order === 'sort asc' ? 'asc' : 'desc'
+    const { lessons, commonFields } = getLessonPage({ ...call, fields: { ...call.fields, order } }, 'audio')
+    const audioList = lessons.map((audio) => ({
+      ...toAudioRow(call, audio),
+      hasVideo: Boolean(audio.video),
+      userReadStatus: getReadStatus(call, audio),
+      isBuy: 1,
+    }))
+    return { total: commonFields.total, audioList }
+  },
+
+  getArticleList: (call) => {
+    if (call.fields.articleType) return getActivityArticles(call)
+    const { lessons, commonFields } = getLessonPage(call, 'article', call.fields.courseTitle)
+    const articleList = lessons.map((article) => ({
+      articleId: article.id,
+      articleTitle: article.title,
+      articleLogo: article.cover,
+      articleCreateTime: inMilliseconds(article.publishedAt),
+      articleReadCounts: getStudyCount(call.db, article),
+    }))
+    return { ...commonFields, articleList }
+  },
+
+  getVideoList: (call) => {
+    if (call.fields.videoType) return getActivityVideos(call)
+    const { lessons, commonFields } = getLessonPage(call, 'video', call.fields.videoName)
+    const videoList = lessons.map((video) => ({
+      videoId: video.id,
+      videoTitle: video.title,
+      videoLogo: video.cover,
+      videoThumbnail: undefined,
+      videoDuration: video.video?.seconds,
+      videoCreateTime: inMilliseconds(video.publishedAt),
+      videoReadCounts: getStudyCount(call.db, video),
+      userReadStatus: getReadStatus(call, video),
+    }))
+    return { ...commonFields, videoList }
+  },
+
+  getPublicLectureList: (call) => {
+    const { lessons, commonFields } = getLessonPage(call, 'publicLecture')
+    const publicLectureListPojo = lessons.map((lecture) => ({
+      id: lecture.id,
+      title: lecture.title,
+      createTime: lecture.publishedAt,
+      playAddress: lecture.path && call.origin + lecture.path,
+      readCounts: getStudyCount(call.db, lecture),
+      userReadStatus: getReadStatus(call, lecture),
+    }))
+    return { ...commonFields, publicLectureListPojo }
+  },
+})

@@ -1,0 +1,13 @@
+import type { Database } from '../../core/database'
+import type { User } from '../../core/users'
+import { buyStatus, type BuyStatus } from '../membership/ownership'
+
+/** No course has this id. */
+const NO_COURSE_ID = 0
+
+/**
+ * Returns why the user can study a whole column, or `MEMBER` if the user can't. Courses of the column that the user has
+ * bought one by one don't count.
+ */
+export const getColumnStatus = (db: Database, user: User | undefined, columnId: number): BuyStatus =>
+  buyStatus(db, user, { id: NO_COURSE_ID, columnId })

@@ -1,0 +1,124 @@
+import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/catalogue'
+import { SECTION_TYPE } from '../../src/apis/records/home'
+import { ITEM_TYPE } from '../../src/apis/records/player'
+import type { Database } from '../core/database'
+import { findColumn } from '../database/lessons/columns'
+import { getExpert } from '../database/lessons/experts'
+import type { Section } from '../database/home/homePage'
+import type { LessonKind } from '../database/lessons/lesson'
+import { findLesson, getCatalogueLessons, getNews, getStudyCount } from '../database/lessons/lessons'
+import { getRankingRows } from '../database/lessons/responseFields'
+
+/** The content of the home tab's sections, as the app receives it. */
+
+const RANKING_LENGTH = 4
+const NEWEST_COUNT = 3
+
+/** Returns the `relevanceContent` of a section. Its fields depend on the section's type. */
+export const getSectionContent = (section: Section, db: Database): Record<string, unknown> =>
+  contentByType[section.type](section, db)
+
+const contentByType: Record<Section['type'], (section: Section, db: Database) => Record<string, unknown>> = {
+  [SECTION_TYPE.COURSES]: ({ ids }, db) => ({
+    mainCourseList: findLessons('course', ids).map((course) => ({
+      courseId: course.id,
+      courseLogo: course.cover,
+      courseTitle: course.title,
+      expertName: course.expert.name,
+      readCounts: getStudyCount(db, course),
+    })),
+  }),
+
+  [SECTION_TYPE.TEACHERS]: ({ ids = [] }) => {
+    const columns = ids.flatMap((id) => findColumn(id) ?? [])
+    return {
+      mainTeacherList: columns.map(({ id, writerId, expertId, studyCount }) => {
+        const expert = getExpert(expertId)
+        return {
+          columnId: id,
+          writerId,
+          teacherLogo: expert.avatar,
+          expertName: expert.name,
+          vision: expert.motto,
+          job: expert.job,
+          readCounts: studyCount,
+        }
+      }),
+    }
+  },
+
+  [SECTION_TYPE.DAILY_AUDIO]: (_, db) => ({
+    mainAudioList: getNewest(getCatalogueLessons('audio')).map((audio) => ({
+      audioId: audio.id,
+      audioTitle: audio.title,
+      audioLogo: audio.cover,
+      audioCreateTime: audio.publishedAt,
+      audioReadCounts: getStudyCount(db, audio),
+    })),
+  }),
+
+  [SECTION_TYPE.VIDEOS]: ({ ids }, db) => ({
+    mainVideoList: findLessons('video', ids).map((video) => ({
+      videoId: video.id,
+      videoLogo: video.cover,
+      videoTitle: video.title,
+      readCountsUnitTenThousand: formatCount(getStudyCount(db, video)),
+    })),
+  }),
+
+  [SECTION_TYPE.ARTICLES]: ({ ids }, db) => ({
+    mainArticleList: findLessons('article', ids).map((article) => ({
+      articleId: article.id,
+      articleLogo: article.cover,
+      articleTitle: article.title,
+      articleCreateTime: article.publishedAt,
+      readCountsUnitTenThousand: formatCount(getStudyCount(db, article)),
+    })),
+  }),
+
+  [SECTION_TYPE.RANKINGS]: (_, db) => ({
+    mainRankListVO: {
+      courseRankList: getRankingRows(db, 'course', RANKING_LENGTH),
+      videoRankList: getRankingRows(db, 'video', RANKING_LENGTH),
+      audioRankList: getRankingRows(db, 'audio', RANKING_LENGTH),
+    },
+  }),
+
+  [SECTION_TYPE.LECTURES]: ({ ids }, db) => ({
+    mainPublicLectureList: findLessons('publicLecture', ids).map((lecture) => ({
+      publicLectureId: lecture.id,
+      publicLectureLogo: lecture.expert.avatar,
+      publicLectureTitle: lecture.title,
+      publicLectureCompany: lecture.organizer,
+      publicLectureCreateTime: lecture.publishedAt,
+      publicLectureReadCounts: getStudyCount(db, lecture),
+    })),
+  }),
+
+  [SECTION_TYPE.WEEKLY_NEWS]: () => {
+    // The short audio lessons have a section of their own.
+    const otherNews = getNews().filter(({ resourceType }) => resourceType !== WEEKLY_NEWS_TYPE.AUDIO)
+    return {
+      mainWeeklyUpdatesList: getNewest(otherNews).map(({ id, resourceType, audioId, title, cover, publishedAt }) => ({
+        id,
+        type: resourceType,
+        audioId,
+        audioType: ITEM_TYPE.WEEKLY_NEWS,
+        unid: `${id}_${resourceType}`,
+        title,
+        showImg: cover,
+        createTime: publishedAt,
+      })),
+    }
+  },
+
+  [SECTION_TYPE.TEACHERS_CARD]: ({ card }) => ({ jointBusiness: card }),
+}
+
+const findLessons = (kind: LessonKind, ids: number[] = []) => ids.flatMap((id) => findLesson(kind, id) ?? [])
+
+/** Returns the last rows of a list that starts with the oldest one. The newest row comes first. */
+const getNewest = <T>(rows: T[]) => rows.slice(-NEWEST_COUNT).reverse()
+
+/** 15000 becomes `1.5万`. */
+const formatCount = (count: number) => (count < 10_000 ? String(count) : `${(count / 10_000).toFixed(1)}万`)
