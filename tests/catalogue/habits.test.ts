@@ -3,7 +3,7 @@ import type { SectionPage } from '@/apis/records/catalogue'
 import { FAMILY_CLASS } from '@/features/catalogue/packages/giftPackages'
 import { useGiftPackage } from '@/features/catalogue/packages/useGiftPackage'
 import { useCourseList } from '@/features/catalogue/useCourseList'
-import { useSection } from '@/features/catalogue/useSection'
+import { useSectionList } from '@/features/catalogue/useSectionList'
 import { topPage } from '@/navigation'
 import { useClaim } from '@/pages/home/receive/useClaim'
 import { useSearch } from '@/pages/home/search/useSearch'
@@ -39,7 +39,7 @@ afterEach(() => {
 test('later pages keep the word of the first, and an overtaken answer changes nothing', async () => {
   const calls: Array<{ word: string; answer(page: SectionPage & { ids: number[] }): void }> = []
   const section = await runInPage(() =>
-    useSection({
+    useSectionList({
       allCategoriesId: '0',
       pageSize: 1,
       load: ({ searchText: word }) =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatCourseDuration } from '@/features/catalogue/packages/giftPackages'
+import { formatCourseDuration } from '@/features/catalogue/packages/packageCourses'
 import { getLinkBadge } from '@/features/home/menuLinks'
 import { getPosterOffer, parsePosterQuery, toOrderFields } from '@/pages/profile/columnPurchase/poster'
 import { incrementCount } from '@/utils/numbers'
@@ -21,7 +21,7 @@ test.each([
   [4, { haveGoal: false }, true],
   [4, { haveGoal: true, goalCount: 3 }, 3],
   [4, { haveGoal: true, goalCount: 0 }, 0],
-  [5, { haveGoal: false }, false],
+  [5, { haveGoal: false }, 0],
 ])('the badge of link %i with %o', (id, haveUserGoal, badge) => {
   expect(getLinkBadge({ id, name: '' }, { haveUserGoal })).toBe(badge)
 })

@@ -1,5 +1,5 @@
-import { claimsOn } from '../../server/database/catalogue/gifts.ts'
-import { FAMILY_CLASS, hasClaimed } from '../../server/catalogue/packages.ts'
+import { getClaims } from '../../server/database/catalogue/gifts.ts'
+import { FAMILY_CLASS, hasClaimedPackage } from '../../server/catalogue/giftPackages.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { expectText, tap } from '../support/pageActions.ts'
@@ -14,7 +14,7 @@ export default submissionList([
     fillForm: (on) => expectText(on, '立即抢读'),
     submit: (on) => tap(on, '立即抢读'),
     endpoint: '/givingLesson',
-    countReceived: (db) => claimsOn(db, getSeedUser(db, 'main').userId, 2043).length,
+    countReceived: (db) => getClaims(db, getSeedUser(db, 'main').userId, 2043).length,
     hasNoInput: true,
   },
   {
@@ -24,7 +24,7 @@ export default submissionList([
     fillForm: (on) => expectText(on, '免费领取'),
     submit: (on) => tap(on, '免费领取'),
     endpoint: 'collectGiftPackage',
-    countReceived: (db) => Number(hasClaimed(db, getSeedUser(db, FRIEND).userId, FAMILY_CLASS)),
+    countReceived: (db) => Number(hasClaimedPackage(db, getSeedUser(db, FRIEND).userId, FAMILY_CLASS)),
     hasNoInput: true,
   },
 ])

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { BANNER, type HomeBanner } from '@/apis/records/home'
+import { BANNER_TYPE, type HomeBanner } from '@/apis/records/home'
 import type { ShopBanner } from '@/apis/records/shop'
 import { openHomeBanner, openShopBanner } from '@/components/banner/openBanner'
 import { relaunch, topPage } from '@/navigation'
@@ -29,37 +29,37 @@ interface BannerCase {
 test.each<BannerCase>([
   {
     target: 'an audio',
-    banner: { bannerType: BANNER.AUDIO, bannerArticleId: 9 },
+    banner: { bannerType: BANNER_TYPE.AUDIO, bannerArticleId: 9 },
     path: 'pages/home/audioDetail/audioDetail',
     query: { audioId: '9' },
   },
   {
     target: 'the self-check',
-    banner: { bannerType: BANNER.SELF_CHECK },
+    banner: { bannerType: BANNER_TYPE.SELF_CHECK },
     path: 'pages/grow/checkIntro/CheckIntro',
     query: { source: '1', id: '1' },
   },
   {
     target: 'the invitation',
-    banner: { bannerType: BANNER.INVITATION },
+    banner: { bannerType: BANNER_TYPE.INVITATION },
     path: 'pages/grow/inviteFriend/InviteFriend',
     query: {},
   },
   {
     target: 'a training page, which learns that the user comes from a banner',
-    banner: { bannerType: BANNER.OWN_PATH, bannerCustomPath: '/pages/profile/aiShortVideo/Detail?id=3' },
+    banner: { bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/profile/aiShortVideo/Detail?id=3' },
     path: 'pages/profile/aiShortVideo/Detail',
     query: { id: '3', entryScene: 'banner' },
   },
   {
     target: 'a live room, for whose old path another page is responsible',
-    banner: { bannerType: BANNER.OWN_PATH, bannerCustomPath: '/pages/home/live/Live?id=6&from=a%26b' },
+    banner: { bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/home/live/Live?id=6&from=a%26b' },
     path: 'pages/home/wxLive/WxLive',
     query: { id: '6', from: 'a&b' },
   },
   {
     target: 'nothing, because it names the home tab',
-    banner: { bannerType: BANNER.AUDIO, bannerArticleId: 9, bannerCustomPath: '/pages/index/Index' },
+    banner: { bannerType: BANNER_TYPE.AUDIO, bannerArticleId: 9, bannerCustomPath: '/pages/index/Index' },
     path: START_PAGE,
     query: {},
   },
@@ -77,13 +77,13 @@ test.each<BannerCase>([
 })
 
 test('asks for a phone number before opening a web page', async () => {
-  await openHomeBanner({ bannerType: BANNER.OWN_PATH, bannerCustomPath: '/pages/grow/webView/WebView?id=2' })
+  await openHomeBanner({ bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/grow/webView/WebView?id=2' })
   expect(topPage.value!.path).toBe(START_PAGE)
   expect(phonePrompt.isShown).toBe(true)
 })
 
 test('tells the video feed with which video to start', async () => {
-  await openHomeBanner({ bannerType: BANNER.VIDEO_FEED, bannerArticleId: 12 })
+  await openHomeBanner({ bannerType: BANNER_TYPE.VIDEO_FEED, bannerArticleId: 12 })
   expect(topPage.value!.path).toBe('pages/home/swiperVideoList/SwiperVideoList')
   expect(storage.get('skip_videoList_videoId')).toBe(12)
 })
@@ -93,12 +93,12 @@ const openShopLink = (bannerContent: string) =>
 test.each([
   {
     target: 'a course',
-    open: () => openHomeBanner({ bannerType: BANNER.COURSE, bannerArticleId: 1 }),
+    open: () => openHomeBanner({ bannerType: BANNER_TYPE.COURSE, bannerArticleId: 1 }),
     path: COURSE_PAGE,
   },
   {
     target: 'an invitation',
-    open: () => openHomeBanner({ bannerType: BANNER.INVITATION }),
+    open: () => openHomeBanner({ bannerType: BANNER_TYPE.INVITATION }),
     path: LOGIN_PAGE,
   },
   {

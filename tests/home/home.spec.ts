@@ -146,7 +146,7 @@ test('the picture waits for what is more urgent', async ({ startApp, server }) =
 })
 
 test('on a grey day the page loses its colours and the tab bar keeps them', async ({ startApp, server }) => {
-  homePage(server.db).grey = true
+  homePage(server.db).isGray = true
   const page = await startApp({ path: HOME, user: 'main' })
   const filter = (role: 'button' | 'dialog' | 'navigation', name: string) =>
     page.getByRole(role, { name }).evaluate((box) => {
@@ -160,7 +160,7 @@ test('on a grey day the page loses its colours and the tab bar keeps them', asyn
     await filter('dialog', '今日推荐'),
     await filter('navigation', '主导航'),
   ]).toEqual(['grey', 'grey', 'in colour'])
-  homePage(server.db).grey = false
+  homePage(server.db).isGray = false
   await page.getByRole('button', { name: '关闭' }).click()
   await page.getByRole('button', { name: '搜索你想要的课程' }).click()
   await page.goBack()

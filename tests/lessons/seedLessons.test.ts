@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { parseRoute } from '@/navigation/route'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { SECTION } from '@/apis/records/home'
+import { SECTION_TYPE } from '@/apis/records/home'
 import { Database } from '../../server/core/database'
 import { circle } from '../../server/database/circle/posts'
 import { homePage } from '../../server/database/home/homePage'
@@ -93,10 +93,10 @@ test('links in texts, banners and pop-ups lead to published lessons', () => {
 })
 
 const KIND_BY_SECTION: Partial<Record<number, LessonKind>> = {
-  [SECTION.COURSES]: 'course',
-  [SECTION.VIDEOS]: 'video',
-  [SECTION.ARTICLES]: 'article',
-  [SECTION.LECTURES]: 'publicLecture',
+  [SECTION_TYPE.COURSES]: 'course',
+  [SECTION_TYPE.VIDEOS]: 'video',
+  [SECTION_TYPE.ARTICLES]: 'article',
+  [SECTION_TYPE.LECTURES]: 'publicLecture',
 }
 
 test('the sections of the home tab contain only published lessons', () => {

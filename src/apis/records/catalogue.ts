@@ -1,18 +1,14 @@
 import type { ItemId } from './player'
 
-export interface CourseListPage {
-  cateName?: string
-  courseList?: Course[]
-  columnList?: Option[]
-  categoryPojoList?: Option[]
-  readCounts?: number | string
+/** Lists of lessons, the search, gifts and posters. Field names are the server's. */
+
+/** A category or column by which a list can be filtered. */
+export interface FilterOption {
+  code: ItemId
+  value: string
 }
 
-export interface TeacherCourseListPage {
-  courseList?: Course[]
-  teacherInfo?: TeacherProfile
-  total?: number
-}
+// Columns and their courses
 
 /** A course in the list of a column. */
 export interface Course {
@@ -23,18 +19,27 @@ export interface Course {
   /** The URL of the recording. Empty if there is none. */
   playAddr?: string
   hasVideo?: boolean
-  /** 1 if the user may study the whole course. */
+  /** 1 if the user can study the whole course, because it is free or the user has bought it. */
   isBuy?: number
 }
 
-/** A category or column by which a list can be filtered. */
-export interface Option {
-  code: ItemId
-  value: string
+export interface CourseListPage {
+  cateName?: string
+  courseList?: Course[]
+  columnList?: FilterOption[]
+  categoryPojoList?: FilterOption[]
+  /** How many users study the platform's columns. */
+  readCounts?: number | string
 }
 
+export interface TeacherCourseListPage {
+  courseList?: Course[]
+  teacherInfo?: TeacherProfile
+  total?: number
+}
 export interface TeacherProfile {
   teacherLogo?: string
+  /** What the teacher does, such as "儿科医生". */
   headTitle?: string
   expertName?: string
   vision?: string
@@ -46,13 +51,12 @@ export interface TeacherColumnPage {
   teacherColumnPojo?: TeacherColumnItem[]
   total?: number
 }
-
 export interface TeacherColumnItem {
   columnId: number
   writerId: number
   teacherLogo?: string
   expertName?: string
-  /** The motto of the teacher. */
+  /** The teacher's motto. */
   vision?: string
   job?: string
   readCounts?: number | string
@@ -63,10 +67,13 @@ export interface TeacherIntroduction extends Pick<TeacherColumnItem, 'teacherLog
   introduction?: string
 }
 
-/** The fields that the lists of all sections have, besides their rows. */
+// The whole lists of sections of the home tab
+
+/** The fields that all of these lists have, besides their rows. */
 export interface SectionPage {
+  /** The name of the section. */
   cateName?: string
-  categoryPojoList?: Option[]
+  categoryPojoList?: FilterOption[]
   total?: number
 }
 
@@ -92,9 +99,9 @@ export interface ArticleListRow {
 }
 
 export interface VideoListPage extends SectionPage {
-  videoList?: LongVideo[]
+  videoList?: VideoListRow[]
 }
-interface LongVideo {
+interface VideoListRow {
   videoId: number
   videoTitle?: string
   videoLogo?: string
@@ -120,40 +127,61 @@ export interface LectureListPage extends SectionPage {
   }>
 }
 
+// The weekly news. The server calls its entries "weekly updates".
+
+/** The `type` of an entry, which says what kind of lesson it is. */
+export const WEEKLY_NEWS_TYPE = {
+  PLATFORM_COURSE: 1,
+  TEACHER_COURSE: 2,
+  AUDIO: 3,
+  VIDEO: 4,
+  ARTICLE: 5,
+  LECTURE: 7,
+} as const
+
+export interface WeeklyPage {
+  weeklyUpdatesPojoList?: WeeklyNewsEntry[]
+  count?: number
+}
+export interface WeeklyNewsEntry {
+  /** Id of the lesson. Lessons of different types can have the same id. */
+  id: number
+  /** One of `WEEKLY_NEWS_TYPE`. */
+  type: number
+  writerId?: number
+  /** Above 0 if the entry has a recording. */
+  audioId?: number
+  title?: string
+  showImg?: string
+  createTime?: number
+  /** The player's id for the entry. It consists of `id` and `type`. */
+  unid?: string
+}
+
+/** A category of the weekly news. It is identified by `id` and `type` together. */
 export interface WeeklyFilter {
   id?: ItemId
   type?: ItemId
   name: string
 }
-export interface WeeklyPage {
-  weeklyUpdatesPojoList?: WeeklyUpdate[]
-  count?: number
-}
-export interface WeeklyUpdate {
-  id: number
-  /** The kind of content, see `weeklyUpdates.ts`. */
-  type: number
-  writerId?: number
-  /** Above 0 if there is a recording. */
-  audioId?: number
-  unid?: string
-  title?: string
-  showImg?: string
-  createTime?: number
-}
+
+// Search
 
 export interface SearchResponse {
-  /** The popular categories. */
-  categoryPojoList?: Array<Partial<Option>>
+  /** Categories that the search page suggests. */
+  categoryPojoList?: Array<Partial<FilterOption>>
   searchResultList?: SearchHit[]
   total?: number
 }
 export interface SearchHit {
   id: number
-  /** HTML. */
+  /** HTML, in which the searched text is highlighted. */
   title?: string
+  /** Such as `course` or `video`. */
   type?: string
 }
+
+// Gift packages
 
 export interface GiftPackageCourse {
   courseId: number
@@ -166,13 +194,15 @@ export interface GiftPackageCourse {
   unlock?: boolean
 }
 
-/** A course that a user gives to friends, with one page of the friends who have accepted it. */
+// Courses that users give to friends
+
+/** The gift, with one page of the friends who have claimed it. */
 export interface GivingCourseDetail {
   courseId: number
   columnId?: number
-  /** 0 if the course is withdrawn. */
+  /** 0 if the course was withdrawn. */
   courseShelves?: number
-  /** The course is free, so nobody has to accept it as a gift. */
+  /** The course is free, so nobody has to claim it. */
   courseBeFree?: boolean
   givingUserHeadImg?: string
   givingUserNickName?: string
@@ -183,32 +213,48 @@ export interface GivingCourseDetail {
   publisherLogo?: string
   publisherName?: string
   publishTime?: number | string
-  /** How many more friends can accept the course. */
+  /** How many more friends can claim the course. */
   getUnclaimed?: number
-  /** How many have accepted it. */
+  /** How many friends have claimed it. */
   getNum?: number
-  /** How many can accept it in total. */
+  /** How many friends can claim it in total. */
   givingNum?: number
   givingUsersPojoList?: GiftClaim[]
 }
 export interface GiftClaim {
   headImgUrl?: string
   nickName?: string
-  /** When the friend accepted the course, formatted for the page. */
+  /** When the friend claimed the course. The time is formatted already. */
   payTime?: string
 }
 
-/** The column or membership that a poster offers. */
+// Posters that sell the membership or a column
+
+export const POSTER_TYPE = {
+  VIP: 1,
+  /** A column of the platform. */
+  COLUMN: 2,
+  /** A column of a teacher. */
+  TEACHER: 3,
+  /** A team column. */
+  TEAM: 4,
+} as const
+
 export interface ColumnProfileInfo {
-  /** The user has bought it before. */
+  /** The user has already bought what the poster sells. */
   buyState?: boolean
-  /** The offer is on sale. */
+  /** The product is on sale. */
   posterState?: boolean
   columnPrice?: number | string
+  /** The picture of the poster. */
   recommendImage?: string
 }
 
-/** The types of posters: for the membership, a column of the platform, a column of a teacher, or one for teams. */
-export const POSTER_TYPE = { VIP: 1, COLUMN: 2, TEACHER: 3, TEAM: 4 } as const
-/** The `type` in the server's response if it hasn't created an order for a poster. */
-export const POSTER_ERROR = { CHANGED: 1, NOT_ON_SALE: 2, BAD_RECOMMENDER: 3 } as const
+/** The `type` in the response if the server hasn't created an order. */
+export const POSTER_ERROR = {
+  /** The price has changed, or the user has already bought the product. */
+  CHANGED: 1,
+  NOT_ON_SALE: 2,
+  /** The poster names a user who can't recommend the product. */
+  BAD_RECOMMENDER: 3,
+} as const

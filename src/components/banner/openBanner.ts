@@ -1,4 +1,4 @@
-import { BANNER, type HomeBanner } from '@/apis/records/home'
+import { BANNER_TYPE, type HomeBanner } from '@/apis/records/home'
 import type { ShopBanner } from '@/apis/records/shop'
 import { push } from '@/navigation'
 import { openContent, openShortVideo, type ContentKindByCode } from '@/services/content'
@@ -8,10 +8,10 @@ import { goLinkUrl } from '@/services/links'
 import { requireLogin } from '@/store/gate'
 
 const CONTENT_KINDS: ContentKindByCode = {
-  [BANNER.AUDIO]: 'audio',
-  [BANNER.ARTICLE]: 'article',
-  [BANNER.COLUMN]: 'column',
-  [BANNER.COURSE]: 'course',
+  [BANNER_TYPE.AUDIO]: 'audio',
+  [BANNER_TYPE.ARTICLE]: 'article',
+  [BANNER_TYPE.COLUMN]: 'column',
+  [BANNER_TYPE.COURSE]: 'course',
 }
 
 const DEFAULT_CHECK_ID = 1
@@ -23,12 +23,12 @@ export async function openHomeBanner(banner: HomeBanner): Promise<void> {
   const { bannerType: type, bannerArticleId: id, bannerCustomPath: customPath = '' } = banner
   if (customPath === '/pages/index/Index') return
   if (!requireLogin({ allowIosGuestBrowse: isHomeBannerOpenToGuests(type, customPath) })) return
-  if (type === BANNER.OWN_PATH) await openHomeLink(addBannerScene(customPath))
-  else if (type === BANNER.VIDEO_FEED) await openShortVideo({ videoId: Number(id) })
-  else if (type === BANNER.SELF_CHECK)
+  if (type === BANNER_TYPE.CUSTOM_PATH) await openHomeLink(addBannerScene(customPath))
+  else if (type === BANNER_TYPE.VIDEO_FEED) await openShortVideo({ videoId: Number(id) })
+  else if (type === BANNER_TYPE.SELF_CHECK)
     await openContent('selfCheck', id || DEFAULT_CHECK_ID, { source: HOME_BANNER_SOURCE })
-  else if (type === BANNER.INVITATION) await push('pages/grow/inviteFriend/InviteFriend')
-  else if (type === BANNER.MINUTES) await push('pages/home/dayClassList/dayClassList')
+  else if (type === BANNER_TYPE.INVITATION) await push('pages/grow/inviteFriend/InviteFriend')
+  else if (type === BANNER_TYPE.DAILY_AUDIO) await push('pages/home/dayClassList/dayClassList')
   else await openContent(CONTENT_KINDS[type], id)
 }
 
@@ -41,8 +41,8 @@ export async function openShopBanner({ bannerType, bannerContent }: ShopBanner):
 }
 
 function isHomeBannerOpenToGuests(type: HomeBanner['bannerType'], customPath: string): boolean {
-  if (type === BANNER.OWN_PATH) return isOpenToGuests(customPath)
-  return type === BANNER.VIDEO_FEED || type === BANNER.MINUTES || type in CONTENT_KINDS
+  if (type === BANNER_TYPE.CUSTOM_PATH) return isOpenToGuests(customPath)
+  return type === BANNER_TYPE.VIDEO_FEED || type === BANNER_TYPE.DAILY_AUDIO || type in CONTENT_KINDS
 }
 
 /** Adds to a link that the user comes from a banner. */

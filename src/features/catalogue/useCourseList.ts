@@ -17,27 +17,28 @@ interface CourseListRequest {
 
 interface CourseListOptions<Response> {
   load(request: CourseListRequest): Promise<Response | null>
-  /** Called with each response, for what the page shows besides the courses. Outdated responses are left out. */
+  /** Runs after each response, for what the page shows besides the courses. Outdated responses are ignored. */
   onResponse(response: Response, page: number): void
+  /** By default, `truncateVideoTitle`. */
   getTitle?(course: Course): string
 }
 
 export interface CourseListState {
   list: PagedListState<AudioRowData>
   order: Readonly<Ref<ListOrder>>
-  /** Reverses the order of the list, and of what the player plays next. */
+  /** Reverses the order of the list. The player also follows the new order. */
   reverse(): void
 }
 
-/** Enough for all courses of a column, so that the list can open at the one that the user studied last. */
+/** More than any column has. The list can only open at the last studied course if it has loaded all courses. */
 const PAGE_SIZE = 1000
-/** A longer title would leave no room for the tag that marks courses with a video. */
-const MAX_TITLE_LENGTH = 32
+/** Courses with a video have a tag beside the title, so their titles are limited. */
+const MAX_VIDEO_TITLE_LENGTH = 32
 
 export const truncateVideoTitle = ({ courseTitle = '', hasVideo }: Pick<Course, 'courseTitle' | 'hasVideo'>) =>
-  hasVideo ? truncateFrom(courseTitle, MAX_TITLE_LENGTH) : courseTitle
+  hasVideo ? truncateFrom(courseTitle, MAX_VIDEO_TITLE_LENGTH) : courseTitle
 
-/** Loads the courses of a column. `CourseList` draws them. */
+/** Loads the courses of a column, the oldest first. The user can reverse the order. `CourseList` shows the courses. */
 export function useCourseList<Response extends { courseList?: Course[] }>({
   load,
   onResponse,
@@ -49,14 +50,14 @@ export function useCourseList<Response extends { courseList?: Course[] }>({
     size: PAGE_SIZE,
     key: ({ id }) => id,
     filter: () => order.value,
-    async load({ page, size, filter, isLatest }) {
-      const response = requireData(await load({ currentPage: page, pageSize: size, order: filter }))
+    async load({ page, size, filter: currentOrder, isLatest }) {
+      const response = requireData(await load({ currentPage: page, pageSize: size, order: currentOrder }))
       if (isLatest()) onResponse(response, page)
       return (response.courseList ?? []).map((course) => ({
         id: course.courseId,
         courseId: course.courseId,
         type: ITEM_TYPE.COURSE,
-        order: filter,
+        order: currentOrder,
         title: getTitle(course),
         date: course.courseCreateTime,
         counts: tenThousand(course.courseReadCounts) ?? 0,

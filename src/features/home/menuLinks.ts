@@ -1,4 +1,4 @@
-import type { MenuLink, Menu } from '@/apis/records/home'
+import { MENU_LINK, MINI_PROGRAM_LINK_TYPE, type MenuLink, type Menu } from '@/apis/records/home'
 import { openPath, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isOpenToGuests } from '@/services/guestPages'
@@ -7,61 +7,64 @@ import { openQuickLink } from '@/services/links'
 import { requireLogin, requirePhone } from '@/store/gate'
 import { lacksPhoneStrictly } from '@/store/session'
 
-/** The menu on the home tab. The server defines its links; these are the ids of those that need special treatment. */
-const COLUMN_LINK = 1
-const GOALS_LINK = 4
-const CAMPS_LINK = 7
-const SELF_CHECK_LINK = 10
-const INTERACTIVE_LINK = 11
-const PERSONAL_LINKS = [GOALS_LINK, SELF_CHECK_LINK]
+/**
+ * The links of the menu, which is shown on the home tab and on the page "更多". The server defines the links, but the app
+ * has special rules for some ids.
+ */
 
-/** The `type` of links that open a mini program. */
-const MINI_PROGRAM_TYPE = 3
+type MenuLocation = 'homeTab' | 'menuPage'
+
+const DEFAULT_COLUMN_ID = 1
 
 /**
- * Returns what the badge on a link shows. The link to the user's goals has the number of goals without today's check-in, or
- * a dot (`true`) if the user has no goal yet. Other links have none (`false`).
+ * Returns the count for the `Badge` of a link. Only the link to the user's goals has a badge: the number of goals that
+ * the user hasn't checked in for today, or a dot (`true`) if the user has no goal yet.
  */
-export function getLinkBadge({ id }: MenuLink, { haveUserGoal }: Menu): number | boolean {
-  if (Number(id) !== GOALS_LINK || !haveUserGoal) return false
-  return haveUserGoal.haveGoal ? (haveUserGoal.goalCount ?? 0) : true
+export function getLinkBadge({ id }: MenuLink, { haveUserGoal: goals }: Menu): number | true {
+  if (Number(id) !== MENU_LINK.GOALS || !goals) return 0
+  return goals.haveGoal ? (goals.goalCount ?? 0) : true
 }
 
-/**
- * Opens a link of the menu, after a login if it needs one. `allowsGuests` is for the page "更多", where only personal links
- * need a login.
- */
-export async function openMenuLink(
-  link: MenuLink,
-  { mainColumnId = 1, zarvicTrainingInfo: camps = {} }: Menu,
-  { allowsGuests = false } = {},
-): Promise<void> {
-  const id = Number(link.id)
-  const isPersonal = PERSONAL_LINKS.includes(id)
-  const needsLogin = isPersonal || !allowsGuests
-  const isGuestPage = !isPersonal && Number(link.type) !== MINI_PROGRAM_TYPE && isOpenToGuests(link.url)
-  if (needsLogin && !requireLogin({ allowIosGuestBrowse: isGuestPage })) return
-
+export async function openMenuLink(link: MenuLink, menu: Menu, location: MenuLocation = 'homeTab'): Promise<void> {
+  if (!requireLoginForLink(link, location)) return
   const entry = addEntryScene('quick_link', { ...link, url: link.url ?? '' })
-  async function openUrl(query?: Params) {
-    if (entry.url) await openPath(entry.url, query)
-    else toast('暂无可跳转地址')
-  }
 
-  if (isPersonal) {
-    if (requirePhone(lacksPhoneStrictly)) await openUrl()
+  switch (Number(link.id)) {
+    case MENU_LINK.GOALS:
+    case MENU_LINK.SELF_CHECKS:
+      if (requirePhone(lacksPhoneStrictly)) await openPage(entry.url)
+      return
+    case MENU_LINK.COURSES:
+      return openPage(entry.url, { columnId: menu.mainColumnId ?? DEFAULT_COLUMN_ID })
+    case MENU_LINK.INTERACTIVE_LEARNING:
+      return location === 'homeTab' ? openPage(entry.url) : openQuickLink(entry)
+    case MENU_LINK.CAMPS:
+      return openCamps(entry, menu)
+    default:
+      return openQuickLink(entry)
+  }
+}
+
+/** Returns whether the link may be opened. Otherwise this function has opened the login page. */
+function requireLoginForLink({ id, type, url }: MenuLink, location: MenuLocation): boolean {
+  const isPersonal = [MENU_LINK.GOALS, MENU_LINK.SELF_CHECKS].some((personalId) => personalId === Number(id))
+  if (isPersonal) return requireLogin()
+  if (location === 'menuPage') return true
+  const isMiniProgram = Number(type) === MINI_PROGRAM_LINK_TYPE
+  return requireLogin({ allowIosGuestBrowse: !isMiniProgram && isOpenToGuests(url) })
+}
+
+async function openPage(url: string, query?: Params) {
+  if (url) await openPath(url, query)
+  else toast('暂无可跳转地址')
+}
+
+async function openCamps(entry: MenuLink, { zarvicTrainingInfo: camps = {} }: Menu) {
+  const { trainingStatus, zarvicTrainingCount, trainingId } = camps
+  if (trainingStatus === 0 || zarvicTrainingCount === 0) {
+    toast('训练营未开启')
     return
   }
-  if (id === COLUMN_LINK) return openUrl({ columnId: mainColumnId })
-  if (id === INTERACTIVE_LINK && !allowsGuests) return openUrl()
-  if (id === CAMPS_LINK) {
-    if (camps.trainingStatus === 0 || camps.zarvicTrainingCount === 0) {
-      toast('训练营未开启')
-      return
-    }
-    if (camps.zarvicTrainingCount === 1) {
-      entry.url = `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${camps.trainingId}`
-    }
-  }
-  await openQuickLink(entry)
+  const onlyCampUrl = `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${trainingId}`
+  await openQuickLink(zarvicTrainingCount === 1 ? { ...entry, url: onlyCampUrl } : entry)
 }

@@ -1,14 +1,16 @@
-import { SECTION, type HomeSection, type SectionType } from '@/apis/records/home'
+import { WEEKLY_NEWS_TYPE, type WeeklyNewsEntry } from '@/apis/records/catalogue'
+import { SECTION_TYPE, type HomeSection, type SectionType } from '@/apis/records/home'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { isCurrentItem, player, type ItemRequest } from '@/store/player'
 import { getContentList, type PageLink } from './listSections'
 
-/** The sections of the home tab that play an audio directly. Each shows one entry, while "全部" leads to the whole list. */
+/** The sections of the home tab that contain a single recording, which plays without opening another page. */
 
 export interface AudioSectionType {
-  /** Returns nothing if the section is empty. */
+  /** Returns `undefined` if the section is empty. */
   getCard(section: HomeSection): AudioCard | undefined
-  getMoreLink(section: HomeSection): PageLink
+  /** The page with the whole list, which the button "全部" opens. */
+  getListPage(section: HomeSection): PageLink
 }
 
 interface AudioCard {
@@ -18,52 +20,40 @@ interface AudioCard {
   title?: string
   picture?: string
   publishedAt?: number
-  /** If set, the home tab has to report the play of this audio to the server. */
-  reportedAudioId?: number
+  /** Set if the server has to count the plays of this recording. */
+  countedAudioId?: number
 }
 
-interface DailyMinute {
+// The server's records
+
+interface DailyAudio {
   audioId: number
   audioTitle?: string
   audioLogo?: string
   audioCreateTime?: number
 }
-interface NewsEntry {
-  id: number
-  type: number
-  /** Missing if the entry is a video or has only a text. */
-  audioId?: number
-  /** By this id the player knows the entry. */
-  unid?: string
-  title?: string
-  showImg?: string
-  createTime?: number
-}
-
-/** The `type` of news entries that are an audio. */
-const AUDIO_NEWS = 3
 
 export const audioSections: Partial<Record<SectionType, AudioSectionType>> = {
-  [SECTION.MINUTES]: {
+  [SECTION_TYPE.DAILY_AUDIO]: {
     getCard({ relevanceContent }) {
-      const [minute] = getContentList<DailyMinute | undefined>(relevanceContent, 'mainAudioList')
-      if (!minute) return undefined
-      const item = { type: ITEM_TYPE.AUDIO, id: minute.audioId }
+      const [audio] = getContentList<DailyAudio | undefined>(relevanceContent, 'mainAudioList')
+      if (!audio) return undefined
+      const item = { type: ITEM_TYPE.AUDIO, id: audio.audioId }
       return {
         itemRequest: { ...item, order: 'desc' },
         isCurrent: () => isCurrentItem(item),
-        title: minute.audioTitle,
-        picture: minute.audioLogo,
-        publishedAt: minute.audioCreateTime,
+        title: audio.audioTitle,
+        picture: audio.audioLogo,
+        publishedAt: audio.audioCreateTime,
       }
     },
-    getMoreLink: ({ cateId }) => ['pages/home/dayClassList/dayClassList', { cateId }],
+    getListPage: ({ cateId }) => ['pages/home/dayClassList/dayClassList', { cateId }],
   },
-  [SECTION.NEWS]: {
+  [SECTION_TYPE.WEEKLY_NEWS]: {
     getCard({ relevanceContent }) {
-      const entries = getContentList<NewsEntry>(relevanceContent, 'mainWeeklyUpdatesList')
-      const firstAudio = entries.find(({ audioId }) => Number(audioId) > 0)
-      const entry: NewsEntry | undefined = firstAudio ?? entries[0]
+      const entries = getContentList<WeeklyNewsEntry>(relevanceContent, 'mainWeeklyUpdatesList')
+      const firstWithRecording = entries.find(({ audioId }) => Number(audioId) > 0)
+      const entry: WeeklyNewsEntry | undefined = firstWithRecording ?? entries[0]
       if (!entry) return undefined
       return {
         itemRequest: { type: ITEM_TYPE.WEEKLY_NEWS, id: entry.id, order: 'desc', resourceType: entry.type },
@@ -71,9 +61,9 @@ export const audioSections: Partial<Record<SectionType, AudioSectionType>> = {
         title: entry.title,
         picture: entry.showImg,
         publishedAt: entry.createTime,
-        reportedAudioId: entry.type === AUDIO_NEWS ? entry.audioId : undefined,
+        countedAudioId: entry.type === WEEKLY_NEWS_TYPE.AUDIO ? entry.audioId : undefined,
       }
     },
-    getMoreLink: ({ name }) => ['pages/home/weeklyNews/WeeklyNews', { title: name }],
+    getListPage: ({ name }) => ['pages/home/weeklyNews/WeeklyNews', { title: name }],
   },
 }

@@ -1,21 +1,20 @@
 import type { TeacherColumnItem } from '@/apis/records/catalogue'
-import { SECTION, type HomeSection, type SectionType } from '@/apis/records/home'
+import { SECTION_TYPE, type HomeSection, type SectionType } from '@/apis/records/home'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Params } from '@/navigation'
-import { farmat } from '@/utils/dates'
+import { getDateToDay } from '@/utils/dates'
 
-/**
- * The sections of the home tab that are short lists. `ListSection` shows them all, with the rows that are described here.
- */
+/** The sections of the home tab that are short lists. Here, the server's records become rows for `ListSection`. */
 
 export interface ListSectionType {
-  /** Where the button "全部" leads. */
-  getMoreLink(section: HomeSection): PageLink
-  /** The pictures are portraits. Otherwise they are wider than high. */
+  /** The page with the whole list, which the button "全部" opens. */
+  getListPage(section: HomeSection): PageLink
+  /** The pictures are higher than wide. */
   isPortrait?: true
   getRows(content: SectionContent): Row[]
 }
 
+/** The arguments for `push`. */
 export type PageLink = [path: string, query?: Params]
 type SectionContent = Record<string, unknown>
 
@@ -30,11 +29,13 @@ interface Row {
 }
 interface Fact {
   icon?: IconName
-  /** What the icon means, for screen readers. */
+  /** Describes the icon for screen readers. */
   label?: string
-  /** Without a text, the fact isn't shown. */
+  /** If this is missing, the fact isn't shown. */
   text?: number | string
 }
+
+// The server's records
 
 interface Course {
   courseId: number
@@ -59,20 +60,20 @@ interface Lecture {
   publicLectureReadCounts?: number
 }
 
-/** Returns one of the lists in a section's content. The server leaves out empty lists. */
+/** Returns a list from a section's content. The server omits empty lists. */
 export const getContentList = <T>(content: SectionContent | undefined, name: string) => (content?.[name] ?? []) as T[]
 
 const toStudentCount = (count?: number | string): Fact => ({
   text: count === undefined ? undefined : `${count}人学习`,
 })
 const toPublicationFacts = (publishedAt?: number, readCount?: number | string): Fact[] => [
-  { icon: 'clock', text: farmat(publishedAt) || undefined },
+  { icon: 'clock', text: getDateToDay(publishedAt) || undefined },
   { icon: 'eye', label: '阅读', text: readCount },
 ]
 
 export const listSections: Partial<Record<SectionType, ListSectionType>> = {
-  [SECTION.COURSES]: {
-    getMoreLink: ({ mainColumnId, cateId }) => ['pages/home/curriculum/Curriculum', { columnId: mainColumnId, cateId }],
+  [SECTION_TYPE.COURSES]: {
+    getListPage: ({ mainColumnId, cateId }) => ['pages/home/curriculum/Curriculum', { columnId: mainColumnId, cateId }],
     getRows: (content) =>
       getContentList<Course>(content, 'mainCourseList').map((course) => ({
         id: course.courseId,
@@ -82,8 +83,8 @@ export const listSections: Partial<Record<SectionType, ListSectionType>> = {
         link: ['pages/home/courseDetail/CourseDetail', { courseId: course.courseId }],
       })),
   },
-  [SECTION.TEACHERS]: {
-    getMoreLink: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
+  [SECTION_TYPE.TEACHERS]: {
+    getListPage: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
     isPortrait: true,
     getRows: (content) =>
       getContentList<TeacherColumnItem>(content, 'mainTeacherList').map((column) => ({
@@ -96,8 +97,8 @@ export const listSections: Partial<Record<SectionType, ListSectionType>> = {
         link: ['pages/home/teachersList/TeachersList', { columnId: column.columnId, teacherId: column.writerId }],
       })),
   },
-  [SECTION.ARTICLES]: {
-    getMoreLink: ({ cateId }) => ['pages/home/imageAndTextList/imageAndTextList', { cateId, entry: 'index' }],
+  [SECTION_TYPE.ARTICLES]: {
+    getListPage: ({ cateId }) => ['pages/home/imageAndTextList/imageAndTextList', { cateId, entry: 'index' }],
     getRows: (content) =>
       getContentList<Article>(content, 'mainArticleList').map((article) => ({
         id: article.articleId,
@@ -107,8 +108,8 @@ export const listSections: Partial<Record<SectionType, ListSectionType>> = {
         link: ['pages/home/imageAndTextDetails/ImageAndTextDetails', { articleId: article.articleId }],
       })),
   },
-  [SECTION.LECTURES]: {
-    getMoreLink: ({ cateId }) => ['pages/home/publicLecture/PublicLecture', { cateId }],
+  [SECTION_TYPE.LECTURES]: {
+    getListPage: ({ cateId }) => ['pages/home/publicLecture/PublicLecture', { cateId }],
     isPortrait: true,
     getRows: (content) =>
       getContentList<Lecture>(content, 'mainPublicLectureList').map((lecture) => ({

@@ -4,6 +4,7 @@ import { isCameraAccessDenied } from '@/platform/camera'
 import { showModal } from '@/platform/feedback'
 import { PERMISSION, requestPermissions } from '@/store/permissions'
 
+/** Opens the page that scans QR codes. If the app can't use the camera, the user learns how to allow that. */
 export async function openScanner(): Promise<void> {
   const permission = await requestPermissions('CAMERA')
   if (permission !== PERMISSION.GRANTED) return

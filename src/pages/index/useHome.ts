@@ -1,27 +1,22 @@
 import { computed, ref } from 'vue'
 import { requireData } from '@/apis/http'
-import type { HomeFeed, HomeSection } from '@/apis/records/home'
+import type { HomeFeed } from '@/apis/records/home'
 import { runAfterPaint, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
-import { isIos } from '@/platform/system'
 import { circleOpen } from '@/services/circleTab'
 import { loadHomeTab } from '@/services/homeFeed'
-import { launchState } from '@/services/launchState'
 import { onLoginEnd } from '@/store/session'
 import { runWhenIdle } from '@/utils/wait'
-import { audioSections } from './audioSections'
-import { reuseUnchangedSections } from './feed'
-
-/** How many rows of all sections the first screen has room for. */
-const FIRST_SCREEN_ROWS = 3
+import { getFirstScreenSections } from './firstScreen'
+import { reuseUnchangedSections } from './sectionChanges'
 
 /** Loads what the home tab shows, when it opens and whenever the user returns to it. */
 export function useHome() {
   const page = usePage()
   const unreadCount = ref(0)
-  /** Counts the responses of the server, so that components can react to each. */
+  /** Increases with each response of the server, so that components can react to it. */
   const loadCount = ref(0)
-  /** Everything that the user doesn't see at first is rendered only after this is true. */
+  /** Until this is true, only what the user sees first is rendered. */
   const hasPaintedFirstScreen = ref(false)
 
   const feed = useRequest(
@@ -48,14 +43,15 @@ export function useHome() {
     })
   }
   function load() {
+    // The tab bar is less urgent than the content.
     void loadFeed().then(() => runAfterPaint(circleOpen))
     void menu.reload()
   }
 
   load()
-  // A user who returns may tap the next entry at once. That has priority over reloading.
+  // A user who returns may want to open the next item at once. That has priority over reloading.
   onReturn(() => runWhenIdle(load))
-  // On iOS the tab stays open after the login has ended. It must not go on showing that user's messages and entries.
+  // On iOS, the home tab stays open after the login has ended. Messages and menu of the previous user must disappear.
   onLoginEnd(() => {
     unreadCount.value = 0
     feed.reset()
@@ -69,44 +65,10 @@ export function useHome() {
     unreadCount,
     loadCount,
     load,
-    isHeaderVisible: useHeaderVisibility(),
     hasPaintedFirstScreen,
     sections: computed(() => {
       const sections = feed.data.value?.classifyPojoList ?? []
       return hasPaintedFirstScreen.value ? sections : getFirstScreenSections(sections)
     }),
   }
-}
-
-function getFirstScreenSections(sections: HomeSection[]): HomeSection[] {
-  let rowCount = 0
-  return sections.filter((section) => {
-    const startsOnFirstScreen = rowCount < FIRST_SCREEN_ROWS
-    rowCount += countRows(section)
-    return startsOnFirstScreen
-  })
-}
-
-function countRows({ type, relevanceContent }: HomeSection): number {
-  if (type in audioSections) return 1
-  return Object.values(relevanceContent ?? {}).flat().length
-}
-
-/**
- * Whether to show banners and menu. While a new iOS version is under review, they are hidden. `undefined` until that is
- * known.
- */
-function useHeaderVisibility() {
-  const isVisible = ref<boolean | undefined>(isIos() ? undefined : true)
-  if (isIos()) {
-    launchState.iosHomeConfigVisibilityPromise.then(
-      (isVisibleOnIos) => {
-        isVisible.value = isVisibleOnIos
-      },
-      () => {
-        isVisible.value = true
-      },
-    )
-  }
-  return isVisible
 }

@@ -1,45 +1,43 @@
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { ContentKind } from '@/services/content'
+import { SHARE_TYPE } from '../shareTypes'
 
-/** A free package of audio courses. Each user can claim it once. */
+/** A free package of audio courses. Each user has to claim it once before studying the courses. */
 export interface GiftPackage {
   giftId: number
   /** The type of its courses in the player, one of `ITEM_TYPE`. */
   playType: number
-  /** Number of the server's share settings for the package. */
+  /** One of `SHARE_TYPE`. */
   shareType: number
-  /** What its courses are for `openContent`. */
+  /** The kind of its courses for `openContent`. */
   contentKind: ContentKind
   /** A course stays locked until the user has done the homework for the previous one. */
   isSequential: boolean
   /** A popup confirms that the user has claimed the package. */
   hasClaimPopup: boolean
-  /** What the user reads when they want to play a course without a recording. */
+  /** The page has no buttons at its bottom while the package has no courses. */
+  hidesButtonsWhenEmpty: boolean
+  /** What the user reads after a tap on the play button of a course without a recording. */
   notPlayableMessage?: string
 }
 
 export const FAMILY_CLASS: GiftPackage = {
   giftId: 1,
   playType: ITEM_TYPE.FAMILY_CLASS_COURSE,
-  shareType: 14,
+  shareType: SHARE_TYPE.FAMILY_CLASS,
   contentKind: 'packageCourse',
   isSequential: true,
   hasClaimPopup: true,
+  hidesButtonsWhenEmpty: true,
   notPlayableMessage: '播放失败，请刷新重试!',
 }
 
 export const GROWTH_CAMP: GiftPackage = {
   giftId: 2,
   playType: ITEM_TYPE.GROWTH_CAMP_COURSE,
-  shareType: 18,
+  shareType: SHARE_TYPE.GROWTH_CAMP,
   contentKind: 'childrenCourse',
   isSequential: false,
   hasClaimPopup: false,
-}
-
-/** `00:05:30` becomes `05分30秒`. Leading zeros stay. */
-export function formatCourseDuration(duration: string | undefined): string {
-  const [seconds = '0', minutes = '0', hours] = duration ? duration.split(':').reverse() : []
-  const hoursText = Number(hours) > 0 ? `${hours}时` : ''
-  return `${hoursText}${minutes}分${seconds}秒`
+  hidesButtonsWhenEmpty: false,
 }

@@ -1,39 +1,42 @@
 import { computed, ref, shallowReactive } from 'vue'
-import type { Option } from '@/apis/records/catalogue'
+import type { FilterOption } from '@/apis/records/catalogue'
 import type { ItemId } from '@/store/player'
 
 type FilterKind = 'column' | 'category'
 const FILTER_KINDS = ['column', 'category'] as const
+const GROUP_TITLES = { column: '按课程筛选', category: '按类别筛选' }
 
-/** The filter of the course list. The user chooses either a column, or a category of all columns. */
-export function useFilter(initialColumnId: ItemId) {
-  const options = shallowReactive<Record<FilterKind, Option[]>>({ column: [], category: [] })
-  const chosenIds = shallowReactive<Record<FilterKind, ItemId>>({ column: initialColumnId, category: '' })
-  const isChosen = (kind: FilterKind, { code }: Option) => String(code) === String(chosenIds[kind])
+/**
+ * The filter of the page with the platform's courses. The user selects either a column, or a category that covers the
+ * courses of all columns.
+ */
+export function useCourseFilter(initialColumnId: ItemId) {
+  const options = shallowReactive<Record<FilterKind, FilterOption[]>>({ column: [], category: [] })
+  /** One of the two ids is always empty. */
+  const selectedIds = shallowReactive<Record<FilterKind, ItemId>>({ column: initialColumnId, category: '' })
+  const isSelected = (kind: FilterKind, { code }: FilterOption) => String(code) === String(selectedIds[kind])
   const isPanelOpen = ref(false)
 
   return {
-    chosenIds,
-    isChosen,
+    selectedIds,
+    isSelected,
     isPanelOpen,
     groups: computed(() => {
-      const groups = [
-        { kind: 'column' as const, title: '按课程筛选', options: options.column },
-        { kind: 'category' as const, title: '按类别筛选', options: options.category },
-      ]
-      return groups.filter((group) => group.options.length)
+      const groups = FILTER_KINDS.map((kind) => ({ kind, title: GROUP_TITLES[kind], options: options[kind] }))
+      return groups.filter((group) => group.options.length > 0)
     }),
-    /** The name of the chosen option. Empty until the options are loaded. */
-    chosenLabel: computed(() => {
-      const chosenOptions = FILTER_KINDS.flatMap((kind) => options[kind].filter((option) => isChosen(kind, option)))
-      return chosenOptions[0]?.value ?? ''
+    /** The name of the selected option. Empty until the options are loaded. */
+    selectedLabel: computed(() => {
+      const selectedOptions = FILTER_KINDS.flatMap((kind) => options[kind].filter((option) => isSelected(kind, option)))
+      return selectedOptions[0]?.value ?? ''
     }),
     /** Options that are missing in a response stay as they were. */
-    setOptions(newOptions: Partial<Record<FilterKind, Option[]>>) {
+    setOptions(newOptions: Partial<Record<FilterKind, FilterOption[]>>) {
       for (const kind of FILTER_KINDS) options[kind] = newOptions[kind] ?? options[kind]
     },
-    choose(kind: FilterKind, { code }: Option) {
-      Object.assign(chosenIds, { column: '', category: '', [kind]: code })
+    select(kind: FilterKind, { code }: FilterOption) {
+      selectedIds.column = kind === 'column' ? code : ''
+      selectedIds.category = kind === 'category' ? code : ''
       isPanelOpen.value = false
     },
   }

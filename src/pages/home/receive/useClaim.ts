@@ -1,24 +1,20 @@
 import { watch } from 'vue'
 import { CONTENT_SOURCE } from '@/apis/contentSource'
-import { requireData } from '@/apis/http'
-import { getCourseDetail, getTeamCourseDetail, givingLesson, teamGivingLesson } from '@/apis/study'
+import { givingLesson, teamGivingLesson } from '@/apis/study'
 import { useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'
 import { useGift } from '@/features/catalogue/giving/useGift'
-import { getCourseAccess } from '@/features/lessons/courseAccess'
-import { replace, setTitle, usePage, type Params } from '@/navigation'
+import { setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { openContent } from '@/services/content'
 import { contentSource } from '@/services/handovers'
 import { setPromoteId } from '@/services/promotion'
 import { requirePhone } from '@/store/gate'
 import { closePlayer } from '@/store/player'
 import { isLoggedIn, getUserId } from '@/store/session'
+import { useGiftedCourse } from './useGiftedCourse'
 
 const MESSAGE_READING_MS = 1000
 
-/**
- * Lets the user accept a course that a friend gives away. The friend is the one who has shared the link to this page.
- */
+/** Lets the user claim a course that a friend gives away. The friend has shared the link to this page. */
 export function useClaim() {
   const page = usePage()
   const { courseId, orderId, promoteId: givingUserId } = page.query
@@ -26,23 +22,18 @@ export function useClaim() {
   const runLater = usePageTimeout()
   const showOverlay = useLoadingOverlay()
 
-  const gift = useGift({ givingUserId })
+  const gift = useGift(givingUserId)
   const { isTeam, detail } = gift
-  const openCourse = (params?: Params) => openContent(isTeam ? 'teamCourse' : 'course', courseId, params, replace)
+  const { openCourse, fetchHasCourse } = useGiftedCourse(isTeam)
 
-  async function fetchHasCourse(): Promise<boolean> {
-    // A toast would cover the message about the gift.
-    const options = { ignoreToast: true }
-    if (isTeam) return Boolean(requireData(await getTeamCourseDetail({ courseId }, options)).isPower)
-    return getCourseAccess(requireData(await getCourseDetail({ courseId }, options))).hasCourse
-  }
-  /** Users who have accepted the gift before may open the link again to find the course. Returns whether that is so. */
-  async function openCourseIfOwned(): Promise<boolean> {
+  /** For users who have claimed the course before, and open the link again to find it. */
+  async function openCourseIfOwned(): Promise<'opened' | 'notOwned'> {
     const isGiver = String(getUserId()) === givingUserId
-    if (!isLoggedIn() || isGiver) return false
+    if (!isLoggedIn() || isGiver) return 'notOwned'
     const hasCourse = await fetchHasCourse().catch(() => false)
-    if (hasCourse) runLater(0, openCourse)
-    return hasCourse
+    if (!hasCourse) return 'notOwned'
+    runLater(0, openCourse)
+    return 'opened'
   }
 
   watch(detail, (newDetail) => {
@@ -54,36 +45,48 @@ export function useClaim() {
     if (newDetail?.getUnclaimed === 0) void openCourseIfOwned()
   })
 
+  function sendClaim(signal: AbortSignal) {
+    const { courseId: pkId, columnId } = detail.value!
+    if (isTeam) return teamGivingLesson({ givingUserId, pkId, orderId }, { signal })
+    return givingLesson({ columnId, givingUserId, type: 'course', pkId }, { signal })
+  }
+
   const submitClaim = useSubmission({
     verb: '领取',
     isUnique: true,
     lockAfterSuccess: true,
-    send(_: void, signal) {
-      const { courseId: pkId, columnId } = detail.value!
-      const request = isTeam
-        ? teamGivingLesson({ givingUserId, pkId, orderId }, { signal })
-        : givingLesson({ columnId, givingUserId, type: 'course', pkId }, { signal })
-      return request.finally(showOverlay())
+    async send(_: void, signal) {
+      const hideOverlay = showOverlay()
+      try {
+        return await sendClaim(signal)
+      } finally {
+        hideOverlay()
+      }
     },
     receiptCheck: { wasReceived: fetchHasCourse },
     async onRejected() {
-      // Either the user has accepted the gift before, or somebody else has taken the last place.
-      const isOpening = await openCourseIfOwned()
-      if (!isOpening) runLater(MESSAGE_READING_MS, gift.claims.reload)
+      // Either the user has claimed the course before, or others have claimed it as often as possible.
+      const result = await openCourseIfOwned()
+      if (result === 'notOwned') runLater(MESSAGE_READING_MS, gift.claims.reload)
     },
     onSuccess(_, response) {
       const teamResult = response?.data as { isOverdue?: boolean } | null | undefined
-      if (isTeam && teamResult?.isOverdue) return gift.endGift('领取链接已过期')
+      if (isTeam && teamResult?.isOverdue) {
+        gift.endGift('领取链接已过期')
+        return
+      }
       contentSource.set({ subTypeOfResource: CONTENT_SOURCE.GIFT, pkId: courseId })
-      closePlayer() // It may still hold the sample of the course.
+      closePlayer() // The player may contain the sample of the course.
       toast('领取成功')
       runLater(MESSAGE_READING_MS, () => openCourse(isTeam ? undefined : { entry: 'receive' }))
     },
   })
 
-  async function claim() {
-    if (requirePhone()) await submitClaim()
+  return {
+    gift,
+    isClaiming: submitClaim.isRunning,
+    async claim() {
+      if (requirePhone()) await submitClaim()
+    },
   }
-
-  return { gift, claim, isClaiming: submitClaim.isRunning }
 }

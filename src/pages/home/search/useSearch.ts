@@ -1,6 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
 import { requireData, getUnshownMessage } from '@/apis/http'
-import type { Option, SearchResponse, SearchHit } from '@/apis/records/catalogue'
+import type { FilterOption, SearchResponse, SearchHit } from '@/apis/records/catalogue'
 import { getSearchCourseList, searchForMain } from '@/apis/study'
 import type { SearchResult } from '@/components/search/searchResult'
 import { useRequest } from '@/composables'
@@ -8,26 +8,27 @@ import { toast } from '@/platform/feedback'
 
 type Result = SearchResult<SearchHit> & Pick<SearchResponse, 'categoryPojoList'>
 
-/** Searches the whole catalogue by a text, or lists the courses of a popular category. */
+/** Searches all lessons by a text, or lists the courses of a popular category. */
 export function useSearch() {
   const text = ref('')
   const showsResults = ref(false)
-  const popularCategories = shallowRef<Array<Partial<Option>>>([])
+  const popularCategories = shallowRef<Array<Partial<FilterOption>>>([])
 
-  // With an empty text, the server only sends the popular categories.
-  let load = () => searchByText('')
-  const request = useRequest(() => load())
+  /** What the user has searched for last. A retry loads the same again. */
+  let loadResult: () => Promise<Result> = loadPopularCategories
+  const request = useRequest(() => loadResult())
   watch(request.data, (result) => {
     popularCategories.value = result?.categoryPojoList ?? popularCategories.value
   })
   watch(request.error, (error) => {
-    // Without any content, the page itself shows the error.
-    const hasContent = showsResults.value ? request.data.value : popularCategories.value.length
+    // The page only shows an error in place of missing content.
+    const hasContent = showsResults.value ? request.data.value !== undefined : popularCategories.value.length > 0
     if (error && hasContent) toast(getUnshownMessage(error))
   })
 
-  function startRequest(newLoad: typeof load) {
-    load = newLoad
+  function load(newLoadResult: typeof loadResult) {
+    loadResult = newLoadResult
+    // Results on screen stay until the new ones have arrived. Otherwise they are outdated, and must not appear anymore.
     if (!showsResults.value) request.data.value = undefined
     return request.reload()
   }
@@ -39,13 +40,13 @@ export function useSearch() {
     request,
     search(query: string) {
       text.value = query
-      void startRequest(() => searchByText(query))
+      void load(() => searchByText(query))
       showsResults.value = true
     },
-    async searchCategory(category: Partial<Option>) {
+    async searchCategory(category: Partial<FilterOption>) {
       if (!category.code) return
       const textBefore = text.value
-      const result = await startRequest(() => searchByCategory(category))
+      const result = await load(() => loadCoursesOf(category))
       const hasUserTyped = text.value !== textBefore
       if (!result || hasUserTyped) return
       text.value = result.query
@@ -54,7 +55,7 @@ export function useSearch() {
     },
     clear() {
       showsResults.value = false
-      void startRequest(() => searchByText(''))
+      void load(loadPopularCategories)
     },
   }
 }
@@ -64,7 +65,10 @@ async function searchByText(query: string): Promise<Result> {
   return { ...others, rows, query }
 }
 
-async function searchByCategory({ code, value = '' }: Partial<Option>): Promise<Result> {
+/** For an empty text, the server finds nothing. It only sends the popular categories. */
+const loadPopularCategories = () => searchByText('')
+
+async function loadCoursesOf({ code, value = '' }: Partial<FilterOption>): Promise<Result> {
   const { searchResultList = [], total } = requireData(await getSearchCourseList({ categoryId: code }))
   return { rows: searchResultList.map((hit) => ({ ...hit, type: 'course' })), total, query: value }
 }

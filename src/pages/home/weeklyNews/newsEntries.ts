@@ -1,9 +1,16 @@
 import { addPlayCounts } from '@/apis/listening'
-import type { WeeklyUpdate } from '@/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE, type WeeklyNewsEntry } from '@/apis/records/catalogue'
 import { openContent, type ContentKind, type ContentKindByCode } from '@/services/content'
 
-const KIND_BY_TYPE: ContentKindByCode = { 1: 'course', 2: 'course', 3: 'audio', 4: 'video', 5: 'article', 7: 'lecture' }
-const LABELS: Partial<Record<ContentKind, string>> = {
+const KIND_BY_TYPE: ContentKindByCode = {
+  [WEEKLY_NEWS_TYPE.PLATFORM_COURSE]: 'course',
+  [WEEKLY_NEWS_TYPE.TEACHER_COURSE]: 'course',
+  [WEEKLY_NEWS_TYPE.AUDIO]: 'audio',
+  [WEEKLY_NEWS_TYPE.VIDEO]: 'video',
+  [WEEKLY_NEWS_TYPE.ARTICLE]: 'article',
+  [WEEKLY_NEWS_TYPE.LECTURE]: 'lecture',
+}
+const KIND_LABELS: Partial<Record<ContentKind, string>> = {
   course: '课程',
   audio: '音频',
   video: '视频',
@@ -11,18 +18,20 @@ const LABELS: Partial<Record<ContentKind, string>> = {
   lecture: '公益',
 }
 
-export function getLabel({ type }: WeeklyUpdate) {
+/** `undefined` for types that this version of the app doesn't know. */
+export function getKindLabel({ type }: WeeklyNewsEntry): string | undefined {
   const kind = KIND_BY_TYPE[type]
-  return kind && LABELS[kind]
+  return kind && KIND_LABELS[kind]
 }
 
-export function openUpdate(update: WeeklyUpdate) {
-  const kind = KIND_BY_TYPE[update.type]
-  reportAudioPlay(update)
-  return openContent(kind, update.id, kind === 'course' ? { teacher: update.writerId } : undefined)
+export function openEntry(entry: WeeklyNewsEntry) {
+  reportAudioPlay(entry)
+  const kind = KIND_BY_TYPE[entry.type]
+  return openContent(kind, entry.id, kind === 'course' ? { teacher: entry.writerId } : undefined)
 }
 
-/** Short audio lessons count as played as soon as the user opens or plays them. Other updates aren't reported. */
-export function reportAudioPlay({ type, audioId }: WeeklyUpdate) {
-  if (KIND_BY_TYPE[type] === 'audio') addPlayCounts({ pkId: audioId, type: 'audio' }).catch(() => undefined)
+/** Short audio lessons count as played as soon as the user opens or plays them. Does nothing for other entries. */
+export function reportAudioPlay({ type, audioId }: WeeklyNewsEntry) {
+  if (type !== WEEKLY_NEWS_TYPE.AUDIO) return
+  addPlayCounts({ pkId: audioId, type: 'audio' }).catch(() => undefined)
 }

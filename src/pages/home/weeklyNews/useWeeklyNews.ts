@@ -2,26 +2,33 @@ import { watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { getWeeklyUpdates, getWeeklyUpdatesScreen } from '@/apis/study'
 import { useRequest } from '@/composables'
-import { useSection } from '@/features/catalogue/useSection'
+import { useSectionList } from '@/features/catalogue/useSectionList'
 import { setOrder, type ItemId } from '@/store/player'
 
-const SORT_BY_ORDER = { asc: 1, desc: 2 }
+const SORT_CODES = { asc: 1, desc: 2 }
 
-/** For the server, a category consists of an id and a type. For the list, both are joined to one id. */
-const toCategoryId = (id: ItemId = '', type: ItemId = '') => `${id}|${type}`
+/**
+ * The server identifies a category of the weekly news by an id and a type. The list needs a single id, so both are
+ * joined. Without arguments, returns the id for "all categories".
+ */
+const joinCategoryId = (id: ItemId = '', type: ItemId = '') => `${id}|${type}`
+function splitCategoryId(categoryId: ItemId) {
+  const [id, type] = String(categoryId).split('|')
+  return { id, type }
+}
 
-/** The latest content of all kinds. Its categories come from an endpoint of their own. */
-export function useWeeklyUpdates() {
-  const section = useSection({
-    allCategoriesId: toCategoryId(),
+/** Loads the latest lessons of all kinds. Their categories come from another endpoint. */
+export function useWeeklyNews() {
+  const section = useSectionList({
+    allCategoriesId: joinCategoryId(),
     pageSize: 30,
     async load({ currentPage, pageSize, categoryId, order }) {
-      const [cateId, type] = String(categoryId).split('|')
-      const request = { pageIndex: currentPage, pageSize, cateId, type, sort: SORT_BY_ORDER[order] }
+      const { id: cateId, type } = splitCategoryId(categoryId)
+      const request = { pageIndex: currentPage, pageSize, cateId, type, sort: SORT_CODES[order] }
       const response = requireData(await getWeeklyUpdates(request))
-      return { updates: response.weeklyUpdatesPojoList, total: response.count }
+      return { entries: response.weeklyUpdatesPojoList, total: response.count }
     },
-    getRows: ({ updates }, order) => updates?.map((update) => ({ ...update, order })),
+    getRows: ({ entries }, order) => entries?.map((entry) => ({ ...entry, order })),
     key: ({ id, type }) => `${id}_${type}`,
     onOrderChange: setOrder,
   })
@@ -29,10 +36,10 @@ export function useWeeklyUpdates() {
   const categories = useRequest(async () => {
     const response = await getWeeklyUpdatesScreen()
     if (!Array.isArray(response)) return []
-    return response.map(({ id, type, name }) => ({ code: toCategoryId(id, type), value: name }))
+    return response.map(({ id, type, name }) => ({ code: joinCategoryId(id, type), value: name }))
   })
   watch(categories.data, section.setCategories)
-  // The page shows no error for the categories. When the user retries the list, they are loaded again too.
+  // If the categories can't be loaded, the page shows no error. They are requested again when the list has new rows.
   watch(section.list.rows, () => {
     if (categories.errorMessage.value) void categories.reload()
   })

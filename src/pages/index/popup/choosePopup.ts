@@ -3,28 +3,28 @@ import { clearOutdatedPopupRecord, popupRecord } from '@/services/homePopups'
 import { getAllTime } from '@/utils/dates'
 
 /**
- * The home tab shows one pop-up picture after each start of the app, and each picture once a day. Pictures that weren't
- * shown after earlier starts follow at once.
+ * The home tab shows each pop-up picture once a day, and on each day as many pictures as the app was started. So
+ * usually there is one after each start. If the home tab wasn't open after some starts, it shows their pictures later.
  */
 
-/** The app counts its starts. If that count is missing, this is the first start today. */
+/** Without a stored number of starts, this is the first start of the day. */
 export function ensureLaunchCount() {
   if (popupRecord.get().launchCount === undefined) popupRecord.update({ launchCount: 1 })
 }
 
-/**
- * Returns the picture to show now, if there is one. Call `markAsShown` as soon as the user sees it. Pictures in `failedIds`
- * could not be loaded and are skipped.
- */
-export function choosePopup(
-  offeredPictures: PopupPicture[],
-  failedIds?: Set<number>,
-): { popup: PopupPicture; markAsShown(): void } | undefined {
+interface ChosenPopup {
+  popup: PopupPicture
+  /** Call this when the user sees the picture. */
+  markAsShown(): void
+}
+
+/** Returns the picture to show now, if there is one. Pictures in `failedIds` couldn't be loaded, and are skipped. */
+export function choosePopup(serverPictures: PopupPicture[], failedIds?: Set<number>): ChosenPopup | undefined {
   // Midnight may have passed since the start of the app. Then the next picture is shown after the next start.
   clearOutdatedPopupRecord()
   const { pictures: storedPictures = [], launchCount = 0 } = popupRecord.get()
   const shownIds = new Set(storedPictures.filter(({ isOpen }) => isOpen).map(({ id }) => id))
-  const pictures = offeredPictures.map((picture) => ({ ...picture, isOpen: shownIds.has(picture.id) }))
+  const pictures = serverPictures.map((picture) => ({ ...picture, isOpen: shownIds.has(picture.id) }))
   const shownCount = pictures.filter(({ isOpen }) => isOpen).length
   if (shownCount === Number(launchCount)) return undefined
 
@@ -35,7 +35,7 @@ export function choosePopup(
   return {
     popup,
     markAsShown() {
-      popup.isOpen = true
+      popup.isOpen = true // This also changes the picture in `pictures`.
       popupRecord.update({ pictures, day: popupRecord.get().day || getAllTime() })
     },
   }

@@ -1,9 +1,10 @@
 import type { FavoritesList } from '@/apis/records/account'
+import { ITEM_TYPE } from '@/apis/records/player'
 import type { AudioRowData } from '@/components/player/useLastStudiedLesson'
+import { truncateVideoTitle } from '@/features/catalogue/useCourseList'
 import { push } from '@/navigation'
-import { openContent, type ContentKind } from '@/services/content'
+import { openContent } from '@/services/content'
 import { tenThousand } from '@/utils/numbers'
-import { truncateFrom } from '@/utils/truncate'
 
 export interface Favorite extends AudioRowData {
   id: number
@@ -15,20 +16,15 @@ export interface FavoriteTab {
   title: string
   /** The server's name for the kind. */
   type: string
-  /** The rows have a picture. The others have a play button. */
+  /** The rows have a picture. Rows without one have a play button. */
   hasPictures?: true
-  /** Without this, the list is loaded again whenever the user changes the tab. */
+  /** The list isn't loaded again when the user changes the tab. */
   isLoadedOnce?: true
+  /** Opening or playing a row counts as a play of this type. */
   countAs?: 'audio'
   getRows(response: FavoritesList): Favorite[] | undefined
   open(id: number): unknown
 }
-
-type FavoriteKind = keyof typeof PLAYER_TYPES
-
-/** The player's types for items that are played from the favorites. */
-const PLAYER_TYPES = { course: 5, article: 6, audio: 7, lecture: 8 } as const
-const MAX_VIDEO_TITLE_LENGTH = 32
 
 export const FAVORITE_TABS: FavoriteTab[] = [
   {
@@ -37,27 +33,24 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     countAs: 'audio',
     getRows: ({ audioPageInfo }) =>
       audioPageInfo?.audioList?.map((audio) => ({
-        ...createRow('audio', audio.audioId, audio.audioTitle, audio.audioReadCounts),
+        ...createRow(ITEM_TYPE.FAVORITE_AUDIO, audio.audioId, audio.audioTitle, audio.audioReadCounts),
         date: audio.audioCreateTime,
         src: audio.audioPlayAddress,
       })),
-    open: (id) => openFavorite('audio', id),
+    open: (id) => openContent('audio', id, { typeId: ITEM_TYPE.FAVORITE_AUDIO }),
   },
   {
     title: '课程',
     type: 'course',
     getRows: ({ coursePageInfo }) =>
-      coursePageInfo?.courseList?.map((course) => {
-        const title = course.hasVideo ? truncateFrom(course.courseTitle, MAX_VIDEO_TITLE_LENGTH) : course.courseTitle
-        return {
-          ...createRow('course', course.courseId, title, course.courseReadCounts),
-          date: course.courseCreateTime,
-          src: course.playAddr,
-          hasVideo: course.hasVideo,
-          free: course.isBuy === 1,
-        }
-      }),
-    open: (id) => openFavorite('course', id),
+      coursePageInfo?.courseList?.map((course) => ({
+        ...createRow(ITEM_TYPE.FAVORITE_COURSE, course.courseId, truncateVideoTitle(course), course.courseReadCounts),
+        date: course.courseCreateTime,
+        src: course.playAddr,
+        hasVideo: course.hasVideo,
+        free: course.isBuy === 1,
+      })),
+    open: (id) => openContent('course', id, { typeId: ITEM_TYPE.FAVORITE_COURSE }),
   },
   {
     title: '图文',
@@ -65,18 +58,18 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     hasPictures: true,
     isLoadedOnce: true,
     getRows: getArticleRows,
-    open: (id) => openFavorite('article', id),
+    open: (id) => openContent('article', id, { typeId: ITEM_TYPE.FAVORITE_ARTICLE }),
   },
   {
     title: '公益讲座',
     type: 'publicLecture',
     getRows: ({ lecturePageInfo }) =>
       lecturePageInfo?.lectureList?.map((lecture) => ({
-        ...createRow('lecture', lecture.id, lecture.title, lecture.readCounts),
+        ...createRow(ITEM_TYPE.FAVORITE_LECTURE, lecture.id, lecture.title, lecture.readCounts),
         date: lecture.createTime,
         src: lecture.playAddress,
       })),
-    open: (id) => openFavorite('lecture', id),
+    open: (id) => openContent('lecture', id, { typeId: ITEM_TYPE.FAVORITE_LECTURE }),
   },
   {
     title: '优秀案例',
@@ -89,15 +82,13 @@ export const FAVORITE_TABS: FavoriteTab[] = [
 
 function getArticleRows({ articlePageInfo }: FavoritesList): Favorite[] | undefined {
   return articlePageInfo?.articleList?.map((article) => ({
-    ...createRow('article', article.articleId, article.articleTitle, article.articleReadCounts),
+    ...createRow(ITEM_TYPE.FAVORITE_ARTICLE, article.articleId, article.articleTitle, article.articleReadCounts),
     date: article.articleCreateTime,
     cover: article.articleLogo,
   }))
 }
 
-function createRow(kind: FavoriteKind, id: number, title = '', readCount = 0): Favorite {
-  return { id, title, type: PLAYER_TYPES[kind], order: 'desc', counts: tenThousand(readCount) }
+/** Returns what the rows of all kinds have in common. `type` is that of the player. */
+function createRow(type: number, id: number, title = '', readCount = 0): Favorite {
+  return { id, title, type, order: 'desc', counts: tenThousand(readCount) }
 }
-
-const openFavorite = (kind: FavoriteKind & ContentKind, id: number) =>
-  openContent(kind, id, { typeId: PLAYER_TYPES[kind] })

@@ -4,21 +4,26 @@ import { columnProduct, VIP_PRODUCT } from '@/features/membership/products'
 import { buildLink, toQuery, type Query } from '@/navigation'
 import type { Product } from '@/services/purchase'
 
-/** What the link of a poster offers. The record of a started purchase has the same fields. */
+/**
+ * Salespeople share posters that sell the membership or a column. The QR code on a poster opens this page, with these
+ * parameters. The same object is stored on the phone while the user is buying.
+ */
 interface Poster {
-  /** One of `POSTER_TYPE`. */
+  /** One of `POSTER_TYPE`. 0 if the link names none. */
   payType: number
   columnId: number
   teacherId: number
+  /** The user who has shared the poster. */
   promoteId: string | number
+  /** The user whom the poster names as its recommender. 0 if there is none. */
   recommendId: string | number
 }
 
 interface PosterType {
-  /** What the server calls it in an order. */
+  /** The server's name for the product in an order. */
   buyType: string
   createProduct: (columnId: number) => Product
-  /** The path of the page where the user can study what they have bought. */
+  /** The path of the page where buyers find their courses. */
   learningPage: string
 }
 
@@ -40,8 +45,10 @@ const POSTER_TYPES: Partial<Record<number, PosterType>> = {
 
 export const NOT_ON_SALE = '专栏暂时无法购买，请联系助教咨询'
 
-/** Why the server hasn't created an order, by the `type` in its response. */
-export const REJECTION_MESSAGES: Partial<Record<number, string>> = {
+/**
+ * Tells the user why the server hasn't created an order. The keys are the values of `type` in the server's response.
+ */
+export const ORDER_ERROR_MESSAGES: Partial<Record<number, string>> = {
   [POSTER_ERROR.CHANGED]: '专栏信息已变更，请重新查看',
   [POSTER_ERROR.NOT_ON_SALE]: NOT_ON_SALE,
   [POSTER_ERROR.BAD_RECOMMENDER]: '推荐人状态异常，无法购买',
@@ -59,13 +66,14 @@ export const parsePosterQuery = ({ type, columnId, teacherId, promoteId, recomme
 export function getPosterOffer({ payType, columnId, teacherId }: Poster) {
   const type = POSTER_TYPES[payType]
   if (!type) return undefined
-  const query = toQuery({ columnId, ...(payType === POSTER_TYPE.TEACHER && { teacherId }) })
+  const query = payType === POSTER_TYPE.TEACHER ? { columnId, teacherId } : { columnId }
   return {
     product: type.createProduct(columnId),
-    learningPage: buildLink(type.learningPage, query),
+    learningPage: buildLink(type.learningPage, toQuery(query)),
   }
 }
 
+/** Returns the fields for `generateOrderNO`. */
 export function toOrderFields(poster: Poster, price: unknown): Fields {
   const { payType, columnId, teacherId, promoteId, recommendId } = poster
   const hasRecommender = String(recommendId) !== '0'

@@ -9,30 +9,37 @@ import { METHOD } from '@/services/payCodes'
 import { confirmPaymentOf, isAwaitingConfirmation, usePurchase } from '@/services/purchase'
 import { requirePhone } from '@/store/gate'
 import { wait } from '@/utils/wait'
-import { getPosterOffer, NOT_ON_SALE, parsePosterQuery, REJECTION_MESSAGES, toOrderFields } from './poster'
+import { getPosterOffer, NOT_ON_SALE, ORDER_ERROR_MESSAGES, parsePosterQuery, toOrderFields } from './poster'
 
 const MESSAGE_READING_MS = 1500
 
-/** Sells what a poster offers. The user always pays the whole price with WeChat, so there is no pay sheet. */
+/** Sells what a poster offers. Buyers always pay the whole price with WeChat, so there is no payment sheet. */
 export function usePosterPurchase() {
   const poster = parsePosterQuery(usePage().query)
   const offer = getPosterOffer(poster)
 
+  // The stored record describes the poster on screen, so that of an earlier poster is removed before this one has
+  // loaded.
   posterPurchase.remove()
   const request = useRequest(async () => {
     const { payType: teacType, columnId: teacId, teacherId: lecturerId } = poster
     const response = requireData(await columnProfile({ teacType, teacId, lecturerId }))
     posterPurchase.set(poster)
     if (response.posterState === false) toast(NOT_ON_SALE)
-    // A missing price counts as an error. Otherwise the offer would look free.
-    return { ...response, columnPrice: response.buyState ? response.columnPrice : requireData(response.columnPrice) }
+    const isOwned = Boolean(response.buyState)
+    return {
+      isOwned,
+      // A missing price counts as an error. Otherwise the offer would look free.
+      price: isOwned ? response.columnPrice : requireData(response.columnPrice),
+      posterPicture: response.recommendImage,
+    }
   })
   watch(request.data, (data) => {
-    if (offer && data?.buyState) confirmPaymentOf(offer.product)
+    if (offer && data?.isOwned) confirmPaymentOf(offer.product)
   })
 
-  /** The server doesn't accept the order, so the offer may have changed. */
-  const showRejection = useAction(async (message: string) => {
+  /** The server hasn't created an order. Loads the offer again, because it may have changed. */
+  const showOrderError = useAction(async (message: string) => {
     toast(message)
     await wait(MESSAGE_READING_MS)
     await request.reload()
@@ -43,14 +50,14 @@ export function usePosterPurchase() {
     target: () => offer!.learningPage,
     async checkOwned() {
       const data = await request.reload()
-      return data && Boolean(data.buyState)
+      return data?.isOwned
     },
-    /** `amount` is the price when the user tapped the button. The page may have loaded another one since. */
+    // `amount` is the price that the user has seen when tapping the button. The page may have loaded another one since.
     async createOrder({ amount }) {
       const order = await generateOrderNO(toOrderFields(poster, amount))
-      const rejectionMessage = REJECTION_MESSAGES[Number(order?.type)]
-      if (rejectionMessage) {
-        void showRejection(rejectionMessage)
+      const errorMessage = ORDER_ERROR_MESSAGES[Number(order?.type)]
+      if (errorMessage) {
+        void showOrderError(errorMessage)
         return 'explained'
       }
       return order && { ...order, payFields: { promoteId: poster.promoteId } }
@@ -59,13 +66,14 @@ export function usePosterPurchase() {
 
   return {
     request,
+    /** `undefined` if this version of the app can't sell what the poster offers. */
     learningPage: offer?.learningPage,
     /** The user has paid, but the server doesn't know it yet. */
     isConfirming: computed(() => offer !== undefined && isAwaitingConfirmation(offer.product)),
-    isLocked: computed(() => purchase.isLocked || showRejection.isRunning.value),
+    isLocked: computed(() => purchase.isLocked || showOrderError.isRunning.value),
     buy() {
       if (!requirePhone()) return
-      return purchase.pay({ method: METHOD.WECHAT, amount: String(request.data.value!.columnPrice) })
+      return purchase.pay({ method: METHOD.WECHAT, amount: String(request.data.value!.price) })
     },
   }
 }

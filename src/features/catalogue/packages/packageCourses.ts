@@ -1,0 +1,33 @@
+import { getGiftPackageList } from '@/apis/study'
+import { tenThousand } from '@/utils/numbers'
+import type { GiftPackage } from './giftPackages'
+
+export interface PackageCourse {
+  id: number
+  title: string
+  duration: string
+  viewCount: number | string
+  isPlayable: boolean
+  isLocked: boolean
+}
+
+/** The server rejects this request until the user has claimed the package. */
+export async function loadPackageCourses({ giftId, isSequential }: GiftPackage): Promise<PackageCourse[]> {
+  const response = await getGiftPackageList({ giftId })
+  return (response?.giftPackagePojoList ?? []).map((course) => ({
+    id: course.courseId,
+    title: course.courseTitle,
+    duration: formatCourseDuration(course.duration),
+    viewCount: tenThousand(course.courseReadCounts ?? 0),
+    isPlayable: Boolean(course.playAddr),
+    isLocked: isSequential && !course.unlock,
+  }))
+}
+
+/** `00:05:30` becomes `05分30秒`. */
+export function formatCourseDuration(duration: string | undefined): string {
+  if (!duration) return '0分0秒'
+  const [seconds, minutes = '0', hours = '0'] = duration.split(':').reverse()
+  const hoursText = Number(hours) > 0 ? `${hours}时` : ''
+  return `${hoursText}${minutes}分${seconds}秒`
+}
