@@ -152,7 +152,7 @@ test.each([
 })
 
 test('the dashboard has placeholders before the first check, and keeps data that a response leaves out', () => {
-  expect(toSectors([])[0]).toMatchObject({ tip: '毒素:17%', colour: '#D68389' })
+  expect(toSectors([])[0]).toMatchObject({ tip: '毒素:17%', color: '#D68389' })
   const before = { auth: true, numInfo: { th: 3 }, recommendUserInfo: { name: '林老师' } }
   expect(mergeDashboard(before, { recommendUserInfo: {} })).toEqual({ ...before, auth: undefined })
   expect(mergeDashboard(before, {}).recommendUserInfo).toBeUndefined()
