@@ -40,7 +40,7 @@ const REQUIRED_SETTINGS = [
   'VITE_ICP_NUMBER',
 ]
 /** The start of the salt in `env/.env`, which only the mock server accepts. */
-const MOCK_SALT = 'standinsalt'
+const MOCK_SALT = 'mockserversalt'
 
 /**
  * Lists missing settings at the end of a build. They don't stop the build, because the app works with the mock server without
