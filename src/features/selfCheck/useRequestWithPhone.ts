@@ -5,51 +5,59 @@ import { back, onReturn, topPage, usePage } from '@/navigation'
 import { showMandatoryPhonePrompt, phonePrompt } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
 
-const TOAST_MS = 1500
+/** The page closes this long after a rejection, so that the user can read the server's message. */
+const LEAVE_DELAY_MS = 1500
 
 interface Options {
-  /** Runs when the server asks for a phone number. Default: the phone prompt, without its close button. */
+  /** Runs when the server asks for a phone number. By default, this opens the phone prompt without its close button. */
   askForPhone?(): unknown
-  /** Closes the page if the server rejects the first request for any other reason. */
+  /** Closes the page if the server rejects the request for any other reason, unless the page already shows older data. */
   leavePageWhenRejected?: boolean
 }
 
 /**
- * Like `useRequest`, for data that the server only gives to users with a phone number. Asks the user for the number, and
- * loads again once the user may have entered it.
+ * Like `useRequest`, for data that the server only gives to users with a phone number. If the user has none, the page asks for
+ * the number. It loads the data again as soon as the user may have entered one.
  */
 export function useRequestWithPhone<T>(
   load: () => Promise<T>,
-  { askForPhone = showMandatoryPhonePrompt, leavePageWhenRejected }: Options = {},
+  { askForPhone = showMandatoryPhonePrompt, leavePageWhenRejected = false }: Options = {},
 ) {
   const page = usePage()
   const runLater = usePageTimeout()
   const request = useRequest(load)
-  let isFirstRequest = true
-  /** A user who has returned without a phone number isn't asked again. Otherwise they could never leave this page. */
+  /**
+   * The running request was sent because the user may have entered a phone number. If they haven't, the page doesn't ask again.
+   * Otherwise they could never leave it.
+   */
   let isRetry = false
 
-  watch(request.error, (error) => {
-    const needsPhone = error?.code === RESPONSE_CODE.NO_PHONE
-    if (needsPhone) {
-      if (!isRetry && topPage.value === page) askForPhone()
-    } else if (isRejection(error) && isFirstRequest && leavePageWhenRejected) {
-      runLater(TOAST_MS, () => back())
-    }
-    isFirstRequest = false
-    isRetry = false
+  watch(request.isFetching, (isFetching) => {
+    if (!isFetching) handleResponse()
   })
 
-  function retry() {
+  function handleResponse() {
+    const canAskForPhone = !isRetry && topPage.value === page
+    isRetry = false
+    const error = request.error.value
+    if (error?.code === RESPONSE_CODE.NO_PHONE) {
+      if (canAskForPhone) askForPhone()
+      return
+    }
+    const showsOlderData = request.data.value !== undefined
+    if (isRejection(error) && leavePageWhenRejected && !showsOlderData) runLater(LEAVE_DELAY_MS, () => back())
+  }
+
+  function retryWithPhone() {
     if (request.error.value?.code !== RESPONSE_CODE.NO_PHONE) return
     isRetry = true
     void request.reload()
   }
-  onReturn(retry)
+  onReturn(retryWithPhone)
   watch(
     () => !phonePrompt.isShown && !lacksPhone(),
-    (hasPhone) => {
-      if (hasPhone) retry()
+    (hasEnteredPhone) => {
+      if (hasEnteredPhone) retryWithPhone()
     },
   )
 
