@@ -1,43 +1,46 @@
-import { QUESTION_TYPE, type ArchiveQuestion } from '../../src/apis/records/archives'
-import type { Complete } from '../core/endpoints'
-import { getSeedUser } from '../core/users'
-import { DAY } from '../core/time'
+import { QUESTION_TYPE } from '../../src/apis/records/archives'
 import { defineTable } from '../core/database'
+import { DAY } from '../core/time'
+import { getSeedUser } from '../core/users'
 import { createSeedPerson, type Person } from './person'
 
-export const ARCHIVE = { id: 1, name: '家庭咨询记录' }
+/**
+ * The archives that volunteers keep about their consultees, the people whom they advise. For each conversation, a
+ * volunteer answers the same questionnaire, which becomes an entry in the consultee's archive.
+ */
 
-const OPTIONAL_WITHOUT_OPTIONS = { isFillIn: 0, issuesContent: undefined } as const
+export const QUESTIONNAIRE = { id: 1, name: '家庭咨询记录' }
 
-export const QUESTIONS: Array<Omit<Complete<ArchiveQuestion>, 'fillInOptionList'>> = [
+export interface Question {
+  id: number
+  /** See `QUESTION_TYPE`. */
+  type: number
+  text: string
+  isRequired: boolean
+  /** Missing if the user writes a text or adds files. */
+  options?: string[]
+}
+
+const QUESTION_ID = { STAGE: 1, TOPICS: 2, ADVICE: 3, PICTURES: 4, VIDEO: 5 }
+
+export const questions: Question[] = [
   {
-    id: 1,
+    id: QUESTION_ID.STAGE,
     type: QUESTION_TYPE.SINGLE,
-    isFillIn: 1,
-    issuesTopic: '孩子现在处于哪个阶段？',
-    issuesContent: ['还没上幼儿园', '幼儿园', '小学', '初中及以上'],
+    text: '孩子现在处于哪个阶段？',
+    isRequired: true,
+    options: ['还没上幼儿园', '幼儿园', '小学', '初中及以上'],
   },
   {
-    id: 2,
+    id: QUESTION_ID.TOPICS,
     type: QUESTION_TYPE.MULTIPLE,
-    isFillIn: 1,
-    issuesTopic: '这次主要聊了哪些方面？',
-    issuesContent: ['睡眠作息', '饮食营养', '情绪与相处', '学习习惯', '身体与运动'],
+    text: '这次主要聊了哪些方面？',
+    isRequired: true,
+    options: ['睡眠作息', '饮食营养', '情绪与相处', '学习习惯', '身体与运动'],
   },
-  {
-    id: 3,
-    type: QUESTION_TYPE.TEXT,
-    isFillIn: 1,
-    issuesTopic: '家长说了什么，你给了什么建议？',
-    issuesContent: undefined,
-  },
-  {
-    ...OPTIONAL_WITHOUT_OPTIONS,
-    id: 4,
-    type: QUESTION_TYPE.PICTURES,
-    issuesTopic: '相关照片（作息表、餐盘等）',
-  },
-  { ...OPTIONAL_WITHOUT_OPTIONS, id: 5, type: QUESTION_TYPE.VIDEO, issuesTopic: '相关视频' },
+  { id: QUESTION_ID.ADVICE, type: QUESTION_TYPE.TEXT, text: '家长说了什么，你给了什么建议？', isRequired: true },
+  { id: QUESTION_ID.PICTURES, type: QUESTION_TYPE.PICTURES, text: '相关照片（作息表、餐盘等）', isRequired: false },
+  { id: QUESTION_ID.VIDEO, type: QUESTION_TYPE.VIDEO, text: '相关视频', isRequired: false },
 ]
 
 export interface Consultee extends Person {
@@ -46,18 +49,21 @@ export interface Consultee extends Person {
   phone: string
 }
 
-/** The contents of the answers, by the questions' ids. */
+/**
+ * The answers by the ids of their questions. An answer is a text, or a list with commas: the indexes of the selected
+ * options, or the URLs of files.
+ */
 export type Answers = Map<number, string>
 
 interface Entry {
   id: number
   consulteeId: number
-  submitTime: number
+  submittedAt: number
   answers: Answers
 }
 
 /** A volunteer has at most one draft about each consultee, and one about a new consultee. */
-interface Draft {
+export interface Draft {
   id: number
   volunteerId: number
   /** Missing for a new consultee, whom `person` describes instead. */
@@ -66,49 +72,67 @@ interface Draft {
   answers: Answers
 }
 
-const SEED_ANSWERS: Array<[stage: string, topics: string, text: string]> = [
-  ['1', '0,2', '孩子每晚十点半还不肯睡，一关灯就哭。建议先把睡前的顺序固定下来，两周后再聊。'],
-  ['2', '3', '写作业总要催。商量好先写最容易的一门，写完休息十分钟，家长不在旁边盯着。'],
-  ['0', '1', '只吃白米饭，不碰青菜。建议每顿放一小口在盘子里，吃不吃都不评论。'],
-  ['3', '2,4', '回家就关门，不愿意说话。建议周末一起去打球，路上少问成绩。'],
-]
-const SEED_FILES = ['/static/square/sleep-2.png,/static/square/habit-2.png', '/media/stretch.webm']
-const CONSULTEE_COUNT = 33
-/** How many entries there are about the first consultees. Those about the very first fill more than a page. */
-const ENTRY_COUNTS = [32, 3, 2]
+// Seed data
 
-/** The latest consultees and entries stand first. */
+const FIRST_CONSULTEE_ID = 601
+const CONSULTEE_COUNT = 33
+/**
+ * How many entries there are about the first three consultees. The first list is longer than a page. All others have
+ * one entry.
+ */
+const ENTRY_COUNTS = [32, 3, 2]
+const DAYS_BETWEEN_ENTRIES = 7
+
+const SEED_ANSWERS: Answers[] = [
+  new Map([
+    [QUESTION_ID.STAGE, '1'],
+    [QUESTION_ID.TOPICS, '0,2'],
+    [QUESTION_ID.ADVICE, '孩子每晚十点半还不肯睡，一关灯就哭。建议先把睡前的顺序固定下来，两周后再聊。'],
+    [QUESTION_ID.PICTURES, '/static/square/sleep-2.png,/static/square/habit-2.png'],
+    [QUESTION_ID.VIDEO, '/media/stretch.webm'],
+  ]),
+  new Map([
+    [QUESTION_ID.STAGE, '2'],
+    [QUESTION_ID.TOPICS, '3'],
+    [QUESTION_ID.ADVICE, '写作业总要催。商量好先写最容易的一门，写完休息十分钟，家长不在旁边盯着。'],
+  ]),
+  new Map([
+    [QUESTION_ID.STAGE, '0'],
+    [QUESTION_ID.TOPICS, '1'],
+    [QUESTION_ID.ADVICE, '只吃白米饭，不碰青菜。建议每顿放一小口在盘子里，吃不吃都不评论。'],
+  ]),
+  new Map([
+    [QUESTION_ID.STAGE, '3'],
+    [QUESTION_ID.TOPICS, '2,4'],
+    [QUESTION_ID.ADVICE, '回家就关门，不愿意说话。建议周末一起去打球，路上少问成绩。'],
+  ]),
+]
+
+/** All consultees of the seed data belong to one volunteer. New consultees and entries are added at the beginning. */
 export const archives = defineTable((db) => {
   const volunteerId = getSeedUser(db, 'main').userId
-  const consultees = Array.from({ length: CONSULTEE_COUNT }, (_, i): Consultee => ({
-    ...createSeedPerson(i),
-    id: 601 + i,
+  const consultees: Consultee[] = Array.from({ length: CONSULTEE_COUNT }, (_, index) => ({
+    ...createSeedPerson(index),
+    id: FIRST_CONSULTEE_ID + index,
     volunteerId,
   }))
-  const entries = consultees.flatMap(({ id: consulteeId }, i) =>
-    Array.from({ length: ENTRY_COUNTS[i] ?? 1 }, (_, entryIndex): Entry => ({
+  const entries = consultees.flatMap(({ id: consulteeId }, consulteeIndex) => {
+    const daysSinceLatestEntry = 1.2 + consulteeIndex * 3.1
+    return Array.from({ length: ENTRY_COUNTS[consulteeIndex] ?? 1 }, (_, entryIndex): Entry => ({
       id: consulteeId * 100 + entryIndex,
       consulteeId,
-      submitTime: db.now() - (1.2 + i * 3.1 + entryIndex * 7) * DAY,
-      answers: createSeedAnswers(i + entryIndex),
-    })),
-  )
-  const drafts: Draft[] = [
-    {
-      id: 59_001,
-      volunteerId,
-      consulteeId: 602,
-      answers: new Map([
-        [1, '2'],
-        [3, '上次的办法试了一周，'],
-      ]),
-    },
-  ]
-  return { consultees, entries, drafts }
+      submittedAt: db.now() - (daysSinceLatestEntry + entryIndex * DAYS_BETWEEN_ENTRIES) * DAY,
+      answers: SEED_ANSWERS[(consulteeIndex + entryIndex) % SEED_ANSWERS.length],
+    }))
+  })
+  const draft: Draft = {
+    id: 59_001,
+    volunteerId,
+    consulteeId: consultees[1].id,
+    answers: new Map([
+      [QUESTION_ID.STAGE, '2'],
+      [QUESTION_ID.ADVICE, '上次的办法试了一周，'],
+    ]),
+  }
+  return { consultees, entries, drafts: [draft] }
 })
-
-function createSeedAnswers(seed: number): Answers {
-  const variant = seed % SEED_ANSWERS.length
-  const files = variant === 0 ? SEED_FILES : []
-  return new Map([...SEED_ANSWERS[variant], ...files].map((content, i) => [QUESTIONS[i].id, content]))
-}

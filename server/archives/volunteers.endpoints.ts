@@ -1,9 +1,9 @@
 import { addRole, hasRole } from '../database/account/roles'
+import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { getSeedUser } from '../core/users'
 import { DAY, inMilliseconds } from '../core/time'
-import { defineTable } from '../core/database'
+import { getSeedUser } from '../core/users'
 import {
   createSeedPerson,
   matchesQuery,
@@ -13,35 +13,38 @@ import {
   type Person,
 } from './person'
 
+/** The volunteers, who advise families. Every volunteer can invite others. */
+
 interface Volunteer extends Person {
   id: number
-  /** Missing for the volunteers whom the first seed user has invited: they have no account on this server. */
+  /** Missing for most volunteers of the seed data, who have no account on this server. */
   userId?: number
   phone: string
-  /** The id of the user who has invited the volunteer. 0 if nobody has. */
-  seniorId: number
+  /** The id of the user who has invited the volunteer. */
+  inviterId?: number
   createdAt: number
 }
 
+/** The volunteers whom the first user has invited. */
 const INVITED_VOLUNTEER_COUNT = 34
+const DAYS_BETWEEN_INVITATIONS = 9.1
 /** After this time, a volunteer has a higher level. */
-const SENIOR_AFTER = 90 * DAY
+const TIME_TO_SENIOR_LEVEL = 90 * DAY
 
-/** The latest volunteers stand first. */
+/** The latest volunteers come first. */
 const volunteers = defineTable((db): Volunteer[] => {
   const { userId, telephone } = getSeedUser(db, 'main')
-  const createVolunteer = (seed: number, daysAgo: number) => ({
-    ...createSeedPerson(seed),
-    id: 500 + seed,
+  const createVolunteer = (personIndex: number, daysAgo: number) => ({
+    ...createSeedPerson(personIndex),
+    id: 500 + personIndex,
     createdAt: db.now() - daysAgo * DAY,
   })
-  return [
-    ...Array.from({ length: INVITED_VOLUNTEER_COUNT }, (_, i) => ({
-      ...createVolunteer(50 + i, 2.3 + i * 9.1),
-      seniorId: userId,
-    })),
-    { ...createVolunteer(100, 400), name: '陆晓雯', userId, phone: telephone, seniorId: 0 },
-  ]
+  const invitedVolunteers = Array.from({ length: INVITED_VOLUNTEER_COUNT }, (_, index) => ({
+    ...createVolunteer(50 + index, 2.3 + index * DAYS_BETWEEN_INVITATIONS),
+    inviterId: userId,
+  }))
+  const inviter = { ...createVolunteer(100, 400), name: '陆晓雯', userId, phone: telephone }
+  return [...invitedVolunteers, inviter]
 })
 
 export default defineEndpoints({
@@ -60,14 +63,14 @@ export default defineEndpoints({
     const { userId, telephone } = requireUser()
     if (!telephone) rejectRequest('请先绑定手机号')
     const person = parseCompletePerson(fields)
-    const volunteer = volunteers(db).find((row) => row.userId === userId)
-    if (volunteer) {
-      Object.assign(volunteer, person)
+    const existingVolunteer = volunteers(db).find((volunteer) => volunteer.userId === userId)
+    if (existingVolunteer) {
+      Object.assign(existingVolunteer, person)
       return
     }
-    const inviterId = Number(fields.seniorId)
-    const seniorId = hasRole(db, inviterId, 'volunteer') ? inviterId : 0
-    volunteers(db).unshift({ ...person, id: db.createId(), userId, phone: telephone, seniorId, createdAt: db.now() })
+    const seniorId = Number(fields.seniorId)
+    const inviterId = hasRole(db, seniorId, 'volunteer') ? seniorId : undefined
+    volunteers(db).unshift({ ...person, id: db.createId(), userId, phone: telephone, inviterId, createdAt: db.now() })
     addRole(db, userId, 'volunteer')
   },
 
@@ -75,7 +78,7 @@ export default defineEndpoints({
     const { db, fields } = call
     const { userId } = requireVolunteer(call)
     const invitedVolunteers = volunteers(db).filter(
-      ({ seniorId, name, phone }) => seniorId === userId && matchesQuery(fields.content, name, phone),
+      ({ inviterId, name, phone }) => inviterId === userId && matchesQuery(fields.content, name, phone),
     )
     const rows = paginate(invitedVolunteers, fields.currentPage, fields.pageSize)
     return {
@@ -85,7 +88,7 @@ export default defineEndpoints({
         name,
         consultantPhone: phone,
         createdAt: inMilliseconds(createdAt),
-        levelName: db.now() - createdAt > SENIOR_AFTER ? '资深志愿者' : '志愿者',
+        levelName: db.now() - createdAt > TIME_TO_SENIOR_LEVEL ? '资深志愿者' : '志愿者',
       })),
     }
   },

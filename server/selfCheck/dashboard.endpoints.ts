@@ -1,14 +1,32 @@
-import type { GrowUpIndex } from '@/apis/records/selfCheck'
+import type { GrowUpIndex } from '../../src/apis/records/selfCheck'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { getRoles, isRewardedInMoney } from '../database/account/roles'
 import { createReferrerCard } from '../database/referral/referrer'
-import { getChecksOf } from '../database/selfCheck/checks'
+import { getChecksOf, type Check } from '../database/selfCheck/checks'
 import { MAIN_FORM_ID } from '../database/selfCheck/forms'
 import { appRelease } from '../database/start/release'
-import { calculateBmi, countSymptomChanges, getDirections } from './findings'
+import { calculateBmi, countSymptomChanges } from './answers'
+import { getDirections } from './directions'
+
+/** The dashboard, which shows the result of the user's latest check and the tools that the user may use. */
 
 type Dashboard = Complete<GrowUpIndex>
+
+export default defineEndpoints({
+  growUpIndex: ({ db, user }) => {
+    const { iosVersion } = appRelease(db)
+    if (!user) return { ...GUEST_DASHBOARD, version: iosVersion }
+    const [latestCheck, previousCheck] = getChecksOf(db, { userId: user.userId }, MAIN_FORM_ID)
+    return {
+      ...GUEST_DASHBOARD,
+      version: iosVersion,
+      ...getPermissions(db, user.userId),
+      recommendUserInfo: getReferrer(db, user.userId),
+      ...(latestCheck && summarizeResult(latestCheck, previousCheck)),
+    }
+  },
+})
 
 const GUEST_DASHBOARD: Dashboard = {
   version: undefined,
@@ -25,46 +43,35 @@ const GUEST_DASHBOARD: Dashboard = {
   numInfo: undefined,
 }
 
-function getRights(db: Database, userId: number): Partial<Dashboard> {
+function getPermissions(db: Database, userId: number): Partial<Dashboard> {
   const roles = getRoles(db, userId)
-  const referrer = createReferrerCard(db, userId)
   return {
     auth: roles.has('checkResults'),
     share: roles.has('checkSharing'),
     isIntegral: !isRewardedInMoney(db, userId),
     isTeamRecommend: roles.has('teamRecommender'),
-    recommendUserInfo: referrer && {
-      headImg: referrer.headPortrait,
-      name: referrer.nickName,
-      tel: referrer.telephone,
-      lockStatus: referrer.lockStatus,
-      qrCodeUrl: referrer.qrCodeUrl,
-    },
   }
 }
 
-function getLatestResult(db: Database, userId: number): Partial<Dashboard> {
-  const [latest, previous] = getChecksOf(db, { userId }, MAIN_FORM_ID)
-  if (!latest) return { isCheck: false }
-  const directions = getDirections(latest).filter(({ symptomCount }) => symptomCount > 0)
+function getReferrer(db: Database, userId: number): Dashboard['recommendUserInfo'] {
+  const referrer = createReferrerCard(db, userId)
+  if (!referrer) return undefined
+  const { headPortrait, nickName, telephone, lockStatus, qrCodeUrl } = referrer
+  return { headImg: headPortrait, name: nickName, tel: telephone, lockStatus, qrCodeUrl }
+}
+
+function summarizeResult(check: Check, previousCheck: Check | undefined): Partial<Dashboard> {
+  const directions = getDirections(check).filter(({ symptomCount }) => symptomCount > 0)
   return {
     isCheck: true,
-    lastId: latest.id,
-    weight: latest.weight,
-    bmi: calculateBmi(latest),
-    numInfo: countSymptomChanges(latest, previous),
+    lastId: check.id,
+    weight: check.weight,
+    bmi: calculateBmi(check),
+    numInfo: countSymptomChanges(check, previousCheck),
     reason: directions.map(({ name, parentId, symptomCount }) => ({
       name,
       colorCode: parentId,
-      score: symptomCount / latest.itemIds.length,
+      score: symptomCount / check.symptomIds.length,
     })),
   }
 }
-
-export default defineEndpoints({
-  growUpIndex: ({ db, user }) => ({
-    ...GUEST_DASHBOARD,
-    version: appRelease(db).iosVersion,
-    ...(user && { ...getRights(db, user.userId), ...getLatestResult(db, user.userId) }),
-  }),
-})

@@ -1,40 +1,45 @@
+import { SEX } from '../../src/apis/records/selfCheck'
 import { rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import type { User } from '../core/users'
 import { getSymptomGroups, type Form } from '../database/selfCheck/forms'
-import { FEMALE, getItems, MALE, type Group } from '../database/selfCheck/items'
+import { getItems, type ItemGroup } from '../database/selfCheck/items'
 import { getFriend } from './friends'
 
-/** Reads the fields of a request, and rejects it if they aren't valid. */
+/** Functions that read the fields of a request, and reject the request if a field isn't valid. */
 
 const PHONE_REQUIRED = 201
 
 /** The forms are for users with a phone number. Guests get the same error as users without one. */
-export const requireUserWithPhone = ({ user }: Call) =>
+export const requireUserWithPhone = ({ user }: Call): User =>
   user?.telephone ? user : rejectWithCode(PHONE_REQUIRED, '请先登录并绑定手机号')
 
-export const parseSex = (field?: string) => [MALE, FEMALE].find((sex) => String(sex) === field)
+/** Returns `undefined` if the request doesn't say whether the person is male or female. */
+export const parseSex = (field?: string) => [SEX.MALE, SEX.FEMALE].find((sex) => String(sex) === field)
 
 /** `label` names the field in the error message. */
 export function parseNumber(field: string | undefined, min: number, max: number, label: string): number {
-  const value = Number(field || NaN)
-  return value >= min && value <= max ? value : rejectRequest(`${label}有误`)
+  const isValid = Boolean(field) && Number(field) >= min && Number(field) <= max
+  return isValid ? Number(field) : rejectRequest(`${label}有误`)
 }
 
 const MIN_BIRTHDAY = Date.UTC(1919, 11, 31)
 export const parseBirthday = ({ db, fields }: Call) => parseNumber(fields.birthday, MIN_BIRTHDAY, db.now(), '出生日期')
 
-function parseItemIds(field = '', groups: Group[]): number[] {
+/** `field` contains ids with commas between them. All of them have to belong to `groups`. */
+function parseItemIds(field = '', groups: ItemGroup[]): number[] {
   const ids = field.split(',').filter(Boolean).map(Number)
   const validIds = getItems(groups).map(({ id }) => id)
-  return ids.every((id) => validIds.includes(id)) ? [...new Set(ids)] : rejectRequest('自检项目不存在')
+  const areValid = ids.every((id) => validIds.includes(id))
+  return areValid ? [...new Set(ids)] : rejectRequest('自检项目不存在')
 }
 
-/** The fields that the newer and the older check have in common. */
+/** Reads the fields that the newer and the older check have in common. */
 export function parseCheck(call: Call, form: Form) {
   const { fields } = call
   const { userId } = requireUserWithPhone(call)
   const sex = parseSex(fields.sex) ?? rejectRequest('请选择性别')
-  const itemIds = parseItemIds(fields.itemIds, getSymptomGroups(form, sex))
-  if (!itemIds.length) rejectRequest('请至少选择一个症状')
+  const symptomIds = parseItemIds(fields.itemIds, getSymptomGroups(form, sex))
+  if (!symptomIds.length) rejectRequest('请至少选择一个症状')
   return {
     formId: form.id,
     userId,
@@ -43,8 +48,8 @@ export function parseCheck(call: Call, form: Form) {
     sex,
     height: parseNumber(fields.height, 20, 300, '身高'),
     weight: parseNumber(fields.weight, 20, 200, '体重'),
-    itemIds,
-    habitIds: parseItemIds(fields.habitIds, [...form.good, ...form.bad]),
+    symptomIds,
+    habitIds: parseItemIds(fields.habitIds, [...form.goodHabits, ...form.badHabits]),
     diseaseIds: parseItemIds(fields.diseaseIds, form.diseases),
   }
 }

@@ -1,10 +1,9 @@
+import { SEX } from '../../src/apis/records/selfCheck'
 import { defineTable } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
-import { users } from '../core/users'
-import { UNKNOWN_SEX } from '../database/selfCheck/forms'
-import { FEMALE, MALE } from '../database/selfCheck/items'
+import { getSeedUser } from '../core/users'
 
-/** Somebody for whom a user fills in the check. Friends aren't users. */
+/** Somebody for whom a user fills in checks. Friends needn't have an account. */
 interface Friend {
   id: number
   /** The user who has added the friend. */
@@ -12,29 +11,46 @@ interface Friend {
   friendName: string
   friendTelephone: string
   sex: number
+  /** Missing if the user hasn't entered it. */
   birthday?: number
 }
 
-const toTime = (year: number, month: number, day: number) => new Date(year, month - 1, day).getTime()
+const toBirthday = (date: string) => new Date(`${date}T00:00:00`).getTime()
 
 export const friends = defineTable((db): Friend[] => {
-  const [{ userId }, secondUser] = users(db).all
+  const { userId } = getSeedUser(db, 'main')
   return [
     {
       id: 601,
       userId,
       friendName: '王秀兰',
       friendTelephone: '13900002001',
-      sex: FEMALE,
-      birthday: toTime(1962, 4, 18),
+      sex: SEX.FEMALE,
+      birthday: toBirthday('1962-04-18'),
     },
-    { id: 602, userId, friendName: '陆建国', friendTelephone: '13900002002', sex: MALE, birthday: toTime(1987, 9, 2) },
-    { id: 603, userId, friendName: '小周', friendTelephone: '13900002003', sex: UNKNOWN_SEX },
-    { id: 604, userId: secondUser.userId, friendName: '陈晨', friendTelephone: '13900002004', sex: MALE },
+    {
+      id: 602,
+      userId,
+      friendName: '陆建国',
+      friendTelephone: '13900002002',
+      sex: SEX.MALE,
+      birthday: toBirthday('1987-09-02'),
+    },
+    { id: 603, userId, friendName: '小周', friendTelephone: '13900002003', sex: SEX.UNKNOWN },
+    {
+      id: 604,
+      userId: getSeedUser(db, 'teamLeader').userId,
+      friendName: '陈晨',
+      friendTelephone: '13900002004',
+      sex: SEX.MALE,
+    },
   ]
 })
 
-/** The friend whom the request is about, if it is about one. Rejects the friends of other users. */
+/**
+ * Returns the friend whom the request is about, or `undefined` if it isn't about a friend. Rejects the request if this
+ * is another user's friend.
+ */
 export function getFriend({ db, fields, requireUser }: Call): Friend | undefined {
   const friendId = Number(fields.friendId)
   if (!friendId) return undefined

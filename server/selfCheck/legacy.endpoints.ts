@@ -4,43 +4,26 @@ import { hasRole } from '../database/account/roles'
 import { addCheck, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
 import { getForm, MAIN_FORM_ID } from '../database/selfCheck/forms'
 import { getItems, type Symptom } from '../database/selfCheck/items'
+import { calculateBmi, compareItems, countSymptomChanges, getAnswers } from './answers'
+import { getDirections } from './directions'
 import { parseCheck, parseNumber, requireUserWithPhone } from './fields'
-import { calculateBmi, compareItems, countSymptomChanges, getAnswers, getDirections } from './findings'
 import { getFriend } from './friends'
 
 /**
- * The older check, which has a single page. It asks for the symptoms of the main form, and its results are stored with all
- * others.
+ * The older check, which has a single page. It asks for the symptoms of the main form and for health data. Its results
+ * are stored together with those of the newer checks.
  */
 
-const form = getForm(MAIN_FORM_ID)
-/** The `remark` of a check that asked for neither habits nor the medical history. */
+/** The `remark` of a check that asked for neither habits nor diseases. */
 const SYMPTOMS_ONLY = '0,0,0'
-
-/** The symptoms that are new, still there and gone. */
-function getChangedSymptoms(check: Check, earlierCheck?: Check) {
-  const { added, remaining, gone } = compareItems(getAnswers(check).symptoms, getAnswers(earlierCheck).symptoms)
-  const toRow = ({ id, name, notes }: Symptom) => ({ id, itemName: name, reasonName: notes })
-  return { added: added.map(toRow), remaining: remaining.map(toRow), gone: gone.map(toRow) }
-}
-
-function getHealthData(check: Check) {
-  const { sex, age, height, weight, circumference, bloodpressure, bloodsugar } = check
-  return { sex, age, height, weight, circumference, bloodpressure, bloodsugar, bmi: calculateBmi(check) }
-}
-
-const getSortedDirections = (check: Check) =>
-  getDirections(check)
-    .map(({ name, value, parentId }) => ({ name, value, parentId, courseList: undefined }))
-    .sort((a, b) => b.value - a.value)
 
 export default defineEndpoints({
   startCheckSelf: (call) => {
     requireUserWithPhone(call)
     return {
-      itemResultPojoList: form.symptoms.map((group) => ({
+      itemResultPojoList: getForm(MAIN_FORM_ID).symptoms.map((group) => ({
         key: group.name,
-        // The page asks for the sex only afterwards, so it doesn't get the symptoms that depend on the sex.
+        // The page asks for the sex only afterwards. So it can't show symptoms that depend on the sex.
         selfcheckItemPojoList: group.items
           .filter(({ sex }) => sex === undefined)
           .map(({ id, name }) => ({ id, itemName: name })),
@@ -51,7 +34,7 @@ export default defineEndpoints({
   submitCheckResult: (call) => {
     const { age, circumference, bloodpressure, bloodsugar } = call.fields
     const { id } = addCheck(call.db, {
-      ...parseCheck(call, form),
+      ...parseCheck(call, getForm(MAIN_FORM_ID)),
       name: getFriend(call)?.friendName ?? call.requireUser().nickName,
       age: parseNumber(age, 15, 110, '年龄'),
       remark: SYMPTOMS_ONLY,
@@ -65,36 +48,54 @@ export default defineEndpoints({
   checkSelf: ({ db, fields, user }) => {
     const check = getCheck(db, fields.id)
     const previousCheck = getPreviousCheck(db, check)
-    const { added, remaining, gone } = getChangedSymptoms(check, previousCheck)
+    const { added, remaining, gone } = getSymptomChanges(check, previousCheck)
     return {
       nickname: check.name,
       auth: hasRole(db, user?.userId, 'checkResults'),
       bmi: calculateBmi(check),
-      healthData: getHealthData(check),
+      healthData: toHealthData(check),
       count: countSymptomChanges(check, previousCheck),
       allListCount: getItems(getForm(check.formId).symptoms).length,
       health: { th: added, comm: remaining, bf: gone },
-      reason: getSortedDirections(check).filter(({ value }) => value),
+      reason: getSortedDirections(check).filter(({ value }) => value > 0),
     }
   },
 
   checkSelfInfoContrast: ({ db, fields }) => {
     const [later, earlier] = getCheckPair(db, fields.ids)
-    const { added, remaining, gone } = getChangedSymptoms(later, earlier)
-    const summarize = (check: Check) => ({
-      ...getHealthData(check),
-      checkDate: inMilliseconds(check.time),
-      reason: getSortedDirections(check),
-    })
+    const { added, remaining, gone } = getSymptomChanges(later, earlier)
     return {
       ...countSymptomChanges(later, earlier),
       name: later.name,
       sex: later.sex,
-      firstCheckInfoContrastPojo: summarize(later),
-      secondCheckInfoContrastPojo: summarize(earlier),
+      firstCheckInfoContrastPojo: summarizeCheck(later),
+      secondCheckInfoContrastPojo: summarizeCheck(earlier),
       addCheck: added,
       stillCheck: remaining,
       delCheck: gone,
     }
   },
 })
+
+function getSymptomChanges(check: Check, earlierCheck: Check | undefined) {
+  const { added, remaining, gone } = compareItems(getAnswers(check).symptoms, getAnswers(earlierCheck).symptoms)
+  const toRow = ({ id, name, explanations }: Symptom) => ({ id, itemName: name, reasonName: explanations })
+  return { added: added.map(toRow), remaining: remaining.map(toRow), gone: gone.map(toRow) }
+}
+
+function toHealthData(check: Check) {
+  const { sex, age, height, weight, circumference, bloodpressure, bloodsugar } = check
+  return { sex, age, height, weight, circumference, bloodpressure, bloodsugar, bmi: calculateBmi(check) }
+}
+
+const summarizeCheck = (check: Check) => ({
+  ...toHealthData(check),
+  checkDate: inMilliseconds(check.submittedAt),
+  reason: getSortedDirections(check),
+})
+
+/** The directions with the most symptoms come first. */
+const getSortedDirections = (check: Check) =>
+  getDirections(check)
+    .map(({ name, value, parentId }) => ({ name, value, parentId, courseList: undefined }))
+    .sort((a, b) => b.value - a.value)

@@ -1,3 +1,4 @@
+import { CHECK_SOURCE } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
@@ -5,33 +6,13 @@ import { getPreferences } from '../database/account/preferences'
 import { requireRole } from '../database/account/roles'
 import { getPerson } from '../database/circle/people'
 import { findBinding } from '../database/referral/fans'
-import { checks, getChecksOf, SOURCE_INVITATION, type Check } from '../database/selfCheck/checks'
-import { getForm, STUDENTS_ONLY } from '../database/selfCheck/forms'
+import { checks, getChecksOf, type Check } from '../database/selfCheck/checks'
+import { getForm, STUDENTS_ONLY_MESSAGE } from '../database/selfCheck/forms'
+import { getAnswers, getNames } from './answers'
 import { parseBirthday, parseSex } from './fields'
-import { getAnswers, getNames } from './findings'
 import { friends, getFriend } from './friends'
 
-/** The checks of all users whom the current user has invited, the newest first. */
-const getInvitedChecks = ({ db, requireUser }: Call) =>
-  checks(db)
-    .filter(({ source, shareId }) => source === SOURCE_INVITATION && shareId === requireUser().userId)
-    .sort((a, b) => b.time - a.time)
-
-/** The checks of the person whom the request names: the current user, a friend, a fan or an invited user. */
-function getRequestedChecks(call: Call): Check[] {
-  const { db, fields } = call
-  const { userId } = call.requireUser()
-  const formId = getForm(fields.id).id
-  const fanId = Number(fields.fansId)
-  if (!fanId) return getChecksOf(db, { userId, friendId: getFriend(call)?.id }, formId)
-
-  const isInvited = Number(fields.source) === SOURCE_INVITATION
-  if (isInvited) return getInvitedChecks(call).filter((check) => check.userId === fanId)
-
-  if (findBinding(db, fanId)?.promoterId !== userId) rejectRequest('对方不是您的粉丝')
-  if (!getPreferences(db, fanId).showsSelfChecks) rejectRequest('对方已关闭自检表权限')
-  return getChecksOf(db, { userId: fanId }, formId)
-}
+/** Lists of past checks, and of the people who have made them: friends and invited users. */
 
 export default defineEndpoints({
   getUserCheckList: (call) => {
@@ -39,17 +20,16 @@ export default defineEndpoints({
     return paginate(oldestFirst, call.fields.pageNumber, call.fields.pageSize).map((check) => ({
       id: check.id,
       checkedItem: JSON.stringify(getNames(getAnswers(check).symptoms)),
-      checkDate: inMilliseconds(check.time),
+      checkDate: inMilliseconds(check.submittedAt),
     }))
   },
 
   getUserFriendList: ({ db, fields, requireUser }) => {
     const { friendKey = '', currentPage, pageSize } = fields
     const { userId } = requireUser()
-    const foundFriends = friends(db).filter(
-      (friend) =>
-        friend.userId === userId &&
-        (friend.friendName.includes(friendKey) || friend.friendTelephone.includes(friendKey)),
+    const ownFriends = friends(db).filter((friend) => friend.userId === userId)
+    const foundFriends = ownFriends.filter(
+      ({ friendName, friendTelephone }) => friendName.includes(friendKey) || friendTelephone.includes(friendKey),
     )
     return paginate(foundFriends, currentPage, pageSize).map(({ id, friendName, friendTelephone, sex, birthday }) => ({
       id,
@@ -62,7 +42,7 @@ export default defineEndpoints({
 
   addOrUpdateMemberFriend: (call) => {
     const { db, fields } = call
-    const { userId } = requireRole(call, 'checkResults', STUDENTS_ONLY)
+    const { userId } = requireRole(call, 'checkResults', STUDENTS_ONLY_MESSAGE)
     const existingFriend = getFriend(call)
     const isPhoneValid = /^\d{7,15}$/.test(fields.friendTelephone)
     const friend = {
@@ -84,11 +64,36 @@ export default defineEndpoints({
     for (const check of getInvitedChecks(call)) {
       if (!latestCheckByUser.has(check.userId)) latestCheckByUser.set(check.userId, check)
     }
-    const rows = [...latestCheckByUser.values()].map(({ id, userId, time }) => {
+    const rows = [...latestCheckByUser.values()].map(({ id, userId, submittedAt }) => {
       const { headImgUrl, nickName } = getPerson(call.db, userId)
-      return { id, userId, headImg: headImgUrl, userName: nickName, checkDate: inMilliseconds(time) }
+      return { id, userId, headImg: headImgUrl, userName: nickName, checkDate: inMilliseconds(submittedAt) }
     })
     const foundRows = rows.filter((row) => row.userName.includes(userName))
     return paginate(foundRows, pageNumber, pageSize)
   },
 })
+
+/** The checks to which the current user has invited others, the newest first. */
+const getInvitedChecks = ({ db, requireUser }: Call) =>
+  checks(db)
+    .filter(({ source, shareId }) => source === CHECK_SOURCE.INVITATION && shareId === requireUser().userId)
+    .sort((a, b) => b.submittedAt - a.submittedAt)
+
+/**
+ * The checks of the person whom the request names, the newest first. This is the current user, a friend, an invited
+ * user, or a fan: a user who follows the current one.
+ */
+function getRequestedChecks(call: Call): Check[] {
+  const { db, fields } = call
+  const { userId } = call.requireUser()
+  const formId = getForm(fields.id).id
+  const otherUserId = Number(fields.fansId)
+  if (!otherUserId) return getChecksOf(db, { userId, friendId: getFriend(call)?.id }, formId)
+
+  const isInvitedUser = fields.source === CHECK_SOURCE.INVITATION
+  if (isInvitedUser) return getInvitedChecks(call).filter((check) => check.userId === otherUserId)
+
+  if (findBinding(db, otherUserId)?.promoterId !== userId) rejectRequest('对方不是您的粉丝')
+  if (!getPreferences(db, otherUserId).showsSelfChecks) rejectRequest('对方已关闭自检表权限')
+  return getChecksOf(db, { userId: otherUserId }, formId)
+}

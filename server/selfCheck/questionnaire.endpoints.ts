@@ -1,47 +1,34 @@
+import { HABIT_TYPE, SEX } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { findByKey } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { hasRole } from '../database/account/roles'
 import { toHtml } from '../database/lessons/toHtml'
-import { addCheck, countSubmissions, getAge, getChecksOf } from '../database/selfCheck/checks'
-import { forms, getForm, getFormCover, getSymptomGroups, MAIN_FORM_ID, UNKNOWN_SEX } from '../database/selfCheck/forms'
+import { getAge } from '../database/selfCheck/age'
+import { addCheck, countChecks, getChecksOf } from '../database/selfCheck/checks'
+import { forms, getForm, getSymptomGroups, MAIN_FORM_ID, type Form } from '../database/selfCheck/forms'
 import { getItems } from '../database/selfCheck/items'
+import { getAnswers } from './answers'
 import { parseBirthday, parseCheck, parseSex, requireUserWithPhone } from './fields'
-import { getAnswers } from './findings'
 import { getFriend } from './friends'
 
-/** The field of a form that has the habits, by `habitType`. */
-const HABIT_FIELDS = { 1: 'good', 2: 'bad' } as const
-
-/** The person whom a request is about, with their latest check of the main form. */
-function getPerson(call: Call) {
-  const { userId } = requireUserWithPhone(call)
-  const friend = getFriend(call)
-  const latestCheck = getChecksOf(call.db, { userId, friendId: friend?.id }, MAIN_FORM_ID).at(0)
-  return { friend, latestCheck }
-}
+/** The forms for self-checks, their questions, and the submission of a check. */
 
 export default defineEndpoints({
   getSelfCheckList: ({ db }) =>
-    forms.map((form) => ({
-      id: form.id,
-      name: form.name,
-      imgUrl: getFormCover(form),
-      countNumber: countSubmissions(db, form.id),
-    })),
+    forms.map(({ id, name, coverUrl }) => ({ id, name, imgUrl: coverUrl, countNumber: countChecks(db, id) })),
 
   selfCheckIntroduce: (call) => {
     const { userId } = requireUserWithPhone(call)
     const form = getForm(call.fields.id)
     return {
       name: form.name,
-      image: getFormCover(form),
-      content: toHtml(form.text, call.origin),
-      examineCount: countSubmissions(call.db, form.id),
+      image: form.coverUrl,
+      content: toHtml(form.introduction, call.origin),
+      examineCount: countChecks(call.db, form.id),
       sex: form.sex,
       pageAddress: JSON.stringify(form.steps),
       auth: !form.isForStudents || hasRole(call.db, userId, 'checkResults'),
-      prompt: form.prompt,
+      prompt: form.notice,
     }
   },
 
@@ -58,11 +45,10 @@ export default defineEndpoints({
   selfCheckHabitList: (call) => {
     const { friend, latestCheck } = getPerson(call)
     const form = getForm(call.fields.id)
-    const habitField = findByKey(HABIT_FIELDS, call.fields.habitType) ?? rejectRequest('习惯类型有误')
-    const personSex = (friend ?? latestCheck)?.sex ?? UNKNOWN_SEX
+    const personSex = (friend ?? latestCheck)?.sex ?? SEX.UNKNOWN
     return {
       sex: form.id === MAIN_FORM_ID ? personSex : form.sex,
-      selfCheckHabitPojoList: form[habitField].map(({ id, name, items }) => ({
+      selfCheckHabitPojoList: getHabitGroups(form, Number(call.fields.habitType)).map(({ id, name, items }) => ({
         groupId: id,
         groupName: name,
         selfCheckHabitList: items,
@@ -92,8 +78,22 @@ export default defineEndpoints({
       birthday,
       age: getAge(db.now(), birthday),
       remark: fields.remark ?? '',
-      source: Number(fields.source) || undefined,
+      source: fields.source,
     })
     return { selfCheckId: check.id }
   },
 })
+
+/** Returns the person whom the request is about. `friend` is missing if this is the current user. */
+function getPerson(call: Call) {
+  const { userId } = requireUserWithPhone(call)
+  const friend = getFriend(call)
+  const latestCheck = getChecksOf(call.db, { userId, friendId: friend?.id }, MAIN_FORM_ID).at(0)
+  return { friend, latestCheck }
+}
+
+function getHabitGroups(form: Form, habitType: number) {
+  if (habitType === HABIT_TYPE.GOOD) return form.goodHabits
+  if (habitType === HABIT_TYPE.BAD) return form.badHabits
+  return rejectRequest('习惯类型有误')
+}

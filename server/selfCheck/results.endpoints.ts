@@ -1,4 +1,4 @@
-import type { CheckOverview } from '@/apis/records/selfCheck'
+import { CATEGORY, type CheckOverview } from '../../src/apis/records/selfCheck'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
@@ -7,50 +7,27 @@ import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { publishPost, getVisiblePosts } from '../database/circle/posts'
-import { countSubmissions, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
-import { forms, getForm, getFormCover, MAIN_FORM_ID, STUDENTS_ONLY } from '../database/selfCheck/forms'
+import { countChecks, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
+import { forms, getForm, MAIN_FORM_ID, STUDENTS_ONLY_MESSAGE } from '../database/selfCheck/forms'
 import { getItems } from '../database/selfCheck/items'
-import { calculateBmi, getAnswers, getExamPlan, getNames, getReasons, toCategoryCount } from './findings'
+import { calculateBmi, getAnswers, getNames, toCategoryCount } from './answers'
+import { getReasons } from './directions'
+import { getExamPlan } from './examPlan'
 
-/** Users share results as links, so everybody who knows the id of a check can load its result. */
+/**
+ * The results of checks, comparisons of two checks, and what users write about them. Users share results as links, so
+ * everybody who knows the id of a check can load its result.
+ */
 
 /** Better explanations of symptoms, which users have suggested. */
 export const suggestions = defineTable((): Array<{ userId: number; itemId: number; content: string }> => [])
-
-const isOwnCheck = ({ user }: Call, { userId, friendId }: Check) => userId === user?.userId && !friendId
-
-const getBody = (check: Check) => ({
-  age: check.age,
-  height: check.height,
-  weight: check.weight,
-  bmi: calculateBmi(check),
-})
-
-function getOverview(call: Call, check: Check, earlierCheck?: Check): Complete<CheckOverview> {
-  const answers = getAnswers(check)
-  const earlierAnswers = getAnswers(earlierCheck)
-  return {
-    name: check.name,
-    image: check.friendId ? undefined : getPerson(call.db, check.userId).headImgUrl,
-    sex: check.sex,
-    isSelf: isOwnCheck(call, check),
-    auth: hasRole(call.db, call.user?.userId, 'checkResults'),
-    remark: check.remark,
-    conditioningState: 1,
-    recommendedToolsState: Number(check.formId === MAIN_FORM_ID),
-    itemCount: toCategoryCount(answers.symptoms, earlierAnswers.symptoms),
-    badHabitCount: toCategoryCount(answers.bad, earlierAnswers.bad),
-    goodHabitCount: toCategoryCount(answers.good, earlierAnswers.good),
-    diseaseCount: toCategoryCount(answers.diseases, earlierAnswers.diseases),
-  }
-}
 
 export default defineEndpoints({
   getSelfCheckInfo: (call) => {
     const check = getCheck(call.db, call.fields.id)
     return {
       ...getOverview(call, check, getPreviousCheck(call.db, check)),
-      ...getBody(check),
+      ...getMeasurements(check),
       ...getExamPlan(check),
       reason: getReasons(call.db, check),
     }
@@ -58,30 +35,30 @@ export default defineEndpoints({
 
   getSelfCheckInfoContrast: (call) => {
     const [later, earlier] = getCheckPair(call.db, call.fields.ids)
-    const summarize = (check: Check) => ({
-      ...getBody(check),
-      checkDate: inMilliseconds(check.time),
+    const summarizeCheck = (check: Check) => ({
+      ...getMeasurements(check),
+      checkDate: inMilliseconds(check.submittedAt),
       reason: getReasons(call.db, check),
     })
     return {
       ...getOverview(call, later, earlier),
-      firstCheckInfoContrastPojo: summarize(later),
-      secondCheckInfoContrastPojo: summarize(earlier),
+      firstCheckInfoContrastPojo: summarizeCheck(later),
+      secondCheckInfoContrastPojo: summarizeCheck(earlier),
     }
   },
 
   getSelfCheckInfoImg: ({ db, fields }) => {
     const check = getCheck(db, fields.id)
-    const { symptoms, good, bad, diseases } = getAnswers(check)
+    const { symptoms, goodHabits, badHabits, diseases } = getAnswers(check)
     return {
-      ...getBody(check),
+      ...getMeasurements(check),
       ...getExamPlan(check),
       name: check.name,
       sex: check.sex,
       remark: check.remark,
       itemList: getNames(symptoms),
-      goodHabitList: getNames(good),
-      badHabitList: getNames(bad),
+      goodHabitList: getNames(goodHabits),
+      badHabitList: getNames(badHabits),
       diseaseList: getNames(diseases),
     }
   },
@@ -103,34 +80,57 @@ export default defineEndpoints({
     const check = getCheck(db, fields.id)
     const content = fields.content?.trim() || rejectRequest('内容不能为空')
     if (!isOwnCheck(call, check)) rejectRequest('只能分享自己的自检')
-    const isCategoryValid = /^[1-4]$/.test(fields.type)
-    if (!isCategoryValid) rejectRequest('分享类型有误')
-    const sensitiveWord = findForbiddenWords(content)
-    if (sensitiveWord.length) return { state: false, sensitiveWord }
+    const category = Object.values(CATEGORY).find((id) => id === Number(fields.type)) ?? rejectRequest('分享类型有误')
+    const forbiddenWords = findForbiddenWords(content)
+    if (forbiddenWords.length) return { state: false, sensitiveWord: forbiddenWords }
 
-    const form = getForm(check.formId)
+    const { id, name, coverUrl } = getForm(check.formId)
     publishPost(db, {
       userId,
       forumId: FORUM.SELF_CHECK,
       content,
       images: (fields.imgList ?? '').split(',').filter(Boolean),
-      about: {
-        id: form.id,
-        name: form.name,
-        picture: getFormCover(form),
-        learnerCount: countSubmissions(db, form.id),
-      },
-      selfCheck: { id: check.id, category: Number(fields.type) },
+      about: { id, name, picture: coverUrl, learnerCount: countChecks(db, id) },
+      selfCheck: { id: check.id, category },
     })
     return { state: true, sensitiveWord: undefined }
   },
 
   submitPerfect: (call) => {
     const { db, fields } = call
-    const { userId } = requireRole(call, 'checkResults', STUDENTS_ONLY)
+    const { userId } = requireRole(call, 'checkResults', STUDENTS_ONLY_MESSAGE)
     const itemId = Number(fields.checkselfItemId)
     const allSymptoms = forms.flatMap(({ symptoms }) => getItems(symptoms))
     if (!allSymptoms.some(({ id }) => id === itemId)) rejectRequest('自检项目不存在')
     suggestions(db).push({ userId, itemId, content: fields.content?.trim() || rejectRequest('内容不能为空') })
   },
 })
+
+/** Whether the check is about the current user, and not about a friend. */
+const isOwnCheck = ({ user }: Call, { userId, friendId }: Check) => userId === user?.userId && !friendId
+
+const getMeasurements = (check: Check) => ({
+  age: check.age,
+  height: check.height,
+  weight: check.weight,
+  bmi: calculateBmi(check),
+})
+
+function getOverview(call: Call, check: Check, earlierCheck: Check | undefined): Complete<CheckOverview> {
+  const answers = getAnswers(check)
+  const earlierAnswers = getAnswers(earlierCheck)
+  return {
+    name: check.name,
+    image: check.friendId ? undefined : getPerson(call.db, check.userId).headImgUrl,
+    sex: check.sex,
+    isSelf: isOwnCheck(call, check),
+    auth: hasRole(call.db, call.user?.userId, 'checkResults'),
+    remark: check.remark,
+    conditioningState: 1,
+    recommendedToolsState: Number(check.formId === MAIN_FORM_ID),
+    itemCount: toCategoryCount(answers.symptoms, earlierAnswers.symptoms),
+    badHabitCount: toCategoryCount(answers.badHabits, earlierAnswers.badHabits),
+    goodHabitCount: toCategoryCount(answers.goodHabits, earlierAnswers.goodHabits),
+    diseaseCount: toCategoryCount(answers.diseases, earlierAnswers.diseases),
+  }
+}

@@ -4,7 +4,7 @@ import type { PriceInfo } from './records/payment'
 import type { FansPage, RecommendCompanyItem } from './records/referral'
 import type {
   DiseaseGroup,
-  FormRow,
+  SelfCheckFormRow,
   GrowUpIndex,
   HabitGroups,
   InvitedCheckRow,
@@ -33,7 +33,9 @@ import type {
   WithdrawalHistory,
 } from './records/wallet'
 
-/** Endpoints for self-checks of the user's health, for rewards and their withdrawal, and for paper tickets to trainings. */
+/**
+ * Endpoints for self-checks of the user's health, for rewards and their withdrawal, and for paper tickets to trainings.
+ */
 
 export const getUserIntegralPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getUserIntegralPayInfo')
 export const getIntegralConsume = endpoint<BeanSpendingPage>('/vlmr/growup/v1.0/getIntegralConsume')
@@ -84,7 +86,7 @@ export const selfCheckIntroduce = endpoint<SelfCheckForm>('/vlmr/growup/4.0.800/
 export const selfCheckLearningCircle = endpoint<PostVerdict>('/vlmr/growup/4.0.800/selfCheckLearningCircle')
 export const selfCheckRecord = endpoint<SelfCheckRecordItem[]>('/vlmr/growup/4.0.800/selfCheckRecord')
 
-export const getSelfCheckList = endpoint<FormRow[]>('/vlmr/growup/4.1.100/getSelfCheckList')
+export const getSelfCheckList = endpoint<SelfCheckFormRow[]>('/vlmr/growup/4.1.100/getSelfCheckList')
 export const getDiseaseList = endpoint<DiseaseGroup[] | null>('/vlmr/growup/4.1.100/getDiseaseList')
 export const getSelfCheckInfoImg = endpoint<SelfCheckPoster>('/vlmr/growup/getSelfCheckInfoImg')
 export const getIntegralInfo = endpoint<BeanTotals>('/vlmr/growup/v1.0/getIntegralCount')

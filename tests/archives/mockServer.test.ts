@@ -1,43 +1,81 @@
-import { expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { ENTRY_STATE, SAVE_STATE, SEX_CODE } from '@/apis/records/archives'
 import { Database } from '../../server/core/database'
 import { createApiClient } from '../support/apiClient'
+import { CONSULTEE_ID, CONSULTEE_WITH_DRAFT, ENTRY_ID, NEW_PHONE } from './seedData'
 
-const person = {
+/** What the mock server does with the archives of volunteers. */
+
+const PERSON = {
   name: '何青',
-  phone: '13611112222',
-  sex: 2,
+  phone: NEW_PHONE,
+  sex: SEX_CODE.FEMALE,
   birthDate: 0,
   code: '[330000,330100,null]',
   detailedAddress: '文三路',
 }
-const answers = (...contents: unknown[]) =>
-  JSON.stringify(contents.map((content, place) => ({ id: place + 1, content })))
-const entry = { ...person, enable: 1, fillInOptionList: answers(0, '1,3', '聊了吃饭') }
 
-test('a draft shows in no list, comes back with the questionnaire, and ends with its submission', async () => {
-  const callApi = createApiClient('main')
-  const count = async () => (await callApi('getArchivesList')).archivesNumber!
-  const before = await count()
-  await callApi('archivesAddOrUpdate', { name: '何', enable: 2, fillInOptionList: answers(2) })
-  expect(await count()).toBe(before)
-  expect(await callApi('fillInArchives')).toMatchObject({
-    consultInfo: { consultName: '何' },
-    archivesVOList: { 0: { fillInOptionList: '2' } },
-  })
+/** The fields for the answers to the first questions, of which three are required. */
+const toAnswerFields = (...contents: unknown[]) => ({
+  fillInOptionList: JSON.stringify(contents.map((content, index) => ({ id: index + 1, content }))),
+})
+const ENTRY = { ...PERSON, enable: ENTRY_STATE.SUBMITTED, ...toAnswerFields(0, '1,3', '聊了吃饭') }
 
-  const { id } = await callApi('archivesAddOrUpdate', entry)
-  expect([await count(), (await callApi('fillInArchives')).archivesContentId]).toEqual([before + 1, 0])
-  expect(await callApi('archivesAddOrUpdate', { ...entry, name: '别的名字' })).toEqual({ state: 2, id })
-  expect(await count()).toBe(before + 1)
-  expect((await callApi('fillInArchives', { id: 602 })).archivesContentId).not.toBe(0)
+let db: Database
+beforeEach(() => {
+  db = new Database()
 })
 
-test('it refuses strangers, the consultees of others and missing answers', async () => {
-  const db = new Database()
-  const other = createApiClient('customer', db)
-  await expect(other('fillInArchives')).rejects.toThrow('您还不是志愿者')
-  await other('addOrUpdateVlVolunteerInfo', person)
-  await expect(other('getConsultContent', { id: 601 })).rejects.toThrow('咨询者不存在')
-  await expect(other('getConsultContentInfo', { id: 60100 })).rejects.toThrow('咨询者不存在')
-  await expect(other('archivesAddOrUpdate', { ...entry, fillInOptionList: answers(0, '') })).rejects.toThrow('必填')
+describe('a new archive', () => {
+  const callAsVolunteer: ReturnType<typeof createApiClient> = (...call) => createApiClient('main', db)(...call)
+  const countEntries = async () => (await callAsVolunteer('getArchivesList')).archivesNumber!
+  const saveDraft = () =>
+    callAsVolunteer('archivesAddOrUpdate', { name: '何', enable: ENTRY_STATE.DRAFT, ...toAnswerFields(2) })
+
+  test('a draft does not count as an entry, and is part of the next questionnaire', async () => {
+    const countBefore = await countEntries()
+    await saveDraft()
+    expect(await countEntries()).toBe(countBefore)
+    const { consultInfo, archivesVOList } = await callAsVolunteer('fillInArchives')
+    expect(consultInfo).toMatchObject({ consultName: '何' })
+    expect(archivesVOList![0].fillInOptionList).toBe('2')
+  })
+
+  test('submitting the entry removes its draft, but not the draft about another consultee', async () => {
+    const countBefore = await countEntries()
+    await saveDraft()
+    await callAsVolunteer('archivesAddOrUpdate', ENTRY)
+    expect(await countEntries()).toBe(countBefore + 1)
+    const getDraftId = async (id?: number) => (await callAsVolunteer('fillInArchives', { id })).archivesContentId
+    expect(await getDraftId()).toBe(0)
+    expect(await getDraftId(CONSULTEE_WITH_DRAFT.id)).not.toBe(0)
+  })
+
+  test('nothing is saved if the phone number belongs to a known consultee', async () => {
+    const { id } = await callAsVolunteer('archivesAddOrUpdate', ENTRY)
+    const countBefore = await countEntries()
+    const response = await callAsVolunteer('archivesAddOrUpdate', { ...ENTRY, name: '别的名字' })
+    expect(response).toEqual({ state: SAVE_STATE.CONSULTEE_EXISTS, id })
+    expect(await countEntries()).toBe(countBefore)
+  })
+})
+
+describe('the server rejects', () => {
+  test('users who are not volunteers', async () => {
+    await expect(createApiClient('customer', db)('fillInArchives')).rejects.toThrow('您还不是志愿者')
+  })
+
+  test.each([
+    { title: 'requests for a consultee of another volunteer', endpoint: 'getConsultContent', id: CONSULTEE_ID },
+    { title: 'requests for an entry of another volunteer', endpoint: 'getConsultContentInfo', id: ENTRY_ID },
+  ] as const)('$title', async ({ endpoint, id }) => {
+    const callAsNewVolunteer = createApiClient('customer', db)
+    await callAsNewVolunteer('addOrUpdateVlVolunteerInfo', PERSON)
+    await expect(callAsNewVolunteer(endpoint, { id })).rejects.toThrow('咨询者不存在')
+  })
+
+  test('entries without the required answers', async () => {
+    const incompleteEntry = { ...ENTRY, ...toAnswerFields(0, '') }
+    await expect(createApiClient('main', db)('archivesAddOrUpdate', incompleteEntry)).rejects.toThrow('必填')
+  })
 })

@@ -1,63 +1,62 @@
 import type { Page } from '@playwright/test'
 import { archives } from '../../server/archives/archives.ts'
-import { getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { hasRole } from '../../server/database/account/roles.ts'
-import { submissionList } from '../support/submissionList.ts'
 import { addPhotos } from '../support/album.ts'
-import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
-import { fillPerson } from './fillPerson.ts'
+import { getTopPage, tap } from '../support/pageActions.ts'
+import { submissionList } from '../support/submissionList.ts'
+import { fillPersonalData, getField } from './personForm.ts'
+import { CONSULTEE_ID, NEW_PHONE } from './seedData.ts'
 
-const page = (name: string) => `/pages/profile/${name}`
-
-async function answerQuestions(on: Page) {
-  await getTopPage(on).getByRole('radio', { name: '小学' }).check()
-  await getTopPage(on).getByRole('checkbox', { name: '饮食营养' }).click()
-  await getTopPage(on).getByPlaceholder('点此输入').fill('不爱吃青菜')
+async function answerQuestions(page: Page) {
+  await getTopPage(page).getByRole('radio', { name: '小学' }).check()
+  await getTopPage(page).getByRole('checkbox', { name: '饮食营养' }).click()
+  await getTopPage(page).getByPlaceholder('点此输入').fill('不爱吃青菜')
 }
-const entries = (db: Database) => archives(db).entries.length
+const countEntries = (db: Database) => archives(db).entries.length
 
 export default submissionList([
   {
-    title: 'a new archive',
-    path: page('addFile/AddFile'),
-    async fillForm(on) {
-      await fillPerson(on, '何青')
-      await getTopPage(on).getByLabel('联系方式').fill('13611112222')
-      await answerQuestions(on)
+    title: 'an archive entry about a new consultee',
+    path: '/pages/profile/addFile/AddFile',
+    async fillForm(page) {
+      await fillPersonalData(page, '何青')
+      await getField(page, '联系方式').fill(NEW_PHONE)
+      await answerQuestions(page)
     },
-    submit: (on) => tap(on, '提交'),
+    submit: (page) => tap(page, '提交'),
     endpoint: 'archivesAddOrUpdate',
-    countReceived: entries,
+    countReceived: countEntries,
   },
   {
-    title: 'an entry with a picture for a known consultee',
-    path: page('addFile/AddFile?userId=601'),
-    async fillForm(on) {
-      await answerQuestions(on)
-      await addPhotos(on, 1)
+    title: 'an archive entry with a picture about a known consultee',
+    path: `/pages/profile/addFile/AddFile?userId=${CONSULTEE_ID}`,
+    async fillForm(page) {
+      await answerQuestions(page)
+      await addPhotos(page, 1)
     },
-    submit: (on) => tap(on, '提交'),
+    submit: (page) => tap(page, '提交'),
     endpoint: 'archivesAddOrUpdate',
-    countReceived: entries,
+    countReceived: countEntries,
   },
   {
-    title: 'a consultee’s record',
-    path: page('consultantInfo/ConsultantInfo?userId=601'),
-    async fillForm(on) {
-      await tapContaining(on, '编辑信息')
-      await getTopPage(on).getByLabel('姓名').fill('王小梅')
+    title: 'the personal data of a consultee',
+    path: `/pages/profile/consultantInfo/ConsultantInfo?userId=${CONSULTEE_ID}`,
+    async fillForm(page) {
+      await tap(page, '编辑信息')
+      await getField(page, '姓名').fill('王小梅')
     },
-    submit: (on) => tap(on, '保存'),
+    submit: (page) => tap(page, '保存'),
     endpoint: 'addOrUpdateAddOrUpdateConsult',
     countReceived: (db) => archives(db).consultees.filter(({ name }) => name === '王小梅').length,
   },
   {
-    title: 'an application as a volunteer',
-    path: page('volunteerInvite/VolunteerInvite?promoteId=1001'),
+    title: 'an application to become a volunteer',
+    path: (db) => `/pages/profile/volunteerInvite/VolunteerInvite?promoteId=${getSeedUser(db, 'main').userId}`,
     user: 'customer',
-    fillForm: (on) => fillPerson(on, '许暖'),
-    submit: (on) => tap(on, '申请成为志愿者'),
+    fillForm: (page) => fillPersonalData(page, '许暖'),
+    submit: (page) => tap(page, '申请成为志愿者'),
     endpoint: 'addOrUpdateVlVolunteerInfo',
     countReceived: (db) => Number(hasRole(db, getSeedUser(db, 'customer').userId, 'volunteer')),
     draftText: '许暖',

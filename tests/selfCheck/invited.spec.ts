@@ -1,42 +1,53 @@
-import { getSeedUser } from '../../server/core/users.ts'
+import { CHECK_SOURCE } from '../../src/apis/records/selfCheck.ts'
+import { getSeedUser, users } from '../../server/core/users.ts'
 import { findBinding } from '../../server/database/referral/fans.ts'
 import { checks } from '../../server/database/selfCheck/checks.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
+import { expectText, tap } from '../support/pageActions.ts'
+import { completeStep, confirmPickers } from './checkActions.ts'
+
+/** A guest opens a friend's link, logs in, and goes on with the check. */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-for (const [os, known] of [
-  ['android', true],
-  ['ios', false],
-] as const)
-  test.describe(os, () => {
+const USER_WITHOUT_CHECKS = 6
+
+for (const { title, os, isRegistered } of [
+  { title: 'a registered user on Android', os: 'android', isRegistered: true },
+  { title: 'a new user on iOS', os: 'ios', isRegistered: false },
+] as const) {
+  test.describe(title, () => {
     test.use({ os })
-    test(`a guest with a ${known ? 'known' : 'new'} number goes on with the check that a friend’s link began`, async ({
-      startApp,
-      server,
-      page,
-    }) => {
-      const { userId: inviter } = getSeedUser(server.db, 'main')
-      const phone = known ? getSeedUser(server.db, 6).telephone : '13877776666'
-      await startApp({ path: `/pages/grow/friendBack/friendBack?promoteId=${inviter}&isShare=1` })
+
+    test('submits a check by invitation, and becomes a fan of the inviter', async ({ startApp, server }) => {
+      const { userId: inviterId } = getSeedUser(server.db, 'main')
+      const phone = isRegistered ? getSeedUser(server.db, USER_WITHOUT_CHECKS).telephone : '13877776666'
+      const page = await startApp({ path: `/pages/grow/friendBack/friendBack?promoteId=${inviterId}&isShare=1` })
       await tap(page, '开始检测')
       await logIn(page, server, phone)
-      if (!known) await tap(page, '跳过')
+      const asksForWechat = !isRegistered
+      if (asksForWechat) await tap(page, '跳过')
 
-      for (const name of ['自己检测', '我已阅读，开始检测', '女性', '下一步', '下一步']) await tap(page, name)
-      await getTopPage(page).getByRole('checkbox', { name: '入睡困难' }).check()
-      for (const name of ['下一步', '下一步']) await tap(page, name)
+      await tap(page, '自己检测')
+      await tap(page, '我已阅读，开始检测')
+      await tap(page, '女性')
+      await completeStep(page)
+      await completeStep(page)
+      await completeStep(page, '入睡困难')
+      await completeStep(page)
       await page.getByLabel('姓名').fill('小米')
-      for (const label of [/^出生日期/, /^身高/, /^体重/]) {
-        await tapContaining(page, label)
-        await tap(page, '确定')
-        await expect(getTopPage(page).getByRole('button', { name: '确定', exact: true })).toBeHidden()
-      }
+      await confirmPickers(page, '出生日期', '身高', '体重')
       await tap(page, '确认无误提交')
-      await expect(getTopPage(page)).toContainText('小米/女')
-      const { userId, source, shareId } = checks(server.db).at(-1)!
-      expect([source, shareId, findBinding(server.db, userId)?.promoterId]).toEqual([2, inviter, inviter])
+      await expectText(page, '小米/女')
+
+      const { userId } = users(server.db).all.find(({ telephone }) => telephone === phone)!
+      expect(checks(server.db).at(-1)).toMatchObject({
+        userId,
+        source: CHECK_SOURCE.INVITATION,
+        shareId: inviterId,
+      })
+      expect(findBinding(server.db, userId)?.promoterId).toBe(inviterId)
     })
   })
+}

@@ -1,77 +1,198 @@
-import { expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { CATEGORY, CHECK_SOURCE, SEX } from '@/apis/records/selfCheck'
+import type { EndpointName } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
+import { FORM_ID, FRIENDS_CHECK_ID, ITEM, LATEST_CHECK_ID, SQUINTING } from './seedData'
 
-const check = {
-  id: 1,
-  sex: 1,
+/** What the mock server does with self-checks. */
+
+/** This user has no checks yet. */
+const NEW_USER = 6
+/** A friend of the user `teamLeader`. */
+const OTHER_USERS_FRIEND_ID = 604
+/** Isn't a fan of the user `main`. */
+const STRANGER_ID = 1012
+/** A fan of the user `main` who doesn't share any checks. */
+const PRIVATE_FAN_ID = 1009
+
+/** The user has come to the check by a card in a post. */
+const OTHER_SOURCE = '6'
+
+const CHECK = {
+  id: FORM_ID.MAIN,
+  sex: SEX.FEMALE,
   name: '安然',
   birthday: Date.UTC(1991, 5, 1),
   height: 160,
   weight: 64,
-  itemIds: [101, 102],
+  itemIds: [ITEM.INSOMNIA, ITEM.WAKING_UP],
 }
 
-test('a check is compared with the previous one of the same person and form, and appears everywhere', async () => {
-  const callApi = createApiClient(6)
-  expect(await callApi('growUpIndex')).toMatchObject({ isCheck: false })
-  const { selfCheckId: first } = await callApi('submitSelfCheck', { ...check, habitIds: [1101, 2201] })
-  await callApi('submitSelfCheck', { ...check, id: 2, itemIds: [501] })
-  const friend = { friendName: '外婆', friendTelephone: '13900000000', sex: 1, birthday: 0 }
-  const { friendId } = await callApi('addOrUpdateMemberFriend', { ...friend, friendId: 0 })
-  await callApi('submitSelfCheck', { ...check, friendId, itemIds: [401] })
-  const { selfCheckId: id } = await callApi('submitSelfCheck', { ...check, itemIds: [102, 104, 302], habitIds: [1101] })
+let db: Database
+beforeEach(() => {
+  db = new Database()
+})
+const callAs = (user: SeedUserKey) => createApiClient(user, db)
+const getUserId = (user: SeedUserKey) => getSeedUser(db, user).userId
 
-  const result = await callApi('getSelfCheckInfo', { id })
-  expect(result).toMatchObject({
-    bmi: 25,
-    isSelf: true,
-    itemCount: { addCount: 2, willList: [{ id: 102 }], finishList: [{ id: 101 }] },
-    badHabitCount: { thisCount: 0, finishCount: 1 },
-    emphasisList: [{ name: '甲状腺功能', reasonsForSuggestion: ['夜里易醒', '容易烦躁'] }],
-    supplementList: [{ name: '肝肾功能' }],
+describe('a second check', () => {
+  let firstCheckId: number
+  let secondCheckId: number
+
+  /** Between the two checks, the user checks a friend, and fills in another form. */
+  beforeEach(async () => {
+    const callApi = callAs(NEW_USER)
+    const submitCheck = async (fields: object) =>
+      (await callApi('submitSelfCheck', { ...CHECK, ...fields })).selfCheckId!
+
+    expect(await callApi('growUpIndex')).toMatchObject({ isCheck: false })
+    firstCheckId = await submitCheck({ habitIds: [ITEM.BREAKFAST, ITEM.STAYING_UP_LATE] })
+    await submitCheck({ id: FORM_ID.EYES, itemIds: [SQUINTING] })
+    const friend = { friendName: '外婆', friendTelephone: '13900000000', sex: SEX.FEMALE, birthday: 0 }
+    const { friendId } = await callApi('addOrUpdateMemberFriend', { ...friend, friendId: 0 })
+    await submitCheck({ friendId, itemIds: [ITEM.STIFF_NECK] })
+    secondCheckId = await submitCheck({
+      itemIds: [ITEM.WAKING_UP, ITEM.IRRITABILITY, ITEM.CONSTIPATION],
+      habitIds: [ITEM.BREAKFAST],
+    })
   })
-  expect(result.reason!.filter(({ courseList }) => courseList!.length).map(({ name }) => name)).toEqual([
-    '毒素',
-    '内分泌',
-  ])
-  expect((await callApi('getSelfCheckInfoContrast', { ids: [first, id] })).itemCount).toEqual(result.itemCount)
-  const numInfo = { th: 3, bf: 2, add: 2, still: 1, del: 1 }
-  expect(await callApi('growUpIndex')).toMatchObject({ lastId: id, numInfo })
-  expect((await callApi('checkSelf', { id })).count).toEqual(numInfo)
-  expect((await callApi('getUserCheckList')).map((row) => row.id)).toEqual([first, id])
-  expect((await callApi('memberIndex')).userinfo).toMatchObject({
-    selfCheckInfoVOList: [{ count: 2 }, { count: 1 }, { count: 0 }],
+
+  test('is compared with the first one of the same person and form', async () => {
+    const callApi = callAs(NEW_USER)
+    const result = await callApi('getSelfCheckInfo', { id: secondCheckId })
+    expect(result).toMatchObject({ bmi: 25, isSelf: true })
+    expect(result.itemCount).toMatchObject({
+      addCount: 2,
+      willList: [{ id: ITEM.WAKING_UP }],
+      finishList: [{ id: ITEM.INSOMNIA }],
+    })
+    expect(result.badHabitCount).toMatchObject({ thisCount: 0, finishCount: 1 })
+
+    const comparison = await callApi('getSelfCheckInfoContrast', { ids: [firstCheckId, secondCheckId] })
+    expect(comparison.itemCount).toEqual(result.itemCount)
+  })
+
+  test('suggests exams and lessons that suit the symptoms', async () => {
+    const result = await callAs(NEW_USER)('getSelfCheckInfo', { id: secondCheckId })
+    expect(result.emphasisList).toMatchObject([{ name: '甲状腺功能', reasonsForSuggestion: ['夜里易醒', '容易烦躁'] }])
+    expect(result.supplementList).toMatchObject([{ name: '肝肾功能' }])
+    const directionsWithLessons = result.reason!.filter(({ courseList }) => courseList!.length)
+    expect(directionsWithLessons.map(({ name }) => name)).toEqual(['毒素', '内分泌'])
+  })
+
+  test('appears on the dashboard, in the list of checks and on the "mine" tab', async () => {
+    const callApi = callAs(NEW_USER)
+    const symptomCounts = { th: 3, bf: 2, add: 2, still: 1, del: 1 }
+    expect(await callApi('growUpIndex')).toMatchObject({ lastId: secondCheckId, numInfo: symptomCounts })
+    expect((await callApi('checkSelf', { id: secondCheckId })).count).toEqual(symptomCounts)
+    const listedChecks = await callApi('getUserCheckList')
+    expect(listedChecks.map(({ id }) => id)).toEqual([firstCheckId, secondCheckId])
+    const { userinfo } = await callApi('memberIndex')
+    // The numbers of checks by form.
+    expect(userinfo).toMatchObject({ selfCheckInfoVOList: [{ count: 2 }, { count: 1 }, { count: 0 }] })
   })
 })
 
-test.each([
-  [0, 'submitSelfCheck', { ...check, itemIds: [101, 501] }, '自检项目不存在'],
-  [0, 'submitSelfCheck', { ...check, friendId: 604 }, '好友不存在'],
-  [0, 'getUserCheckList', { friendId: 604 }, '好友不存在'],
-  [0, 'getUserCheckList', { fansId: 1012 }, '对方不是您的粉丝'],
-  [0, 'getUserCheckList', { fansId: 1009 }, '对方已关闭自检表权限'],
-  [0, 'getSelfCheckInfoContrast', { ids: '5004,5008' }, '只能对比同一个人的自检表'],
-  [0, 'getSelfCheckInfo', { id: 1 }, '自检记录不存在'],
-  [1, 'selfCheckLearningCircle', { id: 5004, type: 1, content: '好多了' }, '只能分享自己的自检'],
-  [3, 'submitPerfect', { checkselfItemId: 101, content: '补充' }, '本功能仅对实战班学员开放'],
-  ['guest', 'selfCheckIntroduce', { id: 1 }, '请先登录并绑定手机号'],
-] as const)('for user %s, %s with %o is rejected', async (who, name, fields, msg) => {
-  await expect(createApiClient(who)(name, fields)).rejects.toMatchObject({ msg })
+describe('the server rejects', () => {
+  interface RejectedCall {
+    title: string
+    /** By default, this is the user `main`. */
+    user?: SeedUserKey | 'guest'
+    endpoint: EndpointName
+    fields: object
+    msg: string
+  }
+  test.each<RejectedCall>([
+    {
+      title: 'a symptom of another form',
+      endpoint: 'submitSelfCheck',
+      fields: { ...CHECK, itemIds: [ITEM.INSOMNIA, SQUINTING] },
+      msg: '自检项目不存在',
+    },
+    {
+      title: "a check of another user's friend",
+      endpoint: 'submitSelfCheck',
+      fields: { ...CHECK, friendId: OTHER_USERS_FRIEND_ID },
+      msg: '好友不存在',
+    },
+    {
+      title: "the list of checks of another user's friend",
+      endpoint: 'getUserCheckList',
+      fields: { friendId: OTHER_USERS_FRIEND_ID },
+      msg: '好友不存在',
+    },
+    {
+      title: 'the list of checks of a user who is no fan',
+      endpoint: 'getUserCheckList',
+      fields: { fansId: STRANGER_ID },
+      msg: '对方不是您的粉丝',
+    },
+    {
+      title: 'the list of checks of a fan who does not allow it',
+      endpoint: 'getUserCheckList',
+      fields: { fansId: PRIVATE_FAN_ID },
+      msg: '对方已关闭自检表权限',
+    },
+    {
+      title: 'the comparison of checks of different persons',
+      endpoint: 'getSelfCheckInfoContrast',
+      fields: { ids: `${LATEST_CHECK_ID},${FRIENDS_CHECK_ID}` },
+      msg: '只能对比同一个人的自检表',
+    },
+    { title: 'an unknown check', endpoint: 'getSelfCheckInfo', fields: { id: 1 }, msg: '自检记录不存在' },
+    {
+      title: "a post about another user's check",
+      user: 'teamLeader',
+      endpoint: 'selfCheckLearningCircle',
+      fields: { id: LATEST_CHECK_ID, type: CATEGORY.SYMPTOMS, content: '好多了' },
+      msg: '只能分享自己的自检',
+    },
+    {
+      title: 'an explanation by a user who is no student',
+      user: 'learner',
+      endpoint: 'submitPerfect',
+      fields: { checkselfItemId: ITEM.INSOMNIA, content: '补充' },
+      msg: '本功能仅对实战班学员开放',
+    },
+    {
+      title: 'guests',
+      user: 'guest',
+      endpoint: 'selfCheckIntroduce',
+      fields: { id: FORM_ID.MAIN },
+      msg: '请先登录并绑定手机号',
+    },
+  ])('$title', async ({ user = 'main', endpoint, fields, msg }) => {
+    await expect(createApiClient(user, db)(endpoint, { ...fields })).rejects.toMatchObject({ msg })
+  })
 })
 
-test('an invited user becomes a fan, and the list of invited checks has no others', async () => {
-  const db = new Database()
-  const [inviter, visitor] = [createApiClient('salesperson', db), createApiClient(6, db)]
-  await visitor('lockFans', { recommendId: 1006 })
-  await visitor('lockFans', { recommendId: 1001 })
-  await visitor('submitSelfCheck', { ...check, shareId: 1006, source: 6 })
-  expect((await inviter('getFansList')).fansList).toMatchObject([{ userId: 1007, telephone: undefined }])
-  expect(await inviter('invitationCheckList')).toEqual([])
+describe('a user who has opened the links of two others', () => {
+  beforeEach(async () => {
+    await callAs(NEW_USER)('lockFans', { recommendId: getUserId('salesperson') })
+    await callAs(NEW_USER)('lockFans', { recommendId: getUserId('main') })
+  })
+  const submitCheck = (source: string) =>
+    callAs(NEW_USER)('submitSelfCheck', { ...CHECK, shareId: getUserId('salesperson'), source })
 
-  const { selfCheckId: id } = await visitor('submitSelfCheck', { ...check, shareId: 1006, source: 2 })
-  expect(await inviter('invitationCheckList')).toMatchObject([{ userId: 1007 }])
-  expect(await inviter('getUserCheckList', { fansId: 1007, source: 2 })).toMatchObject([{ id }])
-  expect(await inviter('getUserCheckList', { fansId: 1007 })).toHaveLength(2)
-  expect((await createApiClient('main', db)('getFansList', { keyword: '木木' })).fansList).toEqual([])
+  test('is a fan of the first one only', async () => {
+    const { fansList } = await callAs('salesperson')('getFansList')
+    expect(fansList).toMatchObject([{ userId: getUserId(NEW_USER), telephone: undefined }])
+    const otherFans = await callAs('main')('getFansList', { keyword: getSeedUser(db, NEW_USER).nickName })
+    expect(otherFans.fansList).toEqual([])
+  })
+
+  test('is listed as invited only after a check by invitation', async () => {
+    const callAsInviter = callAs('salesperson')
+    await submitCheck(OTHER_SOURCE)
+    expect(await callAsInviter('invitationCheckList')).toEqual([])
+
+    const { selfCheckId } = await submitCheck(CHECK_SOURCE.INVITATION)
+    const userId = getUserId(NEW_USER)
+    expect(await callAsInviter('invitationCheckList')).toMatchObject([{ userId }])
+    const invitedChecks = await callAsInviter('getUserCheckList', { fansId: userId, source: CHECK_SOURCE.INVITATION })
+    expect(invitedChecks).toMatchObject([{ id: selfCheckId }])
+    expect(await callAsInviter('getUserCheckList', { fansId: userId })).toHaveLength(2)
+  })
 })

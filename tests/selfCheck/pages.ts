@@ -1,59 +1,83 @@
+import { CATEGORY } from '../../src/apis/records/selfCheck.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { pageList } from '../support/pageList.ts'
+import { CHECK_IDS, FORM_ID, ITEM, LATEST_CHECK_ID } from './seedData.ts'
 
-const step = (page: string) => `/pages/grow/${page}?sex=1&id=1&nextPageObj={}`
-const handedOver = (mainId: number, title: string, itemName: string) => ({
-  localNewList: [
-    {
-      mainId,
-      allArrayList: [
-        {
-          title,
-          subTitle: '最近两次自检表对比后的变化',
-          count: 1,
-          list: [{ id: 101, itemName, describes: [['少看屏幕', '早点睡']] }],
-        },
-      ],
-    },
-  ],
-})
+const [, SECOND_LATEST_CHECK_ID, THIRD_LATEST_CHECK_ID, EARLIEST_CHECK_ID] = CHECK_IDS
+/** A user whose checks the user `main` can see, because they are a fan. */
+const FAN_ID = 1005
+
+const STEP_QUERY = `sex=1&id=${FORM_ID.MAIN}&nextPageObj={}`
+const CATEGORY_QUERY = `checkId=${LATEST_CHECK_ID}&isSelf=1`
+
+/** What the page of a result stores for the pages of its categories. */
+function storeGroup(categoryId: number, title: string, itemName: string) {
+  const item = { id: ITEM.INSOMNIA, itemName, describes: [['少看屏幕', '早点睡']] }
+  const group = { title, subTitle: '最近两次自检表对比后的变化', count: 1, list: [item] }
+  return { localNewList: [{ mainId: categoryId, allArrayList: [group] }] }
+}
 
 export default pageList([
+  // A check
   { path: '/pages/grow/checkList/CheckList', expectedText: '儿童用眼习惯自测' },
-  { path: '/pages/grow/checkIntro/CheckIntro?id=1&source=1', expectedText: '你会得到什么' },
-  { path: '/pages/grow/checkSex/CheckSex?sex=-1&id=1', expectedText: '请选择性别' },
-  { path: step('goodHabit/GoodHabit'), expectedText: '每天吃早餐' },
-  { path: step('badHabit/BadHabit'), expectedText: '经常熬夜' },
-  { path: step('healthCheck/NewHealthCheck'), expectedText: '经期不规律' },
-  { path: step('medicalList/MedicalList'), expectedText: '高血压' },
-  { path: step('medicalHistory/MedicalHistory'), expectedText: '过敏性鼻炎' },
-  { path: step('improveData/ImproveData'), expectedText: '1990-05-12' },
+  { path: `/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MAIN}&source=1`, expectedText: '你会得到什么' },
+  { path: `/pages/grow/checkSex/CheckSex?sex=-1&id=${FORM_ID.MAIN}`, expectedText: '请选择性别' },
+  { path: `/pages/grow/goodHabit/GoodHabit?${STEP_QUERY}`, expectedText: '每天吃早餐' },
+  { path: `/pages/grow/badHabit/BadHabit?${STEP_QUERY}`, expectedText: '经常熬夜' },
+  { path: `/pages/grow/healthCheck/NewHealthCheck?${STEP_QUERY}`, expectedText: '经期不规律' },
+  { path: `/pages/grow/medicalList/MedicalList?${STEP_QUERY}`, expectedText: '高血压' },
+  { path: `/pages/grow/medicalHistory/MedicalHistory?${STEP_QUERY}`, expectedText: '过敏性鼻炎' },
+  { path: `/pages/grow/improveData/ImproveData?${STEP_QUERY}`, expectedText: '1990-05-12' },
   { path: '/pages/grow/healthCheck/HealthCheck', expectedText: '入睡困难' },
-  { path: '/pages/grow/newSelfCheckDetail/NewSelfCheckDetail?ID=5004', expectedText: '陆晓雯/女' },
-  { path: '/pages/grow/newContrastDetail/NewContrastDetail?id=5004,5001', expectedText: '上次：' },
+
+  // Results
   {
-    path: '/pages/grow/symptomList/SymptomList?title=已改善&auth=true&checkId=5004&isSelf=1',
-    localStorage: handedOver(1, '已改善', '入睡困难'),
+    path: `/pages/grow/newSelfCheckDetail/NewSelfCheckDetail?ID=${LATEST_CHECK_ID}`,
+    expectedText: '陆晓雯/女',
+  },
+  {
+    path: `/pages/grow/newContrastDetail/NewContrastDetail?id=${LATEST_CHECK_ID},${EARLIEST_CHECK_ID}`,
+    expectedText: '上次：',
+  },
+  {
+    path: `/pages/grow/symptomList/SymptomList?title=已改善&auth=true&${CATEGORY_QUERY}`,
+    localStorage: storeGroup(CATEGORY.SYMPTOMS, '已改善', '入睡困难'),
     expectedText: '1.少看屏幕，早点睡；',
   },
   {
-    path: '/pages/grow/habitList/HabitList?id=3&checkId=5004&isSelf=1',
-    localStorage: handedOver(3, '保持', '饭后散步'),
+    path: `/pages/grow/habitList/HabitList?id=${CATEGORY.GOOD_HABITS}&${CATEGORY_QUERY}`,
+    localStorage: storeGroup(CATEGORY.GOOD_HABITS, '保持', '饭后散步'),
     expectedText: '保持（1项）',
   },
-  { path: '/pages/grow/releaseCheck/ReleaseCheck?id=5004&mainId=1', expectedText: '分享到“学习圈”' },
-  { path: '/pages/grow/perfect/perfect?id=101', expectedText: '提交' },
-  { path: '/pages/grow/checkPicturePage/CheckPicturePage?id=5004', expectedText: '症状（7）' },
-  { path: '/pages/grow/selfCheckDetail/SelfCheckDetail?ID=5003', expectedText: '120/78mmHg' },
-  { path: '/pages/grow/contrastDetail/ContrastDetail?id=5003,5002', expectedText: '血压：126/82mmHg' },
+  {
+    path: `/pages/grow/releaseCheck/ReleaseCheck?id=${LATEST_CHECK_ID}&mainId=${CATEGORY.SYMPTOMS}`,
+    expectedText: '分享到“学习圈”',
+  },
+  { path: `/pages/grow/perfect/perfect?id=${ITEM.INSOMNIA}`, expectedText: '提交' },
+  { path: `/pages/grow/checkPicturePage/CheckPicturePage?id=${LATEST_CHECK_ID}`, expectedText: '症状（7）' },
+  {
+    path: `/pages/grow/selfCheckDetail/SelfCheckDetail?ID=${SECOND_LATEST_CHECK_ID}`,
+    expectedText: '120/78mmHg',
+  },
+  {
+    path: `/pages/grow/contrastDetail/ContrastDetail?id=${SECOND_LATEST_CHECK_ID},${THIRD_LATEST_CHECK_ID}`,
+    expectedText: '血压：126/82mmHg',
+  },
+
+  // Past checks, friends and fans
   { path: '/pages/profile/vlCheck/VlCheck?auth=true&share=true', expectedText: '邀请自检表' },
   { path: '/pages/grow/selfCheck/SelfCheck', expectedText: '症状7项' },
-  { path: '/pages/profile/physicalCheck/PhysicalCheck?id=2', expectedText: '症状3项' },
-  { path: '/pages/grow/fansCheckTable/FansCheckTable?id=1005', expectedText: '症状4项' },
+  { path: `/pages/profile/physicalCheck/PhysicalCheck?id=${FORM_ID.EYES}`, expectedText: '症状3项' },
+  { path: `/pages/grow/fansCheckTable/FansCheckTable?id=${FAN_ID}`, expectedText: '症状4项' },
   { path: '/pages/grow/helpFriendCheck/HelpFriendCheck', expectedText: '王秀兰/女' },
   { path: '/pages/grow/addFriend/AddFriend?type=add', expectedText: '请选择检测人性别' },
   { path: '/pages/grow/fansCheck/FansCheck', expectedText: '电话:138****1004' },
   { path: '/pages/grow/inviteSelfChecklist/InviteSelfChecklist', expectedText: '向日葵' },
   { path: '/pages/grow/inviteFriend/InviteFriend', expectedText: '邀请好友检测' },
-  { path: '/pages/grow/friendBack/friendBack?promoteId=1001', expectedText: '好友检测', user: 6 },
+  {
+    path: (db) => `/pages/grow/friendBack/friendBack?promoteId=${getSeedUser(db, 'main').userId}`,
+    expectedText: '好友检测',
+    user: 6,
+  },
   { path: '/pages/growth/Growth', expectedText: /62kg 理想体重|已获得学分/ },
 ])

@@ -1,59 +1,63 @@
 import { expect, test, vi } from 'vitest'
-import { selfCheckIntroduce } from '@/apis/growth'
-import { RESPONSE_CODE } from '@/apis/http'
-import { useRequestWithPhone } from '@/features/selfCheck/useRequestWithPhone'
+import { useStep } from '@/features/selfCheck/questionnaire/useStep'
 import * as navigation from '@/navigation'
 import { phonePrompt } from '@/store/gate'
+import { success } from '../live/fakeFetch'
 import { advanceTime } from '../support/clock'
-import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
+import { FORM_RESPONSE, STEP_PAGE, useFakeServer } from './fakeServer'
 
-/** Data that the server only gives to users with a phone number. */
+/** The page of good habits, whose data the server only gives to users with a phone number. */
 
-const { respond, respondWith, loseResponse } = holdRequests()
+const { setResponses } = useFakeServer()
 
-const ENDPOINT = 'selfCheckIntroduce'
+const HABITS_RESPONSE = success({ selfCheckHabitPojoList: [{ groupId: 1, selfCheckHabitList: [{ id: 11 }] }] })
 const REJECTION = { code: 1, msg: '自检表不存在' }
-const PHONE_REQUIRED = { code: RESPONSE_CODE.NO_PHONE, msg: '' }
+const PHONE_REQUIRED = { code: 201, msg: '' }
+/** The page closes after this time, so that the user can read the server's message. */
+const LEAVE_DELAY_MS = 1500
 
 async function openPage() {
-  const back = vi.spyOn(navigation, 'back')
   phonePrompt.isShown = false
-  const request = await runInPage(() =>
-    useRequestWithPhone(() => selfCheckIntroduce({ id: 1 }), { leavePageWhenRejected: true }),
-  )
-  return { request, back }
+  const closePage = vi.spyOn(navigation, 'back')
+  const { step } = await runInPage(() => useStep('goodHabits'), {
+    path: STEP_PAGE.goodHabits,
+    query: { sex: 0, nextPageObj: {} },
+  })
+  await advanceTime()
+  return { step, closePage }
 }
 
-test('the page closes after a rejection, once the user has read the message', async () => {
-  const { back } = await openPage()
-  await respondWith(ENDPOINT, REJECTION)
-  expect(back).not.toHaveBeenCalled()
-  await advanceTime(1500)
-  expect(back).toHaveBeenCalledOnce()
+test('the page closes after a rejection', async () => {
+  setResponses({ selfCheckHabitList: REJECTION })
+  const { closePage } = await openPage()
+  expect(closePage).not.toHaveBeenCalled()
+  await advanceTime(LEAVE_DELAY_MS)
+  expect(closePage).toHaveBeenCalledOnce()
+  expect(phonePrompt.isShown).toBe(false)
 })
 
 test('the page stays open after a network error', async () => {
-  const { back } = await openPage()
-  await loseResponse(ENDPOINT)
-  await advanceTime(1500)
-  expect(back).not.toHaveBeenCalled()
+  const { closePage } = await openPage()
+  await advanceTime(LEAVE_DELAY_MS)
+  expect(closePage).not.toHaveBeenCalled()
+  expect(phonePrompt.isShown).toBe(false)
 })
 
-test('the page stays open if it has loaded, and a reload is rejected', async () => {
-  const { request, back } = await openPage()
-  await respond(ENDPOINT, { name: '健康自检表' })
-  void request.reload()
-  await respondWith(ENDPOINT, REJECTION)
-  await advanceTime(1500)
-  expect(back).not.toHaveBeenCalled()
-  expect(request.data.value).toEqual({ name: '健康自检表' })
+test('the page stays open if it shows data, and a reload is rejected', async () => {
+  setResponses({ selfCheckHabitList: HABITS_RESPONSE, selfCheckIntroduce: FORM_RESPONSE })
+  const { step, closePage } = await openPage()
+  expect(step.data.value).toBeDefined()
+  setResponses({ selfCheckHabitList: REJECTION })
+  await step.reload()
+  await advanceTime(LEAVE_DELAY_MS)
+  expect(closePage).not.toHaveBeenCalled()
 })
 
-test('the page asks for a phone number, and stays open', async () => {
-  const { back } = await openPage()
-  await respondWith(ENDPOINT, PHONE_REQUIRED)
-  await advanceTime(1500)
+test('the page asks for a phone number if the server requires one', async () => {
+  setResponses({ selfCheckHabitList: PHONE_REQUIRED })
+  const { closePage } = await openPage()
+  await advanceTime(LEAVE_DELAY_MS)
   expect(phonePrompt).toMatchObject({ isShown: true, isMandatory: true })
-  expect(back).not.toHaveBeenCalled()
+  expect(closePage).not.toHaveBeenCalled()
 })

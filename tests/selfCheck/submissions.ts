@@ -1,76 +1,71 @@
-import type { Page } from '@playwright/test'
 import { circle } from '../../server/database/circle/posts.ts'
 import { checks } from '../../server/database/selfCheck/checks.ts'
 import { friends } from '../../server/selfCheck/friends.ts'
 import { suggestions } from '../../server/selfCheck/results.endpoints.ts'
+import { tap } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
+import { confirmPickers, getTag } from './checkActions.ts'
+import { FORM_ID, ITEM, LATEST_CHECK_ID } from './seedData.ts'
 
-const grow = (page: string) => `/pages/grow/${page}`
-
-/** Takes what the wheels open on. */
-async function pick(page: Page, ...labels: RegExp[]) {
-  for (const label of labels) {
-    await tapContaining(page, label)
-    await tap(page, '确定')
-    await getTopPage(page).getByRole('button', { name: '确定', exact: true }).waitFor({ state: 'hidden' })
-  }
-}
+const NAME = '晓晓'
+const BLOOD_PRESSURE = '118/76'
+const POST = '早睡真的有用'
+const EXPLANATION = '午后更明显'
 
 export default submissionList([
   {
-    title: 'a friend for checks',
-    path: grow('addFriend/AddFriend?type=add'),
-    async fillForm(on) {
-      await on.getByLabel('姓名', { exact: true }).fill('大伟')
-      await on.getByLabel('电话', { exact: true }).fill('13900002009')
-      await pick(on, /^性别/, /^出生日期/)
+    title: 'a new friend',
+    path: '/pages/grow/addFriend/AddFriend?type=add',
+    async fillForm(page) {
+      await page.getByLabel('姓名', { exact: true }).fill('大伟')
+      await page.getByLabel('电话', { exact: true }).fill('13900002009')
+      await confirmPickers(page, '性别', '出生日期')
     },
-    submit: (on) => tap(on, '保存'),
+    submit: (page) => tap(page, '保存'),
     endpoint: 'addOrUpdateMemberFriend',
     countReceived: (db) => friends(db).length,
   },
   {
     title: 'a self-check',
-    path: grow('improveData/ImproveData?sex=1&id=1&nextPageObj={}'),
-    localStorage: { symptom: [101] },
-    fillForm: (on) => on.getByLabel('姓名').fill('晓晓'),
-    submit: (on) => tap(on, '确认无误提交'),
+    path: `/pages/grow/improveData/ImproveData?sex=1&id=${FORM_ID.MAIN}&nextPageObj={}`,
+    localStorage: { symptom: [ITEM.INSOMNIA] },
+    fillForm: (page) => page.getByLabel('姓名').fill(NAME),
+    submit: (page) => tap(page, '确认无误提交'),
     endpoint: 'submitSelfCheck',
     countReceived: (db) => checks(db).length,
-    draftText: '晓晓',
+    draftText: NAME,
   },
   {
     title: 'an older self-check',
-    path: grow('healthCheck/HealthCheck'),
-    async fillForm(on) {
-      await getTopPage(on).getByRole('checkbox', { name: '便秘' }).check()
-      await tap(on, '提交选项')
-      await pick(on, /^性别/, /^年龄/, /^身高/, /^体重/)
-      await on.getByLabel('血压').fill('118/76')
+    path: '/pages/grow/healthCheck/HealthCheck',
+    async fillForm(page) {
+      await getTag(page, '便秘').check()
+      await tap(page, '提交选项')
+      await confirmPickers(page, '性别', '年龄', '身高', '体重')
+      await page.getByLabel('血压').fill(BLOOD_PRESSURE)
     },
-    submit: (on) => tap(on, '提交'),
+    submit: (page) => tap(page, '提交'),
     endpoint: 'submitCheckResult',
     countReceived: (db) => checks(db).length,
-    draftText: '118/76',
-    reopenForm: (on) => tap(on, '提交选项'),
+    draftText: BLOOD_PRESSURE,
+    reopenForm: (page) => tap(page, '提交选项'),
   },
   {
     title: 'a post about a self-check',
-    path: grow('releaseCheck/ReleaseCheck?id=5004&mainId=1'),
-    fillForm: (on) => on.getByLabel('正文').fill('早睡真的有用'),
-    submit: (on) => tap(on, '发布'),
+    path: `/pages/grow/releaseCheck/ReleaseCheck?id=${LATEST_CHECK_ID}&mainId=1`,
+    fillForm: (page) => page.getByLabel('正文').fill(POST),
+    submit: (page) => tap(page, '发布'),
     endpoint: 'selfCheckLearningCircle',
-    countReceived: (db) => circle(db).posts.filter(({ content }) => content === '早睡真的有用').length,
-    draftText: '早睡真的有用',
+    countReceived: (db) => circle(db).posts.filter(({ content }) => content === POST).length,
+    draftText: POST,
   },
   {
-    title: 'a better description of a symptom',
-    path: grow('perfect/perfect?id=101'),
-    fillForm: (on) => on.getByLabel('我来完善').fill('午后更明显'),
-    submit: (on) => tap(on, '提交'),
+    title: 'a better explanation of a symptom',
+    path: `/pages/grow/perfect/perfect?id=${ITEM.INSOMNIA}`,
+    fillForm: (page) => page.getByLabel('我来完善').fill(EXPLANATION),
+    submit: (page) => tap(page, '提交'),
     endpoint: 'submitPerfect',
     countReceived: (db) => suggestions(db).length,
-    draftText: '午后更明显',
+    draftText: EXPLANATION,
   },
 ])

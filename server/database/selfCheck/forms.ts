@@ -1,105 +1,105 @@
-import { BAD_HABITS, DISEASES, FEMALE, GOOD_HABITS, SYMPTOMS, type Group, type Symptom } from './items'
+import { SEX } from '../../../src/apis/records/selfCheck'
 import { rejectRequest } from '../../core/endpoints'
+import { BAD_HABITS, DISEASES, GOOD_HABITS, SYMPTOMS, type ItemGroup, type Symptom } from './items'
 
-/** In place of a sex, see `items.ts`. */
-export const UNKNOWN_SEX = -1
+/** The forms for self-checks. Each form asks for symptoms, and may also ask for habits and past diseases. */
+
 export const MAIN_FORM_ID = 1
-export const STUDENTS_ONLY = '本功能仅对实战班学员开放'
+/** Rejects users who aren't students of a practical class. */
+export const STUDENTS_ONLY_MESSAGE = '本功能仅对实战班学员开放'
 
-/** The pages that ask the questions. */
+/** The pages of the app that ask the questions. */
 const STEP_PATHS = {
   symptoms: '/pages/grow/healthCheck/NewHealthCheck',
-  history: '/pages/grow/medicalList/MedicalList',
-  bad: '/pages/grow/badHabit/BadHabit',
-  good: '/pages/grow/goodHabit/GoodHabit',
+  diseases: '/pages/grow/medicalList/MedicalList',
+  badHabits: '/pages/grow/badHabit/BadHabit',
+  goodHabits: '/pages/grow/goodHabit/GoodHabit',
 }
 
 export interface Form {
   id: number
   name: string
-  /** Selects the pictures of the form. */
-  topic: string
-  /** The sex of all persons whom the form is for, or `UNKNOWN_SEX`. */
+  coverUrl: string
+  /** The sex of all persons for whom the form is made. `SEX.UNKNOWN` for a form for everybody. */
   sex: number
-  /** The introduction, in a simple form of Markdown. */
-  text: string
+  /** In a simple form of Markdown. */
+  introduction: string
   /** The user has to read this before each check. */
-  prompt?: string
+  notice?: string
   /** Only students of a practical class may use the form. */
   isForStudents?: boolean
-  /** How often the form had been submitted before the seed data begin. */
-  earlierSubmissions: number
-  /** Paths of the pages, in the order in which they ask. */
+  /** How many checks users had made with the form before those in the database. */
+  earlierCheckCount: number
+  /** The paths of the pages, in the order in which they ask. */
   steps: string[]
-  symptoms: Group<Symptom>[]
-  good: Group[]
-  bad: Group[]
-  diseases: Group[]
+  symptoms: ItemGroup<Symptom>[]
+  goodHabits: ItemGroup[]
+  badHabits: ItemGroup[]
+  diseases: ItemGroup[]
 }
 
 export const forms: Form[] = [
   {
     id: MAIN_FORM_ID,
     name: '健康自检表',
-    topic: 'checkup',
-    sex: UNKNOWN_SEX,
-    text: `身体一直在用小信号和我们说话。花五分钟，把它们认真听一遍。
+    coverUrl: '/static/cover/checkup-1.png',
+    sex: SEX.UNKNOWN,
+    introduction: `身体一直在用小信号和我们说话。花五分钟，把它们认真听一遍。
 ## 你会得到什么
 - 症状、习惯和既往史的完整记录
 - 适合你的**调理方向**和课程
 - 一份可以带去体检中心的项目建议
 ## 怎么填
 按最近一个月的真实情况选择。每隔一两个月再测一次，就能看到自己的变化。`,
-    prompt: '本自检帮助您了解自己的生活方式，结果仅供参考，不能代替医生的诊断。如有明显不适，请及时就医。',
+    notice: '本自检帮助您了解自己的生活方式，结果仅供参考，不能代替医生的诊断。如有明显不适，请及时就医。',
     isForStudents: true,
-    earlierSubmissions: 28_640,
-    steps: [STEP_PATHS.good, STEP_PATHS.bad, STEP_PATHS.symptoms, STEP_PATHS.history],
+    earlierCheckCount: 28_640,
+    steps: [STEP_PATHS.goodHabits, STEP_PATHS.badHabits, STEP_PATHS.symptoms, STEP_PATHS.diseases],
     symptoms: [SYMPTOMS.sleep, SYMPTOMS.head, SYMPTOMS.digestion, SYMPTOMS.body],
-    good: Object.values(GOOD_HABITS),
-    bad: [BAD_HABITS.meals, BAD_HABITS.living],
+    goodHabits: Object.values(GOOD_HABITS),
+    badHabits: [BAD_HABITS.meals, BAD_HABITS.dailyLife],
     diseases: Object.values(DISEASES),
   },
   {
     id: 2,
     name: '儿童用眼习惯自测',
-    topic: 'eyes',
-    sex: UNKNOWN_SEX,
-    text: `孩子很少会说“我看不清”，但他的小动作会。
+    coverUrl: '/static/cover/eyes-2.png',
+    sex: SEX.UNKNOWN,
+    introduction: `孩子很少会说“我看不清”，但他的小动作会。
 ## 两步就好
 1. 选出孩子最近出现的信号
 2. 看看哪些用眼习惯需要调整`,
-    earlierSubmissions: 9315,
-    steps: [STEP_PATHS.symptoms, STEP_PATHS.bad],
+    earlierCheckCount: 9315,
+    steps: [STEP_PATHS.symptoms, STEP_PATHS.badHabits],
     symptoms: [SYMPTOMS.eyes],
-    good: [],
-    bad: [BAD_HABITS.eyes],
+    goodHabits: [],
+    badHabits: [BAD_HABITS.eyes],
     diseases: [],
   },
   {
     id: 3,
     name: '妈妈身心状态自测',
-    topic: 'mother',
-    sex: FEMALE,
-    text: `照顾一家人之前，先照顾好自己。
+    coverUrl: '/static/cover/mother-3.png',
+    sex: SEX.FEMALE,
+    introduction: `照顾一家人之前，先照顾好自己。
 ## 写给忙碌的你
 三分钟，看看最近的睡眠、精神和身体，也数一数你已经做到的好习惯。`,
-    earlierSubmissions: 4172,
-    steps: [STEP_PATHS.symptoms, STEP_PATHS.history, STEP_PATHS.bad, STEP_PATHS.good],
+    earlierCheckCount: 4172,
+    // The app has to skip the steps for which the form has no items.
+    steps: [STEP_PATHS.symptoms, STEP_PATHS.diseases, STEP_PATHS.badHabits, STEP_PATHS.goodHabits],
     symptoms: [SYMPTOMS.sleep, SYMPTOMS.body],
-    good: [GOOD_HABITS.moving, GOOD_HABITS.rest],
-    bad: [],
+    goodHabits: [GOOD_HABITS.movement, GOOD_HABITS.rest],
+    badHabits: [],
     diseases: [],
   },
 ]
 
-export const getFormCover = ({ id, topic }: Form) => `/static/cover/${topic}-${id}.png`
-
-/** Without an id, this is the main form. */
+/** Returns the main form if there is no id. */
 export const getForm = (id: number | string | undefined): Form =>
   forms.find((form) => form.id === Number(id || MAIN_FORM_ID)) ?? rejectRequest('自检表不存在')
 
-/** The symptoms that a person of this sex can have. Without a sex, all of them. */
-export const getSymptomGroups = (form: Form, sex?: number): Group<Symptom>[] =>
+/** Leaves out the symptoms that a person of this sex can't have. Without a sex, returns all symptoms. */
+export const getSymptomGroups = (form: Form, sex?: number): ItemGroup<Symptom>[] =>
   form.symptoms.map((group) => ({
     ...group,
     items: group.items.filter((symptom) => symptom.sex === undefined || sex === undefined || symptom.sex === sex),

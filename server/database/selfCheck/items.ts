@@ -1,6 +1,11 @@
-/** What the forms ask for: symptoms, habits and diseases. The items of group 3 have the ids 301, 302 and so on. */
+import { SEX } from '../../../src/apis/records/selfCheck'
 
-/** What a person with certain symptoms should improve. */
+/**
+ * Everything that users can select in the forms of self-checks: symptoms, habits and diseases. The id of an item
+ * consists of the id of its group and two digits: the first items of group 3 are 301 and 302.
+ */
+
+/** What a person can improve: detoxification, nutrition, circulation, constitution, hormones and the immune system. */
 export const DIRECTIONS = ['毒素', '营养', '循环', '体质', '内分泌', '免疫'] as const
 export type Direction = (typeof DIRECTIONS)[number]
 
@@ -9,73 +14,70 @@ export interface Item {
   name: string
 }
 export interface Symptom extends Item {
+  /** The direction in which a person with this symptom should improve. */
   direction: Direction
-  /** The possible causes, and what helps. Each is a text of phrases with commas between them. */
-  notes: string[]
-  /** Only persons of this sex are asked for it. */
+  /** The possible cause and what helps. Each consists of phrases with commas between them. */
+  explanations: [cause: string, remedy: string]
+  /** Only persons of this sex are asked for the symptom. */
   sex?: number
 }
-export interface Group<T = Item> {
+export interface ItemGroup<T = Item> {
   id: number
   name: string
   items: T[]
 }
 
-export const MALE = 0
-export const FEMALE = 1
+const toItemId = (groupId: number, index: number) => groupId * 100 + index + 1
 
-type SymptomText = [name: string, direction: Direction, cause: string, help: string, sex?: number]
-const createSymptoms = (id: number, name: string, texts: SymptomText[]): Group<Symptom> => ({
+const createGroup = (id: number, name: string, itemNames: string[]): ItemGroup => ({
   id,
   name,
-  items: texts.map(([name, direction, cause, help, sex], index) => ({
-    id: id * 100 + index + 1,
-    name,
+  items: itemNames.map((itemName, index) => ({ id: toItemId(id, index), name: itemName })),
+})
+
+type SymptomRow = [name: string, direction: Direction, cause: string, remedy: string, sex?: number]
+const createSymptomGroup = (id: number, name: string, rows: SymptomRow[]): ItemGroup<Symptom> => ({
+  id,
+  name,
+  items: rows.map(([symptomName, direction, cause, remedy, sex], index) => ({
+    id: toItemId(id, index),
+    name: symptomName,
     direction,
-    notes: [cause, help],
+    explanations: [cause, remedy],
     sex,
   })),
 })
-/** `names` has spaces between the names of the items. */
-const createItems = (id: number, name: string, names: string): Group => ({
-  id,
-  name,
-  items: names
-    .split(' ')
-    .filter(Boolean)
-    .map((name, index) => ({ id: id * 100 + index + 1, name })),
-})
 
 export const SYMPTOMS = {
-  sleep: createSymptoms(1, '睡眠与精神', [
+  sleep: createSymptomGroup(1, '睡眠与精神', [
     ['入睡困难', '内分泌', '睡前看屏幕，思虑较多', '固定起床时间，睡前一小时调暗灯光'],
     ['夜里易醒', '内分泌', '压力较大，晚间饮茶或咖啡', '午后不喝提神饮料'],
     ['白天疲倦', '体质', '睡眠不足，活动太少', '午休二十分钟，多到户外走走'],
     ['容易烦躁', '内分泌', '休息不够，情绪积压', '每天留一点独处的时间'],
     ['记性变差', '循环', '长期熬夜，同时做的事太多', '先保证睡眠，一次只做一件事'],
   ]),
-  head: createSymptoms(2, '头面与皮肤', [
+  head: createSymptomGroup(2, '头面与皮肤', [
     ['经常头晕', '循环', '起身太快，血压波动或贫血', '起身放慢，反复出现请就医'],
     ['掉发增多', '营养', '蛋白质或铁摄入不足', '每天吃够蛋奶、瘦肉和豆制品'],
     ['反复长痘', '毒素', '甜食油炸较多，作息不规律', '饮食清淡，温和清洁'],
     ['口腔溃疡', '免疫', '劳累，蔬果吃得少', '两周不愈合请就医'],
     ['皮肤瘙痒', '免疫', '皮肤干燥，接触过敏原', '洗澡水别太热，及时保湿'],
   ]),
-  digestion: createSymptoms(3, '饮食与消化', [
+  digestion: createSymptomGroup(3, '饮食与消化', [
     ['饭后腹胀', '营养', '吃得太快，吃得太饱', '细嚼慢咽，饭后散步'],
     ['便秘', '毒素', '饮水少，膳食纤维不足', '多吃全谷和蔬菜，定时如厕'],
     ['口气重', '毒素', '口腔清洁不够，消化不良', '使用牙线，晚餐少吃一点'],
     ['食欲不振', '营养', '三餐不定时，零食较多', '按时吃饭，增加活动'],
   ]),
-  body: createSymptoms(4, '身体与四肢', [
+  body: createSymptomGroup(4, '身体与四肢', [
     ['肩颈酸痛', '循环', '久坐低头，缺少拉伸', '每四十分钟起身活动'],
     ['手脚冰凉', '循环', '运动不足，保暖不够', '坚持快走，睡前温水泡脚'],
     ['容易感冒', '免疫', '休息不足，室内通风差', '勤洗手，常开窗'],
     ['稍动就喘', '体质', '心肺耐力下降', '循序渐进地运动，伴胸闷请就医'],
-    ['经期不规律', '内分泌', '压力较大，体重变化快', '记录周期，持续三个月请就医', FEMALE],
-    ['夜尿增多', '体质', '睡前饮水多，前列腺的变化', '睡前两小时少喝水，持续请就医', MALE],
+    ['经期不规律', '内分泌', '压力较大，体重变化快', '记录周期，持续三个月请就医', SEX.FEMALE],
+    ['夜尿增多', '体质', '睡前饮水多，前列腺的变化', '睡前两小时少喝水，持续请就医', SEX.MALE],
   ]),
-  eyes: createSymptoms(5, '眼睛的信号', [
+  eyes: createSymptomGroup(5, '眼睛的信号', [
     ['眯眼看远处', '体质', '可能是视力下降', '尽早做一次验光'],
     ['经常揉眼', '免疫', '眼睛疲劳，或是过敏', '洗净双手，用眼后远眺'],
     ['眼睛干涩', '营养', '盯屏幕时眨眼少', '每二十分钟休息二十秒'],
@@ -84,22 +86,24 @@ export const SYMPTOMS = {
 }
 
 export const GOOD_HABITS = {
-  meals: createItems(11, '饮食', '每天吃早餐 餐餐有蔬菜 每天吃水果 喝够八杯水 细嚼慢咽'),
-  moving: createItems(12, '运动', '每天走六千步 每周运动三次 饭后散步 经常晒太阳'),
-  rest: createItems(13, '作息与心情', '十一点前睡觉 午休片刻 和家人聊天 有自己的爱好'),
-  unfinished: createItems(14, '季节养护', ''),
+  meals: createGroup(11, '饮食', ['每天吃早餐', '餐餐有蔬菜', '每天吃水果', '喝够八杯水', '细嚼慢咽']),
+  movement: createGroup(12, '运动', ['每天走六千步', '每周运动三次', '饭后散步', '经常晒太阳']),
+  rest: createGroup(13, '作息与心情', ['十一点前睡觉', '午休片刻', '和家人聊天', '有自己的爱好']),
+  /** The platform's staff haven't added any habits to this group yet. The app has to cope with such groups. */
+  withoutItems: createGroup(14, '季节养护', []),
 }
 
 export const BAD_HABITS = {
-  meals: createItems(21, '饮食', '爱喝甜饮料 常吃夜宵 口味偏咸 常点外卖 经常饮酒'),
-  living: createItems(22, '起居', '经常熬夜 久坐不动 睡前刷手机 吸烟 爱生闷气'),
-  eyes: createItems(23, '用眼', '躺着看书 关灯看屏幕 写字趴得近 很少去户外'),
+  meals: createGroup(21, '饮食', ['爱喝甜饮料', '常吃夜宵', '口味偏咸', '常点外卖', '经常饮酒']),
+  dailyLife: createGroup(22, '起居', ['经常熬夜', '久坐不动', '睡前刷手机', '吸烟', '爱生闷气']),
+  eyes: createGroup(23, '用眼', ['躺着看书', '关灯看屏幕', '写字趴得近', '很少去户外']),
 }
 
 export const DISEASES = {
-  metabolism: createItems(31, '心血管与代谢', '高血压 高血脂 糖尿病 贫血 甲状腺结节'),
-  digestion: createItems(32, '消化系统', '慢性胃炎 脂肪肝 胆结石'),
-  others: createItems(33, '其他', '过敏性鼻炎 哮喘 颈椎病 腰椎间盘突出'),
+  metabolism: createGroup(31, '心血管与代谢', ['高血压', '高血脂', '糖尿病', '贫血', '甲状腺结节']),
+  digestion: createGroup(32, '消化系统', ['慢性胃炎', '脂肪肝', '胆结石']),
+  others: createGroup(33, '其他', ['过敏性鼻炎', '哮喘', '颈椎病', '腰椎间盘突出']),
 }
 
-export const getItems = <T>(groups: Group<T>[]) => groups.flatMap(({ items }) => items)
+/** The items of all groups. */
+export const getItems = <T>(groups: ItemGroup<T>[]) => groups.flatMap(({ items }) => items)

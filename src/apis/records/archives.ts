@@ -1,70 +1,89 @@
 import type { Flag } from './common'
 
-/** Volunteers, and the archives that they keep about the people whom they advise, the consultees. */
+/**
+ * Volunteers advise families. They keep archives about the people whom they advise, the consultees: for each
+ * conversation, a volunteer answers a questionnaire, which becomes an entry in the consultee's archive.
+ *
+ * Field names are the server's. Times are in ms.
+ */
 
+/** Whether the current user is a volunteer. */
 export interface VolunteerStatus {
-  /** 0 if the user is not a volunteer. */
+  /** 0 if the user isn't a volunteer. */
   status?: number
   name?: string
 }
 
+/** Other subjects have other codes for the sexes. */
 export const SEX_CODE = { UNKNOWN: 0, MALE: 1, FEMALE: 2 } as const
 
 /** What the records of volunteers and consultees have in common. */
 export interface PersonRecord {
   name?: string
+  /** See `SEX_CODE`. */
   sex?: number
-  /** Midnight in UTC, in milliseconds. */
+  /** Midnight in UTC, in ms. */
   birthDate?: number
   /** The codes of province, city and county. The last one may be empty. */
   code?: Array<number | string | null | undefined>
+  /** The names of province, city and county. */
   codeName?: string[]
   detailedAddress?: string
 }
 
+/** The personal data of the current user, who is a volunteer. */
 export interface VolunteerProfile extends PersonRecord {
   id?: number
   phone?: string
 }
 
+/** A volunteer whom the current user has invited. */
 export interface VolunteerListItem {
   id: number
   name?: string
+  /** The volunteer's phone number. */
   consultantPhone?: string
   createdAt?: number
   levelName?: string
 }
 
 export interface VolunteerList {
+  /** The number of volunteers on all pages of the list. */
   volunteerNumber?: number
   volunteerVOList?: VolunteerListItem[]
 }
 
+/** The personal data of a consultee. */
 export interface Consultee extends PersonRecord {
   id?: number
+  /** The consultee's phone number. */
   consultantPhone?: string
 }
 
+/** A consultee in a list. The phone number is in one of two fields. */
 export interface ConsulteeRow {
   id: number
   name?: string
   phone?: string
   consultantPhone?: string
+  /** The number of entries in the consultee's archive. */
   archivesNumber?: number
   address?: string
 }
 
 export interface ArchiveList {
-  /** The number of archives. One consultee may have several. */
+  /** The number of entries in the archives of all consultees. */
   archivesNumber?: number
   consultUserInfoList?: ConsulteeRow[]
 }
 
 export interface ConsulteeList {
+  /** The number of consultees on all pages of the list. */
   consultNumber?: number
   consultPersonnelInfoList?: ConsulteeRow[]
 }
 
+/** An entry in the list of a consultee's entries. */
 export interface ArchiveEntryRow {
   id: number
   submitTime?: number
@@ -72,20 +91,23 @@ export interface ArchiveEntryRow {
 
 export const QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TEXT: 3, PICTURES: 4, VIDEO: 5 } as const
 
+/** A question of the questionnaire, with the answer that is saved as a draft. */
 export interface ArchiveQuestion {
   id: number
+  /** See `QUESTION_TYPE`. */
   type: number
+  /** The question itself. */
   issuesTopic?: string
-  /** The options of a choice. */
+  /** The options of a question of type `SINGLE` or `MULTIPLE`. */
   issuesContent?: string[]
-  /** The question is required. */
+  /** Whether the question is required. */
   isFillIn?: Flag
   /** The saved answer: a text, or the indexes of the selected options, such as `0,2`. */
   fillInOptionList?: string
 }
 
 export interface ArchiveQuestionnaire {
-  /** The consultee. For a new one, this is what the draft contains. */
+  /** The consultee whom the entry is about. For a new consultee, these are the data in the draft. */
   consultInfo?: Omit<PersonRecord, 'name'> & { consultId?: number; consultName?: string; consultPhone?: string }
   archivesId?: number
   /** The id of the draft. */
@@ -93,30 +115,43 @@ export interface ArchiveQuestionnaire {
   archivesVOList?: ArchiveQuestion[]
 }
 
+/** An answer as the app sends it. */
 export interface ArchiveAnswer {
+  /** The id of the question. */
   id: number
+  /** The type of the question: see `QUESTION_TYPE`. */
   type: number
   content: string | number
 }
 
+/** Sent as `enable`. */
 export const ENTRY_STATE = { SUBMITTED: 1, DRAFT: 2 } as const
-/** The `state` of a response if the phone number belongs to a known consultee. Then nothing was saved. */
-export const CONSULTEE_EXISTS = 2
+
+export const SAVE_STATE = {
+  SAVED: 1,
+  /** The phone number belongs to a consultee whom the server knows already. The server has saved nothing. */
+  CONSULTEE_EXISTS: 2,
+} as const
 
 export interface ArchiveSaved {
+  /** See `SAVE_STATE`. */
   state?: number
-  /** The consultee's id. */
+  /** The id of the consultee. */
   id?: number
 }
 
-/** Here `issuesContent` is the answer. If there are several, they are in `fillInOptionList`. */
+/** A question of a submitted entry. */
 export interface AnsweredQuestion {
+  /** See `QUESTION_TYPE`. */
   type: number
   issuesTopic?: string
+  /** The answer to a question of type `SINGLE`, `TEXT` or `VIDEO`. */
   issuesContent?: string
+  /** The answers to a question of type `MULTIPLE` or `PICTURES`. */
   fillInOptionList?: string[]
 }
 
+/** A submitted entry. */
 export interface ArchiveEntryDetail {
   archivesName?: string
   consultInfo?: { consultName?: string; consultPhone?: string; sex?: number; age?: number; cityName?: string }

@@ -1,29 +1,54 @@
-/** Sexes are 0 (male), 1 (female) and -1 (unknown). Times are in ms, unless their name says otherwise. */
+/**
+ * Health self-checks. In a check, users answer a form about their symptoms, habits and past diseases. The result
+ * compares the answers with those of the previous check, and suggests directions: what the person should improve, such
+ * as sleep or nutrition.
+ *
+ * Field names are the server's. Times are in ms.
+ */
+
+/** Other subjects have other codes for the sexes. */
+export const SEX = { UNKNOWN: -1, MALE: 0, FEMALE: 1 } as const
+
+export const HABIT_TYPE = { GOOD: 1, BAD: 2 } as const
+
+/**
+ * How the user has come to a check. The server knows more of these numbers, which the app only passes on. They are
+ * strings, because they are values in the queries of pages.
+ */
+export const CHECK_SOURCE = { FORM_LIST: '1', INVITATION: '2' } as const
+
+/** The four kinds of questions in a check. */
+export const CATEGORY = { SYMPTOMS: 1, BAD_HABITS: 2, GOOD_HABITS: 3, HISTORY: 4 } as const
 
 /** A form in the list of forms. */
-export interface FormRow {
+export interface SelfCheckFormRow {
   id: number
   name?: string
   imgUrl?: string
+  /** How many checks all users have made with the form. */
   countNumber?: number
 }
 
+/** A form with its introduction. */
 export interface SelfCheckForm {
   name?: string
   image?: string
-  /** HTML. */
+  /** The introduction, as HTML. */
   content?: string
+  /** How many checks all users have made with the form. */
   examineCount?: number
+  /** The sex of all persons for whom the form is made. `SEX.UNKNOWN` for a form for everybody. */
   sex?: number
-  /** JSON: the paths of the pages that ask the questions. */
+  /** A JSON list with the paths of the pages that ask the questions. */
   pageAddress?: string
+  /** The current user may use the form. */
   auth?: boolean
-  /** The user has to read this before each check. */
+  /** A notice that the user has to read before each check. */
   prompt?: string
 }
 
 /** A habit, a disease or anything else that the user can select. */
-export interface Named {
+export interface NamedItem {
   id: number
   name: string
 }
@@ -35,39 +60,47 @@ export interface SymptomItem {
 export interface SelfCheckQuestionGroups {
   selfCheckItemList?: Array<{ key?: string; selfCheckItemPojoList?: SymptomItem[] }>
 }
-export interface DiseaseGroup extends Named {
-  diseaseVOList?: Named[]
+export interface DiseaseGroup extends NamedItem {
+  diseaseVOList?: NamedItem[]
 }
 export interface HabitGroups {
+  /** The sex of the person whom the check is about. */
   sex?: number
-  selfCheckHabitPojoList?: Array<{ groupId: number; groupName?: string; selfCheckHabitList?: Named[] }>
+  selfCheckHabitPojoList?: Array<{ groupId: number; groupName?: string; selfCheckHabitList?: NamedItem[] }>
 }
 
+/** What the server knows about a person from their previous check. */
 export interface SelfCheckUserInfo {
   name?: string
   birthday?: number
   height?: number
   weight?: number
-  diseaseAllList?: Named[]
-  /** Those that the user has selected before. */
-  diseaseList?: Named[]
+  /** All diseases that the user can select. */
+  diseaseAllList?: NamedItem[]
+  /** The diseases that the user selected in the previous check. */
+  diseaseList?: NamedItem[]
 }
 
+/** A past check in a list. */
 export interface UserCheckRecord {
   id: number
-  /** JSON: the list of the selected symptoms. */
+  /** A JSON list with the names of the selected symptoms. */
   checkedItem?: string
   checkDate?: number
 }
 
 export interface CheckCategoryItem extends SymptomItem {
-  /** The possible reasons, each a list of phrases. */
+  /** Explanations of a symptom, such as its possible causes. Each explanation is a list of phrases. */
   describes?: string[][]
 }
 
-/** The items of one category, compared with the previous check: `add` are new, `will` are still there, `finish` are gone. */
+/**
+ * The selected items of one category, compared with the previous check: `add…` are new, `will…` are still there, and
+ * `finish…` are gone.
+ */
 export interface CheckCategoryCount {
   thisCount?: number
+  /** The number of items in the previous check. */
   beforeCount?: number
   addCount?: number
   willCount?: number
@@ -77,9 +110,12 @@ export interface CheckCategoryCount {
   finishList?: CheckCategoryItem[]
 }
 
+export const REASON_COURSE_TYPE = { AUDIO: 1, COURSE: 2 } as const
+
+/** A recommended lesson. */
 export interface ReasonCourse {
   courseId: number
-  /** 1: audio lesson, 2: course. */
+  /** See `REASON_COURSE_TYPE`. */
   courseType: number
   courseName?: string
   image?: string
@@ -87,33 +123,41 @@ export interface ReasonCourse {
   number?: number
 }
 
-/** What the user should improve, such as nutrition. */
+/** A direction, which the server calls a reason. */
 export interface CheckReason {
   name?: string
-  /** In percent. */
+  /** How much the person should improve in this direction, in percent. */
   value?: number
+  /** The number of the direction. From 7 on, a direction has no meaningful `value`, only courses. */
   parentId?: number
   courseList?: ReasonCourse[]
 }
 
-export interface ExamSuggestion extends Named {
+/** A medical exam that the result suggests. */
+export interface ExamSuggestion extends NamedItem {
   typeName?: string
+  /** What the exam finds out. */
   significance?: string
+  /** The symptoms or diseases because of which the exam is suggested. */
   reasonsForSuggestion?: string[]
 }
 
-/** Suggested medical exams: the most important ones, basic ones and additional ones. */
 export interface ExamPlan {
+  /** The most important exams. */
   emphasisList?: ExamSuggestion[]
+  /** Exams for everybody. */
   basicsList?: ExamSuggestion[]
+  /** Optional exams. */
   supplementList?: ExamSuggestion[]
 }
 
-/** The height is in cm, the weight in kg. */
-export interface Body {
+export interface BodyMeasurements {
   age?: number
+  /** In cm. */
   height?: number
+  /** In kg. */
   weight?: number
+  /** The body mass index. */
   bmi?: number | string
 }
 
@@ -122,15 +166,18 @@ export interface CheckOverview {
   name?: string
   image?: string
   sex?: number
-  /** The check is the current user's own. */
+  /** The check is about the current user. */
   isSelf?: boolean | number
   /** The current user may suggest better explanations of symptoms. */
   auth?: boolean
-  /** Whether the check asked for good habits, bad habits and the medical history: `1,0,1`. */
+  /**
+   * Which of the optional questions the form has asked. `1,0,1` means good habits and the medical history, but no bad
+   * habits.
+   */
   remark?: string
-  /** 1: the page shows the directions. */
+  /** 1 if the page shows the directions. */
   conditioningState?: number
-  /** 1: the page shows the recommended tools. */
+  /** 1 if the page shows the recommended tools. */
   recommendedToolsState?: number
   itemCount?: CheckCategoryCount
   badHabitCount?: CheckCategoryCount
@@ -138,21 +185,24 @@ export interface CheckOverview {
   diseaseCount?: CheckCategoryCount
 }
 
-export interface SelfCheckResult extends CheckOverview, Body, ExamPlan {
+export interface SelfCheckResult extends CheckOverview, BodyMeasurements, ExamPlan {
   reason?: CheckReason[]
 }
 
-interface CheckSummary extends Body {
+interface CheckSummary extends BodyMeasurements {
   checkDate?: number
   reason?: CheckReason[]
 }
+/** The comparison of two checks. */
 export interface SelfCheckContrast extends CheckOverview {
-  /** The later one of the two checks. */
+  /** The later check. */
   firstCheckInfoContrastPojo?: CheckSummary
+  /** The earlier check. */
   secondCheckInfoContrastPojo?: CheckSummary
 }
 
-export interface SelfCheckPoster extends Body, ExamPlan {
+/** A result as the user can save it as a picture. The lists contain names. */
+export interface SelfCheckPoster extends BodyMeasurements, ExamPlan {
   name?: string
   sex?: number
   remark?: string
@@ -162,22 +212,25 @@ export interface SelfCheckPoster extends Body, ExamPlan {
   goodHabitList?: string[]
 }
 
-/** A post about a check. */
+/** A post that the user has written about a check. */
 export interface SelfCheckRecordItem {
-  /** Id of the post. */
+  /** The id of the post. */
   id: number
-  /** The category that the post is about, see `CATEGORY`. */
+  /** The category that the post is about: see `CATEGORY`. */
   type?: number
   content?: string
   createTime?: number
 }
 
-/** Whether the server has accepted a post, and the words for which it hasn't. */
+/** The server's response to a new post. */
 export interface PostVerdict {
+  /** The server has accepted the post. */
   state?: boolean
+  /** The words because of which the server has rejected the post. */
   sensitiveWord?: string[]
 }
 
+/** A friend for whom the user fills in checks. Friends needn't have an account. */
 export interface MemberFriend {
   id: number
   friendName?: string
@@ -187,7 +240,7 @@ export interface MemberFriend {
   birthday?: number
 }
 
-/** A check by somebody whom the user has invited. */
+/** The latest check of somebody whom the user has invited. */
 export interface InvitedCheckRow {
   id: number
   userId: number
@@ -196,19 +249,30 @@ export interface InvitedCheckRow {
   checkDate?: number
 }
 
+/** A direction on the dashboard. */
 export interface GrowReason {
   name?: string
-  /** Its share of all reasons, from 0 to 1. */
+  /** The share of the person's symptoms that belong to the direction, from 0 to 1. */
   score?: number
+  /** The number of the direction, which decides its color. */
   colorCode?: number
 }
 
-/**
- * Numbers of symptoms: in this check (`th`), in the previous one (`bf`), new ones, those still there, and those that are
- * gone.
- */
-export type SymptomCounts = Partial<Record<'th' | 'bf' | 'add' | 'still' | 'del', number>>
+/** Numbers of symptoms. */
+export interface SymptomCounts {
+  /** In this check. */
+  th?: number
+  /** In the previous check. */
+  bf?: number
+  /** New since the previous check. */
+  add?: number
+  /** Still there since the previous check. */
+  still?: number
+  /** Gone since the previous check. */
+  del?: number
+}
 
+/** The person who has recommended the app to the user. */
 interface ReferrerContact {
   headImg?: string
   name?: string
@@ -217,36 +281,42 @@ interface ReferrerContact {
   qrCodeUrl?: string
 }
 
-/** The dashboard. */
+/** The dashboard, with the result of the user's latest check. */
 export interface GrowUpIndex {
-  /** The version of the app that Apple is examining. */
+  /** The version of the app that Apple is reviewing. */
   version?: string
   weight?: number
   bmi?: number
   reason?: GrowReason[]
+  /** The user has made a check. */
   isCheck?: boolean
+  /** The user may fill in checks for friends. */
   auth?: boolean
+  /** The user may invite others to a check. */
   share?: boolean
+  /** The user's rewards are beans, not money. */
   isIntegral?: boolean
   isTeamRecommend?: boolean
+  /** The id of the latest check. */
   lastId?: number
   recommendUserInfo?: ReferrerContact
   numInfo?: SymptomCounts
 }
 
-// The older check, which has a single page.
+// The older check, which asks for symptoms and health data on a single page
 
 export interface LegacyItemGroups {
   itemResultPojoList?: Array<{ key?: string; selfcheckItemPojoList?: SymptomItem[] }>
 }
 
 export interface LegacyCheckItem extends SymptomItem {
+  /** Explanations of the symptom, such as its possible causes. */
   reasonName?: string[]
 }
 
-export interface HealthData extends Body {
+export interface HealthData extends BodyMeasurements {
   sex?: number
-  /** Of the waist, in cm. */
+  /** The circumference of the waist, in cm. */
   circumference?: number
   bloodpressure?: number | string
   bloodsugar?: number
@@ -258,8 +328,9 @@ export interface LegacyCheckResult {
   bmi?: number
   healthData?: HealthData
   count?: SymptomCounts
+  /** The number of all symptoms that the form asks for. */
   allListCount?: number
-  /** The symptoms that are new (`th`), still there (`comm`) and gone (`bf`). */
+  /** The symptoms that are new since the previous check (`th`), still there (`comm`) and gone (`bf`). */
   health?: Partial<Record<'th' | 'comm' | 'bf', LegacyCheckItem[]>>
   reason?: CheckReason[]
 }
@@ -267,7 +338,9 @@ export interface LegacyCheckResult {
 export interface LegacyCheckContrast extends SymptomCounts {
   name?: string
   sex?: number
+  /** The later check. */
   firstCheckInfoContrastPojo?: CheckSummary & HealthData
+  /** The earlier check. */
   secondCheckInfoContrastPojo?: CheckSummary & HealthData
   addCheck?: LegacyCheckItem[]
   stillCheck?: LegacyCheckItem[]

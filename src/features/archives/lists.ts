@@ -1,2 +1,2 @@
-/** The number of rows that the lists about volunteers, consultees and archives load at once. */
+/** How many rows the lists of volunteers, consultees and archive entries load at once. */
 export const PAGE_SIZE = 30

@@ -5,7 +5,8 @@ import { toBirthday, toUtcMidnight } from '@/components/form/person/birthday'
 import type { RegionCodes } from '@/components/region/regions'
 import { checkPhoneNumber } from '@/utils/phone'
 
-/** Volunteers advise consultees. The app has the same form for both. */
+/** The personal data of volunteers and of the consultees whom they advise. The app has the same form for both. */
+
 export type PersonRole = 'volunteer' | 'consultee'
 
 /** The content of the form. */
@@ -15,20 +16,30 @@ export interface Person {
   sex?: Sex
   /** Such as `1985-03-07`. */
   birthday: string
-  /** The names of the region's province, city and county. */
+  /** The names of the selected province, city and county. */
   area: string
+  /** The codes of the selected province, city and county. */
   code: RegionCodes
+  /** Street and house number. */
   address: string
 }
 
-/** Stands in front of the labels in the form. */
+/** Texts before the labels of the form's fields. */
 export const LABEL_PREFIX: Record<PersonRole, string> = { volunteer: '', consultee: '咨询者' }
 
 const SEX_CODES = { 男: SEX_CODE.MALE, 女: SEX_CODE.FEMALE }
 export const toSex = (code?: number): Sex => (code === SEX_CODE.MALE ? '男' : '女')
 
-/** The phone number and the sex are passed separately, because each request has them in other fields. */
-export const toPerson = (record: PersonRecord, phone = '', sex?: Sex): Person => ({
+export const createBlankPerson = (): Person => toPerson({})
+
+/**
+ * `phone` and `sex` are separate, because each response has them in other fields or treats missing values in another
+ * way.
+ */
+export const toPerson = (
+  record: PersonRecord,
+  { phone = '', sex }: Partial<Pick<Person, 'phone' | 'sex'>> = {},
+): Person => ({
   name: record.name ?? '',
   phone,
   sex,
@@ -38,7 +49,10 @@ export const toPerson = (record: PersonRecord, phone = '', sex?: Sex): Person =>
   address: record.detailedAddress ?? '',
 })
 
-/** The fields that the server expects. The phone number is missing, because its name differs between the requests. */
+/**
+ * Returns the fields that the server expects. The phone number is left out, because each request has it in another
+ * field.
+ */
 export const toPersonFields = ({ name, sex, birthday, code, address }: Person) => ({
   name,
   sex: sex ? SEX_CODES[sex] : SEX_CODE.UNKNOWN,
@@ -47,20 +61,23 @@ export const toPersonFields = ({ name, sex, birthday, code, address }: Person) =
   detailedAddress: address,
 })
 
-const BLANK_VALUES: unknown[] = ['', '[]', SEX_CODE.UNKNOWN]
-/**
- * Removes the fields that the user has left blank, so that they don't overwrite what the server has stored about the person.
- */
+/** What `toPersonFields` returns for fields that the user has left blank. */
+const BLANK_VALUES: unknown[] = ['', JSON.stringify([]), SEX_CODE.UNKNOWN]
+/** Removes the blank fields, so that they don't overwrite what the server has stored about the person. */
 export const removeBlankFields = (fields: Fields): Fields =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => !BLANK_VALUES.includes(value)))
 
-/** Returns a message for the user if something is missing or invalid. A volunteer's phone number is that of their account. */
+/**
+ * Returns a message for the user about the first field that is missing or invalid, or `undefined` if the form is
+ * complete.
+ */
 export function getPersonError(person: Person, role: PersonRole): string | undefined {
   const prefix = LABEL_PREFIX[role]
-  const isPhoneEntered = role === 'consultee'
+  // Volunteers don't enter a phone number. Theirs is the number of their account.
+  const entersPhone = role === 'consultee'
   if (!person.name) return `${prefix}姓名不能为空`
-  if (isPhoneEntered && !person.phone) return '咨询者联系方式不能为空'
-  if (isPhoneEntered && !checkPhoneNumber(person.phone).status) return '请输入正确的咨询者联系方式'
+  if (entersPhone && !person.phone) return '咨询者联系方式不能为空'
+  if (entersPhone && !checkPhoneNumber(person.phone).status) return '请输入正确的咨询者联系方式'
   if (!person.sex) return `${prefix}性别不能为空`
   if (!person.birthday) return `${prefix}出生日期不能为空`
   if (!person.area) return '请选择地区'
@@ -74,8 +91,8 @@ export const isBlankPerson = ({ name, phone, sex, birthday, area, address }: Per
 export const isSamePerson = (a: Person, b: Person) => serializePerson(a) === serializePerson(b)
 
 /**
- * Leaves out the name of the region, and brings its codes into one form: the server's differ a little from those of the
- * form.
+ * Serializes what identifies the content of the form. The codes of the region are normalized, because the server may
+ * send them as numbers or without the last one. Their names are left out, because they follow from the codes.
  */
 function serializePerson(person: Person): string {
   const regionCodes = person.code.filter(Boolean).map(String)

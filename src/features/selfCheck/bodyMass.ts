@@ -1,22 +1,25 @@
-/** Body mass index, as a number or a text. */
+/** The body mass index. The server may send it as a number or as a string. */
 type Bmi = number | string | undefined
 
-/** From thin to fat. Each band ends below its `limit`. */
+/** The bands of the scale, from thin to fat. `limit` is the lowest value that belongs to the next band. */
 export const BMI_BANDS = [
-  { limit: 17, name: '极瘦', colour: '#1569FC' },
-  { limit: 18.5, name: '偏瘦', colour: '#1A91FA' },
-  { limit: 25, name: '理想体重', colour: '#0FA9D9' },
-  { limit: 30, name: '超重', colour: '#FAC506' },
-  { limit: 40, name: '严重超重', colour: '#FC870B' },
-  { limit: Infinity, name: '病态肥胖', colour: '#FA2020' },
+  { limit: 17, name: '极瘦', color: '#1569FC' },
+  { limit: 18.5, name: '偏瘦', color: '#1A91FA' },
+  { limit: 25, name: '理想体重', color: '#0FA9D9' },
+  { limit: 30, name: '超重', color: '#FAC506' },
+  { limit: 40, name: '严重超重', color: '#FC870B' },
+  { limit: Infinity, name: '病态肥胖', color: '#FA2020' },
 ]
 
-/** What the bands are called outside of the scale. Only the first has another name there. */
+/** The names of the bands outside of the scale. Only the first name differs. */
 export const BMI_LABELS = ['极纤瘦', ...BMI_BANDS.slice(1).map(({ name }) => name)]
 
-/** Index in `BMI_BANDS`, or `undefined` for a missing value. */
-export const findBmiBand = (bmi: Bmi) =>
+/** Returns the index of the band, or `undefined` if there is no value. */
+export const findBmiBand = (bmi: Bmi): number | undefined =>
   Number(bmi) > 0 ? BMI_BANDS.findIndex(({ limit }) => Number(bmi) < limit) : undefined
 
-/** Empty for a missing value. */
-export const getBmiLabel = (bmi: Bmi) => BMI_LABELS[findBmiBand(bmi) ?? -1] ?? ''
+/** Returns an empty string if there is no value. */
+export function getBmiLabel(bmi: Bmi): string {
+  const band = findBmiBand(bmi)
+  return band === undefined ? '' : BMI_LABELS[band]
+}

@@ -1,26 +1,32 @@
-import type { Body } from '@/apis/records/selfCheck'
+import { SEX, type BodyMeasurements } from '@/apis/records/selfCheck'
 import type { Sex } from '@/components/form/choices'
 import { truncateFrom } from '@/utils/truncate'
 
-/** The server's codes for the sexes. */
-export const SEX = { MALE: 0, FEMALE: 1, NOT_GIVEN: -1 } as const
-
-/** A code from the server, or its text from a page's query. */
+/** A code from `SEX`, or the same code as a string from the query of a page. */
 type SexCode = number | string | undefined
 
-export const isKnownSex = (code: SexCode) => code !== undefined && code !== '' && Number(code) >= SEX.MALE
+const KNOWN_SEXES: number[] = [SEX.MALE, SEX.FEMALE]
+
+export function isKnownSex(code: SexCode): boolean {
+  // An empty string would be converted to 0, which is the code for male.
+  const isMissing = code === undefined || code === ''
+  return !isMissing && KNOWN_SEXES.includes(Number(code))
+}
 export const fromSexCode = (code: SexCode): Sex => (Number(code) === SEX.MALE ? '男' : '女')
 export const toSexCode = (sex: Sex) => (sex === '男' ? SEX.MALE : SEX.FEMALE)
 
-/** `陆晓雯/女`. The name is truncated if it has `limit` characters or more. */
-export function formatNameAndSex(name: string | undefined, sexCode: SexCode, limit = 9) {
-  const shortName = truncateFrom(name, limit)
+/** Returns `陆晓雯/女`, for example. Truncates names that have `tooLongFrom` characters or more. */
+export function formatNameAndSex(name: string | undefined, sexCode: SexCode, { tooLongFrom = 9 } = {}): string {
+  const shortName = truncateFrom(name, tooLongFrom)
   return isKnownSex(sexCode) ? `${shortName}/${fromSexCode(sexCode)}` : shortName
 }
 
-/** `36岁 ｜ 163cm ｜ 62kg`. */
-export const formatBody = ({ age = 0, height = 0, weight = 0 }: Body = {}) => `${age}岁 ｜ ${height}cm ｜ ${weight}kg`
+/** Returns `36岁 ｜ 163cm ｜ 62kg`, for example. */
+export const formatBody = ({ age = 0, height = 0, weight = 0 }: BodyMeasurements = {}) =>
+  `${age}岁 ｜ ${height}cm ｜ ${weight}kg`
 
-/** Empty if nothing was measured, for which the server sends 0. */
-export const formatMeasurement = (value: number | string | undefined, unit = '') =>
-  !value || Number(value) <= 0 ? '' : `${value}${unit}`
+/** Returns an empty string if nothing was measured. Then the server sends no value, or 0. */
+export function formatMeasurement(value: number | string | undefined, unit = ''): string {
+  const isMissing = !value || Number(value) <= 0
+  return isMissing ? '' : `${value}${unit}`
+}

@@ -13,14 +13,17 @@ export const ROUTES = {
   invite: 'pages/grow/inviteFriend/InviteFriend',
 } as const
 
-/** Opens the page of friends with `from` set to this, and the user picks the friend whom the next check is for. */
+/**
+ * The value of `from` in the query of the friends page if the user picks a friend for the next check. Otherwise the
+ * page lists the friends' past checks.
+ */
 export const PICK_FRIEND = 'help'
 
-/** Id of the form that friends, fans, invitations and the dashboard use. */
+/**
+ * The form with which users check their friends, and to which they invite others. It is a string, like all ids in
+ * queries.
+ */
 export const MAIN_FORM_ID = '1'
 
-/** How the user has come to a check. The server knows more of these numbers, which the app only passes on. */
-export const SOURCE = { FORM_LIST: '1', INVITATION: '2' } as const
-
-/** Numbers of the server's share settings. */
+/** Numbers of the server's texts and pictures for sharing. */
 export const SHARE_TYPE = { INVITATION: 8, RESULT: 9, COMPARISON: 17 } as const

@@ -1,17 +1,18 @@
-import type { Named, SymptomItem } from '@/apis/records/selfCheck'
+import type { NamedItem, SymptomItem } from '@/apis/records/selfCheck'
 
+/** Tags are the symptoms, habits or diseases that the user can select. */
 export interface TagGroup {
   title?: string
   note?: string
-  items: Named[]
+  items: NamedItem[]
 }
 
-export const symptomsToTags = (symptoms: SymptomItem[] = []): Named[] =>
+export const symptomsToTags = (symptoms: SymptomItem[] = []): NamedItem[] =>
   symptoms.map(({ id, itemName }) => ({ id, name: itemName }))
 
 /**
- * Prepares selected ids for the server: in the order of the list, and each once. An earlier selection may hold ids that the
- * list no longer has, which are dropped.
+ * Returns the selected ids in the order of the list, each of them once. A draft may contain ids that the server has
+ * removed from the list since. These are left out.
  */
 export function normalizeSelection(groups: TagGroup[], selectedIds: number[]): number[] {
   const listedIds = groups.flatMap(({ items }) => items.map(({ id }) => id))

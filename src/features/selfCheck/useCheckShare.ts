@@ -4,8 +4,8 @@ import { useShare } from '@/services/share'
 import { queryParams } from '@/utils/query'
 
 /**
- * Sharing for a page that shows a result or a comparison. If the user has opened the page from a shared link, the person who
- * shared it becomes their promoter.
+ * Lets the user share a page that shows a result or a comparison. If the user has opened the page by a shared link, the
+ * person who has shared the link becomes the user's promoter.
  */
 export function useCheckShare(shareType: number, route: string, query: Record<string, string>) {
   setPromoteId(usePage().query.promoteId)

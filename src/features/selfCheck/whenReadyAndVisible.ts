@@ -2,8 +2,10 @@ import { watch } from 'vue'
 import { usePage } from '@/navigation'
 
 /**
- * Runs `callback` once `isReady` returns something truthy and the page is visible. Use it to replace the page after a
- * request: if the user has opened another page meanwhile, that one must not be replaced.
+ * Runs `callback` as soon as `isReady` returns something truthy and the page is visible. Use this to replace the page
+ * after a request: if the user has opened another page in the meantime, the other page must not be replaced.
+ *
+ * The callback runs again if the page is hidden and shown while `isReady` is truthy.
  */
 export function whenReadyAndVisible(isReady: () => unknown, callback: () => unknown) {
   const { view } = usePage()

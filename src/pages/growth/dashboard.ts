@@ -3,7 +3,7 @@ import type { Sector } from '@/components/ring/ring'
 import { ROUTES } from '@/features/selfCheck/routes'
 import type { Params } from '@/navigation'
 
-/** What the user should improve. The server numbers these directions by `colorCode`, from 1. */
+/** The directions in which a user can improve. The server numbers them by `colorCode`, from 1. */
 const DIRECTIONS = [
   { name: '毒素', color: '#D68389' },
   { name: '营养', color: '#EEB762' },
@@ -12,22 +12,26 @@ const DIRECTIONS = [
   { name: '内分泌', color: '#B778DB' },
   { name: '免疫', color: '#807DE4' },
 ]
-const UNKNOWN_COLOUR = '#B3B8BD'
+const UNKNOWN_COLOR = '#B3B8BD'
 
-/** Shown before the first check: six equal sectors. */
+/** Before the first check, the ring chart has six equal sectors. */
 const PLACEHOLDERS: GrowReason[] = DIRECTIONS.map(({ name }, index) => ({ name, score: 0.167, colorCode: index + 1 }))
 
-export const toSectors = (reasons: GrowReason[]): Sector[] =>
-  (reasons.length ? reasons : PLACEHOLDERS).map(({ name = '', score = 0, colorCode = 0 }) => ({
+/** Returns the sectors of the ring chart. */
+export function toSectors(directions: GrowReason[]): Sector[] {
+  const visibleDirections = directions.length ? directions : PLACEHOLDERS
+  return visibleDirections.map(({ name = '', score = 0, colorCode = 0 }) => ({
     name,
     value: score,
-    color: DIRECTIONS[colorCode - 1]?.color ?? UNKNOWN_COLOUR,
+    color: DIRECTIONS[colorCode - 1]?.color ?? UNKNOWN_COLOR,
     tip: `${name}:${Math.round(score * 100)}%`,
   }))
+}
 
-/** An entry in the list below the dashboard. */
-interface Tool {
+/** A link in the list below the dashboard. */
+export interface Tool {
   name: string
+  /** The name of a picture on the picture host. */
   icon: string
   path: string
   query?: Params
@@ -44,20 +48,24 @@ const TOOLS = {
   sharing: { name: '分享管理', icon: 'share_manage', path: INCOME_PAGE, query: { rewardType: 1 } },
 } satisfies Record<string, Tool>
 
-/** The tools that the user's rights allow. The fans' checks come second to last. */
+/** Returns the tools that the user may open. */
 export function getTools({ auth, share, isIntegral, isTeamRecommend }: GrowUpIndex): Tool[] {
+  const canInvite = auth && share
+  const canManageSharing = !isIntegral || isTeamRecommend
   const tools: Tool[] = [TOOLS.ownChecks]
   if (auth) tools.push(TOOLS.friends)
-  if (auth && share) tools.push(TOOLS.invite)
+  if (canInvite) tools.push(TOOLS.invite)
   tools.push(TOOLS.fans, TOOLS.beans)
-  if (!isIntegral || isTeamRecommend) tools.push(TOOLS.sharing)
-  if (auth && share) tools.splice(-1, 0, TOOLS.fanChecks)
+  if (canManageSharing) tools.push(TOOLS.sharing)
+  // This tool is always the last but one, whichever tool is the last.
+  if (canInvite) tools.splice(-1, 0, TOOLS.fanChecks)
   return tools
 }
 
 /**
- * Combines a new response with the previous data. Directions and counts stay if the response leaves them out. The referrer
- * stays if the response has an empty object in its place; without that, there is no referrer any more.
+ * Combines a new response with the previous data. If the response lacks the directions or the counts, the previous ones
+ * stay. The previous referrer stays only if the response contains an empty object instead of one. If the response
+ * contains nothing, the user has no referrer any more.
  */
 export function mergeDashboard(previous: GrowUpIndex, response: GrowUpIndex): GrowUpIndex {
   const { reason = previous.reason, numInfo = previous.numInfo, recommendUserInfo } = response

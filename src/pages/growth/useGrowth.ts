@@ -9,19 +9,19 @@ import { onReturn } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { mergeDashboard } from './dashboard'
 
-/** What the page shows: the dashboard or, while Apple is examining this version of the app, the user's credits. */
+/** The page shows the dashboard or, while Apple is reviewing this version of the app, the user's credits. */
 interface Growth {
-  index?: GrowUpIndex
+  dashboard?: GrowUpIndex
   credits?: IntegralSumBySource
 }
 
 export function useGrowth() {
   const growth: RequestState<Growth> = useRequest(async () => {
     const response = requireData(await growUpIndex())
-    const isExamineVersion = isIos() && response.version === config.unifiedVersion
-    if (isExamineVersion) return { credits: requireData(await getIntegralSumGroupBySource()) }
-    const previous = growth.data.value?.index ?? {}
-    return { index: mergeDashboard(previous, response) }
+    const isUnderReview = isIos() && response.version === config.unifiedVersion
+    if (isUnderReview) return { credits: requireData(await getIntegralSumGroupBySource()) }
+    const previousDashboard = growth.data.value?.dashboard ?? {}
+    return { dashboard: mergeDashboard(previousDashboard, response) }
   })
   onReturn(growth.reload)
   return growth

@@ -1,8 +1,10 @@
 import type { HealthData } from '@/apis/records/selfCheck'
 import { formatMeasurement } from '../person'
 
-/** The colours of the six bars on the older pages, from the top. */
-export const BAR_COLOURS = ['#EB0307', '#F84E0C', '#FB6811', '#FC8112', '#FF8F17', '#FBAE20']
+/** What the result and the comparison of the older check have in common. */
+
+/** The colors of the bars for the six directions, from the top. */
+export const BAR_COLORS = ['#EB0307', '#F84E0C', '#FB6811', '#FC8112', '#FF8F17', '#FBAE20']
 
 export const toMeasurementRows = (data: HealthData = {}) => [
   { title: '年龄', value: formatMeasurement(data.age) },

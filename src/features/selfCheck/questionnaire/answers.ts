@@ -1,10 +1,17 @@
 import { storage } from '@/platform/storage'
 
 /**
- * What each step hands over to the last page, which submits the check: the selected ids, and whether the step was asked at
- * all. They are stored like drafts, because these stay when the server ends a login between two steps.
+ * The answers of each step of a check. The steps store them on the phone, and the last page submits them together.
+ *
+ * They are stored as drafts, so that they stay on the phone if the login ends between two steps.
+ */
+
+/**
+ * `ids` is the storage key of the selected ids, and `wasAsked` that of the flag whether the form has asked the step at
+ * all.
  */
 const STORAGE_KEYS = {
+  // Every form asks for symptoms, so there is no flag.
   symptoms: { ids: 'symptom', wasAsked: undefined },
   history: { ids: 'medicalListData', wasAsked: 'medicalState' },
   badHabits: { ids: 'badHabit', wasAsked: 'badHabitState' },
@@ -12,29 +19,33 @@ const STORAGE_KEYS = {
 } as const
 
 export type StepName = keyof typeof STORAGE_KEYS
+const STEP_NAMES = Object.keys(STORAGE_KEYS) as StepName[]
 
 export const storeAnswers = (step: StepName, ids: number[]) => storage.setDraft(STORAGE_KEYS[step].ids, ids)
 
-/** Remembers whether the form asks this step. If it doesn't, older answers are removed. */
+/**
+ * Stores whether the form asks a step. If it doesn't, this removes the step's answers, which belong to an earlier
+ * check.
+ */
 export function setStepAsked(step: StepName, wasAsked: boolean) {
   const key = STORAGE_KEYS[step].wasAsked
   if (key) storage.setDraft(key, Number(wasAsked))
   if (!wasAsked) storeAnswers(step, [])
 }
 
-/** Call this before the first step. The stored answers may belong to another person's check. */
+/** Call this before the first step, since the stored answers may belong to another person's check. */
 export function clearAnswers() {
-  for (const step of Object.keys(STORAGE_KEYS) as StepName[]) setStepAsked(step, false)
+  for (const step of STEP_NAMES) setStepAsked(step, false)
 }
 
-/** The answers of all steps, in the fields that the server expects. */
+/** Returns the answers of all steps in the fields that the server expects. */
 export function readAnswers() {
   const getIds = (step: StepName) => storage.get<number[]>(STORAGE_KEYS[step].ids) ?? []
-  const { goodHabits, badHabits, history } = STORAGE_KEYS
+  const getAskedFlag = (step: Exclude<StepName, 'symptoms'>) => storage.get<number>(STORAGE_KEYS[step].wasAsked) ?? 0
   return {
     itemIds: getIds('symptoms'),
     habitIds: [...getIds('goodHabits'), ...getIds('badHabits')],
     diseaseIds: getIds('history'),
-    remark: [goodHabits, badHabits, history].map(({ wasAsked }) => storage.get<number>(wasAsked) ?? 0),
+    remark: [getAskedFlag('goodHabits'), getAskedFlag('badHabits'), getAskedFlag('history')],
   }
 }

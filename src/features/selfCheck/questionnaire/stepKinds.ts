@@ -1,21 +1,23 @@
 import { getDiseaseList, getSelfCheckItem, selfCheckHabitList } from '@/apis/growth'
 import { requireData, type Fields } from '@/apis/http'
+import { HABIT_TYPE } from '@/apis/records/selfCheck'
 import { toList } from '@/utils/lists'
 import { symptomsToTags, type TagGroup } from '../tags'
 import type { StepName } from './answers'
 import type { StepQuery } from './stepQuery'
 
+/** What the steps of a check ask. In every step, the user selects tags. */
+
 interface StepKind {
   title: string
   question: string
+  /** Loads the tags. `promoteId` is the promoter in the query of the step's own page, which only the first step has. */
   loadGroups(query: StepQuery, promoteId?: string): Promise<TagGroup[]>
-  /** The user has to select something. If the server sends nothing to select, the step is skipped with a toast. */
+  /** The user has to select at least one tag. If there are no tags, a toast says so before the step is skipped. */
   isRequired?: boolean
-  /** The server only gives the groups to users with a phone number. */
+  /** The server only sends the tags to users with a phone number. */
   needsPhone?: boolean
 }
-
-const HABIT_TYPE = { GOOD: 1, BAD: 2 }
 
 export const STEP_KINDS: Record<StepName, StepKind> = {
   symptoms: {
@@ -61,5 +63,8 @@ export const STEP_KINDS: Record<StepName, StepKind> = {
 
 async function loadHabitGroups(fields: Fields): Promise<TagGroup[]> {
   const { selfCheckHabitPojoList = [] } = requireData(await selfCheckHabitList(fields))
-  return selfCheckHabitPojoList.map((group) => ({ title: group.groupName, items: group.selfCheckHabitList ?? [] }))
+  return selfCheckHabitPojoList.map(({ groupName, selfCheckHabitList: habits = [] }) => ({
+    title: groupName,
+    items: habits,
+  }))
 }

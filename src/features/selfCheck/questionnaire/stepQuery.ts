@@ -1,14 +1,23 @@
+import { CHECK_SOURCE } from '@/apis/records/selfCheck'
 import type { Query } from '@/navigation'
 import { isRecord, parseJson } from '@/utils/json'
-import { MAIN_FORM_ID, SOURCE } from '../routes'
+import { MAIN_FORM_ID } from '../routes'
 
-/** Passed on from step to step: how the user has come here, the friend whom the check is for, and whose link led here. */
-type NextPageObj = Partial<Record<'source' | 'friendId' | 'promoteId', string>>
+/** How a check was started. Each step passes this on to the next one, and the last page sends it to the server. */
+interface NextPageObj {
+  /** How the user has come to the check: see `CHECK_SOURCE`. */
+  source?: string
+  /** The friend whom the check is about. Missing or empty if users check themselves. */
+  friendId?: string
+  /** The user whose link has led to the check. */
+  promoteId?: string
+}
 
 /** The query of every step. */
 export type StepQuery = {
+  /** See `SEX`. */
   sex?: string
-  /** The form. */
+  /** The id of the form. */
   id: string
   nextPageObj: NextPageObj
 }
@@ -19,14 +28,17 @@ export const parseStepQuery = ({ sex, id, friend, promoteId, nextPageObj }: Quer
   nextPageObj: { friendId: friend, promoteId, ...parseNextPageObj(nextPageObj) },
 })
 
+/** Invalid JSON counts as an empty object. */
 function parseNextPageObj(json = ''): NextPageObj {
   const parsed = parseJson(json)
   return isRecord(parsed) ? parsed : {}
 }
 
-/** Makes the query of the first step from that of the page where the user selects the sex. */
+/**
+ * Creates the query of the first step. The first parameter is the query of the page on which the user selects the sex.
+ */
 export function createFirstStepQuery({ source, id, friend = '', promoteId = '' }: Query, sex: number) {
-  const sourceOrDefault = source || SOURCE.FORM_LIST
+  const sourceOrDefault = source || CHECK_SOURCE.FORM_LIST
   const friendOrPromoter = friend ? { friend } : { promoteId: promoteId || undefined }
   return {
     sex,

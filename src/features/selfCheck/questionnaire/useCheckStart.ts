@@ -1,48 +1,57 @@
 import { shallowRef } from 'vue'
-import type { SelfCheckForm } from '@/apis/records/selfCheck'
+import { CHECK_SOURCE, type SelfCheckForm } from '@/apis/records/selfCheck'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { PICK_FRIEND, ROUTES, SOURCE } from '../routes'
+import { PICK_FRIEND, ROUTES } from '../routes'
 import { useResumePrompt } from './useResumePrompt'
 
-const STUDENTS_ONLY = '本功能仅对实战班学员开放'
+const STUDENTS_ONLY_MESSAGE = '本功能仅对实战班学员开放'
 
 interface CheckOrigin {
-  /** The form. */
-  id: string
+  formId: string
+  /** How the user has come to the form: see `CHECK_SOURCE`. */
   source?: string
+  /** The user whose link has led to the form. */
   promoteId?: string
 }
 
 /**
- * Starts a check from a button. First the user may have to read a notice of the form, and to decide about an older draft:
- * `CheckStartDialogs` shows both.
+ * Starts a check after a tap on a button. Before that, the user may have to read a notice, and to decide whether to
+ * continue an older draft. `CheckStartDialogs` shows both.
  */
 export function useCheckStart() {
   const resumePrompt = useResumePrompt()
+  /** The text stays after the notice was closed, so that it is still visible while the dialog fades out. */
   const notice = shallowRef('')
-  /** Runs once the user has read the notice, which is open as long as this is set. */
+  /** Starts the check after the notice. The dialog with the notice is open while this is set. */
   const onNoticeRead = shallowRef<() => unknown>()
 
+  /** Calls `onRead` at once if the form has no notice. */
   function showNotice(form: SelfCheckForm, onRead: () => unknown) {
     notice.value = form.prompt ?? ''
     if (notice.value) onNoticeRead.value = onRead
     else onRead()
   }
-  function closeNotice(wasRead: boolean) {
+  function closeNotice({ wasRead }: { wasRead: boolean }) {
     const onRead = onNoticeRead.value
     onNoticeRead.value = undefined
     if (wasRead) onRead?.()
   }
 
-  function checkForYou(form: SelfCheckForm, { id, source, promoteId }: CheckOrigin) {
-    if (source === SOURCE.FORM_LIST && !form.auth) return toast(STUDENTS_ONLY)
-    const query = { sex: form.sex, source: source || SOURCE.FORM_LIST, id, promoteId: promoteId || undefined }
-    showNotice(form, () => resumePrompt.startCheck({ formId: id }, () => push(ROUTES.sex, query)))
+  function checkForYou(form: SelfCheckForm, { formId, source, promoteId }: CheckOrigin) {
+    // Users who have come by an invitation or from other pages needn't be students.
+    if (source === CHECK_SOURCE.FORM_LIST && !form.auth) return toast(STUDENTS_ONLY_MESSAGE)
+    const query = {
+      sex: form.sex,
+      source: source || CHECK_SOURCE.FORM_LIST,
+      id: formId,
+      promoteId: promoteId || undefined,
+    }
+    showNotice(form, () => resumePrompt.startCheck({ formId }, () => push(ROUTES.sex, query)))
   }
 
   function checkForFriend(form: SelfCheckForm) {
-    if (!form.auth) return toast(STUDENTS_ONLY)
+    if (!form.auth) return toast(STUDENTS_ONLY_MESSAGE)
     showNotice(form, () => push(ROUTES.friends, { from: PICK_FRIEND }))
   }
 

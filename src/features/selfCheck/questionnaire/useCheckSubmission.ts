@@ -17,26 +17,27 @@ interface CheckSubmissionOptions {
   /** Returns the key of the check's draft. */
   getDraftKey(): string
   target: CheckTarget
-  /** Resolves with the id of the new check. */
+  /** Sends the check, and resolves with the id of the new check. */
   send(check: Fields, signal: AbortSignal): Promise<number>
-  /** Whether the form still holds this check. The user may have started another one since it was sent. */
+  /** Whether the form still contains this check. The user may have started another check since this one was sent. */
   isInForm(check: Fields): boolean
-  /** Runs when the server has received the check. */
+  /** Runs when the server has received the check that is in the form. */
   removeDraft(): unknown
   /** Added to the query of the result page. */
   resultQuery?: Params
 }
 
-/** Submits a check and opens its result. After a lost response, it looks for the new check among the person's past ones. */
+/**
+ * Submits a check, and replaces the form with the result. If the response gets lost, the app looks for the new check in
+ * the list of the person's past checks.
+ */
 export function useCheckSubmission(options: CheckSubmissionOptions) {
   const { getDraftKey, target, send, isInForm, removeDraft, resultQuery } = options
-  const { formId, friendId = '' } = target
-  const listFilter = formId === MAIN_FORM_ID ? { fansId: '', friendId } : { id: formId }
-  const fetchRows = () => getUserCheckList({ ...listFilter, pageNumber: 1, pageSize: PAGE_SIZE })
-  const { getRowsBefore, prefetch } = useRowPrefetch(fetchRows)
+  const fetchPastChecks = () => getUserCheckList({ ...getListFilter(target), pageNumber: 1, pageSize: PAGE_SIZE })
+  const { getRowsBefore, prefetch } = useRowPrefetch(fetchPastChecks)
   watch(isLoggedIn, prefetch, { immediate: true })
 
-  /** The id of the new check, once the server has received it. */
+  /** Set as soon as the server has received the check. */
   const newCheckId = shallowRef<number>()
   // If another page covers the form when the response comes, the result replaces the form as soon as the user returns.
   whenReadyAndVisible(
@@ -44,36 +45,45 @@ export function useCheckSubmission(options: CheckSubmissionOptions) {
     () => replace(ROUTES.result, { ID: newCheckId.value, ...resultQuery }),
   )
 
-  /** The id of a check whose response was lost, and that was found in the list. */
-  let foundId: number | undefined
+  /** The id of a check whose response was lost, and which was then found in the list. */
+  let foundCheckId: number | undefined
   return useSubmission({
     draft: {
       getKey: getDraftKey,
       removeSent(check) {
         if (!isInForm(check)) return
         removeDraft()
-        // `onSuccess` doesn't run if the check was found because the user has returned to the form.
-        newCheckId.value = foundId
+        // `onSuccess` doesn't run if the check is found when the user opens the form again.
+        newCheckId.value = foundCheckId
       },
     },
     send,
     receiptCheck: detectNewRow<Fields, UserCheckRecord>({
       getRowsBefore,
-      fetchRows,
+      fetchRows: fetchPastChecks,
       pageSize: PAGE_SIZE,
       key: ({ id }) => id,
-      matches({ checkDate }, _, sentAt) {
-        if (!sentAt || !checkDate) return true
-        // A check from another day was made on another phone.
-        return Math.abs(parseTime(checkDate).getTime() - sentAt) < DAY_MS
-      },
+      matches: ({ checkDate }, _, sentAt) => wasSubmittedAt(checkDate, sentAt),
       onFound({ id }) {
-        foundId = id
+        foundCheckId = id
       },
     }),
     lockAfterSuccess: true,
-    onSuccess(_, id = foundId) {
+    onSuccess(_, id = foundCheckId) {
       newCheckId.value = id
     },
   })
+}
+
+/** The fields that select the person's past checks with this form. */
+const getListFilter = ({ formId, friendId = '' }: CheckTarget): Fields =>
+  formId === MAIN_FORM_ID ? { fansId: '', friendId } : { id: formId }
+
+/**
+ * Whether a check in the list may be the one that was sent at this time. The clocks of phone and server may differ, but
+ * a check from another day was submitted on another phone.
+ */
+function wasSubmittedAt(checkDate: number | undefined, sentAt: number | undefined): boolean {
+  if (!sentAt || !checkDate) return true
+  return Math.abs(parseTime(checkDate).getTime() - sentAt) < DAY_MS
 }

@@ -8,7 +8,10 @@ export interface PersonalData {
   weight?: number
 }
 
-/** The key of the draft with the personal data, and of a submission that the server hasn't confirmed yet. */
+/**
+ * Returns the storage key of the draft with the personal data. A submission that the server hasn't confirmed yet is
+ * stored under the same key.
+ */
 export const getCheckKey = ({ formId, friendId }: CheckTarget) => `check:${formId}:${friendId ?? ''}`
 
 /** The personal data of a check, as a draft that stays on the phone until the check is submitted or started anew. */

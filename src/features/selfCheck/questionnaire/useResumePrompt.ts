@@ -3,13 +3,18 @@ import { createAttemptStore } from '@/services/attempts'
 import { hasDraft, removeCheckData, type CheckTarget } from './drafts'
 import { getCheckKey, usePersonalData } from './usePersonalData'
 
+interface PendingCheck {
+  target: CheckTarget
+  openFirstPage(): unknown
+}
+
 /**
- * Starts a check. If the user has already filled in a part of it, they first choose whether to continue or to start anew;
- * `ResumeDialog` shows the question.
+ * Starts a check. If there is a draft of the check, the user first chooses whether to continue the draft or to start
+ * anew. `ResumeDialog` shows this question.
  */
 export function useResumePrompt() {
-  /** The check that starts as soon as the user has answered. */
-  const pendingCheck = shallowRef<{ target: CheckTarget; openFirstPage(): unknown }>()
+  /** The check that starts after the user has answered the question. */
+  const pendingCheck = shallowRef<PendingCheck>()
   const personalData = usePersonalData(() => pendingCheck.value?.target)
 
   function startCheck(target: CheckTarget, openFirstPage: () => unknown) {
@@ -17,18 +22,22 @@ export function useResumePrompt() {
     else openFirstPage()
   }
 
-  function answerPrompt(keepsDraft: boolean) {
-    if (!pendingCheck.value) return
-    const { target, openFirstPage } = pendingCheck.value
-    if (!keepsDraft) {
-      removeCheckData(target)
-      personalData.clear()
-      createAttemptStore(getCheckKey(target)).clear()
-    }
+  function openPendingCheck() {
+    const check = pendingCheck.value
     pendingCheck.value = undefined
-    openFirstPage()
+    check?.openFirstPage()
   }
 
-  return { pendingCheck, startCheck, answerPrompt }
+  function startAnew() {
+    if (!pendingCheck.value) return
+    const { target } = pendingCheck.value
+    removeCheckData(target)
+    personalData.clear()
+    // Without this, the app would still look for an earlier submission whose response was lost.
+    createAttemptStore(getCheckKey(target)).clear()
+    openPendingCheck()
+  }
+
+  return { pendingCheck, startCheck, continueDraft: openPendingCheck, startAnew }
 }
 export type ResumePrompt = ReturnType<typeof useResumePrompt>

@@ -11,55 +11,29 @@ import { setStepAsked, storeAnswers, type StepName } from './answers'
 import { getPageHistoryCheckData, saveCheckData, type CheckTarget } from './drafts'
 import { STEP_KINDS } from './stepKinds'
 import { getNextPath, loadStepPaths } from './stepPaths'
-import { parseStepQuery } from './stepQuery'
+import { parseStepQuery, type StepQuery } from './stepQuery'
 
 const REMINDER_MS = 1400
-/** The button stays locked while the reminder is on screen, and a moment longer. */
+/** The button is locked while the reminder is visible, and a moment longer. */
 const REMINDER_LOCK_MS = 2000
 
-/** One step of a check: loads the tags, keeps the selected ones as a draft, and opens the next step. */
+/** One step of a check, in which the user selects tags. The selection is stored as a draft. */
 export function useStep(name: StepName) {
   const page = usePage()
   const kind = STEP_KINDS[name]
   const query = parseStepQuery(page.query)
-  const { friendId, promoteId, source } = query.nextPageObj
-  const target: CheckTarget = { formId: query.id, friendId }
-
-  const selectedIds = ref(getPageHistoryCheckData(target, page.path))
-  watch(selectedIds, (ids) => saveCheckData(target, page.path, ids), { flush: 'sync' })
-
-  const load = async () => ({
-    groups: await kind.loadGroups(query, page.query.promoteId),
-    paths: await loadStepPaths(query.id),
-  })
-  const step = kind.needsPhone ? useRequestWithPhone(load, { leavePageWhenRejected: true }) : useRequest(load)
+  const step = useStepRequest(name, query)
   const groups = computed(() => step.data.value?.groups ?? [])
 
-  watch(step.data, () => {
-    const hasGroups = groups.value.length > 0
-    setStepAsked(name, hasGroups)
-    if (hasGroups) setTitle(kind.title, page)
-  })
+  const target: CheckTarget = { formId: query.id, friendId: query.nextPageObj.friendId }
+  const selectedIds = ref(getPageHistoryCheckData(target, page.path))
+  const saveDraft = (ids: number[]) => saveCheckData(target, page.path, ids)
+  // Synchronously, so that the draft is complete even if the app is closed right after a tap.
+  watch(selectedIds, saveDraft, { flush: 'sync' })
 
-  // A link to a single step leads to the beginning of the form.
-  whenReadyAndVisible(
-    () => !page.query.nextPageObj,
-    () => replace(ROUTES.sex, { id: query.id, source, friend: friendId, promoteId }),
-  )
-
-  // A step without tags is skipped.
-  whenReadyAndVisible(
-    () => step.data.value,
-    () => {
-      if (groups.value.length) return
-      if (kind.isRequired) toast('列表项为空')
-      return openNextStep(replace)
-    },
-  )
-
-  async function openNextStep(open: typeof push) {
+  async function openNextStep(openPage: typeof push) {
     const path = getNextPath(step.data.value?.paths ?? [], page.path)
-    if (path) await open(path, { ...query })
+    if (path) await openPage(path, { ...query })
   }
 
   const submitStep = useAction(async () => {
@@ -69,9 +43,47 @@ export function useStep(name: StepName) {
       toast('请至少选择一个内容', REMINDER_MS)
       return wait(REMINDER_LOCK_MS)
     }
-    saveCheckData(target, page.path, ids)
+    saveDraft(ids)
     await openNextStep(push)
   })
 
+  redirectToFirstPage(query)
+  whenReadyAndVisible(
+    () => step.data.value,
+    () => {
+      const canSelect = groups.value.length > 0
+      if (canSelect) return
+      if (kind.isRequired) toast('列表项为空')
+      return openNextStep(replace)
+    },
+  )
+
   return { kind, step, selectedIds, submitStep }
+}
+
+/** Loads the tags of a step and the paths of all steps. */
+function useStepRequest(name: StepName, query: StepQuery) {
+  const page = usePage()
+  const kind = STEP_KINDS[name]
+  const load = async () => ({
+    groups: await kind.loadGroups(query, page.query.promoteId),
+    paths: await loadStepPaths(query.id),
+  })
+  const step = kind.needsPhone ? useRequestWithPhone(load, { leavePageWhenRejected: true }) : useRequest(load)
+
+  watch(step.data, (data) => {
+    const canSelect = Boolean(data?.groups.length)
+    setStepAsked(name, canSelect)
+    if (canSelect) setTitle(kind.title, page)
+  })
+  return step
+}
+
+/** Replaces the step with the first page of the check, if the user has opened the step by a link. */
+function redirectToFirstPage({ id, nextPageObj: { source, friendId, promoteId } }: StepQuery) {
+  const page = usePage()
+  whenReadyAndVisible(
+    () => !page.query.nextPageObj,
+    () => replace(ROUTES.sex, { id, source, friend: friendId, promoteId }),
+  )
 }

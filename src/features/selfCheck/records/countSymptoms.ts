@@ -1,6 +1,9 @@
 import { parseJson } from '@/utils/json'
 
-/** Counts the symptoms in a record's `checkedItem`, or returns `undefined` if that isn't a JSON list. */
+/**
+ * Counts the symptoms in the field `checkedItem` of a check. Returns `undefined` if the field doesn't contain a JSON
+ * list.
+ */
 export function countSymptoms(checkedItem = ''): number | undefined {
   const symptoms = parseJson(checkedItem)
   return Array.isArray(symptoms) ? symptoms.length : undefined

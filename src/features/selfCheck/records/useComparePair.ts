@@ -5,15 +5,19 @@ import { ROUTES } from '../routes'
 
 const PAIR_SIZE = 2
 
-/** Lets the user select two checks in a list and open their comparison. `getListedIds` returns the ids of the list's rows. */
+/**
+ * Lets the user select two checks in a list and open their comparison. `getListedIds` returns the ids of all rows in
+ * the list.
+ */
 export function useComparePair(getListedIds: () => number[]) {
   const isSelecting = shallowRef(false)
-  /** In the order of the taps. The list may have been reloaded since, without one of them. */
+  /** In the order of the taps. After the list was reloaded, it may not contain all of these checks any more. */
   const tappedIds = shallowRef<number[]>([])
   /** In the order of the list. */
   const selectedIds = computed(() => getListedIds().filter((id) => tappedIds.value.includes(id)))
   const isPairComplete = computed(() => selectedIds.value.length === PAIR_SIZE)
 
+  /** Starts or ends the selection. */
   function setSelecting(isOn: boolean) {
     tappedIds.value = []
     isSelecting.value = isOn
@@ -21,7 +25,8 @@ export function useComparePair(getListedIds: () => number[]) {
   onShow(() => setSelecting(false))
 
   function toggleSelected(id: number) {
-    if (selectedIds.value.includes(id)) {
+    const isSelected = selectedIds.value.includes(id)
+    if (isSelected) {
       tappedIds.value = selectedIds.value.filter((selectedId) => selectedId !== id)
     } else if (isPairComplete.value) {
       toast('最多选择两个自检表对比')

@@ -1,26 +1,28 @@
 import type { CheckReason, ReasonCourse } from '@/apis/records/selfCheck'
 
-/** Something to improve, such as nutrition, with courses about it. */
+/** What a person should improve, such as nutrition, and courses about it. */
 export interface Direction {
   name?: string
-  /**
-   * In percent: that of this check and, in a comparison, that of the earlier one. Empty if the direction only has courses.
-   */
-  bars: number[]
+  /** How much the person should improve, in percent. Missing if the direction only has courses. */
+  value?: number
+  /** In a comparison, the value of the earlier check. */
+  earlierValue?: number
   courses: ReasonCourse[]
 }
 
 /** Directions with this `parentId` or a higher one only have courses. */
-const FIRST_PARENT_WITHOUT_BAR = 7
+const FIRST_PARENT_ID_WITHOUT_VALUE = 7
 
-/** The server sends the directions of both checks in the same order, so each is combined with the one at the same index. */
+/** Without `earlierReasons`, the directions belong to a single check. */
 export const toDirections = (reasons: CheckReason[] = [], earlierReasons: CheckReason[] = []): Direction[] =>
   reasons.map((reason, index) => {
-    const pair = [reason, ...earlierReasons.slice(index, index + 1)]
-    const hasBars = (reason.parentId ?? 0) < FIRST_PARENT_WITHOUT_BAR
+    // The server sends the directions of both checks in the same order.
+    const earlierReason = earlierReasons.at(index)
+    const hasValue = (reason.parentId ?? 0) < FIRST_PARENT_ID_WITHOUT_VALUE
     return {
       name: reason.name,
-      bars: hasBars ? pair.map(({ value = 0 }) => value) : [],
-      courses: pair.find(({ courseList }) => courseList?.length)?.courseList ?? [],
+      value: hasValue ? (reason.value ?? 0) : undefined,
+      earlierValue: hasValue && earlierReason ? (earlierReason.value ?? 0) : undefined,
+      courses: reason.courseList?.length ? reason.courseList : (earlierReason?.courseList ?? []),
     }
   })

@@ -10,7 +10,7 @@ import { push, setTitle, usePage } from '@/navigation'
 import { touristLogin } from '@/services/bindPhone'
 import { isLoggedIn } from '@/store/session'
 
-/** The introduction of a form. From here the user starts a check, or opens the results of past ones. */
+/** The introduction of a form. From here, the user starts a check or opens the results of past checks. */
 export function useIntro() {
   const page = usePage()
   const { source, promoteId, from, friend } = page.query
@@ -18,8 +18,6 @@ export function useIntro() {
   const isMainForm = formId === MAIN_FORM_ID
   const checkStart = useCheckStart()
 
-  // Guests don't load this: the server would send them to the login a second time.
-  const account = useRequest(() => memberIndex(), { immediate: isLoggedIn() })
   const form = useRequestWithPhone(() => selfCheckIntroduce({ id: formId }), {
     askForPhone: () => touristLogin({ isAuth: 1 }),
     leavePageWhenRejected: true,
@@ -29,19 +27,33 @@ export function useIntro() {
     if (loadedForm.name) setTitle(loadedForm.name, page)
   })
 
-  const toSelfCheck = useAction(async () => {
-    if (!isMainForm) return push('pages/profile/physicalCheck/PhysicalCheck', { id: formId })
-    const loadedAccount = account.data.value ?? (await account.reload())
-    const { auth, share } = loadedAccount?.userinfo ?? {}
-    if (page.view.isVisible) return push('pages/profile/vlCheck/VlCheck', { auth, share, name: form.data.value?.name })
-  })
+  // Users who have come by a link, from a promoter or from a card on another page (`mutual`), can only check
+  // themselves.
+  const hasComeByLink = Boolean(friend || promoteId) || from === 'mutual'
 
   return {
     form,
     checkStart,
-    canCheckFriend: isMainForm && !friend && !promoteId && from !== 'mutual',
-    checkForYou: () => checkStart.checkForYou(form.data.value ?? {}, { id: formId, source, promoteId }),
+    canCheckFriend: isMainForm && !hasComeByLink,
+    checkForYou: () => checkStart.checkForYou(form.data.value ?? {}, { formId, source, promoteId }),
     checkForFriend: () => checkStart.checkForFriend(form.data.value ?? {}),
-    toSelfCheck,
+    toSelfCheck: useOpenPastChecks(formId, () => form.data.value?.name),
   }
+}
+
+/**
+ * Opens the results of past checks. For the main form, this is a page with links to those of friends and fans as well.
+ */
+function useOpenPastChecks(formId: string, getFormName: () => string | undefined) {
+  const page = usePage()
+  // For guests, the server would open the login page a second time.
+  const account = useRequest(() => memberIndex(), { immediate: isLoggedIn() })
+
+  return useAction(async () => {
+    if (formId !== MAIN_FORM_ID) return push('pages/profile/physicalCheck/PhysicalCheck', { id: formId })
+    const loadedAccount = account.data.value ?? (await account.reload())
+    const { auth, share } = loadedAccount?.userinfo ?? {}
+    // The user may have left the page while the account was loading.
+    if (page.view.isVisible) return push('pages/profile/vlCheck/VlCheck', { auth, share, name: getFormName() })
+  })
 }

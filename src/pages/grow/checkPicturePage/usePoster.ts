@@ -10,7 +10,7 @@ import { queryParams } from '@/utils/query'
 const PICTURE_SCALE = 2
 const SAVE_FAILED = '保存失败，请重试'
 
-/** Turns the result on the page into a picture, which the user can save. The user can also copy a link to the result. */
+/** Converts the result on the page to a picture, which the user can save. The user can also copy a link to the page. */
 export function usePoster(getElement: () => HTMLElement) {
   const page = usePage()
   const showOverlay = useLoadingOverlay()

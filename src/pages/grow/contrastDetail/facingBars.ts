@@ -1,17 +1,26 @@
 import type { CheckReason } from '@/apis/records/selfCheck'
-import { BAR_COLOURS } from '@/features/selfCheck/legacy/measurements'
+import { BAR_COLORS } from '@/features/selfCheck/legacy/measurements'
 
-/** The names of the bars that the first check has no data for. */
+/** The names of the rows for which the later check has no direction. */
 const DEFAULT_NAMES = ['毒素', '体质', '循环', '营养', '内分泌', '免疫']
 
+interface FacingBars {
+  name: string
+  color: string
+  /** In percent. This bar grows to the left. */
+  laterValue: number
+  /** In percent. This bar grows to the right. */
+  earlierValue: number
+}
+
 /**
- * Six rows that compare two checks: the bar of the first check grows to the left, that of the second to the right. The values
- * are in percent. The rows are in the first check's order, and the second check's directions are found by their names.
+ * Returns the six rows of a chart that compares two checks. The rows have the order of the later check's directions.
+ * The directions of the earlier check may have another order, so they are found by their names.
  */
-export const toFacingBars = (firstReasons: CheckReason[] = [], secondReasons: CheckReason[] = []) =>
-  BAR_COLOURS.map((colour, index) => {
-    const { name, value = 0 } = firstReasons.at(index) ?? {}
-    if (!name) return { colour, name: DEFAULT_NAMES[index], left: 0, right: 0 }
-    const secondReason = secondReasons.find((reason) => reason.name === name)
-    return { colour, name, left: value, right: secondReason?.value ?? 0 }
+export const toFacingBars = (laterReasons: CheckReason[] = [], earlierReasons: CheckReason[] = []): FacingBars[] =>
+  BAR_COLORS.map((color, index) => {
+    const { name, value = 0 } = laterReasons.at(index) ?? {}
+    if (!name) return { name: DEFAULT_NAMES[index], color, laterValue: 0, earlierValue: 0 }
+    const earlierReason = earlierReasons.find((reason) => reason.name === name)
+    return { name, color, laterValue: value, earlierValue: earlierReason?.value ?? 0 }
   })

@@ -2,6 +2,7 @@ import type { Sex } from '@/components/form/choices'
 import type { Cleaner } from '@/components/form/text'
 import { toSexCode } from '@/features/selfCheck/person'
 
+/** The health data for which the older check asks. The fields with strings are optional. */
 export interface HealthForm {
   sex?: Sex
   age?: number
@@ -12,7 +13,9 @@ export interface HealthForm {
   waistline: string
 }
 
+/** Keeps digits and the decimal point. */
 export const cleanSugar: Cleaner = (text) => text.replace(/[^\d.]/g, '')
+/** Keeps what two values can consist of, such as `120/80` or `120-80`. */
 export const cleanPressure: Cleaner = (text) => text.replace(/[^\d/-]/g, '')
 
 const REQUIRED_FIELDS: Array<{ field: keyof HealthForm; message: string }> = [
@@ -22,10 +25,10 @@ const REQUIRED_FIELDS: Array<{ field: keyof HealthForm; message: string }> = [
   { field: 'weight', message: '请选择体重' },
 ]
 
-/** Says which field the user still has to fill in. `undefined` if the form is complete. */
+/** Returns a message about the first required field without a value, or `undefined` if the form is complete. */
 export const getMissingFieldMessage = (form: HealthForm) => REQUIRED_FIELDS.find(({ field }) => !form[field])?.message
 
-/** The fields of the request. It has 0 for measurements that the user has left out. */
+/** Returns the fields of the request. Measurements that the user has left out are sent as 0. */
 export const toRequestFields = ({ sex, height, weight, age, waistline, bloodPressure, bloodSugar }: HealthForm) => ({
   sex: sex && toSexCode(sex),
   height,

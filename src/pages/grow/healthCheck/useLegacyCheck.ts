@@ -6,9 +6,12 @@ import { useDraft } from '@/composables'
 import { getPromoteIdForOrder } from '@/services/promotion'
 import { toRequestFields, type HealthForm } from './healthData'
 
-/** Phones may hold drafts that an earlier version of the app has stored, so these names can't change. */
+/**
+ * The names of the fields can't change, because phones may contain drafts that an earlier version of the app has
+ * stored.
+ */
 interface LegacyCheck {
-  /** Ids of the selected symptoms. */
+  /** The ids of the selected symptoms. */
   chosen: number[]
   health: HealthForm
 }
@@ -18,7 +21,7 @@ const createBlankCheck = (): LegacyCheck => ({
   health: { bloodSugar: '', bloodPressure: '', waistline: '' },
 })
 
-/** The older check, which has a single page. Keeps it as a draft, submits it and opens its result. */
+/** Keeps the older check as a draft, submits it, and opens its result. */
 export function useLegacyCheck(friendId = '') {
   const getDraftKey = () => `olderCheck:${friendId}`
   const { value: check, markSaved } = useDraft(getDraftKey, createBlankCheck)

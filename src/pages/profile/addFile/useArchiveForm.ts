@@ -1,11 +1,10 @@
 import { computed, ref } from 'vue'
 import { archivesAddOrUpdate, fillInArchives } from '@/apis/activity'
 import { requireData, type Fields } from '@/apis/http'
-import { CONSULTEE_EXISTS, ENTRY_STATE, type ArchiveAnswer, type ArchiveQuestionnaire } from '@/apis/records/archives'
-import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
+import type { ArchiveAnswer, ArchiveQuestionnaire, ENTRY_STATE } from '@/apis/records/archives'
 import {
+  createBlankPerson,
   getPersonError,
-  isBlankPerson,
   removeBlankFields,
   toPerson,
   toPersonFields,
@@ -13,144 +12,97 @@ import {
 } from '@/features/archives/person'
 import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { addFiles, asksForFiles, getSavedAnswer, isAnswered } from './answers'
+import { getSavedAnswer, isAnswered } from './answers'
+import { useAttachments } from './useAttachments'
+
+interface EntryToSend {
+  answers: ArchiveAnswer[]
+  /** Decides whether the server submits the entry or saves it as a draft. */
+  state: (typeof ENTRY_STATE)[keyof typeof ENTRY_STATE]
+  /** By default, this is the result of `getConsulteeId`. */
+  consulteeId?: number | string
+}
 
 export type ArchiveForm = ReturnType<typeof useArchiveForm>
 
-const ALBUM_DENIED_MESSAGE = '用于上传、保存图片或视频'
-
 /**
- * The form for a new archive entry: the consultee's personal data and the answers to a questionnaire. With `userId`, the
- * entry is about a consultee whom the server knows, and the form has no personal data.
+ * The form for a new archive entry: the consultee's personal data and the answers to a questionnaire. If the entry is
+ * about a consultee whom the server knows, `knownConsulteeId` is set, and the form has no personal data.
  */
-export function useArchiveForm(userId?: string) {
-  const person = ref(toPerson({}))
+export function useArchiveForm(knownConsulteeId?: string) {
+  const person = ref(createBlankPerson())
   const answers = ref<ArchiveAnswer[]>([])
-  const pictures = usePictures({ albumDeniedMessage: ALBUM_DENIED_MESSAGE })
-  const video = useVideo({ albumDeniedMessage: ALBUM_DENIED_MESSAGE })
-  /** The ids of the required questions that had no answer at the last validation. */
+  const attachments = useAttachments()
+  /** The ids of the required questions that had no answer when the user last wanted to submit the entry. */
   const unansweredIds = ref<number[]>([])
-
-  /** Everything in the form except the files, which aren't part of a draft. */
-  const content = computed(() => JSON.stringify([person.value, answers.value]))
-  /** The content that the server has stored. */
-  const savedContent = ref(content.value)
-  const hasChanges = () => content.value !== savedContent.value
-  /** The form contains a draft that the user has saved on an earlier visit. */
-  const hasOldDraft = ref(false)
+  /** Set if the draft contains the personal data of a consultee whom the server knows. */
+  const draftConsulteeId = ref<number>()
 
   const questionnaire = useRequest(async () => {
-    const response = requireData(await fillInArchives({ id: userId }))
+    const response = requireData(await fillInArchives({ id: knownConsulteeId }))
     const questions = requireData(response.archivesVOList)
-    person.value = getConsultee(response)
+    person.value = toConsultee(response)
+    draftConsulteeId.value = response.consultInfo?.consultId
     answers.value = questions.map(getSavedAnswer)
-    savedContent.value = content.value
-    const hasPerson = !userId && !isBlankPerson(person.value)
-    hasOldDraft.value = hasPerson || getDraftAnswers().some(isAnswered)
     return { ...response, questions }
   })
 
-  const getConsulteeId = () => questionnaire.data.value?.consultInfo?.consultId || userId
-  /** The answers that are part of a draft. */
-  const getDraftAnswers = () => answers.value.filter((answer) => !asksForFiles(answer))
-  const hasFiles = () => pictures.items.value.length + video.items.value.length > 0
-  const getFilePaths = () => [...getPaths(pictures), ...getPaths(video)]
+  const getConsulteeId = () => draftConsulteeId.value || knownConsulteeId
 
-  /** Returns whether the entry can be submitted. If not, the user is told what is missing. */
+  /** Returns whether the entry can be submitted. If it can't, the user sees what is missing. */
   function validate(): boolean {
-    const personError = userId ? undefined : getPersonError(person.value, 'consultee')
-    const error = personError ?? pictures.notReadyMessage.value ?? video.notReadyMessage.value
+    const personError = knownConsulteeId ? undefined : getPersonError(person.value, 'consultee')
+    const error = personError ?? attachments.getNotReadyMessage()
     if (error) {
       toast(error)
       return false
     }
-    const allAnswers = addFiles(answers.value, getPaths(pictures), getPaths(video))
     const { questions } = questionnaire.data.value!
-    const unanswered = questions.filter(({ isFillIn }, i) => isFillIn && !isAnswered(allAnswers[i]))
+    const completeAnswers = attachments.addLocalFiles(answers.value)
+    const unanswered = questions.filter(({ isFillIn }, index) => isFillIn && !isAnswered(completeAnswers[index]))
     unansweredIds.value = unanswered.map(({ id }) => id)
     return unanswered.length === 0
   }
 
-  /** Uploads the files, and returns all answers with the URLs of the files. */
-  async function uploadFiles(signal: AbortSignal): Promise<ArchiveAnswer[]> {
-    const pictureUrls = await pictures.upload(signal)
-    const videoUrls = await video.upload(signal)
-    return addFiles(answers.value, pictureUrls, videoUrls)
-  }
-
-  /** Saves the entry as a draft or submits it, depending on the field `enable`. */
-  function save(answersToSave: ArchiveAnswer[], entryFields: Fields, signal?: AbortSignal) {
+  function sendEntry(
+    { answers: answersToSend, state, consulteeId = getConsulteeId() }: EntryToSend,
+    signal?: AbortSignal,
+  ) {
     const { archivesId, archivesContentId } = questionnaire.data.value!
-    const id = entryFields.id ?? getConsulteeId()
-    const personFields = { phone: person.value.phone, ...toPersonFields(person.value) }
     const fields = {
-      fillInOptionList: JSON.stringify(answersToSave),
+      enable: state,
+      id: consulteeId,
       archivesId,
       archivesContentId: archivesContentId || undefined,
-      ...(!userId && (id ? removeBlankFields(personFields) : personFields)),
-      ...entryFields,
-      id,
+      fillInOptionList: JSON.stringify(answersToSend),
+      ...(knownConsulteeId ? undefined : getPersonFields(consulteeId)),
     }
     return archivesAddOrUpdate(fields, { signal })
   }
 
-  async function saveDraft() {
-    const newContent = content.value
-    const draftAnswers = getDraftAnswers()
-    const response = await save(draftAnswers, { enable: ENTRY_STATE.DRAFT })
-    // The phone number belongs to a known consultee. Then the server saves the draft only together with the consultee's id.
-    if (response?.state === CONSULTEE_EXISTS) {
-      await save(draftAnswers, { enable: ENTRY_STATE.DRAFT, id: response.id })
-    }
-    savedContent.value = newContent
-  }
-
-  /** Empties the form, and saves that as the draft. If this fails, the form stays as it was. */
-  async function clearDraft() {
-    const previousPerson = person.value
-    const previousAnswers = answers.value
-    const previousQuestionnaire = questionnaire.data.value
-    if (!userId) {
-      person.value = toPerson({})
-      // It contains the id of the consultee in the draft. The next one that the user enters is another person.
-      questionnaire.data.value = { ...questionnaire.data.value!, consultInfo: undefined }
-    }
-    answers.value = answers.value.map((answer) => (asksForFiles(answer) ? answer : { ...answer, content: '' }))
-    try {
-      await saveDraft()
-      hasOldDraft.value = false
-    } catch (error) {
-      person.value = previousPerson
-      answers.value = previousAnswers
-      questionnaire.data.value = previousQuestionnaire
-      throw error
-    }
+  function getPersonFields(consulteeId: EntryToSend['consulteeId']): Fields {
+    const fields = { phone: person.value.phone, ...toPersonFields(person.value) }
+    return consulteeId ? removeBlankFields(fields) : fields
   }
 
   return {
+    isForNewConsultee: !knownConsulteeId,
     questionnaire,
     person,
     answers,
-    pictures,
-    video,
+    attachments,
     unansweredIds,
-    content,
-    hasChanges,
-    hasOldDraft,
-    hasFiles,
-    getFilePaths,
+    /** Everything that the user has entered except the files, as a string. It changes with every input. */
+    content: computed(() => JSON.stringify([person.value, answers.value])),
+    draftConsulteeId,
     getConsulteeId,
     validate,
-    uploadFiles,
-    save,
-    saveDraft,
-    clearDraft,
+    sendEntry,
   }
 }
 
-const getPaths = ({ files }: Media) => files.value.map(({ path }) => path)
-
-function getConsultee({ consultInfo = {} }: ArchiveQuestionnaire) {
-  const sex = consultInfo.sex ? toSex(consultInfo.sex) : undefined
-  return toPerson({ ...consultInfo, name: consultInfo.consultName }, consultInfo.consultPhone, sex)
+function toConsultee({ consultInfo = {} }: ArchiveQuestionnaire) {
+  const { consultName, consultPhone, sex } = consultInfo
+  const record = { ...consultInfo, name: consultName }
+  return toPerson(record, { phone: consultPhone, sex: sex ? toSex(sex) : undefined })
 }

@@ -10,6 +10,7 @@ export type ConsulteeTab = keyof typeof TABS
 
 const TABS = {
   archives: {
+    /** The text below the total. */
     caption: '档案总个数(份)',
     async load(fields: Fields) {
       const response = requireData(await getArchivesList(fields))
@@ -25,7 +26,10 @@ const TABS = {
   },
 }
 
-/** The people whom the user advises as a volunteer. One tab leads to their archives, the other to their personal data. */
+/**
+ * The consultees: people whom the user advises as a volunteer. On the first tab they are listed with their archives,
+ * and on the second tab with their personal data.
+ */
 export function useConsultees() {
   const tab = ref<ConsulteeTab>('archives')
   const query = ref('')
@@ -45,7 +49,7 @@ export function useConsultees() {
     },
   })
 
-  /** Shows a tab without a search. */
+  /** Selects a tab, and clears the search. */
   function showTab(newTab: ConsulteeTab) {
     const isOtherTab = newTab !== tab.value
     if (isOtherTab) total.value = 0
@@ -55,10 +59,10 @@ export function useConsultees() {
     void consultees.reload({ clear: isOtherTab, scrollToTop: true })
   }
 
-  /** The user has opened the page for a new archive. */
+  /** The user is on the page for a new archive, or has just returned from there. */
   let isAddingArchive = false
   const openAndRefresh = useRefreshOnReturn(() => {
-    // An earlier search might hide the new archive.
+    // With the earlier tab and search, the new archive might not be in the list.
     if (isAddingArchive) showTab('archives')
     else void consultees.reload()
     isAddingArchive = false

@@ -1,6 +1,6 @@
 import { addOrUpdateVlVolunteerInfo, getVolunteer } from '@/apis/activity'
 import { requireData } from '@/apis/http'
-import { getPersonError, toPerson, toPersonFields } from '@/features/archives/person'
+import { createBlankPerson, getPersonError, toPersonFields } from '@/features/archives/person'
 import { useDraft, useSubmission, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -8,35 +8,42 @@ import { goBindPhone } from '@/services/bindPhone'
 import { requirePhone } from '@/store/gate'
 import { lacksPhone, session } from '@/store/session'
 
-/** The application to become a volunteer, after an invitation by another one. */
+/** The application to become a volunteer. The user has been invited by another volunteer. */
 export function useApplication() {
-  const { promoteId } = usePage().query
-  const { value: person, removeSent } = useDraft(
-    () => 'volunteer',
-    () => toPerson({}),
-    { unstoredFields: ['phone'] }, // It is the account's phone number, which the user doesn't enter.
-  )
+  const { promoteId: inviterId } = usePage().query
+  const { value: person, removeSent } = useDraft(() => 'volunteer', createBlankPerson, { unstoredFields: ['phone'] })
   let hasApplied = false
-  let hasOpenedPhonePage = false
 
   const isVolunteer = useRequest(async () => {
     const { status } = requireData(await getVolunteer())
+    // The response may be older than the application.
     if (status || hasApplied) return true
-    if (!lacksPhone()) {
-      person.value.phone = session.userinfo.telephone ?? ''
-    } else if (!hasOpenedPhonePage) {
-      // Only once. Otherwise the user couldn't come back from there without binding a phone number.
-      hasOpenedPhonePage = true
-      void goBindPhone()
-    }
+    fillInPhone()
     return false
   })
   onReturn(isVolunteer.reload)
 
+  let hasOpenedPhonePage = false
+  /**
+   * The phone number is that of the user's account. Without one, the user first has to bind a phone number to the
+   * account.
+   */
+  function fillInPhone() {
+    if (!lacksPhone()) {
+      person.value.phone = session.userinfo.telephone ?? ''
+      return
+    }
+    // The page opens only once. Otherwise the user couldn't come back from there without binding a phone number.
+    if (hasOpenedPhonePage) return
+    hasOpenedPhonePage = true
+    void goBindPhone()
+  }
+
   const submitApplication = useSubmission({
+    verb: '申请',
     isUnique: true,
     send: (fields: ReturnType<typeof toPersonFields>, signal) =>
-      addOrUpdateVlVolunteerInfo({ ...fields, seniorId: promoteId || 0 }, { signal }),
+      addOrUpdateVlVolunteerInfo({ ...fields, seniorId: inviterId || 0 }, { signal }),
     receiptCheck: { wasReceived: async () => Boolean(requireData(await getVolunteer()).status) },
     onSuccess() {
       toast('申请成功')
@@ -44,7 +51,6 @@ export function useApplication() {
       hasApplied = true
       isVolunteer.data.value = true
     },
-    verb: '申请',
   })
 
   function apply() {

@@ -1,0 +1,84 @@
+import { REASON_COURSE_TYPE, type CheckReason, type ReasonCourse } from '../../src/apis/records/selfCheck'
+import type { Database } from '../core/database'
+import type { Complete } from '../core/endpoints'
+import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
+import type { Check } from '../database/selfCheck/checks'
+import { getForm } from '../database/selfCheck/forms'
+import { DIRECTIONS, getItems, type Direction } from '../database/selfCheck/items'
+import { getAnswers } from './answers'
+
+/** The directions in which a person should improve, according to their symptoms, and lessons about these directions. */
+
+export const getSymptomsOf = (check: Check, direction: Direction) =>
+  getAnswers(check).symptoms.filter((symptom) => symptom.direction === direction)
+
+export interface DirectionScore {
+  name: Direction
+  /** The number of the direction, from 1. */
+  parentId: number
+  symptomCount: number
+  /** How many of the direction's symptoms the person has, in percent. */
+  value: number
+}
+
+export function getDirections(check: Check): DirectionScore[] {
+  const allSymptoms = getItems(getForm(check.formId).symptoms)
+  return DIRECTIONS.map((name, index) => {
+    const symptomCount = getSymptomsOf(check, name).length
+    const maxCount = allSymptoms.filter(({ direction }) => direction === name).length
+    const value = maxCount ? Math.round((symptomCount / maxCount) * 100) : 0
+    return { name, parentId: index + 1, symptomCount, value }
+  })
+}
+
+/**
+ * The lessons that are recommended for a direction: the audio lesson at one index of the category, and the courses from
+ * another.
+ */
+interface LessonChoice {
+  categoryId: number
+  audioIndex: number
+  firstCourseIndex: number
+}
+/** Directions with the same category have different lessons. */
+const LESSON_CHOICES: Record<Direction, LessonChoice> = {
+  毒素: { categoryId: 2, audioIndex: 0, firstCourseIndex: 0 },
+  营养: { categoryId: 2, audioIndex: 1, firstCourseIndex: 3 },
+  循环: { categoryId: 5, audioIndex: 0, firstCourseIndex: 0 },
+  体质: { categoryId: 5, audioIndex: 1, firstCourseIndex: 3 },
+  内分泌: { categoryId: 1, audioIndex: 0, firstCourseIndex: 0 },
+  免疫: { categoryId: 6, audioIndex: 0, firstCourseIndex: 0 },
+}
+
+/** Everybody with a bad habit also gets lessons about habits. No symptoms belong to this direction. */
+const HABITS_DIRECTION = { name: '生活习惯', parentId: 7, value: 0 }
+const HABIT_LESSONS: LessonChoice = { categoryId: 4, audioIndex: 0, firstCourseIndex: 0 }
+const MAX_HABIT_LESSONS = 3
+
+/** Returns the directions in the form that the app expects. For every symptom there is a lesson. */
+export function getReasons(db: Database, check: Check): Complete<CheckReason>[] {
+  const reasons = getDirections(check).map(({ name, parentId, value, symptomCount }) => ({
+    name,
+    parentId,
+    value,
+    courseList: getLessons(db, LESSON_CHOICES[name], symptomCount),
+  }))
+  const hasBadHabits = getAnswers(check).badHabits.length > 0
+  const habitLessons = hasBadHabits ? getLessons(db, HABIT_LESSONS, MAX_HABIT_LESSONS) : []
+  return [...reasons, { ...HABITS_DIRECTION, courseList: habitLessons }]
+}
+
+function getLessons(db: Database, choice: LessonChoice, maxCount: number): Complete<ReasonCourse>[] {
+  const { categoryId, audioIndex, firstCourseIndex } = choice
+  const getLessonsOfCategory = (kind: 'audio' | 'course') =>
+    getCatalogueLessons(kind).filter((lesson) => lesson.categoryId === categoryId)
+  const audioLessons = getLessonsOfCategory('audio').slice(audioIndex, audioIndex + 1)
+  const courses = getLessonsOfCategory('course').slice(firstCourseIndex)
+  return [...audioLessons, ...courses].slice(0, maxCount).map((lesson) => ({
+    courseId: lesson.id,
+    courseType: lesson.kind === 'audio' ? REASON_COURSE_TYPE.AUDIO : REASON_COURSE_TYPE.COURSE,
+    courseName: lesson.title,
+    image: lesson.cover,
+    number: getStudyCount(db, lesson),
+  }))
+}

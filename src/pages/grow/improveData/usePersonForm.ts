@@ -1,0 +1,30 @@
+import { watch } from 'vue'
+import { getSelfCheckUserInfo } from '@/apis/growth'
+import { toBirthday } from '@/components/form/person/birthday'
+import type { CheckTarget } from '@/features/selfCheck/questionnaire/drafts'
+import { usePersonalData } from '@/features/selfCheck/questionnaire/usePersonalData'
+import { useRequest } from '@/composables'
+
+/**
+ * The form for the personal data. The data of the person's previous check fill in the fields that the user has left
+ * empty.
+ */
+export function usePersonForm(target: CheckTarget, sex: string | undefined) {
+  const { value: person, mergeServerDraft, markSaved } = usePersonalData(() => target)
+  const previousData = useRequest(() => getSelfCheckUserInfo({ sex, friendId: target.friendId || undefined }))
+
+  watch(previousData.data, (previous) => {
+    const entered = person.value
+    const completed = {
+      name: entered.name || previous?.name || '',
+      birthday: entered.birthday || toBirthday(previous?.birthday),
+      height: entered.height || previous?.height,
+      weight: entered.weight || previous?.weight,
+    }
+    const hasInput = Object.values(entered).some(Boolean)
+    if (hasInput) person.value = completed
+    else mergeServerDraft(completed)
+  })
+
+  return { person, previousData, markSaved }
+}

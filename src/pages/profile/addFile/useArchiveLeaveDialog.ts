@@ -1,0 +1,49 @@
+import { computed, shallowRef, type Ref } from 'vue'
+import { useAction, useLeaveGuard } from '@/composables'
+import { onBackPress } from '@/navigation'
+import { goBackOrHome } from '@/services/leavePage'
+import type { ArchiveDraft } from './useArchiveDraft'
+import type { ArchiveForm } from './useArchiveForm'
+
+/** The dialog that opens when the user leaves an unsubmitted entry. It offers to save the entry as a draft. */
+export function useArchiveLeaveDialog(
+  { attachments }: ArchiveForm,
+  { hasChanges, saveDraft }: ArchiveDraft,
+  isSubmitted: Readonly<Ref<boolean>>,
+) {
+  const isOpen = shallowRef(false)
+  const text = computed(() => (attachments.hasFiles() ? '是否保存当前信息？不含图片和视频' : '是否保存当前信息'))
+
+  const saveDraftAndLeave = useAction(async () => {
+    try {
+      await saveDraft()
+      // If the dialog is closed by now, the user didn't wait and has left already.
+      if (isOpen.value) void goBackOrHome()
+    } finally {
+      isOpen.value = false
+    }
+  })
+
+  function leaveWithoutSaving() {
+    isOpen.value = false
+    void goBackOrHome()
+  }
+
+  // Asks before the user loses what can't be saved as a draft, or closes the page in another way than with the back
+  // key.
+  useLeaveGuard({
+    getLossWarning() {
+      if (isSubmitted.value) return undefined
+      if (hasChanges()) return '填写的内容不会保留'
+      return attachments.hasFiles() ? '已选的图片和视频不会保留' : undefined
+    },
+  })
+  // The handler that was registered last runs first. So this dialog opens instead of the question of `useLeaveGuard`.
+  onBackPress(() => {
+    if (isSubmitted.value) return false
+    isOpen.value = hasChanges()
+    return isOpen.value
+  })
+
+  return { isOpen, text, saveDraftAndLeave, leaveWithoutSaving }
+}

@@ -1,0 +1,129 @@
+import type { Page } from '@playwright/test'
+import { addPhotos, pickFromAlbum } from '../support/album.ts'
+import { expect, test } from '../support/app.ts'
+import { expectText, getTopPage, tap, tapAnywhere, tapBack, tapContaining } from '../support/pageActions.ts'
+import { ALBUM_ALLOWED } from '../support/pictures.ts'
+import { fillPersonalData, getField } from './personForm.ts'
+import { CONSULTEE_WITH_DRAFT, NEW_PHONE } from './seedData.ts'
+
+/** New entries in the archives of consultees. */
+
+const OLD_DRAFT_NOTE = '这是上次保存的草稿'
+
+const getCheckbox = (page: Page, name: string) => getTopPage(page).getByRole('checkbox', { name })
+
+test('a volunteer saves an entry as a draft, completes it with pictures and a video, and reads it', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const page = await startApp({
+    path: '/pages/profile/fileManage/FileManage',
+    user: 'main',
+    localStorage: ALBUM_ALLOWED,
+  })
+
+  await test.step('saves a draft', async () => {
+    await tap(page, '新建档案')
+    await fillPersonalData(page, '何青')
+    await getField(page, '联系方式').fill(CONSULTEE_WITH_DRAFT.phone)
+    await getTopPage(page).getByRole('radio', { name: '还没上幼儿园' }).check()
+    await tapBack(page)
+    await tap(page, '保存')
+  })
+
+  await test.step('completes the draft', async () => {
+    await tap(page, '新建档案')
+    await expect(getField(page, '姓名')).toHaveValue('何青')
+    await tap(page, '提交')
+    await expect(page.getByText('(请完善相关信息)')).toHaveCount(2)
+    await getCheckbox(page, '饮食营养').click()
+    await page.getByPlaceholder('点此输入').fill('不爱吃青菜')
+    await addPhotos(page, 2)
+    await expect(page.getByRole('button', { name: '删除图片2' })).toBeVisible()
+    await tapContaining(page, '添加视频')
+    await pickFromAlbum(page, 'server/media/stretch.webm')
+    await expect(page.getByRole('button', { name: '删除视频1' })).toBeVisible()
+  })
+
+  await test.step('agrees to add the entry to the archive of a known consultee, which the server rejects', async () => {
+    await tap(page, '提交')
+    await expect(page.getByText('该咨询者已存在')).toBeVisible()
+    server.overrideResponse('/archivesAddOrUpdate', { code: 1, msg: '服务繁忙' })
+    await tapAnywhere(page, '确定')
+    await expect.poll(getToasts).toContain('服务繁忙')
+  })
+
+  await test.step('submits the entry with another phone number, so it is about a new consultee', async () => {
+    await getField(page, '联系方式').fill(NEW_PHONE)
+    await tap(page, '提交')
+    await expect.poll(getToasts).toContain('新建成功')
+    const uploads = server.requests.filter(({ path }) => path.startsWith('/upload/oss'))
+    expect(uploads).toHaveLength(3)
+  })
+
+  await test.step('reads the entry', async () => {
+    await tapContaining(page, /何青.*1份/)
+    await tapContaining(page, /\d\d:\d\d:\d\d/)
+    await expect(getTopPage(page)).toContainText(/还没上幼儿园.*饮食营养.*不爱吃青菜/)
+    await expect(getTopPage(page).getByRole('img', { name: /查看图片/ })).toHaveCount(2)
+    const posterUrl = await getField(page, '档案视频').getAttribute('poster')
+    const poster = await page.request.get(posterUrl!)
+    expect(poster.headers()['content-type']).toMatch(/^image\//)
+  })
+})
+
+test('a volunteer cancels a submission, saves the entry as a draft, and clears the draft', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  const { id, name } = CONSULTEE_WITH_DRAFT
+  const page = await startApp({
+    path: `/pages/profile/fileList/FileList?userId=${id}&name=${name}`,
+    user: 'main',
+    localStorage: ALBUM_ALLOWED,
+  })
+
+  await test.step('cancels the submission while a picture is being uploaded', async () => {
+    await tap(page, '添加档案')
+    await expectText(page, OLD_DRAFT_NOTE)
+    await getCheckbox(page, '饮食营养').click()
+    await addPhotos(page, 1)
+    server.overrideResponse('/getAliOssSignature', { delayMs: 60_000 })
+    await tap(page, '提交')
+    await page.goBack()
+    await tapAnywhere(page, '停止提交')
+    await expect.poll(getToasts).toContain('已停止，还没有提交')
+    await expect(getCheckbox(page, '饮食营养')).toBeChecked()
+  })
+
+  await test.step('saves a draft without the picture', async () => {
+    await page.goBack()
+    await expect(page.getByText('是否保存当前信息？不含图片和视频')).toBeVisible()
+    await tap(page, '继续填写')
+    await expect(page.getByRole('button', { name: '删除图片1' })).toBeVisible()
+    await page.goBack()
+    await tap(page, '保存')
+    await tap(page, '添加档案')
+    await expect(getCheckbox(page, '饮食营养')).toBeChecked()
+  })
+
+  await test.step('clears the draft after a confirmation, because the form has changed', async () => {
+    await getCheckbox(page, '睡眠').click()
+    await tap(page, '清空草稿')
+    await tapAnywhere(page, '取消')
+    await expect(getCheckbox(page, '睡眠')).toBeChecked()
+    await tap(page, '清空草稿')
+    await tapAnywhere(page, '清空')
+    await expect(getTopPage(page)).not.toContainText(OLD_DRAFT_NOTE)
+  })
+
+  await test.step('finds an empty form afterwards', async () => {
+    await page.goBack()
+    await tap(page, '添加档案')
+    await expect(getCheckbox(page, '饮食营养')).not.toBeChecked()
+    await expect(getTopPage(page)).not.toContainText(OLD_DRAFT_NOTE)
+  })
+})

@@ -1,0 +1,108 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import * as api from '@/apis/activity'
+import { RequestError } from '@/apis/http'
+import { ENTRY_STATE, SAVE_STATE } from '@/apis/records/archives'
+import type { PickedFile } from '@/components/form/media/picked'
+import { useArchiveDraft } from '@/pages/profile/addFile/useArchiveDraft'
+import { useArchiveForm } from '@/pages/profile/addFile/useArchiveForm'
+import { useArchiveLeaveDialog } from '@/pages/profile/addFile/useArchiveLeaveDialog'
+import { useArchiveSubmission } from '@/pages/profile/addFile/useArchiveSubmission'
+import { feedback } from '@/platform/feedback'
+import { goBackOrHome } from '@/services/leavePage'
+import { runInPage } from '../support/runInPage'
+import { CONSULTEE_ID, CONSULTEE_WITH_DRAFT } from './seedData'
+
+/** The form for a new archive entry. */
+
+vi.mock('@/apis/activity')
+vi.mock('@/services/leavePage')
+const { fillInArchives, archivesAddOrUpdate, getArchivesList } = vi.mocked(api)
+
+const EMPTY_QUESTIONNAIRE = { archivesId: 1, archivesVOList: [] }
+beforeEach(() => {
+  vi.resetAllMocks()
+  fillInArchives.mockResolvedValue(EMPTY_QUESTIONNAIRE)
+})
+
+/** Opens the form and waits for the questionnaire. Without an id, the entry is about a new consultee. */
+async function openForm(consulteeId?: number) {
+  const page = await runInPage(() => {
+    const form = useArchiveForm(consulteeId?.toString())
+    const draft = useArchiveDraft(form)
+    const submission = useArchiveSubmission(form)
+    const leaveDialog = useArchiveLeaveDialog(form, draft, submission.isSubmitted)
+    return { form, draft, submission, leaveDialog }
+  })
+  await vi.waitUntil(() => page.form.questionnaire.data.value)
+  return page
+}
+
+describe('the page closes once after a draft was saved', () => {
+  test.each([
+    { title: 'if the user waits for the response', leavesBeforeResponse: false },
+    { title: 'if the user leaves before the response', leavesBeforeResponse: true },
+  ])('$title', async ({ leavesBeforeResponse }) => {
+    const { leaveDialog } = await openForm(CONSULTEE_ID)
+    let respond = () => {}
+    archivesAddOrUpdate.mockReturnValue(
+      new Promise((resolve) => {
+        respond = () => resolve(null)
+      }),
+    )
+
+    leaveDialog.isOpen.value = true
+    const saving = leaveDialog.saveDraftAndLeave()
+    if (leavesBeforeResponse) leaveDialog.leaveWithoutSaving()
+    respond()
+    await saving
+    expect(archivesAddOrUpdate).toHaveBeenCalledOnce()
+    expect(goBackOrHome).toHaveBeenCalledOnce()
+  })
+})
+
+test('an entry with another picture is another entry, which the user can decide not to send', async () => {
+  const { form, submission } = await openForm(CONSULTEE_ID)
+  archivesAddOrUpdate.mockRejectedValue(new RequestError('', 'responseLost'))
+  getArchivesList.mockResolvedValueOnce({ archivesNumber: 4 }).mockRejectedValueOnce(new Error())
+  await submission.submit()
+
+  // The server has received the first entry.
+  getArchivesList.mockResolvedValue({ archivesNumber: 5 })
+  const file = { path: 'blob:1', size: 1, address: 'https://pictures/1.png' } as PickedFile
+  form.attachments.pictures.items.value = [{ key: 1, prepare: async () => file, file }]
+  const secondSubmission = submission.submit()
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+  feedback.dialogs[0].close({ confirmed: false, value: '' })
+  await secondSubmission
+
+  expect(archivesAddOrUpdate).toHaveBeenCalledOnce()
+  expect(submission.submit.isRunning.value).toBe(false)
+  expect(form.attachments.hasFiles()).toBe(true)
+  expect(goBackOrHome).not.toHaveBeenCalled()
+})
+
+test('after the draft was cleared, the next consultee is another person', async () => {
+  fillInArchives.mockResolvedValue({
+    ...EMPTY_QUESTIONNAIRE,
+    consultInfo: { consultId: CONSULTEE_ID, consultName: '何青' },
+  })
+  const { form, draft } = await openForm()
+  expect(form.getConsulteeId()).toBe(CONSULTEE_ID)
+  await draft.clearDraft()
+  expect(form.getConsulteeId()).toBeUndefined()
+  expect(archivesAddOrUpdate.mock.calls[0][0]?.id).toBeUndefined()
+})
+
+test('a draft with the phone number of a known consultee is saved with the id, and without blank fields', async () => {
+  const { id, phone } = CONSULTEE_WITH_DRAFT
+  archivesAddOrUpdate.mockResolvedValueOnce({ state: SAVE_STATE.CONSULTEE_EXISTS, id })
+  const { form, draft } = await openForm()
+  form.person.value.phone = phone
+  await draft.saveDraft()
+
+  expect(archivesAddOrUpdate).toHaveBeenCalledTimes(2)
+  const [firstFields, secondFields] = archivesAddOrUpdate.mock.calls.map(([fields]) => fields)
+  expect(firstFields).toMatchObject({ enable: ENTRY_STATE.DRAFT, id: undefined, phone, name: '' })
+  expect(secondFields).toMatchObject({ enable: ENTRY_STATE.DRAFT, id, phone })
+  expect(secondFields).not.toHaveProperty('name')
+})

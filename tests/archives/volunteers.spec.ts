@@ -1,0 +1,49 @@
+import { getSeedUser } from '../../server/core/users.ts'
+import { createApiClient } from '../support/apiClient.ts'
+import { expect, test } from '../support/app.ts'
+import { tap, tapContaining } from '../support/pageActions.ts'
+import { fillPersonalData, getField } from './personForm.ts'
+
+/** How users become volunteers. */
+
+test('an invited user becomes a volunteer, and can edit the personal data', async ({ startApp, server, getToasts }) => {
+  const inviter = getSeedUser(server.db, 'main')
+  const applicant = getSeedUser(server.db, 'customer')
+  const page = await startApp({
+    path: `/pages/profile/volunteerInvite/VolunteerInvite?promoteId=${inviter.userId}`,
+    user: 'customer',
+  })
+
+  await test.step('the user applies', async () => {
+    await expect(getField(page, '联系方式')).toHaveValue(applicant.telephone)
+    await tap(page, '申请成为志愿者')
+    await expect.poll(getToasts).toContain('姓名不能为空')
+    await fillPersonalData(page, ' 许暖 ')
+    await tap(page, '申请成为志愿者')
+    await expect(page.getByText('您已是志愿者～')).toBeVisible()
+    const { volunteerVOList } = await createApiClient('main', server.db)('getVolunteerList')
+    expect(volunteerVOList![0]).toMatchObject({ name: '许暖', consultantPhone: applicant.telephone })
+  })
+
+  await test.step('the user edits the personal data', async () => {
+    await tap(page, '前往查看')
+    await tapContaining(page, /^志愿者$/)
+    await tapContaining(page, '个人信息')
+    await expect(getField(page, '姓名')).toBeDisabled()
+    await tap(page, '编辑')
+    await getField(page, '姓名').fill('许暖暖')
+    await tap(page, '保存')
+    await expect(getField(page, '姓名')).toBeDisabled()
+    const loadName = async () => (await createApiClient('customer', server.db)('getVolunteerInfo')).name
+    await expect.poll(loadName).toBe('许暖暖')
+  })
+})
+
+test('the invitation contains the name and the id of the volunteer', async ({ startApp, server }) => {
+  const { userId, nickName } = getSeedUser(server.db, 'main')
+  const page = await startApp({ path: '/pages/profile/postHouse/PostHouse', user: 'main' })
+  await tapContaining(page, '志愿者邀请')
+  await tapContaining(page, /^微信$/)
+  await expect(page.getByText(`${nickName}邀请你成为志愿者`)).toBeVisible()
+  await expect(page.getByText(`VolunteerInvite?promoteId=${userId}`)).toBeVisible()
+})

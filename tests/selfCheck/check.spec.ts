@@ -1,0 +1,124 @@
+import { createPhoto, pickFromAlbum } from '../support/album.ts'
+import { expect, test } from '../support/app.ts'
+import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
+import { ALBUM_ALLOWED } from '../support/pictures.ts'
+import { completeStep, getTag } from './checkActions.ts'
+import { FORM_ID, ITEM } from './seedData.ts'
+
+/** Self-checks with the newer forms, which have several steps. */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+test('a user resumes and submits a check, compares it with an earlier one, and writes a post about it', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const page = await startApp({ path: '/pages/grow/checkList/CheckList', user: 'main', localStorage: ALBUM_ALLOWED })
+
+  await test.step('starts a check, and closes the app', async () => {
+    await tap(page, /^健康自检表/)
+    await tap(page, '自己检测')
+    await tap(page, '我已阅读，开始检测')
+    await tap(page, '女性')
+    await completeStep(page, '每天吃早餐', '饭后散步')
+    await completeStep(page, '久坐不动')
+    await expect(getTag(page, '便秘')).toBeVisible()
+    await page.goto('about:blank')
+  })
+
+  await test.step('resumes the check with all earlier answers, and submits it with a double tap', async () => {
+    await page.goto(`${server.url}/#/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MAIN}&source=1`)
+    await tap(page, '自己检测')
+    await tap(page, '我已阅读，开始检测')
+    await tap(page, '继续填写')
+    await tap(page, '女性')
+    await expect(getTag(page, '饭后散步')).toBeChecked()
+    await completeStep(page)
+    await expect(getTag(page, '久坐不动')).toBeChecked()
+    await completeStep(page)
+    await completeStep(page, '肩颈酸痛', '入睡困难')
+    await completeStep(page, '贫血')
+    await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
+    await getButton(page, '确认无误提交').dblclick()
+
+    await expect(getTopPage(page).getByRole('button')).toContainText(['新增1项', '待改善1项', '已改善6项'])
+    const sentChecks = getSentFields(server, '/submitSelfCheck')
+    expect(sentChecks).toHaveLength(1)
+    expect(sentChecks[0]).toMatchObject({
+      sex: '1',
+      itemIds: `${ITEM.INSOMNIA},${ITEM.STIFF_NECK}`,
+      habitIds: `${ITEM.BREAKFAST},${ITEM.WALK_AFTER_MEALS},${ITEM.SITTING_TOO_LONG}`,
+      diseaseIds: String(ITEM.ANEMIA),
+      remark: '1,1,1',
+      source: '1',
+    })
+  })
+
+  await test.step('compares the check with an earlier one', async () => {
+    await tap(page, '返回')
+    await tap(page, '检测结果')
+    await tap(page, '我的自检表')
+    await tap(page, '自检表对比')
+    // The list starts with the oldest check.
+    const checks = getTopPage(page).getByRole('checkbox')
+    const [secondCheck, thirdCheck, newCheck] = [1, 2, 4].map((index) => checks.nth(index))
+    await thirdCheck.click()
+    await newCheck.click()
+    await secondCheck.click()
+    await expect.poll(getToasts).toContain('最多选择两个自检表对比')
+    await tap(page, '对比')
+    await expect(page).toHaveURL(/NewContrastDetail\?id=5003%2C\d+$/)
+    await expect(getTopPage(page)).toContainText(/上次：\d+岁 ｜ 163cm ｜ 67kg/)
+  })
+
+  await test.step('writes a post about the symptoms that are gone, and changes a text that the server rejects', async () => {
+    await tap(page, /^已改善/)
+    await expectText(page, '反复长痘')
+    await tap(page, '分享一下您是如何改善这些症状的')
+    await page.getByLabel('正文').fill('早睡能根治')
+    await tap(page, '添加图片')
+    await pickFromAlbum(page, createPhoto('a'))
+    await expect(getButton(page, '查看图片1')).toBeVisible()
+    await tap(page, '发布')
+    await tap(page, /点击修改/)
+    await page.getByLabel('正文').fill('早睡\n真的有用')
+    await tap(page, '发布')
+    await expect(page).toHaveURL(/SymptomList/)
+    expect(getSentFields(server, '/selfCheckLearningCircle')[1]).toMatchObject({
+      content: '早睡\r\n真的有用',
+      type: '1',
+      imgList: expect.stringMatching(/^http/),
+    })
+  })
+
+  await test.step('opens the post from the result', async () => {
+    await tap(page, '返回')
+    await tap(page, /真的有用/)
+    await expect(page).toHaveURL(/TrendDetail/)
+    await expectText(page, '健康自测')
+  })
+})
+
+test('a form that is for women only skips the question about the sex, and the steps without tags', async ({
+  startApp,
+  server,
+}) => {
+  const page = await startApp({ path: `/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MOTHERS}`, user: 'main' })
+  await tap(page, '自己检测')
+  await completeStep(page, '白天疲倦')
+  await expect(getTag(page, '饭后散步')).toBeVisible()
+  await tap(page, '上一步')
+  await expect(getTag(page, '白天疲倦')).toBeChecked()
+  await completeStep(page)
+  await completeStep(page, '饭后散步')
+  await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
+  await tap(page, '确认无误提交')
+
+  await expect(page.getByRole('tab')).toHaveText([/症状\s*\(1项\)/, /好习惯\s*\(1项\)/])
+  const ASKED_FOR_GOOD_HABITS = '1,0,0'
+  expect(getSentFields(server, '/submitSelfCheck')).toMatchObject([
+    { id: String(FORM_ID.MOTHERS), sex: '1', remark: ASKED_FOR_GOOD_HABITS },
+  ])
+})

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { SEX } from '@/apis/records/selfCheck'
+import { toMeasurementRows } from '@/features/selfCheck/legacy/measurements'
+import { toFacingBars } from '@/pages/grow/contrastDetail/facingBars'
+import { toRequestFields } from '@/pages/grow/healthCheck/healthData'
+
+/** The older check, which has a single page. */
+
+test('the comparison finds the directions of the earlier check by their names', () => {
+  const laterReasons = [
+    { name: '免疫', value: 50 },
+    { name: '循环', value: 30 },
+  ]
+  const earlierReasons = [{ name: '循环', value: 70 }]
+  const [firstRow, secondRow] = toFacingBars(laterReasons, earlierReasons)
+  expect(firstRow).toMatchObject({ name: '免疫', laterValue: 50, earlierValue: 0 })
+  expect(secondRow).toMatchObject({ name: '循环', laterValue: 30, earlierValue: 70 })
+})
+
+test('measurements that the user has left out are empty', () => {
+  const getValues = (bloodpressure: string) =>
+    Object.fromEntries(
+      toMeasurementRows({ age: 30, circumference: 0, bloodpressure }).map(({ title, value }) => [title, value]),
+    )
+  expect(getValues('120/80')).toEqual({ 年龄: '30', 体重: '', 身高: '', 腰围: '', 血压: '120/80mmHg', 血糖: '' })
+  expect(getValues('0')['血压']).toBe('')
+})
+
+test('optional measurements are sent as numbers', () => {
+  const fields = toRequestFields({ sex: '男', waistline: '0080', bloodSugar: '.', bloodPressure: '' })
+  expect(fields).toEqual({ sex: SEX.MALE, circumference: 80, bloodsugar: 0, bloodpressure: 0 })
+})
