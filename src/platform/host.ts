@@ -17,13 +17,13 @@ interface HostBridge {
 declare global {
   interface Window {
     /** Set by the host before the page starts. */
-    getHostBridge?: HostBridge
+    hostBridge?: HostBridge
   }
 }
 
 const HOST_TIMEOUT_MS = 800
 
-export const hostBridge = (): HostBridge => window.getHostBridge ?? {}
+export const getHostBridge = (): HostBridge => window.hostBridge ?? {}
 
 /** Resolves with an empty record if there is no host, or if it doesn't answer in time. */
 export const getHostEnvironment = (host: HostBridge) =>
