@@ -35,7 +35,7 @@ export default defineEndpoints({
       recommend: referral && {
         nickname: referral.referrer.nickName,
         telephone: referral.referrer.telephone,
-        lockStatus: Number(referral.locked),
+        lockStatus: Number(referral.isLocked),
       },
       showRecommend: Number(!hasRole(db, userId, 'reviewer')),
       userinfo: {

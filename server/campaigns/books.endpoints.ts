@@ -1,60 +1,68 @@
-import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
-import { DAY, inMilliseconds } from '../core/time'
 import { defineTable } from '../core/database'
+import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'
+import { DAY, inMilliseconds } from '../core/time'
 
-/** The codes inside printed books, with which users check whether a book is genuine. */
+/** Inside each printed book is a code that proves that the book is genuine. A code can be used once. */
 
 const PHONE_MISSING = 201
 
-const BOOKS = [
-  {
-    bookId: 1,
-    bookName: '陪孩子睡个好觉',
-    teacherName: '林老师',
-    imgUrl: '/static/tall/sleep-1.png',
-    authenticWelfare: '添加客服，免费领取配套音频课',
-    price: '49.80',
-  },
-  {
-    bookId: 2,
-    bookName: '一日三餐，吃出健康',
-    teacherName: '周老师',
-    imgUrl: '/static/tall/food-1.png',
-    authenticWelfare: undefined,
-    price: 56,
-  },
-]
+interface Book {
+  bookId: number
+  bookName: string
+  teacherName: string
+  imgUrl: string
+  authenticWelfare: string | undefined
+  price: number | string
+}
+
+const SLEEP_BOOK: Book = {
+  bookId: 1,
+  bookName: '陪孩子睡个好觉',
+  teacherName: '林老师',
+  imgUrl: '/static/tall/sleep-1.png',
+  authenticWelfare: '添加客服，免费领取配套音频课',
+  price: '49.80',
+}
+const FOOD_BOOK: Book = {
+  bookId: 2,
+  bookName: '一日三餐，吃出健康',
+  teacherName: '周老师',
+  imgUrl: '/static/tall/food-1.png',
+  authenticWelfare: undefined,
+  price: 56,
+}
 
 interface BookCode {
-  book: (typeof BOOKS)[number]
-  /** When the code was used. */
-  verifyTime?: number
+  book: Book
+  /** Missing until the code is used. */
+  usedAt?: number
 }
 
 const bookCodes = defineTable(
   (db) =>
     new Map<string, BookCode>([
-      ['88880001', { book: BOOKS[0] }],
-      ['88880002', { book: BOOKS[1] }],
-      ['88880003', { book: BOOKS[0], verifyTime: db.now() - 12 * DAY }],
+      ['88880001', { book: SLEEP_BOOK }],
+      ['88880002', { book: FOOD_BOOK }],
+      ['88880003', { book: SLEEP_BOOK, usedAt: db.now() - 12 * DAY }],
     ]),
 )
 
 export default defineEndpoints({
-  /** The app calls this twice: first to find the book, and then with the `bookId`. Only the second call uses up the code. */
-  shopAntiFake: ({ db, fields, requireUser, origin }) => {
+  /** The app calls this twice: first without a `bookId`, to find the book, and then with it. Only the second call uses up the code. */
+  shopAntiFake({ db, fields, requireUser, origin }) {
     if (!requireUser().telephone) rejectWithCode(PHONE_MISSING, '请先绑定手机号')
     const code = bookCodes(db).get(fields.securityCode)
     const isOtherBook = fields.bookId && Number(fields.bookId) !== code?.book.bookId
     if (!code || isOtherBook) rejectRequest('防伪码不存在，请核对后再试')
-    const verification = code.verifyTime ? 1 : 0
-    if (fields.bookId) code.verifyTime ??= db.now()
+
+    const wasAlreadyUsed = code.usedAt !== undefined
+    if (fields.bookId) code.usedAt ??= db.now()
     return {
       ...code.book,
-      verification,
-      verifyTime: inMilliseconds(code.verifyTime),
-      certificateTime: inMilliseconds(code.verifyTime),
+      verification: Number(wasAlreadyUsed),
+      verifyTime: inMilliseconds(code.usedAt),
+      certificateTime: inMilliseconds(code.usedAt),
       qrCodeUrl: getQrCodePath(`${origin}/pages/mine/mine`),
       pressName: '家庭健康出版社',
       edition: '2024年3月第1版',

@@ -1,93 +1,114 @@
-import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
-import { getPerson } from '../database/circle/people'
+import { QUIZ_STATUS } from '../../src/apis/records/campaigns'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
+import { getPerson } from '../database/circle/people'
 import {
   canTakePart,
   claimDailyTicket,
   claimQuizTicket,
-  drawWinners,
-  findCampaign,
   finishTask,
+  getCampaign,
   getDailyProgress,
+  getDrawResult,
   getTicketsOf,
   hasClosed,
-  type Campaign,
-  type Ticket,
-} from './campaigns'
-import { INTRODUCTIONS, PRIZES, RIDDLES } from './seeds'
+  type DrawCampaign,
+} from './drawCampaigns'
+import { INTRODUCTIONS, OPTION_LETTERS, PRIZES, QUIZ_QUESTIONS } from './drawCampaignSeeds'
 
-/** The lottery with daily tasks, and the quiz. */
+/** Lotteries with daily tasks, and quizzes. Both end with a draw. */
+
+/** From 1 to 10. */
+const TASK_TYPE = /^([1-9]|10)$/
 
 export default defineEndpoints({
-  fulfilTask: ({ db, fields, requireUser }) => {
+  // Lotteries
+
+  fulfilTask({ db, fields, requireUser }) {
     const { userId } = requireUser()
-    const campaign = findCampaign(db, fields.activityId)
-    if (!/^([1-9]|10)$/.test(fields.taskType)) rejectRequest('任务不存在')
+    const campaign = getCampaign(db, fields.activityId)
+    if (!TASK_TYPE.test(fields.taskType)) rejectRequest('任务不存在')
     if (hasClosed(db, campaign)) rejectRequest('任务时间已截止')
     finishTask(db, campaign, userId, Number(fields.taskType))
     return true
   },
 
-  getLotteryActivityDetail: (call) => {
-    const campaign = findLottery(call)
+  getLotteryActivityDetail(call) {
+    const campaign = getLottery(call)
     const { hasEarnedTicket, tasks, ticket } = getDailyProgress(call.db, campaign, call.user?.userId)
     return {
-      ...getDescription(call, campaign),
+      ...toCampaignFields(call, campaign),
       taskEndStatus: hasClosed(call.db, campaign),
       taskStatus: hasEarnedTicket,
-      getTicket: Boolean(ticket),
-      lotteryTicket: { ...getOutcome(call, campaign), lotteryTicketList: getTicketRows(call, campaign) },
+      getTicket: ticket !== undefined,
+      lotteryTicket: { ...toOutcomeFields(call, campaign), lotteryTicketList: toTicketRows(call, campaign) },
       lotteryPrizeList: PRIZES,
       lotteryTaskList: tasks,
     }
   },
-  getLotteryTicket: (call) => toTicketRow(claimDailyTicket(call.db, findLottery(call), call.requireUser().userId)),
-  getLotteryResultList: (call) => getWinners(call, findLottery(call)),
 
-  getAnswerActivityDetail: (call) => {
-    const campaign = findQuiz(call)
+  getLotteryTicket(call) {
+    const { code, createdAt } = claimDailyTicket(call.db, getLottery(call), call.requireUser().userId)
+    return { code, createTime: createdAt }
+  },
+
+  getLotteryResultList: (call) => toWinnerFields(call, getLottery(call)),
+
+  // Quizzes
+
+  getAnswerActivityDetail(call) {
+    const { db, user } = call
+    const campaign = getQuiz(call)
+    const status = user && campaign.quizStatus.get(user.userId)
     return {
-      ...getDescription(call, campaign),
-      startTime: campaign.opensAt - call.db.now(),
+      ...toCampaignFields(call, campaign),
+      startTime: campaign.opensAt - db.now(),
       endTime: inMilliseconds(campaign.closesAt),
-      topicStatus: campaign.topicStatus.get(call.user?.userId ?? 0) ?? TOPIC_STATUS.UNTRIED,
-      answerTicket: { ...getOutcome(call, campaign), answerTicketList: getTicketRows(call, campaign) },
+      topicStatus: status ?? QUIZ_STATUS.NOT_ANSWERED,
+      answerTicket: { ...toOutcomeFields(call, campaign), answerTicketList: toTicketRows(call, campaign) },
       answerPrizeList: PRIZES,
     }
   },
 
-  getAnswerTopicList: (call) => {
-    if (call.db.now() < findQuiz(call).opensAt) rejectRequest('答题还没有开始')
-    return {
-      topicPojoList: RIDDLES.map(([name, rightAnswers, ...options]) => ({
-        name,
-        rightAnswers,
-        answerTopicAnswerPojoList: options.map((answerName, i) => ({ itemType: 'ABCD'[i], answerName })),
+  getAnswerTopicList(call) {
+    if (call.db.now() < getQuiz(call).opensAt) rejectRequest('答题还没有开始')
+    const topicPojoList = QUIZ_QUESTIONS.map(({ text, rightAnswer, options }) => ({
+      name: text,
+      rightAnswers: rightAnswer,
+      answerTopicAnswerPojoList: options.map((option, index) => ({
+        itemType: OPTION_LETTERS[index],
+        answerName: option,
       })),
-    }
+    }))
+    return { topicPojoList }
   },
 
-  saveTopicStatus: (call) => {
-    const { db } = call
-    const { userId } = call.requireUser()
-    const campaign = findQuiz(call)
-    const status = Number(call.fields.status)
-    if (status !== TOPIC_STATUS.WRONG && status !== TOPIC_STATUS.ALL_RIGHT) rejectRequest('答题状态有误')
-    if (campaign.topicStatus.get(userId) === TOPIC_STATUS.ALL_RIGHT) return
+  /** The app checks the answers itself, and sends the result. */
+  saveTopicStatus(call) {
+    const { db, fields, requireUser } = call
+    const { userId } = requireUser()
+    const campaign = getQuiz(call)
+    const status = Number(fields.status)
+    if (status !== QUIZ_STATUS.WRONG_ANSWER && status !== QUIZ_STATUS.ALL_CORRECT) rejectRequest('答题状态有误')
+    if (campaign.quizStatus.get(userId) === QUIZ_STATUS.ALL_CORRECT) return
     if (db.now() < campaign.opensAt) rejectRequest('答题还没有开始')
     if (hasClosed(db, campaign)) rejectRequest('答题已截止')
     if (!canTakePart(db, userId)) rejectRequest('您的身份没有答题权限')
-    campaign.topicStatus.set(userId, status)
+    campaign.quizStatus.set(userId, status)
   },
-  getAnswerTicket: (call) => toTicketRow(claimQuizTicket(call.db, findQuiz(call), call.requireUser().userId)),
-  getAnswerResultList: (call) => getWinners(call, findQuiz(call)),
+
+  getAnswerTicket(call) {
+    const { code, createdAt } = claimQuizTicket(call.db, getQuiz(call), call.requireUser().userId)
+    return { code, createTime: createdAt }
+  },
+
+  getAnswerResultList: (call) => toWinnerFields(call, getQuiz(call)),
 })
 
-const findLottery = ({ db, fields }: Call) => findCampaign(db, fields.activityId, 'lottery')
-const findQuiz = ({ db, fields }: Call) => findCampaign(db, fields.activityId, 'quiz')
+const getLottery = ({ db, fields }: Call) => getCampaign(db, fields.activityId, 'lottery')
+const getQuiz = ({ db, fields }: Call) => getCampaign(db, fields.activityId, 'quiz')
 
-const getDescription = ({ db, user }: Call, campaign: Campaign) => ({
+const toCampaignFields = ({ db, user }: Call, campaign: DrawCampaign) => ({
   title: campaign.title,
   imgUrl: `/static/campaign/${campaign.kind}-head.png`,
   content: INTRODUCTIONS[campaign.kind],
@@ -95,27 +116,28 @@ const getDescription = ({ db, user }: Call, campaign: Campaign) => ({
   levelStatus: canTakePart(db, user?.userId),
 })
 
-/** Whether the user has won a prize. */
-function getOutcome({ db, user }: Call, campaign: Campaign) {
-  const prize = drawWinners(db, campaign).find(({ winners }) => winners.includes(user?.userId ?? 0))
-  return {
-    winner: Boolean(prize),
-    prizeName: prize ? `恭喜获得${prize.lotteryName}：${prize.prize}` : '还没有抽奖券哦',
-  }
+/** Tells the user whether they have won a prize. */
+function toOutcomeFields({ db, user }: Call, campaign: DrawCampaign) {
+  const prize = user && getDrawResult(db, campaign).find(({ winnerIds }) => winnerIds.includes(user.userId))
+  if (!prize) return { winner: false, prizeName: '还没有抽奖券哦' }
+  return { winner: true, prizeName: `恭喜获得${prize.lotteryName}：${prize.prize}` }
 }
 
-const getTicketRows = ({ user }: Call, campaign: Campaign) => getTicketsOf(campaign, user?.userId).map(toTicketRow)
-const toTicketRow = ({ code, time }: Ticket) => ({ code, createTime: time })
+const toTicketRows = ({ user }: Call, campaign: DrawCampaign) =>
+  getTicketsOf(campaign, user?.userId).map(({ code, createdAt }) => ({ code, createTime: createdAt }))
 
 /** The winners of all prizes, or only those of the prize that the app has requested. */
-const getWinners = ({ db, fields }: Call, campaign: Campaign) => ({
-  winList: drawWinners(db, campaign)
-    .filter(({ prizeId }) => !fields.prizeId || prizeId === Number(fields.prizeId))
-    .map(({ prizeId, lotteryName, winners }) => ({
-      prizeId,
-      prizeName: lotteryName,
-      memberList: winners
-        .map((userId) => getPerson(db, userId))
-        .map(({ nickName, headImgUrl }) => ({ userName: nickName, headUrl: headImgUrl })),
-    })),
-})
+function toWinnerFields({ db, fields }: Call, campaign: DrawCampaign) {
+  const prizes = getDrawResult(db, campaign).filter(
+    ({ prizeId }) => !fields.prizeId || prizeId === Number(fields.prizeId),
+  )
+  const winList = prizes.map(({ prizeId, lotteryName, winnerIds }) => ({
+    prizeId,
+    prizeName: lotteryName,
+    memberList: winnerIds.map((userId) => {
+      const { nickName, headImgUrl } = getPerson(db, userId)
+      return { userName: nickName, headUrl: headImgUrl }
+    }),
+  }))
+  return { winList }
+}

@@ -1,87 +1,128 @@
 import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/campaigns'
-import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
+import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'
-import { defineTable } from '../core/database'
 import { getQrCodePath } from '../core/pictures/qrCode'
+import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
 
-/** Entry tickets for a release event. A user answers a questionnaire, and then gets one ticket. */
+/** Entry tickets for release events. A user answers a questionnaire, and then gets one ticket with their name and picture. */
 
-const EVENTS: Record<string, { shareCode: string; editionText: string; ticketTemplateUrl?: string }> = {
+interface ReleaseEvent {
+  /** Part of the link to the event. It proves that the user was invited. */
+  shareCode: string
+  editionText: string
+  ticketTemplateUrl?: string
+}
+
+const EVENTS: Record<string, ReleaseEvent> = {
   41: { shareCode: 'spring', editionText: '第一期' },
   42: { shareCode: 'autumn', editionText: '第二期', ticketTemplateUrl: '/static/campaign/ticket-template.png' },
 }
+
+const QUESTIONS = [
+  {
+    id: 1,
+    type: 'single',
+    required: true,
+    title: '您的孩子多大了？',
+    options: [
+      { id: 10, label: '0到3岁' },
+      { id: 11, label: '4到6岁' },
+      { id: 12, label: '7到12岁' },
+      { id: 13, label: '13岁以上' },
+    ],
+  },
+  {
+    id: 2,
+    type: 'multiple',
+    required: true,
+    title: '您最希望得到哪些帮助？',
+    options: [
+      { id: 20, label: '睡眠与作息' },
+      { id: 21, label: '饮食与营养' },
+      { id: 22, label: '情绪与沟通' },
+    ],
+  },
+  {
+    id: 3,
+    type: 'single',
+    required: false,
+    title: '您用过AI工具吗？',
+    options: [
+      { id: 30, label: '经常用' },
+      { id: 31, label: '偶尔用' },
+      { id: 32, label: '还没用过' },
+    ],
+  },
+]
+
 const FIRST_TICKET_NUMBER = 1286
 const MAX_NAME_LENGTH = 20
 
-const createQuestion = (id: number, type: string, required: boolean, title: string, labels: string[]) => ({
-  id,
-  type,
-  required,
-  title,
-  options: labels.map((label, i) => ({ id: id * 10 + i, label })),
-})
-const QUESTIONS = [
-  createQuestion(1, 'single', true, '您的孩子多大了？', ['0到3岁', '4到6岁', '7到12岁', '13岁以上']),
-  createQuestion(2, 'multiple', true, '您最希望得到哪些帮助？', ['睡眠与作息', '饮食与营养', '情绪与沟通']),
-  createQuestion(3, 'single', false, '您用过AI工具吗？', ['经常用', '偶尔用', '还没用过']),
-]
-
 /** What a user has entered for an event, and the number of their ticket. */
-type Entry = Pick<ReleaseEventEntry, 'answers' | 'displayName' | 'avatarUrl'> & { eventId: string; ticketNo?: number }
+interface Entry extends Pick<ReleaseEventEntry, 'answers' | 'displayName' | 'avatarUrl'> {
+  eventId: string
+  userId: number
+  ticketNo?: number
+}
 
-/** The keys consist of the event's id and the user's id. */
-export const entries = defineTable(() => new Map<string, Entry>())
+export const entries = defineTable((): Entry[] => [])
 
 export default defineEndpoints({
   getReleaseEventEntry: createEntryResponse,
 
-  submitReleaseEventQuestionnaire: (call) => {
+  submitReleaseEventQuestionnaire(call) {
     const answers = parseAnswers(call.fields.answersJson)
-    const unansweredQuestion = QUESTIONS.find(({ required }, i) => required && !answers[i].optionIds?.length)
+    const unansweredQuestion = QUESTIONS.find(({ id, required }) => {
+      const isAnswered = answers.some(({ questionId, optionIds }) => questionId === id && optionIds.length > 0)
+      return required && !isAnswered
+    })
     if (unansweredQuestion) rejectRequest(`请完成：${unansweredQuestion.title}`)
-    findEntry(call).answers = answers
+    getOrCreateEntry(call).answers = answers
     return createEntryResponse(call)
   },
 
-  issueReleaseEventTicket: (call) => {
-    const entry = findEntry(call)
+  /** If the user already has a ticket, it keeps its number. */
+  issueReleaseEventTicket(call) {
+    const entry = getOrCreateEntry(call)
     saveProfile(entry, call.fields)
-    const issuedTickets = [...entries(call.db).values()].filter(
-      ({ eventId, ticketNo }) => eventId === entry.eventId && ticketNo,
-    )
+    const issuedTickets = entries(call.db).filter(({ eventId, ticketNo }) => eventId === entry.eventId && ticketNo)
     entry.ticketNo ??= FIRST_TICKET_NUMBER + issuedTickets.length
   },
 
-  remakeReleaseEventTicket: (call) => {
-    const entry = findEntry(call)
+  /** Changes the name and the picture on the user's ticket. */
+  remakeReleaseEventTicket(call) {
+    const entry = getOrCreateEntry(call)
     if (!entry.ticketNo) rejectRequest('请先领取入场券')
     saveProfile(entry, call.fields)
   },
 })
 
-/** Returns the user's entry for the event, and creates it if there is none. */
-function findEntry({ db, fields: { eventId, shareCode }, requireUser }: Call): Entry {
-  const key = `${eventId} ${requireUser().userId}`
+function getOrCreateEntry({ db, fields, requireUser }: Call): Entry {
+  const { eventId, shareCode } = fields
+  const { userId } = requireUser()
   const event = findByKey(EVENTS, eventId) ?? rejectRequest('活动不存在')
   if (event.shareCode !== shareCode) rejectRequest('活动链接已失效，请联系助教重新获取')
-  const entry = entries(db).get(key) ?? { eventId }
-  entries(db).set(key, entry)
-  return entry
+
+  const existingEntry = entries(db).find((entry) => entry.eventId === eventId && entry.userId === userId)
+  if (existingEntry) return existingEntry
+  const newEntry = { eventId, userId }
+  entries(db).push(newEntry)
+  return newEntry
 }
 
 function createEntryResponse(call: Call): Complete<ReleaseEventEntry> {
-  const { eventId, answers, displayName, avatarUrl, ticketNo } = findEntry(call)
+  const { eventId, answers, displayName, avatarUrl, ticketNo } = getOrCreateEntry(call)
   const { shareCode, editionText, ticketTemplateUrl } = EVENTS[eventId]
   return {
     answers: answers?.map(({ questionId, optionIds }) => ({ questionId, optionIds })),
     displayName,
     avatarUrl,
     ticketNo,
+    ticketNoText: ticketNo ? String(ticketNo).padStart(6, '0') : undefined,
     editionText,
     ticketTemplateUrl,
     questions: QUESTIONS,
-    ticketNoText: ticketNo ? String(ticketNo).padStart(6, '0') : undefined,
     ticketSampleUrl: '/static/campaign/ticket-sample.png',
     assistantQrCodeUrl: getQrCodePath(
       `${call.origin}/pages/home/releaseEvent/ReleaseEvent?activityId=${eventId}&shareCode=${shareCode}`,
@@ -90,12 +131,12 @@ function createEntryResponse(call: Call): Complete<ReleaseEventEntry> {
 }
 
 /** Returns an answer to each question. Options that a question doesn't have are left out. */
-function parseAnswers(json: string): EventAnswer[] {
+function parseAnswers(json: string) {
   try {
     const sentAnswers = JSON.parse(json) as EventAnswer[]
     return QUESTIONS.map(({ id, options }) => {
-      const selectedIds = sentAnswers.find(({ questionId }) => questionId === id)?.optionIds
-      const optionIds = options.map((option) => option.id).filter((optionId) => selectedIds?.includes(optionId))
+      const sentOptionIds = sentAnswers.find(({ questionId }) => questionId === id)?.optionIds ?? []
+      const optionIds = options.map((option) => option.id).filter((optionId) => sentOptionIds.includes(optionId))
       return { questionId: id, optionIds }
     })
   } catch {

@@ -1,12 +1,13 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findUser, type User } from '../core/users'
-import { formatChinaTime, DAY } from '../core/time'
+import { formatChinaTime } from '../core/time'
 import { findColumn } from '../database/lessons/columns'
-import { getExpert } from '../database/lessons/experts'
 import { findLesson } from '../database/lessons/lessons'
 import { buyStatus, gain } from '../database/membership/ownership'
-import { findAccess, teamAccess, teamCourseOf } from '../database/team/columns'
+import { findTeamAccess, teamAccess } from '../database/team/access'
+import { findTeamColumn } from '../database/team/columns'
+import { findTeamCourse } from '../database/team/lessons'
 import { canGiveCourse, claimCourse, getClaims, MAX_CLAIMS } from '../database/catalogue/gifts'
 
 /** Courses that users give to their friends. */
@@ -33,11 +34,12 @@ function getGift(call: Call, courseId: string) {
 
 /** Team courses can be given as long as the order runs with which the giver has bought the column. */
 function getTeamGift(call: Call, courseId: string) {
-  const { course, column } = teamCourseOf(courseId) ?? rejectRequest('课程不存在')
+  const course = findTeamCourse(courseId) ?? rejectRequest('课程不存在')
+  const column = findTeamColumn(course.columnId)!
   const giver = getGiver(call)
   const access = teamAccess(call.db).find(({ orderId }) => orderId === Number(call.fields.orderId))
   if (access?.userId !== giver.userId || access.columnId !== column.id) rejectRequest(INVALID_LINK)
-  return { course, column, giver, isOverdue: access.until <= call.db.now() }
+  return { course, column, giver, isOverdue: access.expiresAt <= call.db.now() }
 }
 
 /**
@@ -93,25 +95,24 @@ export default defineEndpoints({
 
   getTeamGivingCourseDetail: (call) => {
     const { course, column, giver } = getTeamGift(call, call.fields.courseId)
-    const expert = getExpert(column.expert)
     return {
       ...getClaimFields(call, giver, course.id),
       courseId: course.id,
       columnId: column.id,
-      courseShelves: Number(column.onShelf),
-      courseBeFree: Boolean(course.isFree),
+      courseShelves: Number(column.isOnSale),
+      courseBeFree: course.isFree,
       shareTitle: course.title,
-      shareContent: column.line,
+      shareContent: column.subtitle,
       shareLogo: `/static/square/${course.topic}-1.png`,
-      publisherLogo: expert.avatar,
-      publisherName: expert.name,
-      publishTime: call.db.now() - course.age * DAY,
+      publisherLogo: course.expert.avatar,
+      publisherName: course.expert.name,
+      publishTime: course.publishedAt,
     }
   },
 
   teamGivingLesson: (call) => {
     const { course, column, giver, isOverdue } = getTeamGift(call, call.fields.pkId)
-    const hasCourse = Boolean(course.isFree || findAccess(call.db, call.requireUser().userId, column.id))
+    const hasCourse = course.isFree || findTeamAccess(call.db, call.requireUser().userId, column.id) !== undefined
     if (!isOverdue) claimCourse(call, { giver, courseId: course.id, hasCourse })
     return { isOverdue }
   },

@@ -3,7 +3,8 @@ import { drawIntroduction, type Block } from '../core/pictures/introductions'
 import { svgResponse } from '../core/pictures/svg'
 import { columns, findColumn, membership, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
-import { findTeamColumn, type TeamColumn } from '../database/team/columns'
+import { findTeamColumn } from '../database/team/columns'
+import type { TeamColumn } from '../database/team/columnSeeds'
 
 /** Long pictures that describe what the app sells: the membership, columns and team columns. */
 
@@ -51,10 +52,11 @@ function toBlock(line: string): Block {
   return { text: line }
 }
 
-function createTeamColumnIntroduction({ title, line, topic, courses, validityDays, expert }: TeamColumn): Block[] {
-  const { avatar, name, job, motto } = getExpert(expert)
+function createTeamColumnIntroduction(column: TeamColumn): Block[] {
+  const { title, subtitle, topic, courses, validityDays, expertId } = column
+  const { avatar, name, job, motto } = getExpert(expertId)
   return [
-    { hero: `/static/cover/${topic}-1.png`, title, line },
+    { hero: `/static/cover/${topic}-1.png`, title, line: subtitle },
     { heading: '你会学到' },
     { points: courses.map((course) => course.title) },
     { heading: '带队老师' },

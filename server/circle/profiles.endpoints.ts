@@ -19,7 +19,7 @@ import { countLikes, getAllVisiblePosts } from '../database/circle/posts'
 import { tips } from '../database/circle/tips'
 import type { LessonKind } from '../database/lessons/lesson'
 import { findLesson } from '../database/lessons/lessons'
-import { getFans } from '../database/referral/fans'
+import { getFanReferrals } from '../database/referral/referrals'
 import { getStudyTotals } from '../database/reports/reports'
 import { getShares } from '../database/share/shares'
 import { findFollow, getFollowed, getFollowers } from './follows'
@@ -106,7 +106,7 @@ export default defineEndpoints({
       isMute: conduct(db).muted.has(userId),
       registerCount: Math.max(1, Math.ceil((db.now() - createdAt) / DAY)),
       exceedingUserProportion: getExceededShare(db, learning.minutes),
-      numberOfHelpers: getFans(db, userId).length,
+      numberOfHelpers: getFanReferrals(db, userId).length,
       credit: getCreditBalance(db, userId),
       homeworkNum: homework.length,
       postNum: posts.length,

@@ -3,7 +3,7 @@ import type { About } from '../database/circle/post'
 import { findCampLesson } from '../database/lessons/camps'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
 import { findLesson } from '../database/lessons/lessons'
-import { findTeamLesson, findTeamVideo } from '../database/team/content'
+import { findTeamCourse, findTeamVideo } from '../database/team/lessons'
 
 /** A kind of lesson for which users can write homework. */
 interface HomeworkTarget {
@@ -25,7 +25,7 @@ export const HOMEWORK_TARGETS = {
   video: createKind('video', POST_LESSON_TYPE.VIDEO),
   publicLecture: createKind('publicLecture', POST_LESSON_TYPE.LECTURE),
   zarvic: { lessonType: POST_LESSON_TYPE.CAMP_LESSON, findLesson: findCampLesson },
-  team: { lessonType: POST_LESSON_TYPE.TEAM_COURSE, findLesson: findTeamLesson },
+  team: { lessonType: POST_LESSON_TYPE.TEAM_COURSE, findLesson: findTeamCourse },
   teamVideo: { lessonType: POST_LESSON_TYPE.TEAM_VIDEO, findLesson: findTeamVideo },
 } satisfies Record<string, HomeworkTarget>
 

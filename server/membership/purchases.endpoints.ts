@@ -13,7 +13,8 @@ import {
   onOrderPaid,
   formatYuan,
 } from '../database/payment/orders'
-import { findAccess, findTeamColumn, toTeamOrder } from '../database/team/columns'
+import { findTeamAccess } from '../database/team/access'
+import { findTeamColumn, toTeamOrder } from '../database/team/columns'
 import { buyStatus, gain, owns } from '../database/membership/ownership'
 import { upgradeFor } from '../database/membership/upgrade'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
@@ -77,8 +78,8 @@ function getMembership({ db, requireUser }: Call): Product {
 
 function getTeamColumn({ db, requireUser }: Call, id: string): Product {
   const column = findTeamColumn(id) ?? rejectRequest('专栏不存在')
-  if (!column.onShelf) rejectRequest('专栏已下架')
-  if (findAccess(db, requireUser().userId, column.id)) rejectRequest('您已购买过该专栏，无需重复购买')
+  if (!column.isOnSale) rejectRequest('专栏已下架')
+  if (findTeamAccess(db, requireUser().userId, column.id)) rejectRequest('您已购买过该专栏，无需重复购买')
   return toTeamOrder(column)
 }
 

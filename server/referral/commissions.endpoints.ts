@@ -1,84 +1,100 @@
-import { SALE_KIND, SIGN_IN } from '../../src/apis/records/referral'
-import { requireRole } from '../database/account/roles'
+import { COMMISSION_STATE, SALE_TYPE } from '../../src/apis/records/referral'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
+import { requireRole } from '../database/account/roles'
 import { formatYuan } from '../database/payment/orders'
 import { findActivity, type Activity } from '../database/practice/activities'
 import { strategies } from '../database/practice/strategies'
-import { getActivityType } from '../database/referral/periods'
-import { getClassSales, calculateCommission, type Sale } from '../database/referral/sales'
+import { calculateCommissionCents, getClassSales, type Sale } from '../database/referral/sales'
+import { getActivityType } from './activityType'
 
-/** The getOwnStudents of the assistant who is logged in. The commission for a student counts after the student has signed in. */
-function getOwnStudents(call: Call): Sale[] {
+/**
+ * The students to whom an assistant has sold tickets to practical classes, and the commissions for them. The assistant earns a
+ * commission once the student has signed in at the class.
+ */
+
+function getOwnSales(call: Call): Sale[] {
   const { userId } = requireRole(call, 'sales')
-  return getClassSales(call.db).filter(({ assistantId, refunded }) => assistantId === userId && !refunded)
-}
-
-const getSignInState = ({ signedIn }: Sale) => (signedIn ? SIGN_IN.DONE : SIGN_IN.NOT_YET)
-const toActivityKeys = (run: Activity) => ({
-  activityType: getActivityType(run),
-  strategyId: run.strategyId,
-  typeId: run.strategyId,
-})
-
-const toTotals = (sales: Sale[]) => ({
-  finishTotalMoney: formatYuan(sumBy(sales, (sale) => (sale.signedIn ? calculateCommission(sale) : 0))),
-  noSignInTotalMoney: formatYuan(sumBy(sales, (sale) => (sale.signedIn ? 0 : calculateCommission(sale)))),
-})
-
-function toSummary(run: Activity, all: Sale[]) {
-  const sales = all.filter((sale) => sale.run === run)
-  const oldSignUpTotal = sales.filter(({ kind }) => kind === SALE_KIND.REPEAT).length
-  return { ...toTotals(sales), title: run.name, oldSignUpTotal, newSignUpTotal: sales.length - oldSignUpTotal }
-}
-
-function toStudentRows({ fields: { searchKey = '', type, pageNumber, pageSize } }: Call, sales: Sale[]) {
-  const asked = sales.filter(
-    (sale) => sale.phone.includes(searchKey) && (!Number(type) || getSignInState(sale) === Number(type)),
-  )
-  return paginate(asked, pageNumber, pageSize).map((sale) => ({
-    ...toActivityKeys(sale.run!),
-    userImageUrl: sale.face,
-    name: sale.name,
-    telephone: sale.phone,
-    state: getSignInState(sale),
-    money: formatYuan(calculateCommission(sale)),
-    price: formatYuan(sale.paid),
-    ticketExchange: sale.kind === SALE_KIND.EXCHANGE,
-    payTime: sale.time,
-    activityTitle: sale.run!.name,
-    activityId: sale.run!.id,
-  }))
+  return getClassSales(call.db).filter(({ assistantId, refundedAt }) => assistantId === userId && !refundedAt)
 }
 
 export default defineEndpoints({
-  practiceProfitList: (call) => {
-    const sales = getOwnStudents(call)
+  practiceProfitList(call) {
+    const sales = getOwnSales(call)
     return { ...toTotals(sales), profitPojoList: toStudentRows(call, sales) }
   },
 
-  getAllPracticeType: (call) => {
-    const sold = new Set(getOwnStudents(call).map(({ run }) => run!.strategyId))
-    return strategies.filter(({ id }) => sold.has(id)).map(({ id, name }) => ({ typeId: id, typeName: name }))
+  getAllPracticeType(call) {
+    const soldStrategyIds = new Set(getOwnSales(call).map(({ activity }) => activity!.strategyId))
+    return strategies
+      .filter(({ id }) => soldStrategyIds.has(id))
+      .map(({ id, name }) => ({ typeId: id, typeName: name }))
   },
 
-  activityProfitList: (call) => {
+  activityProfitList(call) {
     const { typeId, pageNumber, pageSize } = call.fields
-    const sales = getOwnStudents(call)
-    const sold = [...new Set(sales.map(({ run }) => run!))].filter(
-      (run) => !typeId || run.strategyId === Number(typeId),
+    const sales = getOwnSales(call)
+    const activities = [...new Set(sales.map(({ activity }) => activity!))].filter(
+      ({ strategyId }) => !typeId || strategyId === Number(typeId),
     )
-    return paginate(sold, pageNumber, pageSize).map((run) => ({
-      id: run.id,
-      ...toActivityKeys(run),
-      ...toSummary(run, sales),
+    return paginate(activities, pageNumber, pageSize).map((activity) => ({
+      id: activity.id,
+      ...toActivityKeys(activity),
+      ...toActivitySummary(activity, sales),
     }))
   },
 
-  activityProfitDetails: (call) => {
-    const all = getOwnStudents(call)
-    const run = findActivity(call.db, call.fields.activityId) ?? rejectRequest('活动不存在')
-    const own = all.filter((sale) => sale.run === run)
-    return { ...toSummary(run, own), profitPojoList: toStudentRows(call, own) }
+  activityProfitDetails(call) {
+    const sales = getOwnSales(call)
+    const activity = findActivity(call.db, call.fields.activityId) ?? rejectRequest('活动不存在')
+    const activitySales = sales.filter((sale) => sale.activity === activity)
+    return { ...toActivitySummary(activity, sales), profitPojoList: toStudentRows(call, activitySales) }
   },
 })
+
+function toTotals(sales: Sale[]) {
+  const earnedSales = sales.filter(({ hasSignedIn }) => hasSignedIn)
+  const pendingSales = sales.filter(({ hasSignedIn }) => !hasSignedIn)
+  return {
+    finishTotalMoney: formatYuan(sumBy(earnedSales, calculateCommissionCents)),
+    noSignInTotalMoney: formatYuan(sumBy(pendingSales, calculateCommissionCents)),
+  }
+}
+
+function toActivitySummary(activity: Activity, allSales: Sale[]) {
+  const sales = allSales.filter((sale) => sale.activity === activity)
+  const oldSignUpTotal = sales.filter(({ type }) => type === SALE_TYPE.RETRAIN).length
+  return { ...toTotals(sales), title: activity.name, oldSignUpTotal, newSignUpTotal: sales.length - oldSignUpTotal }
+}
+
+const toActivityKeys = (activity: Activity) => ({
+  activityType: getActivityType(activity),
+  strategyId: activity.strategyId,
+  typeId: activity.strategyId,
+})
+
+/** Returns one page of the students who match the search. `type` is one of `COMMISSION_STATE`. */
+function toStudentRows({ fields }: Call, sales: Sale[]) {
+  const { searchKey = '', type, pageNumber, pageSize } = fields
+  const requestedState = Number(type) || COMMISSION_STATE.ANY
+  const matchingSales = sales.filter((sale) => {
+    const matchesState = requestedState === COMMISSION_STATE.ANY || getCommissionState(sale) === requestedState
+    return matchesState && sale.buyerPhone.includes(searchKey)
+  })
+  return paginate(matchingSales, pageNumber, pageSize).map((sale) => ({
+    ...toActivityKeys(sale.activity!),
+    userImageUrl: sale.buyerAvatar,
+    name: sale.buyerName,
+    telephone: sale.buyerPhone,
+    state: getCommissionState(sale),
+    money: formatYuan(calculateCommissionCents(sale)),
+    price: formatYuan(sale.paidCents),
+    ticketExchange: sale.type === SALE_TYPE.EXCHANGE,
+    payTime: sale.paidAt,
+    activityTitle: sale.activity!.name,
+    activityId: sale.activity!.id,
+  }))
+}
+
+const getCommissionState = ({ hasSignedIn }: Sale): number =>
+  hasSignedIn ? COMMISSION_STATE.EARNED : COMMISSION_STATE.PENDING

@@ -1,25 +1,90 @@
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
+import type { Database } from '../core/database'
+import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { findByKey, paginate, sumBy } from '../core/lists'
-import { findBinding, bindings, getFans, followPromoterLink, type Binding } from '../database/referral/fans'
+import { findUser, users } from '../core/users'
 import { getPreferences } from '../database/account/preferences'
 import { hasRole } from '../database/account/roles'
 import { getPerson, getPhone } from '../database/circle/people'
-import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
-import { findUser, users } from '../core/users'
-import type { Database } from '../core/database'
 import { getAllOrders, getCashCents, formatYuan } from '../database/payment/orders'
+import {
+  findReferral,
+  getFanReferrals,
+  openPromoterLink,
+  referrals,
+  type Referral,
+} from '../database/referral/referrals'
 import { getChecksOf } from '../database/selfCheck/checks'
 
-/** A fan of another user. Only these fields are visible. */
-function toPublicRow(db: Database, { fanId, time }: Binding): Complete<Fan> {
+/** A user's fans, and the user's own referrer. */
+
+const SORT_VALUES: Record<string, (fan: Fan) => number> = {
+  [FAN_SORT.TIME]: (fan) => Number(fan.recommendDatetime),
+  [FAN_SORT.SPENDING]: (fan) => Number(fan.totalCost ?? 0),
+  [FAN_SORT.FANS]: (fan) => fan.funsCounts ?? 0,
+  [FAN_SORT.PHONE]: (fan) => Number(fan.telephone ?? 0),
+}
+
+export default defineEndpoints({
+  /** Runs when a user opens a shared link. Guests can open these links, too. */
+  lockFans({ db, fields, user }) {
+    if (user) openPromoterLink(db, user.userId, Number(fields.recommendId))
+  },
+
+  getFansList({ db, fields, requireUser }) {
+    const { keyword = '', type, orderby, searchUserId, pageNumber, pageSize } = fields
+    const { userId } = requireUser()
+    const referrerId = Number(searchUserId) || userId
+    const isOwnList = referrerId === userId
+    const hasTelPermission = isOwnList && hasRole(db, userId, 'teamRecommender')
+
+    const fanReferrals = getFanReferrals(db, referrerId)
+    const fans = fanReferrals.map((referral) =>
+      isOwnList ? createOwnFanRow(db, referral, hasTelPermission) : createFanRow(db, referral),
+    )
+    const matchingFans = fans.filter(({ nickname, telephone }) =>
+      [nickname, telephone].some((text) => text?.includes(keyword.trim())),
+    )
+    const getSortValue = findByKey(SORT_VALUES, type) ?? SORT_VALUES[FAN_SORT.TIME]
+    const direction = orderby === 'asc' ? 1 : -1
+    matchingFans.sort((a, b) => (getSortValue(a) - getSortValue(b)) * direction)
+    return {
+      hasTelPermission,
+      fanscount: fanReferrals.length,
+      fansList: paginate(matchingFans, pageNumber, pageSize),
+    }
+  },
+
+  /** Changes the user's referrer. The app also sends the phone number of the previous one, as a check. */
+  changeRecommond({ db, fields: { telephone, beforeTelephone = '' }, requireUser }) {
+    const { userId } = requireUser()
+    const referral = findReferral(db, userId)
+    if (referral?.isLocked) rejectRequest('推荐人只能修改一次')
+    const previousPhone = findUser(db, referral?.referrerId)?.telephone ?? ''
+    if (beforeTelephone !== previousPhone) rejectRequest('原推荐人已变化，请返回后重试')
+
+    if (!telephone) rejectRequest('请输入推荐人手机号')
+    const newReferrer = users(db).all.find((user) => user.telephone === telephone)
+    if (!newReferrer) rejectRequest('该手机号还没有注册')
+    if (newReferrer.userId === userId) rejectRequest('不能把自己设为推荐人')
+    if (newReferrer.userId === referral?.referrerId) rejectRequest('对方已经是您的推荐人')
+
+    const newReferral = { fanId: userId, referrerId: newReferrer.userId, createdAt: db.now(), isLocked: true }
+    if (referral) Object.assign(referral, newReferral)
+    else referrals(db).push(newReferral)
+  },
+})
+
+/** What everybody can see of a fan. */
+function createFanRow(db: Database, { fanId, createdAt }: Referral): Complete<Fan> {
   const { nickName, headImgUrl } = getPerson(db, fanId)
   return {
     id: fanId,
     userId: fanId,
     nickname: nickName,
     headimgurl: headImgUrl,
-    registerTimeSecond: time,
-    recommendDatetime: time,
+    registerTimeSecond: createdAt,
+    recommendDatetime: createdAt,
     levelName: undefined,
     ischange: undefined,
     checkself: undefined,
@@ -30,62 +95,24 @@ function toPublicRow(db: Database, { fanId, time }: Binding): Complete<Fan> {
   }
 }
 
-/** A fan of the user who is logged in. The phone number is visible only if both the fan and the platform allow it. */
-function toOwnRow(db: Database, binding: Binding, seesPhones: boolean): Complete<Fan> {
-  const { fanId: userId, locked } = binding
-  const { showsPhone, showsSelfChecks } = getPreferences(db, userId)
-  const paid = getAllOrders(db).filter((order) => order.userId === userId && order.state === 'paid')
+/** What the referrer can see of a fan. The phone number is visible only if both the fan and the platform allow it. */
+function createOwnFanRow(db: Database, referral: Referral, canSeePhones: boolean): Complete<Fan> {
+  const { fanId, isLocked } = referral
+  const { showsPhone, showsSelfChecks } = getPreferences(db, fanId)
+  const paidOrders = getAllOrders(db).filter((order) => order.userId === fanId && order.state === 'paid')
   return {
-    ...toPublicRow(db, binding),
-    levelName: findUser(db, userId)?.isVip ? '终身会员' : paid.length ? '学员' : '新朋友',
-    ischange: locked,
-    checkself: Number(showsSelfChecks && getChecksOf(db, { userId }).length > 0),
-    telephone: seesPhones && showsPhone ? getPhone(db, userId) : undefined,
+    ...createFanRow(db, referral),
+    levelName: getLevelName(Boolean(findUser(db, fanId)?.isVip), paidOrders.length > 0),
+    ischange: isLocked,
+    checkself: Number(showsSelfChecks && getChecksOf(db, { userId: fanId }).length > 0),
+    telephone: canSeePhones && showsPhone ? getPhone(db, fanId) : undefined,
     otherCanSeetelephone: Number(showsPhone),
-    totalCost: formatYuan(sumBy(paid, getCashCents)),
-    funsCounts: getFans(db, userId).length,
+    totalCost: formatYuan(sumBy(paidOrders, getCashCents)),
+    funsCounts: getFanReferrals(db, fanId).length,
   }
 }
 
-const SORT_VALUES: Record<string, (fan: Fan) => number> = {
-  [FAN_SORT.TIME]: (fan) => Number(fan.recommendDatetime),
-  [FAN_SORT.SPENDING]: (fan) => Number(fan.totalCost ?? 0),
-  [FAN_SORT.FANS]: (fan) => fan.funsCounts ?? 0,
-  [FAN_SORT.PHONE]: (fan) => Number(fan.telephone ?? 0),
+function getLevelName(isMember: boolean, hasBoughtSomething: boolean): string {
+  if (isMember) return '终身会员'
+  return hasBoughtSomething ? '学员' : '新朋友'
 }
-
-export default defineEndpoints({
-  // For guests this does nothing, so that they can open shared links without a login.
-  lockFans: ({ db, fields, user }) => {
-    if (user) followPromoterLink(db, user.userId, Number(fields.recommendId))
-  },
-
-  getFansList: ({ db, fields, requireUser }) => {
-    const { keyword = '', type, orderby, searchUserId, pageNumber, pageSize } = fields
-    const { userId } = requireUser()
-    const ownerId = Number(searchUserId) || userId
-    const hasTelPermission = ownerId === userId && hasRole(db, userId, 'teamRecommender')
-    const getSortValue = findByKey(SORT_VALUES, type) ?? SORT_VALUES[FAN_SORT.TIME]
-    const all = getFans(db, ownerId)
-    const fans = all
-      .map((binding) => (ownerId === userId ? toOwnRow(db, binding, hasTelPermission) : toPublicRow(db, binding)))
-      .filter(({ nickname, telephone }) => [nickname, telephone].some((text) => text?.includes(keyword.trim())))
-      .sort((a, b) => (orderby === 'asc' ? getSortValue(a) - getSortValue(b) : getSortValue(b) - getSortValue(a)))
-    return { hasTelPermission, fanscount: all.length, fansList: paginate(fans, pageNumber, pageSize) }
-  },
-
-  changeRecommond: ({ db, fields: { telephone, beforeTelephone = '' }, requireUser }) => {
-    const { userId } = requireUser()
-    const binding = findBinding(db, userId)
-    if (binding?.locked) rejectRequest('推荐人只能修改一次')
-    if (beforeTelephone !== (findUser(db, binding?.promoterId)?.telephone ?? ''))
-      rejectRequest('原推荐人已变化，请返回后重试')
-    if (!telephone) rejectRequest('请输入推荐人手机号')
-    const next = users(db).all.find((one) => one.telephone === telephone) ?? rejectRequest('该手机号还没有注册')
-    if (next.userId === userId) rejectRequest('不能把自己设为推荐人')
-    if (next.userId === binding?.promoterId) rejectRequest('对方已经是您的推荐人')
-    const changed = { fanId: userId, promoterId: next.userId, time: db.now(), locked: true }
-    if (binding) Object.assign(binding, changed)
-    else bindings(db).push(changed)
-  },
-})

@@ -1,134 +1,79 @@
 import { ITEM_TYPE } from '../../src/apis/records/player'
-import { hasClaimedCourse } from '../database/catalogue/gifts'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import type { Database } from '../core/database'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { hasClaimedCourse } from '../database/catalogue/gifts'
 import type { Lesson } from '../database/lessons/lesson'
 import { getRecording } from '../database/lessons/recordings'
-import { toHtml } from '../database/lessons/toHtml'
 import { getUserFields } from '../database/lessons/responseFields'
+import { toHtml } from '../database/lessons/toHtml'
 import { countReportedPlays } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
 import { hasFinishedItem } from '../database/reports/reports'
-import {
-  findAccess,
-  getCover,
-  getDaysLeft,
-  findTeamColumn,
-  teamColumns,
-  type TeamColumn,
-} from '../database/team/columns'
-import { getPublished, findTeamLesson, teamLessons, findTeamVideo, teamVideos } from '../database/team/content'
+import { countDaysLeft, findTeamAccess } from '../database/team/access'
+import { findTeamColumn, getTeamColumnCover } from '../database/team/columns'
+import { teamColumns, type TeamColumn } from '../database/team/columnSeeds'
+import { findTeamCourse, findTeamVideo, getPublishedLessons, teamCourses, teamVideos } from '../database/team/lessons'
 
-/** The value of `type` for a list that contains only the user's own columns. */
-const OWN_ONLY = '1'
+/** Team columns, with their courses and videos. */
 
-const askedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId) ?? rejectRequest('专栏不存在')
-const accessOf = ({ db, user }: Call, { id }: TeamColumn) => findAccess(db, user?.userId, id)
-const inOrder = <T>(rows: T[], { fields }: Call) => (fields.order === 'asc' ? rows : [...rows].reverse())
-
-const mayStudy = (db: Database, userId: number | undefined, { id, isFree, columnId }: Lesson) =>
-  isFree || Boolean(findAccess(db, userId, columnId!)) || hasClaimedCourse(db, userId, id)
-
-definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, userId }) => {
-  const column = findTeamColumn(findTeamLesson(fields.id)?.columnId)
-  return getPublished(teamLessons, column?.id).map((lesson) => {
-    const canBuy = mayStudy(db, userId, lesson)
-    return { ...lesson, canBuy, canShelves: column?.onShelf, path: canBuy ? lesson.path : '' }
-  })
-})
-
-const standing = (call: Call, column: TeamColumn) => ({
-  title: column.title,
-  canBuy: Boolean(accessOf(call, column)),
-  canShelves: column.onShelf,
-  shareDescribe: column.line,
-  shareImg: `/static/square/${column.topic}-1.png`,
-})
-
-function courseRow({ db, user, origin }: Call, { id, title, video, initialStudyCount: reads, path }: Lesson) {
-  return {
-    courseId: id,
-    courseTitle: title,
-    canVideo: Boolean(video),
-    studyCount: reads + countReportedPlays(db, 'team', id),
-    audioUrl: path && origin + path,
-    userReadStatus: user !== undefined && hasFinishedItem(db, user.userId, 'course', id),
-  }
-}
-
-/** Fields that all lessons have. For team courses many are missing, such as the previous and next lesson. */
-const common = (call: Call, { expert, isPublished, publishedAt, title, cover, columnId }: Lesson) => ({
-  shelves: isPublished,
-  publisherName: expert.name,
-  publisherLogo: expert.avatar,
-  publishTime: publishedAt,
-  black: getUserFields(call).black,
-  shareTitle: title,
-  shareContent: findTeamColumn(columnId)?.line,
-  shareLogo: cover,
-  userAttention: undefined,
-  unconcernedImage: undefined,
-  favorites: undefined,
-  pre: undefined,
-  next: undefined,
-  recommendReadPojoList: undefined,
-  recommendTel: undefined,
-  recommendHeadPortrait: undefined,
-  recommendRealName: undefined,
-  lockStatus: undefined,
-  qrCodeUrl: undefined,
-})
+/** With this value of `type`, the list contains only the columns that the user has bought. */
+const BOUGHT_ONLY = '1'
 
 export default defineEndpoints({
-  getTeamColumnList: (call) => {
-    const rows = teamColumns
-      .filter(({ onShelf }) => onShelf)
-      .map((column) => ({
-        columnId: column.id,
-        title: column.title,
-        mainImg: getCover(column),
-        surplusDay: getDaysLeft(call.db, accessOf(call, column)),
-      }))
-    const payColumnList = rows.filter(({ surplusDay }) => surplusDay > 0)
-    const columnList = call.fields.type === OWN_ONLY ? [] : rows.filter(({ surplusDay }) => surplusDay === 0)
-    return { payColumnList, columnList, total: payColumnList.length }
+  getTeamColumnList(call) {
+    const columnsOnSale = teamColumns.filter(({ isOnSale }) => isOnSale)
+    const rows = columnsOnSale.map((column) => ({
+      columnId: column.id,
+      title: column.title,
+      mainImg: getTeamColumnCover(column),
+      surplusDay: countDaysLeft(call.db, findCallerAccess(call, column)),
+    }))
+    const boughtRows = rows.filter(({ surplusDay }) => surplusDay > 0)
+    const otherRows = rows.filter(({ surplusDay }) => surplusDay === 0)
+    return {
+      payColumnList: boughtRows,
+      total: boughtRows.length,
+      columnList: call.fields.type === BOUGHT_ONLY ? [] : otherRows,
+    }
   },
 
-  getTeamColumnIntroduce: (call) => {
-    const column = askedColumn(call)
-    const { path, seconds } = getRecording(column.trailer)
+  getTeamColumnIntroduce(call) {
+    const column = getRequestedColumn(call)
+    const introVideo = getRecording(column.introVideoFile)
     return {
-      ...standing(call, column),
+      ...toColumnFields(call, column),
       columnId: column.id,
       price: column.price / 100,
       introduceImg: `${call.origin}/team-posters/${column.id}.svg`,
-      videoUrl: call.origin + path,
+      videoUrl: call.origin + introVideo.path,
       videoImg: `/static/cover/${column.topic}-2.png`,
-      videoDuration: seconds,
+      videoDuration: introVideo.seconds,
       qrCode: '/static/icon/qr-code.png',
     }
   },
 
-  getTeamCourseList: (call) => {
-    const column = askedColumn(call)
-    const access = accessOf(call, column)
-    const lessons = access ? inOrder(getPublished(teamLessons, column.id), call) : []
+  /** Without access to the column, the list of courses is empty. */
+  getTeamCourseList(call) {
+    const column = getRequestedColumn(call)
+    const access = findCallerAccess(call, column)
+    const courses = access ? sortAsRequested(call, getPublishedLessons(teamCourses, column.id)) : []
+    const stages = [...new Set(courses.map(({ stage }) => stage))]
     return {
-      ...standing(call, column),
-      canShelvesVideo: getPublished(teamVideos, column.id).length > 0,
-      stageThemeList: [...new Set(lessons.map(({ stage }) => stage))].map((stageThemeName) => ({
-        stageThemeName,
-        courseList: lessons.filter(({ stage }) => stage === stageThemeName).map((one) => courseRow(call, one)),
+      ...toColumnFields(call, column),
+      canShelvesVideo: getPublishedLessons(teamVideos, column.id).length > 0,
+      stageThemeList: stages.map((stage) => ({
+        stageThemeName: stage,
+        courseList: courses.filter((course) => course.stage === stage).map((course) => toCourseRow(call, course)),
       })),
-      courseTotal: lessons.length,
-      surplusDay: getDaysLeft(call.db, access),
-      mainImg: getCover(column),
+      courseTotal: courses.length,
+      surplusDay: countDaysLeft(call.db, access),
+      mainImg: getTeamColumnCover(column),
       coverImg: `/static/square/${column.topic}-1.png`,
     }
   },
 
-  getTeamVideoList: (call) => {
-    const videos = inOrder(getPublished(teamVideos, askedColumn(call).id), call)
+  getTeamVideoList(call) {
+    const videos = sortAsRequested(call, getPublishedLessons(teamVideos, getRequestedColumn(call).id))
     return {
       videoTotal: videos.length,
       teamVideoList: videos.map(({ id, title, cover, publishedAt }) => ({
@@ -140,44 +85,103 @@ export default defineEndpoints({
     }
   },
 
-  getTeamCourseDetail: (call) => {
+  getTeamCourseDetail(call) {
     const { db, user, origin, fields } = call
-    const lesson = findTeamLesson(fields.courseId) ?? rejectRequest('课程不存在')
-    const column = findTeamColumn(lesson.columnId)!
-    const access = accessOf(call, column)
-    const isPower = mayStudy(db, user?.userId, lesson)
-    /** Without access, the user can't see the content. */
-    const ifAllowed = <T>(what: T) => (isPower ? what : undefined)
+    const course = findTeamCourse(fields.courseId) ?? rejectRequest('课程不存在')
+    const column = findTeamColumn(course.columnId)!
+    const access = findCallerAccess(call, column)
+    const canStudy = canStudyCourse(db, user?.userId, course)
     return {
-      ...common(call, lesson),
-      courseId: lesson.id,
+      ...toLessonFields(call, course),
+      courseId: course.id,
       columnId: column.id,
-      canShelves: column.onShelf,
-      isPower,
-      writerId: column.expert,
-      courseBeFree: lesson.isFree,
-      courseTitle: lesson.title,
-      courseLogo: lesson.cover,
-      courseContent: ifAllowed(toHtml(lesson.text, origin)),
-      videoAddress: ifAllowed(lesson.video && origin + lesson.video.path),
-      videoDuration: lesson.video?.seconds,
-      resourceAddress: ifAllowed(lesson.path && origin + lesson.path),
-      resourceDuration: lesson.seconds,
+      canShelves: column.isOnSale,
+      isPower: canStudy,
+      writerId: column.expertId,
+      courseBeFree: course.isFree,
+      courseTitle: course.title,
+      courseLogo: course.cover,
+      courseContent: canStudy ? toHtml(course.text, origin) : undefined,
+      videoAddress: canStudy && course.video ? origin + course.video.path : undefined,
+      videoDuration: course.video?.seconds,
+      resourceAddress: canStudy && course.path ? origin + course.path : undefined,
+      resourceDuration: course.seconds,
       orderId: access?.orderId,
-      isGiving: Boolean(access) && !lesson.isFree,
+      isGiving: access !== undefined && !course.isFree,
     }
   },
 
-  getTeamVideoDetail: (call) => {
-    const video = findTeamVideo(call.fields.videoId) ?? rejectRequest('视频不存在')
+  getTeamVideoDetail(call) {
+    const lesson = findTeamVideo(call.fields.videoId) ?? rejectRequest('视频不存在')
     return {
-      ...common(call, video),
-      videoTitle: video.title,
-      videoLogo: video.cover,
-      videoContent: toHtml(video.text, call.origin),
-      resourceAddress: video.video && call.origin + video.video.path,
-      resourceDuration: video.video?.seconds,
-      createTime: video.publishedAt,
+      ...toLessonFields(call, lesson),
+      videoTitle: lesson.title,
+      videoLogo: lesson.cover,
+      videoContent: toHtml(lesson.text, call.origin),
+      resourceAddress: lesson.video && call.origin + lesson.video.path,
+      resourceDuration: lesson.video?.seconds,
+      createTime: lesson.publishedAt,
     }
   },
+})
+
+/** The player gets all published courses of the column. It can't play those that the user hasn't bought. */
+definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, userId }) => {
+  const column = findTeamColumn(findTeamCourse(fields.id)?.columnId)
+  return getPublishedLessons(teamCourses, column?.id).map((course) => {
+    const canStudy = canStudyCourse(db, userId, course)
+    return { ...course, canBuy: canStudy, canShelves: column?.isOnSale, path: canStudy ? course.path : '' }
+  })
+})
+
+const getRequestedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId) ?? rejectRequest('专栏不存在')
+
+const findCallerAccess = ({ db, user }: Call, column: TeamColumn) => findTeamAccess(db, user?.userId, column.id)
+
+/** Users can also study free courses, and those that a friend has given them. */
+const canStudyCourse = (db: Database, userId: number | undefined, { id, isFree, columnId }: Lesson): boolean =>
+  isFree || findTeamAccess(db, userId, columnId!) !== undefined || hasClaimedCourse(db, userId, id)
+
+/** `lessons` are sorted from old to new. By default, the server sends the newest first. */
+const sortAsRequested = <L extends Lesson>({ fields }: Call, lessons: L[]) =>
+  fields.order === 'asc' ? lessons : lessons.toReversed()
+
+const toColumnFields = (call: Call, column: TeamColumn) => ({
+  title: column.title,
+  canBuy: findCallerAccess(call, column) !== undefined,
+  canShelves: column.isOnSale,
+  shareDescribe: column.subtitle,
+  shareImg: `/static/square/${column.topic}-1.png`,
+})
+
+const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStudyCount, path }: Lesson) => ({
+  courseId: id,
+  courseTitle: title,
+  canVideo: video !== undefined,
+  studyCount: initialStudyCount + countReportedPlays(db, 'team', id),
+  audioUrl: path && origin + path,
+  userReadStatus: user !== undefined && hasFinishedItem(db, user.userId, 'course', id),
+})
+
+/** The fields that the server sends for every kind of lesson. It never sends some of them for the lessons of team columns. */
+const toLessonFields = (call: Call, lesson: Lesson) => ({
+  shelves: lesson.isPublished,
+  publisherName: lesson.expert.name,
+  publisherLogo: lesson.expert.avatar,
+  publishTime: lesson.publishedAt,
+  black: getUserFields(call).black,
+  shareTitle: lesson.title,
+  shareContent: findTeamColumn(lesson.columnId)?.subtitle,
+  shareLogo: lesson.cover,
+  userAttention: undefined,
+  unconcernedImage: undefined,
+  favorites: undefined,
+  pre: undefined,
+  next: undefined,
+  recommendReadPojoList: undefined,
+  recommendTel: undefined,
+  recommendHeadPortrait: undefined,
+  recommendRealName: undefined,
+  lockStatus: undefined,
+  qrCodeUrl: undefined,
 })

@@ -116,12 +116,12 @@ export default defineEndpoints({
 
   rewardRecommendCompanyPend: ({ db, requireUser }) => {
     const { openCompanyRewards } = getRewardAccount(db, requireUser().userId)
-    const companies = new Set(openCompanyRewards.map(({ company }) => company))
+    const companies = new Set(openCompanyRewards.map(({ companyName }) => companyName))
     const records = [...companies].map((saleCompanyName) => {
-      const companyRewards = openCompanyRewards.filter(({ company }) => company === saleCompanyName)
+      const companyRewards = openCompanyRewards.filter(({ companyName }) => companyName === saleCompanyName)
       return {
         saleCompanyName,
-        saleAmount: formatYuan(sumBy(companyRewards, ({ paid }) => paid)),
+        saleAmount: formatYuan(sumBy(companyRewards, ({ paidCents }) => paidCents)),
         profitAmount: formatYuan(sumBy(companyRewards, ({ cents }) => cents)),
       }
     })

@@ -5,7 +5,8 @@ import { defineTable } from '../../core/database'
 import { findColumn, membership } from '../lessons/columns'
 import { upgradeFor } from '../membership/upgrade'
 import { parseCents, placeOrder, type NewOrder } from '../payment/orders'
-import { findAccess, findTeamColumn, toTeamOrder } from '../team/columns'
+import { findTeamAccess } from '../team/access'
+import { findTeamColumn, toTeamOrder } from '../team/columns'
 import { getColumnStatus } from './columnStatus'
 
 /**
@@ -49,8 +50,8 @@ function getTeamColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
   return {
     product: toTeamOrder(column),
     posterPath: `/team-posters/${column.id}.svg`,
-    isOwned: findAccess(db, user?.userId, column.id) !== undefined,
-    isOnSale: column.onShelf,
+    isOwned: findTeamAccess(db, user?.userId, column.id) !== undefined,
+    isOnSale: column.isOnSale,
   }
 }
 

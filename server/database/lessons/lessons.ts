@@ -10,7 +10,7 @@ import { seedLectures } from './seeds/lectures'
 import { seedVideos } from './seeds/videos'
 
 /**
- * All lessons, apart from those of training camps (`camps.ts`) and team columns (`../team/content.ts`). Their ids are
+ * All lessons, apart from those of training camps (`camps.ts`) and team columns (`../team/lessons.ts`). Their ids are
  * unique across all kinds.
  */
 export const lessons: Lesson[] = [

@@ -1,59 +1,66 @@
-import { VERDICT } from '../../../src/apis/records/referral'
-import { DAY } from '../../core/time'
+import { CONFIRMATION_TYPE } from '../../../src/apis/records/referral'
 import { defineTable, type Database } from '../../core/database'
-import { findActivity, practiceRecords, type Activity } from '../practice/activities'
+import { DAY } from '../../core/time'
+import { findActivity, practiceRecords } from '../practice/activities'
 import { trainings } from '../training/trainings'
 
-/** A run of a class or a training. A company gets its figures for each period. Its sales end when it starts. */
+/**
+ * A period (期次) is one activity of a practical class, or one training. Sales are settled by period: after it has started, the
+ * company that has sold the tickets confirms the figures of the period.
+ */
 export interface Period {
   key: string
-  /** Periods with the same series follow each other. A late refund of one is deducted in the next. */
+  /** The periods of a series follow each other. Refunds can be deducted in a later period of the same series. */
   series: string
   startsAt: number
 }
 
-export const classKey = (runId: number | string) => `class ${runId}`
-export const trainingKey = (id: number | string) => `training ${id}`
+/** An activity and a training can have the same id, so the key of a period says which of the two it is. */
+export const getActivityPeriodKey = (activityId: number | string) => `activity ${activityId}`
+export const getTrainingPeriodKey = (trainingId: number | string) => `training ${trainingId}`
 
-const ACTIVITY_TYPE = { OFFLINE: 1, ONLINE: 2 }
-export const getActivityType = (run: Activity) =>
-  run.deliveryMode === 'OFFLINE' ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE
-
-/** The earliest period is the first. */
+/** Returns all periods, the earliest first. */
 function getPeriods(db: Database): Period[] {
-  const classPeriods = practiceRecords(db).activities.map(({ id, strategyId, startsAt }) => ({
-    key: classKey(id),
-    series: `strategy ${strategyId}`,
+  const activityPeriods = practiceRecords(db).activities.map(({ id, strategyId, startsAt }) => ({
+    key: getActivityPeriodKey(id),
+    series: `class ${strategyId}`,
     startsAt,
   }))
   const trainingPeriods = trainings(db).map(({ id, startsAt }) => ({
-    key: trainingKey(id),
+    key: getTrainingPeriodKey(id),
     series: 'trainings',
     startsAt,
   }))
-  return [...classPeriods, ...trainingPeriods].sort((a, b) => a.startsAt - b.startsAt)
+  return [...activityPeriods, ...trainingPeriods].sort((a, b) => a.startsAt - b.startsAt)
 }
 
-export const findPeriod = (db: Database, key: string) => getPeriods(db).find((one) => one.key === key)
+export const findPeriod = (db: Database, key: string) => getPeriods(db).find((period) => period.key === key)
 
 interface Confirmation {
-  time: number
-  /** One of `VERDICT`. */
-  verdict: number
+  confirmedAt: number
+  /** One of `CONFIRMATION_TYPE`. */
+  type: number
   remark: string
 }
 
-const CONFIRMED_RUN = 403
-/** By the key of the period. */
+const CONFIRMED_ACTIVITY_ID = 403
+
+/** The company's confirmations, by the key of the period. */
 export const confirmations = defineTable((db) => {
-  const time = findActivity(db, CONFIRMED_RUN)!.startsAt + 20 * DAY
-  return new Map<string, Confirmation>([[classKey(CONFIRMED_RUN), { time, verdict: VERDICT.RIGHT, remark: '' }]])
+  const { startsAt } = findActivity(db, CONFIRMED_ACTIVITY_ID)!
+  const confirmation = { confirmedAt: startsAt + 20 * DAY, type: CONFIRMATION_TYPE.CORRECT, remark: '' }
+  return new Map<string, Confirmation>([[getActivityPeriodKey(CONFIRMED_ACTIVITY_ID), confirmation]])
 })
 
-/** Returns the period in which a refund is deducted: the first of the series that wasn't confirmed yet, because confirmed figures don't change. */
-export function findDeductionPeriod(db: Database, own: Period, refunded: number): Period | undefined {
-  const series = getPeriods(db).filter((one) => one.series === own.series)
-  return series
-    .slice(series.findIndex(({ key }) => key === own.key))
-    .find(({ key }) => (confirmations(db).get(key)?.time ?? Infinity) > refunded)
+/**
+ * Returns the period in which a refund is deducted. Confirmed figures don't change any more. So if the period of the sale was
+ * already confirmed when the sale was refunded, this is the next period of the series that wasn't.
+ */
+export function findDeductionPeriod(db: Database, salePeriod: Period, refundedAt: number): Period | undefined {
+  const series = getPeriods(db).filter((period) => period.series === salePeriod.series)
+  const saleIndex = series.findIndex(({ key }) => key === salePeriod.key)
+  return series.slice(saleIndex).find(({ key }) => {
+    const confirmation = confirmations(db).get(key)
+    return !confirmation || confirmation.confirmedAt > refundedAt
+  })
 }

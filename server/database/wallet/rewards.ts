@@ -7,7 +7,7 @@ import { findForum } from '../circle/forums'
 import { circle } from '../circle/posts'
 import { tips, type Tip } from '../circle/tips'
 import { getAllOrders, getCashCents, onOrderPaid, type Order } from '../payment/orders'
-import { findRecentPromoter } from '../referral/fans'
+import { findRecentPromoter } from '../referral/referrals'
 import { calculateReward, entryTypeByOrderKind } from './rewardRates'
 import { PLATFORM_REWARDS } from './seeds'
 

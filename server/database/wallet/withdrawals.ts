@@ -75,7 +75,7 @@ function calculateAccount(db: Database, userId: number, allWithdrawals: Withdraw
   const withdrawableRewards = openRewards.filter(({ buyerId }) => isWecomCustomer(db, buyerId))
 
   const companyRewards = getCompanyRewards(db, userId)
-  const openCompanyRewards = companyRewards.filter(({ key, time }) => isOpen(key, time))
+  const openCompanyRewards = companyRewards.filter(({ key, earnedAt }) => isOpen(key, earnedAt))
 
   const withdrawable: Payout = {
     rewardKeys: [...withdrawableRewards, ...openCompanyRewards].map(({ key }) => key),

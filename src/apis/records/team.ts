@@ -1,33 +1,41 @@
 import type { Flag } from './common'
 import type { CommonLessonRecord } from './lessons'
 
+/**
+ * Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days. Field names
+ * are the server's.
+ */
+
 export interface TeamColumn {
   columnId: number
   title?: string
   mainImg?: string
-  /** Days until the user's access ends. */
+  /** The number of days until the user's access ends. */
   surplusDay?: number
 }
 
 export interface TeamColumnList {
-  /** The columns that the user has bought. `total` is their number, also if the list contains fewer. */
+  /** The columns that the user has bought. */
   payColumnList?: TeamColumn[]
+  /** How many columns the user has bought, also if `payColumnList` contains fewer. */
   total?: number
   /** The columns that the user hasn't bought. */
   columnList?: TeamColumn[]
 }
 
-interface ColumnStanding {
+/** What all responses about a column contain. */
+interface ColumnFields {
   title?: string
-  /** Contrary to its name, this is true if the user has bought the column. */
+  /** Contrary to its name, this is true if the user has already bought the column. */
   canBuy?: boolean
-  /** False if the column is no longer offered. */
+  /** False if the column is no longer on sale. Then even its buyers can't open it. */
   canShelves?: boolean
   shareDescribe?: string
   shareImg?: string
 }
 
-export interface TeamColumnIntroduce extends ColumnStanding {
+/** The introduction of a column, for users who might buy it. */
+export interface TeamColumnIntroduce extends ColumnFields {
   columnId: number
   /** In yuan. */
   price?: number
@@ -35,14 +43,17 @@ export interface TeamColumnIntroduce extends ColumnStanding {
   videoUrl?: string
   videoImg?: string
   videoDuration?: number
-  /** QR code of the assistant. */
+  /** The QR code of the assistant. */
   qrCode?: string
 }
 
+/** A course in the list of a column. */
 export interface TeamCourse {
   courseId: number
   courseTitle?: string
+  /** The course also has a video. */
   canVideo?: boolean
+  /** How many users have studied the course. */
   studyCount?: number
   audioUrl?: string
   /** The user has finished the course. */
@@ -54,12 +65,14 @@ interface TeamStage {
   courseList?: TeamCourse[]
 }
 
-export interface TeamCourseList extends ColumnStanding {
+export interface TeamCourseList extends ColumnFields {
   /** The column also has videos. */
   canShelvesVideo?: boolean
   stageThemeList?: TeamStage[]
   courseTotal?: number
+  /** The number of days until the user's access ends. */
   surplusDay?: number
+  /** The wide picture of the column, and the square one. */
   mainImg?: string
   coverImg?: string
 }
@@ -76,11 +89,12 @@ export interface TeamVideoList {
   teamVideoList?: TeamVideo[]
 }
 
+/** A course. Without access to the column, its text and its recordings are missing. */
 export interface TeamCourseDetail extends CommonLessonRecord {
   courseId?: number
   columnId?: number
   writerId?: number
-  /** False if the column is no longer offered. */
+  /** False if the column is no longer on sale. */
   canShelves?: boolean
   /** The user can study the course. */
   isPower?: Flag
@@ -90,11 +104,12 @@ export interface TeamCourseDetail extends CommonLessonRecord {
   courseContent?: string
   videoAddress?: string
   videoDuration?: number
+  /** The audio recording, and its length in seconds. */
   resourceAddress?: string
-  /** In seconds. */
   resourceDuration?: number
-  /** The user can give the course to friends. That needs the `orderId`. */
+  /** The user can give the course to friends. The page for that needs the `orderId`. */
   isGiving?: Flag
+  /** The order with which the user has bought the column. */
   orderId?: number
 }
 
@@ -102,6 +117,7 @@ export interface TeamVideoInfo extends CommonLessonRecord {
   videoTitle?: string
   videoLogo?: string
   videoContent?: string
+  /** The video file, and its length in seconds. */
   resourceAddress?: string
   resourceDuration?: number
   createTime?: number

@@ -4,20 +4,20 @@ import type { AntiFakeResult } from '@/apis/records/campaigns'
 import { createAttemptStore } from '@/services/attempts'
 
 /**
- * Inside each book is a code that proves that the book is genuine. The first verification uses up the code, even if its
- * response gets lost: later ones find the code "already verified". So the phone remembers that the code was unused when the
- * user entered it. Then a second verification knows that the first one was the user's own.
+ * Inside each book is a code that proves that the book is genuine. The first verification uses up the code. If its response gets lost,
+ * the user tries again, and the server says that the code was already used. So the phone remembers that the code was unused when the
+ * user entered it. Then the app knows that it was the user who has used it.
  */
 
-/** `asked`: a verification was sent. These texts are stored on the phone, so they can't change. */
+/** `asked`: the app has sent a verification. These strings are stored on the phone, so they can't change. */
 type CodeState = 'unused' | 'asked'
 
-/** After this time, somebody else may have used up the code. */
+/** After this time, somebody else may have used the code. */
 const MAX_ATTEMPT_AGE_MS = 24 * 3600_000
 
 const getAttempts = (securityCode: string) => createAttemptStore<CodeState>(`bookCode:${securityCode}`)
 
-/** Finds out to which book a code belongs. This doesn't use up the code. */
+/** Returns the id of the book to which a code belongs. This doesn't use up the code. */
 export async function findBook(securityCode: string): Promise<number> {
   const result = await shopAntiFake({ securityCode })
   const bookId = requireData(result?.bookId)
@@ -39,9 +39,9 @@ export async function verifyBook(bookId: string | number, securityCode: string):
     const wasUsedByThisUser = previousAttempt?.content === 'asked' && result.bookName
     return wasUsedByThisUser ? { ...result, verification: 0 } : result
   } catch (error) {
-    // Without a lost response, the code is still unused.
-    const isCodeUnused = error instanceof RequestError && !mayHaveSucceeded(error)
-    if (previousAttempt && isCodeUnused) attempts.set(previousAttempt)
+    // The code is only used up if the server may have received the request.
+    const isStillUnused = error instanceof RequestError && !mayHaveSucceeded(error)
+    if (previousAttempt && isStillUnused) attempts.set(previousAttempt)
     throw error
   }
 }

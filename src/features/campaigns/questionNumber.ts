@@ -1,2 +1,2 @@
-/** Formats the number of a question with a Chinese numeral, or with digits above ten. */
+/** Returns the number of a question as a Chinese numeral, such as `三`. Above ten, it has digits. */
 export const formatQuestionNumber = (number: number) => '一二三四五六七八九十'[number - 1] ?? String(number)

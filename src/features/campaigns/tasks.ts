@@ -4,7 +4,10 @@ import { NewDaysTaskType as TASK } from '@/services/campaign'
 
 const HOME_PAGE = '/pages/index/Index'
 
-/** The tasks that the user does on another page. If a campaign names no page for the task, this one opens. */
+/**
+ * The tasks that the user does on another page, and the page that opens if the campaign names none. Tasks without such a page can only
+ * be opened if the campaign names one.
+ */
 const DEFAULT_TASK_PAGES = new Map<number, string | undefined>([
   [TASK.listen, '/pages/home/dayClassList/dayClassList'],
   [TASK.course, HOME_PAGE],
@@ -16,8 +19,8 @@ const DEFAULT_TASK_PAGES = new Map<number, string | undefined>([
   [TASK.oneThumbs, undefined],
 ])
 
-/** Whether `openTask` does something. It doesn't for the daily sign-in, which is done by opening the app. */
-export const canOpenTask = (task: CampaignTask) => task.taskType === TASK.share || Boolean(getTaskPage(task))
+/** Whether `openTask` does something. The daily sign-in can't be opened, because users do this task by opening the app. */
+export const canOpenTask = (task: CampaignTask) => task.taskType === TASK.share || getTaskPage(task) !== undefined
 
 /** Opens the page on which the user can do the task, or the share sheet. */
 export function openTask(task: CampaignTask, openShareSheet: () => void) {

@@ -6,9 +6,12 @@ import { useCountdown, usePageTimeout, useRequest, type RequestState } from '@/c
 import { onReturn, replace, setTitle, switchTab, usePage } from '@/navigation'
 import { clearCurrentCampaign, setCurrentCampaign } from '@/services/campaign'
 import { useShare } from '@/services/share'
-import type { DrawKind } from './kinds'
+import type { DrawKind } from './drawKinds'
 
-/** The page of a campaign with a draw. From now on, the user's tasks are reported to this campaign. */
+/**
+ * The page of a campaign with a draw. Opening the page makes this the current campaign, to which the app reports finished tasks.
+ * `onLoaded` runs whenever the campaign is loaded.
+ */
 export function useCampaign<T extends DrawCampaign>(
   kind: DrawKind,
   loadCampaign: Endpoint<T>,
@@ -22,7 +25,6 @@ export function useCampaign<T extends DrawCampaign>(
   const campaignRequest = useRequest(
     async () => {
       const campaign = requireData(await loadCampaign({ activityId }))
-      // The campaign contains spans of time, such as the time until the draw. They start now.
       return { ...campaign, receivedAt: Date.now() }
     },
     { reloadAtMidnight: kind.hasDailyTasks },
@@ -35,34 +37,32 @@ export function useCampaign<T extends DrawCampaign>(
     onLoaded(campaign)
   })
 
-  /** Converts a span in the campaign to the timestamp at which it ends. Returns `undefined` if it is over already. */
-  function getEndOf(getMsLeft: (campaign: T) => number | undefined): number | undefined {
-    const campaign = campaignRequest.data.value
-    if (!campaign) return undefined
-    const msLeft = getMsLeft(campaign) ?? 0
-    return msLeft > 0 ? campaign.receivedAt + msLeft : undefined
-  }
-
   const reopenPage = () => runLater(0, () => replace(kind.page, { activityId }))
-  const { secondsLeft: secondsToDraw } = useCountdown(() => getEndOf((campaign) => campaign.lotteryTime), reopenPage)
-
-  return {
-    activityId,
-    campaignRequest,
-    getEndOf,
+  const { secondsLeft: secondsToDraw } = useCountdown(
+    () => getSpanEnd(campaignRequest.data.value, ({ lotteryTime }) => lotteryTime),
     reopenPage,
-    secondsToDraw,
-    share: useCampaignShare(kind, activityId),
-  }
-}
+  )
 
-export function useCampaignShare(kind: DrawKind, activityId: string) {
-  return useShare({ path: `${kind.page}?activityId=${encodeURIComponent(activityId)}` }, { type: kind.shareType })
+  return { activityId, campaignRequest, reopenPage, secondsToDraw, share: useCampaignShare(kind, activityId) }
 }
 
 /**
- * If the server rejects a request, the campaign has ended: the home tab opens. After a network error, the page stays open.
+ * The server doesn't send when something happens, but in how many ms. Returns the timestamp for that, or `undefined` if it has
+ * happened already.
  */
+export function getSpanEnd<T extends { receivedAt: number }>(
+  campaign: T | undefined,
+  getMsLeft: (campaign: T) => number | undefined,
+): number | undefined {
+  if (!campaign) return undefined
+  const msLeft = getMsLeft(campaign) ?? 0
+  return msLeft > 0 ? campaign.receivedAt + msLeft : undefined
+}
+
+export const useCampaignShare = (kind: DrawKind, activityId: string) =>
+  useShare({ path: `${kind.page}?activityId=${encodeURIComponent(activityId)}` }, { type: kind.shareType })
+
+/** If the server rejects the request, the campaign has ended, and the home tab opens. After a network error, the page stays open. */
 export function leaveRejectedCampaign({ error }: RequestState<unknown>, delayMs: number) {
   const runLater = usePageTimeout()
   watch(error, (newError) => {

@@ -4,34 +4,29 @@ import { isHandledByApp, isRejection, RequestError, requireData } from '@/apis/h
 import { usePageTimeout, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
-import { buildSiteAddress, appendUserData } from '@/utils/origins'
+import { appendUserData, buildSiteAddress } from '@/utils/origins'
 
 interface WebAddressOptions {
+  /** The origin of a site that belongs to the platform. */
   site: string
-  /** It comes from a link. If it leads to another site, the page isn't opened, because that site would receive the token. */
+  /** The path of the web page on that site. Usually it comes from a link, so it may be invalid. */
   path: string
-  /** Exchanges the login's token for one that the site accepts. */
+  /** Requests a token that the site accepts. */
   exchangeToken: Endpoint<{ token?: string }>
   /** Returns the fields that are added to the address. */
   getQuery(token: string): Record<string, string | number>
-  /** Shown if no token arrives. */
+  /** Shown as a toast if the request for the token fails. */
   errorMessage?: string
-  /** Stays on the page if the server rejects the request. By default, the page closes. */
+  /** By default, the page closes if the server rejects the request for the token. */
   staysOnRejection?: boolean
 }
 
 /**
- * Builds the address of a web page that belongs to the platform. The address contains a token, which has to be requested
- * first.
+ * Builds the address of a web page that belongs to the platform. The address contains a token, with which the web page knows the user.
+ * If the path leads to another site, there is no address, because that site would receive the token.
  */
-export function useWebAddress({
-  site,
-  path,
-  exchangeToken,
-  getQuery,
-  errorMessage,
-  staysOnRejection,
-}: WebAddressOptions) {
+export function useWebAddress(options: WebAddressOptions) {
+  const { site, path, exchangeToken, getQuery, errorMessage, staysOnRejection } = options
   const runLater = usePageTimeout()
   const pageAddress = buildSiteAddress(site, path)
 
@@ -42,7 +37,8 @@ export function useWebAddress({
   })
 
   watch(addressRequest.error, (error) => {
-    if (!pageAddress || !error || isHandledByApp(error)) return
+    const isTokenError = pageAddress && error && !isHandledByApp(error)
+    if (!isTokenError) return
     if (errorMessage) toast(errorMessage)
     if (isRejection(error) && !staysOnRejection) runLater(1500, goBackOrHome)
   })

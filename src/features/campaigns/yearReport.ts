@@ -1,8 +1,9 @@
 import { getYearReport } from '@/apis/study'
 
 export const REPORT_YEAR = 2024
-/** The server's code for what is shared. */
+/** The number of the server's share settings for the report. */
 export const REPORT_SHARE_TYPE = 25
+/** The page that creates the picture for sharing. */
 export const REPORT_SHARE_PAGE = '/pages/home/shareAnnualReport/ShareAnnualReport'
 
 export const loadYearReport = () => getYearReport({ year: REPORT_YEAR })

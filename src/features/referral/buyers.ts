@@ -1,7 +1,7 @@
 import {
-  SALE_KIND,
-  SIGN_IN,
-  TICKET_SALE,
+  COMMISSION_STATE,
+  SALE_TYPE,
+  TICKET_STATE,
   type DeductionRecord,
   type PerformanceRecord,
   type ProfitStudentItem,
@@ -10,30 +10,25 @@ import { commentTime, formatToMinute } from '@/utils/dates'
 import { smartMaskPhone } from '@/utils/phone'
 import { mathComplement, toNumPrice, type Amount } from '@/utils/prices'
 
+/** Several lists show buyers as `BuyerCard`s. The functions in this file convert their records to what the card shows. */
+
 type Fact = [label: string, value: string]
 type Tag = { text: string; tone: 'brand' | 'gold' | 'danger' }
 
-/** What a `BuyerCard` shows. Every list of buyers fills it from its own records. */
 export interface BuyerDetails {
   title?: string
-  /** Missing in lists without pictures. An empty text shows the default picture. */
+  /** An empty string shows the default avatar. Without a value, the card has none. */
   avatar?: string
   tags: Tag[]
   phone?: string
   commission?: { text: string; tone?: 'gain' | 'loss' | 'pending' }
+  /** Shown as lines with a label and a value. */
   facts: Fact[]
 }
 
-const REFUNDED_TAG: Tag = { text: '已退款', tone: 'danger' }
-const SALE_KIND_NAMES: Partial<Record<number, string>> = {
-  [SALE_KIND.EXCHANGE]: '门票兑换',
-  [SALE_KIND.REPEAT]: '复训',
-  [SALE_KIND.NEW]: '新报',
-}
-
-/** A student whose class brings the user a commission. It counts once the student has signed in. */
-export function buyerFromStudent(student: ProfitStudentItem): BuyerDetails {
-  const hasSignedIn = Number(student.state) !== SIGN_IN.NOT_YET
+/** A student to whom the user has sold a ticket. The commission counts once the student has signed in at the class. */
+export function describeStudent(student: ProfitStudentItem): BuyerDetails {
+  const hasSignedIn = Number(student.state) !== COMMISSION_STATE.PENDING
   return {
     title: student.name,
     avatar: student.userImageUrl ?? '',
@@ -47,30 +42,72 @@ export function buyerFromStudent(student: ProfitStudentItem): BuyerDetails {
   }
 }
 
-/** The buyer of a class. `company` is set in the sheet of a company, which also shows commissions and assistants. */
-export function buyerFromClassSale(sale: PerformanceRecord, company: boolean): BuyerDetails {
-  const tags: Tag[] = []
-  if (Number(sale.isConfirm) === 0) tags.push({ text: '未确认', tone: 'gold' })
-  const kindName = SALE_KIND_NAMES[Number(sale.type)]
-  if (kindName !== undefined) tags.push({ text: kindName, tone: 'brand' })
+// Buyers in a performance sheet. Companies also see the commission, and the assistant who has sold the ticket.
 
-  const refundFacts: Fact[] = []
-  if (sale.refundPrice) refundFacts.push(['退款金额：', formatYuan(sale.refundPrice)])
-  if (sale.refundTime) refundFacts.push(['退款时间:', formatOptionalTime(sale.refundTime)])
-
-  return toBuyer(sale, { company, isRefunded: Number(sale.orderState) === 1, tags, refundFacts })
+const SALE_TYPE_NAMES: Partial<Record<number, string>> = {
+  [SALE_TYPE.EXCHANGE]: '门票兑换',
+  [SALE_TYPE.RETRAIN]: '复训',
+  [SALE_TYPE.NEW]: '新报',
 }
 
-/** The buyer of a training's ticket. `company` as with `classBuyerOf`. */
-export const buyerFromTicketSale = (sale: PerformanceRecord, company: boolean) =>
-  toBuyer(sale, { company, isRefunded: Number(sale.state) === TICKET_SALE.REFUNDED, tags: [], refundFacts: [] })
+export function describeClassBuyer(sale: PerformanceRecord, isCompanyView: boolean): BuyerDetails {
+  const isRefunded = Number(sale.orderState) === 1
+  const facts = getPaymentFacts(sale)
+  if (isRefunded && sale.refundPrice) facts.push(['退款金额：', formatYuan(sale.refundPrice)])
+  if (isRefunded && sale.refundTime) facts.push(['退款时间:', formatOptionalTime(sale.refundTime)])
+  return createSheetBuyer(sale, { isCompanyView, isRefunded, tags: getClassTags(sale), facts })
+}
 
-/** The buyer of something that reduced the user's commission. */
-export function buyerFromDeduction(
-  deduction: DeductionRecord,
-  company: boolean,
-  showsRefundAmount: boolean,
-): BuyerDetails {
+function getClassTags({ isConfirm, type }: PerformanceRecord): Tag[] {
+  const tags: Tag[] = []
+  if (Number(isConfirm) === 0) tags.push({ text: '未确认', tone: 'gold' })
+  const typeName = SALE_TYPE_NAMES[Number(type)]
+  if (typeName !== undefined) tags.push({ text: typeName, tone: 'brand' })
+  return tags
+}
+
+export const describeTrainingBuyer = (sale: PerformanceRecord, isCompanyView: boolean) =>
+  createSheetBuyer(sale, {
+    isCompanyView,
+    isRefunded: Number(sale.state) === TICKET_STATE.REFUNDED,
+    tags: [],
+    facts: getPaymentFacts(sale),
+  })
+
+interface SheetBuyerOptions {
+  isCompanyView: boolean
+  isRefunded: boolean
+  /** Replaced by another tag if the sale was refunded. */
+  tags: Tag[]
+  facts: Fact[]
+}
+
+function createSheetBuyer(sale: PerformanceRecord, options: SheetBuyerOptions): BuyerDetails {
+  const { isCompanyView, isRefunded, tags, facts } = options
+  return {
+    title: sale.buyerName,
+    tags: isRefunded ? [{ text: '已退款', tone: 'danger' }] : tags,
+    phone: smartMaskPhone(sale.mobile),
+    commission: isCompanyView ? formatCommission(sale.commission, isRefunded) : undefined,
+    facts: isCompanyView ? [...facts, ['助教：', sale.saleUserName ?? '']] : facts,
+  }
+}
+
+function getPaymentFacts({ payAmount, payTime }: PerformanceRecord): Fact[] {
+  const facts: Fact[] = [['支付金额：', formatYuan(payAmount)]]
+  if (payTime) facts.push(['支付时间：', formatOptionalTime(payTime)])
+  return facts
+}
+
+// Deductions
+
+interface DeductionOptions {
+  isCompanyView: boolean
+  showsRefundAmount: boolean
+}
+
+/** The buyer of something that was refunded, which has reduced the commission. */
+export function describeDeduction(deduction: DeductionRecord, options: DeductionOptions): BuyerDetails {
   const isRefunded = isRefund(deduction)
   const facts: Fact[] = [
     ['姓名：', deduction.buyerName ?? ''],
@@ -78,9 +115,9 @@ export function buyerFromDeduction(
     ['支付金额：', formatYuan(deduction.payAmount)],
     ['支付时间：', formatOptionalTime(deduction.payTime)],
   ]
-  if (isRefunded && showsRefundAmount) facts.push(['退款金额：', formatYuan(deduction.refundAmount)])
+  if (isRefunded && options.showsRefundAmount) facts.push(['退款金额：', formatYuan(deduction.refundAmount)])
   if (isRefunded) facts.push(['退款时间:', formatOptionalTime(deduction.refundTime)])
-  if (company) facts.push(['助教：', deduction.saleUserName ?? ''])
+  if (options.isCompanyView) facts.push(['助教：', deduction.saleUserName ?? ''])
   return { title: deduction.title, tags: [], commission: formatCommission(deduction.commission, isRefunded), facts }
 }
 
@@ -90,29 +127,6 @@ export const isRefund = ({ status }: DeductionRecord) => Number(status) === 1
 export function formatCommission(amount: Amount, isRefunded: boolean): NonNullable<BuyerDetails['commission']> {
   if (!isRefunded) return { text: formatYuan(amount) }
   return { text: `¥-${mathComplement(amount).replace(/^-/, '')}`, tone: 'loss' }
-}
-
-interface SaleDetails {
-  company: boolean
-  isRefunded: boolean
-  /** Shown unless the sale was refunded. */
-  tags: Tag[]
-  /** Shown if the sale was refunded. */
-  refundFacts: Fact[]
-}
-
-function toBuyer(sale: PerformanceRecord, { company, isRefunded, tags, refundFacts }: SaleDetails): BuyerDetails {
-  const facts: Fact[] = [['支付金额：', formatYuan(sale.payAmount)]]
-  if (sale.payTime) facts.push(['支付时间：', formatOptionalTime(sale.payTime)])
-  if (isRefunded) facts.push(...refundFacts)
-  if (company) facts.push(['助教：', sale.saleUserName ?? ''])
-  return {
-    title: sale.buyerName,
-    tags: isRefunded ? [REFUNDED_TAG] : tags,
-    phone: smartMaskPhone(sale.mobile),
-    commission: company ? formatCommission(sale.commission, isRefunded) : undefined,
-    facts,
-  }
 }
 
 const formatYuan = (amount: Amount) => `¥${mathComplement(amount)}`

@@ -1,3 +1,3 @@
-/** Turns rows into options for a picker. The value of an option is the row's index, because the ids of the rows may not be unique. */
+/** Converts rows to options for a picker. The value of an option is the index of its row, because rows can have the same id. */
 export const toIndexOptions = <T>(rows: T[] | undefined, getLabel: (row: T) => string | undefined) =>
   (rows ?? []).map((row, index) => ({ value: index, label: getLabel(row) ?? '' }))

@@ -5,19 +5,22 @@ import type { FansPage } from '@/apis/records/referral'
 import { useLedger } from '@/components/ledger/useLedger'
 import { onReturn } from '@/navigation'
 
-/** The user's fans. `head` is the latest response with a list: it also tells the number of fans, and whether their phones may be shown. */
-export function useFans(size: number, filter: () => Fields) {
+/**
+ * A list of fans. `getFilter` returns the fields for sorting and searching. `summary` tells how many fans there are, and whether the
+ * user may see their phone numbers.
+ */
+export function useFans(pageSize: number, getFilter: () => Fields) {
   const list = useLedger({
-    size,
-    filter,
-    load: (page, filterFields) => getFansList({ ...filterFields, ...page }),
+    size: pageSize,
+    filter: getFilter,
+    load: (page, filter) => getFansList({ ...filter, ...page }),
     getRows: (response) => response.fansList,
   })
   onReturn(list.reload)
 
   const summary = shallowRef<FansPage>()
   watch(list.latestResponse, (response) => {
-    // A response without a list lacks the number of fans and the permission, too.
+    // A response without a list lacks all other fields, too. So the page keeps the earlier ones.
     if (response?.fansList) summary.value = response
   })
   return { list, summary }

@@ -3,27 +3,32 @@ import type { Redirect } from '@/composables/useRedirect'
 import { toQuery } from '@/navigation'
 import { truncateFrom } from '@/utils/truncate'
 
+/** Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days. */
+
 export const PURCHASE_PAGE = 'pages/team/teamPurchase/TeamPurchase'
+/** The courses and videos of a column that the user has bought. */
 export const COLUMN_PAGE = 'pages/team/teamServiceDetails/TeamServiceDetails'
-export const COLUMN_RESULT_PAGE = 'pages/team/callResult/CallResult'
+export const PAYMENT_RESULT_PAGE = 'pages/team/callResult/CallResult'
 
 export const COLUMN_WITHDRAWN: Redirect = { message: '专栏已下架', delayMs: 1500 }
-/** Sends the user to the purchase page of a column that they haven't bought. */
-export const columnNotOwned = (columnId: number | string | undefined): Redirect => ({
+
+/** Sends users who haven't bought a column to its purchase page. */
+export const createPurchaseRedirect = (columnId: number | string | undefined): Redirect => ({
   message: '购买专栏后即可学习',
   page: { path: PURCHASE_PAGE, query: toQuery({ columnId }) },
 })
 
-export const formatExpiry = (surplusDay = 0) => (surplusDay > 1 ? `${surplusDay}天后过期` : '即将过期')
+/** `daysLeft` is 1 on the last day. */
+export const formatExpiry = (daysLeft = 0) => (daysLeft > 1 ? `${daysLeft}天后过期` : '即将过期')
 
 /** Longer titles would leave no room for the video icon. */
-const MAX_VIDEO_TITLE_LENGTH = 28
+const MAX_TITLE_LENGTH_WITH_VIDEO = 28
 
-/** The title of a course in a list. */
+/** Returns the title of a course as lists show it. */
 export const getCourseTitle = ({ courseTitle = '', canVideo }: TeamCourse) =>
-  canVideo ? truncateFrom(courseTitle, MAX_VIDEO_TITLE_LENGTH) : courseTitle
+  canVideo ? truncateFrom(courseTitle, MAX_TITLE_LENGTH_WITH_VIDEO) : courseTitle
 
-/** Title, text and picture with which a column is shared. */
+/** Returns the title, the text and the picture with which a column is shared. */
 export const toShareContent = (column?: Pick<TeamColumnIntroduce, 'title' | 'shareDescribe' | 'shareImg'>) => ({
   title: column?.title,
   content: column?.shareDescribe,

@@ -1,12 +1,13 @@
 import type { LotteryResult } from '@/apis/records/campaigns'
-import type { DrawKind } from '../kinds'
+import type { DrawKind } from '../drawKinds'
 
+/** The pictures behind the names of the first three prizes. */
 const MEDALS = ['first', 'second', 'third'].map((rank) => `/static/growth/${rank}Prizes.png`)
 const MAX_SHOWN_WINNERS = 12
 const MAX_LARGE_AVATARS = 3
 const WINNERS_PER_ROW = 4
 
-/** Returns the prizes, the highest first, and how each of them shows its winners. */
+/** Returns how each prize shows its winners. The server sends the highest prize first. */
 export const getPrizeSections = ({ winList = [] }: LotteryResult, kind: DrawKind) =>
   winList.map(({ prizeId, prizeName = '', memberList = [] }, rank) => ({
     id: prizeId,

@@ -1,30 +1,30 @@
 import { ref, watch } from 'vue'
 import type { AnswerActivityDetail } from '@/apis/records/campaigns'
 import { getAnswerTicket } from '@/apis/study'
-import { requestTicket } from '@/features/campaigns/ticket'
 import { useAction, type RequestState } from '@/composables'
-import { isTicketMissing } from './status'
+import { requestTicket } from '@/features/campaigns/requestTicket'
+import { isTicketMissing } from './quizStatus'
 
 /**
- * Requests the ticket for users who have answered everything correctly, but have left the quiz before their ticket arrived.
- * They can't answer the quiz again.
+ * Requests the ticket for users who have answered everything correctly, but have left the quiz before their ticket arrived. They can't
+ * answer the quiz again. `newTicketCode` is the number of the ticket while the page shows it.
  */
-export function useMissingTicket(activityId: string, campaign: RequestState<AnswerActivityDetail>) {
+export function useMissingTicket(activityId: string, campaignRequest: RequestState<AnswerActivityDetail>) {
   const newTicketCode = ref('')
-  /** A campaign that is loaded right after the ticket may not contain it yet. */
-  let hasTicket = false
+  /** If the campaign is loaded right after the ticket was created, the response may not contain the ticket yet. */
+  let hasClaimedTicket = false
 
   const claimTicket = useAction(async () => {
     newTicketCode.value = await requestTicket(getAnswerTicket, activityId)
-    hasTicket = true
+    hasClaimedTicket = true
   })
-  watch(campaign.data, (newCampaign) => {
-    if (newCampaign && !hasTicket && isTicketMissing(newCampaign)) void claimTicket()
+  watch(campaignRequest.data, (campaign) => {
+    if (campaign && !hasClaimedTicket && isTicketMissing(campaign)) void claimTicket()
   })
 
   function closeTicketDialog() {
     newTicketCode.value = ''
-    void campaign.reload()
+    void campaignRequest.reload()
   }
 
   return { newTicketCode, closeTicketDialog }

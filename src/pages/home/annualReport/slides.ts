@@ -2,32 +2,34 @@ import type { YearReport } from '@/apis/records/campaigns'
 import { REPORT_YEAR } from '@/features/campaigns/yearReport'
 import { parseTime } from '@/utils/dates'
 
-/** The parts of a line of text. The ones with odd indexes are highlighted. */
-export type Line = Array<string | number>
+/** The slides of the yearly report, with their texts. */
 
 interface Slide {
-  name: 'greeting' | 'time' | 'keyword' | 'lessons' | 'together' | 'medals' | 'closing'
+  name: 'greeting' | 'studyTime' | 'keyword' | 'lessons' | 'together' | 'medals' | 'closing'
+  /** The path of a picture. */
   background?: string
-  paragraphs: Line[][]
+  paragraphs: Paragraph[]
 }
+export type Paragraph = Line[]
+type Line = LinePart[]
+type LinePart =
+  | { kind: 'plain' | 'highlighted'; text: string | number }
+  /** The number of the app's users, which `RollingCounter` shows. */
+  | { kind: 'userCount' }
 
-/** Marks the place in a line where `RollingCounter` shows the number of the app's users. */
-export const COUNTER = '{counter}'
-const DEFAULT_REGISTRANTS = 11_723_024
-
-/** Makes a line from a template, in which the inserted values are the highlighted parts. */
+/** Creates a line from a template. The inserted values are highlighted. */
 const line = (texts: TemplateStringsArray, ...values: Array<string | number | undefined>): Line =>
-  texts.flatMap((text, i) => (i < values.length ? [text, values[i] ?? 0] : [text]))
+  texts.flatMap((text, index): LinePart[] => {
+    const plainPart: LinePart = { kind: 'plain', text }
+    const isFollowedByValue = index < values.length
+    return isFollowedByValue ? [plainPart, { kind: 'highlighted', text: values[index] ?? 0 }] : [plainPart]
+  })
 
-/** Returns for each digit of the counter the numbers that roll by: first 0 to 9, and then on until the digit is reached. */
-export const getCounterDigits = (registrants?: number) =>
-  [...String(registrants || DEFAULT_REGISTRANTS)].map((digit) =>
-    Array.from({ length: 11 + Number(digit) }, (_, step) => step % 10),
-  )
+const createPlainLine = (text: string): Line => [{ kind: 'plain', text }]
 
 export const getSlides = (report: YearReport): Slide[] => [
   { name: 'greeting', background: getBackground('two'), paragraphs: getGreeting(report) },
-  { name: 'time', background: getBackground('three'), paragraphs: getStudyTime(report) },
+  { name: 'studyTime', background: getBackground('three'), paragraphs: getStudyTime(report) },
   { name: 'keyword', background: report.pageNum, paragraphs: [] },
   { name: 'lessons', background: getBackground('five'), paragraphs: getLessons(report) },
   { name: 'together', background: getBackground('six'), paragraphs: TOGETHER },
@@ -37,23 +39,24 @@ export const getSlides = (report: YearReport): Slide[] => [
 
 const getBackground = (number: string) => `/static/annual/bg_${number}_2023.png`
 
-function getGreeting({ nickName = '', registerTime, peerDay }: YearReport): Line[][] {
+function getGreeting({ nickName = '', registerTime, peerDay }: YearReport): Paragraph[] {
   const greeting = [line`Hi～亲爱的${nickName}`, line`与你一起在Velmora学习`]
-  const days = [line`我们第一次在Velmora相遇，`, line`很幸运与你同行${peerDay}天`]
+  const daysTogether = [line`我们第一次在Velmora相遇，`, line`很幸运与你同行${peerDay}天`]
   const registeredAt = parseTime(registerTime)
-  if (Number.isNaN(registeredAt.getTime())) return [greeting, days]
+  const isTimeKnown = !Number.isNaN(registeredAt.getTime())
+  if (!isTimeKnown) return [greeting, daysTogether]
 
   const year = registeredAt.getFullYear()
   const date = line`${year}年${registeredAt.getMonth() + 1}月${registeredAt.getDate()}日，`
   return [
     [...greeting, line`已经${REPORT_YEAR - year}年了！`],
-    [date, ...days],
+    [date, ...daysTogether],
   ]
 }
 
-const getStudyTime = ({ learnTime = 0, integral, surpass }: YearReport) => [
+const getStudyTime = ({ learnTime = 0, integral, surpass }: YearReport): Paragraph[] => [
   [
-    [`${REPORT_YEAR}年中，Velmora一共`],
+    createPlainLine(`${REPORT_YEAR}年中，Velmora一共`),
     line`陪伴你${Math.ceil(learnTime / 1440)}天`,
     line`获得了${integral}学分`,
     line`超过了${surpass}名学员`,
@@ -61,7 +64,7 @@ const getStudyTime = ({ learnTime = 0, integral, surpass }: YearReport) => [
   [line`加油，你的每一步都在向`, line`健康靠拢！`],
 ]
 
-function getLessons({ learnTime = 0, repeatedCourseTitle, ...counts }: YearReport): Line[][] {
+function getLessons({ learnTime = 0, repeatedCourseTitle, ...counts }: YearReport): Paragraph[] {
   const studied = [
     line`人生的下半场，拼的是健康`,
     line`今年，你在Velmora一共学习了`,
@@ -81,8 +84,11 @@ function getLessons({ learnTime = 0, repeatedCourseTitle, ...counts }: YearRepor
   return [studied, favorite]
 }
 
-const TOGETHER = [
-  [[`${REPORT_YEAR}年，你与`, COUNTER, '名学员'], line`一同见证了Velmora的：`],
+const TOGETHER: Paragraph[] = [
+  [
+    [...createPlainLine(`${REPORT_YEAR}年，你与`), { kind: 'userCount' }, ...createPlainLine('名学员')],
+    line`一同见证了Velmora的：`,
+  ],
   [
     line`${15}次软件功能升级更新`,
     line`${103}个健康观念小视频`,
@@ -93,12 +99,12 @@ const TOGETHER = [
   [line`今年，与Velmora一起共同成长，`, line`让温暖同行，健康常伴！`],
 ]
 
-function getMedals({ medalList, medalCount }: YearReport): Line[][] {
+function getMedals({ medalList, medalCount }: YearReport): Paragraph[] {
   if (!medalList?.length) return []
   return [[line`每一份努力都不会被辜负`, line`今年，你一共获得${medalCount}枚勋章`]]
 }
 
-const getClosing = ({ peerDay }: YearReport) => [
+const getClosing = ({ peerDay }: YearReport): Paragraph[] => [
   [line`Velmora已经陪伴你${peerDay}天`],
   [line`新的一年，与你健康相伴，我们一起并肩同行`],
 ]

@@ -1,4 +1,4 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, type Ref } from 'vue'
 import { requireData } from '@/apis/http'
 import type { ActivityComment, LecturerItem } from '@/apis/records/campaigns'
 import { getActivityCommentList, submitActivityComment } from '@/apis/study'
@@ -16,59 +16,13 @@ export const MAX_COMMENT_LENGTH = 200
 const SERVER_DELAY_MS = 300
 const PAGE_SIZE = 20
 
-/** The sheet with the comments on a contestant, in which the user can also write one. */
+/** The sheet with the comments on a contestant's story, in which the user can also write one. */
 export function useComments() {
   const isOpen = ref(false)
-  /** The contestant whose comments are shown. They stay while the sheet is closed, because it fades out. */
+  /** Whose comments the sheet shows. They stay when the sheet closes, because it is still visible while it fades out. */
   const contestant = shallowRef<LecturerItem>()
-  /** The numbers of comments that were loaded with the comments. They are newer than those in the list of contestants. */
-  const latestCounts = reactive(new WeakMap<LecturerItem, number>())
-  const getContestantFields = () => ({ lecturerId: contestant.value?.id, activityId: contestant.value?.activityId })
-
-  const list = usePagedList({
-    immediate: false,
-    size: PAGE_SIZE,
-    key: (row: Numbered<ActivityComment>) => row.rowNumber,
-    async load({ page, size, isLatest }) {
-      const fields = { currentPage: page, pageSize: size, ...getContestantFields() }
-      const response = requireData(await getActivityCommentList(fields))
-      const comments = response.activityCommentPojoList
-      if (isLatest() && contestant.value && comments) latestCounts.set(contestant.value, response.total ?? 0)
-      return { rows: numberRows(comments, page, size), total: comments && response.total }
-    },
-  })
-
-  function getDraftKey(): string | undefined {
-    if (!isOpen.value || !contestant.value) return undefined
-    return `contest:${contestant.value.activityId}:${contestant.value.id}`
-  }
-
-  const writer = useTextSubmission({
-    verb: '发送',
-    getDraftKey,
-    validate(text) {
-      if (!text) return '内容不能为空'
-      return text.length > MAX_COMMENT_LENGTH ? '提交内容超过200字了！' : undefined
-    },
-    receiptCheck: detectNewRow<string, ActivityComment>({
-      getRowsBefore: () => (list.isFetching.value || list.error.value ? undefined : list.rows.value),
-      async fetchRows() {
-        await wait(SERVER_DELAY_MS)
-        const fields = { currentPage: 1, pageSize: PAGE_SIZE, ...getContestantFields() }
-        const response = await getActivityCommentList(fields)
-        return response?.activityCommentPojoList
-      },
-      pageSize: PAGE_SIZE,
-      key: ({ writeTime = 0 }) => writeTime,
-      matches: ({ nickName, commentContent }, text) =>
-        isSameText(nickName, getUserName()) && isSameText(commentContent, text),
-    }),
-    send: (commentContent, signal) => submitActivityComment({ ...getContestantFields(), commentContent }, { signal }),
-    async onSuccess() {
-      await wait(SERVER_DELAY_MS)
-      void list.reload({ scrollToTop: true })
-    },
-  })
+  const list = useCommentList(contestant)
+  const writer = useCommentWriter(contestant, isOpen, list)
 
   function open(newContestant: LecturerItem) {
     if (!requirePhone()) return
@@ -81,7 +35,74 @@ export function useComments() {
     if (!writer.isLocked.value) isOpen.value = false
   }
 
-  const getCommentCount = (row?: LecturerItem) => (row && (latestCounts.get(row) ?? row.homeworkCount)) ?? 0
+  return { isOpen, contestant, writer, list, open, close, getCommentCount: list.getCommentCount }
+}
 
-  return { isOpen, contestant, writer, list, open, close, getCommentCount }
+const toContestantFields = (contestant?: LecturerItem) => ({
+  lecturerId: contestant?.id,
+  activityId: contestant?.activityId,
+})
+
+type SelectedContestant = Readonly<Ref<LecturerItem | undefined>>
+
+function useCommentList(selectedContestant: SelectedContestant) {
+  /** The numbers of comments that came with the comments. They are newer than those in the list of contestants. */
+  const latestCounts = reactive(new WeakMap<LecturerItem, number>())
+
+  const list = usePagedList({
+    immediate: false,
+    size: PAGE_SIZE,
+    key: (row: Numbered<ActivityComment>) => row.rowNumber,
+    async load({ page, size, isLatest }) {
+      const contestant = selectedContestant.value
+      const fields = { currentPage: page, pageSize: size, ...toContestantFields(contestant) }
+      const response = requireData(await getActivityCommentList(fields))
+      const comments = response.activityCommentPojoList
+      if (isLatest() && contestant && comments) latestCounts.set(contestant, response.total ?? 0)
+      return { rows: numberRows(comments, page, size), total: comments && response.total }
+    },
+  })
+
+  function getCommentCount(contestant?: LecturerItem): number {
+    if (!contestant) return 0
+    return latestCounts.get(contestant) ?? contestant.homeworkCount ?? 0
+  }
+  return { ...list, getCommentCount }
+}
+
+function useCommentWriter(
+  contestant: SelectedContestant,
+  isOpen: Readonly<Ref<boolean>>,
+  list: ReturnType<typeof useCommentList>,
+) {
+  return useTextSubmission({
+    verb: '发送',
+    getDraftKey() {
+      if (!isOpen.value || !contestant.value) return undefined
+      return `contest:${contestant.value.activityId}:${contestant.value.id}`
+    },
+    validate(text) {
+      if (!text) return '内容不能为空'
+      return text.length > MAX_COMMENT_LENGTH ? '提交内容超过200字了！' : undefined
+    },
+    receiptCheck: detectNewRow<string, ActivityComment>({
+      getRowsBefore: () => (list.isFetching.value || list.error.value ? undefined : list.rows.value),
+      async fetchRows() {
+        await wait(SERVER_DELAY_MS)
+        const fields = { currentPage: 1, pageSize: PAGE_SIZE, ...toContestantFields(contestant.value) }
+        const response = await getActivityCommentList(fields)
+        return response?.activityCommentPojoList
+      },
+      pageSize: PAGE_SIZE,
+      key: ({ writeTime = 0 }) => writeTime,
+      matches: ({ nickName, commentContent }, text) =>
+        isSameText(nickName, getUserName()) && isSameText(commentContent, text),
+    }),
+    send: (commentContent, signal) =>
+      submitActivityComment({ ...toContestantFields(contestant.value), commentContent }, { signal }),
+    async onSuccess() {
+      await wait(SERVER_DELAY_MS)
+      void list.reload({ scrollToTop: true })
+    },
+  })
 }

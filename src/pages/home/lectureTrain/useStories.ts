@@ -1,23 +1,30 @@
 import { computed, onScopeDispose, watch, type Ref } from 'vue'
 import type { LecturerItem } from '@/apis/records/campaigns'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { addClickScore, addPlayAllScore, addPlayScore } from '@/apis/study'
 import { onUnload } from '@/navigation'
-import { isItemLoading, isCurrentItem, onPlayerEvent, player, playItem } from '@/store/player'
+import { isCurrentItem, isItemLoading, onPlayerEvent, player, playItem } from '@/store/player'
 import { undefinedOnError } from '@/utils/wait'
 
-const STORY_TYPE = 13
+/** Contestants get points for a listener only after this time. */
 const MIN_SCORED_SECONDS = 60
 
-/** The contestant's story, as the player knows it. */
-export const toPlayerItem = ({ id }: LecturerItem) => ({ type: STORY_TYPE, id, order: 'desc' as const })
+/** Identifies a contestant's story for the player. */
+export const toPlayerItem = ({ id }: LecturerItem) => ({
+  type: ITEM_TYPE.LECTURE_STORY,
+  id,
+  order: 'desc' as const,
+})
 
 /**
- * Returns a function that plays a contestant's story. The contestants score when a user starts their story, when the user has
- * listened for a minute, and when the story has ended.
+ * Returns a function that plays a contestant's story. Contestants get points when a user starts their story, when the user has listened
+ * for a minute, and when the story has ended. Nobody waits for these reports, and their errors are ignored.
  */
 export function useStories(contestants: Readonly<Ref<LecturerItem[] | undefined>>) {
-  const current = computed(() => contestants.value?.find((contestant) => isCurrentItem(toPlayerItem(contestant))))
-  /** The ids of the contestants for whom the time was reported since the list was loaded. */
+  const currentContestant = computed(() =>
+    contestants.value?.find((contestant) => isCurrentItem(toPlayerItem(contestant))),
+  )
+  /** The ids of the contestants whose playing time was reported since the list was loaded. */
   const reportedIds = new Set<number>()
   watch(contestants, () => reportedIds.clear())
 
@@ -28,21 +35,22 @@ export function useStories(contestants: Readonly<Ref<LecturerItem[] | undefined>
     void undefinedOnError(addPlayScore({ ...toScoreFields(contestant), playTime: String(seconds) }))
   }
 
-  onScopeDispose(
-    onPlayerEvent(({ type }) => {
-      if (type !== 'ended' || !current.value) return
-      void undefinedOnError(addPlayAllScore(toScoreFields(current.value), { ignoreToast: true }))
-    }),
-  )
+  const stopListening = onPlayerEvent(({ type }) => {
+    if (type !== 'ended' || !currentContestant.value) return
+    void undefinedOnError(addPlayAllScore(toScoreFields(currentContestant.value), { ignoreToast: true }))
+  })
+  onScopeDispose(stopListening)
   onUnload(() => {
-    if (current.value && !reportedIds.has(current.value.id)) reportPlayTime(current.value)
+    const contestant = currentContestant.value
+    if (contestant && !reportedIds.has(contestant.id)) reportPlayTime(contestant)
   })
 
   return async function playStory(contestant: LecturerItem) {
     if (!contestant.playAddr || isItemLoading(toPlayerItem(contestant))) return
-    const previous = current.value
-    // If another story is already loading, the previous one was reported when the user chose that.
-    if (previous && previous.id !== contestant.id && !player.pendingItem) {
+    const previous = currentContestant.value
+    // If the player is still loading another story, the time of the previous one was reported when the user started that story.
+    const isTimeUnreported = previous && previous.id !== contestant.id && !player.pendingItem
+    if (isTimeUnreported) {
       reportedIds.delete(previous.id)
       reportPlayTime(previous)
     }

@@ -1,7 +1,7 @@
 import type { EventAnswer, EventQuestion, OptionId, ReleaseEventEntry } from '@/apis/records/campaigns'
 import type { Query } from '@/navigation'
 
-/** The rules for the steps from the questionnaire to the entry ticket. */
+/** The rules for the steps from the questionnaire to the entry ticket. This file contains no requests and no state. */
 
 export const RELEASE_EVENT_STAGE = Object.freeze({ QUESTIONNAIRE: 0, PROFILE: 1, TICKET: 2 })
 export const RELEASE_EVENT_VIEW_TRANSITION = Object.freeze({
@@ -11,16 +11,23 @@ export const RELEASE_EVENT_VIEW_TRANSITION = Object.freeze({
 })
 export type Transition = (typeof RELEASE_EVENT_VIEW_TRANSITION)[keyof typeof RELEASE_EVENT_VIEW_TRANSITION]
 
-/** The selected options by question: a list if several are allowed, and otherwise one option or an empty text. */
+/**
+ * The selected options, by the id of the question. A question that allows several options has a list. Any other question has one option,
+ * or an empty string if it isn't answered.
+ */
 export type AnswerState = Record<EventQuestion['id'], OptionId | OptionId[]>
 export type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
 
+/** What identifies the event in each request. Without an event in the link, `eventId` is 0 and `shareCode` is empty. */
+export type EventLink = ReturnType<typeof normalizeReleaseEventOptions>
+
+/** Links to the page exist with two names for each parameter. */
 export const normalizeReleaseEventOptions = (query: Query = {}) => ({
   eventId: Number(query.activityId || query.eventId || 0),
   shareCode: query.shareCode || query.share_code || '',
 })
 
-/** Returns the step that is shown after a transition. Everybody starts with the questionnaire, even with a ticket. */
+/** Returns the stage after a transition. Users always start with the questionnaire, even if they already have a ticket. */
 export function resolveReleaseEventViewStage(entry: ReleaseEventEntry = {}, transition: Transition = 'enter'): number {
   if (transition === RELEASE_EVENT_VIEW_TRANSITION.QUESTIONNAIRE_SUBMITTED) return RELEASE_EVENT_STAGE.PROFILE
   const hasTicket = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && entry.ticketNo
@@ -29,7 +36,7 @@ export function resolveReleaseEventViewStage(entry: ReleaseEventEntry = {}, tran
 
 export const allowsMultiple = ({ type }: EventQuestion) => type === 'multiple'
 
-/** Converts the answers from the server. */
+/** Converts the answers that the server has stored. */
 export function createAnswerState(questions: EventQuestion[] = [], answers: EventAnswer[] = []): AnswerState {
   const getSelection = (question: EventQuestion) => {
     const optionIds = answers.find(({ questionId }) => String(questionId) === String(question.id))?.optionIds
@@ -47,6 +54,7 @@ export function getSelectedOptions(question: EventQuestion, state: AnswerState):
   return isAnswered ? [answer] : []
 }
 
+/** Converts the answers to the form in which the server expects them. */
 export const buildAnswerPayload = (questions: EventQuestion[] = [], state: AnswerState = {}) =>
   questions.map((question) => ({ questionId: question.id, optionIds: getSelectedOptions(question, state) }))
 
@@ -57,7 +65,7 @@ export function hasSameAnswers(questions: EventQuestion[] = [], a: AnswerState, 
   return questions.every((question) => serializeAnswer(question, a) === serializeAnswer(question, b))
 }
 
-/** Returns the title of the first required question without an answer, or an empty text. */
+/** Returns the title of the first required question without an answer, or an empty string if there is none. */
 export const validateRequiredAnswers = (questions: EventQuestion[] = [], state: AnswerState = {}) =>
   questions.find((question) => question.required && !getSelectedOptions(question, state).length)?.title ?? ''
 
@@ -66,7 +74,7 @@ export const trimProfile = ({ displayName = '', avatarUrl = '' }: Profile) => ({
   avatarUrl: avatarUrl.trim(),
 })
 
-/** Whether the entry has a ticket with exactly this profile. */
+/** Whether the server already has a ticket with this profile. */
 export function isReleaseEventProfileUnchanged(entry: ReleaseEventEntry = {}, profile: Profile = {}): boolean {
   if (entry.ticketNo === undefined) return false
   const savedProfile = trimProfile(entry)

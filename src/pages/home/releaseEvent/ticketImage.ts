@@ -2,11 +2,11 @@ import { elementToPng, waitForImage, ImageLoadError } from '@/services/pictures'
 import { clamp } from '@/utils/numbers'
 import { withTimeout } from '@/utils/wait'
 
-/** Converts the ticket to a PNG picture. Each stage has a timeout, and errors name the stage in which they occurred. */
+/** Converts the ticket to a PNG picture. Each stage has a timeout, and its errors name the stage. So the user learns which image is missing. */
 
 const TIMEOUTS_MS = { decode: 8000, fonts: 5000, drawing: 18_000, total: 30_000 }
 
-/** The images in the ticket, which are recognized by a part of their class name. */
+/** The images in the ticket. Each is recognized by a part of its class name. */
 const IMAGE_KINDS = [
   { className: 'avatar', kind: 'avatar-image', errorMessage: '头像加载失败，请重新选择头像后再试' },
   { className: 'assistant-qr', kind: 'assistant-qr-image', errorMessage: '助教二维码加载失败，请联系助教重新配置' },
@@ -40,14 +40,14 @@ async function drawTicket(ticket: HTMLElement): Promise<string> {
   const images = [...ticket.querySelectorAll('img')]
   await Promise.all(images.map(prepareImage))
   if (document.fonts) {
-    // Without its fonts, the ticket is drawn with others.
+    // If the fonts can't be loaded, the ticket is drawn with other ones.
     await runStage('font-ready', TIMEOUTS_MS.fonts, () => document.fonts.ready).catch(() => undefined)
   }
   const drawAtScale = (scale: number) =>
     runStage(`canvas-scale-${scale}`, TIMEOUTS_MS.drawing, () => elementToPng(ticket, scale))
   const scale = clamp(devicePixelRatio || 1, 1, 2)
   if (scale === 1) return drawAtScale(1)
-  // A smaller picture needs less memory, so that may work where the larger one failed.
+  // A smaller picture needs less memory, so it may work after the larger one has failed.
   return drawAtScale(scale).catch(() => drawAtScale(1))
 }
 
@@ -73,7 +73,7 @@ function toStageError(error: unknown, stage: string): StageError {
   return new StageError(stage, error instanceof Error ? error.message : String(error))
 }
 
-/** Returns a message for the user. */
+/** Returns what the user reads after `generateImage` has failed. */
 export function describeTicketError(error: unknown): string {
   const stage = toStageError(error, 'unknown').ticketGenerationStage
   if (stage === 'generation-total') return '生成入场券超时，请点击重试'

@@ -7,13 +7,14 @@ import { describeTicketError, generateImage } from './ticketImage'
 
 export type TicketPicture = ReturnType<typeof useTicketPicture>
 
-/** The ticket gets this long to render, and the overlay to fade in. Drawing the picture then blocks the page for a moment. */
+/** While the picture is drawn, the page doesn't react. So the overlay has this time to fade in first, and the ticket to render. */
 const RENDER_MS = 500
 
-/** The state of `TicketOverlay`, which shows the ticket as a picture that the user can save. */
+/** The state of `TicketOverlay`, which shows the ticket as a picture that the user can save. `generate` creates the picture. */
 export function useTicketPicture(getTicketElement: () => HTMLElement | null | undefined) {
   const { view } = usePage()
   const isOpen = ref(false)
+  /** The picture as a data URL. Empty until it is finished. */
   const image = ref('')
   const errorMessage = ref('')
 
@@ -29,5 +30,5 @@ export function useTicketPicture(getTicketElement: () => HTMLElement | null | un
     }
   })
 
-  return { isOpen, image, errorMessage, generate, generating: generate.isRunning }
+  return { isOpen, image, errorMessage, generate, isGenerating: generate.isRunning }
 }

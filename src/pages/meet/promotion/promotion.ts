@@ -2,21 +2,27 @@ import type { AccompanyPromotion } from '@/apis/records/campaigns'
 import type { HostEnvironment } from '@/platform/host'
 import { trimTrailingSlashes } from '@/utils/origins'
 
-/** If this page runs inside another app, the host, it tells the host how to share the promotion. */
+/**
+ * The page of a promotion can run inside another app, the host: a mini program (`miniprogram`), or this app's own web view (`plus`). Then
+ * the page tells the host how to share the promotion.
+ */
 
 const PROMOTION_PAGE_PATH = '/pages/meet/promotion/PromotionDetail'
 
-/** Returns nothing if the promotion must not be shared. */
+/** Returns what the page sends to the host, or `undefined` if the host needs nothing. `site` is the origin of the page. */
 export function getShareData(host: HostEnvironment, id: number, promotion: AccompanyPromotion, site: string) {
-  if (!shouldPostHostShareData(host, isPromotionShareEnabled(promotion.shareEnabled))) return undefined
+  const isShareEnabled = isPromotionShareEnabled(promotion.shareEnabled)
+  if (!shouldPostHostShareData(host, isShareEnabled)) return undefined
+
   const { shareTitle, shareContent, shareImageUrl } = promotion
+  // The app opens its own pages by route. A mini program needs the whole address.
   const sharePath = buildPromotionPageUrl(id, host.miniprogram ? site : '')
   return { shareTitle, shareContent, shareLogo: shareImageUrl, sharePath }
 }
 
-/** A mini program always has a share button, so it always needs the data. */
-const shouldPostHostShareData = ({ miniprogram, plus }: HostEnvironment, enabled: boolean) =>
-  Boolean(miniprogram || (plus && enabled))
+/** A mini program always has a share button, so it needs the data even if the promotion shouldn't be shared. */
+const shouldPostHostShareData = ({ miniprogram, plus }: HostEnvironment, isShareEnabled: boolean) =>
+  Boolean(miniprogram || (plus && isShareEnabled))
 
 const isPromotionShareEnabled = (flag: unknown) => Number(flag) === 1
 

@@ -4,14 +4,17 @@ import {
   companyRecommendDeductionsDetail,
 } from '@/apis/distribution'
 
-/** What was reduced: the values of `isCommissionDeduction` in the query of the page for deductions of a class. */
-export const DEDUCTED_FROM = { COMMISSION: 1, RECOMMENDATION: 2 } as const
+/**
+ * Deductions reduce a commission of a company, for example after a refund. The company gets commissions for its own sales, and for those
+ * of companies that it has recommended. These are the values of `isCommissionDeduction` in the query of the page for classes.
+ */
+export const REDUCED_COMMISSION = { OWN_SALES: 1, RECOMMENDED_COMPANIES: 2 } as const
 
-const CLASS_KEYS = ['activiteId', 'activiteType', 'publicId', 'queryConfirmRefund', 'salesUserId', 'strategyId']
+const CLASS_QUERY_KEYS = ['activiteId', 'activiteType', 'publicId', 'queryConfirmRefund', 'salesUserId', 'strategyId']
 
-/** The endpoint for each kind of deduction, and the keys of the page's query that are sent to it. */
-export const DEDUCTIONS = {
-  training: { load: companyDeductionsDetail, keys: ['salesUserId', 'ticketId', 'publicId'] },
-  commission: { load: companyCommissionDeductionsDetail, keys: CLASS_KEYS },
-  recommendation: { load: companyRecommendDeductionsDetail, keys: CLASS_KEYS },
+/** The endpoint for each kind of deduction, and which values of the page's query are sent to it. */
+export const DEDUCTION_SOURCES = {
+  training: { load: companyDeductionsDetail, queryKeys: ['salesUserId', 'ticketId', 'publicId'] },
+  classCommission: { load: companyCommissionDeductionsDetail, queryKeys: CLASS_QUERY_KEYS },
+  classRecommendation: { load: companyRecommendDeductionsDetail, queryKeys: CLASS_QUERY_KEYS },
 }

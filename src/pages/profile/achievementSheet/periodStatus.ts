@@ -1,16 +1,31 @@
-import { PERIOD_STATUS, VERDICT } from '@/apis/records/referral'
+import { CONFIRMATION_TYPE, PERIOD_STATUS, type ConfirmationStatus } from '@/apis/records/referral'
+import { secondsFromNow } from '@/composables'
 
 export const NOTHING_TO_CONFIRM = '公户提成金额为负数时本期无需确认'
 
-/** The button with which a company confirms a period. While it is active, it also shows the time that is left. */
-export const BUTTONS: Partial<Record<number, { text: string; active: boolean }>> = {
-  [PERIOD_STATUS.TOO_EARLY]: { text: '未到确认时间', active: false },
-  [PERIOD_STATUS.OPEN]: { text: '确认', active: true },
-  [PERIOD_STATUS.CONFIRMED]: { text: '已确认', active: false },
-  [PERIOD_STATUS.NEGATIVE]: { text: '确认', active: true },
+/** The button with which a company confirms a period. While it is enabled, it also shows how much time is left. */
+export const CONFIRM_BUTTONS: Partial<Record<number, { text: string; isEnabled: boolean }>> = {
+  [PERIOD_STATUS.TOO_EARLY]: { text: '未到确认时间', isEnabled: false },
+  [PERIOD_STATUS.OPEN]: { text: '确认', isEnabled: true },
+  [PERIOD_STATUS.CONFIRMED]: { text: '已确认', isEnabled: false },
+  // A tap only shows `NOTHING_TO_CONFIRM`.
+  [PERIOD_STATUS.NEGATIVE]: { text: '确认', isEnabled: true },
 }
 
-export const VERDICTS = [
-  { value: VERDICT.RIGHT, label: '确认无误' },
-  { value: VERDICT.WRONG, label: '有问题' },
+export const CONFIRMATION_OPTIONS = [
+  { value: CONFIRMATION_TYPE.CORRECT, label: '确认无误' },
+  { value: CONFIRMATION_TYPE.INCORRECT, label: '有问题' },
 ]
+
+export interface PeriodStatus {
+  /** One of `PERIOD_STATUS`. */
+  status: number
+  /** The company can confirm the period until then. Missing if there is no limit. */
+  endsAt?: number
+}
+
+/** Has to run as soon as the response has arrived, because `remainingTime` counts from then. */
+export const toPeriodStatus = ({ status, remainingTime = 0 }: ConfirmationStatus): PeriodStatus => ({
+  status: Number(status),
+  endsAt: remainingTime > 0 ? secondsFromNow(remainingTime) : undefined,
+})

@@ -12,9 +12,12 @@ import { invitationQrCodeFile, ownMemberRecord } from '@/services/handovers'
 import { canvasToPng } from '@/services/pictures'
 import { drawQrCode } from '@/services/pictures/drawing'
 
-/** The form in which the user chooses for which class to make an invitation poster. */
+/**
+ * Lets the user select a class, and then one of its activities or its presale. `makePoster` creates the QR code, and opens the page
+ * that shows the poster.
+ */
 export function useInvitation() {
-  /** The user chooses a type of class, and then one of its contents. Both are indexes in the server's lists. */
+  /** Both are indexes in the server's lists. The server calls a class a "type", and what belongs to it "contents". */
   const typeIndex = shallowRef(0)
   const contentIndex = shallowRef(0)
 
@@ -34,34 +37,40 @@ export function useInvitation() {
     contentIndex.value = 0
     void contentsRequest.reload()
   }
-  // In sync, so that a tap can't combine the new type with a content of the old one.
-  watch(type, reloadContents, { flush: 'sync' })
+  watch(type, reloadContents, {
+    flush: 'sync', // Otherwise a quick tap could combine the new type with a content of the old one.
+  })
 
   const makePoster = useAction(async () => {
-    const chosenType = type.value
-    const chosenContent = content.value
-    if (!chosenType || !chosenContent) return
+    // The user may select something else while the poster is created.
+    const selectedType = type.value
+    const selectedContent = content.value
+    if (!selectedType || !selectedContent) return
     const promoteId = await getOwnPromoteId()
-    if (!promoteId) return toast('邀请人信息获取失败，请稍后再试')
+    if (!promoteId) {
+      toast('邀请人信息获取失败，请稍后再试')
+      return
+    }
 
-    await storeQrCode(config.url + buildInvitationRoute(chosenType, chosenContent, promoteId))
+    await storeQrCode(config.url + buildInvitationRoute(selectedType, selectedContent, promoteId))
     await push('pages/profile/invitePractical/InvitePractical', {
-      type: chosenContent.type,
-      strategyId: chosenType.strategyId,
-      typeId: chosenType.typeId,
-      activityId: chosenContent.activityId,
-      activityName: chosenContent.activityName,
+      type: selectedContent.type,
+      strategyId: selectedType.strategyId,
+      typeId: selectedType.typeId,
+      activityId: selectedContent.activityId,
+      activityName: selectedContent.activityName,
     })
   })
 
   return { typesRequest, typeIndex, contentsRequest, contentIndex, content, makePoster }
 }
 
-/** The user's id without the letter at its start. */
+/** Returns the id with which links name the user as their promoter. */
 async function getOwnPromoteId(): Promise<string | undefined> {
   const storedId = ownMemberRecord.get()?.userid
-  const userId = storedId ?? requireData(await memberIndex()).userinfo?.userid
-  return userId?.slice(1)
+  // Such as `V1001`.
+  const userIdWithLetter = storedId ?? requireData(await memberIndex()).userinfo?.userid
+  return userIdWithLetter?.slice(1)
 }
 
 const QR_CODE_SIZE = 200

@@ -11,21 +11,26 @@ const HEIGHT = 720
 
 export const isMembership = ({ columnId }: RecommendColumn) => Number(columnId) === 0
 
-export function buildInvitationUrl(row: RecommendColumn, promoteId: number | undefined): string {
-  const product = isMembership(row) ? { type: 'VIP' } : { columnId: row.columnId, teacherId: row.teacherId }
+/** Returns the link in the QR code of a poster. It leads to a page that sells the column or the membership. */
+export function buildInvitationUrl(column: RecommendColumn, promoteId: number | undefined): string {
+  const product = isMembership(column) ? { type: 'VIP' } : { columnId: column.columnId, teacherId: column.teacherId }
   const query = toQuery({ ...product, promoteId })
   return config.url + buildLink('pages/profile/vipAndColumnPage/VipAndColumnPage', query)
 }
 
-/** Resolves with a `data:` URL. Rejects if the background can't be loaded. If the avatar can't be loaded, it is left out. */
+/**
+ * Resolves with a `data:` URL. Rejects if the background can't be loaded. If the user's avatar can't be loaded, the poster has
+ * none.
+ */
 export async function drawPoster({ backgroundImg = '', headImg, name }: RecommendPoster, link: string) {
   const [background, avatar] = await Promise.all([loadPicture(backgroundImg), loadAvatar(headImg)])
   return canvasToPng(WIDTH, HEIGHT, (context) => {
     context.drawImage(background, 0, 0, WIDTH, HEIGHT)
     if (avatar) drawAvatar(context, avatar, { x: 36, y: 546, size: 48 })
+    // The gray square shows as a frame around the QR code.
     context.fillStyle = '#d8d8d8'
     context.fillRect(428, 558, 128, 128)
     drawQrCode(context, link, { x: 430, y: 560, size: 124 })
-    drawText(context, truncate(name, 8), 94, 580, 'bold 32px', '#242c2f')
+    drawText(context, truncate(name, 8), { x: 94, y: 580, font: 'bold 32px', color: '#242c2f' })
   })
 }

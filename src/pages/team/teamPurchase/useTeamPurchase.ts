@@ -5,7 +5,7 @@ import { buyRightnow } from '@/apis/member'
 import type { TeamColumnIntroduce } from '@/apis/records/team'
 import { generateOrderNO } from '@/apis/study'
 import type { RequestState } from '@/composables'
-import { COLUMN_RESULT_PAGE } from '@/features/team/columns'
+import { PAYMENT_RESULT_PAGE } from '@/features/team/columns'
 import { buildLink } from '@/navigation'
 import { teamColumnToBuy } from '@/services/handovers'
 import { isAwaitingConfirmation, confirmPaymentOf, usePurchase } from '@/services/purchase'
@@ -14,31 +14,34 @@ import { requireLoginAndPhone } from '@/store/gate'
 /** The server's number for team columns, in requests for a price and in payments with coins. */
 const TEAM_COLUMN = 2
 
-/** Sells a team column. `confirming`: the user has paid, but the server doesn't know it yet. */
-export function useTeamPurchase(columnId: string, column: RequestState<TeamColumnIntroduce>) {
+/**
+ * Sells a team column. While `isConfirming` is true, the user has paid, but the server doesn't know it yet. Then the page must not offer
+ * the column again.
+ */
+export function useTeamPurchase(columnId: string, columnRequest: RequestState<TeamColumnIntroduce>) {
+  // It was stored for the page with the result of an earlier payment.
   teamColumnToBuy.remove()
 
-  const getProduct = () => ({ kind: 'team', id: columnId, name: column.data.value?.title })
+  const getProduct = () => ({ kind: 'team', id: columnId, name: columnRequest.data.value?.title })
   watch(
-    column.data,
+    columnRequest.data,
     (introduction) => {
-      const isOwned = introduction?.canBuy
-      if (isOwned) confirmPaymentOf(getProduct())
+      if (isOwned(introduction)) confirmPaymentOf(getProduct())
     },
     { immediate: true },
   )
   const purchase = usePurchase('team', {
     product: getProduct,
-    target: () => buildLink(COLUMN_RESULT_PAGE, { state: true, columnId }),
+    target: () => buildLink(PAYMENT_RESULT_PAGE, { state: true, columnId }),
     createOrder: ({ integral }) => generateOrderNO({ columnId, integral, buyType: 'TEAM', payWay: 'MONEY' }),
     payWithCoins: ({ integral }) => buyRightnow({ teacId: columnId, buyType: TEAM_COLUMN, integral }),
     async checkOwned() {
-      const introduction = await column.reload()
-      return introduction && Boolean(introduction.canBuy)
+      const introduction = await columnRequest.reload()
+      return introduction && isOwned(introduction)
     },
   })
 
-  async function buy() {
+  async function startPurchase() {
     if (!requireLoginAndPhone()) return
     teamColumnToBuy.set(columnId)
     await purchase.start(async () => ({
@@ -47,5 +50,7 @@ export function useTeamPurchase(columnId: string, column: RequestState<TeamColum
     }))
   }
 
-  return { purchase, buy, isConfirming: computed(() => isAwaitingConfirmation(getProduct())) }
+  return { purchase, startPurchase, isConfirming: computed(() => isAwaitingConfirmation(getProduct())) }
 }
+
+const isOwned = (column?: TeamColumnIntroduce) => Boolean(column?.canBuy)

@@ -2,7 +2,7 @@ import type { Endpoint } from '@/apis/endpoint'
 import { requireData } from '@/apis/http'
 import type { DrawTicket } from '@/apis/records/campaigns'
 
-/** Requests a ticket for the draw, and returns its number. Rejects if the response contains none. */
+/** Requests a ticket for the draw, and returns its number. Rejects if the response contains no number. */
 export async function requestTicket(endpoint: Endpoint<DrawTicket>, activityId: string): Promise<string> {
   const { code } = requireData(await endpoint({ activityId }))
   return String(requireData(code || undefined))

@@ -2,10 +2,12 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import type { TeamCourseDetail, TeamVideoInfo } from '@/apis/records/team'
 import { getTeamCourseDetail, getTeamVideoDetail } from '@/apis/study'
 import { toCommonFields } from '@/features/lessons/kinds/lesson'
-import { type LessonKind } from '@/features/lessons/kinds/lessonKind'
+import type { LessonKind } from '@/features/lessons/kinds/lessonKind'
 import { buildLink } from '@/navigation'
 import { formatDuration } from '@/utils/dates'
-import { COLUMN_WITHDRAWN, columnNotOwned } from './columns'
+import { COLUMN_WITHDRAWN, createPurchaseRedirect } from './columns'
+
+/** The lessons of team columns: how their detail pages differ from those of other lessons. */
 
 const toVideo = (fileUrl?: string, poster?: string) => (fileUrl ? { fileUrl, poster } : undefined)
 
@@ -26,10 +28,10 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
       texts: [{ html: record.courseContent }],
     }
   },
-  getRedirect({ canShelves, shelves, isPower, columnId }) {
-    if (canShelves === false) return COLUMN_WITHDRAWN
-    // A withdrawn course can't be bought, so the user isn't sent to the purchase page.
-    return shelves && !isPower ? columnNotOwned(columnId) : undefined
+  getRedirect({ canShelves: isColumnOnSale, shelves: isPublished, isPower: canStudy, columnId }) {
+    if (isColumnOnSale === false) return COLUMN_WITHDRAWN
+    // A withdrawn course can't be bought, so the user sees `withdrawnNotice` instead of the purchase page.
+    return isPublished && !canStudy ? createPurchaseRedirect(columnId) : undefined
   },
   withdrawnNotice: { message: '课程已下架', delayMs: 1500 },
   itemType: ITEM_TYPE.TEAM_COURSE,

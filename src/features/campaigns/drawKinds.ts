@@ -1,23 +1,29 @@
 import { getAnswerResultList, getLotteryResultList } from '@/apis/study'
 
+/**
+ * There are two kinds of campaigns with a draw. In the lottery (做任务抽奖), users get tickets for daily tasks. In the lantern quiz
+ * (元宵猜灯谜), they get a ticket for answering everything correctly.
+ */
+
 export type CampaignTheme = 'lottery' | 'lantern'
 
-/** The properties in which the two campaigns with a draw differ. */
+/** What differs between the two kinds. */
 export interface DrawKind {
   theme: CampaignTheme
   page: string
-  /** The user gets the same tasks again every day. */
+  /** The tasks start again every day. */
   hasDailyTasks: boolean
-  /** The server's code for what is shared. */
+  /** The number of the server's share settings. */
   shareType: number
   /** The picture on which a new ticket shows its number. */
   ticketPicture: string
   loadWinners: typeof getLotteryResultList
+  /** The page with all winners of one prize. */
   allWinnersPage: string
-  /** A prize with at least so many winners has a link to the page with all of them. */
+  /** Only prizes with at least so many winners have a link to that page. */
   minWinnersForLink: number
   linkArrowPicture: string
-  /** How many prizes, from the first on, may show large avatars. They do so if they have few winners. */
+  /** Only so many of the highest prizes show large avatars, and only if they have few winners. */
   maxPrizesWithLargeAvatars: number
   notDrawnYetText: string
 }
@@ -36,8 +42,7 @@ export const LOTTERY: DrawKind = {
   notDrawnYetText: '喝杯茶休息一下，大奖马上揭晓~',
 }
 
-/** A quiz at the lantern festival. Users who answer everything correctly take part in the draw. */
-export const LANTERN: DrawKind = {
+export const LANTERN_QUIZ: DrawKind = {
   theme: 'lantern',
   page: '/pages/grow/lanternFestival/LanternFestival',
   hasDailyTasks: false,

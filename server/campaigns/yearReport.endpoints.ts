@@ -1,13 +1,19 @@
+import type { YearReport } from '@/apis/records/campaigns'
+import { defineEndpoints, type Complete } from '../core/endpoints'
+import { DAY, inMilliseconds } from '../core/time'
 import { getCreditBalance } from '../database/account/credits'
 import { getStudyMedals } from '../database/circle/honors'
-import { getStudyTotals } from '../database/reports/reports'
 import { people } from '../database/circle/people'
-import { defineEndpoints, type Complete } from '../core/endpoints'
-import type { YearReport } from '@/apis/records/campaigns'
-import { DAY, inMilliseconds } from '../core/time'
 import { getCatalogueLessons } from '../database/lessons/lessons'
+import { getStudyTotals } from '../database/reports/reports'
 
 /** The yearly report about what a user has learned. */
+
+/** The real server has this many times as many users as the mock server. */
+const REAL_USERS_PER_PERSON = 1873
+
+/** Users who have studied at least so many lessons also see which one they have repeated most often. */
+const MIN_LESSONS_FOR_FAVORITE = 20
 
 const NO_REPORT: Complete<YearReport> = {
   haveReport: false,
@@ -29,11 +35,8 @@ const NO_REPORT: Complete<YearReport> = {
   witticism: undefined,
 }
 
-/** The real server has this many times as many users as the mock server. */
-const USERS_PER_PERSON = 1873
-
 export default defineEndpoints({
-  getYearReport: ({ db, fields, user, origin }) => {
+  getYearReport({ db, fields, user, origin }) {
     if (!user) return NO_REPORT
     const { userId, nickName, createdAt } = user
     const { minutes, lessons } = getStudyTotals(db, userId)
@@ -43,7 +46,7 @@ export default defineEndpoints({
     const endOfYear = Date.UTC(Number(fields.year) + 1, 0)
     const accountAge = db.now() - createdAt
     const medals = getStudyMedals(db, userId).filter(({ level }) => level > 0)
-    const peopleWithLessTime = people(db).filter((person) => getStudyTotals(db, person.userId).minutes < minutes)
+    const peopleWhoStudiedLess = people(db).filter((person) => getStudyTotals(db, person.userId).minutes < minutes)
     return {
       haveReport: true,
       nickName,
@@ -51,14 +54,14 @@ export default defineEndpoints({
       peerDay: Math.ceil(accountAge / DAY),
       learnTime: minutes,
       integral: getCreditBalance(db, userId),
-      surpass: peopleWithLessTime.length * USERS_PER_PERSON,
+      surpass: peopleWhoStudiedLess.length * REAL_USERS_PER_PERSON,
       pageNum: '/static/annual/keyword.png',
       courseNumber: lessons,
       audioNumber: Math.round(minutes / 6),
       videoNumber: Math.round(minutes / 20),
       publicNumber: Math.round(minutes / 30),
-      repeatedCourseTitle: lessons >= 20 ? getCatalogueLessons('course')[0].title : undefined,
-      registrantsNumber: people(db).length * USERS_PER_PERSON,
+      repeatedCourseTitle: lessons >= MIN_LESSONS_FOR_FAVORITE ? getCatalogueLessons('course')[0].title : undefined,
+      registrantsNumber: people(db).length * REAL_USERS_PER_PERSON,
       medalCount: medals.length,
       medalList: medals.map(({ picture }) => origin + picture),
       witticism: {
@@ -69,6 +72,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The background music of the report. */
   '/static/annual/annual_audio_2023.mp3': {
     raw: () => new Response(null, { status: 302, headers: { location: '/media/report-music.mp3' } }),
   },

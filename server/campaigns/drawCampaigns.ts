@@ -1,0 +1,155 @@
+import { createHash } from 'node:crypto'
+import { QUIZ_STATUS } from '../../src/apis/records/campaigns'
+import { defineTable, type Database } from '../core/database'
+import { rejectRequest } from '../core/endpoints'
+import { HOUR, startOfDay } from '../core/time'
+import { getSeedUser } from '../core/users'
+import { readers } from '../database/circle/people'
+import { CAMPAIGN_SEEDS, PRIZES, TASKS } from './drawCampaignSeeds'
+
+/**
+ * Campaigns at whose end prizes are drawn among the users with a ticket. In a lottery, users get a ticket on each day on which they
+ * finish enough tasks. In a quiz, they get one ticket for answering everything correctly.
+ */
+
+interface Ticket {
+  userId: number
+  code: string
+  createdAt: number
+}
+
+interface FinishedTask {
+  userId: number
+  taskType: number
+  finishedAt: number
+}
+
+export interface DrawCampaign {
+  id: number
+  kind: 'lottery' | 'quiz'
+  title: string
+  opensAt: number
+  /** After this time, tasks and answers don't count any more. */
+  closesAt: number
+  drawnAt: number
+  /** Withdrawn campaigns can't be opened any more. */
+  isWithdrawn: boolean
+  tickets: Ticket[]
+  /** Only for lotteries. */
+  finishedTasks: FinishedTask[]
+  /** Only for quizzes: one of `QUIZ_STATUS` for each user who has answered. */
+  quizStatus: Map<number, number>
+}
+
+const TASKS_PER_TICKET = 2
+/** So many other people have a ticket for each campaign that has opened. */
+const SEED_TICKET_COUNT = 30
+
+const campaigns = defineTable((db) => CAMPAIGN_SEEDS.map((seed) => createCampaign(db, seed)))
+
+function createCampaign(db: Database, seed: (typeof CAMPAIGN_SEEDS)[number]): DrawCampaign {
+  const campaign: DrawCampaign = {
+    id: seed.id,
+    kind: seed.kind,
+    title: seed.title,
+    opensAt: db.now() + seed.opensInHours * HOUR,
+    closesAt: db.now() + seed.closesInHours * HOUR,
+    drawnAt: db.now() + seed.drawnInHours * HOUR,
+    isWithdrawn: Boolean(seed.isWithdrawn),
+    tickets: [],
+    finishedTasks: [],
+    quizStatus: new Map(),
+  }
+  const hasOpened = seed.opensInHours <= 0
+  if (hasOpened) addSeedTickets(db, campaign)
+  return campaign
+}
+
+/** The main user has two tickets for each lottery, and one for each quiz that has closed. */
+function addSeedTickets(db: Database, campaign: DrawCampaign) {
+  const { kind, opensAt } = campaign
+  const { userId: mainUserId } = getSeedUser(db, 'main')
+  for (const { userId } of readers.slice(0, SEED_TICKET_COUNT)) addTicket(campaign, userId, opensAt)
+  if (kind === 'lottery') {
+    addTicket(campaign, mainUserId, opensAt)
+    addTicket(campaign, mainUserId, opensAt + 24 * HOUR)
+  } else if (hasClosed(db, campaign)) {
+    addTicket(campaign, mainUserId, opensAt)
+    campaign.quizStatus.set(mainUserId, QUIZ_STATUS.ALL_CORRECT)
+  }
+}
+
+function addTicket({ id, tickets }: DrawCampaign, userId: number, createdAt: number): Ticket {
+  const ticketNumber = String(tickets.length + 1).padStart(5, '0')
+  const ticket = { userId, createdAt, code: `${100 + id}${ticketNumber}` }
+  tickets.push(ticket)
+  return ticket
+}
+
+/** Rejects the call if there is no such campaign, or if it was withdrawn. */
+export function getCampaign(db: Database, id: string | number, kind?: DrawCampaign['kind']): DrawCampaign {
+  const campaign = campaigns(db).find((candidate) => candidate.id === Number(id))
+  if (!campaign || (kind && campaign.kind !== kind)) rejectRequest('活动不存在')
+  if (campaign.isWithdrawn) rejectRequest('活动已关闭')
+  return campaign
+}
+
+export const hasClosed = (db: Database, { closesAt }: DrawCampaign) => db.now() >= closesAt
+
+/** Everybody except the app stores' reviewer can take part. */
+export const canTakePart = (db: Database, userId?: number) => userId !== getSeedUser(db, 'reviewer').userId
+
+export const getTicketsOf = ({ tickets }: DrawCampaign, userId?: number) =>
+  tickets.filter((ticket) => ticket.userId === userId)
+
+export function finishTask(db: Database, campaign: DrawCampaign, userId: number, taskType: number) {
+  campaign.finishedTasks.push({ userId, taskType, finishedAt: db.now() })
+}
+
+/** Returns the tasks with what the user has finished today, and today's ticket if the user has claimed it. */
+export function getDailyProgress(db: Database, campaign: DrawCampaign, userId?: number) {
+  const isToday = (time: number) => startOfDay(time) === startOfDay(db.now())
+  const finishedToday = campaign.finishedTasks.filter((task) => task.userId === userId && isToday(task.finishedAt))
+  const tasks = TASKS.map((task) => ({
+    taskType: task.taskType,
+    taskName: task.taskName,
+    taskExplain: task.taskExplain,
+    jumpUrl: task.jumpUrl,
+    completionStatus: finishedToday.some(({ taskType }) => taskType === task.taskType),
+  }))
+  return {
+    tasks,
+    hasEarnedTicket: tasks.filter((task) => task.completionStatus).length >= TASKS_PER_TICKET,
+    ticket: getTicketsOf(campaign, userId).find(({ createdAt }) => isToday(createdAt)),
+  }
+}
+
+/** A repeated call returns the same ticket, because the first response may have been lost. */
+export function claimDailyTicket(db: Database, campaign: DrawCampaign, userId: number): Ticket {
+  const { hasEarnedTicket, ticket } = getDailyProgress(db, campaign, userId)
+  if (ticket) return ticket
+  if (hasClosed(db, campaign)) rejectRequest('任务时间已截止')
+  if (!canTakePart(db, userId)) rejectRequest('当前身份无法参与活动')
+  if (!hasEarnedTicket) rejectRequest('今天的任务还没有完成')
+  return addTicket(campaign, userId, db.now())
+}
+
+/** Like `claimDailyTicket`, a repeated call returns the same ticket. */
+export function claimQuizTicket(db: Database, campaign: DrawCampaign, userId: number): Ticket {
+  const existingTicket = getTicketsOf(campaign, userId).at(0)
+  if (existingTicket) return existingTicket
+  if (campaign.quizStatus.get(userId) !== QUIZ_STATUS.ALL_CORRECT) rejectRequest('全部答对才能领取抽奖券')
+  if (db.now() >= campaign.drawnAt) rejectRequest('活动已开奖')
+  return addTicket(campaign, userId, db.now())
+}
+
+/** Returns the prizes with the ids of their winners, or an empty list before the draw. Nobody wins twice. */
+export function getDrawResult(db: Database, { drawnAt, tickets }: DrawCampaign) {
+  if (db.now() < drawnAt) return []
+  // The hash of a ticket's code looks random, but is always the same. So every call returns the same winners.
+  const shuffledTickets = [...tickets].sort((a, b) => hashCode(a).localeCompare(hashCode(b)))
+  const remainingUserIds = [...new Set(shuffledTickets.map(({ userId }) => userId))]
+  return PRIZES.map((prize) => ({ ...prize, winnerIds: remainingUserIds.splice(0, prize.count) }))
+}
+
+const hashCode = ({ code }: Ticket) => createHash('sha256').update(code).digest('hex')

@@ -1,0 +1,32 @@
+import { watch } from 'vue'
+import type { Fields } from '@/apis/http'
+import { usePage } from '@/navigation'
+import type { SheetKind, SheetView } from './sheetKinds'
+import { usePeriodConfirmation } from './usePeriodConfirmation'
+import { useSheetSales } from './useSheetSales'
+import { useSheetSelection } from './useSheetSelection'
+
+export type PerformanceSheetState = ReturnType<typeof usePerformanceSheet>
+
+/**
+ * A page with a performance sheet (业绩统计): what was sold in a period. Companies also see their commissions, and confirm the period.
+ *
+ * `getPeriod` and `getPageFilters` return fields for the server, which depend on what the user has selected on the page.
+ */
+export function usePerformanceSheet(
+  kind: SheetKind,
+  getPeriod: () => Fields | undefined,
+  getPageFilters: () => Fields = () => ({}),
+) {
+  const view: SheetView = usePage().query.type === 'company' ? 'company' : 'sale'
+  const isCompanyView = view === 'company'
+
+  const selection = useSheetSelection({ kind, view, getPeriod, getPageFilters })
+  const sales = useSheetSales(kind, view, selection)
+  const confirmation = usePeriodConfirmation(kind, selection)
+  watch(sales.figuresRequest.data, () => {
+    if (isCompanyView && sales.hasFigures.value) confirmation.updateStatus()
+  })
+
+  return { kind, view, isCompanyView, selection, sales, confirmation }
+}

@@ -1,0 +1,72 @@
+import { watch } from 'vue'
+import { RequestError, requireData, type Fields } from '@/apis/http'
+import { PERIOD_STATUS } from '@/apis/records/referral'
+import { useDraft, useRequest, useSubmission } from '@/composables'
+import { toast } from '@/platform/feedback'
+import type { SheetKind } from './sheetKinds'
+import type { SheetSelectionState } from './useSheetSelection'
+
+interface Confirmation {
+  /** One of `CONFIRMATION_TYPE`. */
+  type: number
+  remark: string
+}
+
+/** Lets a company confirm the figures of the selected period, or report that they are wrong. */
+export function usePeriodConfirmation(
+  kind: SheetKind,
+  { selectionRequest, search }: Pick<SheetSelectionState, 'selectionRequest' | 'search'>,
+) {
+  const selection = selectionRequest.data
+
+  /** Whether the company can confirm the period, and until when. */
+  const statusRequest = useRequest(async () => kind.loadStatus(requireData(selection.value).period), {
+    immediate: false,
+  })
+  watch(
+    selection,
+    (newSelection) => {
+      if (!newSelection) statusRequest.reset()
+    },
+    { flush: 'sync' },
+  )
+
+  function updateStatus() {
+    const status = selection.value?.status
+    if (status) statusRequest.data.value = status
+    else void statusRequest.reload()
+  }
+
+  const getDraftKey = () => selection.value && `sheet:${JSON.stringify(selection.value.period)}`
+  const { value: remark, clear: clearRemark } = useDraft(getDraftKey, () => '')
+
+  const submit = useSubmission<Confirmation & { period: Fields }>({
+    isUnique: true,
+    async send({ period, ...confirmation }, signal) {
+      const isSaved = await kind.confirmPeriod({ ...period, ...confirmation }, { signal })
+      if (!isSaved) throw new RequestError('没有保存成功，请重试')
+    },
+    receiptCheck: {
+      async wasReceived({ period }) {
+        const { status } = await kind.loadStatus(period)
+        return status === PERIOD_STATUS.CONFIRMED
+      },
+    },
+    onRejected: statusRequest.reload,
+    onSuccess() {
+      toast('操作成功')
+      clearRemark()
+      statusRequest.reset()
+      void statusRequest.reload()
+      void search()
+    },
+  })
+
+  /** Resolves with true if the server has the confirmation. */
+  async function confirmPeriod(confirmation: Confirmation) {
+    const period = selection.value?.period
+    return period && submit({ ...confirmation, period })
+  }
+
+  return { statusRequest, updateStatus, remark, confirmPeriod }
+}
