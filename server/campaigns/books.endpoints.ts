@@ -49,7 +49,10 @@ const bookCodes = defineTable(
 )
 
 export default defineEndpoints({
-  /** The app calls this twice: first without a `bookId`, to find the book, and then with it. Only the second call uses up the code. */
+  /**
+   * The app calls this twice: first without a `bookId`, to find the book, and then with it. Only the second call uses
+   * up the code.
+   */
   shopAntiFake({ db, fields, requireUser, origin }) {
     if (!requireUser().telephone) rejectWithCode(PHONE_MISSING, '请先绑定手机号')
     const code = bookCodes(db).get(fields.securityCode)

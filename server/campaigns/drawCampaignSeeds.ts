@@ -14,19 +14,46 @@ interface DrawCampaignSeed {
 }
 
 /** There is a campaign for each phase that the app can show. */
+export const CAMPAIGN_ID = {
+  OPEN_LOTTERY: 1,
+  /** The time for tasks is over, but the winners aren't drawn yet. */
+  CLOSED_LOTTERY: 2,
+  DRAWN_LOTTERY: 3,
+  WITHDRAWN_LOTTERY: 4,
+  OPEN_QUIZ: 11,
+  FUTURE_QUIZ: 12,
+  /** The quiz accepts no more answers, but the winners aren't drawn yet. */
+  CLOSED_QUIZ: 13,
+  DRAWN_QUIZ: 14,
+} as const
+
 export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
   {
-    id: 1,
+    id: CAMPAIGN_ID.OPEN_LOTTERY,
     kind: 'lottery',
     title: '新的一天，从小任务开始',
     opensInHours: -72,
     closesInHours: 240,
     drawnInHours: 264,
   },
-  { id: 2, kind: 'lottery', title: '二十一天好习惯', opensInHours: -510, closesInHours: -6, drawnInHours: 30 },
-  { id: 3, kind: 'lottery', title: '全家一起动起来', opensInHours: -720, closesInHours: -240, drawnInHours: -216 },
   {
-    id: 4,
+    id: CAMPAIGN_ID.CLOSED_LOTTERY,
+    kind: 'lottery',
+    title: '二十一天好习惯',
+    opensInHours: -510,
+    closesInHours: -6,
+    drawnInHours: 30,
+  },
+  {
+    id: CAMPAIGN_ID.DRAWN_LOTTERY,
+    kind: 'lottery',
+    title: '全家一起动起来',
+    opensInHours: -720,
+    closesInHours: -240,
+    drawnInHours: -216,
+  },
+  {
+    id: CAMPAIGN_ID.WITHDRAWN_LOTTERY,
     kind: 'lottery',
     title: '去年的学习季',
     opensInHours: -9000,
@@ -34,10 +61,38 @@ export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
     drawnInHours: -8500,
     isWithdrawn: true,
   },
-  { id: 11, kind: 'quiz', title: '元宵猜灯谜', opensInHours: -24, closesInHours: 120, drawnInHours: 144 },
-  { id: 12, kind: 'quiz', title: '灯谜会第二场', opensInHours: 53, closesInHours: 200, drawnInHours: 224 },
-  { id: 13, kind: 'quiz', title: '灯谜会热身赛', opensInHours: -96, closesInHours: -2, drawnInHours: 5 },
-  { id: 14, kind: 'quiz', title: '上一届灯谜会', opensInHours: -400, closesInHours: -300, drawnInHours: -280 },
+  {
+    id: CAMPAIGN_ID.OPEN_QUIZ,
+    kind: 'quiz',
+    title: '元宵猜灯谜',
+    opensInHours: -24,
+    closesInHours: 120,
+    drawnInHours: 144,
+  },
+  {
+    id: CAMPAIGN_ID.FUTURE_QUIZ,
+    kind: 'quiz',
+    title: '灯谜会第二场',
+    opensInHours: 53,
+    closesInHours: 200,
+    drawnInHours: 224,
+  },
+  {
+    id: CAMPAIGN_ID.CLOSED_QUIZ,
+    kind: 'quiz',
+    title: '灯谜会热身赛',
+    opensInHours: -96,
+    closesInHours: -2,
+    drawnInHours: 5,
+  },
+  {
+    id: CAMPAIGN_ID.DRAWN_QUIZ,
+    kind: 'quiz',
+    title: '上一届灯谜会',
+    opensInHours: -400,
+    closesInHours: -300,
+    drawnInHours: -280,
+  },
 ]
 
 /** HTML. */

@@ -8,8 +8,8 @@ import { readers } from '../database/circle/people'
 import { CAMPAIGN_SEEDS, PRIZES, TASKS } from './drawCampaignSeeds'
 
 /**
- * Campaigns at whose end prizes are drawn among the users with a ticket. In a lottery, users get a ticket on each day on which they
- * finish enough tasks. In a quiz, they get one ticket for answering everything correctly.
+ * Campaigns at whose end prizes are drawn among the users with a ticket. In a lottery, users get a ticket on each day
+ * on which they finish enough tasks. In a quiz, they get one ticket for answering everything correctly.
  */
 
 interface Ticket {

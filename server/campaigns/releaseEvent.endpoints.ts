@@ -5,7 +5,10 @@ import { findByKey } from '../core/lists'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
 
-/** Entry tickets for release events. A user answers a questionnaire, and then gets one ticket with their name and picture. */
+/**
+ * Entry tickets for release events. A user answers a questionnaire, and then gets one ticket with their name and
+ * picture.
+ */
 
 interface ReleaseEvent {
   /** Part of the link to the event. It proves that the user was invited. */

@@ -4,8 +4,8 @@ import { rejectWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
 import { findUser, type User } from '../core/users'
 
 /**
- * The app opens most web pages with a token of their own instead of the user's login token. So the web page knows who is visiting,
- * but can't act as the user.
+ * The app opens most web pages with a token of their own instead of the user's login token. So the web page knows who
+ * is visiting, but can't act as the user.
  */
 const userIdByToken = defineTable(() => new Map<string, number>())
 

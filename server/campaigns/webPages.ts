@@ -1,5 +1,5 @@
 import type { Call } from '../core/endpoints'
-import { html, sendButton, type WebPage } from '../core/webPage'
+import { html, createSendButton, type WebPage } from '../core/webPage'
 import { readers } from '../database/circle/people'
 import { canTakePart, claimDailyTicket, getCampaign, getDailyProgress, hasClosed } from './drawCampaigns'
 import { OPTION_LETTERS, QUIZ_QUESTIONS } from './drawCampaignSeeds'
@@ -7,8 +7,8 @@ import { getVisitor } from './webAccess'
 import { getWebCampaign } from './webCampaigns'
 
 /**
- * The web pages that the app shows in a frame: campaigns, and pages of the platform's website. They send messages to the app, which
- * docs/web-pages.md describes.
+ * The web pages that the app shows in a frame: campaigns, and pages of the platform's website. They send messages to
+ * the app, which docs/web-pages.md describes.
  */
 
 /** The tasks of a lottery. The web page has the user's login, and reloads itself to claim the ticket. */
@@ -43,7 +43,7 @@ function renderTask(task: ReturnType<typeof getDailyProgress>['tasks'][number]) 
     ${
       completionStatus
         ? html`<button disabled>已完成</button>`
-        : sendButton('去完成', { isTask: true, obj: { taskType, jumpUrl } }, 'quiet')
+        : createSendButton('去完成', { isTask: true, obj: { taskType, jumpUrl } }, 'quiet')
     }
   </div>`
 }
@@ -63,7 +63,7 @@ export function createQuizPage(call: Call): WebPage {
         </div>
         <output class="price"></output>
       </section>
-      ${sendButton('分享活动，再答一次', { isAnswerShare: true })}`,
+      ${createSendButton('分享活动，再答一次', { isAnswerShare: true })}`,
     data: rightAnswer,
     script: `document.querySelector('.buttons').addEventListener('click', ({ target }) => {
       if (target.value) document.querySelector('output').value = target.value === app.data ? '答对啦！' : '再想一想～'
@@ -86,9 +86,9 @@ export function createCampaignPage(call: Call): WebPage {
     body: html`<img src="/static/banner/${pictureName}.png" alt="" />
       ${renderGreeting(nickName, description)}
       <div class="buttons">
-        ${sendButton('用我的名字邀请', { isTask: true, obj: 'setShareData', shareData }, 'quiet')}
-        ${sendButton('分享给朋友', { isTask: true, obj: { taskType: 4 } })}
-        ${sendButton('退出活动', { isTask: true, obj: 'error' }, 'quiet')}
+        ${createSendButton('用我的名字邀请', { isTask: true, obj: 'setShareData', shareData }, 'quiet')}
+        ${createSendButton('分享给朋友', { isTask: true, obj: { taskType: 4 } })}
+        ${createSendButton('退出活动', { isTask: true, obj: 'error' }, 'quiet')}
       </div>`,
   }
 }
@@ -108,7 +108,7 @@ export const createLivePage = (call: Call): WebPage => ({
 /** A page of the website that uses each message for such pages. */
 export function createReadersPage(call: Call): WebPage {
   const renderMessageButton = (label: string, callback: string, params?: object) =>
-    sendButton(label, { callback, params }, 'quiet')
+    createSendButton(label, { callback, params }, 'quiet')
   const shareData = {
     shareTitle: '本周共读之星',
     shareContent: '他们每天都陪孩子读二十分钟。',

@@ -42,7 +42,8 @@ export default defineEndpoints({
     const { minutes, lessons } = getStudyTotals(db, userId)
     if (!minutes) return { ...NO_REPORT, nickName }
 
-    // The report is about a fixed year, but the seed data always end today. So today counts as the last day of that year.
+    // The report is about a fixed year, but the seed data always end today. So today counts as the last day of that
+    // year.
     const endOfYear = Date.UTC(Number(fields.year) + 1, 0)
     const accountAge = db.now() - createdAt
     const medals = getStudyMedals(db, userId).filter(({ level }) => level > 0)

@@ -9,8 +9,8 @@ import { calculateCommissionCents, getClassSales, type Sale } from '../database/
 import { getActivityType } from './activityType'
 
 /**
- * The students to whom an assistant has sold tickets to practical classes, and the commissions for them. The assistant earns a
- * commission once the student has signed in at the class.
+ * The students to whom an assistant has sold tickets to practical classes, and the commissions for them. The assistant
+ * earns a commission once the student has signed in at the class.
  */
 
 function getOwnSales(call: Call): Sale[] {

@@ -84,7 +84,9 @@ export default defineEndpoints({
     }))
   },
 
-  /** The QR code on the poster names the caller as the promoter. The caller can add another user, who is the referrer. */
+  /**
+   * The QR code on the poster names the caller as the promoter. The caller can add another user, who is the referrer.
+   */
   teamInvitePoster(call) {
     const { db, origin, fields } = call
     const { type, sourceId, recommendId } = fields

@@ -30,7 +30,10 @@ import {
 } from './performanceSheets'
 import { confirmPeriod, getConfirmationStatus } from './periodConfirmation'
 
-/** The performance sheets of practical classes and of trainings. Assistants and managers have an endpoint each for the same data. */
+/**
+ * The performance sheets of practical classes and of trainings. Assistants and managers have an endpoint each for the
+ * same data.
+ */
 
 /** The sheet of the activity that the app has chosen. */
 function getActivitySheet({ db, fields }: Call) {

@@ -30,7 +30,8 @@ export const filterSheet = (sheet: PerformanceSheet, keepsSale: (sale: Sale) => 
   refundedSales: sheet.refundedSales.filter(keepsSale),
 })
 
-// Which sales a user can see depends on their role. These functions reject the call of a user who doesn't have the role.
+// Which sales a user can see depends on their role. These functions reject the call of a user who doesn't have the
+// role.
 
 /** For assistants: their own sales that match the search. */
 export function filterForAssistant(call: Call, sheet: PerformanceSheet): PerformanceSheet {

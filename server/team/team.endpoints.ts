@@ -163,7 +163,10 @@ const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStud
   userReadStatus: user !== undefined && hasFinishedItem(db, user.userId, 'course', id),
 })
 
-/** The fields that the server sends for every kind of lesson. It never sends some of them for the lessons of team columns. */
+/**
+ * The fields that the server sends for every kind of lesson. It never sends some of them for the lessons of team
+ * columns.
+ */
 const toLessonFields = (call: Call, lesson: Lesson) => ({
   shelves: lesson.isPublished,
   publisherName: lesson.expert.name,

@@ -1,31 +1,35 @@
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { RequestError } from '@/apis/http'
-import * as event from '@/apis/releaseEvent'
+import * as releaseEventApi from '@/apis/releaseEvent'
+import { RELEASE_EVENT_STAGE } from '@/pages/home/releaseEvent/flow'
 import { useReleaseEvent } from '@/pages/home/releaseEvent/useReleaseEvent'
+import type { TicketPicture } from '@/pages/home/releaseEvent/useTicketPicture'
 import { feedback } from '@/platform/feedback'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/releaseEvent')
-const api = vi.mocked(event)
+const api = vi.mocked(releaseEventApi)
 
-test('no second ticket is asked for when only the reload behind the first one failed', async () => {
-  const profile = { displayName: '林小鹿', avatarUrl: '/me.png' }
-  const picture = { generate: vi.fn(), generating: ref(false) } as unknown as Parameters<typeof useReleaseEvent>[0]
+const PROFILE = { displayName: '林小鹿', avatarUrl: '/me.png' }
+
+test('if the entry cannot be loaded after the ticket was issued, the next attempt issues no second ticket', async () => {
+  const ticketPicture = { generate: vi.fn(), isGenerating: ref(false) } as unknown as TicketPicture
   api.getReleaseEventEntry.mockResolvedValue({ questions: [] })
-  const query = { activityId: '41', shareCode: 'spring' }
-  const { profile: form, makeTicket, stage } = await runInPage(() => useReleaseEvent(picture), { query })
-  form.value = profile
+  const { ticketProfile, makeTicket, stage } = await runInPage(() => useReleaseEvent(ticketPicture), {
+    query: { activityId: '41', shareCode: 'spring' },
+  })
+  ticketProfile.profile.value = PROFILE
 
   api.issueReleaseEventTicket.mockImplementation(async () => {
     api.getReleaseEventEntry.mockRejectedValueOnce(new RequestError('网络异常', 'responseLost'))
-    api.getReleaseEventEntry.mockResolvedValue({ questions: [], ...profile, ticketNo: 7 })
+    api.getReleaseEventEntry.mockResolvedValue({ questions: [], ...PROFILE, ticketNo: 7 })
   })
   await makeTicket()
   expect(feedback.toast?.text).toBe('入场券资料已保存，但入场券加载失败，请重试')
+
   await makeTicket()
-  expect([api.issueReleaseEventTicket, api.remakeReleaseEventTicket].map(({ mock }) => mock.calls.length)).toEqual([
-    1, 0,
-  ])
-  expect(stage.value).toBe(2)
+  expect(api.issueReleaseEventTicket).toHaveBeenCalledTimes(1)
+  expect(api.remakeReleaseEventTicket).not.toHaveBeenCalled()
+  expect(stage.value).toBe(RELEASE_EVENT_STAGE.TICKET)
 })

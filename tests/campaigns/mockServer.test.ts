@@ -1,63 +1,128 @@
-import { expect, test } from 'vitest'
-import { findCampaign } from '../../server/campaigns/campaigns'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { QUIZ_STATUS } from '@/apis/records/campaigns'
+import { getCampaign } from '../../server/campaigns/drawCampaigns'
+import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds'
 import { Database } from '../../server/core/database'
+import { getSeedUser } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
+/** What the mock server does with campaigns. The user `newUser` has no tickets in the seed data. */
+
 const DAY = 86_400_000
-const refusal = (msg: string) => ({ msg })
 
-test('two tasks earn one ticket a day, until the tasks are over', async () => {
-  const db = new Database()
-  const callApi = createApiClient('newUser', db)
-  const claim = () => callApi('getLotteryTicket', { activityId: 1 })
-  const report = (taskType: number) => callApi('fulfilTask', { activityId: 1, taskType })
-  const start = db.now()
-  db.now = () => start
-  await Promise.all([report(2), report(2)])
-  await expect(claim()).rejects.toMatchObject(refusal('今天的任务还没有完成'))
-  await report(4)
-  expect(await claim()).toEqual(await claim())
-
-  db.now = () => start + DAY
-  const next = await callApi('getLotteryActivityDetail', { activityId: 1 })
-  expect(next).toMatchObject({ taskStatus: false, getTicket: false, lotteryTicket: { lotteryTicketList: [{}] } })
-  db.now = () => start + 30 * DAY
-  await expect(report(2)).rejects.toMatchObject(refusal('任务时间已截止'))
+let db: Database
+let callApi: ReturnType<typeof createApiClient>
+beforeEach(() => {
+  db = new Database()
+  callApi = createApiClient('newUser', db)
 })
 
-test('the quiz gives its one ticket only after all was right', async () => {
-  const callApi = createApiClient('newUser')
-  const claim = () => callApi('getAnswerTicket', { activityId: 11 })
-  await callApi('saveTopicStatus', { activityId: 11, status: 2 })
-  await expect(claim()).rejects.toMatchObject(refusal('全部答对才能领取抽奖券'))
-  await callApi('saveTopicStatus', { activityId: 11, status: 3 })
-  expect(await claim()).toEqual(await claim())
-  await expect(callApi('saveTopicStatus', { activityId: 13, status: 3 })).rejects.toMatchObject(refusal('答题已截止'))
+describe('the lottery', () => {
+  const [AUDIO_TASK, SHARE_TASK] = [2, 4]
+  const activityId = CAMPAIGN_ID.OPEN_LOTTERY
+  const reportTask = (taskType: number) => callApi('fulfilTask', { activityId, taskType })
+  const claimTicket = () => callApi('getLotteryTicket', { activityId })
+
+  test('a task that is reported twice counts once', async () => {
+    await reportTask(AUDIO_TASK)
+    await reportTask(AUDIO_TASK)
+    await expect(claimTicket()).rejects.toMatchObject({ msg: '今天的任务还没有完成' })
+  })
+
+  test('two tasks earn one ticket, and a repeated claim returns the same ticket', async () => {
+    await reportTask(AUDIO_TASK)
+    await reportTask(SHARE_TASK)
+    const ticket = await claimTicket()
+    expect(ticket.code).toMatch(/^\d+$/)
+    expect(await claimTicket()).toEqual(ticket)
+  })
+
+  test('the tasks start again on the next day, and the ticket stays', async () => {
+    const startedAt = db.now()
+    db.now = () => startedAt
+    await reportTask(AUDIO_TASK)
+    await reportTask(SHARE_TASK)
+    await claimTicket()
+
+    db.now = () => startedAt + DAY
+    const campaign = await callApi('getLotteryActivityDetail', { activityId })
+    expect(campaign).toMatchObject({ taskStatus: false, getTicket: false })
+    expect(campaign.lotteryTicket?.lotteryTicketList).toHaveLength(1)
+  })
+
+  test('tasks do not count after the campaign has closed', async () => {
+    const { closesAt } = getCampaign(db, activityId)
+    db.now = () => closesAt
+    await expect(reportTask(AUDIO_TASK)).rejects.toMatchObject({ msg: '任务时间已截止' })
+  })
 })
 
-test('the draw picks among those with a ticket, each once', async () => {
-  const db = new Database()
-  const callApi = createApiClient('main', db)
-  expect((await callApi('getLotteryResultList', { activityId: 2 })).winList).toEqual([])
-  const campaign = findCampaign(db, 3)
-  campaign.tickets = campaign.tickets.filter(({ userId }) => userId === 1001)
-  const { winList = [] } = await callApi('getLotteryResultList', { activityId: 3 })
-  expect(winList.flatMap(({ memberList }) => memberList)).toMatchObject([{ userName: '小鹿妈妈' }])
-  expect((await callApi('getLotteryActivityDetail', { activityId: 3 })).lotteryTicket?.winner).toBe(true)
+describe('the lantern quiz', () => {
+  const saveStatus = (activityId: number, status: number) => callApi('saveTopicStatus', { activityId, status })
+  const claimTicket = () => callApi('getAnswerTicket', { activityId: CAMPAIGN_ID.OPEN_QUIZ })
+
+  test('there is no ticket after a wrong answer', async () => {
+    await saveStatus(CAMPAIGN_ID.OPEN_QUIZ, QUIZ_STATUS.WRONG_ANSWER)
+    await expect(claimTicket()).rejects.toMatchObject({ msg: '全部答对才能领取抽奖券' })
+  })
+
+  test('right answers earn one ticket, and a repeated claim returns the same ticket', async () => {
+    await saveStatus(CAMPAIGN_ID.OPEN_QUIZ, QUIZ_STATUS.ALL_CORRECT)
+    const ticket = await claimTicket()
+    expect(ticket.code).toMatch(/^\d+$/)
+    expect(await claimTicket()).toEqual(ticket)
+  })
+
+  test('answers do not count after the quiz has closed', async () => {
+    const request = saveStatus(CAMPAIGN_ID.CLOSED_QUIZ, QUIZ_STATUS.ALL_CORRECT)
+    await expect(request).rejects.toMatchObject({ msg: '答题已截止' })
+  })
 })
 
-test('an event gives a member one ticket, however often asked', async () => {
-  const callApi = createApiClient('main')
-  const event = { eventId: 41, shareCode: 'spring' }
-  const issue = () => callApi('issueReleaseEventTicket', { ...event, displayName: '林', avatarUrl: '/a.png' })
-  await expect(issue()).rejects.toMatchObject(refusal('请先填写问卷'))
-  const answersJson = JSON.stringify([1, 2].map((questionId) => ({ questionId, optionIds: [questionId * 10] })))
-  await callApi('submitReleaseEventQuestionnaire', { ...event, answersJson })
-  await issue()
-  await issue()
-  expect((await callApi('getReleaseEventEntry', event)).ticketNoText).toBe('001286')
+describe('the draw', () => {
+  test('has no winners before its time', async () => {
+    const response = await callApi('getLotteryResultList', { activityId: CAMPAIGN_ID.CLOSED_LOTTERY })
+    expect(response.winList).toEqual([])
+  })
+
+  test('a user with several tickets wins one prize', async () => {
+    const activityId = CAMPAIGN_ID.DRAWN_LOTTERY
+    const callAsMainUser = createApiClient('main', db)
+    const { userId, nickName } = getSeedUser(db, 'main')
+    const campaign = getCampaign(db, activityId)
+    campaign.tickets = campaign.tickets.filter((ticket) => ticket.userId === userId)
+    expect(campaign.tickets.length).toBeGreaterThan(1)
+
+    const { winList = [] } = await callAsMainUser('getLotteryResultList', { activityId })
+    const winners = winList.flatMap(({ memberList = [] }) => memberList)
+    expect(winners).toMatchObject([{ userName: nickName }])
+    const { lotteryTicket } = await callAsMainUser('getLotteryActivityDetail', { activityId })
+    expect(lotteryTicket?.winner).toBe(true)
+  })
 })
 
-test('a member who never studied has no report', async () => {
-  expect((await createApiClient('newUser')('getYearReport', { year: 2024 })).haveReport).toBe(false)
+describe('a release event', () => {
+  const EVENT = { eventId: 41, shareCode: 'spring' }
+  const PROFILE = { displayName: '林', avatarUrl: '/a.png' }
+
+  test('gives no ticket before the user has answered the questionnaire', async () => {
+    const request = callApi('issueReleaseEventTicket', { ...EVENT, ...PROFILE })
+    await expect(request).rejects.toMatchObject({ msg: '请先填写问卷' })
+  })
+
+  test('gives each user one ticket, even if the request is repeated', async () => {
+    const requiredAnswers = [
+      { questionId: 1, optionIds: [10] },
+      { questionId: 2, optionIds: [20] },
+    ]
+    await callApi('submitReleaseEventQuestionnaire', { ...EVENT, answersJson: JSON.stringify(requiredAnswers) })
+    await callApi('issueReleaseEventTicket', { ...EVENT, ...PROFILE })
+    await callApi('issueReleaseEventTicket', { ...EVENT, ...PROFILE })
+    expect((await callApi('getReleaseEventEntry', EVENT)).ticketNoText).toBe('001286')
+  })
+})
+
+test('a user who has never studied has no yearly report', async () => {
+  const report = await callApi('getYearReport', { year: 2024 })
+  expect(report.haveReport).toBe(false)
 })

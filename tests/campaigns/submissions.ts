@@ -1,59 +1,61 @@
-import { expect } from '@playwright/test'
-import { contestants } from '../../server/campaigns/contest.endpoints.ts'
+import { expect, type Page } from '@playwright/test'
+import { contestants } from '../../server/campaigns/contestants.ts'
 import { entries } from '../../server/campaigns/releaseEvent.endpoints.ts'
-import type { Database } from '../../server/core/database.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
-import { submissionList } from '../support/submissionList.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
+import { submissionList } from '../support/submissionList.ts'
 
-const EVENT = '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring'
-const getFirstEntry = (db: Database) => [...entries(db).values()].at(0)
-type On = Parameters<typeof getTopPage>[0]
+const RELEASE_EVENT_PATH = '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring'
 
-async function answer(on: On) {
-  await getTopPage(on).getByLabel('4到6岁').click()
-  await getTopPage(on).getByLabel('饮食与营养').click()
+/** Selects an option for each required question. */
+async function answerQuestionnaire(page: Page) {
+  await getTopPage(page).getByLabel('4到6岁').click()
+  await getTopPage(page).getByLabel('饮食与营养').click()
 }
-const toProfile = (on: On) => tap(on, '提交问卷领入场券')
+const submitQuestionnaire = (page: Page) => tap(page, '提交问卷领入场券')
 
 export default submissionList([
   {
-    title: 'a comment on a story',
+    title: 'a comment on a story of the contest',
     path: '/pages/home/lectureTrain/LectureTrain?activityId=31',
-    async fillForm(on) {
-      await tap(on, '评论(4)')
-      await getTopPage(on).getByLabel('评论内容').fill('很受启发')
+    async fillForm(page) {
+      await tap(page, '评论(4)')
+      await getTopPage(page).getByLabel('评论内容').fill('很受启发')
     },
-    submit: (on) => tap(on, '发送'),
+    submit: (page) => tap(page, '发送'),
     endpoint: 'submitActivityComment',
-    countReceived: (db) => contestants(db)[1].comments.length,
+    countReceived(db) {
+      const contestantWithFourComments = contestants(db)[1]
+      return contestantWithFourComments.comments.length
+    },
     draftText: '很受启发',
-    reopenForm: (on) => tap(on, /^评论\([45]\)$/),
+    // The number of comments depends on whether the first one has arrived.
+    reopenForm: (page) => tap(page, /^评论\([45]\)$/),
   },
   {
-    title: 'the answers before an entry ticket',
-    path: EVENT,
-    fillForm: answer,
-    submit: toProfile,
+    title: 'the questionnaire for an entry ticket',
+    path: RELEASE_EVENT_PATH,
+    fillForm: answerQuestionnaire,
+    submit: submitQuestionnaire,
     endpoint: 'releaseEvent/questionnaire',
-    countReceived: (db) => Number(Boolean(getFirstEntry(db)?.answers)),
+    countReceived: (db) => entries(db).filter(({ answers }) => answers).length,
     hasNoInput: true,
   },
   {
-    title: 'an entry ticket',
-    path: EVENT,
-    async fillForm(on) {
-      await answer(on)
-      await toProfile(on)
-      await tap(on, /上传本人正面照片/)
-      await pickFromAlbum(on, createPhoto('me'))
-      await expect(getTopPage(on)).toContainText('更换照片')
-      await getTopPage(on).getByLabel('入场券姓名').fill('林小鹿')
+    title: 'the name and the avatar for an entry ticket',
+    path: RELEASE_EVENT_PATH,
+    async fillForm(page) {
+      await answerQuestionnaire(page)
+      await submitQuestionnaire(page)
+      await tap(page, /上传本人正面照片/)
+      await pickFromAlbum(page, createPhoto('me'))
+      await expect(getTopPage(page)).toContainText('更换照片')
+      await getTopPage(page).getByLabel('入场券姓名').fill('林小鹿')
     },
-    submit: (on) => tap(on, '制作入场券'),
+    submit: (page) => tap(page, '制作入场券'),
     endpoint: 'releaseEvent/issue',
-    countReceived: (db) => Number(Boolean(getFirstEntry(db)?.ticketNo)),
+    countReceived: (db) => entries(db).filter(({ ticketNo }) => ticketNo).length,
     draftText: '林小鹿',
-    reopenForm: toProfile,
+    reopenForm: submitQuestionnaire,
   },
 ])

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { confirmShare, hearToEnd, watchSounds, web } from '../campaigns/walking.ts'
+import { confirmShare, getWebPage } from '../campaigns/pageActions.ts'
+import { captureSounds, skipToSoundEnd } from '../campaigns/sounds.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage, tapBack } from '../support/pageActions.ts'
@@ -43,13 +44,13 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('a user can fulfil tasks from the web page of the lottery', async ({ page, startApp }) => {
   test.slow()
-  await watchSounds(page)
+  await captureSounds(page)
   await startApp({ path: `/pages/grow/webView/WebView?id=${LOTTERY_ID}&type=1&linkUrl=${LOTTERY_PATH}`, user: 'main' })
-  const getWebButton = (title: string) => web(page).locator('.row', { hasText: title }).getByRole('button')
+  const getWebButton = (title: string) => getWebPage(page).locator('.row', { hasText: title }).getByRole('button')
 
   await getWebButton('听一条健康音频').click()
   await playFirstItem(page)
-  await Promise.all([waitForReport(page, TASK.AUDIO), hearToEnd(page)])
+  await Promise.all([waitForReport(page, TASK.AUDIO), skipToSoundEnd(page)])
   await tapBack(page)
   await expect(getWebButton('听一条健康音频')).toHaveText('已完成')
 
@@ -67,13 +68,13 @@ test('a user fulfils the other tasks in the app, and then gets a lottery ticket'
   test.setTimeout(180_000)
   const callApi = createApiClient('main', server.db)
   for (const taskType of [TASK.AUDIO, TASK.SHARE]) await callApi('fulfilTask', { activityId: LOTTERY_ID, taskType })
-  await watchSounds(page)
+  await captureSounds(page)
   await startApp({ path: `${LOTTERY_PATH}?activityId=${LOTTERY_ID}`, user: 'main' })
 
   await test.step('listens to a course', async () => {
     await getTaskButton(page, '学完一节课').click()
     await getButton(page, '播放音频').click()
-    await Promise.all([waitForReport(page, TASK.COURSE), hearToEnd(page)])
+    await Promise.all([waitForReport(page, TASK.COURSE), skipToSoundEnd(page)])
     await tapBack(page)
   })
 
@@ -88,7 +89,7 @@ test('a user fulfils the other tasks in the app, and then gets a lottery ticket'
     await getTaskButton(page, '学一节训练营课').click()
     await getButton(page, /家庭好习惯训练营/).click()
     await playFirstItem(page)
-    await Promise.all([waitForReport(page, TASK.CAMP_LESSON), hearToEnd(page)])
+    await Promise.all([waitForReport(page, TASK.CAMP_LESSON), skipToSoundEnd(page)])
     await tapBack(page)
     await tapBack(page)
   })
@@ -102,7 +103,7 @@ test('a user fulfils the other tasks in the app, and then gets a lottery ticket'
   await test.step('watches a video and writes a message about it', async () => {
     await getTaskButton(page, '看完一个视频').click()
     await getButton(page, '播放视频').click()
-    await Promise.all([waitForReport(page, TASK.VIDEO), hearToEnd(page)])
+    await Promise.all([waitForReport(page, TASK.VIDEO), skipToSoundEnd(page)])
     await getButton(page, '写留言').click()
     await getTopPage(page).getByRole('textbox').fill('跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6))
     await Promise.all([waitForReport(page, TASK.VIDEO_MESSAGE), getButton(page, '提交').click()])

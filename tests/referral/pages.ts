@@ -1,41 +1,55 @@
 import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 import { pageList } from '../support/pageList.ts'
 
-const SHEETS = '/pages/profile/achievementSheet'
-const RUN = 'activiteId=301&activiteType=2&strategyId=3'
-const DEDUCTIONS = `${SHEETS}/recommendDeductionDetail?${RUN}&type=company&publicId=1&queryConfirmRefund=true`
+const PERFORMANCE_SHEETS = '/pages/profile/achievementSheet'
+const SLEEP_CLASS_PERIOD = 'activiteId=301&activiteType=2&strategyId=3'
+const CLASS_DEDUCTIONS = `${PERFORMANCE_SHEETS}/recommendDeductionDetail?${SLEEP_CLASS_PERIOD}&type=company&publicId=1&queryConfirmRefund=true`
 
 export default pageList([
+  // Fans and invitations
+  { path: '/pages/grow/fansManage/FansManage', expectedText: '电话：未授权' },
+  { path: '/pages/grow/personFansManage/PersonFansManage?searchUserId=1002', expectedText: '橙子妈妈' },
+  { path: '/pages/profile/reference/Reference', expectedText: '确定修改' },
+  { path: '/pages/profile/inviteLearn/InviteLearn', expectedText: '邀请好友一起学习' },
   { path: '/pages/profile/recommendLearn/RecommendLearn', expectedText: '去邀请' },
   { path: '/pages/profile/teamPosterInvite/TeamPosterInvite', user: 'teamLeader', expectedText: '终身会员' },
   { path: '/pages/profile/selectReferrer/SelectReferrer', user: 'teamLeader', expectedText: '13800001007' },
-  { path: '/pages/profile/reference/Reference', expectedText: '确定修改' },
-  { path: '/pages/profile/inviteLearn/InviteLearn', expectedText: '邀请好友一起学习' },
-  {
-    path: '/pages/profile/activityShare/ActivityShare?activityId=21&type=1&linkUrl=/pages/reading/Reading',
-    expectedText: '查看活动',
-  },
   {
     path: '/pages/profile/videoShare/VideoShare',
     localStorage: { videoShareQrcode: createQrCodePng('https://velmora.example/sharer/xiaolu').toString('base64') },
     expectedText: '我已在微信扫码确认',
   },
-  { path: '/pages/grow/fansManage/FansManage', expectedText: '电话：未授权' },
-  { path: '/pages/grow/personFansManage/PersonFansManage?searchUserId=1002', expectedText: '橙子妈妈' },
+
+  // Things that users share
+  {
+    path: '/pages/profile/activityShare/ActivityShare?activityId=21&type=1&linkUrl=/pages/reading/Reading',
+    expectedText: '查看活动',
+  },
   { path: '/pages/profile/mineShare/MineShare', expectedText: '把手机请出卧室' },
   { path: '/pages/profile/shareContents/ShareContents', expectedText: '班主任点评' },
+
+  // Commissions of an assistant
   { path: '/pages/profile/incomeStatistics/IncomeStatistics', expectedText: '活动标题：' },
   { path: '/pages/profile/profitDetail/ProfitDetail', expectedText: '我的学员：' },
   {
     path: '/pages/profile/activityProfitDetail/ActivityProfitDetail?activityId=401&activityType=2&strategyId=4&typeId=4',
     expectedText: '支付金额：',
   },
+
+  // Performance sheets, and what belongs to them
+  { path: `${PERFORMANCE_SHEETS}/AchievementSheet?type=company`, expectedText: /确认（\d\d天/ },
+  { path: `${PERFORMANCE_SHEETS}/landingTrainingPerformance?type=company`, expectedText: '实发提成' },
+  {
+    path: `${PERFORMANCE_SHEETS}/landingTrainingPerformance?type=sale`,
+    user: 'salesperson',
+    expectedText: '支付金额：',
+  },
+  {
+    path: `${PERFORMANCE_SHEETS}/landIngDeductionDetails?ticketId=90&type=company&publicId=1`,
+    expectedText: '退款时间:',
+  },
+  { path: `${CLASS_DEDUCTIONS}&isCommissionDeduction=1`, expectedText: '退款金额：' },
+  { path: `${CLASS_DEDUCTIONS}&isCommissionDeduction=2`, expectedText: '总业绩(￥)' },
   { path: '/pages/profile/recommend/Recommend', expectedText: '青禾教育' },
-  { path: `/pages/profile/companyRecommend/CompanyRecommend?${RUN}`, expectedText: '远帆文化' },
-  { path: `${SHEETS}/AchievementSheet?type=company`, expectedText: /确认（\d\d天/ },
-  { path: `${SHEETS}/landingTrainingPerformance?type=company`, expectedText: '实发提成' },
-  { path: `${SHEETS}/landingTrainingPerformance?type=sale`, user: 'salesperson', expectedText: '支付金额：' },
-  { path: `${SHEETS}/landIngDeductionDetails?ticketId=90&type=company&publicId=1`, expectedText: '退款时间:' },
-  { path: `${DEDUCTIONS}&isCommissionDeduction=1`, expectedText: '退款金额：' },
-  { path: `${DEDUCTIONS}&isCommissionDeduction=2`, expectedText: '总业绩(￥)' },
+  { path: `/pages/profile/companyRecommend/CompanyRecommend?${SLEEP_CLASS_PERIOD}`, expectedText: '远帆文化' },
 ])

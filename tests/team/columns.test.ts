@@ -1,22 +1,42 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { formatExpiry, getCourseTitle } from '@/features/team/columns'
-import { teamCourse } from '@/features/team/kinds'
-
-test('the last day of a column has no number', () => {
-  expect([2, 1, 0].map((days) => formatExpiry(days))).toEqual(['2天后过期', '即将过期', '即将过期'])
-})
+import { teamCourse } from '@/features/team/lessonKinds'
 
 test.each([
-  [27, true, '课'.repeat(27)],
-  [28, true, `${'课'.repeat(28)}...`],
-  [40, false, '课'.repeat(40)],
-])('a title of %i letters, with a film: %s', (length, canVideo, shown) => {
-  expect(getCourseTitle({ courseId: 1, courseTitle: '课'.repeat(length), canVideo })).toBe(shown)
+  { daysLeft: 2, text: '2天后过期' },
+  { daysLeft: 1, text: '即将过期' },
+  { daysLeft: 0, text: '即将过期' },
+])('a column with $daysLeft days left shows "$text"', ({ daysLeft, text }) => {
+  expect(formatExpiry(daysLeft)).toBe(text)
 })
 
-test('a withdrawn column comes first, and nobody is sent to buy a withdrawn course', () => {
-  const getRedirect = (record: object) => teamCourse.getRedirect?.({ columnId: 31, isPower: false, ...record })
-  expect(getRedirect({ canShelves: false, shelves: true })).toEqual({ message: '专栏已下架', delayMs: 1500 })
-  expect(getRedirect({ canShelves: true, shelves: false })).toBeUndefined()
-  expect(getRedirect({ canShelves: true, shelves: true })).toMatchObject({ page: { query: { columnId: '31' } } })
+describe('the title of a course', () => {
+  const getTitle = (length: number, canVideo: boolean) =>
+    getCourseTitle({ courseId: 1, courseTitle: '课'.repeat(length), canVideo })
+
+  test('is truncated from 28 characters on if the course has a video', () => {
+    expect(getTitle(27, true)).toBe('课'.repeat(27))
+    expect(getTitle(28, true)).toBe(`${'课'.repeat(28)}...`)
+  })
+
+  test('is never truncated if the course has no video', () => {
+    expect(getTitle(40, false)).toBe('课'.repeat(40))
+  })
+})
+
+describe('a user who can not study a course', () => {
+  const getRedirect = (canShelves: boolean, shelves: boolean) =>
+    teamCourse.getRedirect?.({ columnId: 31, isPower: false, canShelves, shelves })
+
+  test('learns that the column was withdrawn', () => {
+    expect(getRedirect(false, true)).toEqual({ message: '专栏已下架', delayMs: 1500 })
+  })
+
+  test('is not sent to the purchase page of a withdrawn course', () => {
+    expect(getRedirect(true, false)).toBeUndefined()
+  })
+
+  test('is otherwise sent to the purchase page of the column', () => {
+    expect(getRedirect(true, true)).toMatchObject({ page: { query: { columnId: '31' } } })
+  })
 })

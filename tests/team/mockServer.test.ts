@@ -1,46 +1,91 @@
-import { expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { Database } from '../../server/core/database'
+import { getSeedUser } from '../../server/core/users'
 import { getAllOrders } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 
-test('seeded ownership stands in the order book, under ids of its own', () => {
-  const all = getAllOrders(new Database())
-  const team = all.filter(({ kind }) => kind === 'team')
-  expect(team.filter(({ userId }) => userId === 1001)).toMatchObject([
-    { subject: 31, state: 'paid', price: 19_900 },
-    { subject: 34, state: 'paid', price: 6900 },
-  ])
-  for (const { id } of team) expect(all.filter((one) => one.id === id)).toHaveLength(1)
+/** How the mock server sells team columns, and who can study their courses. */
+
+const FOOD_COLUMN_ID = 31
+const SPORT_COLUMN_ID = 32
+const WITHDRAWN_COLUMN_ID = 33
+const SLEEP_COLUMN_ID = 34
+/** Two courses of the food column. */
+const BREAKFAST_COURSE_ID = 7102
+const VEGETABLE_COURSE_ID = 7103
+/** The order with which the user `main` has bought the food column. */
+const MAIN_ORDER_ID = 31_001
+const TEAM_COLUMN = 2
+const TOO_FEW_COINS = 2
+
+let db: Database
+beforeEach(() => {
+  db = new Database()
 })
 
-test('a column that has run out is closed until it is bought again, and is sold once', async () => {
-  const callApi = createApiClient('customer', new Database(), 'I')
-  const buy = (teacId: number) => callApi('buyRightnow', { teacId, buyType: 2, integral: '0' })
-  expect((await callApi('getTeamCourseDetail', { courseId: 7102 })).courseContent).toBeUndefined()
-  expect((await callApi('audioPlayNext', { type: 16, id: 7102 })).playInfo).toMatchObject({
-    canBuy: false,
-    audioAddress: '',
+describe('the purchases of the seed data', () => {
+  test('have orders with unique ids', () => {
+    const allOrders = getAllOrders(db)
+    const teamOrders = allOrders.filter(({ kind }) => kind === 'team')
+    for (const { id } of teamOrders) expect(allOrders.filter((order) => order.id === id)).toHaveLength(1)
+
+    const { userId } = getSeedUser(db, 'main')
+    expect(teamOrders.filter((order) => order.userId === userId)).toMatchObject([
+      { subject: FOOD_COLUMN_ID, state: 'paid', price: 19_900 },
+      { subject: SLEEP_COLUMN_ID, state: 'paid', price: 6900 },
+    ])
   })
 
-  await buy(31)
-  expect((await callApi('getTeamColumnList', { type: 1 })).payColumnList).toMatchObject([
-    { columnId: 31, surplusDay: 180 },
-  ])
-  expect(await callApi('getTeamCourseDetail', { courseId: 7102 })).toMatchObject({ isPower: true, isGiving: true })
-  await expect(buy(31)).rejects.toMatchObject({ msg: expect.stringContaining('重复购买') })
-  await expect(buy(33)).rejects.toMatchObject({ msg: '专栏已下架' })
-  await expect(buy(32)).rejects.toMatchObject({ code: 2 })
+  test.each(['苏禾的家庭厨房小队', '二十一天好眠小队'])(
+    'the list of purchases contains the column %s once',
+    async (title) => {
+      const { resultList = [] } = await createApiClient('main', db)('courseBuyLog')
+      expect(resultList.filter((row) => Object.values(row).includes(title))).toHaveLength(1)
+    },
+  )
 })
 
-test('a gift opens its course alone, and can’t be given on', async () => {
-  const callApi = createApiClient(12)
-  await callApi('teamGivingLesson', { pkId: 7103, givingUserId: 1001, orderId: 31_001 })
-  expect(await callApi('getTeamCourseDetail', { courseId: 7103 })).toMatchObject({ isPower: true, isGiving: false })
-  expect(await callApi('getTeamCourseList', { columnId: 31 })).toMatchObject({ canBuy: false, stageThemeList: [] })
+describe('a user whose access has expired', () => {
+  let callApi: ReturnType<typeof createApiClient>
+  beforeEach(() => {
+    callApi = createApiClient('customer', db, 'I')
+  })
+  const buyWithCoins = (columnId: number) =>
+    callApi('buyRightnow', { teacId: columnId, buyType: TEAM_COLUMN, integral: '0' })
+
+  test('can not study the column', async () => {
+    const course = await callApi('getTeamCourseDetail', { courseId: BREAKFAST_COURSE_ID })
+    expect(course.courseContent).toBeUndefined()
+    const { playInfo } = await callApi('audioPlayNext', { type: ITEM_TYPE.TEAM_COURSE, id: BREAKFAST_COURSE_ID })
+    expect(playInfo).toMatchObject({ canBuy: false, audioAddress: '' })
+  })
+
+  test('can buy the column again, but only once', async () => {
+    await buyWithCoins(FOOD_COLUMN_ID)
+    const { payColumnList } = await callApi('getTeamColumnList', { type: 1 })
+    expect(payColumnList).toMatchObject([{ columnId: FOOD_COLUMN_ID, surplusDay: 180 }])
+    const course = await callApi('getTeamCourseDetail', { courseId: BREAKFAST_COURSE_ID })
+    expect(course).toMatchObject({ isPower: true, isGiving: true })
+    await expect(buyWithCoins(FOOD_COLUMN_ID)).rejects.toMatchObject({ msg: expect.stringContaining('重复购买') })
+  })
+
+  test('can not buy a withdrawn column', async () => {
+    await expect(buyWithCoins(WITHDRAWN_COLUMN_ID)).rejects.toMatchObject({ msg: '专栏已下架' })
+  })
+
+  test('can not buy a column with too few coins', async () => {
+    await buyWithCoins(FOOD_COLUMN_ID)
+    await expect(buyWithCoins(SPORT_COLUMN_ID)).rejects.toMatchObject({ code: TOO_FEW_COINS })
+  })
 })
 
-test('the purchase log shows each owned column once', async () => {
-  const { resultList = [] } = await createApiClient('main')('courseBuyLog')
-  for (const title of ['苏禾的家庭厨房小队', '二十一天好眠小队'])
-    expect(resultList.filter((row) => Object.values(row).includes(title))).toHaveLength(1)
+test('a friend can study only the course that was given to them, and can not give it on', async () => {
+  const callAsFriend = createApiClient(12, db)
+  const { userId: givingUserId } = getSeedUser(db, 'main')
+  await callAsFriend('teamGivingLesson', { pkId: VEGETABLE_COURSE_ID, givingUserId, orderId: MAIN_ORDER_ID })
+  const course = await callAsFriend('getTeamCourseDetail', { courseId: VEGETABLE_COURSE_ID })
+  expect(course).toMatchObject({ isPower: true, isGiving: false })
+  const column = await callAsFriend('getTeamCourseList', { columnId: FOOD_COLUMN_ID })
+  expect(column).toMatchObject({ canBuy: false, stageThemeList: [] })
 })

@@ -3,6 +3,7 @@ import { pageList } from '../support/pageList.ts'
 export default pageList([
   { path: '/pages/team/teamService/TeamService', expectedText: /150天后过期.*即将过期.*没有更多课程了~/s },
   { path: '/pages/team/teamNoPay/TeamNoPay', expectedText: /亲子运动队.*查看课程/s },
+  // Users pay in yuan on Android, and in coins on iOS.
   { path: '/pages/team/teamPurchase/TeamPurchase?columnId=32', expectedText: /(¥129|129 Lumiq币)\s立即购买/ },
   { path: '/pages/team/callResult/CallResult?state=true&columnId=31', expectedText: /支付成功.*去学习/s },
   { path: '/pages/team/plateIntroduce/PlateIntroduce', expectedText: '每天一分钟', redirects: true },

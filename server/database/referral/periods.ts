@@ -5,8 +5,8 @@ import { findActivity, practiceRecords } from '../practice/activities'
 import { trainings } from '../training/trainings'
 
 /**
- * A period (期次) is one activity of a practical class, or one training. Sales are settled by period: after it has started, the
- * company that has sold the tickets confirms the figures of the period.
+ * A period (期次) is one activity of a practical class, or one training. Sales are settled by period: after it has
+ * started, the company that has sold the tickets confirms the figures of the period.
  */
 export interface Period {
   key: string
@@ -53,8 +53,8 @@ export const confirmations = defineTable((db) => {
 })
 
 /**
- * Returns the period in which a refund is deducted. Confirmed figures don't change any more. So if the period of the sale was
- * already confirmed when the sale was refunded, this is the next period of the series that wasn't.
+ * Returns the period in which a refund is deducted. Confirmed figures don't change any more. So if the period of the
+ * sale was already confirmed when the sale was refunded, this is the next period of the series that wasn't.
  */
 export function findDeductionPeriod(db: Database, salePeriod: Period, refundedAt: number): Period | undefined {
   const series = getPeriods(db).filter((period) => period.series === salePeriod.series)

@@ -4,8 +4,8 @@ import { findUser, getSeedUser, type SeedUserKey } from '../../core/users'
 import { readers } from '../circle/people'
 
 /**
- * A user who came to the app through somebody else. That person is the user's referrer (推荐人), and the user is one of the
- * referrer's fans (粉丝). Every user has at most one referrer.
+ * A user who came to the app through somebody else. That person is the user's referrer (推荐人), and the user is one of
+ * the referrer's fans (粉丝). Every user has at most one referrer.
  */
 export interface Referral {
   fanId: number

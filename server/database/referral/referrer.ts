@@ -13,8 +13,8 @@ export function findReferrer(db: Database, userId: number) {
 }
 
 /**
- * Returns the contact card of the user's referrer, as the server sends it. It is missing if the referrer hasn't activated it, or
- * if the user has hidden it.
+ * Returns the contact card of the user's referrer, as the server sends it. It is missing if the referrer hasn't
+ * activated it, or if the user has hidden it.
  */
 export function createReferrerCard(db: Database, userId: number) {
   const referral = findReferrer(db, userId)

@@ -10,8 +10,8 @@ import { tickets } from '../training/tickets'
 import { findPeriod, getActivityPeriodKey, getTrainingPeriodKey, type Period } from './periods'
 
 /**
- * Tickets to practical classes and trainings that assistants have sold, and the commissions for them. Sales aren't stored. They are
- * calculated from the tickets whenever somebody asks for them.
+ * Tickets to practical classes and trainings that assistants have sold, and the commissions for them. Sales aren't
+ * stored. They are calculated from the tickets whenever somebody asks for them.
  */
 export interface Sale {
   /** Identifies the sale among all sales. */
@@ -32,8 +32,8 @@ export interface Sale {
 }
 
 /**
- * All managers work for the same company. It has two bank accounts, and each receives the commissions for the sales of some
- * assistants.
+ * All managers work for the same company. It has two bank accounts, and each receives the commissions for the sales of
+ * some assistants.
  */
 export const COMPANY_ACCOUNTS = [
   { id: 1, name: '晨光文化', assistantIds: [1001, 1006] },
@@ -41,8 +41,9 @@ export const COMPANY_ACCOUNTS = [
 ]
 
 /**
- * All other assistants work for companies that this company has recommended. It receives a smaller commission for their sales, on
- * the account `accountId`. An assistant works for the first company whose `maxAssistantId` isn't below the assistant's id.
+ * All other assistants work for companies that this company has recommended. It receives a smaller commission for their
+ * sales, on the account `accountId`. An assistant works for the first company whose `maxAssistantId` isn't below the
+ * assistant's id.
  */
 const RECOMMENDED_COMPANIES = [
   { name: '青禾教育咨询有限公司', accountId: 1, maxAssistantId: 9010 },
@@ -75,8 +76,8 @@ export function calculateCommissionCents(sale: Sale): number {
 }
 
 /**
- * Returns the sales of practical classes, the newest first. Deposits and vouchers count only after the user has exchanged them for a
- * ticket to an activity. A postponed ticket counts in the activity that the user attends instead.
+ * Returns the sales of practical classes, the newest first. Deposits and vouchers count only after the user has
+ * exchanged them for a ticket to an activity. A postponed ticket counts in the activity that the user attends instead.
  */
 export const getClassSales = (db: Database): Sale[] =>
   classTickets(db)
@@ -87,7 +88,8 @@ export const getClassSales = (db: Database): Sale[] =>
 function toClassSale(db: Database, ticket: ClassTicket): Sale {
   const { id, order, redeemedTicket, name, phone, assistantId, signedInAt, refund } = ticket
   const activity = findActivity(db, ticket.activityId)!
-  // A ticket for which the user has exchanged a voucher has the same order as the voucher. Only a deposit was paid separately.
+  // A ticket for which the user has exchanged a voucher has the same order as the voucher. Only a deposit was paid
+  // separately.
   const hasPaidDeposit = redeemedTicket && redeemedTicket.order !== order
   const depositCents = hasPaidDeposit ? redeemedTicket.order.price : 0
   return {
@@ -130,7 +132,10 @@ export const getTrainingSales = (db: Database): Sale[] =>
     }))
     .sort((a, b) => b.paidAt - a.paidAt)
 
-/** Returns what a manager has earned with the sales of recommended companies. A reward counts from the start of the class on. */
+/**
+ * Returns what a manager has earned with the sales of recommended companies. A reward counts from the start of the
+ * class on.
+ */
 export function getCompanyRewards(db: Database, userId: number) {
   if (!hasRole(db, userId, 'manager')) return []
   return getClassSales(db).flatMap((sale) => {

@@ -15,7 +15,10 @@ interface TeamAccess {
 }
 
 const FIRST_SEED_ORDER_ID = 31_001
-/** The second access of the main user expires soon, that of the customer has expired, and column 33 is no longer on sale. */
+/**
+ * The second access of the main user expires soon, that of the customer has expired, and column 33 is no longer on
+ * sale.
+ */
 const SEEDS: Array<{ user: SeedUserKey; columnId: number; daysLeft: number }> = [
   { user: 'main', columnId: 31, daysLeft: 150 },
   { user: 'teamLeader', columnId: 31, daysLeft: 120 },

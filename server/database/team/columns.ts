@@ -1,6 +1,9 @@
 import { teamColumns, type TeamColumn } from './columnSeeds'
 
-/** Team columns (团队服务) contain the lessons of a coach. Users buy access to a column for a number of days: see `access.ts`. */
+/**
+ * Team columns (团队服务) contain the lessons of a coach. Users buy access to a column for a number of days: see
+ * `access.ts`.
+ */
 
 /** Ids in requests are strings, and may be missing. */
 export const findTeamColumn = (id: number | string | undefined) =>

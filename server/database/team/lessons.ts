@@ -3,8 +3,8 @@ import type { Lesson, LessonKind } from '../lessons/lesson'
 import { teamColumns, type TeamColumn, type TeamVideoSeed } from './columnSeeds'
 
 /**
- * The courses and videos of team columns, converted to the type that all lessons have. So users can play them and write comments
- * like for any other lesson.
+ * The courses and videos of team columns, converted to the type that all lessons have. So users can play them and write
+ * comments like for any other lesson.
  */
 
 /** The oldest lesson of a column is the first, also in `teamVideos`. */
@@ -21,7 +21,8 @@ export const teamVideos = teamColumns.flatMap((column) =>
 
 function toLesson(kind: LessonKind, column: TeamColumn, seed: TeamVideoSeed): Lesson {
   const lesson = createLesson(kind, { ...seed, expertId: column.expertId }, { ageInDays: seed.ageInDays })
-  // `createLesson` only knows the columns in `database/lessons`, and takes lessons that belong to none of these for free.
+  // `createLesson` only knows the columns in `database/lessons`, and takes lessons that belong to none of these for
+  // free.
   return { ...lesson, isFree: Boolean(seed.isFree), columnId: column.id, columnName: column.title }
 }
 

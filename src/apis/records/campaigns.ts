@@ -1,9 +1,10 @@
 /**
- * Campaigns with a draw, a storytelling contest, the yearly report, the verification of books, and the entry ticket for an event.
- * Field names are the server's. It calls a campaign an "activity".
+ * Campaigns with a draw, a storytelling contest, the yearly report, the verification of books, and the entry ticket for
+ * an event. Field names are the server's. It calls a campaign an "activity".
  */
 
-// Campaigns with a draw. In a lottery, users get tickets for daily tasks. In a quiz, they get one for answering everything correctly.
+// Campaigns with a draw. In a lottery, users get tickets for daily tasks. In a quiz, they get one for answering
+// everything correctly.
 
 export interface CampaignTask {
   /** One of `NewDaysTaskType`. */

@@ -1,13 +1,16 @@
 import type { Amount } from '@/utils/prices'
 
 /**
- * What users get for inviting others: fans, rewards, and commissions for selling classes. A user's referrer (推荐人) is the person
- * who has invited them, and the user is one of the referrer's fans (粉丝). Field names are the server's.
+ * What users get for inviting others: fans, rewards, and commissions for selling classes. A user's referrer (推荐人) is
+ * the person who has invited them, and the user is one of the referrer's fans (粉丝). Field names are the server's.
  */
 
 // Fans
 
-/** A fan of the user who is logged in. For fans of another user, the server sends only the name, the avatar and the times. */
+/**
+ * A fan of the user who is logged in. For fans of another user, the server sends only the name, the avatar and the
+ * times.
+ */
 export interface Fan {
   id: number
   userId: number
@@ -128,8 +131,8 @@ export interface PracticeShareItem {
   activiteId?: number
 }
 
-// Commissions of an assistant, who sells tickets to practical classes. A class takes place several times: see `tickets.ts`.
-// Each of these times is an activity.
+// Commissions of an assistant, who sells tickets to practical classes. A class takes place several times: see
+// `tickets.ts`. Each of these times is an activity.
 
 /** The assistant has earned the commission for a student once the student has signed in at the class. */
 export const COMMISSION_STATE = { ANY: 0, PENDING: 1, EARNED: 2 } as const
@@ -186,7 +189,8 @@ export interface PracticeTypeItem {
 }
 
 // Performance sheets (业绩统计) list what was sold in a period (期次), which is one activity of a class or one training.
-// Assistants see their own sales. Companies see those of all their assistants with the commissions, and confirm each period.
+// Assistants see their own sales. Companies see those of all their assistants with the commissions, and confirm each
+// period.
 
 export const SALE_TYPE = { EXCHANGE: 1, RETRAIN: 2, NEW: 3 } as const
 
@@ -225,8 +229,8 @@ export interface SalesTerm {
 }
 
 /**
- * The part of an amount that belongs to one bank account of a company. The name of the account is in `companyName` for classes,
- * and in `companyPublicName` for trainings.
+ * The part of an amount that belongs to one bank account of a company. The name of the account is in `companyName` for
+ * classes, and in `companyPublicName` for trainings.
  */
 export interface CompanyAmountRow {
   companyName?: string
@@ -239,8 +243,9 @@ export interface CompanyAmountRow {
 }
 
 /**
- * The figures of a performance sheet. Companies also get their commissions, for their own sales and for those of companies that
- * they have recommended. `Actual` amounts are what is left after deductions. A `…Company` list divides an amount among accounts.
+ * The figures of a performance sheet. Companies also get their commissions, for their own sales and for those of
+ * companies that they have recommended. `Actual` amounts are what is left after deductions. A `…Company` list divides
+ * an amount among accounts.
  */
 export interface PerformanceCountView {
   /** The sum of all sales. */
@@ -288,7 +293,10 @@ export interface ConfirmationStatus {
   remainingTime?: number
 }
 
-/** What has reduced a commission. For the company's own sales it contains the buyer, for recommended companies the company. */
+/**
+ * What has reduced a commission. For the company's own sales it contains the buyer, for recommended companies the
+ * company.
+ */
 export interface DeductionRecord extends Purchase {
   title?: string
   /** 1 if the sale was refunded. */

@@ -2,8 +2,8 @@ import type { Flag } from './common'
 import type { CommonLessonRecord } from './lessons'
 
 /**
- * Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days. Field names
- * are the server's.
+ * Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days.
+ * Field names are the server's.
  */
 
 export interface TeamColumn {

@@ -4,9 +4,9 @@ import type { AntiFakeResult } from '@/apis/records/campaigns'
 import { createAttemptStore } from '@/services/attempts'
 
 /**
- * Inside each book is a code that proves that the book is genuine. The first verification uses up the code. If its response gets lost,
- * the user tries again, and the server says that the code was already used. So the phone remembers that the code was unused when the
- * user entered it. Then the app knows that it was the user who has used it.
+ * Inside each book is a code that proves that the book is genuine. The first verification uses up the code. If its
+ * response gets lost, the user tries again, and the server says that the code was already used. So the phone remembers
+ * that the code was unused when the user entered it. Then the app knows that it was the user who has used it.
  */
 
 /** `asked`: the app has sent a verification. These strings are stored on the phone, so they can't change. */

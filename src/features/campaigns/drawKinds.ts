@@ -1,8 +1,8 @@
 import { getAnswerResultList, getLotteryResultList } from '@/apis/study'
 
 /**
- * There are two kinds of campaigns with a draw. In the lottery (做任务抽奖), users get tickets for daily tasks. In the lantern quiz
- * (元宵猜灯谜), they get a ticket for answering everything correctly.
+ * There are two kinds of campaigns with a draw. In the lottery (做任务抽奖), users get tickets for daily tasks. In the
+ * lantern quiz (元宵猜灯谜), they get a ticket for answering everything correctly.
  */
 
 export type CampaignTheme = 'lottery' | 'lantern'

@@ -5,8 +5,8 @@ import { NewDaysTaskType as TASK } from '@/services/campaign'
 const HOME_PAGE = '/pages/index/Index'
 
 /**
- * The tasks that the user does on another page, and the page that opens if the campaign names none. Tasks without such a page can only
- * be opened if the campaign names one.
+ * The tasks that the user does on another page, and the page that opens if the campaign names none. Tasks without such
+ * a page can only be opened if the campaign names one.
  */
 const DEFAULT_TASK_PAGES = new Map<number, string | undefined>([
   [TASK.listen, '/pages/home/dayClassList/dayClassList'],
@@ -19,7 +19,9 @@ const DEFAULT_TASK_PAGES = new Map<number, string | undefined>([
   [TASK.oneThumbs, undefined],
 ])
 
-/** Whether `openTask` does something. The daily sign-in can't be opened, because users do this task by opening the app. */
+/**
+ * Whether `openTask` does something. The daily sign-in can't be opened, because users do this task by opening the app.
+ */
 export const canOpenTask = (task: CampaignTask) => task.taskType === TASK.share || getTaskPage(task) !== undefined
 
 /** Opens the page on which the user can do the task, or the share sheet. */

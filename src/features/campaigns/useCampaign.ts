@@ -9,8 +9,8 @@ import { useShare } from '@/services/share'
 import type { DrawKind } from './drawKinds'
 
 /**
- * The page of a campaign with a draw. Opening the page makes this the current campaign, to which the app reports finished tasks.
- * `onLoaded` runs whenever the campaign is loaded.
+ * The page of a campaign with a draw. Opening the page makes this the current campaign, to which the app reports
+ * finished tasks. `onLoaded` runs whenever the campaign is loaded.
  */
 export function useCampaign<T extends DrawCampaign>(
   kind: DrawKind,
@@ -47,8 +47,8 @@ export function useCampaign<T extends DrawCampaign>(
 }
 
 /**
- * The server doesn't send when something happens, but in how many ms. Returns the timestamp for that, or `undefined` if it has
- * happened already.
+ * The server doesn't send when something happens, but in how many ms. Returns the timestamp for that, or `undefined` if
+ * it has happened already.
  */
 export function getSpanEnd<T extends { receivedAt: number }>(
   campaign: T | undefined,
@@ -62,7 +62,10 @@ export function getSpanEnd<T extends { receivedAt: number }>(
 export const useCampaignShare = (kind: DrawKind, activityId: string) =>
   useShare({ path: `${kind.page}?activityId=${encodeURIComponent(activityId)}` }, { type: kind.shareType })
 
-/** If the server rejects the request, the campaign has ended, and the home tab opens. After a network error, the page stays open. */
+/**
+ * If the server rejects the request, the campaign has ended, and the home tab opens. After a network error, the page
+ * stays open.
+ */
 export function leaveRejectedCampaign({ error }: RequestState<unknown>, delayMs: number) {
   const runLater = usePageTimeout()
   watch(error, (newError) => {

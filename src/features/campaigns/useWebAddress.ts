@@ -22,8 +22,8 @@ interface WebAddressOptions {
 }
 
 /**
- * Builds the address of a web page that belongs to the platform. The address contains a token, with which the web page knows the user.
- * If the path leads to another site, there is no address, because that site would receive the token.
+ * Builds the address of a web page that belongs to the platform. The address contains a token, with which the web page
+ * knows the user. If the path leads to another site, there is no address, because that site would receive the token.
  */
 export function useWebAddress(options: WebAddressOptions) {
   const { site, path, exchangeToken, getQuery, errorMessage, staysOnRejection } = options

@@ -10,7 +10,9 @@ import { commentTime, formatToMinute } from '@/utils/dates'
 import { smartMaskPhone } from '@/utils/phone'
 import { mathComplement, toNumPrice, type Amount } from '@/utils/prices'
 
-/** Several lists show buyers as `BuyerCard`s. The functions in this file convert their records to what the card shows. */
+/**
+ * Several lists show buyers as `BuyerCard`s. The functions in this file convert their records to what the card shows.
+ */
 
 type Fact = [label: string, value: string]
 type Tag = { text: string; tone: 'brand' | 'gold' | 'danger' }

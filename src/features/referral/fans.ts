@@ -21,8 +21,8 @@ export const SORT_OPTIONS = [
 ]
 
 /**
- * Returns the sorting after a tap on an option. Another option starts in descending order. A tap on the selected one reverses the
- * order, except for phone numbers.
+ * Returns the sorting after a tap on an option. Another option starts in descending order. A tap on the selected one
+ * reverses the order, except for phone numbers.
  */
 export function changeSorting(tappedType: string, current: Sorting): Sorting {
   if (tappedType !== current.type) return { type: tappedType, orderby: 'desc' }
@@ -34,7 +34,9 @@ export function changeSorting(tappedType: string, current: Sorting): Sorting {
 export const truncateWithDots = (text: string | undefined, maxLength: number) =>
   splitCharacters(text).length > maxLength ? `${getFirstCharacters(text, maxLength - 1)}...` : text
 
-/** Returns what to show in place of a phone number that the user can't call, or an empty string if the user can call it. */
+/**
+ * Returns what to show in place of a phone number that the user can't call, or an empty string if the user can call it.
+ */
 export function getPhonePlaceholder({ userId, otherCanSeetelephone, telephone }: Fan, canSeePhones?: boolean): string {
   if (!canSeePhones) return `ID:${userId}`
   if (!Number(otherCanSeetelephone)) return '电话：未授权'

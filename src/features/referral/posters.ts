@@ -3,7 +3,10 @@ import { savePicture } from '@/services/pictures'
 
 const INVALID_PICTURE = '请刷新重试'
 
-/** Saves a poster to the album. `picture` is the path of a file or a `data:` URL. An empty string means that there is no poster. */
+/**
+ * Saves a poster to the album. `picture` is the path of a file or a `data:` URL. An empty string means that there is no
+ * poster.
+ */
 export async function savePoster(picture: string) {
   if (!picture) {
     toast(INVALID_PICTURE, 2000)

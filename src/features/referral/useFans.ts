@@ -6,8 +6,8 @@ import { useLedger } from '@/components/ledger/useLedger'
 import { onReturn } from '@/navigation'
 
 /**
- * A list of fans. `getFilter` returns the fields for sorting and searching. `summary` tells how many fans there are, and whether the
- * user may see their phone numbers.
+ * A list of fans. `getFilter` returns the fields for sorting and searching. `summary` tells how many fans there are,
+ * and whether the user may see their phone numbers.
  */
 export function useFans(pageSize: number, getFilter: () => Fields) {
   const list = useLedger({

@@ -6,8 +6,8 @@ import { requestTicket } from '@/features/campaigns/requestTicket'
 import { isTicketMissing } from './quizStatus'
 
 /**
- * Requests the ticket for users who have answered everything correctly, but have left the quiz before their ticket arrived. They can't
- * answer the quiz again. `newTicketCode` is the number of the ticket while the page shows it.
+ * Requests the ticket for users who have answered everything correctly, but have left the quiz before their ticket
+ * arrived. They can't answer the quiz again. `newTicketCode` is the number of the ticket while the page shows it.
  */
 export function useMissingTicket(activityId: string, campaignRequest: RequestState<AnswerActivityDetail>) {
   const newTicketCode = ref('')

@@ -16,8 +16,8 @@ import { useQuizQuestions } from './useQuizQuestions'
 const TOAST_MS = 600
 
 /**
- * The lantern quiz. The app itself checks each answer, and tells the server the result. After a wrong answer, the user has to share the
- * quiz for another attempt. After the last right answer, they get a ticket for the draw.
+ * The lantern quiz. The app itself checks each answer, and tells the server the result. After a wrong answer, the user
+ * has to share the quiz for another attempt. After the last right answer, they get a ticket for the draw.
  */
 export function useQuiz(activityId: string) {
   const page = usePage()
@@ -92,7 +92,10 @@ export function useQuiz(activityId: string) {
     questions.selectOption(undefined)
   })
 
-  /** Asks whether the user wants to lose the answers that they have given so far. Returns false if the page can simply close. */
+  /**
+   * Asks whether the user wants to lose the answers that they have given so far. Returns false if the page can simply
+   * close.
+   */
   function interceptLeaving(): boolean {
     const hasNothingToLose = isReview || savedStatus === QUIZ_STATUS.ALL_CORRECT || !questions.question.value
     // The question would replace the dialog about the wrong answer. So the user could go on without sharing the quiz.

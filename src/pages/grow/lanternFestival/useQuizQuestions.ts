@@ -8,8 +8,8 @@ import { scrollPageTo, usePage } from '@/navigation'
 const OPTION_LETTERS = 'ABCD'
 
 /**
- * The questions of the quiz, one of which is on screen, and the option that the user has selected. Options are given by their index. In
- * a review, the right option is always selected.
+ * The questions of the quiz, one of which is on screen, and the option that the user has selected. Options are given by
+ * their index. In a review, the right option is always selected.
  */
 export function useQuizQuestions(activityId: string, isReview: boolean) {
   const page = usePage()

@@ -11,8 +11,8 @@ const KIND_BY_PATH: Array<{ path: string; kind: LinkKind }> = [
 ]
 
 /**
- * Reads the page's query. Despite its name, `isAudio` says where the web page is: with `false`, it is on the main site, and the link lacks
- * a part of the path.
+ * Reads the page's query. Despite its name, `isAudio` says where the web page is: with `false`, it is on the main site,
+ * and the link lacks a part of the path.
  */
 export function parseWebLink({ id = '0', type = '', linkUrl = '', isAudio }: Query) {
   const isMainSiteLink = isAudio === 'false'
@@ -30,8 +30,8 @@ export function parseWebLink({ id = '0', type = '', linkUrl = '', isAudio }: Que
 }
 
 /**
- * Returns the query for the web page. It contains a token that was exchanged for this page. Only the lottery and the quiz get the login
- * token, because they send requests to the server as the user.
+ * Returns the query for the web page. It contains a token that was exchanged for this page. Only the lottery and the
+ * quiz get the login token, because they send requests to the server as the user.
  */
 export function getWebQuery({ id, kind }: WebLink, exchangedToken: string, loginToken: string) {
   const needsLoginToken = kind === 'lottery' || kind === 'lanternQuiz'

@@ -19,7 +19,9 @@ const PAGE_SIZE = 20
 /** The sheet with the comments on a contestant's story, in which the user can also write one. */
 export function useComments() {
   const isOpen = ref(false)
-  /** Whose comments the sheet shows. They stay when the sheet closes, because it is still visible while it fades out. */
+  /**
+   * Whose comments the sheet shows. They stay when the sheet closes, because it is still visible while it fades out.
+   */
   const contestant = shallowRef<LecturerItem>()
   const list = useCommentList(contestant)
   const writer = useCommentWriter(contestant, isOpen, list)
@@ -31,7 +33,8 @@ export function useComments() {
     void list.reload({ clear: true })
   }
   function close() {
-    // While a comment is being submitted, the sheet stays open: the server may reject it, and the user has to change it.
+    // While a comment is being submitted, the sheet stays open: the server may reject it, and the user has to change
+    // it.
     if (!writer.isLocked.value) isOpen.value = false
   }
 

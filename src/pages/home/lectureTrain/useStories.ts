@@ -17,8 +17,9 @@ export const toPlayerItem = ({ id }: LecturerItem) => ({
 })
 
 /**
- * Returns a function that plays a contestant's story. Contestants get points when a user starts their story, when the user has listened
- * for a minute, and when the story has ended. Nobody waits for these reports, and their errors are ignored.
+ * Returns a function that plays a contestant's story. Contestants get points when a user starts their story, when the
+ * user has listened for a minute, and when the story has ended. Nobody waits for these reports, and their errors are
+ * ignored.
  */
 export function useStories(contestants: Readonly<Ref<LecturerItem[] | undefined>>) {
   const currentContestant = computed(() =>
@@ -48,7 +49,8 @@ export function useStories(contestants: Readonly<Ref<LecturerItem[] | undefined>
   return async function playStory(contestant: LecturerItem) {
     if (!contestant.playAddr || isItemLoading(toPlayerItem(contestant))) return
     const previous = currentContestant.value
-    // If the player is still loading another story, the time of the previous one was reported when the user started that story.
+    // If the player is still loading another story, the time of the previous one was reported when the user started
+    // that story.
     const isTimeUnreported = previous && previous.id !== contestant.id && !player.pendingItem
     if (isTimeUnreported) {
       reportedIds.delete(previous.id)

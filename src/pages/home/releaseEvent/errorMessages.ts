@@ -3,8 +3,8 @@ import { isHandledByApp, isLoginRequired, isRejection, RequestError } from '@/ap
 /** Handlers for `catch`, which throw the error again with a message that fits the page. */
 
 /**
- * Throws an error with this message instead. Errors to which the whole app reacts, and those after which the user has to log in, are
- * thrown unchanged.
+ * Throws an error with this message instead. Errors to which the whole app reacts, and those after which the user has
+ * to log in, are thrown unchanged.
  */
 export const failWith =
   (message: string) =>

@@ -12,8 +12,8 @@ export const RELEASE_EVENT_VIEW_TRANSITION = Object.freeze({
 export type Transition = (typeof RELEASE_EVENT_VIEW_TRANSITION)[keyof typeof RELEASE_EVENT_VIEW_TRANSITION]
 
 /**
- * The selected options, by the id of the question. A question that allows several options has a list. Any other question has one option,
- * or an empty string if it isn't answered.
+ * The selected options, by the id of the question. A question that allows several options has a list. Any other
+ * question has one option, or an empty string if it isn't answered.
  */
 export type AnswerState = Record<EventQuestion['id'], OptionId | OptionId[]>
 export type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
@@ -27,7 +27,9 @@ export const normalizeReleaseEventOptions = (query: Query = {}) => ({
   shareCode: query.shareCode || query.share_code || '',
 })
 
-/** Returns the stage after a transition. Users always start with the questionnaire, even if they already have a ticket. */
+/**
+ * Returns the stage after a transition. Users always start with the questionnaire, even if they already have a ticket.
+ */
 export function resolveReleaseEventViewStage(entry: ReleaseEventEntry = {}, transition: Transition = 'enter'): number {
   if (transition === RELEASE_EVENT_VIEW_TRANSITION.QUESTIONNAIRE_SUBMITTED) return RELEASE_EVENT_STAGE.PROFILE
   const hasTicket = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && entry.ticketNo

@@ -2,7 +2,10 @@ import { elementToPng, waitForImage, ImageLoadError } from '@/services/pictures'
 import { clamp } from '@/utils/numbers'
 import { withTimeout } from '@/utils/wait'
 
-/** Converts the ticket to a PNG picture. Each stage has a timeout, and its errors name the stage. So the user learns which image is missing. */
+/**
+ * Converts the ticket to a PNG picture. Each stage has a timeout, and its errors name the stage. So the user learns
+ * which image is missing.
+ */
 
 const TIMEOUTS_MS = { decode: 8000, fonts: 5000, drawing: 18_000, total: 30_000 }
 

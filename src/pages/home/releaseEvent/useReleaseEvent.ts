@@ -18,8 +18,8 @@ import { useTicketProfile } from './useTicketProfile'
 import type { TicketPicture } from './useTicketPicture'
 
 /**
- * The page on which the user gets an entry ticket for a release event. The user answers a questionnaire, and then chooses the name and
- * the avatar for the ticket.
+ * The page on which the user gets an entry ticket for a release event. The user answers a questionnaire, and then
+ * chooses the name and the avatar for the ticket.
  */
 export function useReleaseEvent(ticketPicture: TicketPicture) {
   const page = usePage()

@@ -7,10 +7,16 @@ import { describeTicketError, generateImage } from './ticketImage'
 
 export type TicketPicture = ReturnType<typeof useTicketPicture>
 
-/** While the picture is drawn, the page doesn't react. So the overlay has this time to fade in first, and the ticket to render. */
+/**
+ * While the picture is drawn, the page doesn't react. So the overlay has this time to fade in first, and the ticket to
+ * render.
+ */
 const RENDER_MS = 500
 
-/** The state of `TicketOverlay`, which shows the ticket as a picture that the user can save. `generate` creates the picture. */
+/**
+ * The state of `TicketOverlay`, which shows the ticket as a picture that the user can save. `generate` creates the
+ * picture.
+ */
 export function useTicketPicture(getTicketElement: () => HTMLElement | null | undefined) {
   const { view } = usePage()
   const isOpen = ref(false)

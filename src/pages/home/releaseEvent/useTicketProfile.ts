@@ -35,8 +35,8 @@ export function useTicketProfile({ link, loadEntry, onSaved }: ProfileOptions) {
 
   const chooseSource = useAction(() => chooseMediaSource())
   /**
-   * Only the parts of this are actions, which can't run twice at the same time. If the user leaves the picker without a photo, some phones
-   * never report that. Then the button would stay locked.
+   * Only the parts of this are actions, which can't run twice at the same time. If the user leaves the picker without a
+   * photo, some phones never report that. Then the button would stay locked.
    */
   async function chooseAvatar() {
     const source = await chooseSource()
@@ -48,7 +48,8 @@ export function useTicketProfile({ link, loadEntry, onSaved }: ProfileOptions) {
     isUnique: true,
     /** Resolves with the entry if the server already had a ticket with this profile. */
     async send(newProfile, signal) {
-      // The ticket may be newer than the entry on the page, for example if the response to an earlier submission was lost.
+      // The ticket may be newer than the entry on the page, for example if the response to an earlier submission was
+      // lost.
       const latestEntry = await loadEntry().catch(failWith('入场券加载失败，请重试'))
       if (isReleaseEventProfileUnchanged(latestEntry, newProfile)) return latestEntry
       const saveTicket = latestEntry.ticketNo ? remakeReleaseEventTicket : issueReleaseEventTicket

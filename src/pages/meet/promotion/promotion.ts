@@ -3,13 +3,15 @@ import type { HostEnvironment } from '@/platform/host'
 import { trimTrailingSlashes } from '@/utils/origins'
 
 /**
- * The page of a promotion can run inside another app, the host: a mini program (`miniprogram`), or this app's own web view (`plus`). Then
- * the page tells the host how to share the promotion.
+ * The page of a promotion can run inside another app, the host: a mini program (`miniprogram`), or this app's own web
+ * view (`plus`). Then the page tells the host how to share the promotion.
  */
 
 const PROMOTION_PAGE_PATH = '/pages/meet/promotion/PromotionDetail'
 
-/** Returns what the page sends to the host, or `undefined` if the host needs nothing. `site` is the origin of the page. */
+/**
+ * Returns what the page sends to the host, or `undefined` if the host needs nothing. `site` is the origin of the page.
+ */
 export function getShareData(host: HostEnvironment, id: number, promotion: AccompanyPromotion, site: string) {
   const isShareEnabled = isPromotionShareEnabled(promotion.shareEnabled)
   if (!shouldPostHostShareData(host, isShareEnabled)) return undefined

@@ -5,8 +5,9 @@ import {
 } from '@/apis/distribution'
 
 /**
- * Deductions reduce a commission of a company, for example after a refund. The company gets commissions for its own sales, and for those
- * of companies that it has recommended. These are the values of `isCommissionDeduction` in the query of the page for classes.
+ * Deductions reduce a commission of a company, for example after a refund. The company gets commissions for its own
+ * sales, and for those of companies that it has recommended. These are the values of `isCommissionDeduction` in the
+ * query of the page for classes.
  */
 export const REDUCED_COMMISSION = { OWN_SALES: 1, RECOMMENDED_COMPANIES: 2 } as const
 

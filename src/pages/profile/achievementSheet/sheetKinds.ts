@@ -43,7 +43,10 @@ interface RequestFields {
   status?: PeriodStatus
 }
 
-/** The server's field `queryConfirmRefund`: until a period is confirmed, its figures include refunds that aren't confirmed yet. */
+/**
+ * The server's field `queryConfirmRefund`: until a period is confirmed, its figures include refunds that aren't
+ * confirmed yet.
+ */
 export const includesUnconfirmedRefunds = (status?: PeriodStatus) => status?.status !== PERIOD_STATUS.CONFIRMED
 
 export const CLASS_SHEET: SheetKind = {

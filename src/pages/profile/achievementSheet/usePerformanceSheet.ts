@@ -9,9 +9,11 @@ import { useSheetSelection } from './useSheetSelection'
 export type PerformanceSheetState = ReturnType<typeof usePerformanceSheet>
 
 /**
- * A page with a performance sheet (业绩统计): what was sold in a period. Companies also see their commissions, and confirm the period.
+ * A page with a performance sheet (业绩统计): what was sold in a period. Companies also see their commissions, and confirm
+ * the period.
  *
- * `getPeriod` and `getPageFilters` return fields for the server, which depend on what the user has selected on the page.
+ * `getPeriod` and `getPageFilters` return fields for the server, which depend on what the user has selected on the
+ * page.
  */
 export function usePerformanceSheet(
   kind: SheetKind,

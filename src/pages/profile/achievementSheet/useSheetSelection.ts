@@ -18,10 +18,11 @@ interface SelectionOptions {
 export type SheetSelectionState = ReturnType<typeof useSheetSelection>
 
 /**
- * What the user has selected on a performance sheet: the period, the assistant and other filters, and a text to search for.
+ * What the user has selected on a performance sheet: the period, the assistant and other filters, and a text to search
+ * for.
  *
- * `selectionRequest` contains the selection with the fields that are sent for it. It is empty from the moment when the user selects
- * something else until the new fields are known. The text only counts after `search()`.
+ * `selectionRequest` contains the selection with the fields that are sent for it. It is empty from the moment when the
+ * user selects something else until the new fields are known. The text only counts after `search()`.
  */
 export function useSheetSelection({ kind, view, getPeriod, getPageFilters }: SelectionOptions) {
   const assistantId = ref<number | string>(ALL_ASSISTANTS.value)

@@ -13,8 +13,8 @@ import { canvasToPng } from '@/services/pictures'
 import { drawQrCode } from '@/services/pictures/drawing'
 
 /**
- * Lets the user select a class, and then one of its activities or its presale. `makePoster` creates the QR code, and opens the page
- * that shows the poster.
+ * Lets the user select a class, and then one of its activities or its presale. `makePoster` creates the QR code, and
+ * opens the page that shows the poster.
  */
 export function useInvitation() {
   /** Both are indexes in the server's lists. The server calls a class a "type", and what belongs to it "contents". */

@@ -15,7 +15,10 @@ export interface InvitationPoster {
   file: string
 }
 
-/** Creates posters that invite to a column or to the membership. `poster` is the one on screen, until `closePoster` is called. */
+/**
+ * Creates posters that invite to a column or to the membership. `poster` is the one on screen, until `closePoster` is
+ * called.
+ */
 export function useInvitation(getPromoterId: () => number | undefined) {
   const page = usePage()
   const showLoadingOverlay = useLoadingOverlay()

@@ -11,11 +11,16 @@ import { truncate } from '@/utils/truncate'
 const WIDTH = 654
 const HEIGHT = 920
 
-/** Lets the user select a column and, if they want, a referrer. `createPoster` creates a poster that invites to the column. */
+/**
+ * Lets the user select a column and, if they want, a referrer. `createPoster` creates a poster that invites to the
+ * column.
+ */
 export function useTeamPoster() {
   const showLoadingOverlay = useLoadingOverlay()
   const groupsRequest = useRequest(async () => Array.from((await getColumnRelative()) ?? []))
-  /** The columns are divided into groups by type. These are the indexes of the selected group, and of the column in it. */
+  /**
+   * The columns are divided into groups by type. These are the indexes of the selected group, and of the column in it.
+   */
   const groupIndex = ref(0)
   const columnIndex = ref(0)
   watch(groupIndex, () => {

@@ -15,8 +15,8 @@ import { requireLoginAndPhone } from '@/store/gate'
 const TEAM_COLUMN = 2
 
 /**
- * Sells a team column. While `isConfirming` is true, the user has paid, but the server doesn't know it yet. Then the page must not offer
- * the column again.
+ * Sells a team column. While `isConfirming` is true, the user has paid, but the server doesn't know it yet. Then the
+ * page must not offer the column again.
  */
 export function useTeamPurchase(columnId: string, columnRequest: RequestState<TeamColumnIntroduce>) {
   // It was stored for the page with the result of an earlier payment.

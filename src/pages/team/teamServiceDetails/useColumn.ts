@@ -13,8 +13,8 @@ import { updateNeighbors } from '@/store/player'
 export type Tab = 'courses' | 'videos'
 
 /**
- * The courses and the videos of a column that the user has bought. Each list has its own tab, and its own order, which the user can
- * reverse.
+ * The courses and the videos of a column that the user has bought. Each list has its own tab, and its own order, which
+ * the user can reverse.
  */
 export function useColumn(columnId: string) {
   const page = usePage()

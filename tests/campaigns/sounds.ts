@@ -1,18 +1,17 @@
 import type { Page } from '@playwright/test'
 import { expect } from '../support/app.ts'
-import { getTopPage } from '../support/pageActions.ts'
 
-export const web = (page: Page) => getTopPage(page).frameLocator('iframe')
-export const confirmShare = (page: Page) => page.getByRole('button', { name: '确认分享' }).click()
+/** Browser tests can't find sounds in the document, because the app plays them without an element there. */
 
 declare global {
   interface Window {
+    /** The sound that has started last. */
     lastSound?: HTMLMediaElement
   }
 }
 
-/** Sounds stand in no document; call it before the app starts. */
-export const watchSounds = (page: Page) =>
+/** Makes the sounds of the app available to the functions below. Call this before the app starts. */
+export const captureSounds = (page: Page) =>
   page.addInitScript(() => {
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = function () {
@@ -21,11 +20,12 @@ export const watchSounds = (page: Page) =>
     }
   })
 
-export const isSounding = (page: Page) =>
+export const isSoundPlaying = (page: Page) =>
   page.evaluate(() => Boolean(window.lastSound && !window.lastSound.paused && window.lastSound.currentTime > 0))
 
-export async function hearToEnd(page: Page) {
-  await expect.poll(() => isSounding(page)).toBe(true)
+/** Waits until the sound is playing, and skips to its end. */
+export async function skipToSoundEnd(page: Page) {
+  await expect.poll(() => isSoundPlaying(page)).toBe(true)
   await page.evaluate(() => {
     window.lastSound!.currentTime = window.lastSound!.duration - 0.2
   })

@@ -1,0 +1,107 @@
+import type { Page } from '@playwright/test'
+import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
+import { expect, test } from '../support/app.ts'
+import { getTopPage, readLocalStorage, tap, tapBack } from '../support/pageActions.ts'
+import { confirmShare } from './pageActions.ts'
+
+/** The lantern quiz has three questions. Their right answers are 汤圆, 牙齿 and 两小时. */
+
+const QUIZ_PATH = `/pages/grow/lanternFestival/LanternFestival?activityId=${CAMPAIGN_ID.OPEN_QUIZ}`
+/** The first ticket that the server creates after those of the seed data. */
+const NEW_TICKET_CODE = '11100031'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const getOption = (page: Page, name: string) => getTopPage(page).getByRole('radio', { name })
+const getWrongAnswerDialog = (page: Page) => getTopPage(page).getByText('抱歉，本题作答错误')
+
+async function answer(page: Page, option: string, button: '下一题' | '提交' = '下一题') {
+  await getOption(page, option).click()
+  await tap(page, button)
+}
+
+async function openQuestions(page: Page) {
+  await tap(page, '去答题')
+  await tap(page, '已知晓')
+}
+
+test('after a wrong answer, the user has to share the quiz for another attempt', async ({ startApp }) => {
+  const page = await startApp({ path: QUIZ_PATH, user: 'main' })
+  await openQuestions(page)
+
+  await test.step('leaving the questions requires a confirmation', async () => {
+    await tapBack(page)
+    await tap(page, '继续作答')
+  })
+
+  await test.step('a canceled share gives no attempt', async () => {
+    await answer(page, '饺子')
+    await tap(page, '去分享')
+    await tap(page, '取消')
+    await expect(getWrongAnswerDialog(page)).toBeVisible()
+  })
+
+  await test.step('after a share, the user can select another option', async () => {
+    await tap(page, '去分享')
+    await tap(page, '微信')
+    await confirmShare(page)
+    await expect(getWrongAnswerDialog(page)).toHaveCount(0)
+    await expect(getOption(page, '饺子')).toBeDisabled()
+  })
+
+  await test.step('the share counts for one attempt only', async () => {
+    await answer(page, '馒头')
+    await expect(getWrongAnswerDialog(page)).toBeVisible()
+    expect(await readLocalStorage(page, 'shareLanternFestival')).toBe(0)
+  })
+
+  await test.step('the user can leave the questions and start again', async () => {
+    await page.goBack()
+    await openQuestions(page)
+    await expect(getOption(page, '汤圆')).toBeVisible()
+  })
+})
+
+test('a user who has answered everything correctly gets a ticket, even if requests fail at first', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const page = await startApp({ path: QUIZ_PATH, user: 'main' })
+  await openQuestions(page)
+  await answer(page, '汤圆')
+  await answer(page, '牙齿')
+
+  await test.step('the server does not receive the result, so leaving the questions requires a confirmation', async () => {
+    server.overrideResponse('saveTopicStatus', { status: 500 })
+    await answer(page, '两小时', '提交')
+    await expect.poll(getToasts).toContain('HTTP:状态码异常！')
+    await tapBack(page)
+    await tap(page, '继续作答')
+  })
+
+  await test.step('the server sends no ticket', async () => {
+    server.overrideResponse('getAnswerTicket', { data: {} })
+    await tap(page, '提交')
+    await expect.poll(getToasts).toContain('服务器返回的数据有误，请稍后再试')
+    server.overrideResponse('getAnswerTicket', { code: 1, msg: '服务繁忙' })
+    await tap(page, '提交')
+    await expect.poll(getToasts).toContain('服务繁忙')
+  })
+
+  await test.step('the page of the quiz requests the missing ticket', async () => {
+    await tapBack(page)
+    await tap(page, '立即收下')
+    await expect(getTopPage(page).getByRole('cell', { name: NEW_TICKET_CODE })).toBeVisible()
+  })
+
+  await test.step('the questions show the right answers, which the user can not change', async () => {
+    await tap(page, '查看我的答题')
+    await getOption(page, '月饼').click()
+    await expect(getOption(page, '汤圆')).toBeChecked()
+    await tap(page, '下一题')
+    await tap(page, '下一题')
+    await expect(getTopPage(page).locator('footer')).toHaveText('上一题')
+  })
+})

@@ -1,0 +1,95 @@
+import type { Page } from '@playwright/test'
+import { getCampaign } from '../../server/campaigns/drawCampaigns.ts'
+import { CAMPAIGN_ID, PRIZES } from '../../server/campaigns/drawCampaignSeeds.ts'
+import { createApiClient } from '../support/apiClient.ts'
+import { expect, test } from '../support/app.ts'
+import { getButton, getTopPage, readLocalStorage, returnNextDay, tap } from '../support/pageActions.ts'
+import { confirmShare } from './pageActions.ts'
+
+/** The lottery: users get a ticket on each day on which they finish two tasks. */
+
+const getLotteryPath = (id: number) => `/pages/home/newDayActivity/NewDayActivity?activityId=${id}`
+/** Where the app stores the campaign to which it reports finished tasks. */
+const CURRENT_CAMPAIGN_KEY = 'newDaysActivityId'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const getTaskButton = (page: Page, task: string) =>
+  getTopPage(page).getByRole('listitem').filter({ hasText: task }).getByRole('button')
+
+test('opening the app and sharing the lottery earn a ticket, while the user stays on the page', async ({
+  startApp,
+  server,
+}) => {
+  const withoutPopups = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
+  const page = await startApp({ path: '/pages/index/Index', user: 'main', localStorage: withoutPopups })
+  await getTopPage(page).getByText('做任务抽奖').click()
+  await getButton(page, '去完成').first().waitFor()
+
+  // The user returns from WeChat before the server has received the reports of the two tasks.
+  server.overrideResponse('fulfilTask', { delayMs: 600 }, 2)
+  await getTaskButton(page, '分享活动').click()
+  await tap(page, '微信')
+  await confirmShare(page)
+  await tap(page, '领取抽奖券')
+  await tap(page, '立即收下')
+  await expect(getButton(page, '今日已领取抽奖券')).toBeDisabled()
+})
+
+test('the tasks start again on the next day, and the lost report of the daily sign-in is repeated', async ({
+  startApp,
+  server,
+}) => {
+  const callApi = createApiClient('main', server.db)
+  const [AUDIO_TASK, COURSE_TASK] = [2, 3]
+  for (const taskType of [AUDIO_TASK, COURSE_TASK]) {
+    await callApi('fulfilTask', { activityId: CAMPAIGN_ID.OPEN_LOTTERY, taskType })
+  }
+  await callApi('getLotteryTicket', { activityId: CAMPAIGN_ID.OPEN_LOTTERY })
+
+  server.overrideResponse('fulfilTask', { status: 500, delayMs: 1000 })
+  const page = await startApp({
+    path: getLotteryPath(CAMPAIGN_ID.OPEN_LOTTERY),
+    user: 'main',
+    localStorage: { [CURRENT_CAMPAIGN_KEY]: CAMPAIGN_ID.OPEN_LOTTERY, newDaysActivityType: '{"sign":1}' },
+  })
+  await expect(getTaskButton(page, '每日签到')).toHaveText('已完成')
+  await expect(getButton(page, '今日已领取抽奖券')).toBeVisible()
+
+  server.overrideResponse('fulfilTask', { status: 500 })
+  server.overrideResponse('getLotteryActivityDetail', { status: 500 })
+  await returnNextDay(page, server)
+  await tap(page, '重新加载')
+  await expect(getTaskButton(page, '每日签到')).toHaveText('已完成')
+  await expect(getButton(page, '领取抽奖券')).toBeDisabled()
+})
+
+test('the winners appear at the time of the draw', async ({ startApp, server }) => {
+  const page = await startApp({ path: getLotteryPath(CAMPAIGN_ID.CLOSED_LOTTERY), user: 'main' })
+  await expect(getTopPage(page).getByRole('timer')).toContainText(/(29|30)小时/)
+
+  getCampaign(server.db, CAMPAIGN_ID.CLOSED_LOTTERY).drawnAt = Date.now() + 3000
+  await page.reload()
+  await expect(getButton(page, '查看全部幸运奖名单')).toBeVisible({ timeout: 15_000 })
+
+  await test.step('the list of all winners does not need the current campaign', async () => {
+    await page.evaluate((key) => localStorage.removeItem(key), CURRENT_CAMPAIGN_KEY)
+    await tap(page, '查看全部幸运奖名单')
+    const luckyPrize = PRIZES.find(({ lotteryName }) => lotteryName === '幸运奖')!
+    await expect(getTopPage(page).getByRole('listitem')).toHaveCount(luckyPrize.count)
+  })
+})
+
+test('the page leaves a campaign that the server rejects, but not after a network error', async ({
+  startApp,
+  server,
+}) => {
+  server.overrideResponse('getLotteryActivityDetail', { status: 500 })
+  const page = await startApp({ path: getLotteryPath(CAMPAIGN_ID.WITHDRAWN_LOTTERY), user: 'main' })
+  await expect(getButton(page, '重新加载')).toBeVisible()
+  expect(await readLocalStorage(page, CURRENT_CAMPAIGN_KEY)).toBe(String(CAMPAIGN_ID.WITHDRAWN_LOTTERY))
+
+  await tap(page, '重新加载')
+  await expect(page).toHaveURL(/pages\/index\/Index/)
+  expect(await readLocalStorage(page, CURRENT_CAMPAIGN_KEY)).toBeNull()
+})

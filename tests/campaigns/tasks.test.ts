@@ -1,0 +1,48 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { canOpenTask, openTask } from '@/features/campaigns/tasks'
+import { openPath } from '@/navigation'
+import { NewDaysTaskType as TASK } from '@/services/campaign'
+
+/** Where the user can do the tasks of a campaign. */
+
+vi.mock('@/navigation', async (importActual) => ({ ...(await importActual<object>()), openPath: vi.fn() }))
+beforeEach(() => void vi.mocked(openPath).mockClear())
+
+const LINK = '/pages/a'
+const UNKNOWN_TASK = 11
+
+test.each([
+  {
+    task: 'listening to audio, without a link',
+    taskType: TASK.listen,
+    jumpUrl: '',
+    page: '/pages/home/dayClassList/dayClassList',
+  },
+  { task: 'a like, without a link', taskType: TASK.thumbs, jumpUrl: '', page: '/pages/index/Index' },
+  { task: 'a course with a link', taskType: TASK.course, jumpUrl: LINK, page: LINK },
+  { task: 'the first like, with a link', taskType: TASK.oneThumbs, jumpUrl: LINK, page: LINK },
+])('$task opens $page', ({ taskType, jumpUrl, page }) => {
+  openTask({ taskType, jumpUrl }, vi.fn())
+  expect(openPath).toHaveBeenCalledExactlyOnceWith(page)
+  expect(canOpenTask({ taskType, jumpUrl })).toBe(true)
+})
+
+test('the task of sharing the campaign opens the share sheet', () => {
+  const openShareSheet = vi.fn()
+  openTask({ taskType: TASK.share, jumpUrl: LINK }, openShareSheet)
+  expect(openShareSheet).toHaveBeenCalledTimes(1)
+  expect(openPath).not.toHaveBeenCalled()
+  expect(canOpenTask({ taskType: TASK.share, jumpUrl: LINK })).toBe(true)
+})
+
+test.each([
+  { task: 'the daily sign-in', taskType: TASK.sign, jumpUrl: LINK },
+  { task: 'watching a video, without a link', taskType: TASK.videoWatch, jumpUrl: '' },
+  { task: 'a task that the app does not know', taskType: UNKNOWN_TASK, jumpUrl: LINK },
+])('$task can not be opened', ({ taskType, jumpUrl }) => {
+  const openShareSheet = vi.fn()
+  openTask({ taskType, jumpUrl }, openShareSheet)
+  expect(openPath).not.toHaveBeenCalled()
+  expect(openShareSheet).not.toHaveBeenCalled()
+  expect(canOpenTask({ taskType, jumpUrl })).toBe(false)
+})

@@ -1,0 +1,73 @@
+import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
+import { readers } from '../../server/database/circle/people.ts'
+import { expect, test } from '../support/app.ts'
+import { getButtonAnywhere, getTopPage, readLocalStorage, tapBack } from '../support/pageActions.ts'
+import { confirmShare, getWebPage } from './pageActions.ts'
+
+/** Web pages that the app shows in a frame. They send messages to the app, which docs/web-pages.md describes. */
+
+const CAMPAIGN_PAGE = '/pages/grow/webView/WebView'
+const getWebsitePath = (url: string) => `/pages/home/wrappedPage/WrappedPage?url=${encodeURIComponent(url)}`
+const HOME_PAGE = /pages\/index\/Index/
+
+test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+
+test('the web page of a campaign can set what is shared, and close itself', async ({ startApp }) => {
+  const page = await startApp({
+    path: `${CAMPAIGN_PAGE}?id=22&type=2&isAudio=false&linkUrl=/pages/outdoors/Outdoors`,
+    user: 'main',
+  })
+  const webPage = getWebPage(page)
+  await webPage.getByText('用我的名字邀请').click()
+  await webPage.getByText('分享给朋友').click()
+  await expect(page.getByText('小鹿妈妈邀请你参加周末去户外')).toBeVisible()
+  await confirmShare(page)
+
+  await webPage.getByText('退出活动').click()
+  await expect(page).toHaveURL(HOME_PAGE)
+  expect(await readLocalStorage(page, 'newDaysActivityId')).toBeNull()
+})
+
+test('the app returns to the home tab if a campaign has closed', async ({ startApp }) => {
+  const page = await startApp({ path: `${CAMPAIGN_PAGE}?id=23&linkUrl=/pages/closed/Closed`, user: 'main' })
+  await expect(page).toHaveURL(HOME_PAGE)
+})
+
+test('the web page of the lantern quiz can open the share sheet', async ({ startApp }) => {
+  const page = await startApp({
+    path: `${CAMPAIGN_PAGE}?id=${CAMPAIGN_ID.OPEN_QUIZ}&linkUrl=/pages/grow/lanternFestival/LanternFestival`,
+    user: 'main',
+  })
+  await getWebPage(page).getByText('分享活动，再答一次').click()
+  await expect(getButtonAnywhere(page, '确认分享')).toBeVisible()
+
+  await test.step('the quiz is the current campaign, and has no daily tasks', async () => {
+    expect(await readLocalStorage(page, 'newDaysActivityId')).toBe(String(CAMPAIGN_ID.OPEN_QUIZ))
+    expect(await readLocalStorage(page, 'newDaysActivityType')).toBeNull()
+    expect(await readLocalStorage(page, 'shareLanternFestival')).toBe(0)
+  })
+})
+
+for (const { title, path } of [
+  { title: 'campaigns', path: `${CAMPAIGN_PAGE}?id=21&isAudio=false&linkUrl=@other.example/x` },
+  { title: 'the website', path: getWebsitePath('@other.example/x?a=1') },
+]) {
+  test(`the page for ${title} gives no token to another site`, async ({ startApp, server }) => {
+    const page = await startApp({ path, user: 'main' })
+    await expect(getTopPage(page)).toContainText('链接无效，无法打开')
+    expect(server.requests.filter((request) => request.path.includes('exchange'))).toEqual([])
+  })
+}
+
+test('a page of the website can set the title, and open other pages of the app', async ({ startApp }) => {
+  const page = await startApp({ path: getWebsitePath('/site/readers?week=1'), user: 'main' })
+  const webPage = getWebPage(page)
+  await webPage.getByText('显示榜单标题').click()
+  await expect(getTopPage(page).getByRole('heading', { name: '本周共读之星' })).toBeVisible()
+
+  await webPage.getByText('看主页').first().click()
+  await expect(page).toHaveURL(new RegExp(`PersonalInfo\\?id=${readers[0].userId}`))
+  await tapBack(page)
+  await webPage.getByText('回到首页').click()
+  await expect(page).toHaveURL(HOME_PAGE)
+})

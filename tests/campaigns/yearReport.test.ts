@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import type { YearReport } from '@/apis/records/campaigns'
+import { getCounterDigits } from '@/pages/home/annualReport/counterDigits'
+import { getSlides } from '@/pages/home/annualReport/slides'
+
+/** The texts of the yearly report. */
+
+/** Returns the text of a slide without line breaks. */
+function getSlideText(report: YearReport, slideName: string): string {
+  const slide = getSlides(report).find(({ name }) => name === slideName)!
+  const parts = slide.paragraphs.flat(2)
+  return parts.map((part) => ('text' in part ? part.text : '')).join('')
+}
+
+const MINUTES_PER_DAY = 1440
+
+test('the greeting contains the day of the registration', () => {
+  const registerTime = new Date(2024, 2, 5).getTime()
+  expect(getSlideText({ registerTime }, 'greeting')).toContain('已经0年了！2024年3月5日，')
+})
+
+test('the study time is rounded up', () => {
+  const report = { learnTime: MINUTES_PER_DAY + 1 }
+  expect(getSlideText(report, 'studyTime')).toContain('陪伴你2天')
+  expect(getSlideText(report, 'lessons')).toContain('25个小时')
+})
+
+test('without a repeated course, the slide about lessons ends with the numbers', () => {
+  expect(getSlideText({}, 'lessons')).toMatch(/篇健康科普$/)
+})
+
+test('without medals, the slide about medals has no text', () => {
+  expect(getSlideText({}, 'medals')).toBe('')
+})
+
+test('larger digits of the counter roll longer', () => {
+  const stripLengths = getCounterDigits(5000).map((strip) => strip.length)
+  expect(stripLengths).toEqual([16, 11, 11, 11])
+})
+
+test('without a number from the server, the counter ends at a default number', () => {
+  const finalDigits = getCounterDigits(0).map((strip) => strip.at(-1))
+  expect(finalDigits.join('')).toBe('11723024')
+})

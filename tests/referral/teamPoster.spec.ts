@@ -1,0 +1,57 @@
+import { getSeedUser } from '../../server/core/users.ts'
+import { expect, test } from '../support/app.ts'
+import { getTopPage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+import { ALBUM_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
+import { selectOption } from './pageActions.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+test('a poster for a column contains a link that names the promoter and the selected referrer', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const promoter = getSeedUser(server.db, 'teamLeader')
+  const referrer = getSeedUser(server.db, 'teacher')
+  const page = await startApp({ path: '/pages/mine/mine', user: 'teamLeader', localStorage: ALBUM_ALLOWED })
+  await tapContaining(page, '团队服务海报')
+
+  await test.step('select a column', async () => {
+    await selectOption(page, /^专栏类型/, '名师专栏')
+    await selectOption(page, /^专栏名称/, '好视力')
+  })
+
+  await test.step('search for a referrer', async () => {
+    await tapContaining(page, '点击选择推荐人')
+    const searchBox = page.getByRole('searchbox')
+    await searchBox.fill('999')
+    await searchBox.press('Enter')
+    await expect(getTopPage(page)).toContainText('暂无该用户哦～')
+    await searchBox.fill(referrer.telephone.slice(-4))
+    await searchBox.press('Enter')
+    await page.getByRole('radio', { name: new RegExp(referrer.nickName) }).check()
+    await tapAnywhere(page, '确认')
+    await expect(getTopPage(page)).toContainText('清除')
+  })
+
+  await test.step('there is no poster while its background can not be loaded', async () => {
+    const missingBackground = `${server.url}/invitations/gone`
+    server.overrideResponse('teamInvitePoster', {
+      data: { sourcePicture: missingBackground, qrCode: '/static/icon/qr-code.png' },
+    })
+    await tapAnywhere(page, '生成海报')
+    await expect.poll(getToasts).toContain('生成海报失败，请刷新重试')
+  })
+
+  await test.step('the saved poster leads to the page that sells the column', async () => {
+    await tapAnywhere(page, '生成海报')
+    const poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存到相册'))
+    const link = (await readQrCode(poster))!
+    expect(link).toContain(
+      `ColumnPurchase?type=3&columnId=22&teacherId=105&promoteId=${promoter.userId}&recommendId=${referrer.userId}`,
+    )
+    await page.goto(link)
+    await expect(getTopPage(page)).toContainText('88')
+  })
+})

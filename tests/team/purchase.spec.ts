@@ -1,0 +1,69 @@
+import { expect, test } from '../support/app.ts'
+import { getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
+
+/** A user buys a team column, and studies a course. On Android they pay an order, and on iOS with coins. */
+
+const HOMEWORK = '今晚全家在客厅跟着拍手的节奏跳了二十下，孩子第一次连着跳过了三个。'.repeat(4)
+const SPORT_COLUMN_ID = '32'
+const ROPE_COURSE = '跳绳，从一个到一百个'
+const ROPE_COURSE_ID = '7202'
+/** The user pays a part of the price with all their beans. */
+const BEANS = '33.90'
+
+for (const { os, endpoint, purchase } of [
+  {
+    os: 'android',
+    endpoint: 'generateOrderNO',
+    purchase: { columnId: SPORT_COLUMN_ID, buyType: 'TEAM', integral: BEANS },
+  },
+  { os: 'ios', endpoint: 'buyRightnow', purchase: { teacId: SPORT_COLUMN_ID, buyType: '2', integral: BEANS } },
+] as const) {
+  test.describe(os, () => {
+    test.use({ os })
+
+    test('a user buys a team column, listens to a course and writes homework', async ({ startApp, server }) => {
+      test.slow()
+      const page = await startApp({ path: '/pages/team/teamNoPay/TeamNoPay', user: 'learner' })
+
+      await test.step('buy the column', async () => {
+        await tapAnywhere(page, /亲子运动队/)
+        await tapAnywhere(page, /立即购买/)
+        await expect(page.getByText('90天', { exact: true })).toBeVisible()
+        await tapAnywhere(page, '立即支付')
+        if (os === 'android') {
+          await tapAnywhere(page, '取消支付')
+          await tapAnywhere(page, '返回详情')
+          await expect(page).toHaveURL(/TeamPurchase\?columnId=32/)
+          await tapAnywhere(page, /立即购买/)
+          await tapAnywhere(page, '立即支付')
+          await tapAnywhere(page, '确认支付')
+        }
+        await tapAnywhere(page, '去学习')
+        expect(getSentFields(server, endpoint).at(-1)).toMatchObject(purchase)
+        await expect(page.getByText('90天后过期')).toBeVisible()
+      })
+
+      await test.step('listen to a course, and reverse the list for the player, too', async () => {
+        await tapAnywhere(page, `播放${ROPE_COURSE}`)
+        await expect(getButtonAnywhere(page, `暂停${ROPE_COURSE}`)).toBeVisible()
+        await tapAnywhere(page, '倒序')
+        await expect(page.getByRole('heading', { level: 2 }).first()).toHaveText(/第一阶段/)
+        await expect
+          .poll(() => getSentFields(server, 'audioPlayNext').at(-1))
+          .toMatchObject({ type: '16', id: ROPE_COURSE_ID, order: 'asc' })
+      })
+
+      await test.step('write homework, which appears below the course', async () => {
+        await tapAnywhere(page, /^跳绳.*人学习$/)
+        await expect(page).toHaveURL(/TeamDetail\?courseId=7202&order=asc/)
+        await tapAnywhere(page, '写作业')
+        await page.getByPlaceholder('不能低于100字').fill(HOMEWORK)
+        await tapAnywhere(page, '提交')
+        await expect(page).toHaveURL(/TeamDetail/)
+        await page.getByRole('heading', { name: '热门评论' }).scrollIntoViewIfNeeded()
+        await tapAnywhere(page, '查看更多')
+        await expect(page.getByText(HOMEWORK)).toBeVisible()
+      })
+    })
+  })
+}
