@@ -30,7 +30,7 @@ test('if the response is lost, the user can verify the book again', async ({ sta
   server.overrideResponse('shopAntiFake', { dropResponse: true })
   await expect(getButton(page, '重新加载')).toBeVisible()
 
-  await tapBack(page)
+  await page.goBack()
   await submitCode(page, FOOD_BOOK_CODE)
   await expect(getTopPage(page)).toContainText('验证成功 正品保证')
 })
