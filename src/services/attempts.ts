@@ -4,13 +4,16 @@ import { getUserId } from '@/store/session'
 /** Something that was sent to the server, which hasn't confirmed it yet. The response may be on its way or lost. */
 export interface Attempt<Content = unknown, Snapshot = unknown> {
   content: Content
-  /** What the server had before the content was sent. Tells the new record from an older one that is alike. */
+  /** What the server had before the content was sent. Shows whether a record with the same text is the new one or an older one. */
   snapshot?: Snapshot
   /** In ms, like `canceledAt`. */
   sentAt: number
   /** When the user stopped waiting for the response. A slow server may still receive the content after that. */
   canceledAt?: number
-  /** The server has the content, but its draft still contains it, because the user had closed the draft by then. */
+  /**
+   * The server has the content. The user had closed the form when this became known, so the stored draft still contains the
+   * content. When the form opens again, it removes the content instead of offering to send it again.
+   */
   isReceived?: boolean
 }
 

@@ -19,6 +19,8 @@ import { upStudentTime } from './studyTime'
 /** Tells the server what the user listens to. Failed reports are ignored, since they must never disturb the playback. */
 
 const MIN_REPORTED_SECONDS = 60
+/** The user hasn't asked for these reports, so they don't see the server's message if it rejects one. */
+const WITHOUT_MESSAGE = { ignoreToast: true }
 
 let isReporting = false
 
@@ -31,7 +33,9 @@ export function startListeningReports() {
       case 'started':
         return reportPlay(event.item)
       case 'ended':
-        return reportCompletion(event.item)
+        reportCompletion(event.item)
+        askForRatingOnce()
+        return
       case 'itemChanged':
       case 'listEnded':
       case 'playerClosed':
@@ -56,15 +60,13 @@ function countPlay(pkId: number, type: string) {
 }
 
 function reportCompletion(item: Item) {
-  // Without `resourceType`, this is the kind of the item itself: an entry of the weekly news fulfills no task, whatever it holds.
+  // An entry of the weekly news fulfills no task, even if it is a course. So `getKind` doesn't get the entry's `resourceType`.
   const { campaignTask } = getKind({ type: item.type })
   if (campaignTask) reportTask(campaignTask)
 
   const { reportedAs } = getKind(item)
   if (item.type === ITEM_TYPE.CAMP_LESSON) ignoreFailure(reportFinishedCampLesson(item.id))
   else if (reportedAs) void upStudentTime(item.id, reportedAs === 'team' ? 'course' : reportedAs)
-
-  askForRatingOnce()
 }
 
 /** Whether iOS has asked the user to rate the app: 1 or missing. */
@@ -87,21 +89,26 @@ function reportListeningTime(event: PlayerEvent) {
   else reportStudyTime(event, studyTime)
 }
 
+/** For the courses of practical classes. */
 function reportPracticeTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTime: number) {
   const fields: Fields = {
     studentId: item.studentId,
     studyTime,
     courseId: item.id,
     fullStudy: wasPlayedToEnd ? 1 : 0,
-    activiteId: item.activityId,
+    activiteId: item.activityId, // the server's spelling
   }
   const isLastLesson = item.type === ITEM_TYPE.CLASS_LESSON && type === 'listEnded'
   if (isLastLesson && item.practicalApiType) fields.type = item.practicalApiType
-  ignoreFailure(saveStudyTime(fields, { ignoreToast: true }))
+  ignoreFailure(saveStudyTime(fields, WITHOUT_MESSAGE))
 }
 
+/** `type` of a report about an audio. The report about a course's video has another. */
+const AUDIO_REPORT = 1
+
+/** Adds to the user's total study time and, for a course that the user may study as a whole, to their progress in its column. */
 function reportStudyTime({ item, duration }: PlayerEvent, studyTime: number) {
-  ignoreFailure(studyDuration({ duration: studyTime }, { ignoreToast: true }))
+  ignoreFailure(studyDuration({ duration: studyTime }, WITHOUT_MESSAGE))
   if (!item.courseBeFree || !item.columnId) return
   // The phone may report the last position up to a second before the end.
   const isFullyStudied = studyTime >= Math.floor(duration) - 1
@@ -109,7 +116,7 @@ function reportStudyTime({ item, duration }: PlayerEvent, studyTime: number) {
     completeCourse({
       columnId: item.columnId,
       courseId: item.id,
-      type: 1,
+      type: AUDIO_REPORT,
       studyTime,
       fullStudy: isFullyStudied ? 1 : 0,
     }),

@@ -25,7 +25,7 @@ export async function refreshAndRequirePhone(): Promise<boolean> {
   return requirePhone()
 }
 
-/** 1 while the user is being sent to the page that binds a phone number, otherwise 0. */
+/** 1 while the user is being sent to the page that binds a phone number, otherwise 0. This version of the app only writes it. */
 const phoneBindingFlag = defineStoredValue<0 | 1>('isToPhoned')
 
 /** The user tapped "去绑定". Opens the binding page, unless the server says that a phone number is bound already. */
@@ -41,7 +41,8 @@ export async function goBindPhone(): Promise<void> {
       return
     }
   } catch (error) {
-    // Without a response, or with an error that the whole app reacts to (such as an expired login), the phone may be bound.
+    // A rejection with a code means that no phone number is bound. All other errors, such as a lost response or an expired
+    // login, say nothing about the phone.
     if (error instanceof RequestError && (isHandledByApp(error) || error.code === undefined)) {
       toast(getUnshownMessage(error))
       return

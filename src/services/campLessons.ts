@@ -1,6 +1,12 @@
+import { countCampShare } from '@/apis/campaign'
 import { isRejection } from '@/apis/http'
 import { completeCampLesson } from '@/apis/listening'
 import { createAttemptStore } from './attempts'
+
+/**
+ * Tells the server what users do with the lessons of a training camp. A camp is a course in stages: each lesson is locked until
+ * the user has finished the one before.
+ */
 
 /** Keeps the last lesson of a training camp that the user finished, until the server has confirmed it. */
 const getUnconfirmedLesson = () => createAttemptStore<number | string>('campLesson')
@@ -26,3 +32,13 @@ export async function retryCampLessonReport(): Promise<void> {
   const lesson = getUnconfirmedLesson().get()
   if (lesson) await reportFinishedCampLesson(lesson.content).catch(() => undefined)
 }
+
+/** What the user shares: a training camp, one of its stages, or a lesson of that stage. */
+export interface SharedCamp {
+  trainingId: string | number
+  stageId?: string | number
+  courseId?: string | number
+}
+
+/** Counts a share for the camp. Never rejects. */
+export const addZarvicTrainingShareCount = (camp: SharedCamp) => countCampShare({ ...camp }).catch(() => undefined)

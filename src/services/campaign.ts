@@ -1,5 +1,5 @@
 import { readonly, ref } from 'vue'
-import { fulfilTask, countCampShare } from '@/apis/campaign'
+import { fulfilTask } from '@/apis/campaign'
 import { defineStoredValue } from '@/platform/storedValue'
 import { isLoggedIn } from '@/store/session'
 
@@ -30,7 +30,7 @@ export const getCurrentCampaignId = () => String(storedCampaignId.get() ?? '')
 export const setCurrentCampaign = (id: string) => storedCampaignId.set(id)
 export const clearCurrentCampaign = storedCampaignId.remove
 
-/** The codes of the current campaign's tasks. If they are missing, the campaign has no tasks. */
+/** The codes of the current campaign's tasks. The page of a campaign with tasks stores them. Other campaigns store none. */
 const storedTaskCodes = defineStoredValue<Record<string, number>>('newDaysActivityType')
 export const storeTaskCodes = () => storedTaskCodes.set(NewDaysTaskType)
 
@@ -63,11 +63,3 @@ export function reportLike() {
   reportTask('thumbs')
   reportTask('oneThumbs')
 }
-
-export interface SharedCamp {
-  trainingId: string | number
-  stageId?: string | number
-  courseId?: string | number
-}
-
-export const addZarvicTrainingShareCount = (camp: SharedCamp) => countCampShare({ ...camp }).catch(() => undefined)

@@ -4,9 +4,13 @@ import { isAndroid } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'
 import { CONSENT_KEY } from '@/store/storageKeys'
 
-/** The user's answer to the privacy terms. It is in the app's storage and, on Android, outside of it, too. */
+/**
+ * Whether the user has agreed to the privacy terms. The app's storage has 1 if they have, 0 if they have declined or withdrawn
+ * the consent, and nothing if they haven't answered yet. Android remembers a consent as well.
+ */
 
 export async function hasConsent(): Promise<boolean> {
+  // Android may know of a consent that the app's storage lacks.
   if (isAndroid() && (await hasPrivacyConsent())) storage.set(CONSENT_KEY, 1)
   return Number(storage.get(CONSENT_KEY) ?? 0) !== 0
 }

@@ -31,7 +31,10 @@ export function getContentRoute(kind: ContentKind, id: Id, moreParams?: Params):
   return { path, query: { [idParam]: id, ...moreParams } }
 }
 
-/** Opens content with `push`, or with the `navigate` that is passed. Without a kind, as for an unknown code, nothing happens. */
+/**
+ * Opens content with `push`, or with the `navigate` that is passed. `kind` is `undefined` if the server has sent a code that
+ * this version of the app doesn't know. Then no page opens.
+ */
 export async function openContent(
   kind: ContentKind | undefined,
   id: Id,
@@ -68,7 +71,7 @@ export function storeInitialVideo({ videoId, commentId, replyId, isSearch }: Ini
     videoId: videoId || undefined,
     commentId: commentId || undefined,
     replyId: replyId || undefined,
-    isSearch: (isSearch && videoId) || undefined,
+    isSearch: isSearch && videoId ? videoId : undefined, // the record contains the video's id in place of `true`
   })
 }
 

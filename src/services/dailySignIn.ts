@@ -11,7 +11,7 @@ interface SignInRecord {
   acceptedDay: string
 }
 const signInRecord = defineStoredRecord<SignInRecord>({ status: 'signStatus', acceptedDay: 'ActivityTime' })
-/** What campaigns have stored besides. It is removed when no campaign is running. */
+/** What other parts of the app have stored about a campaign. It is removed here once the campaign is over. */
 const campaignRecord = defineStoredRecord({ taskCodes: 'newDaysActivityType', shareCount: 'shareCount' })
 
 /** Reports run one after the other, so that the second one knows whether the first was accepted. */
@@ -31,12 +31,12 @@ async function reportUnlessAccepted() {
   }
   const today = getAllTime()
   const { acceptedDay = '', status } = signInRecord.get()
-  const isFromToday = today <= acceptedDay
-  if (!isFromToday) signInRecord.remove('status')
+  const isOutdated = today > acceptedDay
+  if (isOutdated) signInRecord.remove('status')
 
-  const isAccepted = isFromToday && Number(status) === 1
+  const isAcceptedToday = !isOutdated && Number(status) === 1
   const taskCode = getTaskCode('sign')
-  if (isAccepted || taskCode === undefined) return
+  if (isAcceptedToday || taskCode === undefined) return
   const response = await finishNewDaysFun(taskCode)
   if (response) signInRecord.update({ status: 1, acceptedDay: today })
 }

@@ -173,10 +173,10 @@ export const cardPaymentResult = defineStoredValue<'success' | 'error'>('fastPay
 export { setPaidFlag, takePaidFlag } from './paidFlags'
 
 /**
- * What a poster offers, while the user is buying it on the poster's page. No page of this version reads it. Other versions of the
- * app do.
+ * The query of the page that sells a column from a poster, until the column is bought. This version of the app only writes it.
+ * Other versions read it to open the page again after a failed payment.
  */
-export const posterPurchase = defineStoredValue<object>('newColumnPayObj')
+export const posterPageQuery = defineStoredValue<object>('newColumnPayObj')
 
 /** The page that sells a team column → the result page, from which the user can try again. */
 export const teamColumnToBuy = defineStoredValue<string>('payTeamColumnId')

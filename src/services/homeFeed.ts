@@ -16,7 +16,7 @@ export function prefetchHomeTab(): Promise<unknown> {
 }
 
 /** Loads a part. The first call takes over the prefetched response, unless the login has changed since. */
-export function loadHomeTab<P extends Part>(part: P) {
+export function loadHomeTabPart<P extends Part>(part: P) {
   const prefetchedPart = prefetched[part]
   delete prefetched[part]
   const response = prefetchedPart?.token === session.token ? prefetchedPart.response : requests[part]()

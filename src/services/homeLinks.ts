@@ -9,8 +9,9 @@ import { appendTrainingEntryScene, markTrainingEntrySceneForTarget, type EntrySc
 /** What the banners, the menu and the pop-up pictures of the home tab do alike when they are tapped. */
 
 /**
- * Returns the tapped entry with `scene` in its links, and remembers the scene for a later order. Does nothing to entries that
- * don't lead to a training.
+ * Call this before an entry is opened that may lead to a training. `scene` is the part of the home tab that was tapped. The
+ * app remembers the scene, since orders for trainings name it, and the function returns the entry with the scene in its links.
+ * Entries that lead elsewhere are returned as they are.
  */
 export function addEntryScene<T extends { url: string; miniProgramPagePath?: string }>(scene: EntryScene, entry: T): T {
   markTrainingEntrySceneForTarget(entry, scene)
@@ -24,7 +25,8 @@ export function addEntryScene<T extends { url: string; miniProgramPagePath?: str
 
 /** Opens a link. Live rooms and web pages need a login with a bound phone number. */
 export async function openHomeLink(link: string): Promise<void> {
-  if (requiresLogin(link) && !(requireLogin() && requirePhone(lacksPhoneStrictly))) return
+  const mayOpen = !requiresLogin(link) || (requireLogin() && requirePhone(lacksPhoneStrictly))
+  if (!mayOpen) return
   if (link.includes('appletLive')) toast('请在微信小程序中观看直播')
   else if (/wxLive|live\/Live/.test(link)) await push('pages/home/wxLive/WxLive', parseRoute(link).query)
   else await goLinkUrl(link)

@@ -6,6 +6,8 @@ import { wait } from '@/utils/wait'
 import { hasWithdrawnConsent } from './consent'
 import { openRoute } from './content'
 
+const OPENING_DELAY_MS = 100
+
 let isOpening = false
 
 /**
@@ -17,14 +19,14 @@ export async function openLaunchLink(): Promise<void> {
   isOpening = true
   const launchArguments = await getLaunchArguments().catch(() => '')
   const path = launchArguments?.split('appParam')[1]
-  if (path) await wait(100)
+  if (path) await wait(OPENING_DELAY_MS)
   // The server may have ended the login in the meantime, which opens the login page.
   if (path && !isLoggingIn()) {
-    const cleared = clearLaunchArguments()
-    resumeLoginPrompts()
-    markLoginUnverified()
+    const whenCleared = clearLaunchArguments()
+    resumeLoginPrompts() // the user has tapped the link outside the app, where taps aren't noticed
+    markLoginUnverified() // the login may have ended since the app was last used
     void openRoute(parseRoute(path))
-    await cleared
+    await whenCleared // otherwise the next call would open the same link again
   }
   isOpening = false
 }

@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 
 /** The server's information about a newer version of the app. */
 export interface Release {
+  /** Truthy if there is a newer version. */
   update: unknown
   /** On Android the address of the package, on iOS that of the store. */
   address: string

@@ -22,7 +22,7 @@ export async function getDeviceFields() {
  * another account of their own.
  */
 export function completeLogin(response: LoginResult, { isSamePerson = false } = {}) {
-  requireData(response?.token || undefined)
+  requireData(response?.token || undefined) // an empty token counts as missing
   switchToUser(response.userinfo?.userId, isSamePerson)
   const isStored = startSession(response)
   if (!isStored) toast('手机存储空间不足，下次打开时需要重新登录', 2500)

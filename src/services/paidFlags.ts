@@ -5,7 +5,7 @@ import { defineStoredRecord } from '@/platform/storedValue'
 
 interface StoredFlag {
   isPaid: 1
-  /** Path and query of the page that may take the flag. Without it, any page may. */
+  /** Path and query of the page that may take the flag. If this isn't a string, any page may take the flag. */
   pageAddress: unknown
 }
 const defineFlag = (key: string) => defineStoredRecord<StoredFlag>({ isPaid: key, pageAddress: `${key}For` })

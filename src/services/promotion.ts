@@ -18,7 +18,7 @@ let pendingPromoterId: PromoterId | undefined
 /** Who was followed last, and by which user. */
 let lastFollowing: { followerId?: number; promoterId: PromoterId } | undefined
 
-/** Remembers the promoter for orders and, unless `skipBinding` is set, makes the user their follower. */
+/** Call this when the user opens a shared link. Orders then name the promoter and, unless `skipBinding` is set, the user follows them. */
 export function setPromoteId(id: PromoterId | undefined, skipBinding = false) {
   const isValid = Number(id) > 0
   if (!isValid) return
@@ -36,7 +36,7 @@ export function followPromoter() {
   pendingPromoterId = undefined
   lastFollowing = { followerId: getUserId(), promoterId }
   lockFans({ recommendId: promoterId, lockType: 'SHARE' }).catch((error) => {
-    // The request is repeated after the next login, unless the user has opened another promoter's link since.
+    // The request may not have reached the server. It is repeated after the next login, unless another promoter is pending by then.
     if (!isRejection(error)) pendingPromoterId ??= promoterId
   })
 }
@@ -46,7 +46,7 @@ export function followPromoterAgain(oldUserId: number) {
   if (lastFollowing?.followerId === oldUserId) pendingPromoterId ??= lastFollowing.promoterId
 }
 
-/** Forgets the promoter of a user whose login has ended. One who was set after that belongs to the next user, and stays. */
+/** Forgets the promoter of a user whose login has ended. A promoter whose link was opened later belongs to the next user, and stays. */
 export function clearPromoter(loginEndedAt: number) {
   if (getPromotedAt() >= loginEndedAt) return
   pendingPromoterId = undefined

@@ -8,6 +8,7 @@ import { readFile, type LocalFile } from '@/platform/files'
 import { forwardAbort } from '@/utils/abort'
 
 interface UploadResult {
+  /** Always true: a failed upload throws an error. */
   success: boolean
   /** The file's public address. */
   data: string

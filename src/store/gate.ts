@@ -87,7 +87,7 @@ watch(
     const hasValidLogin = isLoggedIn() && session.token !== rejectedToken
     if (!isOpen && !hasValidLogin) promptsAllowedFrom = Infinity
   },
-  { flush: 'sync' },
+  { flush: 'sync' }, // at once, before the page below loads again
 )
 
 /** Runs at every touch. Links and push messages call this too, since the user taps them outside the app. */

@@ -37,7 +37,7 @@ watch(
   (_, previousToken) => {
     if (previousToken) lastLoginEnd = unverifiedSince ?? captureLoginEnd()
   },
-  { flush: 'sync' },
+  { flush: 'sync' }, // at once, before the end of the login opens or closes any page
 )
 
 /**

@@ -94,6 +94,7 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
  */
 export function endSession(reason: LoginEndReason) {
   const previousUserId = getUserId()
+  // Stored like a draft, so that it stays exactly as long as the drafts themselves.
   if (previousUserId !== undefined) storage.setDraft(DRAFT_OWNER_KEY, previousUserId)
 
   const isKept = (key: string) => staysAfterLogin(key, reason)

@@ -104,7 +104,7 @@ test.each([
   responseCodes.getStudentMainList = 0
   responseData.getStudentMainList = 'new feed'
   const { startSession } = await import('@/store/session')
-  const { loadHomeTab } = await import('@/services/homeFeed')
+  const { loadHomeTabPart } = await import('@/services/homeFeed')
   startSession({ token: newToken, userinfo: { userId: 1 } })
-  expect(await loadHomeTab('feed')).toBe('new feed')
+  expect(await loadHomeTabPart('feed')).toBe('new feed')
 })

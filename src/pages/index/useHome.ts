@@ -4,7 +4,7 @@ import type { HomeFeed } from '@/apis/records/home'
 import { runAfterPaint, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { circleOpen } from '@/services/circleTab'
-import { loadHomeTab } from '@/services/homeFeed'
+import { loadHomeTabPart } from '@/services/homeFeed'
 import { onLoginEnd } from '@/store/session'
 import { runWhenIdle } from '@/utils/wait'
 import { getFirstScreenSections } from './firstScreen'
@@ -21,7 +21,7 @@ export function useHome() {
 
   const feed = useRequest(
     async (): Promise<HomeFeed> => {
-      const response = requireData(await loadHomeTab('feed'))
+      const response = requireData(await loadHomeTabPart('feed'))
       const previousSections = feed.data.value?.classifyPojoList
       return {
         ...response,
@@ -30,7 +30,7 @@ export function useHome() {
     },
     { immediate: false },
   )
-  const menu = useRequest(() => loadHomeTab('menu'), { immediate: false })
+  const menu = useRequest(() => loadHomeTabPart('menu'), { immediate: false })
 
   async function loadFeed() {
     const newFeed = await feed.reload()

@@ -128,6 +128,7 @@ function toTrade(raw: RawFields): LiveTrade {
   }
 }
 
+/** Some rooms use other names for a few of the fields, so these have two names here. */
 function toCommonContext(raw: RawFields): CommonContext {
   const goodsId = getFirstText(raw.goodsId, raw.thirdPartyGoodsId)
   return {

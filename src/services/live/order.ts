@@ -35,7 +35,7 @@ export async function bindLiveOrder(
   if (!isSameLiveWebviewOrigin(liveApiBase, config.liveApi)) throw new Error('missing_live_trade_binding_origin')
   const { origin } = new URL(liveApiBase)
   const { status, body } = await sendUnsigned(`${origin}/api/v1/app/purchase/order-binding`, {
-    json: { traceId, orderNo, orderNO: orderNo, orderId: String(orderId) },
+    json: { traceId, orderNo, orderNO: orderNo, orderId: String(orderId) }, // the live service expects both spellings
     bearerToken: handoffToken,
     timeoutMs: BINDING_TIMEOUT_MS,
   })

@@ -9,7 +9,10 @@ type Context = LiveReentry | LiveTrade
 
 const getCurrentContext = () => liveReentry.get() ?? liveOrder.get() ?? liveTrade.get()
 
-/** Opens the room, with `details` in its query. Returns false if that fails; then all contexts stay stored. */
+/**
+ * Opens the room, with `details` in its query. Returns false if the room can't be opened. The stored purchase is kept then, so
+ * that the user can try again.
+ */
 export async function returnToRoom(
   context: Context | undefined = liveReentry.get(),
   details?: Record<string, unknown>,

@@ -92,6 +92,7 @@ export async function moderatePost(
   pinScope: PinScope,
 ): Promise<ModerationResult> {
   const result = await operations[action](post, pinScope)
+  // `shield` has already told all lists to remove the post.
   if (result.newStatus && action !== 'shield') notifyPostChange(post.postId, { status: result.newStatus })
   return result
 }

@@ -1,6 +1,6 @@
 import { back, openPath, push, replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { orderToShow, posterPurchase } from '@/services/handovers'
+import { orderToShow, posterPageQuery } from '@/services/handovers'
 import { clearLivePurchase } from '@/services/live/contexts'
 import { returnToRoomAfterPay } from '@/services/live/room'
 import { setPaidFlag } from '@/services/paidFlags'
@@ -30,6 +30,7 @@ export async function finishPaid(payment: Payment, page: Page | undefined) {
       return onNextShow(page, leavePage)
     }
   }
+  // The user has closed the paying page. A notice above all pages tells them, and has a button that opens the product.
   if (!page && next === 'openTarget') return setUnreadNotice(payment, true)
 
   const isFreeTraining = payment.isFree && typeof payment.target !== 'string'
@@ -45,7 +46,7 @@ export async function finishPaid(payment: Payment, page: Page | undefined) {
   if (page) changePage(page, delayMs, leavePage)
 }
 
-/** Tell the live room that beans have paid the whole price. */
+/** Fields that tell the live room that beans have paid the whole price. The names are the live room's. */
 const getBeanPaymentFields = ({ orderId, orderNo, method }: Payment) => ({
   orderId,
   orderNO: orderNo,
@@ -60,6 +61,7 @@ export function finishUnpaid(payment: Payment, page: Page | undefined) {
   if (!page) return setUnreadNotice(payment, true)
   if (message) toast(topPage.value === page ? message : formatProductName(payment) + message)
 
+  // `state` makes the next page show that the payment failed. This version of the app doesn't read `manualReturn`.
   const query = payment.isFromLiveRoom ? { state: 'false', manualReturn: 1 } : undefined
   const openRoute = (route: string, open: typeof push | typeof replace = replace) =>
     changePage(page, delayMs, () => {
@@ -88,7 +90,7 @@ export function applyPurchase(payment: Payment) {
   if (flag) setPaidFlag(flag, payment.target)
   // The player may hold the sample of a lesson, and would go on playing that.
   if (purposes[payment.purpose].unlocksLessons) closePlayer()
-  posterPurchase.remove()
+  posterPageQuery.remove()
 }
 
 /** Goes from the paying page to what was bought. */

@@ -46,7 +46,7 @@ export async function prepareChannel(payment: Payment, order: Order, amount: Amo
       paymentAmount: amount,
     }
     return async () => {
-      void push(CARD_PAGE, { payInfo })
+      void push(CARD_PAGE, { payInfo }) // the card page is the top page from now on, even while it is loading
       topPage.value!.handlers.unload.add(() => void resolvePayment(payment))
       return 'storedLater'
     }
@@ -76,7 +76,7 @@ const toWechatOrder = (response: WechatAnswer): WechatOrder => ({
   sign: response.sign,
 })
 
-/** Opens the channel and acts on its result. If the user returns without a result, the others who may know it are asked. */
+/** Opens the channel and acts on its result. If the user returns to the app without a result, the app asks the server for it. */
 export async function payThroughChannel(payment: Payment, openChannel: OpenChannel) {
   const stopWatching = watchReturnWithoutResult(payment)
   try {

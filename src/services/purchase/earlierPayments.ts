@@ -72,6 +72,7 @@ async function checkEarlierPayment(earlier: Payment, seller: Seller, product: Pr
       return true
     case 'unpaid':
     case 'returnedWithoutResult':
+      // The channel has taken the money, but the server doesn't know it yet.
       if (isSame && earlier.state === 'paid') {
         throw new RequestError(`${formatProductName(earlier)}${CONFIRMING_RESULT}，请稍后再试`)
       }
@@ -86,7 +87,8 @@ async function fetchEarlierResult(earlier: Payment, seller: Seller, product: Pro
   // The record of this page tells only about the products that this page sells.
   const isSoldHere = earlier.pageUrl === formatRoute(page) || (earlier.state === 'submitted' && isSame)
   const checkOwned = isSoldHere ? options.checkOwned : undefined
-  // A list of shop orders can have several pending ones. On the user's last visit to a channel they can only have paid the last.
+  // The user may have paid on their latest visit to a channel, so the server gets time to learn of that. Among several pending
+  // shop orders, that visit was for the latest one. The others are in the background by now, and needn't wait.
   const isSoldAgain = isSame && (purpose !== 'goods' || earlier.state !== 'inBackground')
 
   const closeOverlay = showLoadingOverlay(CONFIRMING_RESULT, page.key)
@@ -108,8 +110,13 @@ async function fetchEarlierResult(earlier: Payment, seller: Seller, product: Pro
 /** The user has already paid for what this page was about to sell. So the page reacts as if they had bought it here. */
 async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, { page }: Seller) {
   const stored = findStoredPayment(earlier) ?? earlier
-  if (wasPaid(earlier)) toast(`${formatProductName(earlier)}支付成功`)
-  else if (!wasPaid(stored)) payingPages.set(earlier.createdAt, page)
+  if (wasPaid(earlier)) {
+    // The user was told long ago, so `applyResult` stays silent. Without a message the tap would seem to do nothing.
+    toast(`${formatProductName(earlier)}支付成功`)
+  } else if (!wasPaid(stored)) {
+    // `applyResult` tells the user on the page that waits for the payment, which is this one from now on.
+    payingPages.set(earlier.createdAt, page)
+  }
   await applyResult(earlier, result)
 }
 

@@ -31,8 +31,9 @@ export async function sendTracked<T>(
   }
 }
 
+/** Call this when the server has taken the coins or beans, or if the order turned out to cost nothing. */
 export function finishFreePayment(seller: Seller, payment: Payment) {
   replaceEarlierPayments(payment)
-  trackPayment(seller, payment, 'submitted')
+  trackPayment(seller, payment, 'submitted') // an order that costs nothing wasn't tracked before
   return applyResult(payment, 'confirmed')
 }

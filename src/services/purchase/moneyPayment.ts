@@ -46,10 +46,11 @@ export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?
 /** If beans cover the price, the server takes them when it creates the order. So a lost response needs the same care as with coins. */
 async function createOrder(seller: Seller, choice: PaymentChoice, payment: Payment) {
   const sendOrder = async () => seller.options.createOrder(choice)
-  const takesBeans = payment.isFree && seller.options.checkOwned
-  return takesBeans ? sendTracked(seller, payment, sendOrder) : sendOrder()
+  const canCheckLostResponse = seller.options.checkOwned !== undefined
+  return payment.isFree && canCheckLostResponse ? sendTracked(seller, payment, sendOrder) : sendOrder()
 }
 
+/** Prepares the channel. If that fails, the user is told, and the page learns that its order can't be paid now. */
 async function prepareOrReport({ page, purpose, options }: Seller, payment: Payment, order: Order, amount: Amount) {
   const { loadingText } = purposes[purpose]
   const closeOverlay = loadingText ? showLoadingOverlay(loadingText, page.key) : undefined

@@ -17,6 +17,7 @@ export const proofs: Partial<Record<Purpose, (payment: Payment) => Promise<boole
   exam: isExamPaid,
 }
 
+/** The user hasn't asked for these records, so they don't see the server's message if it rejects a request. */
 const QUIET = { ignoreToast: true }
 const PAID = 1
 

@@ -1,5 +1,6 @@
 import { addMemberShare, postShareCountAdd, savePointLog, shareTimesCount } from '@/apis/share'
-import { addZarvicTrainingShareCount, reportTask, type SharedCamp } from '@/services/campaign'
+import { addZarvicTrainingShareCount, type SharedCamp } from '@/services/campLessons'
+import { reportTask } from '@/services/campaign'
 import { lanternQuizSharedFlag } from '@/services/handovers'
 import type { ShareSubject } from './message'
 
@@ -9,14 +10,18 @@ export interface PointsMember {
   platformId?: number | string
 }
 
+/** The server's codes for points that a user gets for a share. */
+const SHARE_POINTS = { pointType: 1, shareSources: 2 }
+
 const ignoreError = () => undefined
 
 /** Tells the server about a share before it is sent, since other apps don't report whether the user really sent it. */
 export function countShare(subject: ShareSubject, member?: PointsMember) {
+  // Every share is counted, also of subjects that have no `resource`.
   void addMemberShare({ ...subject.resource }).catch(ignoreError)
   if (member?.userId) {
     const { userId, platformId } = member
-    void savePointLog({ platformId: platformId || 0, userId, pointType: 1, shareSources: 2 }).catch(ignoreError)
+    void savePointLog({ platformId: platformId || 0, userId, ...SHARE_POINTS }).catch(ignoreError)
   }
   if (subject.postId) void postShareCountAdd({ postId: subject.postId }).catch(ignoreError)
   if (subject.interactId) void shareTimesCount({ learnId: subject.interactId }).catch(ignoreError)
@@ -31,7 +36,7 @@ export function reportShareTap(route: string, { training }: ShareSubject) {
   if (training) void addZarvicTrainingShareCount(removeEmptyIds(training))
 }
 
-/** A course is sent only together with its stage. */
+/** The server accepts the id of a lesson only together with that of its stage. */
 function removeEmptyIds({ trainingId, stageId, courseId }: SharedCamp): SharedCamp {
   if (!stageId) return { trainingId }
   return courseId ? { trainingId, stageId, courseId } : { trainingId, stageId }

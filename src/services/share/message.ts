@@ -1,7 +1,7 @@
 import type { ShareSettings } from '@/apis/records/share'
 import { config, picture } from '@/config'
 import type { LinkCard } from '@/platform/share'
-import type { SharedCamp } from '@/services/campaign'
+import type { SharedCamp } from '@/services/campLessons'
 
 /** What the user shares: a link to a page, or a picture. */
 export interface ShareSubject {
@@ -19,7 +19,7 @@ export interface ShareSubject {
   interactId?: number | string
   /** The content for which the server counts the share. Type 1 is a course, 2 an article, 3 an audio, 4 a video. */
   resource?: { resourceId: number | string; resourceType: number }
-  /** The lesson of a training camp that is shared. */
+  /** Set if the user shares a training camp, or a stage or lesson of one. */
   training?: SharedCamp
   /** Adds a tile that makes a picture of the subject, or one that saves its picture. */
   extraTile?: 'picture' | 'save'
@@ -44,6 +44,7 @@ export function buildShareUrl(path: string, sharerId: number | string): string {
 
 /** The link as other apps show it. `currentUserId` counts as the sharer if the settings don't name one. */
 export function toLinkCard(subject: ShareSubject, settings: ShareSettings, currentUserId?: number | string): LinkCard {
+  // The settings for interactive learning may name the sharer as `callerId`.
   const interactionSharerId = subject.interactId && Number(settings.callerId)
   const sharerId = Number(settings.userId) || interactionSharerId || currentUserId || 0
   return {

@@ -24,6 +24,9 @@ export interface Share extends ShareSheet {
   open(subject?: ShareSubject): void
 }
 
+/** The share settings for pages that have none of their own. */
+const GENERAL_SETTINGS = 1
+
 export interface ShareOptions {
   /** Number of the server's share settings for this page. They supply the texts that a subject lacks. */
   type?: MaybeRefOrGetter<number | string | undefined>
@@ -58,7 +61,7 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
   let isSharing = false
 
   async function loadSettings() {
-    const type = toValue(options.type) || 1
+    const type = toValue(options.type) || GENERAL_SETTINGS
     const writerId = toValue(options.writerId)
     const response = await getShareSetting({ type, writerId }).catch(() => undefined)
     settings = response ?? settings
@@ -74,8 +77,9 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
   })
   if (!options.handlesTitleButton) {
     onTitleButton((index) => {
+      const isShareButton = index === 0
       if (toValue(options.isForbidden)) toast('此页面禁止分享')
-      else if (index === 0) share.open()
+      else if (isShareButton) share.open()
     })
   }
 

@@ -6,7 +6,7 @@ import { parseJson } from '@/utils/json'
 import { shouldShowIosHomeConfig } from '@/utils/versions'
 import { withTimeout } from '@/utils/wait'
 
-/** Loads the iOS version that is in the store. Also stores it in `launchState`, where purchases look it up. */
+/** Loads the iOS version that is in the store. Also stores it in `launchState`, since prices depend on it, see `sellsForCoins`. */
 export async function loadPublishedVersion(): Promise<string> {
   const { iosUpgradeInfo } = await getUpgradeInfo()
   const upgradeInfo = iosUpgradeInfo ? parseJson<{ version?: string }>(iosUpgradeInfo) : undefined

@@ -4,7 +4,7 @@ import { columnProfile, generateOrderNO } from '@/apis/study'
 import { useAction, useRequest } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { posterPurchase } from '@/services/handovers'
+import { posterPageQuery } from '@/services/handovers'
 import { METHOD } from '@/services/payCodes'
 import { confirmPaymentOf, isAwaitingConfirmation, usePurchase } from '@/services/purchase'
 import { requirePhone } from '@/store/gate'
@@ -20,11 +20,11 @@ export function usePosterPurchase() {
 
   // The stored record describes the poster on screen, so that of an earlier poster is removed before this one has
   // loaded.
-  posterPurchase.remove()
+  posterPageQuery.remove()
   const request = useRequest(async () => {
     const { payType: teacType, columnId: teacId, teacherId: lecturerId } = poster
     const response = requireData(await columnProfile({ teacType, teacId, lecturerId }))
-    posterPurchase.set(poster)
+    posterPageQuery.set(poster)
     if (response.posterState === false) toast(NOT_ON_SALE)
     const isOwned = Boolean(response.buyState)
     return {
