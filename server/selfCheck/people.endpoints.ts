@@ -93,7 +93,7 @@ function getRequestedChecks(call: Call): Check[] {
   const isInvitedUser = fields.source === CHECK_SOURCE.INVITATION
   if (isInvitedUser) return getInvitedChecks(call).filter((check) => check.userId === otherUserId)
 
-  if (findBinding(db, otherUserId)?.promoterId !== userId) rejectRequest('对方不是您的粉丝')
+  if (findReferral(db, otherUserId)?.referrerId !== userId) rejectRequest('对方不是您的粉丝')
   if (!getPreferences(db, otherUserId).showsSelfChecks) rejectRequest('对方已关闭自检表权限')
   return getChecksOf(db, { userId: otherUserId }, formId)
 }

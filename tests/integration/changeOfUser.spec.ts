@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { users, getSeedUser } from '../../server/core/users.ts'
-import { findBinding } from '../../server/database/referral/fans.ts'
+import { findReferral } from '../../server/database/referral/referrals.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import {
@@ -61,7 +61,7 @@ for (const { os, knowsExpiry } of SITUATIONS) {
       await expect(page).toHaveURL(isGuest ? /checkIntro/ : /friendBack/)
 
       const newUser = users(server.db).all.at(-1)!
-      await expect.poll(() => findBinding(server.db, newUser.userId)?.promoterId).toBe(inviterId)
+      await expect.poll(() => findReferral(server.db, newUser.userId)?.referrerId).toBe(inviterId)
       expect(await readLocalStorage(page, 'promoteId')).toBe(String(inviterId))
     })
   })

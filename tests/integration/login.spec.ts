@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { users, getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 import { owns } from '../../server/database/membership/ownership.ts'
-import { findBinding } from '../../server/database/referral/fans.ts'
+import { findReferral } from '../../server/database/referral/referrals.ts'
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm, logIn } from '../support/logIn.ts'
 import {
@@ -171,7 +171,7 @@ test.describe('a user without a phone number, whose number belongs to another ac
       user: 'newUser',
       localStorage: { isBindTel: 0 },
     })
-    await expect.poll(() => findBinding(server.db, userId)?.promoterId).toBe(FRIEND_ID)
+    await expect.poll(() => findReferral(server.db, userId)?.referrerId).toBe(FRIEND_ID)
     await tapAnywhere(page, /单篇购买/)
     await tapAnywhere(page, '去绑定')
     await getPhoneInput(page).fill(otherAccount.telephone)
@@ -180,7 +180,7 @@ test.describe('a user without a phone number, whose number belongs to another ac
     await logIn(page, server, otherAccount.telephone)
 
     await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}`))
-    await expect.poll(() => findBinding(server.db, otherAccount.userId)?.promoterId).toBe(FRIEND_ID)
+    await expect.poll(() => findReferral(server.db, otherAccount.userId)?.referrerId).toBe(FRIEND_ID)
     expect(await readLocalStorage(page, 'promoteId')).toBe(String(FRIEND_ID))
     await payInSheet(page, /单篇购买/)
     await expect.poll(() => owns(server.db, otherAccount.userId, 'courses', COURSE_ID)).toBe(true)

@@ -1,6 +1,6 @@
 import { CHECK_SOURCE } from '../../src/apis/records/selfCheck.ts'
 import { getSeedUser, users } from '../../server/core/users.ts'
-import { findBinding } from '../../server/database/referral/fans.ts'
+import { findReferral } from '../../server/database/referral/referrals.ts'
 import { checks } from '../../server/database/selfCheck/checks.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
@@ -47,7 +47,7 @@ for (const { title, os, isRegistered } of [
         source: CHECK_SOURCE.INVITATION,
         shareId: inviterId,
       })
-      expect(findBinding(server.db, userId)?.promoterId).toBe(inviterId)
+      expect(findReferral(server.db, userId)?.referrerId).toBe(inviterId)
     })
   })
 }
