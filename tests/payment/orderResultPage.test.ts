@@ -168,7 +168,7 @@ test('a user from a live room can return to the room', async () => {
   })
   const openWindow = vi.spyOn(window, 'open').mockReturnValue(null)
   await push(RESULT_PAGE, { state: 'true' })
-  document.querySelector<HTMLElement>('.capsule')!.click()
+  document.querySelector<HTMLElement>('.return-button')!.click()
   await letPageReact()
   expect(openWindow.mock.lastCall![0]).toContain(`${LIVE_APP}#/pages/live/detail/index?liveId=9`)
 })
