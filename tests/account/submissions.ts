@@ -1,30 +1,52 @@
 import type { Page } from '@playwright/test'
 import { QR_CODE_STATUS } from '../../src/apis/records/account.ts'
-import { getBusinessCard } from '../../server/database/account/businessCards.ts'
 import { verifyPhone } from '../../server/account/phones.ts'
-import { getPreferences } from '../../server/database/account/preferences.ts'
-import { users, getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
+import { MINUTE } from '../../server/core/time.ts'
+import { getSeedUser, users, type SeedUserKey } from '../../server/core/users.ts'
+import { getBusinessCard } from '../../server/database/account/businessCards.ts'
+import { getPreferences } from '../../server/database/account/preferences.ts'
 import { findReferrer } from '../../server/database/referral/referrer.ts'
-import { pickFiles, createPhoto } from '../support/album.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { createPhoto, pickFiles } from '../support/album.ts'
 import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
+import { submissionList } from '../support/submissionList.ts'
 
-const NEW = '13912345678'
-const field = (on: Page, placeholder: string) => getTopPage(on).getByPlaceholder(placeholder)
-const own = (db: Database, who: SeedUserKey = 0) => getSeedUser(db, who)
+const NEW_PHONE = '13912345678'
+const SINGAPORE_PHONE = { telephone: '81230000', countryCode: '65' }
+const PASSWORD = '135790'
+const SMS_CODE = '1234'
+const NEW_REFERRER_PHONE = '13800001003'
+const DELETION_REASON = '换了新账号'
 
-let db: Database
-/** The code is read out of the world, where a phone would show it. */
-const prepare = (one: Database) => void (db = one)
-async function enterCode(on: Page, phone: string) {
-  const { smsCodes } = users(db)
-  smsCodes.set(phone, { code: '1234', expiresAt: db.now() + 300_000 })
-  await field(on, '请输入验证码').fill('1234')
+const getField = (page: Page, placeholder: string) => getTopPage(page).getByPlaceholder(placeholder)
+const getUserId = (db: Database, user: SeedUserKey = 'main') => getSeedUser(db, user).userId
+const countIf = (isReceived: boolean) => (isReceived ? 1 : 0)
+
+/** The database of the current test. `fillForm` doesn't receive it, but needs it for the SMS codes. */
+let currentDatabase: Database
+function keepDatabase(db: Database) {
+  currentDatabase = db
 }
-async function enterPhone(on: Page) {
-  await field(on, '请输入手机号').fill(NEW)
-  await enterCode(on, NEW)
+
+/** Acts as if the server had just sent an SMS to this phone number, and enters the code from it. */
+async function enterSmsCode(page: Page, telephone: string) {
+  const expiresAt = currentDatabase.now() + 5 * MINUTE
+  users(currentDatabase).smsCodes.set(telephone, { code: SMS_CODE, expiresAt })
+  await getField(page, '请输入验证码').fill(SMS_CODE)
+}
+
+async function enterNewPhone(page: Page) {
+  await getField(page, '请输入手机号').fill(NEW_PHONE)
+  await enterSmsCode(page, NEW_PHONE)
+}
+
+function hasPassword(db: Database): boolean {
+  try {
+    verifyPhone(db, SINGAPORE_PHONE, PASSWORD)
+    return true
+  } catch {
+    return false
+  }
 }
 
 export default submissionList([
@@ -33,85 +55,78 @@ export default submissionList([
     path: '/pages/profile/login/Login?state=bind&code=1',
     user: 'newUser',
     localStorage: { isBindTel: 0 },
-    prepareDatabase: prepare,
-    fillForm: enterPhone,
-    submit: (on) => tap(on, '确定'),
+    prepareDatabase: keepDatabase,
+    fillForm: enterNewPhone,
+    submit: (page) => tap(page, '确定'),
     endpoint: 'bindTel',
-    countReceived: (one) => Number(own(one, 'newUser').telephone === NEW),
+    countReceived: (db) => countIf(getSeedUser(db, 'newUser').telephone === NEW_PHONE),
   },
   {
     title: 'another phone number',
     path: '/pages/profile/login/Login?state=bind&code=0',
-    prepareDatabase: prepare,
-    fillForm: enterPhone,
-    submit: (on) => tap(on, '确定'),
+    prepareDatabase: keepDatabase,
+    fillForm: enterNewPhone,
+    submit: (page) => tap(page, '确定'),
     endpoint: 'setUserTelephoneNumber',
-    countReceived: (one) => Number(own(one).telephone === NEW),
+    countReceived: (db) => countIf(getSeedUser(db, 'main').telephone === NEW_PHONE),
   },
   {
     title: 'a password',
-    path: '/pages/profile/passwordSetting/PasswordSetting?phoneCode=65&phone=81230000',
-    prepareDatabase: prepare,
-    async fillForm(on) {
-      await field(on, '请输入密码').fill('135790')
-      await field(on, '请确认密码').fill('135790')
-      await enterCode(on, '81230000')
+    path: `/pages/profile/passwordSetting/PasswordSetting?phoneCode=65&phone=${SINGAPORE_PHONE.telephone}`,
+    prepareDatabase: keepDatabase,
+    async fillForm(page) {
+      await getField(page, '请输入密码').fill(PASSWORD)
+      await getField(page, '请确认密码').fill(PASSWORD)
+      await enterSmsCode(page, SINGAPORE_PHONE.telephone)
     },
-    submit: (on) => tap(on, '确定'),
+    submit: (page) => tap(page, '确定'),
     endpoint: 'forgetThePassword',
-    countReceived(one) {
-      try {
-        verifyPhone(one, { telephone: '81230000', countryCode: '65' }, '135790')
-        return 1
-      } catch {
-        return 0
-      }
-    },
+    countReceived: (db) => countIf(hasPassword(db)),
     skippedTests: { expiredLogin: 'The password is set without a login.' },
   },
   {
-    title: 'the own profile',
+    title: "the user's profile",
     path: '/pages/home/mineInfo/MineInfo',
-    fillForm: (on) => getTopPage(on).getByRole('radio', { name: '男' }).check(),
-    submit: (on) => tap(on, '保存'),
+    fillForm: (page) => getTopPage(page).getByRole('radio', { name: '男' }).check(),
+    submit: (page) => tap(page, '保存'),
     endpoint: 'operationUserInfo',
-    countReceived: (one) => Number(getPreferences(one, own(one).userId).sex === 0),
+    countReceived: (db) => countIf(getPreferences(db, getUserId(db)).sex === 0),
   },
   {
     title: 'the business card',
     path: '/pages/profile/peopleCard/peopleCard',
-    fillForm: (on) => getTopPage(on).getByLabel('职业').fill('园艺师'),
-    submit: (on) => tap(on, '确定'),
+    fillForm: (page) => getTopPage(page).getByLabel('职业').fill('园艺师'),
+    submit: (page) => tap(page, '确定'),
     endpoint: 'buessinessSetting',
-    countReceived: (one) => Number(getBusinessCard(one, own(one).userId).profession === '园艺师'),
+    countReceived: (db) => countIf(getBusinessCard(db, getUserId(db)).profession === '园艺师'),
   },
   {
-    title: 'a WeChat code for the card',
+    title: 'a WeChat QR code for the business card',
     path: '/pages/profile/weChatMa/WeChatMa?qrStatus=null&qrCodeUrl=',
-    fillForm: (on) => pickFiles(on, () => tapContaining(on, '选择图片'), createPhoto('code')),
-    submit: (on) => tap(on, '确认上传'),
+    fillForm: (page) => pickFiles(page, () => tapContaining(page, '选择图片'), createPhoto('code')),
+    submit: (page) => tap(page, '确认上传'),
     endpoint: 'uploadQRCode',
-    countReceived: (one) => Number(getBusinessCard(one, own(one).userId).qrCodeStatus === QR_CODE_STATUS.PENDING),
+    countReceived: (db) => countIf(getBusinessCard(db, getUserId(db)).qrCodeStatus === QR_CODE_STATUS.PENDING),
   },
   {
     title: 'another referrer',
     path: '/pages/profile/reference/Reference',
-    fillForm: (on) => field(on, '推荐人只能修改一次').fill('13800001003'),
-    submit: (on) => tap(on, '确定修改'),
+    fillForm: (page) => getField(page, '推荐人只能修改一次').fill(NEW_REFERRER_PHONE),
+    submit: (page) => tap(page, '确定修改'),
     endpoint: 'changeRecommond',
-    countReceived: (one) => Number(findReferrer(one, own(one).userId)?.referrer.telephone === '13800001003'),
+    countReceived: (db) => countIf(findReferrer(db, getUserId(db))?.referrer.telephone === NEW_REFERRER_PHONE),
   },
   {
-    title: 'the wish to delete the account',
+    title: 'the deletion of the account',
     path: '/pages/profile/logoutReason/LogoutReason',
     user: 'newUser',
-    async fillForm(on) {
-      await getTopPage(on).getByRole('radio', { name: '其他' }).check()
-      await getTopPage(on).getByLabel('您的理由').fill('换了新账号')
+    async fillForm(page) {
+      await getTopPage(page).getByRole('radio', { name: '其他' }).check()
+      await getTopPage(page).getByLabel('您的理由').fill(DELETION_REASON)
     },
-    submit: (on) => tap(on, '确认注销'),
+    submit: (page) => tap(page, '确认注销'),
     endpoint: 'calmCreateOrder',
-    countReceived: (one) => Number(own(one, 'newUser').deletion !== undefined),
-    draftText: '换了新账号',
+    countReceived: (db) => countIf(getSeedUser(db, 'newUser').deletion !== undefined),
+    draftText: DELETION_REASON,
   },
 ])

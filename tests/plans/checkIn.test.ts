@@ -7,49 +7,61 @@ import { today } from '@/store/today'
 import { reopenAppAt } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
+/** Checking in with one tap, shortly before midnight. */
+
 vi.mock('@/apis/activity')
 const { submitPlan, getUserPlanLog } = vi.mocked(api)
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
-afterEach(() => vi.useRealTimers())
+const BEFORE_MIDNIGHT = new Date(2025, 4, 6, 23, 59)
+const NEXT_MORNING = new Date(2025, 4, 7, 7)
+const PLAN_ID = 4
+const DUE_PLAN = { planButtonState: PLAN_BUTTON.DUE }
+const RESPONSE_LOST = new RequestError('', 'responseLost')
 
-const DUE = { planButtonState: PLAN_BUTTON.DUE }
-const lost = new RequestError('', 'responseLost')
-const night = new Date(2025, 4, 6, 23, 59)
-const morning = new Date(2025, 4, 7, 7)
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
 
-async function plan() {
-  await reopenAppAt(night)
-  const options = { onSuccess: vi.fn(), reload: vi.fn() }
-  return { ...options, checkIn: await runInPage(() => useCheckIn(options)) }
+async function openPageBeforeMidnight() {
+  await reopenAppAt(BEFORE_MIDNIGHT)
+  const onSuccess = vi.fn()
+  const reload = vi.fn()
+  const checkIn = await runInPage(() => useCheckIn({ onSuccess, reload }))
+  return { checkIn: () => checkIn(PLAN_ID, DUE_PLAN), onSuccess, reload }
 }
 
-test('a check-in that is answered after midnight marks nothing as done today', async () => {
-  const { onSuccess, reload, checkIn } = await plan()
+test('a check-in whose response arrives after midnight does not count for the new day', async () => {
+  const { checkIn, onSuccess, reload } = await openPageBeforeMidnight()
   submitPlan.mockImplementationOnce(async () => {
-    await reopenAppAt(morning)
+    await reopenAppAt(NEXT_MORNING)
     return { state: true }
   })
-  await checkIn(4, DUE)
-  expect([onSuccess.mock.calls.length, reload.mock.calls.length]).toEqual([0, 1])
+  await checkIn()
+  expect(onSuccess).not.toHaveBeenCalled()
+  expect(reload, 'the page shows the plan of the new day').toHaveBeenCalledOnce()
 })
 
-test('last night’s check-in, still in doubt, is no reason to leave out today’s', async () => {
-  const { onSuccess, checkIn } = await plan()
-  const lastNight = today.value
-  submitPlan.mockRejectedValueOnce(lost)
-  getUserPlanLog.mockRejectedValue(lost)
-  await checkIn(4, DUE)
-  await reopenAppAt(morning)
-  getUserPlanLog.mockImplementation(async (fields) => (fields?.dataTime === lastNight ? [{ id: 1 }] : []))
+test("the user can check in today while the app doesn't know whether yesterday's check-in has arrived", async () => {
+  const { checkIn, onSuccess } = await openPageBeforeMidnight()
+  const yesterday = today.value
+  submitPlan.mockRejectedValueOnce(RESPONSE_LOST)
+  getUserPlanLog.mockRejectedValue(RESPONSE_LOST)
+  await checkIn()
+
+  await reopenAppAt(NEXT_MORNING)
+  getUserPlanLog.mockImplementation(async (fields) => (fields?.dataTime === yesterday ? [{ id: 1 }] : []))
   submitPlan.mockClear()
-  await checkIn(4, DUE)
-  expect([submitPlan.mock.calls.length, onSuccess.mock.calls]).toEqual([1, [[4]]])
+  await checkIn()
+  expect(submitPlan).toHaveBeenCalledOnce()
+  expect(onSuccess.mock.calls).toEqual([[PLAN_ID]])
 })
 
-test('a plan that was deleted meanwhile leaves the list', async () => {
-  const { reload, checkIn } = await plan()
+test('if the plan was deleted meanwhile, the page is loaded again', async () => {
+  const { checkIn, reload } = await openPageBeforeMidnight()
   submitPlan.mockRejectedValueOnce(new RequestError('', 'redirected', { code: RESPONSE_CODE.GOAL_EXPIRED }))
-  await checkIn(4, DUE)
+  await checkIn()
   expect(reload).toHaveBeenCalledOnce()
 })

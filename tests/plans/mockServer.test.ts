@@ -1,109 +1,274 @@
-import { expect, test } from 'vitest'
-import { getVisiblePosts } from '../../server/database/circle/posts'
+import { describe, expect, test } from 'vitest'
+import {
+  ALREADY_JOINED,
+  CALENDAR_MARKS,
+  CHECK_IN_STATE,
+  LIKE_TYPE,
+  PLAN_BUTTON,
+  PLAN_TYPE,
+  SIGN_TYPE,
+} from '@/apis/records/plans'
+import type { EndpointName } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
+import { FORUM } from '../../server/database/circle/forums'
+import { getVisiblePosts } from '../../server/database/circle/posts'
 import { createApiClient, loadAllRows } from '../support/apiClient'
+import {
+  BIG_PLAN_ID,
+  DONE_GOAL_ID,
+  DONE_PLAN_ID,
+  DUE_PLAN_ID,
+  EVENING_PLAN_ID,
+  LATER_PLAN_ID,
+  MORNING_GOAL_ID,
+  OTHER_PLAN_ID,
+  PHOTO_PLAN_ID,
+} from './seedPlans'
 
 const HOUR = 3_600_000
-/** Tuesday, 7 May 2024 in China. */
-const MIDNIGHT = Date.UTC(2024, 4, 6, 16)
-const QUICK = { state: 2, timeDifference: -8 * HOUR }
+/** The beginning of May 7, 2024 in China, as phones send this day. It is a Tuesday. */
+const TODAY = Date.UTC(2024, 4, 6, 16)
+const CHINA_TIME_ZONE = -8 * HOUR
+const CHECK_IN = { state: CHECK_IN_STATE.NOT_POSTED, timeDifference: CHINA_TIME_ZONE }
+/** The app's codes for what a calendar shows. */
+const CALENDAR = { WEEK: 1, MONTH: 2 }
 
-function worldAt(hour = 12) {
+/** Creates a database in which it is `hour` o'clock in China. */
+function createDatabaseAt(hour: number) {
   const db = new Database()
-  db.now = () => MIDNIGHT + hour * HOUR
+  db.now = () => TODAY + hour * HOUR
   return db
 }
 
-test('the first member has plans in all five states', async () => {
-  const callApi = createApiClient('main', worldAt())
-  const plans = await Promise.all([1, 4, 3, 7, 5].map((planId) => callApi('getPlanDetails', { planId })))
-  expect(plans.map((plan) => plan.planButtonState)).toEqual([1, 2, 3, 4, 5])
-})
-
-test('a check-in shows in the state, the days, the marks, the ranking and the home tab’s badge', async () => {
-  const callApi = createApiClient('main', worldAt())
-  const standing = async () => ({
-    days: (await callApi('getPlanDetails', { planId: 1 })).accomplishDayNum!,
-    drops: (await callApi('getDataRainList')).planRainNum!,
-    waiting: (await callApi('getQuickLinkList')).haveUserGoal!.goalCount!,
-    marked: (await callApi('getDataDate', { flagDate: MIDNIGHT, type: 1, newType: 2, planId: 1 })).dateList!.includes(
-      '2024-05-07',
-    ),
-  })
-  const before = await standing()
-  await callApi('submitPlan', { planId: 1, ...QUICK })
-  expect(before.marked).toBe(false)
-  expect(await standing()).toEqual({
-    days: before.days + 1,
-    drops: before.drops + 5,
-    waiting: before.waiting - 1,
-    marked: true,
-  })
-  await expect(callApi('submitPlan', { planId: 1, ...QUICK })).rejects.toMatchObject({ msg: '今日已打卡' })
-  expect((await createApiClient('newUser')('getQuickLinkList')).haveUserGoal).toEqual({ haveGoal: false, goalCount: 0 })
-})
-
-test('today follows the phone’s time zone', async () => {
-  const callApi = createApiClient('newUser', worldAt(6))
-  const planId = await callApi('addOrUpdatePlanInfo', { cateId: 1, signType: 2, signFrequency: 9 })
-  // Six in the morning in China is still the evening before in London.
-  await callApi('submitPlan', { planId, ...QUICK, timeDifference: -HOUR })
-  expect(await callApi('getDataDate', { flagDate: MIDNIGHT, type: 2, newType: 3 })).toEqual({
-    dateList: ['2024-05-06'],
-  })
-  expect((await callApi('getPlanDetails', { planId })).planButtonState).toBe(2)
-})
-
 test.each([
-  [0, 'submitPlan', { planId: 8, ...QUICK }, { msg: '不在打卡时间段' }],
-  [0, 'submitPlan', { planId: 2, ...QUICK }, { msg: '请上传1至9张图片' }],
-  [0, 'addPlan', { planId: 3 }, { code: 380018 }],
-  [0, 'planUserLogLike', { id: 50_001, type: 0 }, { msg: '您未加入该计划，不支持评论和点赞' }],
-  [0, 'planUserLogComment', { id: 30_001, content: '加微信' }, { code: 370042 }],
-  [0, 'deletePlan', { planId: 3, userCode: 1001 }, { msg: '不能删除计划创建人' }],
-  [1, 'deletePlan', { planId: 3, userCode: 1010 }, { msg: '只有创建人可以删除参与者' }],
-  [1, 'addOrUpdatePlanInfo', { planId: 3 }, { msg: '只有创建人可以编辑计划' }],
-  [1, 'getPlanDetails', { planId: 1 }, { msg: '计划不存在' }],
-  [0, 'submitClock', { id: 2 }, { msg: '不在打卡时间段' }],
-  [0, 'submitClock', { id: 3 }, { msg: '今日已打卡' }],
-] as const)('member %i is refused %s with %o', async (member, name, fields, refusal) => {
-  await expect(createApiClient(member, worldAt())(name, fields)).rejects.toMatchObject(refusal)
+  { title: 'is due', planId: DUE_PLAN_ID, expected: PLAN_BUTTON.DUE },
+  { title: 'is done', planId: DONE_PLAN_ID, expected: PLAN_BUTTON.DONE },
+  { title: 'is done and can be repeated', planId: BIG_PLAN_ID, expected: PLAN_BUTTON.AGAIN },
+  { title: 'is due on other days', planId: LATER_PLAN_ID, expected: PLAN_BUTTON.NONE },
+  { title: 'belongs to others', planId: OTHER_PLAN_ID, expected: PLAN_BUTTON.JOIN },
+])('the button of a plan that $title has the state $expected', async ({ planId, expected }) => {
+  const plan = await createApiClient('main', createDatabaseAt(12))('getPlanDetails', { planId })
+  expect(plan.planButtonState).toBe(expected)
 })
 
-test('a shared check-in becomes a post, and shielding that takes it out of the log', async () => {
-  const db = worldAt(23.99)
-  const callApi = createApiClient('main', db)
-  const checkIn = (content: string) =>
-    callApi('submitPlan', { planId: 3, ...QUICK, state: 1, content, image: 'a.png,b.png' })
-  const latest = async () => (await callApi('getPlanLog', { planId: 3, type: 2 }))[0]
-  expect(await checkIn('特效药')).toEqual({ state: false, sensitiveWord: ['特效药'] })
-  await checkIn('跳完了')
-  const post = getVisiblePosts(db).at(-1)!
-  expect(post).toMatchObject({ forumId: 14, content: '跳完了', images: ['a.png', 'b.png'], about: { id: 3 } })
-  expect(await latest()).toMatchObject({ content: '跳完了', postId: post.postId, adminIdentity: true })
-  await callApi('operationPost', { postId: post.postId })
-  expect((await latest()).content).not.toBe('跳完了')
+describe('a check-in', () => {
+  test("shows in the user's days, in the ranking, in the badge of the home tab and in the calendar", async () => {
+    const callApi = createApiClient('main', createDatabaseAt(12))
+    const loadProgress = async () => {
+      const plan = await callApi('getPlanDetails', { planId: DUE_PLAN_ID })
+      const ranking = await callApi('getDataRainList')
+      const { haveUserGoal } = await callApi('getQuickLinkList')
+      const { dateList } = await callApi('getDataDate', {
+        planId: DUE_PLAN_ID,
+        flagDate: TODAY,
+        type: CALENDAR.WEEK,
+        newType: CALENDAR_MARKS.OWN_IN_PLAN,
+      })
+      return {
+        days: plan.accomplishDayNum!,
+        drops: ranking.planRainNum!,
+        openPlans: haveUserGoal!.goalCount!,
+        isTodayMarked: dateList!.includes('2024-05-07'),
+      }
+    }
+
+    const before = await loadProgress()
+    expect(before.isTodayMarked).toBe(false)
+    await callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN })
+    expect(await loadProgress()).toEqual({
+      days: before.days + 1,
+      drops: before.drops + 5,
+      openPlans: before.openPlans - 1,
+      isTodayMarked: true,
+    })
+  })
+
+  test('is only accepted once a day', async () => {
+    const callApi = createApiClient('main', createDatabaseAt(12))
+    await callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN })
+    const secondCheckIn = callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN })
+    await expect(secondCheckIn).rejects.toMatchObject({ msg: '今日已打卡' })
+  })
+
+  test("counts for the day of the phone's time zone", async () => {
+    const callApi = createApiClient('newUser', createDatabaseAt(6))
+    const monthlyPlan = { cateId: 1, signType: SIGN_TYPE.MONTHLY, signFrequency: 9 }
+    const planId = await callApi('addOrUpdatePlanInfo', monthlyPlan)
+    // When it is six in the morning in China, it is still the evening before in London.
+    const LONDON_TIME_ZONE = -HOUR
+    await callApi('submitPlan', { planId, ...CHECK_IN, timeDifference: LONDON_TIME_ZONE })
+    const marks = await callApi('getDataDate', {
+      flagDate: TODAY,
+      type: CALENDAR.MONTH,
+      newType: CALENDAR_MARKS.OWN,
+    })
+    expect(marks).toEqual({ dateList: ['2024-05-06'] })
+    expect((await callApi('getPlanDetails', { planId })).planButtonState).toBe(PLAN_BUTTON.DONE)
+  })
+
+  test('that is posted to the circle disappears from the log when a moderator shields the post', async () => {
+    const db = createDatabaseAt(23.99)
+    const callApi = createApiClient('main', db)
+    const postCheckIn = (content: string) =>
+      callApi('submitPlan', {
+        ...CHECK_IN,
+        planId: BIG_PLAN_ID,
+        state: CHECK_IN_STATE.POSTED_TO_CIRCLE,
+        content,
+        image: 'a.png,b.png',
+      })
+    const loadLatestEntry = async () =>
+      (await callApi('getPlanLog', { planId: BIG_PLAN_ID, type: PLAN_TYPE.SHARED }))[0]
+
+    expect(await postCheckIn('特效药')).toEqual({ state: false, sensitiveWord: ['特效药'] })
+    await postCheckIn('跳完了')
+    const post = getVisiblePosts(db).at(-1)!
+    expect(post).toMatchObject({
+      forumId: FORUM.SMALL_TARGET,
+      content: '跳完了',
+      images: ['a.png', 'b.png'],
+      about: { id: BIG_PLAN_ID },
+    })
+    expect(await loadLatestEntry()).toMatchObject({ content: '跳完了', postId: post.postId, adminIdentity: true })
+    await callApi('operationPost', { postId: post.postId })
+    expect((await loadLatestEntry()).content).not.toBe('跳完了')
+  })
 })
 
-test('`selectDay` is a day of a personal plan and a month of a shared one', async () => {
-  const callApi = createApiClient('main', worldAt())
-  const count = async (planId: number, selectDay?: number) =>
-    (await loadAllRows((currentPage, pageSize) => callApi('getPlanLog', { planId, selectDay, currentPage, pageSize })))
-      .length
-  expect(await count(4, MIDNIGHT)).toBe(1)
-  expect(await count(3)).toBeGreaterThan(30)
-  expect(await count(3, MIDNIGHT)).toBeGreaterThan(4 * (await count(3)))
+test('a new user has no plans, so the badge of the home tab says so', async () => {
+  const { haveUserGoal } = await createApiClient('newUser')('getQuickLinkList')
+  expect(haveUserGoal).toEqual({ haveGoal: false, goalCount: 0 })
 })
 
-test('a member leaves, and the creator deletes', async () => {
-  const db = worldAt()
-  const [creator, member] = [createApiClient('customer', db), createApiClient('main', db)]
-  await member('deletePlan', { planId: 2 })
-  expect(await member('getPlanDetails', { planId: 2 })).toMatchObject({
-    planButtonState: 5,
+describe('at noon, the server rejects', () => {
+  /** The first check-ins in the logs of two plans. */
+  const CHECK_IN_OF_OTHERS = OTHER_PLAN_ID * 10_000 + 1
+  const CHECK_IN_OF_MEMBER = BIG_PLAN_ID * 10_000 + 1
+  const FORBIDDEN_WORDS_ERROR = 370042
+  const CREATOR_ID = getSeedUser(new Database(), 'main').userId
+  const MEMBER_ID = getSeedUser(new Database(), 'unpaidExaminee').userId
+
+  interface RejectionCase {
+    title: string
+    user: SeedUserKey
+    endpoint: EndpointName
+    fields: Record<string, unknown>
+    error: { msg: string } | { code: number }
+  }
+  test.each<RejectionCase>([
+    {
+      title: 'a check-in outside the hours of the plan',
+      user: 'main',
+      endpoint: 'submitPlan',
+      fields: { planId: EVENING_PLAN_ID, ...CHECK_IN },
+      error: { msg: '不在打卡时间段' },
+    },
+    {
+      title: 'a check-in without photos, if the plan requires them',
+      user: 'main',
+      endpoint: 'submitPlan',
+      fields: { planId: PHOTO_PLAN_ID, ...CHECK_IN },
+      error: { msg: '请上传1至9张图片' },
+    },
+    {
+      title: 'joining a plan twice',
+      user: 'main',
+      endpoint: 'addPlan',
+      fields: { planId: BIG_PLAN_ID },
+      error: { code: ALREADY_JOINED },
+    },
+    {
+      title: 'likes by users who are not members',
+      user: 'main',
+      endpoint: 'planUserLogLike',
+      fields: { id: CHECK_IN_OF_OTHERS, type: LIKE_TYPE.LIKE },
+      error: { msg: '您未加入该计划，不支持评论和点赞' },
+    },
+    {
+      title: 'comments with forbidden words',
+      user: 'main',
+      endpoint: 'planUserLogComment',
+      fields: { id: CHECK_IN_OF_MEMBER, content: '加微信' },
+      error: { code: FORBIDDEN_WORDS_ERROR },
+    },
+    {
+      title: 'removing the creator of a plan',
+      user: 'main',
+      endpoint: 'deletePlan',
+      fields: { planId: BIG_PLAN_ID, userCode: CREATOR_ID },
+      error: { msg: '不能删除计划创建人' },
+    },
+    {
+      title: 'removing a member, if the user has not created the plan',
+      user: 'teamLeader',
+      endpoint: 'deletePlan',
+      fields: { planId: BIG_PLAN_ID, userCode: MEMBER_ID },
+      error: { msg: '只有创建人可以删除参与者' },
+    },
+    {
+      title: 'changing a plan, if the user has not created it',
+      user: 'teamLeader',
+      endpoint: 'addOrUpdatePlanInfo',
+      fields: { planId: BIG_PLAN_ID },
+      error: { msg: '只有创建人可以编辑计划' },
+    },
+    {
+      title: 'showing a personal plan to others',
+      user: 'teamLeader',
+      endpoint: 'getPlanDetails',
+      fields: { planId: DUE_PLAN_ID },
+      error: { msg: '计划不存在' },
+    },
+    {
+      title: 'a check-in outside the hours of a goal',
+      user: 'main',
+      endpoint: 'submitClock',
+      fields: { id: MORNING_GOAL_ID },
+      error: { msg: '不在打卡时间段' },
+    },
+    {
+      title: 'a second check-in for a goal on the same day',
+      user: 'main',
+      endpoint: 'submitClock',
+      fields: { id: DONE_GOAL_ID },
+      error: { msg: '今日已打卡' },
+    },
+  ])('$title', async ({ user, endpoint, fields, error }) => {
+    const callApi = createApiClient(user, createDatabaseAt(12))
+    await expect(callApi(endpoint, fields)).rejects.toMatchObject(error)
+  })
+})
+
+test('the log of a personal plan can be requested for a day, and that of a shared plan for a month', async () => {
+  const callApi = createApiClient('main', createDatabaseAt(12))
+  const countCheckIns = async (planId: number, selectDay?: number) => {
+    const checkIns = await loadAllRows((currentPage, pageSize) =>
+      callApi('getPlanLog', { planId, selectDay, currentPage, pageSize }),
+    )
+    return checkIns.length
+  }
+  expect(await countCheckIns(DONE_PLAN_ID, TODAY)).toBe(1)
+  const sharedPlanToday = await countCheckIns(BIG_PLAN_ID)
+  const sharedPlanThisMonth = await countCheckIns(BIG_PLAN_ID, TODAY)
+  expect(sharedPlanToday).toBeGreaterThan(30)
+  expect(sharedPlanThisMonth).toBeGreaterThan(4 * sharedPlanToday)
+})
+
+test('a member only leaves the plan, whereas the creator deletes it for everybody', async () => {
+  const PLAN_DELETED = 380012
+  const db = createDatabaseAt(12)
+  const callAsCreator = createApiClient('customer', db)
+  const callAsMember = createApiClient('main', db)
+
+  await callAsMember('deletePlan', { planId: PHOTO_PLAN_ID })
+  expect(await callAsMember('getPlanDetails', { planId: PHOTO_PLAN_ID })).toMatchObject({
+    planButtonState: PLAN_BUTTON.JOIN,
     peopleNum: 2,
     accomplishDayNum: 0,
   })
-  await creator('deletePlan', { planId: 2 })
-  await expect(member('getPlanDetails', { planId: 2 })).rejects.toMatchObject({ code: 380012 })
+
+  await callAsCreator('deletePlan', { planId: PHOTO_PLAN_ID })
+  const request = callAsMember('getPlanDetails', { planId: PHOTO_PLAN_ID })
+  await expect(request).rejects.toMatchObject({ code: PLAN_DELETED })
 })

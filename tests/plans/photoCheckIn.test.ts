@@ -10,24 +10,28 @@ import { runInPage } from '../support/runInPage'
 vi.mock('@/apis/activity')
 const { getPlanDetails, getUserPlanLog } = vi.mocked(api)
 
-test('a check-in that arrived unheard before midnight has left its box in the morning', async () => {
-  const text = '跳绳三百个'
+const PLAN_ID = 2
+const TEXT = '跳绳三百个'
+const getTextField = () => document.querySelector('textarea')!
+
+/** Stores on the phone that the user has sent a check-in, and that the app hasn't received a response. */
+function storeUnconfirmedCheckIn() {
+  storage.set(`unsent:1:checkIn:${PLAN_ID}`, { value: TEXT, serverVersion: '' })
+  createAttemptStore(`checkIn:${PLAN_ID}`).set({
+    content: { text: TEXT, attachments: [['blob:1'], false] },
+    snapshot: [],
+    sentAt: Date.now(),
+  })
+}
+
+test("yesterday's unconfirmed check-in is found on the server, and its text disappears from the form", async () => {
   getPlanDetails.mockResolvedValue({ type: 1 })
-  getUserPlanLog.mockImplementation(async (fields) =>
-    Number(fields?.dataTime) < today.value ? [{ id: 5, content: text, imageList: ['1.png'] }] : [],
-  )
-  await runInPage(
-    () => {
-      storage.set('unsent:1:checkIn:2', { value: text, serverVersion: '' })
-      createAttemptStore('checkIn:2').set({
-        content: { text, attachments: [['blob:1'], false] },
-        snapshot: [],
-        sentAt: Date.now(),
-      })
-    },
-    { component: TargetClick, query: { planId: 2 } },
-  )
-  expect(document.querySelector('textarea')?.value).toBe(text)
+  getUserPlanLog.mockImplementation(async (fields) => {
+    const isYesterday = Number(fields?.dataTime) < today.value
+    return isYesterday ? [{ id: 5, content: TEXT, imageList: ['1.png'] }] : []
+  })
+  await runInPage(storeUnconfirmedCheckIn, { component: TargetClick, query: { planId: PLAN_ID } })
+  expect(getTextField().value).toBe(TEXT)
   await vi.waitFor(() => expect(feedback.toast?.text).toBe('上一次已经打卡成功'))
-  expect(document.querySelector('textarea')?.value).toBe('')
+  expect(getTextField().value).toBe('')
 })

@@ -1,108 +1,123 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { goals } from '../../server/plans/goals.ts'
+import type { Plan } from '../../server/database/plans/plan.ts'
 import { isMember, plans } from '../../server/database/plans/plans.ts'
+import { goals, type Goal } from '../../server/plans/goals.ts'
 import { addPhotos } from '../support/album.ts'
+import { getButton, getTopPage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { getButton, getTopPage, tapAnywhere, tap, tapContaining } from '../support/pageActions.ts'
+import {
+  BIG_PLAN_ID,
+  DUE_PLAN_ID,
+  GOAL_ID,
+  OTHER_GOAL_ID,
+  OTHER_PLAN_ID,
+  PHOTO_PLAN_ID,
+  UNUSED_TEMPLATE_ID,
+} from './seedPlans.ts'
 
-const home = (page: string) => `/pages/home/${page}`
-const planOf = (db: Database, id: number) => plans(db).find(({ planId }) => planId === id)!
-const goalOf = (db: Database, id: number) => goals(db).find((goal) => goal.id === id)!
-const me = (db: Database) => getSeedUser(db, 'main').userId
-/** Nothing to fill in: the page just has to be there. */
-const waitFor = (name: string) => (on: Page) => getButton(on, name).waitFor()
+const homePage = (page: string) => `/pages/home/${page}`
+const getPlan = (db: Database, id: number): Plan => plans(db).find(({ planId }) => planId === id)!
+const getGoal = (db: Database, goalId: number): Goal => goals(db).find(({ id }) => id === goalId)!
+const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
+
+/** For pages with nothing but a button: waits until the button is there. */
+const waitForButton = (name: string) => (page: Page) => getButton(page, name).waitFor()
+const openCommentSheet = (page: Page) => getTopPage(page).getByRole('button', { name: /^评论/ }).first().click()
+
+const CHECK_IN_TEXT = '跳绳三百个'
+const COMMENT = '一起加油呀'
 
 export default submissionList([
   {
-    title: 'a check-in with a photo that isn’t posted',
-    path: home('targetClick/TargetClick?planId=2'),
-    async fillForm(on) {
-      await on.getByLabel('正文').fill('跳绳三百个')
-      await addPhotos(on, 1)
-      await getTopPage(on).getByRole('checkbox', { name: '分享到“学习圈”' }).uncheck()
+    title: 'a check-in with a photo, which is not posted to the circle',
+    path: homePage(`targetClick/TargetClick?planId=${PHOTO_PLAN_ID}`),
+    async fillForm(page) {
+      await page.getByLabel('正文').fill(CHECK_IN_TEXT)
+      await addPhotos(page, 1)
+      await getTopPage(page).getByRole('checkbox', { name: '分享到“学习圈”' }).uncheck()
     },
-    submit: (on) => tap(on, '打卡'),
+    submit: (page) => tap(page, '打卡'),
     endpoint: 'submitPlan',
-    countReceived: (db) => planOf(db, 2).checkIns.length,
-    draftText: '跳绳三百个',
+    countReceived: (db) => getPlan(db, PHOTO_PLAN_ID).checkIns.length,
+    draftText: CHECK_IN_TEXT,
   },
   {
-    title: 'a check-in by one tap',
-    path: home('personalPlanDetail/PersonalPlanDetail?planId=1'),
-    fillForm: waitFor('打卡'),
-    submit: (on) => tap(on, '打卡'),
+    title: 'a check-in with one tap',
+    path: homePage(`personalPlanDetail/PersonalPlanDetail?planId=${DUE_PLAN_ID}`),
+    fillForm: waitForButton('打卡'),
+    submit: (page) => tap(page, '打卡'),
     endpoint: 'submitPlan',
-    countReceived: (db) => planOf(db, 1).checkIns.length,
+    countReceived: (db) => getPlan(db, DUE_PLAN_ID).checkIns.length,
     hasNoInput: true,
   },
   {
     title: 'a comment on a check-in',
-    path: home('clockRecord/ClockRecord?planId=3'),
-    async fillForm(on) {
-      await getTopPage(on).getByRole('button', { name: /^评论/ }).first().click()
-      await on.getByLabel('评论内容').fill('一起加油呀')
+    path: homePage(`clockRecord/ClockRecord?planId=${BIG_PLAN_ID}`),
+    async fillForm(page) {
+      await openCommentSheet(page)
+      await page.getByLabel('评论内容').fill(COMMENT)
     },
-    submit: (on) => tap(on, '发送'),
+    submit: (page) => tap(page, '发送'),
     endpoint: 'planUserLogComment',
-    countReceived: (db) =>
-      planOf(db, 3)
-        .checkIns.flatMap(({ comments }) => comments)
-        .filter(({ content }) => content === '一起加油呀').length,
-    draftText: '一起加油呀',
-    reopenForm: (on) => getTopPage(on).getByRole('button', { name: /^评论/ }).first().click(),
+    countReceived(db) {
+      const comments = getPlan(db, BIG_PLAN_ID).checkIns.flatMap((checkIn) => checkIn.comments)
+      return comments.filter(({ content }) => content === COMMENT).length
+    },
+    draftText: COMMENT,
+    reopenForm: openCommentSheet,
   },
   {
     title: 'a new plan',
-    path: home('createPlan/CreatePlan?id=6'),
-    fillForm: (on) => tap(on, '共享'),
-    submit: (on) => tap(on, '确定'),
+    path: homePage(`createPlan/CreatePlan?id=${UNUSED_TEMPLATE_ID}`),
+    fillForm: (page) => tap(page, '共享'),
+    submit: (page) => tap(page, '确定'),
     endpoint: 'addOrUpdatePlanInfo',
     countReceived: (db) => plans(db).length,
   },
   {
     title: 'joining a plan',
-    path: home('planDetail/PlanDetail?planId=5'),
-    // The log comes last: a call that is still out would meet the expired login before the tap.
-    fillForm: (on) =>
-      getTopPage(on)
+    path: homePage(`planDetail/PlanDetail?planId=${OTHER_PLAN_ID}`),
+    // The log is loaded last. If its request were still pending, it would notice the expired login before the tap does.
+    fillForm: (page) =>
+      getTopPage(page)
         .getByText(/完成打卡|暂无数据/)
         .first()
         .waitFor(),
-    submit: (on) => tap(on, '加入'),
+    submit: (page) => tap(page, '加入'),
     endpoint: 'addPlan',
-    countReceived: (db) => planOf(db, 5).memberIds.length,
+    countReceived: (db) => getPlan(db, OTHER_PLAN_ID).memberIds.length,
     hasNoInput: true,
   },
   {
     title: 'leaving a plan',
-    path: home('planDetail/PlanDetail?planId=2'),
-    fillForm: (on) => getTopPage(on).getByText('移除计划').waitFor(),
-    async submit(on) {
-      await tapContaining(on, '移除计划')
-      await tapAnywhere(on, '确认')
+    path: homePage(`planDetail/PlanDetail?planId=${PHOTO_PLAN_ID}`),
+    fillForm: (page) => getTopPage(page).getByText('移除计划').waitFor(),
+    async submit(page) {
+      await tapContaining(page, '移除计划')
+      await tapAnywhere(page, '确认')
     },
     endpoint: 'deletePlan',
-    countReceived: (db) => Number(!isMember(planOf(db, 2), me(db))),
+    countReceived: (db) => Number(!isMember(getPlan(db, PHOTO_PLAN_ID), getMainUserId(db))),
     hasNoInput: true,
   },
   {
-    title: 'an older goal',
-    path: home('editTarget/EditTarget?id=5'),
-    fillForm: waitFor('添加目标'),
-    submit: (on) => tap(on, '添加目标'),
+    title: 'adding a goal',
+    path: homePage(`editTarget/EditTarget?id=${OTHER_GOAL_ID}`),
+    fillForm: waitForButton('添加目标'),
+    submit: (page) => tap(page, '添加目标'),
     endpoint: 'addGoal',
-    countReceived: (db) => goalOf(db, 5).participants.size,
+    countReceived: (db) => getGoal(db, OTHER_GOAL_ID).participants.size,
     hasNoInput: true,
   },
   {
-    title: 'a check-in on an older goal',
-    path: home('targetRankeDetail/TargetRankeDetail?id=1&title=喝水'),
-    fillForm: waitFor('打卡'),
-    submit: (on) => tap(on, '打卡'),
+    title: 'a check-in for a goal',
+    path: homePage(`targetRankeDetail/TargetRankeDetail?id=${GOAL_ID}&title=喝水`),
+    fillForm: waitForButton('打卡'),
+    submit: (page) => tap(page, '打卡'),
     endpoint: 'submitClock',
-    countReceived: (db) => goalOf(db, 1).participants.get(me(db))!.checkIns.size,
+    countReceived: (db) => getGoal(db, GOAL_ID).participants.get(getMainUserId(db))!.checkIns.size,
     hasNoInput: true,
   },
 ])

@@ -1,0 +1,35 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/app.ts'
+import { getSentFields } from '../support/pageActions.ts'
+
+const AUDIO_TAB = 0
+const EXCELLENT_ARTICLES_TAB = 4
+/** All tabs stay on the page, one beside the other. */
+const getRows = (page: Page, tab: number) => page.locator('.shelf').nth(tab).getByRole('listitem')
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+test('when the user scrolls through their favorites, the next page loads and the mini player collapses', async ({
+  startApp,
+}) => {
+  const page = await startApp({ path: '/pages/profile/collectList/CollectList', user: 'main' })
+  const rows = getRows(page, AUDIO_TAB)
+  const miniPlayer = page.locator('.mini')
+  await rows.first().getByRole('button', { name: /^播放/ }).click()
+  await expect(miniPlayer).not.toHaveClass(/collapsed/)
+  await rows.nth(19).scrollIntoViewIfNeeded()
+  await expect(rows).toHaveCount(22)
+  await expect(miniPlayer).toHaveClass(/collapsed/)
+})
+
+test('another tab of the favorites reloads all lists except for that of articles', async ({ startApp, server }) => {
+  const page = await startApp({ path: '/pages/profile/collectList/CollectList', user: 'main' })
+  const getLoadedTypes = () => getSentFields(server, 'favoritesList').map(({ type }) => type)
+  await expect.poll(() => getLoadedTypes().length).toBe(5)
+
+  await page.getByRole('tab', { name: '优秀案例' }).click()
+  const getReloadedTypes = () => getLoadedTypes().slice(5).sort()
+  await expect.poll(getReloadedTypes).toEqual(['audio', 'course', 'excellentArticle', 'publicLecture'])
+  await getRows(page, EXCELLENT_ARTICLES_TAB).first().click()
+  await expect(page).toHaveURL(/previousReview\/courseDetail\/index\?courseId=4009$/)
+})

@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/app.ts'
+import { getButton, readLocalStorage, tap, tapAnywhere } from '../support/pageActions.ts'
+import { HOME_URL } from './pageActions.ts'
+
+/** The legal texts, and the user's consent to them. */
+
+const getConsentDialog = (page: Page) => page.getByRole('dialog', { name: '服务协议及隐私政策' })
+const CONSENT_KEY = 'agreePrivacy'
+const NO_CONSENT = { localStorage: { [CONSENT_KEY]: 0 } }
+
+test.describe('at the first start', () => {
+  test('the user can read the legal texts before they consent', async ({ startApp }) => {
+    const page = await startApp(NO_CONSENT)
+    const dialog = getConsentDialog(page)
+    await dialog.getByRole('link', { name: '《免责声明》' }).first().click()
+    await expect(page.getByRole('heading', { name: '免责声明' })).toBeVisible()
+    await page.goBack()
+    await dialog.getByRole('button', { name: '同意' }).click()
+    await expect(dialog).toHaveCount(0)
+    await expect(page.getByRole('checkbox')).toBeChecked()
+    expect(await readLocalStorage(page, CONSENT_KEY)).toBe(1)
+  })
+
+  test('the app closes if the user refuses', async ({ startApp }) => {
+    const page = await startApp(NO_CONSENT)
+    await tap(page, '拒绝')
+    await expect(page.getByText('应用已退出')).toBeVisible()
+    expect(await readLocalStorage(page, CONSENT_KEY)).toBe(0)
+  })
+})
+
+test('each route shows its own text, and only the privacy policy has a button to withdraw the consent', async ({
+  startApp,
+  server,
+}) => {
+  const page = await startApp({ path: '/pages/notFound/NotFound' })
+  const PRIVACY_POLICY = 'newPrivacy/NewPrivacy'
+  const TEXTS = [
+    { route: 'agreement/agreement', heading: 'Velmora服务使用协议' },
+    { route: 'privacy/privacy', heading: 'Velmora用户注册协议' },
+    { route: 'privacy/privacy?type=6', heading: '快捷支付服务协议' },
+    { route: PRIVACY_POLICY, heading: 'Velmora隐私协议' },
+    { route: `${PRIVACY_POLICY}?type=7`, heading: '平台资质' },
+    { route: 'disclaimers/Disclaimers', heading: '免责声明' },
+  ]
+  for (const { route, heading } of TEXTS) {
+    // If only the part after the "#" changed, the browser wouldn't start the app again.
+    await page.goto(`${server.url}/?${heading}#/pages/${route}`)
+    await expect(page.getByRole('heading', { name: heading, level: 2 })).toBeVisible()
+    await expect(page.getByRole('button', { name: '撤回同意' })).toHaveCount(route === PRIVACY_POLICY ? 1 : 0)
+  }
+})
+
+test("HTML from the server can't run scripts or cover the page, and its links open in the app", async ({
+  startApp,
+  server,
+}) => {
+  const SCRIPT = 'document.title=1'
+  const content = `
+    <p>好</p>
+    <script>${SCRIPT}</script>
+    <img src=x onerror="${SCRIPT}">
+    <svg onload="${SCRIPT}"></svg>
+    <iframe srcdoc="<script>parent.${SCRIPT}</script>"></iframe>
+    <a href="javascript:${SCRIPT}">甲</a>
+    <p style="position:fixed;inset:0;width:300rpx">乙</p>
+    <a href="/pages/disclaimers/Disclaimers">免责声明</a>`
+  server.overrideResponse('agreementSetting', { data: { agreementVo: { content } } })
+  const page = await startApp({ path: '/pages/agreement/agreement' })
+  await page.getByText('甲').click()
+  expect(await page.getByText('乙').getAttribute('style')).toBe('width:3rem')
+  await page.getByText('免责声明').click()
+  await expect(page).toHaveURL(/disclaimers\/Disclaimers/)
+  await expect(page, 'no script has changed the title').toHaveTitle('Velmora')
+})
+
+test('a text that could not be loaded can be loaded again', async ({ startApp, server }) => {
+  server.overrideResponse('agreementSetting', { status: 500 })
+  const page = await startApp({ path: '/pages/agreement/agreement' })
+  await tap(page, '重新加载')
+  await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
+})
+
+test('the consent is withdrawn once the server has confirmed it, and the next start asks for it again', async ({
+  startApp,
+  server,
+}) => {
+  const page = await startApp({ path: '/pages/newPrivacy/NewPrivacy', user: 'main' })
+  async function withdrawConsent() {
+    await getButton(page, '撤回同意').click()
+    await tapAnywhere(page, '确认撤回')
+  }
+
+  const INVALID_CONFIRMATION = { data: 1 }
+  server.overrideResponse('withdrawPrivacyConsent', INVALID_CONFIRMATION)
+  await withdrawConsent()
+  await expect(page.getByText('撤回失败，请检查网络后重试')).toBeVisible()
+  expect(await readLocalStorage(page, CONSENT_KEY)).toBe(1)
+
+  await withdrawConsent()
+  await expect(page.getByText('已撤回，即将退出应用')).toBeVisible()
+  await expect(page.getByText('应用已退出')).toBeVisible()
+  expect(await readLocalStorage(page, CONSENT_KEY)).toBe(0)
+
+  await page.reload()
+  await getConsentDialog(page).getByRole('button', { name: '同意' }).click()
+  await expect(page, 'the user is still logged in').toHaveURL(HOME_URL)
+})

@@ -1,0 +1,30 @@
+import { expect, type Page } from '@playwright/test'
+import type { MockServer } from '../../server/core/mockServer.ts'
+import { users } from '../../server/core/users.ts'
+import { getTopPage, tapContaining } from '../support/pageActions.ts'
+
+/** What browser tests do on the pages for logging in and for binding a phone number. */
+
+export const HOME_URL = /pages\/index\/Index/
+export const LOGIN_URL = /appLogin\/AppLogin/
+
+/** Fills a field of the top page. */
+export const fillField = (page: Page, placeholder: string, text: string) =>
+  getTopPage(page).getByPlaceholder(placeholder).fill(text)
+
+/** Requests an SMS for the phone number that is in the form, and enters the code from the SMS. */
+export async function enterSmsCode(page: Page, { db }: MockServer, phone: string) {
+  await tapContaining(page, '获取验证码')
+  await expect(getTopPage(page).getByText('后重新获取')).toBeVisible()
+  await fillField(page, '请输入验证码', users(db).smsCodes.get(phone)!.code)
+}
+
+/** Ticks the box next to the legal texts. */
+export const acceptTerms = (page: Page) => page.getByText('我已阅读并同意').click()
+
+/** Simulates a phone on which WeChat isn't installed. */
+export const uninstallWechat = (page: Page) =>
+  page.evaluate(() => {
+    type PhoneWindow = Window & { phone: { installed(app: string, isInstalled: boolean): void } }
+    ;(window as unknown as PhoneWindow).phone.installed('wechat', false)
+  })

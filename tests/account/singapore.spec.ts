@@ -1,0 +1,91 @@
+import { expect, test } from '../support/app.ts'
+import { readLocalStorage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+import { acceptTerms, enterSmsCode, fillField, HOME_URL, LOGIN_URL } from './pageActions.ts'
+
+/** Phone numbers from Singapore have a password in place of the codes by SMS. */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const PHONE = '90001111'
+const PASSWORD = '135790'
+
+test('a user binds a number from Singapore to their WeChat account, and later logs in with its password', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const page = await startApp()
+
+  await test.step('log in with WeChat', async () => {
+    await acceptTerms(page)
+    await tapContaining(page, '第三方登录')
+    await tapAnywhere(page, '同意授权')
+    await expect(page).toHaveURL(/WxLoginPerfectTel/)
+  })
+
+  await test.step('search for Singapore', async () => {
+    await tapContaining(page, '国家或地区代码')
+    await tapContaining(page, '搜索')
+    await expect(page.getByRole('searchbox')).toHaveValue('中国')
+    await page.getByRole('searchbox').fill('新加')
+    await page.keyboard.press('Enter')
+    await tapContaining(page, '新加坡')
+  })
+
+  await test.step('set a password, which has to be entered twice', async () => {
+    await fillField(page, '请输入手机号', PHONE)
+    await tapContaining(page, '忘记密码')
+    await expect(page).toHaveURL(/PasswordSetting\?phoneCode=65&phone=90001111/)
+    await fillField(page, '请输入密码', PASSWORD)
+    await fillField(page, '请确认密码', '135791')
+    await enterSmsCode(page, server, PHONE)
+    await tap(page, '确定')
+    await expect.poll(getToasts).toContain('当前密码与新密码不一致')
+    await fillField(page, '请确认密码', PASSWORD)
+    await tap(page, '确定')
+    await expect(page).toHaveURL(/WxLoginPerfectTel/)
+  })
+
+  await test.step('bind the number with the password', async () => {
+    await fillField(page, '请输入密码', PASSWORD)
+    await tap(page, '确定')
+    await expect(page).toHaveURL(HOME_URL)
+  })
+  const { userId } = await readLocalStorage(page, 'userinfo')
+
+  await test.step('log out, which removes the login from the phone, but not the consent', async () => {
+    await page.goto(`${server.url}/#/pages/mine/mine`)
+    await tapContaining(page, '设置')
+    await tapContaining(page, '退出登录')
+    await expect(page).toHaveURL(LOGIN_URL)
+    expect(await readLocalStorage(page, 'token')).toBeNull()
+    expect(await readLocalStorage(page, 'runtime:token')).toBeNull()
+    expect(await readLocalStorage(page, 'userInfos')).toBeNull()
+    expect(await readLocalStorage(page, 'agreePrivacy')).toBe(1)
+  })
+
+  await test.step('log in to the same account with number and password', async () => {
+    await tapContaining(page, '国家或地区代码')
+    await tapContaining(page, '新加坡')
+    await fillField(page, '请输入手机号码', PHONE)
+    await fillField(page, '请输入密码', PASSWORD)
+    await acceptTerms(page)
+    await tap(page, '登录')
+    await expect(page).toHaveURL(HOME_URL)
+    const user = await readLocalStorage(page, 'userinfo')
+    expect(user).toMatchObject({ userId, telephone: PHONE, countryCode: '65' })
+  })
+})
+
+test('if the user has chosen Singapore before, the login page asks for the password, and then forgets the choice', async ({
+  startApp,
+}) => {
+  const page = await startApp({ localStorage: { countryCode: { countryName: '新加坡', countryCode: '65' } } })
+  await fillField(page, '请输入手机号码', '81230000')
+  await fillField(page, '请输入密码', '246810')
+  await acceptTerms(page)
+  await tap(page, '登录')
+  await expect(page).toHaveURL(HOME_URL)
+  expect(await readLocalStorage(page, 'countryCode')).toBeNull()
+})

@@ -1,0 +1,110 @@
+import { users } from '../../server/core/users.ts'
+import { expect, test } from '../support/app.ts'
+import { fillLoginForm } from '../support/logIn.ts'
+import { readLocalStorage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+import { acceptTerms, fillField, HOME_URL, uninstallWechat } from './pageActions.ts'
+
+/** Logging in with WeChat, and adding a WeChat account to one with a phone number. */
+
+const NEW_PHONE = '13912345678'
+const WECHAT_NAME = '微信用户小鹿'
+
+test('a user who has declined in WeChat can log in on the second try, and is then asked for a phone number', async ({
+  startApp,
+}) => {
+  const page = await startApp()
+
+  await test.step('the user has to accept the legal texts first', async () => {
+    await tapContaining(page, '第三方登录')
+    await expect(page.getByText('请勾选同意协议后再登录')).toBeVisible()
+    await acceptTerms(page)
+  })
+
+  await test.step('decline in WeChat', async () => {
+    await tapContaining(page, '第三方登录')
+    await tapAnywhere(page, '拒绝')
+    await expect(page.getByText('微信登录失败')).toBeVisible()
+    await expect(page.getByText('加载中')).toHaveCount(0)
+    expect(await readLocalStorage(page, 'token')).toBeNull()
+  })
+
+  await test.step('agree in WeChat', async () => {
+    await tapContaining(page, '第三方登录')
+    await tapAnywhere(page, '同意授权')
+    await expect(page).toHaveURL(/WxLoginPerfectTel\?state=bind&code=1/)
+    expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ nickName: WECHAT_NAME })
+    expect(await readLocalStorage(page, 'isBindTel')).toBeNull()
+  })
+
+  await test.step('leave without a phone number', async () => {
+    await fillField(page, '请输入手机号', NEW_PHONE)
+    await page.goBack()
+    await tapAnywhere(page, '离开')
+    await expect(page).toHaveURL(HOME_URL)
+  })
+})
+
+test('a user who returns from WeChat without an answer can try again after a while', async ({ startApp, page }) => {
+  const WECHAT_TIMEOUT_MS = 10_000
+  await page.clock.install()
+  await startApp()
+  await acceptTerms(page)
+  await tapContaining(page, '第三方登录')
+  await tapAnywhere(page, '切换回 Velmora')
+  await expect(page.getByText('加载中')).toBeVisible()
+  await page.clock.runFor(WECHAT_TIMEOUT_MS)
+  await expect(page.getByText('微信登录失败')).toBeVisible()
+  await expect(page.getByText('加载中')).toHaveCount(0)
+})
+
+test.describe('after the first login with a phone number', () => {
+  const BINDING_URL = /appBindWechat\/AppBindWechat\?code=86&tel=13912345678/
+
+  test('the user can add their WeChat account', async ({ startApp, server }) => {
+    const page = await startApp()
+    await fillLoginForm(page, server, NEW_PHONE)
+    await tap(page, '登录')
+    await expect(page).toHaveURL(BINDING_URL)
+    await tap(page, '绑定微信')
+    await tapAnywhere(page, '同意授权')
+    await expect(page).toHaveURL(HOME_URL)
+    expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: NEW_PHONE, nickName: WECHAT_NAME })
+    expect(users(server.db).all.at(-1)!.unionId).toBeTruthy()
+  })
+
+  test('a user without WeChat can skip this', async ({ startApp, server }) => {
+    const page = await startApp()
+    await fillLoginForm(page, server, NEW_PHONE)
+    await tap(page, '登录')
+    await expect(page).toHaveURL(BINDING_URL)
+    await uninstallWechat(page)
+    await tap(page, '绑定微信')
+    await expect(page.getByText('请先安装微信')).toBeVisible()
+    await tap(page, '跳过')
+    await expect(page).toHaveURL(HOME_URL)
+    expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: NEW_PHONE })
+    expect(users(server.db).all.at(-1)!.unionId).toBeFalsy()
+  })
+})
+
+test.describe('in the app inside WeChat', () => {
+  test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+  for (const { version, isOld, sentVersion } of [
+    { version: 'a current version', isOld: false, sentVersion: 'new' },
+    { version: 'an old version', isOld: true, sentVersion: undefined },
+  ]) {
+    test(`with ${version} of WeChat, a user without a phone number is asked for one`, async ({ startApp, server }) => {
+      const page = await startApp({
+        path: '/pages/profile/appletAuth/AppletAuth',
+        localStorage: { 'runtime:oldWechat': isOld },
+      })
+      await tapContaining(page, '微信授权')
+      await tapAnywhere(page, '允许')
+      await expect(page).toHaveURL(/login\/Login\?state=bind&code=1/)
+      const request = server.requests.find(({ path }) => path === '/appletLogin')!
+      expect(request.fields.version).toBe(sentVersion)
+      expect(await readLocalStorage(page, 'token')).not.toBeNull()
+    })
+  }
+})

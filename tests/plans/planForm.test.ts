@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { PLAN_TYPE, SIGN_TYPE } from '@/apis/records/plans'
+import {
+  cleanTimesPerMonth,
+  getFormError,
+  toggleWeekday,
+  toPlanForm,
+  toRequestFields,
+} from '@/pages/home/createPlan/form'
+
+/** The form in which the user creates or edits a plan. */
+
+test.each([
+  { input: '0 1 2a', expected: '12' },
+  { input: '00', expected: '0' },
+  { input: '999', expected: '300' },
+  { input: 'a', expected: '' },
+])('the input "$input" for the times per month becomes "$expected"', ({ input, expected }) => {
+  expect(cleanTimesPerMonth(input)).toBe(expected)
+})
+
+test('weekdays are selected in order, and the last selected one stays', () => {
+  expect(toggleWeekday([3, 5], 1)).toEqual([1, 3, 5])
+  expect(toggleWeekday([3], 3)).toEqual([3])
+})
+
+test.each([
+  {
+    title: 'the number of times per month is missing',
+    changes: { signType: SIGN_TYPE.MONTHLY, timesPerMonth: '0', limitsHours: true },
+    expected: '请输入打卡次数',
+  },
+  {
+    title: 'the start is after the end',
+    changes: { limitsHours: true, hours: [20, 8] },
+    expected: '起始时间不能大于结束时间',
+  },
+  {
+    title: 'start and end are equal',
+    changes: { limitsHours: true, hours: [8, 8] },
+    expected: '起始时间不能等于结束时间',
+  },
+  {
+    title: 'only the times per month are missing, for a plan with weekdays',
+    changes: { limitsHours: true, hours: [8, 20], timesPerMonth: '' },
+    expected: undefined,
+  },
+  { title: 'the hours are wrong, but not used', changes: { hours: [20, 8] }, expected: undefined },
+])('if $title, the error is $expected', ({ changes, expected }) => {
+  expect(getFormError({ ...toPlanForm({}), ...changes })).toBe(expected)
+})
+
+test('the settings of a plan with weekdays, which the server sends as lists, are sent back as strings', () => {
+  const settings = {
+    type: PLAN_TYPE.SHARED,
+    signType: SIGN_TYPE.WEEKDAYS,
+    signFrequency: ['1', '3'],
+    signTime: [0, 24],
+    isAll: true,
+  }
+  expect(toRequestFields(toPlanForm(settings))).toEqual({
+    type: PLAN_TYPE.SHARED,
+    signType: SIGN_TYPE.WEEKDAYS,
+    signFrequency: '1,3',
+    signTime: '0,24',
+    isUpload: 0,
+    isSignMany: 0,
+    isAll: 1,
+  })
+})
+
+test('the settings of a monthly plan without hours are sent back as a number and an empty string', () => {
+  const settings = { signType: SIGN_TYPE.MONTHLY, signFrequency: [12], signTime: [] }
+  expect(toRequestFields(toPlanForm(settings))).toMatchObject({ signFrequency: 12, signTime: '' })
+})
