@@ -78,7 +78,7 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
   await test.step('feature the post about the check-in, as a moderator', async () => {
     await getTopPage(page).locator('.face').click({ button: 'right' })
     await getTopPage(page).getByRole('menuitem', { name: '精选' }).click()
-    await expect.poll(() => getLatestPlan().checkIns[0].post!.isFeatured).toBe(1)
+    await expect.poll(() => getLatestPlan().checkIns[0].post!.isFeatured).toBe(true)
   })
 
   await test.step('see who has checked in today and on another day', async () => {
