@@ -1,16 +1,23 @@
 import { onMounted, onScopeDispose, shallowReactive, shallowRef, type ShallowRef } from 'vue'
 import { usePage, type Page } from '@/navigation'
 
-/** What covers the bottom of a page. Floating buttons stay above it, and a focused text field is scrolled clear of it. */
+/**
+ * What covers the bottom of a page: a fixed bar, such as one with a pay button, and the mini player for audio. Floating
+ * buttons stay above both, and a focused text field is scrolled out from under them.
+ */
 interface PageFooter {
-  /** Height of the page's fixed bar, in px. */
+  /** In px. `useFooterBar` keeps it up to date. */
   barHeight: number
-  /** Distance of the mini player's upper edge from the bottom, as a CSS length. Missing while there is no player. */
+  /**
+   * Distance of the mini player's upper edge from the bottom, as a CSS length. The mini player (`GlobalAudio`) sets it.
+   * Missing while there is no player.
+   */
   playerTop?: string
 }
 
 const footers = new WeakMap<Page, PageFooter>()
 
+/** Returns the footer of the page that contains the calling component. */
 export const usePageFooter = () => getPageFooter(usePage())
 
 export function getPageFooter(page: Page): PageFooter {
@@ -38,7 +45,10 @@ export function useFooterBar(bar: Readonly<ShallowRef<HTMLElement | null>>) {
   return height
 }
 
-/** The CSS `bottom` of a floating button: `rpx` above the home indicator, or higher if the mini player would cover it. */
+/**
+ * Returns the CSS `bottom` of a floating button. The button is `rpx` above the phone's home indicator (100 rpx are 1
+ * rem), or higher if the mini player would cover it.
+ */
 export function getBottomAbovePlayer({ playerTop = '0px' }: PageFooter, rpx: number): string {
   return `max(${rpx / 100}rem + var(--bottom-inset), ${playerTop})`
 }

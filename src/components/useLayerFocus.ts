@@ -1,8 +1,8 @@
 import { onBeforeUnmount, watch, type Ref } from 'vue'
 
 /**
- * Moves the focus into a popup or overlay when it opens, and back to the previous element when it closes. Users of keyboards
- * and screen readers then continue where they were.
+ * Moves the focus into a popup or overlay when it opens, and back to the previous element when it closes. Users of
+ * keyboards and screen readers then continue where they were.
  */
 export function useLayerFocus(layer: Readonly<Ref<HTMLElement | null>>) {
   let previousFocus: HTMLElement | undefined

@@ -1,8 +1,10 @@
 import { onScopeDispose } from 'vue'
 
 /**
- * Delays `callback` until there was no further call for `ms`, and runs it with the arguments of the last call. Use it for
- * what follows typing; for taps use `useAction`, which runs at once. If created during setup, it ends with the component.
+ * Delays `callback` until there was no further call for `ms`, and runs it with the arguments of the last call. Use it
+ * for reactions to typing or scrolling. For taps use `useAction`, which runs at once.
+ *
+ * In the setup of a component, a call that is still waiting is canceled when the component is unmounted.
  */
 export function debounce<A extends unknown[]>(callback: (...args: A) => unknown, ms: number) {
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -11,6 +13,7 @@ export function debounce<A extends unknown[]>(callback: (...args: A) => unknown,
     cancel()
     timer = setTimeout(() => callback(...args), ms)
   }
-  onScopeDispose(cancel, true)
+  const failSilently = true // so that a `debounce` outside a component causes no warning
+  onScopeDispose(cancel, failSilently)
   return Object.assign(call, { cancel })
 }

@@ -9,9 +9,10 @@ export function toRequestError(error: unknown): RequestError {
   return new RequestError(DEFAULT_MESSAGE)
 }
 
-/** What to show in place of the data that could not be loaded. */
+/** Returns the message that a page shows in place of data that could not be loaded. */
 export function describeLoadError(error: unknown): string {
   const { status, userMessage } = toRequestError(error)
-  // The messages about unusable responses mean nothing to users.
-  return status === undefined ? userMessage : DEFAULT_MESSAGE
+  // The HTTP status is set only for responses that the app can't use. Their messages are technical.
+  const isResponseInvalid = status !== undefined
+  return isResponseInvalid ? DEFAULT_MESSAGE : userMessage
 }

@@ -51,7 +51,8 @@ export function usePageInterval(page: Page = usePage()) {
 }
 
 /**
- * For work that blocks the page:
+ * Covers the page with a loading sign, so that the user can't tap anything until some work is done. The overlay also
+ * disappears if the page closes.
  *
  *     const showOverlay = useLoadingOverlay()
  *     const hideOverlay = showOverlay('上传中...')

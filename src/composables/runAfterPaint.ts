@@ -7,8 +7,9 @@ export function runAfterPaint(callback: () => unknown) {
 }
 
 /**
- * Becomes true once the page has been painted with its content. Render what lies further down only then, so that the top of
- * the page appears sooner. `hasContent` returns something truthy when the content is there.
+ * Returns a ref that becomes true once the browser has painted the page with its content. Render what lies further down
+ * only then, so that the top of the page appears sooner. `hasContent` returns the content, or anything else that is
+ * truthy as soon as the content is there.
  */
 export function useHasPainted(hasContent: () => unknown): Readonly<Ref<boolean>> {
   const hasPainted = ref(false)

@@ -21,8 +21,8 @@ export interface ActionOptions<A extends unknown[]> {
 }
 
 /**
- * Makes an event handler that runs once at a time: while it runs, further taps do nothing. If it fails, the user sees why.
- * Use it for what may safely be repeated, such as a like. For content that must reach the server exactly once, use
+ * Makes an event handler that runs once at a time: while it runs, further taps do nothing. If it fails, the user sees
+ * why. Use it for what may safely be repeated, such as a like. For content that must reach the server exactly once, use
  * `useSubmission`.
  *
  *     const like = useAction((post: Post) => likePost({ postId: post.id }), { lockKey: (post) => post.id })
@@ -38,18 +38,18 @@ export function useAction<A extends unknown[], R>(
     if (lockedKeys.has(key)) return undefined
     lockedKeys.add(key)
     const startedAt = Date.now()
-    let staysLocked = false
+    let isLockKept = false
     try {
       const result = await run(...args)
-      staysLocked = lockAfterSuccess
+      isLockKept = lockAfterSuccess
       return result
     } catch (error) {
       if (!quiet) showError(error, startedAt)
-      // Any other error is a fault in the app's own code.
-      if (!(error instanceof RequestError)) console.error(error)
+      const isAppFault = !(error instanceof RequestError)
+      if (isAppFault) console.error(error)
       return undefined
     } finally {
-      if (!staysLocked) lockedKeys.delete(key)
+      if (!isLockKept) lockedKeys.delete(key)
     }
   }
 

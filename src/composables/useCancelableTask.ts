@@ -3,8 +3,9 @@ import { usePage, type Page } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 
 /**
- * Runs a long task that comes before a submission, such as the upload of photos. If the user presses the back key meanwhile, a
- * dialog offers to cancel the task. The page and its content stay. `verb` says in Chinese what is being done.
+ * Runs a long task that comes before a submission, such as the upload of photos. If the user presses the back key
+ * meanwhile, a dialog offers to cancel the task. The page and its content stay. `verb` is the Chinese word for the task
+ * in this dialog.
  *
  *     const runUpload = useCancelableTask('上传')
  *     const fields = await runUpload((signal) => form.upload(signal))
@@ -26,8 +27,8 @@ export function useCancelableTask(verb: string) {
 }
 
 /**
- * Makes the back key open a dialog in which the user can cancel the running task, until the returned function is called. If the
- * user cancels, `abortController` aborts, and the next back press leaves the page.
+ * Makes the back key open a dialog in which the user can cancel the running task, until the returned function is
+ * called. If the user cancels, `abortController` aborts, and the next back press leaves the page.
  */
 export function confirmCancelOnBack(page: Page, verb: string, abortController: AbortController): () => void {
   let isDialogOpen = false

@@ -4,8 +4,9 @@ import { add0 } from '@/utils/dates'
 const SECOND_MS = 1000
 
 /**
- * Counts down to `getEndsAt()`, a timestamp in ms. It follows the clock, so it is right again after the phone has slept.
- * Without a timestamp there is no countdown. `onEnd` runs once for each timestamp, also for one that has passed already.
+ * Counts down to `getEndsAt()`, a timestamp in ms. It follows the clock, so it is right again after the phone has
+ * slept. Without a timestamp there is no countdown. `onEnd` runs once for each timestamp, also for one that has passed
+ * already.
  */
 export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?: () => unknown) {
   const secondsLeft = ref(0)
@@ -17,6 +18,7 @@ export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?:
     secondsLeft.value = Math.ceil(msLeft / SECOND_MS)
     isOver.value = msLeft === 0
     if (isOver.value) {
+      // Delayed, because this may run during setup, before the caller has declared what `onEnd` uses.
       timer = setTimeout(() => onEnd?.())
     } else {
       const msToNextSecond = msLeft % SECOND_MS || SECOND_MS
@@ -58,7 +60,9 @@ export function formatTimeLeft(secondsLeft: number): string {
   return days ? `${days}天${time}` : time
 }
 
-/** Days are a number. Hours, minutes and seconds are texts of two digits. */
+/**
+ * Splits a number of seconds. Days are a number. Hours, minutes and seconds are strings of two digits, such as `05`.
+ */
 export const splitDuration = (seconds: number) => ({
   days: Math.floor(seconds / 86_400),
   hours: add0(Math.floor(seconds / 3600) % 24),

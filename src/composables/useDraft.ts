@@ -10,14 +10,14 @@ export interface Draft<T> {
   /** What the user has typed or selected. Bind the form to it. */
   value: Ref<T>
   /**
-   * A second draft for the same form, such as one that the server has from another phone. It never replaces what the user has
-   * typed: `DraftNotices` offers to swap the two.
+   * A second draft for the same form, such as one that the server has from another phone. It never replaces what the
+   * user has typed: `DraftNotices` offers to swap the two.
    */
   otherDraft: Readonly<Ref<T | undefined>>
   /** Exchanges `value` and `otherDraft`. Both stay until one is dismissed or sent. */
   swapDrafts(): void
   dismissOtherDraft(): void
-  /** The phone had no room for the draft, so it is lost when the app ends. */
+  /** The phone's storage has no room for the draft, so the draft will be lost when the app ends. */
   isStorageFull: Readonly<Ref<boolean>>
   /** Call this when the server's draft has loaded. An empty form takes it over; otherwise it becomes `otherDraft`. */
   mergeServerDraft(serverDraft: T): void
@@ -36,7 +36,9 @@ interface DraftOptions {
   unstoredFields?: string[]
 }
 
-/** While the user composes Chinese from Latin letters, the text field isn't empty any more, but its `v-model` still is. */
+/**
+ * While the user composes Chinese from Latin letters, the text field isn't empty any more, but its `v-model` still is.
+ */
 let isComposing = false
 for (const type of ['compositionstart', 'compositionend', 'focusout']) {
   addEventListener(type, () => {
@@ -45,8 +47,8 @@ for (const type of ['compositionstart', 'compositionend', 'focusout']) {
 }
 
 /**
- * Keeps what the user types on the phone until the server has it, even if the user leaves the page, logs in or closes the
- * app. Not for phone numbers, passwords and the like: for these use `useLeaveGuard`.
+ * Keeps what the user types on the phone until the server has it, even if the user leaves the page, logs in or closes
+ * the app. Not for phone numbers, passwords and the like: for these use `useLeaveGuard`.
  *
  * `getKey` says what the draft is for, such as `comment:12`. While it returns `undefined`, nothing is stored.
  *
@@ -59,10 +61,10 @@ export function useDraft<T>(
 ): Draft<T> {
   const value = ref(createBlank()) as Ref<T>
   const otherDraft = shallowRef<T>()
-  /** The server doesn't have the other draft, so it has to be stored together with this one. */
+  /** Only the phone has the other draft, not the server. So it has to be stored together with `value`. */
   let isOtherDraftLocal = false
   const isStorageFull = ref(false)
-  /** What the server has. Only a draft that differs from it is stored. */
+  /** What the server has. The phone stores `value` only if it differs from this. */
   let serverVersion = createBlank()
   let storageKey: string | undefined
   let ownerId: number | undefined
@@ -105,8 +107,9 @@ export function useDraft<T>(
   }
 
   /**
-   * What somebody has typed before the login, or with another account of theirs, moves to the account that is logged in now.
-   * If that has a draft of its own, it becomes the other draft.
+   * After a login, the new account takes over what the same person has typed before it, or under another account of
+   * theirs. If the new account already has a draft here, that becomes the other draft. After the login of another
+   * person, the form shows only what that person has typed.
    */
   function onUserChange(newUserId?: number) {
     if (!storageKey || newUserId === undefined || newUserId === ownerId) return
@@ -127,9 +130,11 @@ export function useDraft<T>(
         isOtherDraftLocal = true
       }
     }
-    value.value = typedBefore // Even if nothing differs, for this includes the fields that are never stored.
+    // Assigned even if the drafts are the same, because only this one has the fields that are never stored.
+    value.value = typedBefore
   }
 
+  // All synchronous: otherwise a text could be stored under the key of the next draft or user.
   watch(getKey, openDraft, { immediate: true, flush: 'sync' })
   watch(getUserId, onUserChange, { flush: 'sync' })
   watch(value, storeDraft, { deep: true, flush: 'sync' })
@@ -158,7 +163,7 @@ export function useDraft<T>(
     dismissOtherDraft() {
       const dismissedDraft = otherDraft.value
       removeOtherDraft()
-      // As the server's version, it isn't offered again.
+      // A draft that counts as the server's version isn't offered again, even if the server still has it.
       if (dismissedDraft !== undefined) setServerVersion(dismissedDraft)
     },
     mergeServerDraft(serverDraft) {
@@ -170,6 +175,8 @@ export function useDraft<T>(
       } else if (isNew && !isBlank(serverDraft) && !isAlike(serverDraft, value.value) && !isOtherDraftLocal) {
         otherDraft.value = serverDraft
       }
+      // While the user still has to choose between two drafts, the server's draft must count as new when the form opens
+      // again.
       if (!otherDraft.value) setServerVersion(serverDraft)
     },
     removeSent(sent) {
@@ -183,7 +190,7 @@ export function useDraft<T>(
       setServerVersion(sent)
     },
     markSavedAsDraft(sent) {
-      // The server had the other draft until now, and has replaced it.
+      // The server has replaced its previous draft, which may be the other draft. So now only the phone has that.
       isOtherDraftLocal = otherDraft.value !== undefined
       setServerVersion(sent)
     },
@@ -195,5 +202,5 @@ export function useDraft<T>(
   }
 }
 
-/** A form changes its draft in place. A copy stays as it is. */
+/** Copies a draft, because the form changes the fields of its draft in place. */
 const copy = <T>(draft: T): T => (typeof draft === 'object' ? (JSON.parse(JSON.stringify(draft)) as T) : draft)

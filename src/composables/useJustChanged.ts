@@ -1,12 +1,12 @@
 import { ref, watch, type Ref } from 'vue'
 import { debounce } from './debounce'
 
-/** Longer than the gap between the taps of a double tap, and shorter than it takes to read a new label. */
+/** Longer than the time between the taps of a double tap, and shorter than a user needs to read a new label. */
 export const JUST_CHANGED_MS = 600
 
 /**
- * True for a moment after `source` has changed. If a button gets another label, a tap in that moment was probably meant for the
- * old label, so ignore it. On a `FixedBar`, the class `resting` does that:
+ * True for a moment after `source` has changed. If a button gets another label, a tap in that moment was probably meant
+ * for the old label, so ignore it. On a `FixedBar`, the class `resting` does that:
  *
  *     const isButtonNew = useJustChanged(() => plan.planButtonState)
  *     <FixedBar :class="{ resting: isButtonNew }">
@@ -22,6 +22,7 @@ export function useJustChanged(source: () => unknown): Readonly<Ref<boolean>> {
       hasJustChanged.value = true
       resetLater()
     },
+    // Synchronous, so that the button ignores taps as soon as it has its new label.
     { flush: 'sync' },
   )
   return hasJustChanged

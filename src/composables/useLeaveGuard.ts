@@ -12,9 +12,9 @@ interface LeaveGuardOptions {
 }
 
 /**
- * Asks before the user leaves a page with content that isn't stored, such as pictures, phone numbers and passwords. Texts
- * are better kept with `useDraft`. The question appears on the back key, and when the returned function is called: use
- * that for a cancel button.
+ * Asks before the user leaves a page with content that isn't stored, such as pictures, phone numbers and passwords.
+ * Texts are better kept with `useDraft`. The question appears on the back key, and when the returned function is
+ * called: use that for a cancel button.
  */
 export function useLeaveGuard({
   getLossWarning,

@@ -52,8 +52,9 @@ export interface PagedListState<T> {
   /** Increases when the list has to scroll to its top. */
   scrollToTopCount: Readonly<Ref<number>>
   /**
-   * Loads as many pages as are shown, so that the user's place in the list stays. With `scrollToTop`, `clear` or another
-   * filter, only the first page is loaded. The old rows stay until the new ones have arrived, except with `clear`.
+   * Loads as many pages as are shown, so that the user's place in the list stays. With `scrollToTop`, `clear` or
+   * another filter, only the first page is loaded. The old rows stay until the new ones have arrived, except with
+   * `clear`.
    */
   reload(options?: { clear?: boolean; scrollToTop?: boolean }): Promise<void>
   /** Loads the next page. After a failed reload, it tries that again. */
@@ -62,15 +63,17 @@ export interface PagedListState<T> {
   updateRow(key: RowKey, change: Partial<T> | ((row: T) => Partial<T>)): void
   /** Removes a row that is no longer in the server's list. */
   removeRow(key: RowKey): void
-  /** For a row that is no longer in the server's list but stays on screen. Without this, `loadMore` would skip a row. */
+  /**
+   * For a row that is no longer in the server's list but stays on screen. Without this, `loadMore` would skip a row.
+   */
   noteRemovedOnServer(): void
   /** Puts a new row first. It stays there until a reload brings it in its proper place. */
   prependRow(row: T): void
 }
 
 /**
- * A list that the server sends page by page; `PagedList` draws it. Each row appears once, even if rows move to another page
- * meanwhile. Responses that a reload has overtaken are ignored.
+ * A list that the server sends page by page; `PagedList` draws it. Each row appears once, even if rows move to another
+ * page meanwhile. Responses that a reload has overtaken are ignored.
  *
  *     const orders = usePagedList({
  *       load: ({ page, size }) => getOrders({ pageNumber: page, pageSize: size }),
@@ -101,7 +104,9 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
   let reloadPageCount = 1
   /** From how many pages the rows on screen come. Unlike `lastPage`, it stays when a reload fails. */
   let shownPageCount = 1
-  /** How many rows have left the server's list since the last page was loaded. All later rows have moved up by as many. */
+  /**
+   * How many rows have left the server's list since the last page was loaded. All later rows have moved up by as many.
+   */
   let removedRowCount = 0
 
   async function reload({ clear = false, scrollToTop = false } = {}) {
@@ -177,11 +182,12 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
       lastPage = fetched.lastPage
       shownPageCount = fetched.lastPage
       rowsOfLastPage = fetched.rowsOfLastPage
+      // Rows that were removed during the request may still be in its response, so they count for the next page.
       removedRowCount -= removedRowCountBefore
     } catch (loadError) {
       if (reloadId !== latestReloadId) return
       error.value = toRequestError(loadError)
-      isComplete.value = false
+      isComplete.value = false // so that `loadMore` tries again
       // The list shows the error below its rows, where the user doesn't see it after a reload.
       if (isReload && rows.value.length > 0) toast(getUnshownMessage(loadError))
     } finally {

@@ -3,16 +3,16 @@ import { replace, switchTab, type Route } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { usePageTimeout } from './pageTimers'
 
-/** Why a page can't show its content, and what opens instead. */
+/** `message` tells the user why the page can't show its content. */
 export type Redirect =
-  /** The home tab. Before that, the user can read the message for `delayMs`. */
+  /** Shows the message as a toast, and opens the home tab after `delayMs`. */
   | { message: string; delayMs: number }
-  /** Another page, at once. */
+  /** Opens another page at once. The message takes the place of the content until that page appears. */
   | { message: string; page: Route }
 
 /**
- * For pages whose content may be withdrawn or closed to the user. `redirect` opens the other page, and returns an error
- * that ends the loading, so that the content never appears:
+ * For pages whose content may be withdrawn or closed to the user. `redirect` opens another page, and returns an error
+ * for the caller to throw. The request of the page then fails, so the content never appears:
  *
  *     const redirect = useRedirect()
  *     const column = useRequest(async () => {

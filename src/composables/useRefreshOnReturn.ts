@@ -3,8 +3,9 @@ import { onReturn, push } from '@/navigation'
 import { session } from '@/store/session'
 
 /**
- * Returns a `push` for links to pages on which the user may change what this page shows. When the user comes back from
- * there, `refresh` runs. It also runs on the next return after a login or after the phone number was bound.
+ * Returns a replacement for `push`, for links to pages on which the user may change what this page shows. When the user
+ * comes back from there, `refresh` runs. It also runs on the next return after a login, or after the user has bound a
+ * phone number to the account.
  *
  *     const openAndRefresh = useRefreshOnReturn(request.reload)
  *     openAndRefresh('pages/profile/addFile/addFile', { id })

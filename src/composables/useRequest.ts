@@ -15,13 +15,16 @@ export interface RequestState<T> {
   /** Tells the user why there is no data. Empty while data is shown. */
   errorMessage: Readonly<ShallowRef<string>>
   /**
-   * For a tap whose effect depends on the data: right after a return to the page, that may still be outdated. Waits for the
-   * running request, and rejects if it fails.
+   * For a tap whose effect depends on the data: right after a return to the page, that may still be outdated. Waits for
+   * the running request, and rejects if it fails.
    */
   getLatestData(): Promise<T>
   /** Requests the data again. Resolves with `undefined` if that fails, or if a later request has replaced this one. */
   reload(): Promise<T | undefined>
-  /** Removes the data and ignores the running request, before `reload` loads something else. */
+  /**
+   * Removes the data and ignores the running request. Call it before `reload` if the data of something else will be
+   * loaded.
+   */
   reset(): void
 }
 
@@ -33,8 +36,8 @@ interface UseRequestOptions {
 }
 
 /**
- * Loads data from the server, and tells whether it is still loading or has failed. `RequestView` shows all of this. If a refresh
- * fails, the older data stays on screen. After a login, failed requests run again.
+ * Loads data from the server, and tells whether it is still loading or has failed. `RequestView` shows all of this. If
+ * a refresh fails, the older data stays on screen. After a login, failed requests run again.
  *
  * A response without data counts as an error. If the server may have nothing to send, let `load` return a fallback:
  *

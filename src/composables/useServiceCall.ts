@@ -9,7 +9,10 @@ import { useRequest } from './useRequest'
 /** For pages that offer a call to customer service. Each function opens a dialog with the phone number. */
 export function useServiceCall() {
   const contact = useRequest(() => introduce(), { immediate: false })
-  onShow(() => isLoggedIn() && contact.reload())
+  onShow(() => {
+    // For a guest, the request would open the login page.
+    if (isLoggedIn()) void contact.reload()
+  })
   const { serviceTime } = serviceInfo
 
   async function offerToCall(title: string, getText: (telephone: string) => string) {

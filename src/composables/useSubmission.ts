@@ -3,7 +3,7 @@ import { createSilentError, RequestError } from '@/apis/http'
 import { onReturn, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isLoggedIn } from '@/store/session'
-import { startCancellation } from './submission/cancellation'
+import { allowCancellation } from './submission/cancellation'
 import { deliverOnce, type Delivery } from './submission/deliverOnce'
 import { isSameContent } from './submission/isSameContent'
 import { createMessages } from './submission/messages'
@@ -14,13 +14,14 @@ import { useAction, type Action, type ActionOptions } from './useAction'
 /** `T`: the content, `R`: the server's response, `S`: the snapshot of `receiptCheck`. */
 export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lockAfterSuccess' | 'lockKey'> {
   /**
-   * Sends the content. Two submissions with equal content count as the same, so the content has to include everything that
-   * is sent. `signal` aborts when the user cancels: pass it on to uploads and to the request.
+   * Sends the content. Two submissions with equal content count as the same, so the content has to include everything
+   * that is sent. `signal` aborts when the user cancels: pass it on to uploads and to the request.
    */
   send(content: T, signal: AbortSignal): Promise<R>
   /**
-   * Finds out whether the server received the content after the response was lost. For content that becomes a row in a list,
-   * use `detectNewRow`. Without this option, the app can't find out and asks the user before it sends anything again.
+   * Finds out whether the server received the content after the response was lost. For content that becomes a row in a
+   * list, use `detectNewRow`. Without this option, the app can't find out and asks the user before it sends anything
+   * again.
    */
   receiptCheck?: ReceiptCheck<T, S>
   /** The server has the content. `response` is missing if it was lost, and `receiptCheck` has found the content. */
@@ -28,18 +29,19 @@ export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lo
   /** The server has rejected the content, and the user has seen its message. */
   onRejected?(rejection: RequestError, content: T): unknown
   /**
-   * The server keeps only one of its kind, as with a profile: it replaces the earlier one or rejects the second. So nothing
-   * can arrive twice, and the user isn't asked.
+   * The server keeps only one of its kind, as with a profile: it replaces the earlier one or rejects the second. So
+   * nothing can arrive twice, and the user isn't asked.
    */
   isUnique?: boolean | (() => boolean)
   /**
-   * The user has changed the content after its response was lost, and the earlier content turns out to have arrived. Returns
-   * what still has to be sent, if anything. Without this option, the user is asked whether to send the new content as well.
+   * The user has changed the content after its response was lost, and the earlier content turns out to have arrived.
+   * Returns what still has to be sent, if anything. Without this option, the user is asked whether to send the new
+   * content as well.
    */
   getUnsentPart?(content: T): T | undefined
   /**
-   * The draft that contains the content. Then an unconfirmed submission is stored on the phone as well, so the content must
-   * not include phone numbers or other private data.
+   * The draft that contains the content. Then an unconfirmed submission is stored on the phone as well, so the content
+   * must not include phone numbers or other private data.
    */
   draft?: SubmittedDraft<T>
   /** What the user calls it, in Chinese. "提交" by default. */
@@ -56,9 +58,9 @@ export interface SubmittedDraft<T> {
 /** Resolves with true if the server has the content, and otherwise with `undefined`. */
 export type Submission<T> = Action<SubmissionArguments<T>, true> & {
   /**
-   * Finds out whether an unconfirmed submission has arrived. If so, the next one counts as new, even with equal content. With
-   * `draft` this runs by itself whenever the page or the draft opens. Without, call it before the same content can be meant
-   * a second time.
+   * Finds out whether an unconfirmed submission has arrived. If so, the next one counts as new, even with equal
+   * content. With `draft` this runs by itself whenever the page or the draft opens. Without, call it before the same
+   * content can be meant a second time.
    */
   checkUnconfirmed(): Promise<void>
 }
@@ -67,7 +69,8 @@ export type Submission<T> = Action<SubmissionArguments<T>, true> & {
 type SubmissionArguments<T> = [void] extends [T] ? [content?: T] : [content: T]
 
 /**
- * Submits something that must reach the server exactly once, such as a comment or an order, even if a response gets lost.
+ * Submits something that must reach the server exactly once, such as a comment or an order, even if a response gets
+ * lost.
  *
  *     const publish = useSubmission({
  *       send: (text: string, signal) => postComment({ postId, content: text }, { signal }),
@@ -101,7 +104,7 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
   const action = useAction(
     async (content: T) => {
       const unconfirmed = unconfirmedAttempts.getFor(content)
-      const cancellation = startCancellation(page, verb)
+      const cancellation = allowCancellation(page, verb)
       const delivery: Delivery<T, R, S> = { options, verb, cancellation, unconfirmed }
       let response: R | undefined
       try {
@@ -126,7 +129,8 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
     const isRetry = previous !== undefined && isSameContent(previous.content, content)
     const mayHaveArrived = sentAttempt !== undefined || isRetry
     const message = mayHaveArrived ? messages.canceledAfterSending : messages.canceledBeforeSending
-    return cancellation.hasOtherUser() ? createSilentError(message) : new RequestError(message)
+    // The message is meant for the user who has submitted the content, not for the one who is logged in now.
+    return cancellation.hasUserChanged() ? createSilentError(message) : new RequestError(message)
   }
 
   async function checkUnconfirmed() {

@@ -21,7 +21,10 @@ export interface TextSubmissionOptions<R, S>
   /** Says what the text is for, such as `comment:12`. Returns `undefined` while no text field is open. */
   getDraftKey(): string | undefined
   fetchServerDraft?(): Promise<ServerDraft | null | undefined>
-  /** What is sent with the text, such as pictures or the selected forum. The same text with other attachments is new content. */
+  /**
+   * What is sent with the text, such as pictures or the selected forum. The same text with other attachments is new
+   * content.
+   */
   attachments?: { getSelected(): unknown; clear(): void }
   /** Returns a message for the user if the text can't be submitted yet. */
   validate?(text: string): string | undefined
@@ -70,8 +73,10 @@ export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmi
   /** The server has the text and its attachments, so the text field no longer needs them. */
   function removeSent({ text: sentText, attachments: sentAttachments }: SubmittedText) {
     const selected = attachments?.getSelected()
-    const isUnchanged = isSameContent(selected, sentAttachments) || isSameContent(selected, initialAttachments)
-    if (!isUnchanged) return // The user has begun a new post with other attachments.
+    // The page may have been opened again since the submission. Then the text field has the text, but no attachments
+    // yet.
+    const hasNewAttachments = !isSameContent(selected, sentAttachments) && !isSameContent(selected, initialAttachments)
+    if (hasNewAttachments) return // The user has begun another post, which must not be cleared.
     rejectedText.value = undefined
     serverDraft.request.reset() // Its id belongs to the submitted text.
     draft.removeSent(sentText)

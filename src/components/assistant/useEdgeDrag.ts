@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { clamp } from '@/utils/numbers'
 
-/** A finger that moves less than this taps the button. */
+/** A touch that moves less than this is a tap on the button. */
 const MIN_DRAG_PX = 10
 
 interface Position {
@@ -17,11 +17,11 @@ interface DragStart extends Position {
 }
 
 /**
- * Lets the user drag a floating button out of the way. When it is released, it moves back to its edge of the screen, but stays
- * at its new height.
+ * Lets the user drag a floating button out of the way. When it is released, it moves back to its edge of the screen,
+ * but stays at its new height.
  */
 export function useEdgeDrag() {
-  /** Missing values are set by the button's own CSS. */
+  /** Where the user has moved the button. While `left` or `top` is missing, the button's own CSS sets it. */
   const position = shallowRef<Partial<Position>>({})
   let dragStart: DragStart | undefined
   let wasDragged = false
@@ -53,7 +53,7 @@ export function useEdgeDrag() {
   }
   function onPointerUp() {
     dragStart = undefined
-    position.value = { top: position.value.top }
+    position.value = { top: position.value.top } // Without `left`, the button is back at its edge.
   }
 
   const style = computed(() => {

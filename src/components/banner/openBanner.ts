@@ -1,4 +1,4 @@
-import { BANNER_TYPE, type HomeBanner } from '@/apis/records/home'
+import { BANNER_TYPE, type BannerType, type HomeBanner } from '@/apis/records/home'
 import type { ShopBanner } from '@/apis/records/shop'
 import { push } from '@/navigation'
 import { openContent, openShortVideo, type ContentKindByCode } from '@/services/content'
@@ -7,6 +7,7 @@ import { addEntryScene, openHomeLink } from '@/services/homeLinks'
 import { goLinkUrl } from '@/services/links'
 import { requireLogin } from '@/store/gate'
 
+/** The banner types that lead to a single article, course or the like. */
 const CONTENT_KINDS: ContentKindByCode = {
   [BANNER_TYPE.AUDIO]: 'audio',
   [BANNER_TYPE.ARTICLE]: 'article',
@@ -14,22 +15,33 @@ const CONTENT_KINDS: ContentKindByCode = {
   [BANNER_TYPE.COURSE]: 'course',
 }
 
-const DEFAULT_CHECK_ID = 1
+const HOME_TAB_LINK = '/pages/index/Index'
+/** The self-check (a health questionnaire) that opens if a banner names none. */
+const DEFAULT_SELF_CHECK_ID = 1
 /** Tells the self-check that the user comes from a banner of the home tab. */
 const HOME_BANNER_SOURCE = 1
 
-/** Opens what a banner of the home tab links to. */
-export async function openHomeBanner(banner: HomeBanner): Promise<void> {
+/** Opens what a banner of the home tab links to. Users who have to log in first get the login page instead. */
+export async function openHomeBanner(banner: HomeBanner): Promise<unknown> {
   const { bannerType: type, bannerArticleId: id, bannerCustomPath: customPath = '' } = banner
-  if (customPath === '/pages/index/Index') return
-  if (!requireLogin({ allowIosGuestBrowse: isHomeBannerOpenToGuests(type, customPath) })) return
-  if (type === BANNER_TYPE.CUSTOM_PATH) await openHomeLink(addBannerScene(customPath))
-  else if (type === BANNER_TYPE.VIDEO_FEED) await openShortVideo({ videoId: Number(id) })
-  else if (type === BANNER_TYPE.SELF_CHECK)
-    await openContent('selfCheck', id || DEFAULT_CHECK_ID, { source: HOME_BANNER_SOURCE })
-  else if (type === BANNER_TYPE.INVITATION) await push('pages/grow/inviteFriend/InviteFriend')
-  else if (type === BANNER_TYPE.DAILY_AUDIO) await push('pages/home/dayClassList/dayClassList')
-  else await openContent(CONTENT_KINDS[type], id)
+  if (customPath === HOME_TAB_LINK) return // The user is already there.
+  const mayContinue = requireLogin({ allowIosGuestBrowse: isHomeBannerOpenToGuests(type, customPath) })
+  if (!mayContinue) return
+
+  switch (type) {
+    case BANNER_TYPE.CUSTOM_PATH:
+      return openHomeLink(addBannerScene(customPath))
+    case BANNER_TYPE.VIDEO_FEED:
+      return openShortVideo({ videoId: Number(id) })
+    case BANNER_TYPE.SELF_CHECK:
+      return openContent('selfCheck', id || DEFAULT_SELF_CHECK_ID, { source: HOME_BANNER_SOURCE })
+    case BANNER_TYPE.INVITATION:
+      return push('pages/grow/inviteFriend/InviteFriend')
+    case BANNER_TYPE.DAILY_AUDIO:
+      return push('pages/home/dayClassList/dayClassList')
+    default:
+      return openContent(CONTENT_KINDS[type], id)
+  }
 }
 
 /** Opens what a banner of the shop links to. */
@@ -40,10 +52,10 @@ export async function openShopBanner({ bannerType, bannerContent }: ShopBanner):
   else if (bannerType === 'url' && bannerContent) await goLinkUrl(addBannerScene(bannerContent))
 }
 
-function isHomeBannerOpenToGuests(type: HomeBanner['bannerType'], customPath: string): boolean {
+function isHomeBannerOpenToGuests(type: BannerType, customPath: string): boolean {
   if (type === BANNER_TYPE.CUSTOM_PATH) return isOpenToGuests(customPath)
   return type === BANNER_TYPE.VIDEO_FEED || type === BANNER_TYPE.DAILY_AUDIO || type in CONTENT_KINDS
 }
 
-/** Adds to a link that the user comes from a banner. */
+/** Adds a parameter to a link that tells the page behind it that the user comes from a banner. */
 const addBannerScene = (url: string) => addEntryScene('banner', { url }).url

@@ -12,7 +12,10 @@ export interface DayPickerOptions {
   layout: 'month' | 'week'
   /** The first day that can be chosen. It must be the first of a month. */
   earliestDay: Day
-  /** Loads the marked days of the week or month that contains `flagDate`, as timestamps in ms or as date texts. */
+  /**
+   * Loads the marked days of the week or month that contains `flagDate`, as timestamps in ms or as strings such as
+   * `2024-03-05`. `flagDate` and `type` are the fields of the server's request.
+   */
   loadMarkedDays(period: { flagDate: Day; type: number }): Promise<Array<number | string> | undefined>
 }
 
@@ -22,8 +25,8 @@ export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
   const isExpanded = ref(false)
   const showsMonth = computed(() => options.layout === 'month' || isExpanded.value)
 
-  // The marked days are complete dates such as `2024-03-05`. So while those of another month are loading, the previous ones
-  // don't mark any wrong day.
+  // The marked days are complete dates such as `2024-03-05`. So while those of another month are loading, the previous
+  // ones don't mark any wrong day.
   const markedDays = useRequest(async () => {
     const period = showsMonth.value
       ? { flagDate: month.value, type: PERIOD.MONTH }
@@ -32,19 +35,23 @@ export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
     return new Set(days?.map(getDateToDay))
   })
 
-  // At midnight the calendar returns to the chosen day, which the page may have changed: `post` waits for that.
-  watch(today, () => setExpanded(isExpanded.value), { flush: 'post' })
+  // At midnight the page may choose the new day. `post` waits for that.
+  watch(today, showChosenDay, { flush: 'post' })
 
   function changeMonth(step: number) {
     month.value = getStartOfMonth(month.value, step)
     void markedDays.reload()
   }
 
-  /** Expands or collapses the calendar, and shows the month of the chosen day. */
-  function setExpanded(expanded: boolean) {
-    isExpanded.value = expanded
+  /** Returns to the month of the chosen day, in case the user has turned to another one. */
+  function showChosenDay() {
     month.value = getStartOfMonth(chosen.value)
     void markedDays.reload()
+  }
+
+  function setExpanded(expanded: boolean) {
+    isExpanded.value = expanded
+    showChosenDay()
   }
 
   return {

@@ -14,8 +14,8 @@ export const keepDigits: Cleaner = (text) => text.replace(/\D/g, '')
 /** For mainland mobile numbers: reduces a pasted "+86 138 0000 1000" to its eleven digits. */
 export const cleanPhone: Cleaner = (text) => keepDigits(text).replace(/^(00)?86(?=1)/, '')
 /**
- * For mobile numbers from anywhere. Some foreign numbers begin with 861, so the country code 86 is removed only in front of
- * a complete mainland number.
+ * For mobile numbers from anywhere. Some foreign numbers begin with 861, so the country code 86 is removed only in
+ * front of a complete mainland number.
  */
 export const cleanAnyPhone: Cleaner = (text) => keepDigits(text).replace(/^(00)?86(?=1\d{10}$)/, '')
 export const removeWhitespace: Cleaner = (text) => text.replace(/\s/g, '')
@@ -37,8 +37,9 @@ const truncate = (text: string, maxLength: number) =>
   text.length > maxLength ? text.slice(0, Math.max(0, maxLength)).replace(HALF_CHARACTER_AT_END, '') : text
 
 /**
- * Cleans the text of an input, then cuts it to `max`. Surplus characters are removed in front of the caret, where they were
- * typed. So typing in the middle of a full input doesn't delete its end. Returns the new text and the new caret position.
+ * Cleans the text of an input, then cuts it to `max`. Surplus characters are removed in front of the caret, where they
+ * were typed. So typing in the middle of a full input doesn't delete its end. Returns the new text and the new caret
+ * position.
  */
 export function cleanAndTruncate(text: string, caret: number, max = Infinity, clean: Cleaner = (same) => same) {
   const afterCaret = truncate(clean(text.slice(caret)), max)

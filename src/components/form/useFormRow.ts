@@ -9,7 +9,9 @@ interface ControlAttributes {
 }
 const CONTROL_ATTRIBUTES: InjectionKey<ComputedRef<ControlAttributes>> = Symbol('form row')
 
-/** For `FormRow`: provides the attributes of its control, and returns the ids for the control, the label and the error. */
+/**
+ * For `FormRow`: provides the attributes of its control, and returns the ids for the control, the label and the error.
+ */
 export function provideFormRow(error: () => string | undefined) {
   const controlId = useId()
   const ids = { control: controlId, label: `${controlId}-label`, error: `${controlId}-error` }

@@ -6,8 +6,8 @@ type TextInput = HTMLInputElement | HTMLTextAreaElement
 /**
  * Binds an input or textarea to `model`. Typed text is cleaned and cut to `max` characters.
  *
- * To write Chinese, users type Latin letters, from which the keyboard composes the characters. Until it has finished, the
- * input isn't cleaned and the model doesn't change: otherwise the letters would be lost.
+ * To write Chinese, users type Latin letters, from which the keyboard composes the characters. Until it has finished,
+ * the input isn't cleaned and the model doesn't change: otherwise the letters would be lost.
  *
  *     const { displayedText, listeners } = useTextInput(text, () => ({ max: 5, clean: cleanName }))
  *     <input :value="displayedText" v-on="listeners" />
@@ -31,7 +31,8 @@ export function useTextInput(model: Ref<string>, rules: () => { max?: number; cl
 
   function cleanInput(input: TextInput) {
     const { max = Infinity, clean } = rules()
-    // A stored text may be longer than `max`. It isn't cut at the first key, so that the user can shorten it step by step.
+    // A stored text may be longer than `max`. It isn't cut at the first key, so that the user can shorten it step by
+    // step.
     const maxLength = Math.max(max, model.value?.length ?? 0)
     const { text, caret } = cleanAndTruncate(input.value, input.selectionEnd ?? input.value.length, maxLength, clean)
     if (text === input.value) return

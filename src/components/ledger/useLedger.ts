@@ -52,7 +52,10 @@ export function useUnpagedLedger<Response, Row>(
   })
 }
 
-/** Opens the home tab after the server has rejected the list, because the user may not see the page. Other errors can be retried. */
+/**
+ * Opens the home tab after the server has rejected the list, because the user may not see the page. Other errors can be
+ * retried.
+ */
 export function leavePageWhenRejected({ error }: Pick<PagedListState<unknown>, 'error'>) {
   const later = usePageTimeout()
   watch(error, (latestError) => {

@@ -6,8 +6,8 @@ const LOAD_AHEAD_PX = 600
 const MIN_RETRY_SWIPE_PX = 30
 
 /**
- * Loads the next rows when the user scrolls near the end of a list. After an error, that happens only when the user swipes up
- * there; for this, the caller passes on its touch events. `endMark` is an element below the last row.
+ * Loads the next rows when the user scrolls near the end of a list. After an error, that happens only when the user
+ * swipes up there; for this, the caller passes on its touch events. `endMark` is an element below the last row.
  */
 export function useLoadMoreOnScroll<T>(
   list: PagedListState<T>,

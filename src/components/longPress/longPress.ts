@@ -15,7 +15,8 @@ let pressedElement: Element | undefined
  *
  *     <p v-bind="createLongPressHandlers(openMenu)">
  *
- * When the finger is lifted, the browser sends a click too. If the element reacts to clicks, use `stopClickAfterLongPress`.
+ * When the finger is lifted, the browser sends a click too. If the element reacts to clicks, use
+ * `stopClickAfterLongPress`.
  */
 export const createLongPressHandlers = (onLongPress: () => void) => ({
   onPointerdown({ button, clientX, clientY, currentTarget }: PointerEvent) {

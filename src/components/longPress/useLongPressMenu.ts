@@ -3,8 +3,9 @@ import { onHide, usePage } from '@/navigation'
 import { isClickAfterLongPress } from './longPress'
 
 /**
- * For lists whose rows have a menu that opens by a long press. `openMenuId` is the id of the row whose menu is open: the caller
- * sets it, and renders the menu with `role="menu"`. The next tap closes the menu. Unless it hits the menu, it does nothing else.
+ * For lists whose rows have a menu that opens by a long press. `openMenuId` is the id of the row whose menu is open:
+ * the caller sets it, and renders the menu with `role="menu"`. The next tap closes the menu. Unless it hits the menu,
+ * it does nothing else.
  */
 export function useLongPressMenu() {
   const page = usePage()

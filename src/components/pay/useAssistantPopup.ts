@@ -16,8 +16,8 @@ export interface AssistantPopupState {
 const RELOAD_DELAY_MS = 1500
 
 /**
- * After the purchase of a course or column its page opens anew. It then shows once, in an `AssistantPopup`, which teaching
- * assistant the buyer can contact. `reload` runs a moment later, when the server knows of the payment.
+ * After the purchase of a course or column its page opens anew. It then shows once, in an `AssistantPopup`, which
+ * teaching assistant the buyer can contact. `reload` runs a moment later, when the server knows of the payment.
  *
  *     const assistantPopup = useAssistantPopup(() => request.reload())
  *     <AssistantPopup :popup="assistantPopup" />

@@ -5,8 +5,8 @@ import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
 interface CancellationOptions<T> {
   send(order: T, signal: AbortSignal): Promise<unknown>
   /**
-   * Loads the number of the user's unpaid order. It runs after a lost response: if the user has no such order any more, it was
-   * canceled.
+   * Loads the number of the user's unpaid order. It runs after a lost response: if the user has no such order any more,
+   * it was canceled.
    */
   fetchUnpaidOrderNo(): Promise<string | undefined>
   onSuccess(order: T): unknown

@@ -8,7 +8,10 @@ import {
   type PayQuery,
 } from '@/services/purchase'
 
-/** For so long the page waits for the server to confirm a payment. Then it says that the result isn't known, and the user can go on. */
+/**
+ * For so long the page waits for the server to confirm a payment. Then it says that the result isn't known, and the
+ * user can go on.
+ */
 const CONFIRM_TIMEOUT_MS = 8000
 
 /**
@@ -39,7 +42,8 @@ export function usePayOutcome(order: PayQuery, onResult: (isPaid: boolean) => un
     }
   })
 
-  // The user has paid, but the server doesn't know it yet. `services/purchase` keeps asking the server, and this page waits.
+  // The user has paid, but the server doesn't know it yet. `services/purchase` keeps asking the server, and this page
+  // waits.
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
   function startTimeout() {

@@ -44,7 +44,10 @@ export function collapseOnScroll() {
 
 const MIN_SWIPE_PX = 30
 
-/** A page that is too short to scroll sends no scroll events. There, a vertical swipe shows that the player is in the way. */
+/**
+ * A page that is too short to scroll sends no scroll events. There, a vertical swipe shows that the player is in the
+ * way.
+ */
 function collapseOnSwipe(page: Page) {
   let start: Touch | undefined
   function handleTouchStart({ target, changedTouches }: TouchEvent) {

@@ -33,8 +33,9 @@ interface LessonList {
 }
 
 /**
- * For the list of a column's lessons. Marks the lesson that the user studied last, and opens the list there. If the player is
- * empty, the lesson is put into it, so that the user can go on with one tap. `BackToLesson` leads back to the lesson.
+ * For the list of a column's lessons. Marks the lesson that the user studied last, and opens the list there. If the
+ * player is empty, the lesson is put into it, so that the user can go on with one tap. `BackToLesson` leads back to the
+ * lesson.
  */
 export function useLastStudiedLesson(lessons: LessonList) {
   const lesson = createLastStudiedLesson(lessons)

@@ -9,8 +9,8 @@ import type { PostListFeatures } from './postListVariants'
 import type { Posts } from './usePosts'
 
 /**
- * Likes and moderates the posts of a list. The rows themselves are updated by `onPostChange` in `usePosts`, as after changes
- * on other pages.
+ * Likes and moderates the posts of a list. The rows themselves are updated by `onPostChange` in `usePosts`, as after
+ * changes on other pages.
  */
 export function usePostActions(list: Posts, { sticky = 'circle', likesCountAsTasks }: PostListFeatures = {}) {
   const later = usePageTimeout()

@@ -57,7 +57,8 @@ export function usePosts<F = undefined>(
     const isListed = list.rows.value.some((post) => post.postId === postId)
     if (!isListed) return
     if (!change.isRemoved) return list.updateRow(postId, (post) => getChangedPostFields(change, post))
-    // "Removed" includes hidden posts, which a list with `includeHidden` still shows. Only the server knows which it is.
+    // "Removed" includes hidden posts, which a list with `includeHidden` still shows. Only the server knows which it
+    // is.
     if (!includeHidden) list.removeRow(postId)
     if (includeHidden || !list.rows.value.length) void list.reload()
   })

@@ -4,7 +4,9 @@ const START_DELAY_MS = 500
 const STEP_PX = 3
 const STEP_INTERVAL_MS = 50
 
-/** Slowly scrolls a text to its end, until the user scrolls it. It doesn't scroll if the phone is set to reduced motion. */
+/**
+ * Slowly scrolls a text to its end, until the user scrolls it. It doesn't scroll if the phone is set to reduced motion.
+ */
 export function useAutoScroll(area: Readonly<Ref<HTMLElement | null>>) {
   /** The id of the delay at first, then that of the interval. `clearInterval` clears both. */
   let timer: ReturnType<typeof setInterval> | undefined

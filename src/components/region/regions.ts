@@ -1,6 +1,9 @@
 import type { RegionList, Area } from '@/apis/records/regions'
 
-/** A province with its cities, a city with its districts, or a district. The fields are those that Vant's picker expects. */
+/**
+ * A province with its cities, a city with its districts, or a district. The fields are those that Vant's picker
+ * expects.
+ */
 export interface RegionNode {
   text: string
   /** The beginning of the code: 2 digits for a province, 4 for a city, 6 for a district. */
@@ -10,7 +13,9 @@ export interface RegionNode {
   children?: RegionNode[]
 }
 
-/** A chosen region. Some provinces have no cities, and some cities no districts: then these names and codes are missing. */
+/**
+ * A chosen region. Some provinces have no cities, and some cities no districts: then these names and codes are missing.
+ */
 export interface Region {
   /** From the province down. */
   names: string[]

@@ -16,11 +16,11 @@ const NEARLY_WHITE = /^white$|^rgba?\((2[2-5]\d, ){2}2[2-5]\d/
 const LONG_WORD = /[!-~]{20}/
 
 /**
- * Fits a pasted text to a phone's screen. Editors copy texts from web pages for desktop screens. Their inline styles would
- * push content off the screen, or onto other text. Rules that all texts need are in the styles of `RichText.vue`.
+ * Fits a pasted text to a phone's screen. Editors copy texts from web pages for desktop screens. Their inline styles
+ * would push content off the screen, or onto other text. Rules that all texts need are in the styles of `RichText.vue`.
  *
- * Some of the widths below are built from parts that may be missing. The result is then invalid CSS, such as `nullpx`. The
- * browser ignores that, and the property keeps its value.
+ * Some of the widths below are built from parts that may be missing. The result is then invalid CSS, such as `nullpx`.
+ * The browser ignores that, and the property keeps its value.
  */
 export function fitToScreen(text: HTMLElement) {
   text.querySelectorAll<HTMLElement>('[style]').forEach(fitBox)

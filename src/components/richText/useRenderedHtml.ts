@@ -4,9 +4,9 @@ import { sanitizeHtml } from './sanitizeHtml'
 type Media = HTMLImageElement | HTMLMediaElement
 
 /**
- * Returns the sanitized HTML for `v-html`. Each response of the server has new signatures in the addresses of pictures and
- * videos. If nothing else has changed, the HTML isn't rendered again, because that would restart videos. Only media that
- * couldn't be loaded get their new address.
+ * Returns the sanitized HTML for `v-html`. Each response of the server has new signatures in the addresses of pictures
+ * and videos. If nothing else has changed, the HTML isn't rendered again, because that would restart videos. Only media
+ * that couldn't be loaded get their new address.
  */
 export function useRenderedHtml(getHtml: () => string, box: Readonly<Ref<HTMLElement | null>>) {
   const renderedHtml = shallowRef('')

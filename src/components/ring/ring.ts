@@ -21,8 +21,8 @@ interface Point {
 }
 
 /**
- * Calculates the positions of each sector, its label and its tooltip. The first sector starts at the top, and the others follow
- * clockwise. Sectors without a value are left out.
+ * Calculates the positions of each sector, its label and its tooltip. The first sector starts at the top, and the
+ * others follow clockwise. Sectors without a value are left out.
  */
 export function layOutRing(sectors: Sector[], radius: number, thickness: number) {
   const visibleSectors = sectors.filter(({ value }) => value > 0 && Number.isFinite(value))

@@ -1,4 +1,7 @@
-/** The arithmetic of `ScaleRuler`. An offset is the distance in px from the start of the ruler to the line that marks the value. */
+/**
+ * The arithmetic of `ScaleRuler`. An offset is the distance in px from the start of the ruler to the line that marks
+ * the value.
+ */
 
 interface ScaleSettings {
   min: number | string

@@ -7,8 +7,8 @@ const MAX_FLICK_PAUSE_MS = 80
 const MIN_EVENT_INTERVAL_MS = 8
 
 /**
- * Lets the user drag `offset` along one axis, with a finger or the mouse. When they let go, `onRelease` gets the offset at
- * which the movement would end.
+ * Lets the user drag `offset` along one axis, with a finger or the mouse. When they let go, `onRelease` gets the offset
+ * at which the movement would end.
  */
 export function useDrag(offset: Ref<number>, axis: 'clientX' | 'clientY', onRelease: (offset: number) => void) {
   const activePointerId = ref<number>()

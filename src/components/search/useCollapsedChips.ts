@@ -2,7 +2,9 @@ import { computed, nextTick, onMounted, onScopeDispose, ref, watch, type Ref } f
 
 const MAX_COLLAPSED_ROWS = 2
 
-/** Shows only the first two rows of a list of chips until the user expands it. `chipList` is the element with the chips. */
+/**
+ * Shows only the first two rows of a list of chips until the user expands it. `chipList` is the element with the chips.
+ */
 export function useCollapsedChips<T>(chips: Readonly<Ref<T[]>>, chipList: Readonly<Ref<HTMLElement | null>>) {
   const isCollapsed = ref(true)
   /** The number of chips that fit into the collapsed rows. Infinity if all do. */

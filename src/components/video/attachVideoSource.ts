@@ -10,8 +10,8 @@ interface SourceCallbacks {
 }
 
 /**
- * Loads a file or an HLS stream into a video. Streams that the browser can't play are played by hls.js. Returns a function that
- * removes the source again.
+ * Loads a file or an HLS stream into a video. Streams that the browser can't play are played by hls.js. Returns a
+ * function that removes the source again.
  */
 export function attachVideoSource(video: HTMLVideoElement, url: string, callbacks: SourceCallbacks): () => void {
   let hls: { destroy(): void } | undefined

@@ -12,7 +12,9 @@ interface VideoSource {
 }
 
 interface VideoSourceOptions {
-  /** Loads new URLs from the server, because signed URLs expire. Runs when the user retries after all URLs have failed. */
+  /**
+   * Loads new URLs from the server, because signed URLs expire. Runs when the user retries after all URLs have failed.
+   */
   refreshUrls?(): unknown
   /** All URLs have failed. */
   onError?(): void
@@ -23,8 +25,8 @@ interface VideoSourceOptions {
 /**
  * Loads a video into a `<video>` without `src`. If the stream fails, the file continues at the same position.
  *
- * When the URLs change, `getRecordingPath` tells whether they lead to another video. Another video is loaded and stays paused.
- * New URLs of the same video are only loaded if the old ones have failed.
+ * When the URLs change, `getRecordingPath` tells whether they lead to another video. Another video is loaded and stays
+ * paused. New URLs of the same video are only loaded if the old ones have failed.
  *
  *     const { play, pause, hasFailed, retry } = useVideoSource(useTemplateRef('video'), () => ({ streamUrl, fileUrl }))
  */

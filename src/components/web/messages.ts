@@ -1,6 +1,9 @@
 import { isRecord } from '@/utils/json'
 
-/** A message from a web page (see docs/web-pages.md). The page belongs to another site, so check each field before using it. */
+/**
+ * A message from a web page (see docs/web-pages.md). The page belongs to another site, so check each field before using
+ * it.
+ */
 export type WebMessage = Record<string, unknown>
 
 export const toRecord = (value: unknown): WebMessage | undefined => (isRecord(value) ? value : undefined)
@@ -10,8 +13,8 @@ export const toText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 
 /**
- * Creates a handler for messages of the form `{ callback, params }`. It calls the operation with the name in `callback`, and
- * ignores messages that name no operation.
+ * Creates a handler for messages of the form `{ callback, params }`. It calls the operation with the name in
+ * `callback`, and ignores messages that name no operation.
  */
 export function createMessageHandler(operations: Record<string, (params: WebMessage) => unknown>) {
   return ({ callback, params }: WebMessage) => {

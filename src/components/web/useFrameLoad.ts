@@ -4,11 +4,12 @@ const LOAD_TIMEOUT_MS = 20_000
 const SERVER_DOWN_STATUSES = [500, 502, 503, 504]
 
 /**
- * Finds out whether the page in an iframe has loaded. The iframe's `load` event isn't enough, since browsers send it for their
- * own error page too. So the page's server is asked as well, and a message from the page proves that it works.
+ * Finds out whether the page in an iframe has loaded. The iframe's `load` event isn't enough, since browsers send it
+ * for their own error page too. So the page's server is asked as well, and a message from the page proves that it
+ * works.
  *
- * `address` is empty while there is nothing to load. The iframe reports to `signals` what it notices, and gets a new `key` with
- * each `attempt`.
+ * `address` is empty while there is nothing to load. The iframe reports to `signals` what it notices, and gets a new
+ * `key` with each `attempt`.
  */
 export function useFrameLoad(address: () => string) {
   const attempt = ref(0)
@@ -43,8 +44,8 @@ export function useFrameLoad(address: () => string) {
 }
 
 /**
- * Whether the server of an address responds. The status is only known for the app's own origin; from others any response counts.
- * The request is sent without the query, which may contain a ticket that is valid only once.
+ * Whether the server of an address responds. The status is only known for the app's own origin; from others any
+ * response counts. The request is sent without the query, which may contain a ticket that is valid only once.
  */
 async function isReachable(address: string, signal: AbortSignal): Promise<boolean> {
   const { origin, pathname } = new URL(address)

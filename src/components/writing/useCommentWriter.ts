@@ -19,7 +19,10 @@ export interface CommentTarget {
   name: string
   loadServerDraft(): Promise<ServerDraft | null | undefined>
   send(text: string, signal: AbortSignal, draftId?: number): Promise<unknown>
-  /** Loads the latest comments, to find out whether the server has received one. There are up to `WRITTEN_PAGE_SIZE` of them. */
+  /**
+   * Loads the latest comments, to find out whether the server has received one. There are up to `WRITTEN_PAGE_SIZE` of
+   * them.
+   */
   loadWrittenTexts(): Promise<WrittenText[]>
 }
 
@@ -108,8 +111,8 @@ export function createLessonCommentTarget(
 }
 
 /**
- * Returns the response to a comment, or throws if the server has rejected its words. The server then answers `false`. For posts
- * and suggestions, `false` has no such meaning.
+ * Returns the response to a comment, or throws if the server has rejected its words. The server then answers `false`.
+ * For posts and suggestions, `false` has no such meaning.
  */
 export function throwIfCommentRejected<T>(response: T): T {
   if (response === false) throwIfTextRejected({ state: false })

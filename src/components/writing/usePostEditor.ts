@@ -34,13 +34,15 @@ interface PostEditorOptions<R> extends Pick<
   /** Returns a message for the user if something is missing. */
   getMissingText(inputs: PostInputs): string | undefined
   /**
-   * Finds out whether the post has arrived after its response was lost. By default, the post is looked for among the user's
-   * own posts.
+   * Finds out whether the post has arrived after its response was lost. By default, the post is looked for among the
+   * user's own posts.
    */
   receiptCheck?: ReceiptCheck<string, string[]>
   /** `imgList` is empty without pictures. */
   send(post: { content: string; imgList: string[] }, signal: AbortSignal): Promise<R>
-  /** Shows rejected words in place of the text field, see `TextBox`. The user has to tap them before submitting again. */
+  /**
+   * Shows rejected words in place of the text field, see `TextBox`. The user has to tap them before submitting again.
+   */
   inPlace?: boolean
   /** See `usePictures`. */
   albumDeniedMessage?: string
@@ -58,8 +60,8 @@ export interface PostEditorState extends TextSubmission {
 }
 
 /**
- * The state of a page for writing a post with pictures; `PostEditor` shows it. The text stays on the phone until the server has
- * it.
+ * The state of a page for writing a post with pictures; `PostEditor` shows it. The text stays on the phone until the
+ * server has it.
  */
 export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostEditorState {
   const {

@@ -1,7 +1,10 @@
 import { requireData } from '@/apis/http'
 import { isRepeatedPage } from '@/utils/lists'
 
-/** Without `hasMore` and `total`, a page with fewer rows than requested is the last one. */
+/**
+ * One page of a list. Servers say in different ways whether it is the last one: with `hasMore`, with `total`, or only
+ * by sending fewer rows than requested.
+ */
 export interface PageResponse<T> {
   rows?: T[] | null
   /** Number of rows in the whole list. */
@@ -20,7 +23,7 @@ interface FetchPagesOptions<T> {
   /** The page before `firstPage`, as the server sent it. */
   rowsOfPreviousPage: T[]
   lastRow: T | undefined
-  /** A request needs the last row of the page before. Otherwise several pages are requested at once. */
+  /** The server finds a page by the last row of the page before. Otherwise several pages can be requested at once. */
   needsLastRow: boolean
   key(row: T): unknown
   isVisible(row: T): boolean
@@ -61,6 +64,7 @@ export async function fetchPages<T>(options: FetchPagesOptions<T>): Promise<Fetc
   }
 
   for (let page = firstPage; ; page++) {
+    // Pages after `lastPage` may not be needed, so they are requested one by one.
     const lastParallelPage = Math.min(lastPage, page + MAX_PARALLEL_REQUESTS - 1)
     startRequests(needsLastRow ? page : Math.max(page, lastParallelPage))
     const result = await requests[page - firstPage]
@@ -69,15 +73,16 @@ export async function fetchPages<T>(options: FetchPagesOptions<T>): Promise<Fetc
     const pageRows = response.rows ?? []
     lastRow = pageRows.at(-1) ?? lastRow
 
-    // Instead of an empty page after the last one, some servers send the last page again. A single repetition may also mean
-    // that a whole page of new rows was added at the top.
+    // Instead of an empty page after the last one, some servers send the last page again. A single repetition may also
+    // mean that a whole page of new rows was added at the top.
     const isRepeated = response.hasMore === undefined && isRepeatedPage(pageRows, rowsOfPreviousPage, key)
     repeatedPageCount = isRepeated ? repeatedPageCount + 1 : 0
     rowsOfPreviousPage = pageRows
     pages.push(isRepeated ? [] : pageRows.filter(isVisible))
 
     const hasReachedEnd = repeatedPageCount > 1 || isLastPage(response, page, size)
-    // After pages without any visible row, the user would not notice that there are more.
+    // If all rows so far are hidden, the user sees an empty list and can't scroll to load more. So the next page
+    // follows at once.
     const hasVisibleRows = pages.some((visibleRows) => visibleRows.length > 0)
     if (hasReachedEnd || (page >= lastPage && hasVisibleRows)) {
       return { pages, lastPage: page, rowsOfLastPage: pageRows, hasReachedEnd, total: response.total }

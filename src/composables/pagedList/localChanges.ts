@@ -1,15 +1,20 @@
 export type RowKey = string | number
 
 /**
- * Remembers what the user has added, changed and removed in a list, and repeats that in the rows of responses that don't
- * contain it yet.
+ * Remembers what the user has added, changed and removed in a list. A response that was already on its way doesn't
+ * contain these changes, so they are repeated in its rows.
+ *
+ * The functions return new rows and leave the given ones as they are. `key` identifies a row.
  */
 export function createLocalChanges<T>(key: (row: T) => RowKey) {
   const prependedKeys = new Set<RowKey>()
   const removedKeys = new Set<RowKey>()
   const changesByKey = new Map<RowKey, Partial<T>>()
 
-  /** Adds a page at the end. Leaves out removed rows, and rows that are there already because they have moved to this page. */
+  /**
+   * Adds a page at the end. Leaves out removed rows, and rows that are there already because they have moved to this
+   * page.
+   */
   function appendPage(rows: T[], pageRows: T[]): T[] {
     const skippedKeys = new Set([...rows.map(key), ...removedKeys])
     return [...rows, ...pageRows.filter((row) => !skippedKeys.has(key(row)))]
@@ -46,7 +51,9 @@ export function createLocalChanges<T>(key: (row: T) => RowKey) {
       prependedKeys.delete(rowKey)
       return rows.filter((row) => key(row) !== rowKey)
     },
+    /** Call this if the list will show other rows, such as those of another filter. */
     forgetPrepended: () => prependedKeys.clear(),
+    // Call these two before a new request: its response contains all changes that were made until then.
     forgetRemoved: () => removedKeys.clear(),
     forgetChanged: () => changesByKey.clear(),
   }

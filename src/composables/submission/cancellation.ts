@@ -4,37 +4,44 @@ import type { Page } from '@/navigation'
 import { getUserId } from '@/store/session'
 import { confirmCancelOnBack } from '../useCancelableTask'
 
-/** After a submission was canceled, the running step has this long to fail by itself. Its error tells best what was sent. */
+/**
+ * After a submission was canceled, the running step has this long to fail by itself. Its own error may tell that
+ * nothing was sent. Without such an error, the app has to assume that the server may receive the content.
+ */
 const CANCEL_TIMEOUT_MS = 300
 
 /** Lets the steps of a submission be canceled, by the back key or because another user has logged in. */
 export interface Cancellation {
   signal: AbortSignal
   /**
-   * Runs one step of the submission. After a cancellation, no further step starts, and the running one fails like a request
-   * whose response was lost.
+   * Runs one step of the submission. After a cancellation, no further step starts, and the running one fails like a
+   * request whose response was lost.
    */
   runStep<V>(step: () => V | Promise<V>): Promise<V>
-  /** Another user is logged in than the one who has submitted the content. */
-  hasOtherUser(): boolean
-  /** The submission has ended, so it can't be canceled any more. */
+  /** Whether somebody else is logged in now than when the submission began. */
+  hasUserChanged(): boolean
+  /** Call this when the submission has ended and can't be canceled any more. */
   dispose(): void
 }
 
-/** `verb` says in Chinese what is being done. */
-export function startCancellation(page: Page, verb: string): Cancellation {
+/**
+ * Call this when a submission begins. A dialog that opens on the back key tells the user what would be canceled: `verb`
+ * is its Chinese word for the submission, such as "发布".
+ */
+export function allowCancellation(page: Page, verb: string): Cancellation {
   const abortController = new AbortController()
   const { signal } = abortController
   const stopConfirming = confirmCancelOnBack(page, verb, abortController)
 
   const authorId = getUserId()
-  const hasOtherUser = () => authorId !== undefined && getUserId() !== undefined && getUserId() !== authorId
-  // The remaining steps must not run in the name of another user.
+  /** A logout alone is no change: usually the same user logs in again, and the submission goes on. */
+  const hasUserChanged = () => authorId !== undefined && getUserId() !== undefined && getUserId() !== authorId
   const stopWatchingUser = watch(
     getUserId,
     () => {
-      if (hasOtherUser()) abortController.abort()
+      if (hasUserChanged()) abortController.abort()
     },
+    // Synchronous, because no further request may be sent in the name of the new user.
     { flush: 'sync' },
   )
 
@@ -48,7 +55,7 @@ export function startCancellation(page: Page, verb: string): Cancellation {
       })
       return Promise.race([step(), cancellation])
     },
-    hasOtherUser,
+    hasUserChanged,
     dispose() {
       stopConfirming()
       stopWatchingUser()

@@ -8,21 +8,30 @@ import { askToSendAnother, createMessages } from './messages'
 import { checkReceipt, takeSnapshot } from './receiptCheck'
 import type { UnconfirmedAttempt } from './unconfirmedAttempts'
 
-/** What one call of a submission works with, from the user's tap until the result is known. */
+/**
+ * One call of a submission, from the user's tap until the result is known. `T` is the type of the content, `R` that of
+ * the server's response, and `S` that of the snapshot: see `ReceiptCheck`.
+ */
 export interface Delivery<T, R, S> {
   options: Pick<SubmissionOptions<T, R, S>, 'send' | 'receiptCheck' | 'isUnique' | 'getUnsentPart' | 'onRejected'>
   /** What the user calls it, such as "发布". */
   verb: string
   cancellation: Cancellation
-  /** Holds the previous attempt until this delivery sends one. */
+  /** Holds the latest attempt whose result isn't known. At first this is one of an earlier delivery, if any. */
   unconfirmed: UnconfirmedAttempt<T, S>
   /** What this delivery has sent, unless that has certainly failed. */
   sentAttempt?: Attempt<T, S>
 }
 
 /**
- * Steps 1 to 4 of `useSubmission`. Resolves if the server has the content, with its response unless that was lost. Rejects if
- * the server doesn't have the content, or if that is unknown.
+ * Sends content to the server, but not if an earlier attempt has already delivered it:
+ * 1. If the result of an earlier attempt isn't known, the server is asked for it.
+ * 2. The server's records are remembered as a snapshot.
+ * 3. The content is sent.
+ * 4. If the response is lost, the server's records are compared with the snapshot.
+ *
+ * Resolves if the server has the content, with its response unless that was lost. Rejects if the server doesn't have
+ * the content, or if that is unknown.
  */
 export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, S>): Promise<R | undefined> {
   const { options, verb, cancellation, unconfirmed } = delivery
@@ -32,6 +41,7 @@ export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, 
   feedback.toast = undefined // It may still show what became of the previous submission.
   const isRetry = isSameContent(previous.content, content)
   const isUnique = typeof options.isUnique === 'function' ? options.isUnique() : options.isUnique
+  // The new content replaces the previous one on the server, so it doesn't matter whether that has arrived.
   if (isUnique && !isRetry) return sendContent(content, delivery, { previous })
 
   const previousReceipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous, { isRetry }))
@@ -50,7 +60,7 @@ export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, 
   return sendContent(content, delivery, { previous, withoutSnapshot: previousReceipt === 'unknown' })
 }
 
-/** Steps 2 to 4, with the same result as `deliverOnce`. */
+/** Steps 2 to 4 of `deliverOnce`, with the same result. `previous` is the earlier attempt that is still unconfirmed. */
 async function sendContent<T, R, S>(
   content: T,
   delivery: Delivery<T, R, S>,
@@ -85,7 +95,7 @@ async function sendContent<T, R, S>(
   }
 }
 
-/** After a lost response: rejects unless the server has received the attempt all the same. */
+/** Step 4 of `deliverOnce`: rejects unless the server has received the attempt although its response was lost. */
 async function assertReceived<T, R, S>(
   attempt: Attempt<T, S>,
   error: unknown,
@@ -96,7 +106,9 @@ async function assertReceived<T, R, S>(
   if (receipt !== 'received') throw new RequestError(createMessages(verb)[receipt])
 }
 
-/** Whether the server has rejected the content only because it had received the same content with the previous attempt. */
+/**
+ * Whether the server has rejected the content only because it had received the same content with the previous attempt.
+ */
 async function wasRejectedAsDuplicate<T, R, S>(
   content: T,
   previous: Attempt<T, S> | undefined,

@@ -1,7 +1,7 @@
 import { createSilentError } from '@/apis/http'
 import { showDialog } from '@/platform/feedback'
 
-/** What the user is told about a submission. `verb` is what the user calls it, such as "发布". */
+/** The messages about the result of a submission. `verb` is the Chinese word for the submission, such as "发布". */
 export const createMessages = (verb: string) => ({
   notReceived: `网络异常，还没有${verb}成功，请再试一次`,
   unknown: `网络异常，暂时不知道是否${verb}成功，请稍后再试`,
@@ -10,7 +10,10 @@ export const createMessages = (verb: string) => ({
   previousReceived: `上一次已经${verb}成功`,
 })
 
-/** Asks whether to send content although the previous submission has or may have arrived. Rejects unless the user confirms. */
+/**
+ * The user submits something new, but the server has received the previous submission, or may have. Asks whether to
+ * send both. Rejects unless the user confirms.
+ */
 export async function askToSendAnother(verb: string, previousReceipt: 'received' | 'unknown', signal: AbortSignal) {
   const explanation =
     previousReceipt === 'received' ? `上一次已经${verb}成功` : `上一次可能已经${verb}成功，请先查看一下`

@@ -2,14 +2,19 @@ import { isHandledByApp } from '@/apis/http'
 import type { Attempt } from '@/services/attempts'
 import { withTimeout } from '@/utils/wait'
 
-/** Finds out whether the server received content although its response was lost. `T`: the content, `S`: the snapshot. */
+/**
+ * Finds out whether the server received content although its response was lost. `T`: the content, `S`: the snapshot.
+ */
 export interface ReceiptCheck<T, S = undefined> {
   /**
-   * Runs before the content is sent. Returns what `wasReceived` needs for a comparison, such as the newest id or a balance. If
-   * this fails, the content is sent without a snapshot.
+   * Runs before the content is sent. Returns what `wasReceived` needs for a comparison, such as the newest id or a
+   * balance. If this fails, the content is sent without a snapshot.
    */
   takeSnapshot?(content: T): S | undefined | Promise<S | undefined>
-  /** Looks for the content in the server's records. Returns 'unknown' if they are inconclusive. An error counts as 'unknown'. */
+  /**
+   * Looks for the content in the server's records. Returns 'unknown' if they are inconclusive. An error counts as
+   * 'unknown'.
+   */
   wasReceived(content: T, snapshot: S | undefined, sentAt?: number): Promise<boolean | 'unknown'>
 }
 
@@ -21,12 +26,15 @@ const CHECK_TIMEOUT_MS = 10_000
 const SNAPSHOT_TIMEOUT_MS = 3000
 /** For so long after the user has canceled, a slow server may still receive the content. */
 const MAX_SERVER_DELAY_MS = 60_000
-/** `wasReceived` usually looks at the first page of a list. After this time, newer rows may have moved the content off it. */
+/**
+ * `wasReceived` usually looks at the first page of a list. After this time, newer rows may have moved the content off
+ * it.
+ */
 const MAX_FINDABLE_AGE_MS = 24 * 3600_000
 
 /**
- * Asks the server whether it has received an earlier attempt. Set `isRetry` to false if the user is now sending other content:
- * then a wrong 'notReceived' does no harm. Otherwise the same content would arrive twice.
+ * Asks the server whether it has received an earlier attempt. With `isRetry`, the same content is sent again after a
+ * 'notReceived'. If that were wrong, the content would arrive twice, so an old attempt counts as 'unknown'.
  */
 export async function checkReceipt<T, S>(
   receiptCheck: ReceiptCheck<T, S> | undefined,
@@ -43,6 +51,7 @@ export async function checkReceipt<T, S>(
   return mayStillArrive || mayBeOverlooked ? 'unknown' : 'notReceived'
 }
 
+/** Runs `wasReceived`. Errors that the app as a whole reacts to are thrown, since it may be opening another page. */
 async function searchServer<T, S>(
   receiptCheck: ReceiptCheck<T, S> | undefined,
   { content, snapshot, sentAt }: Attempt<T, S>,
@@ -59,6 +68,7 @@ async function searchServer<T, S>(
   }
 }
 
+/** Resolves with `undefined` if there is no snapshot to take, or if taking it fails or lasts too long. */
 export async function takeSnapshot<T, S>(
   receiptCheck: ReceiptCheck<T, S> | undefined,
   content: T,

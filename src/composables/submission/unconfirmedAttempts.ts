@@ -1,20 +1,24 @@
 import { createAttemptStore, type Attempt, type AttemptStore } from '@/services/attempts'
 import type { SubmittedDraft } from '../useSubmission'
 
-/** Holds what was sent last, until the server has confirmed or rejected it. */
+/**
+ * Holds the content that was sent last, until the server has confirmed or rejected it. `T` is the type of the content,
+ * and `S` that of the server's records from before it was sent.
+ */
 export interface UnconfirmedAttempt<T, S> extends AttemptStore<T, S> {
-  /** The draft that contains the content is open. Always true for content without a draft. */
+  /** Whether the form with the draft of this content is open. Always true for content without a draft. */
   isDraftOpen(): boolean
   /**
-   * Call this when the server has the content: removes it from its draft. If the user has closed the draft meanwhile, the
-   * attempt is marked as received, and `checkUnconfirmed` removes the content when the draft opens again.
+   * Call this when the server has the content: removes it from its draft. If the user has closed the draft meanwhile,
+   * the attempt is marked as received, and `checkUnconfirmed` removes the content when the draft opens again.
    */
   settleReceived(content: T): Promise<void>
 }
 
 /**
- * The unconfirmed attempts of one `useSubmission`. Those with a draft are stored on the phone, one for each draft. The others
- * are kept by their lock key, and forgotten when the page closes.
+ * The unconfirmed attempts of one `useSubmission`. If the content comes from a draft, the attempt is stored on the
+ * phone, one for each draft. Otherwise it is forgotten when the page closes. Until then there is one for each key that
+ * `getLockKey` returns, such as the id of the row whose button was tapped.
  */
 export function createUnconfirmedAttempts<T, S>(
   draft: SubmittedDraft<T> | undefined,

@@ -5,15 +5,16 @@ import { isSameText } from '@/utils/text'
 import { isSameContent } from '../submission/isSameContent'
 import type { ServerDraftState } from './useServerDraft'
 
-/** A text that the server has rejected, and the words because of which. */
+/** A text that the server has rejected because it contains words that the platform doesn't allow. */
 export interface RejectedText {
   text: string
+  /** Missing if the server hasn't said which words it doesn't allow. */
   words?: string[] | null
 }
 
 /**
- * Remembers which words the user has to change before the server accepts the text. Some servers name the words when they reject
- * the text, others only in the draft that they have made of the text.
+ * Remembers which words the user has to change before the server accepts the text. Some endpoints name the words when
+ * they reject the text. Others store a rejected text as the user's draft, and name the words there.
  */
 export function useRejectedText(text: Readonly<Ref<string>>, serverDraft: ServerDraftState) {
   const rejectedText = shallowRef<RejectedText>()
@@ -28,12 +29,16 @@ export function useRejectedText(text: Readonly<Ref<string>>, serverDraft: Server
         rejectedText.value = { text: text.value, words: rejectedWords }
       }
     },
+    // Synchronous, so that this runs before `showRejectedWords` goes on after the reload.
     { flush: 'sync' },
   )
 
   return {
     rejectedText,
-    /** Call this when the server has rejected `sentText`. Does nothing if the reason wasn't a word. */
+    /**
+     * Call this when the server has rejected `sentText`. Does nothing if it was rejected for another reason than its
+     * words.
+     */
     async showRejectedWords(error: unknown, sentText: string) {
       if (!(error instanceof RequestError) || error.code !== RESPONSE_CODE.SENSITIVE_WORDS) return
       const { words } = (error.data ?? {}) as { words?: string[] }
@@ -44,7 +49,10 @@ export function useRejectedText(text: Readonly<Ref<string>>, serverDraft: Server
   }
 }
 
-/** For endpoints that answer a rejected text with a successful response, which only says so in its data. */
+/**
+ * For endpoints that don't report a rejected text as an error: the response is successful, and only its data contains
+ * the verdict on the text.
+ */
 export function throwIfTextRejected(verdict?: TextVerdict | null) {
   const isAccepted = requireData(verdict?.state)
   if (isAccepted) return

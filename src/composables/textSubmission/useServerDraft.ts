@@ -4,12 +4,15 @@ import { useAction } from '../useAction'
 import type { Draft } from '../useDraft'
 import { useRequest, type RequestState } from '../useRequest'
 
-/** The server's own draft of a text. If the server has rejected the text, the draft names the reason. */
+/**
+ * The draft of a text that the server keeps for the user, besides the one on the phone. A rejected text becomes such a
+ * draft, too.
+ */
 export interface ServerDraft {
   text?: string
   /** Words that the platform doesn't allow. */
   rejectedWords?: string[] | null
-  /** Some servers need it when the text is submitted. */
+  /** Some endpoints expect this id when the text is submitted. */
   id?: number
 }
 
@@ -19,13 +22,22 @@ export interface ServerDraftState {
   reload(): Promise<ServerDraft | undefined>
 }
 
-/** Loads the server's draft when a text field opens, and merges it into `localDraft`. */
+/**
+ * Loads the server's draft when a text field opens, and merges it into `localDraft`. `getDraftKey` returns `undefined`
+ * while no text field is open.
+ */
 export function useServerDraft(
   localDraft: Draft<string>,
   getDraftKey: () => string | undefined,
   fetchServerDraft?: () => Promise<ServerDraft | null | undefined>,
 ): ServerDraftState {
-  const request = useRequest<ServerDraft>(async () => (await fetchServerDraft?.()) ?? {}, { immediate: false })
+  const request = useRequest<ServerDraft>(
+    async () => {
+      const serverDraft = await fetchServerDraft?.()
+      return serverDraft ?? {} // Most texts have no draft on the server. That isn't an error.
+    },
+    { immediate: false },
+  )
 
   async function reload() {
     const canLoad = fetchServerDraft !== undefined && getDraftKey() !== undefined
@@ -44,6 +56,7 @@ export function useServerDraft(
     (serverDraft) => {
       if (serverDraft) localDraft.mergeServerDraft(serverDraft.text ?? '')
     },
+    // Synchronous, so that the drafts are merged when `reload` resolves.
     { flush: 'sync' },
   )
   return { request, reload }
@@ -56,20 +69,23 @@ export interface DraftSavingOptions {
   onDraftSaved?(text: string): unknown
 }
 
-/** Returns an action for a button that saves the text as the server's draft. */
+/** Returns the action of a "save draft" button, which saves the text as the server's draft. */
 export function useDraftSaving(
   localDraft: Draft<string>,
   { request, reload }: ServerDraftState,
   { saveServerDraft, onDraftSaved = () => toast('草稿保存成功') }: DraftSavingOptions,
 ) {
   const { value: text, otherDraft } = localDraft
-  /** What the server has, if the text was saved here. Saving the same text again is skipped. */
+  /**
+   * The text that this button has saved last, as long as the server still has it. Saving it again would be of no use.
+   */
   let lastSavedText: string | undefined
   watch(
     request.data,
     (serverDraft) => {
       if (serverDraft && serverDraft.text !== lastSavedText) lastSavedText = undefined
     },
+    // Synchronous, so that this doesn't undo the assignment at the end of the action below.
     { flush: 'sync' },
   )
 

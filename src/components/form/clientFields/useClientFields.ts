@@ -10,8 +10,8 @@ const DERIVED_TITLES = ['性别', '出生日期']
 export type ClientFields = ReturnType<typeof useClientFields>
 
 /**
- * The additional fields that the organizers of an exam or training have configured for their form: photos, and the sex and
- * birth date of the person. `ClientPhotos` and `DerivedRows` show them.
+ * The additional fields that the organizers of an exam or training have configured for their form: photos, and the sex
+ * and birth date of the person. `ClientPhotos` and `DerivedRows` show them.
  */
 export function useClientFields(
   getConfiguredFields: () => ClientConfigField[] | undefined,

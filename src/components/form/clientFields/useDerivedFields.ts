@@ -6,7 +6,10 @@ import type { Person } from '@/components/form/person/usePerson'
 /** The server's codes. */
 const SEX_CODES = { 男: 1, 女: 2 }
 
-/** Fields for sex and birth date. Both are read from the person's identity number. If that isn't possible, the user enters them. */
+/**
+ * Fields for sex and birth date. Both are read from the person's identity number. If that isn't possible, the user
+ * enters them.
+ */
 export function useDerivedFields(
   getFields: () => ClientConfigField[],
   getPerson: () => Pick<Person, 'identityDetails' | 'hasUnreadableIdentity'>,

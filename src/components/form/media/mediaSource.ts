@@ -4,8 +4,8 @@ import type { MediaSource } from '@/platform/mediaPicker'
 import { offerSettings, PERMISSION, requestPermissions } from '@/store/permissions'
 
 /**
- * Lets the user choose between camera and album, and requests the permission for it. Returns undefined if the user cancels
- * or the permission is denied. For `albumDeniedMessage` see `MediaOptions`.
+ * Lets the user choose between camera and album, and requests the permission for it. Returns undefined if the user
+ * cancels or the permission is denied. For `albumDeniedMessage` see `MediaOptions`.
  */
 export async function chooseMediaSource(albumDeniedMessage?: string): Promise<MediaSource | undefined> {
   const sources: MediaSource[] = ['camera', 'album']

@@ -19,9 +19,9 @@ const DOUBLE_TAP_MS = 600
 let pickerOpenedAt = 0
 
 /**
- * Lets the user pick one photo, and shows a loading overlay while the phone prepares it. Use it where a page takes a single
- * photo, and `usePictures` where it takes several. Returns undefined if the user picks none, if it fails, or if the page
- * was closed meanwhile.
+ * Lets the user pick one photo, and shows a loading overlay while the phone prepares it. Use it where a page takes a
+ * single photo, and `usePictures` where it takes several. Returns undefined if the user picks none, if it fails, or if
+ * the page was closed meanwhile.
  */
 export async function pickPhoto(source: MediaSource, compressed = true): Promise<LocalFile | undefined> {
   // The first tap's call returns the photo. That of the second tap never settles, so its caller does nothing.
@@ -43,14 +43,16 @@ export async function pickPhoto(source: MediaSource, compressed = true): Promise
   }
 }
 
-/** Tells the user that picking failed. Returns undefined, so that `.catch(showPickError)` means "nothing was picked". */
+/**
+ * Tells the user that picking failed. Returns undefined, so that `.catch(showPickError)` means "nothing was picked".
+ */
 export function showPickError(): undefined {
   toast('选择失败，请重试')
 }
 
 /**
- * Uploads the files one by one, and returns their addresses in the same order. The first failure stops it and is thrown.
- * A retry uploads only the files that don't have an address yet.
+ * Uploads the files one by one, and returns their addresses in the same order. The first failure stops it and is
+ * thrown. A retry uploads only the files that don't have an address yet.
  */
 export async function uploadInOrder(files: readonly PickedFile[], signal?: AbortSignal): Promise<string[]> {
   const addresses: string[] = []

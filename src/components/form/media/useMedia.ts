@@ -46,8 +46,8 @@ interface MediaItem {
 export type Media = ReturnType<typeof useMedia>
 
 /**
- * Up to nine pictures from camera or album, which `MediaGrid` shows. `upload` returns their addresses in the same order. It
- * throws while a picture isn't ready yet; `notReadyMessage` is the text for the user in this case.
+ * Up to nine pictures from camera or album, which `MediaGrid` shows. `upload` returns their addresses in the same
+ * order. It throws while a picture isn't ready yet; `notReadyMessage` is the text for the user in this case.
  *
  *     const pictures = usePictures({ canAdd: () => requireLoginAndPhone() })
  *     const publish = useSubmission({ send: async (_, signal) => savePost({ imgList: await pictures.upload(signal) }), … })
@@ -68,8 +68,8 @@ function useMedia(kind: keyof typeof KINDS, { canAdd = () => true, albumDeniedMe
   const currentUpload = shallowRef<Promise<string[]>>()
   const isUploading = computed(() => Boolean(currentUpload.value))
 
-  // Only the choice of the source is locked against a second tap, not the picking: some pickers never settle if the user
-  // closes them without a choice.
+  // Only the choice of the source is locked against a second tap, not the picking: some pickers never settle if the
+  // user closes them without a choice.
   const chooseSource = useAction(async () => {
     if (!(await canAdd())) return undefined
     return chooseMediaSource(albumDeniedMessage)

@@ -11,17 +11,17 @@ const DEFAULT_AGE = 35
 const BIRTHDAY_FORMAT = /^\d{4}-\d\d-\d\d$/
 
 /**
- * Midnight in New Zealand is up to 13¾ hours before 00:00 UTC, midnight in Hawaii 10 hours after it. With this offset added,
- * midnight in any time zone between them is a moment of the same day in UTC.
+ * Midnight in New Zealand is up to 13¾ hours before 00:00 UTC, midnight in Hawaii 10 hours after it. With this offset
+ * added, midnight in any time zone between them is a moment of the same day in UTC.
  */
 const MIDNIGHT_TO_UTC_DAY_MS = 13.75 * 3_600_000
 
 /**
  * Converts a birthday from the server, in milliseconds, to `1985-03-07`. Empty if there is none.
  *
- * The timestamp is midnight in the time zone where the birthday was entered, which may not be that of this phone. Read in the
- * phone's time zone, it would be the day before for users who have moved west, and one more day would be lost each time they
- * save. So it is converted to a moment of the same day in UTC.
+ * The timestamp is midnight in the time zone where the birthday was entered, which may not be that of this phone. Read
+ * in the phone's time zone, it would be the day before for users who have moved west, and one more day would be lost
+ * each time they save. So it is converted to a moment of the same day in UTC.
  */
 export function toBirthday(midnight?: number): string {
   const date = new Date(typeof midnight === 'number' ? midnight + MIDNIGHT_TO_UTC_DAY_MS : NaN)
@@ -53,8 +53,8 @@ export function correctDate([year, month, day]: DateParts, today: DateParts, tur
 }
 
 /**
- * The rows of the three wheels. There are always 12 months and 31 days, so that a wheel doesn't change its length while the
- * user turns it. Rows that can't be chosen are gray.
+ * The rows of the three wheels. There are always 12 months and 31 days, so that a wheel doesn't change its length while
+ * the user turns it. Rows that can't be chosen are gray.
  */
 export function buildColumns([year, month]: DateParts, today: DateParts) {
   const createColumn = (values: number[], unit: string, maxValue = Infinity) =>

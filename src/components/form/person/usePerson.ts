@@ -60,8 +60,8 @@ const VALIDATORS: Partial<Record<PersonKey, (value: string) => string | undefine
 export type Person<K extends PersonKey = PersonKey> = ReturnType<typeof usePerson<K>>
 
 /**
- * The form fields for a person's phone, name and identity number, or for those of them that `rules` contains. `PersonFields`
- * shows them.
+ * The form fields for a person's phone, name and identity number, or for those of them that `rules` contains.
+ * `PersonFields` shows them.
  *
  *     const buyer = usePerson(BUYER_FIELDS)
  *     buyer.prefill({ phone: response.telephone, name: response.realName, identity: response.idCard })
