@@ -16,7 +16,9 @@ export const selfCheckTabSetting = endpoint('/selfCheckTabSetting')
 
 export const buessinessShow = endpoint<BusinessCard>('/buessinessShow')
 export const buessinessSetting = endpoint('/buessinessSetting')
+/** The platform's own phone number. */
 export const introduce = endpoint<{ telephone?: string }>('/introduce')
+/** The phone number of the user's account. */
 export const settings = endpoint<{ telephone?: string } | null>('/settings')
 export const setUserTelephoneNumber = endpoint('/setUserTelephoneNumber')
 

@@ -34,6 +34,7 @@ export const getLearningCircleDraft = endpoint<CircleDraft | null>('/vlmr/learni
 export const deleteCircleReply = endpoint('/vlmr/learning/circle/deleteCircleReply')
 export const commentLike = endpoint<Flag>('/vlmr/learning/circle/commentLike')
 export const replyComment = endpoint('/vlmr/learning/circle/replyComment')
+/** Mutes a user in the circle. `addHomeworkBlacklist` bans users from writing anywhere. */
 export const saveBlacklist = endpoint('/vlmr/learning/circle/saveBlacklist')
 export const getLearningCircleForum = endpoint<CircleForum[] | null>('/vlmr/learning/circle/getLearningCircleForum')
 
@@ -46,9 +47,13 @@ export const focusList = endpoint<{ focusList?: CircleFollowUser[] | null } | nu
 export const rankList = endpoint<{ rankList?: RankRow[] | null; rankRule?: string } | null>(
   '/vlmr/learning/circle/rankList',
 )
+/** Features a post, or undoes that. */
 export const postChoicenessOperate = endpoint('/vlmr/learning/circle/postChoicenessOperate')
+/** Whether another post is pinned to the top already. */
 export const whetherExistTop = endpoint<Flag>('/vlmr/learning/circle/whetherExistTop')
+/** Pins a post to the top, or undoes that. */
 export const operationTop = endpoint('/vlmr/learning/circle/operationTop')
+/** Hides a post from everybody. */
 export const operationPost = endpoint('/vlmr/learning/circle/operationPost')
 
 export const getPostCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getPostCommentDraft')

@@ -31,7 +31,10 @@ export interface Envelope<T = unknown> {
 }
 
 export interface RequestOptions {
-  /** Resolve with the whole envelope, whatever its code. Only app-wide codes still reject. */
+  /**
+   * For pages that react to several codes themselves. The request then resolves with the whole envelope instead of its data,
+   * even if the code means a rejection. Only app-wide codes still reject.
+   */
   isRes?: boolean
   /** Don't show the server's message if it rejects the request. */
   ignoreToast?: boolean
@@ -60,7 +63,7 @@ const APP_WIDE_CODES = new Set<number>([
   RESPONSE_CODE.GOAL_EXPIRED,
 ])
 
-/** Endpoints that always resolve with the whole envelope, by the last segment of their path. */
+/** Endpoints that resolve with the whole envelope if they succeed, by the last segment of their path. */
 const RAW_ENVELOPE_URLS = new Set([
   'saveMemberFriend',
   'applyWithdrawal',

@@ -13,6 +13,7 @@ export const wxLogin = endpoint('/wxLogin')
 export const appletLogin = endpoint<LoginResult>('/appletLogin')
 export const wxLoginApp = endpoint<LoginResult>('/wxLoginApp')
 
+// A token for one of the platform's websites, so that the user needn't log in there as well
 export const exchangeToken = endpoint<{ token?: string }>('/exchangeToken')
 export const exchangeH5Token = endpoint<{ token?: string }>('/exchangeH5Token')
 export const appBindWx = endpoint<LoginResult>('/bindWx')

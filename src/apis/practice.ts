@@ -69,6 +69,7 @@ import type {
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
 export const getGradeByStudent = endpoint<StudentGrade | null>('/vlmr/study/practice/getGradeByStudent')
+/** Students give each other "fish" for good homework. */
 export const sendFish = endpoint<Envelope<{ flag?: Flag } | null> & { flag?: Flag }>('/vlmr/study/practice/sendFish')
 export const geSendFishMessage = endpoint('/vlmr/study/practice/geSendFishMessage')
 export const getPracticeMainList = endpoint<PracticeHome | null>('/vlmr/study/practice/getPracticeMainList')
@@ -205,6 +206,7 @@ export const getPracticeRankList = endpoint('/vlmr/study/practice/4.1.500/getPra
 export const probeLegacyScope = { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }
 export const getZarvicLearningOverview = endpoint<ZarvicLearningOverview | null>(
   '/vlmr/study/practice/zarvic/v1/learning/overview',
+  // If the `subjectId` of a day is missing, the day belongs to the subject that lists it. With `null` it belongs to none.
   { keepNulls: ['subjectId'] },
 )
 

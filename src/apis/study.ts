@@ -93,6 +93,7 @@ export const getArticleDetail = endpoint<ArticleRecord>('/vlmr/web/study/v1.0/ge
 export const getVideoList = endpoint<VideoListPage>('/vlmr/web/study/v1.0/getVideoList')
 export const getVideoDetail = endpoint<VideoRecord>('/vlmr/web/study/v1.0/getVideoDetail')
 
+/** Checks in for a goal. */
 export const submitClock = endpoint('/vlmr/web/study/v1.0/submitClock')
 export const getGoalList = endpoint<LegacyGoal[]>('/vlmr/web/study/v1.0/getGoalList')
 export const getGoalDetail = endpoint<LegacyGoal>('/vlmr/web/study/v1.0/getGoalDetail')
@@ -227,6 +228,7 @@ export const getTrainList = endpoint<TrainUserPage>('/vlmr/web/study/4.1.440/get
 
 export const getLiveInfo = endpoint<BroadcastInfo>('/vlmr/web/study/getBroadCastInfo')
 export const getLiveCourse = endpoint<BroadcastCourses>('/vlmr/web/study/getBroadcastPromotionList')
+/** The countries with their calling codes. */
 export const getList = endpoint<CountryCodeList>('/vlmr/web/study/v1.0/countryCode')
 export const zarvicSubmitAnswer = endpoint('/vlmr/web/study/answer/submitAnswer')
 export const getTrainAccMealConfig = endpoint<AccMealConfig | null>('/vlmr/web/study/4.4.360/accMeal/config')

@@ -12,7 +12,8 @@ import { wait } from '@/utils/wait'
 
 const HOME_PAGE = 'pages/index/Index'
 const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
-const GOAL_PAGE = 'pages/home/smallTarget/SmallTarget'
+const GOALS_PAGE = 'pages/home/smallTarget/SmallTarget'
+/** In spite of its name, this page tells the user that the server is down for maintenance. */
 const MAINTENANCE_PAGE = 'pages/notFound/NotFound'
 
 /** The user can read a message for this long before another page opens. */
@@ -60,7 +61,8 @@ const reactions: Record<number | string, (message: string, requestedAt?: number)
   },
   [RESPONSE_CODE.GOAL_EXPIRED](message) {
     if (!pendingActions.has(HOME_PAGE)) toast(message || '目标已失效')
-    if (getCurrentRoute() !== GOAL_PAGE) relaunchOnce(HOME_PAGE, READING_TIME_MS)
+    // The page with all goals stays open.
+    if (getCurrentRoute() !== GOALS_PAGE) relaunchOnce(HOME_PAGE, READING_TIME_MS)
   },
   maintenance() {
     if (getCurrentRoute() !== MAINTENANCE_PAGE) relaunchOnce(MAINTENANCE_PAGE)

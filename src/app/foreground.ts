@@ -4,12 +4,14 @@ import { reportDailySignIn } from '@/services/dailySignIn'
 import { openLaunchLink } from '@/services/launchLink'
 import { wait } from '@/utils/wait'
 
+const LINK_DELAY_MS = 500
+
 /** Runs the tasks that are due now and whenever the user returns to the app. */
 export function runForegroundTasks(firstPageOpened: Promise<unknown>) {
   const runTasks = () => {
     void resumeDiagnostics()
     // Opening the first page closes all others, so the link has to wait for it.
-    void Promise.all([firstPageOpened, wait(500)]).then(openLaunchLink)
+    void Promise.all([firstPageOpened, wait(LINK_DELAY_MS)]).then(openLaunchLink)
     void reportDailySignIn()
   }
   onForegroundChange((isInForeground) => {

@@ -1,18 +1,22 @@
 import { getCurrentRoute, push, relaunch } from '@/navigation'
 import { tabItems } from '@/navigation/appConfig'
 import { onPushMessage } from '@/platform/push'
-import { storage } from '@/platform/storage'
+
 import { isIos } from '@/platform/system'
 import { hasWithdrawnConsent } from '@/services/consent'
 import { isLoggingIn, LOGIN_PAGE, resumeLoginPrompts } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
+import { unseenMessageCount } from '@/store/unseenMessages'
 import { wait } from '@/utils/wait'
 
 const MESSAGE_PAGE = 'pages/cycle/messageCenter/MessageCenter'
 
-/** Storage key: the number of push messages that have arrived since the start of the app. */
-const MESSAGE_COUNT_KEY = 'pushTips'
-const getMessageCount = () => Number(storage.get(MESSAGE_COUNT_KEY)) || 0
+/** The messages open this long after the tap or the start, so that the app's first page is there before. */
+const FIRST_PAGE_MS = 1500
+/** The home tab is on screen for this long before the messages cover it. */
+const HOME_TAB_MS = 1000
+
+const getMessageCount = () => Number(unseenMessageCount.get()) || 0
 
 /**
  * Counts push messages, and opens the page of messages when the user taps one. Without `firstPageOpened`, the app was
@@ -25,12 +29,12 @@ export function handlePushMessages(firstPageOpened?: Promise<unknown>) {
 
 async function openUnreadMessages(firstPageOpened: Promise<unknown>) {
   await firstPageOpened
-  await wait(1500)
+  await wait(FIRST_PAGE_MS)
   if (getMessageCount()) openMessagePage()
 }
 
 function countMessage() {
-  if (isLoggedIn()) storage.set(MESSAGE_COUNT_KEY, getMessageCount() + 1)
+  if (isLoggedIn()) unseenMessageCount.set(getMessageCount() + 1)
 }
 
 /**
@@ -39,15 +43,15 @@ function countMessage() {
  */
 async function handleClick(payload: string) {
   // On iOS, this makes `openUnreadMessages` open the messages. On Android, a stored count tells `start.ts` about the tap.
-  storage.set(MESSAGE_COUNT_KEY, isIos() ? 1 : getMessageCount())
+  unseenMessageCount.set(isIos() ? 1 : getMessageCount())
   if (!isLoggedIn()) return
-  await wait(1500)
+  await wait(FIRST_PAGE_MS)
   if (hasWithdrawnConsent()) return
   const opensMessages = payload === 'offline' || payload === 'online'
   // A click that starts the app keeps it on the login page, see `start.ts`. A user who is logged in must not stay there.
   if (payload === 'offline' || getCurrentRoute() === LOGIN_PAGE) {
     await relaunch(tabItems[0].pagePath)
-    if (opensMessages) await wait(1000)
+    if (opensMessages) await wait(HOME_TAB_MS)
   }
   if (opensMessages) openMessagePage()
 }

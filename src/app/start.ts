@@ -4,13 +4,14 @@ import { appConfig, tabItems } from '@/navigation/appConfig'
 import { isPackagedApp } from '@/platform/bridge'
 import { fetchSessionBackup } from '@/platform/sessionBackup'
 import { splashScreen } from '@/platform/splash'
-import { storage } from '@/platform/storage'
+
 import { isIos } from '@/platform/system'
 import { hasWithdrawnConsent } from '@/services/consent'
 import { prefetchHomeTab } from '@/services/homeFeed'
 import { frequency as countAppLaunch } from '@/services/homePopups'
 import { launchState } from '@/services/launchState'
 import { isLoggedIn, restoreSession } from '@/store/session'
+import { unseenMessageCount } from '@/store/unseenMessages'
 import { wait } from '@/utils/wait'
 
 const HOME_PAGE = tabItems[0].pagePath
@@ -22,11 +23,14 @@ const SPLASH_MS = 1500
 /** The splash screen stays this much longer, so that nobody sees the home tab being drawn. */
 const SPLASH_OVERLAP_MS = 1000
 
+/** How long the app waits after it has drawn the first page, before it loads the code that this page doesn't need. */
+const PAUSE_AFTER_PAINT_MS = 100
+
 /** Opens the first page. Runs once, when the app starts. A route in the address bar replaces the usual first page. */
 export function startApp(routeInAddressBar?: Route) {
   const requestedRoute = hasWithdrawnConsent() ? undefined : routeInAddressBar
   if (isIos()) restoreSession()
-  storage.remove('pushTips')
+  unseenMessageCount.remove()
   // Must run before the home tab loads: that sets a missing count to 1, so this launch would count twice.
   countAppLaunch()
 
@@ -70,14 +74,14 @@ async function openFirstPageOnPhone() {
 }
 
 /**
- * A tap on a push message opens a page of its own, see `pushMessages.ts`. On Android, that file then stores how many
- * messages have arrived since the start. This is 0 if the tap has started the app.
+ * A tap on a push message opens a page of its own, see `pushMessages.ts`. On Android, that file stores the count of messages at
+ * each tap. If the tap has started the app, no message was counted before, and the stored count is 0. Without a tap there is none.
  */
-const wasStartedByPushMessage = () => !isIos() && storage.get('pushTips') === 0
+const wasStartedByPushMessage = () => !isIos() && unseenMessageCount.get() === 0
 
 /** Resolves shortly after the first page has been drawn with its data. */
 async function waitForFirstPaint(firstPageOpened: Promise<unknown>, homeTabSettled?: Promise<unknown>) {
   await Promise.all([firstPageOpened, homeTabSettled])
   await new Promise<void>(runAfterPaint)
-  await wait(100)
+  await wait(PAUSE_AFTER_PAINT_MS)
 }

@@ -2,6 +2,7 @@ import type { PageOptions } from '@/navigation/pageTable'
 
 export const appConfig = {
   name: 'Velmora',
+  /** The login page. On a phone it also lies below the splash screen while the app starts. */
   entryPage: 'pages/appLogin/AppLogin',
   /** In ms. The timeout of requests, uploads and downloads that set none of their own. */
   networkTimeout: 60_000,

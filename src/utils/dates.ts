@@ -70,7 +70,7 @@ export function formatTime(time: TimeValue, formatted = false, format = 1): stri
   return formatDate(parseTime(time), chosenFormat ?? DAY_FORMAT)
 }
 
-/** `2024年3月5日`. */
+/** `2024年3月5日`, as first used on the wall of fame. */
 export const formatWallOfFame = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年M月D日')
 
 /** `2024-03-05 08:07`. */

@@ -15,6 +15,8 @@ export function parsePosts(
   { circlePostVoList, circleUserInfoVo: viewer, circleForumInfoVo: forum }: CirclePostPage,
   isUnderLesson = false,
 ): CirclePost[] {
+  // In the list of a single forum, the server sends `forHelp` with the forum instead of with each post.
+  const forumFields = forum ? { forHelp: forum.forHelp } : {}
   return (circlePostVoList ?? []).map((post) => {
     const usesLessonPicture = isUnderLesson || post.forumId === FORUM.HOMEWORK
     const lessonPicture = usesLessonPicture ? post.postResourceVo?.resourceShareImg : undefined
@@ -25,7 +27,7 @@ export function parsePosts(
       praiseCount: post.praiseCount ?? 0,
       replyCount: post.replyCount ?? 0,
       shareCount: post.shareCount ?? 0,
-      ...(forum && { forHelp: forum.forHelp }),
+      ...forumFields,
       adminIdentity: viewer?.adminIdentity,
       shareMainImgUrl: post.postImageList?.[0] ?? lessonPicture ?? defaultPicture,
     }

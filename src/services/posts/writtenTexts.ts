@@ -12,7 +12,8 @@ export interface WrittenText {
   isOwn?: Flag
 }
 
-interface Place {
+/** The post or comment below which a text is written. */
+interface ParentText {
   postId: number
   forumId: number
   /** Set for replies: the comment that they belong to. */
@@ -23,14 +24,14 @@ interface Place {
 export const WRITTEN_PAGE_SIZE = 30
 const MAX_PAGES = 20
 
-/** Loads what has been written in the same place as a new text: all replies to a comment, or the first page of a post's comments. */
-export async function loadWrittenTexts(place: Place): Promise<WrittenText[]> {
-  if (place.commentId) {
-    const replies = await loadAllReplies(place)
+/** Loads the texts among which a new text appears: all replies to a comment, or the first page of a post's comments. */
+export async function loadWrittenTexts(parent: ParentText): Promise<WrittenText[]> {
+  if (parent.commentId) {
+    const replies = await loadAllReplies(parent)
     return replies.map(({ replyId, replyContent, isMyself }) => ({ id: replyId, text: replyContent, isOwn: isMyself }))
   }
   const { circleCommentList } = await postDetails({
-    postId: place.postId,
+    postId: parent.postId,
     currentPage: 1,
     pageSize: WRITTEN_PAGE_SIZE,
   })
@@ -41,9 +42,9 @@ export async function loadWrittenTexts(place: Place): Promise<WrittenText[]> {
   }))
 }
 
-export const loadAllReplies = (place: Place): Promise<CircleReply[]> =>
+export const loadAllReplies = (parent: ParentText): Promise<CircleReply[]> =>
   loadAllPages(async (page) => {
-    const { list } = await commentDetail({ ...place, ...page })
+    const { list } = await commentDetail({ ...parent, ...page })
     return toList(list)
   })
 

@@ -23,7 +23,7 @@ export async function loadPublishedVersion(): Promise<string> {
 export async function isIosHomeConfigVisible(timeoutMs = 5000): Promise<boolean> {
   try {
     if (isAndroid()) {
-      await loadPublishedVersion()
+      await loadPublishedVersion() // only stores the version
       return true
     }
     const [publishedVersion, installedVersion] = await withTimeout(

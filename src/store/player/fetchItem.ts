@@ -37,6 +37,7 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     return undefined
   }
   const { playInfo } = response
+  const hasAccessToTeamColumn = type === ITEM_TYPE.TEAM_COURSE && Boolean(playInfo.canBuy)
   return createItem({
     id: playInfo.id,
     type,
@@ -54,7 +55,7 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     cover: picture(playInfo.teacherImg),
     duration: playInfo.duration ?? 0,
     ...parseNeighborIds(response),
-    courseBeFree: Boolean(request.courseBeFree || (type === ITEM_TYPE.TEAM_COURSE && playInfo.canBuy)),
+    courseBeFree: Boolean(request.courseBeFree) || hasAccessToTeamColumn,
     activityId: currentActivityId.get() || 0,
     studentId: currentStudentId.get() || 0,
   })
@@ -100,9 +101,10 @@ function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, t
 /** What the user is told if the item can't be played; empty if it can. */
 function getReasonNotToPlay(type: number, response: PlayNext | null): string {
   if (!response?.playInfo) return '播放失败，请刷新重试'
-  const { canBuy, canShelves } = response.playInfo
-  if (type === ITEM_TYPE.TEAM_COURSE && canBuy === false) return '专栏已过期'
-  if (type === ITEM_TYPE.TEAM_COURSE && canShelves === false) return '专栏已下架'
+  if (type !== ITEM_TYPE.TEAM_COURSE) return ''
+  const { canBuy: hasAccess, canShelves: isPublished } = response.playInfo
+  if (hasAccess === false) return '专栏已过期'
+  if (isPublished === false) return '专栏已下架'
   return ''
 }
 

@@ -37,6 +37,7 @@ export interface Item {
   scheduleId: ItemId
   /** Above 0 for content of the branded programme, whose pages follow the playback. */
   contentId: number
+  /** For lessons of the programme: the code that the server expects with the listening time. */
   practicalApiType: ItemId
   /** Fetches a new address for the recording, if the player can't get one from the server by the item's id. */
   fetchNewSrc?(): Promise<string | undefined>
