@@ -1,28 +1,32 @@
 import { getClaims } from '../../server/database/catalogue/gifts.ts'
 import { FAMILY_CLASS, hasClaimedPackage } from '../../server/catalogue/giftPackages.ts'
+import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { expectText, tap } from '../support/pageActions.ts'
 
-const FRIEND = 3
+/** Has neither the course nor the package. */
+const FRIEND = 'learner'
+const GIFTED_COURSE_ID = 2043
+const getGiverId = (db: Database) => getSeedUser(db, 'main').userId
 
 export default submissionList([
   {
-    title: 'a place of a gift',
-    path: (db) => `/pages/home/receive/Receive?courseId=2043&promoteId=${getSeedUser(db, 'main').userId}`,
+    title: 'the claim of a course that a friend gives away',
+    path: (db) => `/pages/home/receive/Receive?courseId=${GIFTED_COURSE_ID}&promoteId=${getGiverId(db)}`,
     user: FRIEND,
-    fillForm: (on) => expectText(on, '立即抢读'),
-    submit: (on) => tap(on, '立即抢读'),
+    fillForm: (page) => expectText(page, '立即抢读'),
+    submit: (page) => tap(page, '立即抢读'),
     endpoint: '/givingLesson',
-    countReceived: (db) => getClaims(db, getSeedUser(db, 'main').userId, 2043).length,
+    countReceived: (db) => getClaims(db, getGiverId(db), GIFTED_COURSE_ID).length,
     hasNoInput: true,
   },
   {
-    title: 'a free package',
+    title: 'the claim of a gift package',
     path: '/pages/home/healthPackage/HealthPackage',
     user: FRIEND,
-    fillForm: (on) => expectText(on, '免费领取'),
-    submit: (on) => tap(on, '免费领取'),
+    fillForm: (page) => expectText(page, '免费领取'),
+    submit: (page) => tap(page, '免费领取'),
     endpoint: 'collectGiftPackage',
     countReceived: (db) => Number(hasClaimedPackage(db, getSeedUser(db, FRIEND).userId, FAMILY_CLASS)),
     hasNoInput: true,

@@ -8,7 +8,7 @@ type Name = string | RegExp
 /** The page that the user sees. The pages below it stay in the document, so `page.getByText()` would find their content, too. */
 export const getTopPage = (page: Page) => page.locator('.frame:not(.off)').last()
 /** Expects that the top page contains a text. */
-export const expectText = (page: Page, text: string) => expect(getTopPage(page)).toContainText(text)
+export const expectText = (page: Page, text: string | RegExp) => expect(getTopPage(page)).toContainText(text)
 
 /** A section by its heading, on any page. */
 export const getSection = (page: Page, name: string) => page.getByRole('region', { name, exact: true })

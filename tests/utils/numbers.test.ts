@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { colorRGBtoHex, newTenThousand, sortObj, tenThousand } from '@/utils/numbers'
+import { colorRGBtoHex, incrementCount, newTenThousand, sortObj, tenThousand } from '@/utils/numbers'
 
 test.each([
   { count: 9999, rounded: 9999, cut: 9999 },
@@ -10,6 +10,14 @@ test.each([
 ])('writes the count $count as $rounded or $cut', ({ count, rounded, cut }) => {
   expect(tenThousand(count)).toBe(rounded)
   expect(newTenThousand(count)).toBe(cut)
+})
+
+test.each([
+  { count: 9999, next: 10_000 },
+  { count: '12', next: 13 },
+  { count: '1.0万', next: '1.0万' },
+])('adds one to $count, unless the count is rounded', ({ count, next }) => {
+  expect(incrementCount(count)).toBe(next)
 })
 
 test('converts a color to hexadecimal digits', () => {

@@ -1,0 +1,85 @@
+import { CONTENT_SOURCE } from '../../src/apis/contentSource.ts'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
+import { expect, test } from '../support/app.ts'
+import { logIn } from '../support/logIn.ts'
+import {
+  expectText,
+  getButton,
+  getButtonAnywhere,
+  getSentFields,
+  readLocalStorage,
+  tap,
+  tapAnywhere,
+} from '../support/pageActions.ts'
+
+/** A user gives a course to friends, who claim it. */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const GIVER: SeedUserKey = 'main'
+const FRIEND: SeedUserKey = 'learner'
+const COURSE_ID = 2042
+const COLUMN_ID = 21
+
+test('a user shares a course, and a friend claims it', async ({ startApp, server, getToasts }) => {
+  test.slow()
+  const giverId = getSeedUser(server.db, GIVER).userId
+  const friend = getSeedUser(server.db, FRIEND)
+  const page = await startApp({ path: `/pages/home/courseDetail/CourseDetail?courseId=${COURSE_ID}`, user: GIVER })
+  let link = ''
+
+  await test.step('the giver sends a link in WeChat', async () => {
+    await tapAnywhere(page, /赠送|请朋友/)
+    await expectText(page, '赶快赠送给好友一起学习吧~')
+    await tap(page, '立即赠送')
+    await tapAnywhere(page, '微信')
+    const message = page.getByRole('dialog', { name: /发送给朋友/ })
+    await expect(message).toContainText('小鹿妈妈付费请你读')
+    link = /\/pages\/home\/receive\S+/.exec(await message.innerText())![0]
+    expect(link).toBe(`/pages/home/receive/Receive?courseId=${COURSE_ID}&promoteId=${giverId}&isShare=1`)
+  })
+
+  await test.step('the friend opens the link on another phone, and has to log in', async () => {
+    await startApp()
+    await page.goto(server.url + link)
+    await expectText(page, '还剩5个名额，赶快领取')
+    await tap(page, '立即抢读')
+    await logIn(page, server, friend.telephone)
+  })
+
+  await test.step('after the claim, the course opens and is no longer for sale', async () => {
+    await getButton(page, '立即抢读').dblclick()
+    await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}&entry=receive`))
+    await expect(getButtonAnywhere(page, /专栏购买/)).toBeVisible()
+    await expect(getButtonAnywhere(page, /单篇购买/)).toBeHidden()
+    expect(await getToasts()).toContain('领取成功')
+    expect(getSentFields(server, '/givingLesson')).toMatchObject([
+      { pkId: String(COURSE_ID), columnId: String(COLUMN_ID), givingUserId: String(giverId) },
+    ])
+    expect(await readLocalStorage(page, 'subTypeOfResource')).toEqual({
+      subTypeOfResource: CONTENT_SOURCE.GIFT,
+      pkId: String(COURSE_ID),
+    })
+  })
+
+  await test.step('the link also leads a friend who has the course to it', async () => {
+    await page.goto(server.url + link)
+    await expectText(page, /领取记录1\/5\s*山间清风/)
+    await tap(page, '立即抢读')
+    await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}`))
+  })
+})
+
+test('once a gift is fully claimed, its link only opens the course for those who have claimed it', async ({
+  startApp,
+  server,
+}) => {
+  const FULLY_CLAIMED_COURSE_ID = 2044
+  const EARLIER_RECIPIENT = 13
+  const giverId = getSeedUser(server.db, GIVER).userId
+  const link = `/pages/home/receive/Receive?courseId=${FULLY_CLAIMED_COURSE_ID}&promoteId=${giverId}`
+  const page = await startApp({ path: link, user: FRIEND })
+  await expect(getButton(page, '已抢光')).toBeDisabled()
+  await startApp({ path: link, user: EARLIER_RECIPIENT })
+  await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${FULLY_CLAIMED_COURSE_ID}`))
+})

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { useSearch } from '@/pages/home/search/useSearch'
+import { feedback } from '@/platform/feedback'
+import { holdRequests } from '../support/heldRequests'
+import { runInPage } from '../support/runInPage'
+
+const { respond, loseResponse } = holdRequests()
+
+const CATEGORY = { code: 1, value: '睡眠' }
+
+/** Opens the search page, which has loaded its popular categories. */
+async function openSearch() {
+  feedback.toast = undefined
+  const search = await runInPage(useSearch)
+  await respond('searchForMain', { categoryPojoList: [CATEGORY] })
+  return search
+}
+
+test('after a failed search, the earlier results stay with their own query', async () => {
+  const { search, request } = await openSearch()
+  search('早餐')
+  await respond('searchForMain', { searchResultList: [{ id: 1 }] })
+  search('晚餐')
+  await loseResponse('searchForMain')
+
+  expect(request.data.value).toMatchObject({ query: '早餐', rows: [{ id: 1 }] })
+  expect(feedback.toast?.text).toBe('网络异常，请稍后再试!')
+})
+
+test('a popular category without courses only shows a message', async () => {
+  const { search, clear, searchCategory, text, showsResults } = await openSearch()
+  search('早餐')
+  await respond('searchForMain', { searchResultList: [{ id: 1 }] })
+  clear()
+  void searchCategory(CATEGORY)
+  await respond('getSearchCourseList', { searchResultList: [] })
+
+  expect(feedback.toast?.text).toBe('暂无内容')
+  expect(text.value).toBe(CATEGORY.value)
+  expect(showsResults.value).toBe(false)
+})

@@ -1,0 +1,80 @@
+import { beforeEach, expect, test } from 'vitest'
+import { choosePopup } from '@/pages/index/popup/choosePopup'
+import { popupRecord } from '@/services/homePopups'
+
+/** Which pop-up picture the home tab shows. */
+
+beforeEach(() => localStorage.clear())
+
+const createPictures = (...ids: number[]) => ids.map((id) => ({ id, image: `${id}.png` }))
+const setLaunchCount = (launchCount: number) => popupRecord.update({ launchCount })
+
+/** Shows the next picture of those that the server sends, and returns its id. */
+function showNext(serverIds: number[], failedIds?: Set<number>): number | undefined {
+  const choice = choosePopup(createPictures(...serverIds), failedIds)
+  choice?.markAsShown()
+  return choice?.popup.id
+}
+
+test('one picture is shown after the first start of the day', () => {
+  setLaunchCount(1)
+  expect(showNext([1, 2, 3])).toBe(1)
+  expect(showNext([1, 2, 3])).toBeUndefined()
+})
+
+test('pictures are made up for if the home tab was not open after some starts', () => {
+  setLaunchCount(1)
+  showNext([1, 2, 3])
+  setLaunchCount(3)
+  expect(showNext([1, 2, 3])).toBe(2)
+  expect(showNext([1, 2, 3])).toBe(3)
+  expect(showNext([1, 2, 3])).toBeUndefined()
+})
+
+test('each picture is shown only once a day', () => {
+  setLaunchCount(2)
+  showNext([1, 2])
+  showNext([1, 2])
+  setLaunchCount(9)
+  expect(showNext([1, 2])).toBeUndefined()
+})
+
+test('new pictures are shown as soon as the server sends them', () => {
+  setLaunchCount(1)
+  showNext([1, 2])
+  setLaunchCount(2)
+  expect(showNext([4, 1])).toBe(4)
+})
+
+test('a picture that the server has withdrawn today is still shown, after all others', () => {
+  setLaunchCount(5)
+  popupRecord.update({
+    pictures: [
+      { id: 2, image: '2.png' },
+      { id: 1, image: '1.png', isOpen: true },
+    ],
+  })
+  expect(showNext([1])).toBe(2)
+  expect(showNext([1])).toBeUndefined()
+})
+
+test('a picture that could not be loaded is shown later', () => {
+  setLaunchCount(2)
+  expect(showNext([1, 2], new Set([1]))).toBe(2)
+  expect(showNext([1, 2])).toBe(1)
+  expect(showNext([1, 2])).toBeUndefined()
+})
+
+test('a picture that was never marked as shown is chosen again', () => {
+  setLaunchCount(1)
+  choosePopup(createPictures(1, 2))
+  expect(showNext([1, 2])).toBe(1)
+})
+
+test('after midnight, no picture is shown before the next start of the app', () => {
+  setLaunchCount(4)
+  popupRecord.update({ day: '2020-01-01' })
+  expect(showNext([1])).toBeUndefined()
+  setLaunchCount(1)
+  expect(showNext([1])).toBe(1)
+})

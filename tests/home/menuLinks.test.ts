@@ -1,0 +1,123 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { MENU_LINK, MINI_PROGRAM_LINK_TYPE, type Menu, type MenuLink } from '@/apis/records/home'
+import { getLinkBadge, openMenuLink } from '@/features/home/menuLinks'
+import { getCurrentRoute, relaunch, topPage } from '@/navigation'
+import { feedback } from '@/platform/feedback'
+import { phonePrompt, resumeLoginPrompts } from '@/store/gate'
+import { endSession, startSession } from '@/store/session'
+
+const START_PAGE = 'pages/agreement/agreement'
+const LOGIN_PAGE = 'pages/appLogin/AppLogin'
+const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
+/** A link without a special rule. */
+const OTHER_LINK = 20
+
+const createLink = (id: number, url: string, type?: number): MenuLink => ({ id, url, type, name: '' })
+const campsLink = createLink(MENU_LINK.CAMPS, '/pages/home/zarvicTraining/ZarvicTraining')
+const createMenuWithCamps = (count: number): Menu => ({
+  zarvicTrainingInfo: { trainingStatus: 1, zarvicTrainingCount: count, trainingId: 9 },
+})
+
+beforeEach(async () => {
+  endSession('deleted')
+  phonePrompt.isShown = false
+  feedback.toast = undefined
+  await relaunch(START_PAGE)
+})
+
+describe('a user who is logged in', () => {
+  beforeEach(() => startSession({ token: 't', userinfo: { userId: 1 } }))
+
+  test.each<{ name: string; link: MenuLink; menu?: Menu; path: string; query: object }>([
+    {
+      name: 'the main column, with the other parameters of the link',
+      link: createLink(MENU_LINK.COURSES, '/pages/home/curriculum/Curriculum?from=menu'),
+      menu: { mainColumnId: 5 },
+      path: 'pages/home/curriculum/Curriculum',
+      query: { from: 'menu', columnId: '5' },
+    },
+    {
+      name: 'the only training camp',
+      link: campsLink,
+      menu: createMenuWithCamps(1),
+      path: 'pages/home/zarvicTrainingList/ZarvicTrainingList',
+      query: { id: '9' },
+    },
+    {
+      name: 'the list of several training camps',
+      link: campsLink,
+      menu: createMenuWithCamps(2),
+      path: 'pages/home/zarvicTraining/ZarvicTraining',
+      query: {},
+    },
+    {
+      name: 'a training, which learns where the user comes from',
+      link: createLink(OTHER_LINK, '/pages/profile/aiShortVideo/Detail?id=3'),
+      path: 'pages/profile/aiShortVideo/Detail',
+      query: { id: '3', entryScene: 'quick_link' },
+    },
+  ])('opens $name', async ({ link, menu = {}, path, query }) => {
+    await openMenuLink(link, menu)
+    expect(topPage.value!.path).toBe(path)
+    expect(topPage.value!.query).toEqual(query)
+  })
+
+  test('reads that no training camp is open', async () => {
+    await openMenuLink(campsLink, createMenuWithCamps(0))
+    expect(feedback.toast?.text).toBe('训练营未开启')
+    expect(getCurrentRoute()).toBe(START_PAGE)
+  })
+
+  test('needs a phone number for the self-checks', async () => {
+    await openMenuLink(createLink(MENU_LINK.SELF_CHECKS, '/pages/grow/checkList/CheckList'), {})
+    expect(phonePrompt.isShown).toBe(true)
+    expect(getCurrentRoute()).toBe(START_PAGE)
+  })
+})
+
+describe('a guest on iOS', () => {
+  beforeEach(() => {
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)')
+    // After the login page was closed in the previous test, it only opens again after the user has touched the screen.
+    resumeLoginPrompts()
+  })
+
+  test.each([
+    { name: 'a course', link: createLink(OTHER_LINK, `/${COURSE_PAGE}?courseId=1`), path: COURSE_PAGE },
+    {
+      name: 'the login page in place of a personal page',
+      link: createLink(MENU_LINK.SELF_CHECKS, `/${COURSE_PAGE}`),
+      path: LOGIN_PAGE,
+    },
+    {
+      name: 'the login page in place of a web page',
+      link: createLink(OTHER_LINK, `https://velmora.example/${COURSE_PAGE}`),
+      path: LOGIN_PAGE,
+    },
+    {
+      name: 'the login page in place of a mini program',
+      link: createLink(OTHER_LINK, `/${COURSE_PAGE}`, MINI_PROGRAM_LINK_TYPE),
+      path: LOGIN_PAGE,
+    },
+  ])('opens $name', async ({ link, path }) => {
+    await openMenuLink(link, {})
+    await vi.waitFor(() => expect(getCurrentRoute()).toBe(path))
+  })
+})
+
+describe('the badge of the link to the goals', () => {
+  const getGoalsBadge = (haveUserGoal: Menu['haveUserGoal']) =>
+    getLinkBadge(createLink(MENU_LINK.GOALS, ''), { haveUserGoal })
+
+  test('is a dot if the user has no goal', () => {
+    expect(getGoalsBadge({ haveGoal: false })).toBe(true)
+  })
+
+  test.each([3, 0])('shows that %i goals need a check-in', (goalCount) => {
+    expect(getGoalsBadge({ haveGoal: true, goalCount })).toBe(goalCount)
+  })
+
+  test('does not appear on other links', () => {
+    expect(getLinkBadge(createLink(OTHER_LINK, ''), { haveUserGoal: { haveGoal: false } })).toBe(0)
+  })
+})

@@ -1,0 +1,65 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
+import { createPopupAnalytics, type PopupEvent } from '@/pages/index/popup/analytics'
+import { POPUP_ANALYTICS_QUEUE_KEY } from '@/pages/index/popup/eventQueue'
+import { storage } from '@/platform/storage'
+
+/** What the app tells the server about pop-up pictures. */
+
+beforeEach(() => localStorage.clear())
+
+const getQueuedIds = () => (storage.get<PopupEvent[]>(POPUP_ANALYTICS_QUEUE_KEY) ?? []).map(({ eventId }) => eventId)
+
+/** Creates the ids `id1`, `id2` and so on. */
+function createAnalytics(report: (event: PopupEvent) => Promise<unknown>) {
+  let lastId = 0
+  return createPopupAnalytics({ storage, report, createId: () => `id${++lastId}`, now: () => Date.UTC(2026, 0, 2) })
+}
+
+test('reports once that a picture is shown, and once that the user taps it', async () => {
+  const report = vi.fn(async () => null)
+  const { createDisplay, reportShow, reportClick } = createAnalytics(report)
+  const display = createDisplay('7')
+  await Promise.all([reportShow(display), reportShow(display), reportClick(display)])
+
+  const commonFields = { popupId: 7, displayId: 'id1', anonymousId: 'id2', clientTime: '2026-01-02T00:00:00.000Z' }
+  expect(report.mock.calls).toEqual([
+    [{ ...commonFields, eventType: 'SHOW', eventId: 'id1:SHOW' }],
+    [{ ...commonFields, eventType: 'CLICK', eventId: 'id1:CLICK' }],
+  ])
+})
+
+test('reports nothing while no picture is shown', async () => {
+  const report = vi.fn(async () => null)
+  await createAnalytics(report).reportShow(undefined)
+  expect(report).not.toHaveBeenCalled()
+})
+
+test.each([
+  { name: 'a connection error', error: new RequestError(''), queuedCount: 1 },
+  { name: 'a server error', error: new RequestError('', 'responseLost', { status: 503 }), queuedCount: 1 },
+  { name: 'an unknown address', error: new RequestError('', 'responseLost', { status: 404 }), queuedCount: 0 },
+  { name: 'a rejection', error: new RequestError('', 'rejected', { code: 1 }), queuedCount: 0 },
+])('stores $queuedCount events for later after $name', async ({ error, queuedCount }) => {
+  const { createDisplay, reportShow } = createAnalytics(() => Promise.reject(error))
+  await reportShow(createDisplay(1))
+  expect(getQueuedIds()).toHaveLength(queuedCount)
+})
+
+test('sends the latest 100 stored events in their order, once there is a connection', async () => {
+  let isOnline = false
+  const sentIds: string[] = []
+  const { createDisplay, reportShow, flushQueue } = createAnalytics(async ({ eventId }) => {
+    if (!isOnline) throw new RequestError('')
+    sentIds.push(eventId)
+  })
+  const displays = Array.from({ length: 103 }, (_, popupId) => createDisplay(popupId))
+  for (const display of displays) await reportShow(display)
+  const latestIds = displays.slice(-100).map(({ displayId }) => `${displayId}:SHOW`)
+  expect(getQueuedIds()).toEqual(latestIds)
+
+  isOnline = true
+  await flushQueue()
+  expect(sentIds).toEqual(latestIds)
+  expect(getQueuedIds()).toEqual([])
+})

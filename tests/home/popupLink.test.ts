@@ -1,0 +1,54 @@
+import { beforeEach, expect, test } from 'vitest'
+import { MINI_PROGRAM_JUMP_TYPE } from '@/apis/records/home'
+import { relaunch, topPage } from '@/navigation'
+import { openPopupLink } from '@/pages/index/popup/openPopupLink'
+import { phonePrompt } from '@/store/gate'
+import { setBindTel, startSession } from '@/store/session'
+
+/** What a tap on a pop-up picture opens. */
+
+const START_PAGE = 'pages/agreement/agreement'
+const LIVE_URL = '/pages/home/live/Live?id=6'
+
+beforeEach(async () => {
+  startSession({ token: 't', userinfo: { userId: 1, telephone: '13800001000' } })
+  setBindTel(true)
+  phonePrompt.isShown = false
+  await relaunch(START_PAGE)
+})
+
+const openLink = (fields: { jumpUrl: string; jumpType?: number }) => openPopupLink({ id: 1, image: '', ...fields })
+
+test.each([
+  {
+    name: 'a page of the app',
+    popup: { jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=1' },
+    path: 'pages/home/courseDetail/CourseDetail',
+    query: { courseId: '1' },
+  },
+  {
+    name: 'a training, which learns where the user comes from',
+    popup: { jumpUrl: '/pages/profile/aiShortVideo/Detail?id=3' },
+    path: 'pages/profile/aiShortVideo/Detail',
+    query: { id: '3', entryScene: 'popup' },
+  },
+  { name: 'a live room', popup: { jumpUrl: LIVE_URL }, path: 'pages/home/wxLive/WxLive', query: { id: '6' } },
+  {
+    name: 'the normal link if the data of a mini program is incomplete',
+    popup: { jumpUrl: '/pages/home/courseDetail/CourseDetail', jumpType: MINI_PROGRAM_JUMP_TYPE },
+    path: 'pages/home/courseDetail/CourseDetail',
+    query: {},
+  },
+])('opens $name', async ({ popup, path, query }) => {
+  await openLink(popup)
+  expect(topPage.value!.path).toBe(path)
+  expect(topPage.value!.query).toEqual(query)
+  expect(phonePrompt.isShown).toBe(false)
+})
+
+test('asks for a phone number before a live room', async () => {
+  setBindTel(false)
+  await openLink({ jumpUrl: LIVE_URL })
+  expect(phonePrompt.isShown).toBe(true)
+  expect(topPage.value!.path).toBe(START_PAGE)
+})

@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test'
+import { homePage } from '../../server/database/home/homePage.ts'
+import { popupEvents } from '../../server/home/home.endpoints.ts'
+import { expect, test } from '../support/app.ts'
+import { getSection, getSentFields, readLocalStorage } from '../support/pageActions.ts'
+
+/** What appears above the home tab after the start of the app: a pop-up picture, or a more important question. */
+
+const HOME_PATH = '/pages/index/Index'
+const FEED = 'getStudentMainList'
+const LAST_SECTION = '公益讲座'
+const UPDATE = { update: true, address: 'https://download.velmora.example/app.apk' }
+const NOTIFICATIONS_DENIED = { 'runtime:notificationsAllowed': false }
+
+const getPopup = (page: Page) => page.getByRole('dialog', { name: '今日推荐' })
+const getNotificationPrompt = (page: Page) => page.getByText('想要获取通知栏权限')
+
+test.describe('the pop-up picture', () => {
+  test('opens its link, and is not shown again before the next start', async ({ startApp, server, getToasts }) => {
+    server.overrideResponse('reportPopupEvent', { code: 1, msg: '上报失败' })
+    const page = await startApp({ path: HOME_PATH, user: 'main' })
+    const popup = getPopup(page)
+    await popup.getByRole('button', { name: '查看详情' }).click()
+    await expect(page).toHaveURL(/CourseDetail\?courseId=2062/)
+
+    await test.step('the user does not notice that the server has rejected the first report', async () => {
+      const getReportedTypes = () => [...popupEvents(server.db).values()].map(({ eventType }) => eventType)
+      await expect.poll(getReportedTypes).toEqual(['CLICK'])
+      expect(await getToasts()).not.toContain('上报失败')
+    })
+
+    await test.step('no picture appears after the return to the home tab', async () => {
+      const countLoads = () => getSentFields(server, FEED).length
+      const loadCount = countLoads()
+      await page.goBack()
+      await expect.poll(countLoads).toBe(loadCount + 1)
+      await expect(popup).toHaveCount(0)
+    })
+
+    await test.step('the next picture appears after the next start, and can be closed', async () => {
+      await page.reload()
+      await popup.getByRole('button', { name: '关闭' }).click()
+      await expect(popup).toHaveCount(0)
+    })
+  })
+
+  test('waits until the user has answered the question about notifications', async ({ startApp }) => {
+    const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: NOTIFICATIONS_DENIED })
+    await expect(getNotificationPrompt(page)).toBeVisible()
+    await page.waitForTimeout(500)
+    await expect(getPopup(page)).toHaveCount(0)
+    await page.getByRole('button', { name: '禁止' }).click()
+    await expect(getPopup(page)).toBeVisible()
+  })
+
+  test('is not shown if there is an update', async ({ startApp, server }) => {
+    server.overrideResponse('getAppUpdateAddress', { data: UPDATE, delayMs: 1000 })
+    const page = await startApp({ path: HOME_PATH, user: 'main' })
+    await expect(page.getByRole('alertdialog', { name: '发现新版本' })).toBeVisible()
+    expect(popupEvents(server.db).size).toBe(0)
+  })
+
+  test('loses its colors together with the page on days of mourning, but the tab bar does not', async ({
+    startApp,
+    server,
+  }) => {
+    homePage(server.db).isGray = true
+    const page = await startApp({ path: HOME_PATH, user: 'main' })
+    const isGray = (role: 'button' | 'dialog' | 'navigation', name: string) =>
+      page.getByRole(role, { name }).evaluate((element) => {
+        for (let ancestor: Element | null = element; ancestor; ancestor = ancestor.parentElement) {
+          if (getComputedStyle(ancestor).filter !== 'none') return true
+        }
+        return false
+      })
+    await expect(getPopup(page)).toBeVisible()
+    expect(await isGray('button', '扫一扫')).toBe(true)
+    expect(await isGray('dialog', '今日推荐')).toBe(true)
+    expect(await isGray('navigation', '主导航')).toBe(false)
+
+    await test.step('the colors are back when the page has loaded again on a normal day', async () => {
+      homePage(server.db).isGray = false
+      await page.getByRole('button', { name: '关闭' }).click()
+      await page.getByRole('button', { name: '搜索你想要的课程' }).click()
+      await page.goBack()
+      await expect.poll(() => isGray('button', '扫一扫')).toBe(false)
+    })
+  })
+})
+
+test.describe('without pop-up pictures', () => {
+  test.beforeEach(({ server }) => {
+    homePage(server.db).popups = []
+  })
+
+  test('the question about notifications is asked only once', async ({ startApp }) => {
+    const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: NOTIFICATIONS_DENIED })
+    await page.getByRole('button', { name: '禁止' }).click()
+    expect(await readLocalStorage(page, 'notTipsAgain')).toBe(1)
+    await page.reload()
+    await expect(getSection(page, LAST_SECTION)).toBeAttached()
+    await expect(getNotificationPrompt(page)).toHaveCount(0)
+  })
+
+  test('an update can be tried again after its download has failed', async ({ startApp, server }) => {
+    server.overrideResponse('getAppUpdateAddress', { data: UPDATE })
+    const page = await startApp({ path: HOME_PATH, user: 'main' })
+    const updateButton = page.getByRole('button', { name: '立即更新' })
+    await updateButton.click()
+    await expect(page.getByText(/正在安装\d+%/)).toBeVisible()
+    await page.getByRole('button', { name: '取消' }).click()
+    await expect(page.getByText('安装包下载失败，请稍后重试')).toBeVisible()
+
+    await updateButton.click()
+    await page.getByRole('button', { name: '安装', exact: true }).click()
+    await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  })
+})
