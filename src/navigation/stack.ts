@@ -31,7 +31,7 @@ const tabPages = new Map<string, Page>()
 /** All pages that are in the document: the stack, the other tab pages, and closed pages that are still sliding out. */
 export const renderedPages = shallowReactive<Page[]>([])
 export const topPage = shallowRef<Page>()
-/** The page that shows from below while the top page slides in, or follows the finger on iOS. */
+/** The page that shows from below while the top page slides in, or follows the finger on iOS, where `EdgeSwipe.vue` sets it. */
 export const coveredPage = shallowRef<Page>()
 
 export const getOpenPages = (): readonly Page[] => stack

@@ -57,7 +57,7 @@ export const feedback = reactive({
   dialogs: shallowReactive<Dialog[]>([]),
   actionSheets: shallowReactive<ActionSheet[]>([]),
   loadingOverlays: shallowReactive<LoadingOverlay[]>([]),
-  /** The user has tapped something, and the server takes long to respond. */
+  /** The user has tapped something, and the server takes long to respond. `slowRequests.ts` in `src/app` sets this. */
   isWaitingForServer: false,
 })
 

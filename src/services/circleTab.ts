@@ -2,7 +2,7 @@ import { getNavigationBar } from '@/apis/start'
 import { CIRCLE_TAB_INDEX, setTabVisible } from '@/navigation'
 import { defineStoredValue } from '@/platform/storedValue'
 
-/** The tab bar shows the learning circle only while the server has it open. */
+/** The learning circle is where users write posts. The tab bar shows its tab only while the server has the circle open. */
 
 /** Whether the circle was open when the server last responded. */
 const circleOpenFlag = defineStoredValue<boolean>('learningCircleOpen')

@@ -16,6 +16,7 @@ const PAGES = {
   teamCourse: ['pages/team/teamDetail/TeamDetail', 'courseId'],
   selfCheck: ['pages/grow/checkIntro/CheckIntro', 'id'],
   chatLesson: ['pages/home/mutualDetail/MutualDetail', 'id'],
+  /** A practical class, which the server calls a strategy. */
   strategy: ['pages/practicalUser/activityList/ActivityList', 'strategyId'],
   goods: ['pages/shoping/shopDetail/ShopDetail', 'id'],
 } as const

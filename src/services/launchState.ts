@@ -8,13 +8,13 @@ export interface Release {
   address: string
 }
 
-/** What the app learns from the server once per start. */
+/** What the app learns from the server once per start. The files in `services/update` and `app/start.ts` fill it in. */
 export const launchState = shallowReactive({
   /** Whether there is a newer version, which `updateRes` describes. `undefined` until the server has responded. */
   update: undefined as boolean | undefined,
   updateRes: {} as Partial<Release>,
   /** The iOS version in the store. `undefined` until the server has responded, and empty if the response names none. */
   onlineVersion: undefined as string | undefined,
-  /** Whether the iOS home tab shows the content that depends on the version. Never rejects. */
+  /** Whether the iOS home tab shows the content that is hidden while Apple reviews a new version. Never rejects. */
   iosHomeConfigVisibilityPromise: Promise.resolve(true),
 })

@@ -5,5 +5,8 @@ export interface PermissionExplanation {
   text: string
 }
 
-/** Why the app needs the permissions that the phone is asking the user for right now. The last one is shown above the page. */
+/**
+ * Why the app needs the permissions that the phone is asking the user for right now. `requestPermissions` adds an explanation while
+ * the phone asks. The last one is shown above the page.
+ */
 export const permissionExplanations = shallowReactive<PermissionExplanation[]>([])

@@ -11,7 +11,10 @@ import type { Payment } from './payments'
 import { isPaidWithAlipay, purposes } from './purposes'
 import { getPaidReaction, getUnpaidReaction } from './reactions'
 
-/** Carries out what `reactions.ts` says: tells the user the result of a payment, and leads them to the next page. */
+/**
+ * Tells the user the result of a payment, and leads them from the paying page, on which they have bought something, to the next one.
+ * That is usually the payment's `target`, which shows what they have bought. `reactions.ts` says what is told and opened when.
+ */
 
 /** The name of the product, for messages on other pages than the one that sold it. */
 export const formatProductName = ({ product }: Payment) => (product.name ? `「${product.name}」` : '')

@@ -1,6 +1,11 @@
 import { formatCents, toCents, toCentsOrZero, type Amount } from '@/utils/prices'
 import type { Offer, PaymentChoice } from './types'
 
+/**
+ * Calculates what the user has to pay. Beans are credits that users earn in the app, and pay a part of some prices with. A column
+ * is a series of lessons that is sold as a whole.
+ */
+
 /** The price before beans are used. For a column the user may have a discount. */
 export function getOfferPrice({ variant, priceInfo }: Offer): Amount {
   const hasDiscount = variant === 'column' && toCents(priceInfo.columnDiscountsPrice) > 0

@@ -9,6 +9,8 @@ import { compareVersions } from '@/utils/versions'
 import { purposes } from './purposes'
 import type { Purpose } from './types'
 
+/** On iOS, most content is paid for with coins, the app's own currency, which users buy from Apple. On Android it costs money. */
+
 /** What the coins are called on screen. */
 export const COIN_NAME = 'Lumiq币'
 

@@ -21,7 +21,10 @@ import type { PurchaseOptions } from './types'
 
 type CheckOwned = PurchaseOptions['checkOwned']
 
-/** Whether the server has the money. Throws if the server can't be asked. */
+/**
+ * Whether the server has the money. Looks into the server's list of payments and, for products whose payments may be missing
+ * there, into the record of the product. Throws if the server can't be asked.
+ */
 export async function isPaidOnServer(payment: Payment): Promise<boolean> {
   if (await isPaid(toPayQuery(payment), { ignoreToast: true })) return true
   if (!purposes[payment.purpose].hasProof) return false

@@ -23,7 +23,8 @@ export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?
 
   const draft = createPayment(seller, choice, offer)
   const created = await createOrder(seller, choice, draft)
-  if (created === ALREADY_FINISHED || created === 'explained') return
+  const isUserInformed = created === ALREADY_FINISHED || created === 'explained'
+  if (isUserInformed) return
   if (!created || !isOrderComplete(seller.purpose, created)) return toast('订单没有生成，请稍后再试')
 
   // Some endpoints send a number, which would later not equal the same number as a string.

@@ -6,9 +6,12 @@ import { leavesPageWhenPaid } from './reactions'
 
 /** Which open page waits for which payment. */
 
-/** The paying pages of the present login, by the `createdAt` of their payment. */
+/**
+ * The pages on which the user has started to pay since the login, by the `createdAt` of their payment. `trackPayment` adds a page.
+ * It is removed when the user buys something else there, because the earlier payment must not close it then.
+ */
 export const payingPages = new Map<number, Page>()
-/** Those of earlier logins. They are needed again if the same user logs back in. */
+/** The same for earlier logins. The pages are needed again if the same user logs back in. */
 const formerPayingPages = new Map<number, Page>()
 onLoginEnd(() => {
   payingPages.forEach((page, createdAt) => formerPayingPages.set(createdAt, page))

@@ -26,6 +26,7 @@ async function isTicketPaid({ product: { kind, id }, orderNo, orderId }: Payment
     const detail = await electronicTicketDetail({ ticketId: id }, QUIET)
     return Boolean(detail?.currentTicket?.receive)
   }
+  // A ticket can be sold in parts, with ids such as "81-3" for a part of ticket 81.
   const trainingTicketId = String(id).split('-')[0]
   const order = await getUnpaidOrder({ trainingTicketId, orderStatus: PAID, orderId: orderId || undefined }, QUIET)
   const parts = [order, ...(order?.trainingOrderInfoList ?? [])]

@@ -103,6 +103,7 @@ export const purposes: Record<Purpose, PurposeSettings> = {
   offlineClass: {
     business: BUSINESS.CLASS,
     cardOrderType: ORDER_TYPE.CLASS,
+    // This endpoint expects an empty `payType`.
     loadAlipayOrder: (order) =>
       aliPayPracticeOrder({ ...order.payFields, ...getOrderFields(BUSINESS.CLASS, order), payType: '' }),
     getOrderGroup: (product) => `class ${getIdWithoutPart(product)}`,

@@ -1,4 +1,7 @@
-/** The two trainings that users sign up for on the same kinds of pages. `typeId` is the `trainType` of their tickets. */
+/**
+ * Trainings come in two projects, the offline training camps (`deveruvo`) and the courses on short videos with AI. Both have
+ * the same kinds of pages, but at different routes. `typeId` is the `trainType` of the project's tickets.
+ */
 export const trainingProjects = {
   deveruvo: {
     typeId: 3,
@@ -23,6 +26,6 @@ export const trainingProjects = {
 export type ProjectKey = keyof typeof trainingProjects
 type TrainingProject = (typeof trainingProjects)[ProjectKey]
 
-/** The training that a ticket belongs to, by its `trainType`. All kinds but one share their pages. */
+/** The project to which a ticket with this `trainType` belongs. All types but that of the AI courses use the pages of the camps. */
 export const getTrainingProject = (trainType: number | string): TrainingProject =>
   trainingProjects[Number(trainType) === trainingProjects.ai.typeId ? 'ai' : 'deveruvo']
