@@ -4,7 +4,8 @@ import { toStudentNumber } from '../core/users'
 import { COOLING_OFF_MS, deletionObstacles } from '../database/account/accountDeletion'
 
 /**
- * Users can delete their account. It isn't deleted at once: in a cooling-off period before that, the user can cancel the deletion.
+ * Users can delete their account. It isn't deleted at once: in a cooling-off period before that, the user can cancel
+ * the deletion.
  */
 
 const NO_PENDING_DELETION = 20003

@@ -51,7 +51,9 @@ export default defineEndpoints({
   getRule: () => ({ content: RULES_HTML }),
 })
 
-/** Returns the entries of the user whom the app has requested. By default, this is the current user. Guests have none. */
+/**
+ * Returns the entries of the user whom the app has requested. By default, this is the current user. Guests have none.
+ */
 function getRequestedEntries({ db, fields, user }: Call) {
   const userId = Number(fields.searchUserId) || user?.userId
   return userId ? getCreditEntries(db, userId) : []

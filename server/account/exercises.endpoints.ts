@@ -5,7 +5,10 @@ import { hasRole, requireRole } from '../database/account/roles'
 import { getPerson } from '../database/circle/people'
 import { exercises, type Exercise } from './exercises'
 
-/** What coaches see of their trainees' speaking exercises. In the names of endpoints and fields, an exercise is a "training". */
+/**
+ * What coaches see of their trainees' speaking exercises. In the names of endpoints and fields, an exercise is a
+ * "training".
+ */
 
 export default defineEndpoints({
   loadCoachPermission: ({ db, requireUser }) => {

@@ -44,7 +44,8 @@ const PLAYLISTS: Array<[itemType: number, kind: LessonKind]> = [
 for (const [itemType, kind] of PLAYLISTS) {
   definePlaylist(itemType, (request) => {
     const lessons = getFavoriteLessons(request.db, request.userId, kind, kind).reverse()
-    // The user may have removed this lesson from the favorites while its page was open. The page can still play the lesson.
+    // The user may have removed this lesson from the favorites while its page was open. The page can still play the
+    // lesson.
     const requestedLesson = findLesson(kind, request.fields.id)
     if (requestedLesson && !lessons.includes(requestedLesson)) lessons.push(requestedLesson)
     return withOwnedRecordings(lessons, request)

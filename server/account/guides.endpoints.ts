@@ -5,7 +5,10 @@ import { toHtml } from '../database/lessons/toHtml'
 import { GUIDES } from './guides'
 import { introductions, type Introduction } from './introductions'
 
-/** Guides to the app, and introductions to the platform's offers. Users share them as links, so guests can read them too. */
+/**
+ * Guides to the app, and introductions to the platform's offers. Users share them as links, so guests can read them
+ * too.
+ */
 
 export default defineEndpoints({
   getuseGuideVideo: ({ fields, origin }) => {

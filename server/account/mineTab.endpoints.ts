@@ -16,7 +16,10 @@ import { invitedSharers } from './videoSharers'
 
 type LevelStyle = Pick<Complete<MemberRecord>, 'identityImage' | 'identityColorValue'>
 
-/** The badge and the color of the tab for some levels. The colors have different formats, which the app has to understand. */
+/**
+ * The badge and the color of the tab for some levels. The colors have different formats, which the app has to
+ * understand.
+ */
 const LEVEL_STYLES: Record<number, LevelStyle> = {
   [USER_LEVEL.LEARNER]: { identityImage: '/static/level/growing.png', identityColorValue: undefined },
   [USER_LEVEL.TEAM_LEADER]: { identityImage: '/static/level/medal.png', identityColorValue: '#3d9b84' },

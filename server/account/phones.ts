@@ -5,8 +5,8 @@ import { MINUTE } from '../core/time'
 import { getSeedUser, users } from '../core/users'
 
 /**
- * Users prove that a phone number is theirs: with a code that they receive by SMS or, if the number is from Singapore, with a
- * password.
+ * Users prove that a phone number is theirs: with a code that they receive by SMS or, if the number is from Singapore,
+ * with a password.
  */
 
 export interface Phone {

@@ -9,8 +9,9 @@ import { getPerson, readers } from '../database/circle/people'
 import { formatYuan, getAllOrders } from '../database/payment/orders'
 
 /**
- * A website on which parent coaches see the orders of the people whom they have referred. The app requests a ticket, and opens the
- * website with it. The website exchanges the ticket for the orders. So the website never receives the app's login token.
+ * A website on which parent coaches see the orders of the people whom they have referred. The app requests a ticket,
+ * and opens the website with it. The website exchanges the ticket for the orders. So the website never receives the
+ * app's login token.
  */
 
 const TICKET_LIFETIME_SECONDS = 60

@@ -10,7 +10,9 @@ import { findReferrer } from '../database/referral/referrer'
 const ON = 1
 const OFF = 0
 
-/** The app reads and writes the profile with the same endpoint. Any other operation than this one writes the profile. */
+/**
+ * The app reads and writes the profile with the same endpoint. Any other operation than this one writes the profile.
+ */
 const READ_PROFILE = '1'
 
 type SettingName = Exclude<keyof Preferences, 'sex' | 'birthday'>

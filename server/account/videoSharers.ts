@@ -2,8 +2,8 @@ import { defineTable, type Database } from '../core/database'
 import { addRole } from '../database/account/roles'
 
 /**
- * Users can apply to share the platform's video channel in WeChat. WeChat then invites them, and they become sharers when they
- * accept the invitation there.
+ * Users can apply to share the platform's video channel in WeChat. WeChat then invites them, and they become sharers
+ * when they accept the invitation there.
  */
 
 /** The WeChat ids of the users who have been invited, by user id. */

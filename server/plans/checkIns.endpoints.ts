@@ -115,8 +115,8 @@ function getCheckInOfOwnPlan({ db, fields, requireUser }: Call): CheckIn {
 }
 
 /**
- * Returns the check-ins that the log shows, the latest first. If a moderator has hidden the post about a check-in, the check-in isn't
- * shown either. It still counts.
+ * Returns the check-ins that the log shows, the latest first. If a moderator has hidden the post about a check-in, the
+ * check-in isn't shown either. It still counts.
  */
 const getVisibleCheckIns = (checkIns: CheckIn[]) =>
   checkIns.filter(({ post }) => !post || !isHidden(post)).sort((a, b) => b.createdAt - a.createdAt || b.id - a.id)

@@ -105,7 +105,10 @@ export default defineEndpoints({
     plan.memberIds.push(userId)
   },
 
-  /** With a `userCode`, the creator removes another member. Without one, the creator deletes the plan, and other members leave it. */
+  /**
+   * With a `userCode`, the creator removes another member. Without one, the creator deletes the plan, and other members
+   * leave it.
+   */
   deletePlan: (call) => {
     const plan = getRequestedOwnPlan(call)
     const { userId } = call.requireUser()

@@ -6,8 +6,8 @@ import type { User } from '../../core/users'
 export const COOLING_OFF_MS = 168 * HOUR
 
 /**
- * What a user has to finish before they can delete their account. Each subject adds texts for the message to the user, such as
- * `商城订单`.
+ * What a user has to finish before they can delete their account. Each subject adds texts for the message to the user,
+ * such as `商城订单`.
  */
 export const deletionObstacles = defineCollector<string>()
 

@@ -4,8 +4,8 @@ import { DAY } from '../../core/time'
 import { getSeedUser } from '../../core/users'
 
 /**
- * Study credits (学分). Users earn credits by learning, and need a minimum for some classes. Credits have nothing to do with health
- * beans (健康豆), which are a kind of money.
+ * Study credits (学分). Users earn credits by learning, and need a minimum for some classes. Credits have nothing to do
+ * with health beans (健康豆), which are a kind of money.
  */
 
 interface CreditEntry {
@@ -48,8 +48,8 @@ const storedEntries = defineTable((db) => {
 })
 
 /**
- * Credits that follow from the rows of another subject, such as the homework in the circle. They aren't stored, so they disappear
- * together with these rows.
+ * Credits that follow from the rows of another subject, such as the homework in the circle. They aren't stored, so they
+ * disappear together with these rows.
  */
 export const derivedCreditEntries = defineCollector<CreditEntry>()
 

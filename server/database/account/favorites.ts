@@ -17,10 +17,12 @@ const favorites = defineTable((db) => {
 })
 
 /** Returns the favorites of a user, the latest first. Guests have none. */
-export const getFavorites = (db: Database, userId: number | undefined): readonly Favorite[] =>
-  (userId !== undefined && favorites(db).get(userId)) || []
+export function getFavorites(db: Database, userId: number | undefined): readonly Favorite[] {
+  if (userId === undefined) return []
+  return favorites(db).get(userId) ?? []
+}
 
-/** Puts new favorites before the others, also if the user has added them before. */
+/** Puts the new favorites before the others. Favorites that the user has added before move to the front. */
 export function addFavorites(db: Database, userId: number, newFavorites: Favorite[]) {
   const isNew = ({ type, id }: Favorite) => newFavorites.some((added) => added.type === type && added.id === id)
   const otherFavorites = getFavorites(db, userId).filter((favorite) => !isNew(favorite))
@@ -38,6 +40,8 @@ export const isFavorite = (db: Database, userId: number | undefined, item: Favor
 export const countFavorites = (db: Database, item: Favorite) =>
   [...favorites(db).keys()].filter((userId) => isFavorite(db, userId, item)).length
 
-/** An article can be shown on two pages, which send different types for it. For the user, it is still the same favorite. */
+/**
+ * An article can be shown on two pages, which send different types for it. For the user, it is still the same favorite.
+ */
 const isSameItem = (a: Favorite, b: Favorite) => a.id === b.id && toItemType(a) === toItemType(b)
 const toItemType = ({ type }: Favorite) => (type === 'excellentArticle' ? 'article' : type)

@@ -2,8 +2,8 @@ import { defineTable, type Database } from '../../core/database'
 import { DAY, HOUR, MINUTE } from '../../core/time'
 
 /**
- * Calendar days of users. Something counts for the day that the user's phone shows at that moment, so the server has to know the
- * time zone of the phone.
+ * Calendar days of users. Something counts for the day that the user's phone shows at that moment, so the server has to
+ * know the time zone of the phone.
  */
 
 /** A calendar day, as the number of days since 1 January 1970. */
@@ -37,8 +37,8 @@ export function getMinuteOfDay(db: Database, userId: number): number {
 }
 
 /**
- * Phones send a day as the time of its local midnight. Whatever the time zone is, the nearest midnight in UTC belongs to the same
- * day. If the phone has sent nothing, returns today.
+ * Phones send a day as the time of its local midnight. Whatever the time zone is, the nearest midnight in UTC belongs
+ * to the same day. If the phone has sent nothing, returns today.
  */
 export const parseDay = (db: Database, localMidnight: string | undefined, userId?: number): Day =>
   Number(localMidnight) ? Math.round(Number(localMidnight) / DAY) : getToday(db, userId)
@@ -61,8 +61,8 @@ const getSundayBefore = (day: Day) => day - (getWeekday(day) % 7)
 const WEEK = '1'
 
 /**
- * Returns the dates that a calendar has to mark. These are the `days` that are in the same week or month as `shownDay`, in order and
- * each only once.
+ * Returns the dates that a calendar has to mark. These are the `days` that are in the same week or month as `shownDay`,
+ * in order and each only once.
  */
 export function getMarkedDates(days: Day[], shownDay: Day, calendarType: string): string[] {
   const isInSamePeriod = calendarType === WEEK ? isSameWeek : isSameMonth

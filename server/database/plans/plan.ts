@@ -3,8 +3,8 @@ import type { Post } from '../circle/post'
 import type { Day } from './days'
 
 /**
- * A habit that one or several users want to keep up, such as "early to bed". The members check in whenever they have done it. A plan
- * is made from a template.
+ * A habit that one or several users want to keep up, such as "early to bed". The members check in whenever they have
+ * done it. A plan is made from a template.
  */
 export interface Plan extends PlanOptions {
   planId: number
@@ -24,7 +24,10 @@ export interface Plan extends PlanOptions {
 
 /** What the creator of a plan can change later. */
 export interface PlanOptions {
-  /** Check-ins are accepted from the first hour until the second, such as `[8, 20]`. If the list is empty, they always are. */
+  /**
+   * Check-ins are accepted from the first hour until the second, such as `[8, 20]`. If the list is empty, they always
+   * are.
+   */
   hours: number[]
   requiresPhotos: boolean
   /** Members can check in several times a day. */

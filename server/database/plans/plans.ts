@@ -6,7 +6,10 @@ import type { CheckIn, Plan } from './plan'
 import { createSeedPlans } from './seeds'
 import { findTemplate } from './templates'
 
-/** Habit plans with their check-ins. Everything that pages show about a plan's progress is calculated from its check-ins. */
+/**
+ * Habit plans with their check-ins. Everything that pages show about a plan's progress is calculated from its
+ * check-ins.
+ */
 
 /** Includes deleted plans. */
 export const plans = defineTable(createSeedPlans)
@@ -31,7 +34,10 @@ export const findPlanByTemplate = (db: Database, userId: number | undefined, tem
 
 export const getTemplate = (plan: Plan) => findTemplate(plan.templateId)!
 
-/** Returns the plan that the app has requested. Rejects the call if the user can't see the plan. Everybody can see shared ones. */
+/**
+ * Returns the plan that the app has requested. Rejects the call if the user can't see the plan. Everybody can see
+ * shared ones.
+ */
 export function getRequestedPlan({ db, fields, user }: Call): Plan {
   const plan = plans(db).find(({ planId }) => planId === Number(fields.planId)) ?? rejectRequest('计划不存在')
   if (plan.isDeleted) rejectWithCode(PLAN_DELETED, '该计划已被删除')

@@ -158,8 +158,8 @@ function getCheckInTime(db: Database, plan: Plan, memberIndex: number, day: Day)
 }
 
 /**
- * Publishes posts about the latest check-ins, so that moderators have something to do in the plan's log. The feeds of the circle have
- * seed posts of their own, and don't show these.
+ * Publishes posts about the latest check-ins, so that moderators have something to do in the plan's log. The feeds of
+ * the circle have seed posts of their own, and don't show these.
  */
 function publishLatestCheckIns(db: Database, plan: Plan) {
   const { name, picture } = findTemplate(plan.templateId)!

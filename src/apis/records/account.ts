@@ -108,7 +108,8 @@ export interface MemberRecord {
 }
 
 /**
- * The server sends the link to the video channel in `selfCheckInfoVOList`, as if it were a self-check form with this id.
+ * The server sends the link to the video channel in `selfCheckInfoVOList`, as if it were a self-check form with this
+ * id.
  */
 export const VIDEO_CHANNEL_FORM_ID = 9999
 

@@ -1,8 +1,8 @@
 import type { Flag } from './common'
 
 /**
- * Habit plans (计划) and goals (目标). Users check in (打卡) whenever they have kept up a habit, such as "early to bed". Field names are
- * the server's.
+ * Habit plans (计划) and goals (目标). Users check in (打卡) whenever they have kept up a habit, such as "early to bed".
+ * Field names are the server's.
  */
 
 // Codes
@@ -31,7 +31,9 @@ export type SignType = (typeof SIGN_TYPE)[keyof typeof SIGN_TYPE]
 /** Whether a check-in is also posted to the learning circle. */
 export const CHECK_IN_STATE = { POSTED_TO_CIRCLE: 1, NOT_POSTED: 2 } as const
 
-/** Whose check-ins a calendar marks: those in one plan by all members or by the user, or the user's own in all plans. */
+/**
+ * Whose check-ins a calendar marks: those in one plan by all members or by the user, or the user's own in all plans.
+ */
 export const CALENDAR_MARKS = { ALL_MEMBERS: 1, OWN_IN_PLAN: 2, OWN: 3 } as const
 
 /** Whether the user likes a check-in, or takes the like back. */
@@ -113,8 +115,8 @@ export interface PlanTemplates {
 }
 
 /**
- * A template. If the user has a plan of this template, the record also contains the settings of the plan. Unlike in other records,
- * hours and days are lists here.
+ * A template. If the user has a plan of this template, the record also contains the settings of the plan. Unlike in
+ * other records, hours and days are lists here.
  */
 export interface PlanInfo extends PlanSwitches {
   name?: string

@@ -2,8 +2,8 @@ import { RESPONSE_CODE } from '@/apis/http'
 import { cancelCalmPage } from '@/apis/member'
 
 /**
- * When users delete their account, a cooling-off period (冷静期) begins, in which they can cancel the deletion. After this period,
- * requests about the deletion are answered with one of these codes.
+ * When users delete their account, a cooling-off period (冷静期) begins, in which they can cancel the deletion. Once it is
+ * over or the deletion was canceled, the server answers requests about the deletion with one of these codes.
  */
 const NO_PENDING_DELETION = 20003
 const ACCOUNT_DELETED = 20004

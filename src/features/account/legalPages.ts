@@ -6,7 +6,9 @@ interface LegalPage {
   defaultType: number
   /** The parameter `type` in the page's query can select another text. */
   acceptsType?: boolean
-  /** The titles of the page, by text. For other texts, the title bar is empty, because the text begins with its title. */
+  /**
+   * The titles of the page, by text. For other texts, the title bar is empty, because the text begins with its title.
+   */
   titles?: Record<number, string>
 }
 

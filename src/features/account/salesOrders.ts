@@ -7,8 +7,9 @@ import { session } from '@/store/session'
 import { trimTrailingSlashes, isWebAddress } from '@/utils/origins'
 
 /**
- * Parent coaches see the orders of the people whom they have referred on a separate website. The app requests a ticket for the website,
- * which is valid once, and opens the website with it. So the website never receives the app's own login token.
+ * Parent coaches see the orders of the people whom they have referred on a separate website. The app requests a ticket
+ * for the website, which is valid once, and opens the website with it. So the website never receives the app's own
+ * login token.
  */
 
 const PARENT_COACH_SALES_ORDER_PATH = '/#/pages/sales-order/index'
@@ -38,8 +39,8 @@ export function buildParentCoachSalesOrderUrl(domain: string, ticket: string): s
 }
 
 /**
- * Whether an address leads to the website. The app's login token and the user's phone number must never be sent to the website, so
- * addresses that contain them aren't allowed.
+ * Whether an address leads to the website. The app's login token and the user's phone number must never be sent to the
+ * website, so addresses that contain them aren't allowed.
  */
 export function isAllowedParentCoachSalesOrderUrl(address: string, domain: string): boolean {
   const isOnWebsite = normalizeSite(domain) !== '' && toTrimmedText(address).startsWith(getUrlBeforeTicket(domain))

@@ -2,7 +2,10 @@ import type { MemberRecord } from '@/apis/records/account'
 import { isReviewerFlag, ownMemberRecord } from '@/services/handovers'
 import { updateUser } from '@/store/session'
 
-/** Stores the user's record on the phone. The "mine" tab calls this whenever it has loaded the record, because other pages need it. */
+/**
+ * Stores the user's record on the phone. The "mine" tab calls this whenever it has loaded the record, because other
+ * pages need it.
+ */
 export function storeMember(member: MemberRecord) {
   updateUser({ telephone: member.telephone, countryCode: member.countryCode })
   ownMemberRecord.set(member)

@@ -6,8 +6,8 @@ import { toast } from '@/platform/feedback'
 import { makeCall } from '@/services/phone'
 
 /**
- * The phone number of the platform, and an action that calls it. If the number couldn't be loaded, the action loads it first.
- * `requestPermission` runs before the call, and can prevent it by returning false.
+ * The phone number of the platform, and an action that calls it. If the number couldn't be loaded, the action loads it
+ * first. `requestPermission` runs before the call, and can prevent it by returning false.
  */
 export function useOfficialPhone(requestPermission: () => Promise<boolean> | boolean = () => true) {
   const contact = useRequest(introduce)

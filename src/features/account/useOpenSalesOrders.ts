@@ -4,8 +4,8 @@ import { toast } from '@/platform/feedback'
 import { loadSalesOrderUrl } from './salesOrders'
 
 /**
- * Returns an action that opens the website with the user's sales orders. The address contains a new ticket, with which the website logs
- * the user in. The caller opens the address in `openUrl`.
+ * Returns an action that opens the website with the user's sales orders. The address contains a new ticket, with which
+ * the website logs the user in. The caller opens the address in `openUrl`.
  */
 export function useOpenSalesOrders(openUrl: (url: string) => unknown) {
   const showOverlay = useLoadingOverlay()

@@ -30,7 +30,10 @@ export function isCheckInTime(signTime: string | undefined, hour = new Date().ge
 
 const parseHours = (signTime: string) => signTime.split(',').map(Number)
 
-/** The time zone of the phone, as UTC minus the local time in ms. The server uses it to find out which day the user's phone shows. */
+/**
+ * The time zone of the phone, as UTC minus the local time in ms. The server uses it to find out which day the user's
+ * phone shows.
+ */
 export const getTimeDifference = () => new Date().getTimezoneOffset() * 60_000
 
 /** The text of the button on a plan's page. Returns `undefined` if there is no button. */
@@ -66,7 +69,9 @@ export function describePlan(plan: PlanDetail): Record<string, string> {
   }
 }
 
-/** Fills the slots with the first members of a shared plan. The last slot is always free. Free slots are `undefined`. */
+/**
+ * Fills the slots with the first members of a shared plan. The last slot is always free. Free slots are `undefined`.
+ */
 export function getMemberSlots(members: PlanMember[] = []): Array<PlanMember | undefined> {
   const shownMembers = members.slice(0, MEMBER_SLOT_COUNT - 1)
   return Array.from({ length: MEMBER_SLOT_COUNT }, (_, slot) => shownMembers[slot])

@@ -13,7 +13,10 @@ import { isCheckInTime, getTimeDifference } from './rules'
 type PlanId = number | string
 
 interface CheckInOptions {
-  /** Runs after a check-in for today. It shows the check-in, and loads the plan's new state. Until it resolves, the button is locked. */
+  /**
+   * Runs after a check-in for today. It shows the check-in, and loads the plan's new state. Until it resolves, the
+   * button is locked.
+   */
   onSuccess(planId: PlanId): Promise<unknown>
   /**
    * Loads the plan again. Runs when the page may show a wrong state:
@@ -41,7 +44,8 @@ export const loadOwnCheckIns = async (planId: PlanId, type: number | undefined, 
   toList(await getUserPlanLog({ dataTime: day, planId, type }))
 
 /**
- * Returns the action for a plan's check-in button. If the plan requires photos, the action opens the page on which the user adds them.
+ * Returns the action for a plan's check-in button. If the plan requires photos, the action opens the page on which the
+ * user adds them.
  */
 export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }: CheckInOptions) {
   const showOverlay = useLoadingOverlay()
@@ -76,7 +80,8 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
       return day === today.value ? onSuccess(planId) : reload()
     },
   })
-  // A tap after the return may be meant as a new check-in. So the app has to know before whether the previous one has arrived.
+  // A tap after the return may be meant as a new check-in. So the app has to know before whether the previous one has
+  // arrived.
   onReturn(submitCheckIn.checkUnconfirmed)
 
   return useAction(

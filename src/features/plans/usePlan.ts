@@ -14,7 +14,9 @@ import { usePlanRemoval } from './usePlanRemoval'
 
 export type PlanState = ReturnType<typeof usePlan>
 
-/** The state of `PlanPage`: the plan whose id is in the page's query, today's check-ins, and the actions of its members. */
+/**
+ * The state of `PlanPage`: the plan whose id is in the page's query, today's check-ins, and the actions of its members.
+ */
 export function usePlan(type: PlanType) {
   const page = usePage()
   const { planId } = page.query

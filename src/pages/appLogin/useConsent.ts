@@ -6,8 +6,8 @@ import { goHome } from '@/services/leavePage'
 import { saveMemberCid } from '@/services/pushId'
 
 /**
- * Asks for the user's consent to the privacy policy when the app starts for the first time, and after the user has withdrawn the consent.
- * If the user refuses, the app closes.
+ * Asks for the user's consent to the privacy policy when the app starts for the first time, and after the user has
+ * withdrawn the consent. If the user refuses, the app closes.
  */
 export function useConsent(onAgree: () => void) {
   const isPopupOpen = ref(false)

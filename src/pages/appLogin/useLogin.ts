@@ -8,13 +8,16 @@ import { toast } from '@/platform/feedback'
 import { leaveLoginPages, getDeviceFields, completeLogin } from '@/services/login'
 import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/gate'
 
-/** The two ways to log in: with a phone number and with WeChat. For both, the user first has to agree to the legal texts. */
+/**
+ * The two ways to log in: with a phone number and with WeChat. For both, the user first has to agree to the legal
+ * texts.
+ */
 export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean) {
   const showOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()
   /**
-   * Set if a user who has logged in with WeChat comes here to change to an older account of their own. It is the phone number of that
-   * account.
+   * Set if a user who has logged in with WeChat comes here to change to an older account of their own. It is the phone
+   * number of that account.
    */
   const { tel: phoneOfSamePerson } = usePage().query
 

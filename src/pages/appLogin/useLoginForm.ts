@@ -13,8 +13,8 @@ const RESEND_LOCK: ResendLock = {
 }
 
 /**
- * The form of the login page for the phone number. Other pages with such a form all use the country that the user has chosen last. This
- * page removes the choice when the user leaves it.
+ * The form of the login page for the phone number. Other pages with such a form all use the country that the user has
+ * chosen last. This page removes the choice when the user leaves it.
  */
 export function useLoginForm() {
   const form = usePhoneForm(MAINLAND_NUMBER)

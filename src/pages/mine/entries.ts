@@ -106,8 +106,8 @@ function getSalesEntries({ member, canSeeCompany }: Viewer): Entry[] {
 }
 
 /**
- * Returns the user's self-check forms with what the tab shows of them. The tab also stores these records for other pages, which rely
- * on the names of the fields.
+ * Returns the user's self-check forms with what the tab shows of them. The tab also stores these records for other
+ * pages, which rely on the names of the fields.
  */
 export const getSelfCheckForms = (member: MemberRecord) =>
   (member.selfCheckInfoVOList ?? []).map((form, index) => ({

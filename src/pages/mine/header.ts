@@ -13,8 +13,8 @@ const RGB_MAXIMA = [255, 255, 255]
 const RGBA_MAXIMA = [...RGB_MAXIMA, 1]
 
 /**
- * Converts the color that the server has sent to a CSS color. The server sends `#3d9b84`, `rgb(61, 155, 132)` or `61, 155, 132`. Anything
- * else is replaced by the default color, because the result becomes part of a style.
+ * Converts the server's color to a CSS color. The server's formats are `#3d9b84`, `rgb(61, 155, 132)` and
+ * `61, 155, 132`. Anything else is replaced by the default color, because the result becomes part of a style.
  */
 export function normalizeMineHeaderColor(value?: string): string {
   const text = String(value ?? '').trim()

@@ -17,8 +17,8 @@ import { DEFAULT_COLOR, getCounters } from './header'
 const RENDER_MS = 50
 
 /**
- * The user's record and roles, which are loaded again whenever the "mine" tab appears. While they are loaded for the first time, a
- * skeleton covers the tab.
+ * The user's record and roles, which are loaded again whenever the "mine" tab appears. While they are loaded for the
+ * first time, a skeleton covers the tab.
  */
 export function useMember() {
   const memberRequest = useRequest(loadMember, { immediate: false })

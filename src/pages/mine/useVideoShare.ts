@@ -18,8 +18,8 @@ const REJECTION_MESSAGES: Partial<Record<number, string>> = {
 }
 
 /**
- * Opens the page on which the user shares the platform's video channel in WeChat. Users who aren't sharers yet enter their WeChat id
- * first, and are then invited by WeChat.
+ * Opens the page on which the user shares the platform's video channel in WeChat. Users who aren't sharers yet enter
+ * their WeChat id first, and are then invited by WeChat.
  */
 export function useVideoShare(isSharer: () => boolean | undefined) {
   const isDialogOpen = ref(false)
@@ -71,8 +71,8 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
 
   onShow(() => videoSharerQrCode.remove())
 
-  // The tab stays open when the login ends. The text that the user has entered is still there after they have logged in again, but
-  // another user doesn't see it.
+  // The tab stays open when the login ends. The text that the user has entered is still there after they have logged in
+  // again, but another user doesn't see it.
   onLoginEnd(() => {
     isDialogOpen.value = false
   })

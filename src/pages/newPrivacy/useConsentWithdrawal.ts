@@ -15,8 +15,8 @@ import { wait } from '@/utils/wait'
 const RED = '#d93025'
 
 /**
- * On Android, the title bar above the privacy agreement has a button with which the user withdraws their consent. After that,
- * the app closes.
+ * On Android, the title bar above the privacy agreement has a button with which the user withdraws their consent. After
+ * that, the app closes.
  */
 export function useConsentWithdrawal() {
   const page = usePage()

@@ -1,7 +1,10 @@
 import { settings } from '@/apis/account'
 import { undefinedIfRejected } from '@/apis/http'
 
-/** Loads the phone number of the user's account. Resolves with an empty string if there is none: the server then rejects the request. */
+/**
+ * Loads the phone number of the user's account. Resolves with an empty string if there is none: the server then rejects
+ * the request.
+ */
 export async function loadBoundPhone(): Promise<string> {
   const response = await undefinedIfRejected(settings(undefined, { ignoreToast: true }))
   return response?.telephone ?? ''

@@ -1,6 +1,8 @@
 import type { Query } from '@/navigation'
 
-/** What the user enters a phone number for: to log in, to bind a number to the account, or to change the bound number. */
+/**
+ * What the user enters a phone number for: to log in, to bind a number to the account, or to change the bound number.
+ */
 export type PhonePurpose = 'login' | 'bind' | 'change'
 
 /** The queries with which the pages for a phone number are opened. Without a query, the user logs in. */

@@ -26,8 +26,8 @@ const MAINLAND = '86'
 const SINGAPORE = '65'
 
 /**
- * The state of `PhoneFields`: a phone number with the calling code of its country, and the code from the SMS. `mainlandNumber`
- * matches the numbers from mainland China that the page accepts.
+ * The state of `PhoneFields`: a phone number with the calling code of its country, and the code from the SMS.
+ * `mainlandNumber` matches the numbers from mainland China that the page accepts.
  */
 export function usePhoneForm(mainlandNumber: RegExp) {
   /** The calling code of the phone number's country. */

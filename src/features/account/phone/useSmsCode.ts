@@ -26,8 +26,8 @@ const DEFAULT_LOCK: ResendLock = {
 }
 
 /**
- * The button that sends a verification code by SMS, at most once a minute. `getReceiver` runs on every tap, and returns the phone
- * number. If the number can't be used, `getReceiver` tells the user why and returns nothing.
+ * The button that sends a verification code by SMS, at most once a minute. `getReceiver` runs on every tap, and returns
+ * the phone number. If the number can't be used, `getReceiver` tells the user why and returns nothing.
  */
 export function useSmsCode(getReceiver: () => Phone | void | Promise<Phone | void>, lock = DEFAULT_LOCK) {
   const label = ref('获取验证码')
@@ -70,8 +70,9 @@ export function useSmsCode(getReceiver: () => Phone | void | Promise<Phone | voi
   let unconfirmedCode: string | undefined
 
   /**
-   * Logs in with a code. The server accepts each code only once. If the response is lost, the code may have been used up: then the
-   * user can request a new one at once. If they try the old one again and the server rejects it, the message explains the reason.
+   * Logs in with a code. The server accepts each code only once. If the response is lost, the code may have been used
+   * up: then the user can request a new one at once. If they try the old one again and the server rejects it, the
+   * message explains the reason.
    */
   async function logInWithCode<T>(code: string, logIn: (options: RequestOptions) => Promise<T>): Promise<T> {
     const isRetry = code === unconfirmedCode

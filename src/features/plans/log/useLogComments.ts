@@ -8,7 +8,9 @@ import { toList } from '@/utils/lists'
 import { isSameText } from '@/utils/text'
 import type { PlanLog } from './usePlanLog'
 
-/** The sheet in which the user comments on an entry of a plan's log. `requireMembership` runs before the sheet opens. */
+/**
+ * The sheet in which the user comments on an entry of a plan's log. `requireMembership` runs before the sheet opens.
+ */
 export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
   /** The entry that the user is commenting on. `undefined` while the sheet is closed. */
   const openEntry = shallowRef<PlanLogEntry>()

@@ -6,8 +6,8 @@ import { toList } from '@/utils/lists'
 
 export type PlanLogRow = PlanLogEntry & {
   /**
-   * The user has expanded the comments. This is stored in the row, because `LogList` only renders the rows that are on screen. Their
-   * components lose their state when the user scrolls.
+   * The user has expanded the comments. This is stored in the row, because `LogList` only renders the rows that are on
+   * screen. Their components lose their state when the user scrolls.
    */
   showAll?: boolean
 }
@@ -19,7 +19,10 @@ export interface PlanLog extends PagedListState<PlanLogRow> {
 
 const PAGE_SIZE = 30
 
-/** The check-ins of a plan's members, for `LogList`. The filter contains the fields that `getPlanLog` expects besides the page. */
+/**
+ * The check-ins of a plan's members, for `LogList`. The filter contains the fields that `getPlanLog` expects besides
+ * the page.
+ */
 export function usePlanLog(filter: () => Fields, { immediate = true } = {}): PlanLog {
   const fetchPage = async (page: number, fields: Fields) =>
     toList(await getPlanLog({ ...fields, currentPage: page, pageSize: PAGE_SIZE }))

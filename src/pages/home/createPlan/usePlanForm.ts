@@ -10,8 +10,8 @@ import { getFormError, toPlanForm, toRequestFields } from './form'
 type PlanFields = ReturnType<typeof toRequestFields>
 
 /**
- * The form for a plan. The page's query contains the `id` of the template. If it also contains `modify`, the user edits their plan of this
- * template, and otherwise they create one.
+ * The form for a plan. The page's query contains the `id` of the template. If it also contains `modify`, the user edits
+ * their plan of this template, and otherwise they create one.
  */
 export function usePlanForm() {
   const page = usePage()

@@ -36,8 +36,8 @@ export function usePhotoCheckIn(planId: string) {
 }
 
 /**
- * Finds out whether a check-in has arrived by looking for it among the user's check-ins. The editor would look among the user's posts, but
- * not every check-in is posted.
+ * Finds out whether a check-in has arrived by looking for it among the user's check-ins. The editor would look among
+ * the user's posts, but not every check-in is posted.
  */
 function useReceiptCheck(planId: string) {
   let allowsSeveralPerDay = true

@@ -6,8 +6,8 @@ const CHINA_OFFSET_MS = 8 * 3_600_000
 const MAX_SHOWN_RANK = 500
 
 /**
- * Whether the goal accepts a check-in now. With the limit `06:30-08:05`, check-ins are possible from 6:30 until the end of the minute 8:05.
- * Without a limit, or with one that extends past midnight, the app never accepts one.
+ * Whether the goal accepts a check-in now. With the limit `06:30-08:05`, check-ins are possible from 6:30 until the end
+ * of the minute 8:05. Without a limit, or with one that extends past midnight, the app never accepts one.
  */
 export function isGoalOpen({ timeLimit = '', startTime, endTime }: GoalProgress, now = new Date()): boolean {
   const [start, end] = timeLimit.split('-').map((time) => {

@@ -45,7 +45,10 @@ export function useAuthorization() {
   })
 }
 
-/** Asks the user for their name and avatar. If the user declines, the home tab opens and the promise resolves with `undefined`. */
+/**
+ * Asks the user for their name and avatar. If the user declines, the home tab opens and the promise resolves with
+ * `undefined`.
+ */
 async function requestProfileFields(): Promise<Fields | undefined> {
   const profile = await undefinedOnError(requestWechatUserProfile('获取用户昵称和头像'))
   if (!profile) {

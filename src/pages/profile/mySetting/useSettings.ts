@@ -8,8 +8,8 @@ import { openLoginOnError } from '@/store/gate'
 import { SETTING_TOGGLES, type SettingToggle } from './settingToggles'
 
 /**
- * The user's settings. A switch shows the user's latest change until the server has responded to this change. After that, the switch
- * shows what the server has stored.
+ * The user's settings. A switch shows the user's latest change until the server has responded to this change. After
+ * that, the switch shows what the server has stored.
  */
 export function useSettings() {
   const storedValues = shallowReactive(new Map<SettingToggle, boolean>())
@@ -62,8 +62,8 @@ export function useSettings() {
 const showSuccess = (newValue: boolean) => toast(newValue ? '已开启' : '已关闭')
 
 /**
- * Returns a function that sends one request after the other. So the changes reach the server in the order in which the user made them,
- * and no outdated response replaces a newer value.
+ * Returns a function that sends one request after the other. So the changes reach the server in the order in which the
+ * user made them, and no outdated response replaces a newer value.
  */
 function createRequestQueue() {
   let latestRequest: Promise<unknown> = Promise.resolve()

@@ -19,8 +19,8 @@ const REQUIRED_FIELDS = [
 
 const MAINLAND_COUNTRY_CODE = /^(00)?86-?(?=1[3-9])/
 /**
- * Keeps digits and dashes. Removes the country code from a mainland mobile number: `+86 138-0000-1000` becomes `138-0000-1000`. Other
- * numbers keep theirs, such as `65-81230000`.
+ * Keeps digits and dashes. Removes the country code from a mainland mobile number: `+86 138-0000-1000` becomes
+ * `138-0000-1000`. Other numbers keep theirs, such as `65-81230000`.
  */
 export const cleanCardPhone: Cleaner = (text) => text.replace(/[^\d-]/g, '').replace(MAINLAND_COUNTRY_CODE, '')
 

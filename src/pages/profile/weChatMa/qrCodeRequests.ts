@@ -24,8 +24,8 @@ export async function uploadQrCode(file: LocalFile, signal: AbortSignal) {
 
 /** Resolves with `undefined` if no QR code is in review. */
 export async function loadQrCodeInReview(): Promise<{ url: string } | undefined> {
-  const { qrStatus, qrCodeUrl = '' } = requireData(await buessinessShow())
-  return qrStatus === QR_CODE_STATUS.PENDING ? { url: qrCodeUrl } : undefined
+  const { qrStatus, qrCodeUrl } = requireData(await buessinessShow())
+  return qrStatus === QR_CODE_STATUS.PENDING ? { url: qrCodeUrl ?? '' } : undefined
 }
 
 export const hasQrCodeInReview = async () => (await loadQrCodeInReview()) !== undefined

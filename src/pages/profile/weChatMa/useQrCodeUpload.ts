@@ -17,8 +17,8 @@ const INITIAL_BUTTON_TEXTS: Partial<Record<number, string>> = {
 }
 
 /**
- * Lets the user upload a picture of their WeChat QR code, which the platform's staff then review. The page's query contains the status
- * of the previous QR code, if there is one.
+ * Lets the user upload a picture of their WeChat QR code, which the platform's staff then review. The page's query
+ * contains the status of the previous QR code, if there is one.
  */
 export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
   const initialStatus = Number(qrStatus) || QR_CODE_STATUS.NONE
@@ -34,8 +34,8 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
   }, TOAST_MS)
 
   /**
-   * The user selects a picture by tapping the picture area. If there already is a QR code, they have to tap the button first, so that
-   * nobody replaces the QR code by accident.
+   * The user selects a picture by tapping the picture area. If there already is a QR code, they have to tap the button
+   * first, so that nobody replaces the QR code by accident.
    */
   const isReplacing = ref(initialStatus === QR_CODE_STATUS.NONE)
   const canSelect = computed(() => isReplacing.value && !isSubmitted.value)
@@ -99,7 +99,9 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
 
 interface QrCodeSubmissionOptions {
   onSuccess(): void
-  /** The server has rejected the picture because another QR code is already in review, perhaps one from another phone. */
+  /**
+   * The server has rejected the picture because another QR code is already in review, perhaps one from another phone.
+   */
   onOtherInReview(url: string): void
 }
 
