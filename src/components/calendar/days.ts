@@ -1,8 +1,6 @@
 /** A day is a timestamp in ms: midnight in the phone's time zone. A month is its first day. */
 export type Day = number
 
-export const getStartOfDay = (time: number | Date = Date.now()): Day => new Date(time).setHours(0, 0, 0, 0)
-
 /** The number of the day in its month, from 1. */
 export const getDayOfMonth = (day: Day) => new Date(day).getDate()
 

@@ -20,6 +20,8 @@ interface Ledger<Response, Row> extends PagedListState<Numbered<Row>> {
   latestResponse: Readonly<ShallowRef<Response | undefined>>
 }
 
+const REJECTION_DELAY_MS = 1500
+
 /** A `usePagedList` for rows without an id, such as transactions. Each row gets its position as `rowNumber`. */
 export function useLedger<Response, Row, Filter = undefined>(
   options: LedgerOptions<Response, Row, Filter>,
@@ -40,7 +42,9 @@ export function useLedger<Response, Row, Filter = undefined>(
   return { ...list, latestResponse }
 }
 
-/** A `useLedger` for servers that send all rows in one response. */
+/**
+ * A `useLedger` for endpoints that send all rows in one response: the list consists of a single page without a limit.
+ */
 export function useUnpagedLedger<Response, Row>(
   options: Pick<LedgerOptions<Response, Row, undefined>, 'getRows' | 'immediate'> & { load(): Promise<Response> },
 ) {
@@ -53,12 +57,12 @@ export function useUnpagedLedger<Response, Row>(
 }
 
 /**
- * Opens the home tab after the server has rejected the list, because the user may not see the page. Other errors can be
- * retried.
+ * If the server rejects the list, the user may not see the page. Then the home tab opens, after the user has had time
+ * to read the server's message. After other errors the user can retry.
  */
 export function leavePageWhenRejected({ error }: Pick<PagedListState<unknown>, 'error'>) {
-  const later = usePageTimeout()
+  const runLater = usePageTimeout()
   watch(error, (latestError) => {
-    if (isRejection(latestError)) later(1500, () => switchTab('pages/index/Index'))
+    if (isRejection(latestError)) runLater(REJECTION_DELAY_MS, () => switchTab('pages/index/Index'))
   })
 }

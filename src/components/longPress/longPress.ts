@@ -34,9 +34,11 @@ export const createLongPressHandlers = (onLongPress: () => void) => ({
     const distance = Math.hypot(clientX - startPoint.x, clientY - startPoint.y)
     if (distance > MAX_MOVE_PX) clearTimeout(longPressTimer)
   },
+  // Phones send this event too, after a long press that the timer above has already handled.
   onContextmenu(event: MouseEvent) {
     event.preventDefault()
-    if (event.button === 2 && !pressedElement) onLongPress()
+    const isRightButton = event.button === 2
+    if (isRightButton && !pressedElement) onLongPress()
   },
 })
 

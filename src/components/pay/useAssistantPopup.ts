@@ -31,12 +31,13 @@ export function useAssistantPopup(reload: () => unknown): AssistantPopupState {
   onReady(async () => {
     const wasJustBought = takePaidFlag('content', page)
     if (!wasJustBought) return
+    // This popup takes the place of the result page, for which the order number was stored.
     orderToShow.remove('contentOrderNo')
     setPageTimeout(RELOAD_DELAY_MS, reload)
     const closeOverlay = showOverlay('加载中...')
-    const response = await pushQRCode().catch(() => null)
+    const assistantCard = await pushQRCode().catch(() => null)
     closeOverlay()
-    if (response?.success) card.value = response
+    if (assistantCard?.success) card.value = assistantCard
   })
 
   return {

@@ -13,7 +13,10 @@ interface CancellationOptions<T> {
   lockAfterSuccess?: boolean
 }
 
-/** Cancels an unpaid order, unless a payment for it turns out to be on its way. */
+/**
+ * Returns the submission that cancels an unpaid order. It fails if the server turns out to be receiving a payment for
+ * it.
+ */
 export const useOrderCancellation = <T extends { orderNo?: string }>({
   send,
   fetchUnpaidOrderNo,
@@ -22,7 +25,7 @@ export const useOrderCancellation = <T extends { orderNo?: string }>({
 }: CancellationOptions<T>) =>
   useSubmission({
     verb: '取消',
-    isUnique: true,
+    isUnique: true, // An order can be canceled only once, so the user isn't asked before a second attempt.
     lockAfterSuccess,
     async send(order: T, signal) {
       await ensureUnpaid(order.orderNo)
@@ -30,6 +33,7 @@ export const useOrderCancellation = <T extends { orderNo?: string }>({
     },
     receiptCheck: {
       async wasReceived({ orderNo }) {
+        // The server may reject this request if the user has no unpaid order.
         const unpaidOrderNo = await undefinedIfRejected(fetchUnpaidOrderNo())
         return unpaidOrderNo !== orderNo
       },

@@ -9,14 +9,15 @@ import {
 } from '@/services/purchase'
 
 /**
- * For so long the page waits for the server to confirm a payment. Then it says that the result isn't known, and the
- * user can go on.
+ * The page waits this long for the server to confirm a payment. After that it says that the result isn't known, so that
+ * the user can go on.
  */
 const CONFIRM_TIMEOUT_MS = 8000
 
 /**
- * For a page that shows how an order was paid. `refresh` asks the server, until the order is paid; `outcome` is missing
- * until there is a first result. `onResult` runs whenever the server has said whether the order is paid.
+ * For a page that shows whether an order was paid. `refresh` asks the server, unless the order is known to be paid.
+ * `outcome` is `undefined` until there is a first result. `onResult` runs whenever the server has said whether the
+ * order is paid.
  */
 export function usePayOutcome(order: PayQuery, onResult: (isPaid: boolean) => unknown) {
   const outcome = shallowRef<PayOutcome>()
@@ -31,19 +32,19 @@ export function usePayOutcome(order: PayQuery, onResult: (isPaid: boolean) => un
     if (isFinal()) return
     try {
       const isOrderPaid = (await isPaid(order)) || isOrderConfirmed(order.orderNo)
-      if (isFinal()) return // it was confirmed while the request was running
+      if (isFinal()) return // The payment was confirmed while the request was running.
       if (!isOrderPaid && isOrderAwaitingConfirmation(order.orderNo)) return startTimeout()
       await setResult(isOrderPaid)
     } catch (error) {
       if (isFinal()) return
       const isRetry = outcome.value !== undefined
-      if (isRetry) throw error // so that the user is told what went wrong
+      if (isRetry) throw error // `useAction` shows the user what went wrong.
       outcome.value = 'unknown'
     }
   })
 
-  // The user has paid, but the server doesn't know it yet. `services/purchase` keeps asking the server, and this page
-  // waits.
+  // The user has paid, but the server doesn't know that yet. `services/purchase` keeps asking the server. This page
+  // only waits for its result.
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
   function startTimeout() {

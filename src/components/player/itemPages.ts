@@ -5,7 +5,10 @@ import { player, type Item, type ItemId } from '@/store/player'
 import { getTrainingId } from '@/store/player/fetchItem'
 import { COLUMN_PAGE, getContentType, getKind, listPages, TEACHER_PAGE } from '@/store/player/kinds'
 
-/** Opens the detail page of an item, and the list that the item belongs to. */
+/**
+ * From an item in the audio player, such as a lesson, these functions open its own page and the list that it belongs
+ * to.
+ */
 
 /** The query parameters that some detail pages need besides the item's id, by the item's type. */
 const extraParams: Record<number, (item: Item) => Params> = {
@@ -29,6 +32,7 @@ export function openItemPage(openPageType?: ItemId) {
   if (!item || !page) return
   const { detailPage, detailPageNeedsType } = getKind(item)
   const type = getContentType(item)!
+  // The introduction of a column has no page of its own. It shares its type with ranked lessons, which do.
   const isIntroduction = type === ITEM_TYPE.COLUMN_INTRODUCTION && item.id === item.audioId
   if (!detailPage || isIntroduction) return
 
@@ -41,11 +45,15 @@ export function openItemPage(openPageType?: ItemId) {
   if (detailPageNeedsType) query.typeId = type
   query.currentId = item.id
   Object.assign(query, extraParams[type]?.(item))
+  // From one lesson to another, the page is replaced. Otherwise the user would have to go back through all of them.
   if (getCurrentRoute() === path) void replace(path, query)
   else void push(path, query)
 }
 
-/** Leads from a detail page to the list of its item. If the user came from a list, it goes back there. */
+/**
+ * Leads from a detail page to the list of its item. If the user came from a list, or there is no list for such items,
+ * it goes back.
+ */
 export function openListPage(type: number, { columnId, writerId, trainingId }: Belonging) {
   const pageUnderneath = topPage.value && getPageBelow(topPage.value)
   const { listPage } = getKind({ type })
@@ -59,9 +67,11 @@ export function openListPage(type: number, { columnId, writerId, trainingId }: B
   else void replace(listPage)
 }
 
+/**
+ * The server's `writerId` for columns of the platform itself. They have a different page than the columns of a teacher.
+ */
 const PLATFORM_WRITER_ID = 1
 
-/** The platform's own columns have a different page than those of a teacher. */
 function openColumn(columnId?: ItemId, writerId?: ItemId) {
   if (!columnId || Number(columnId) === 0) toast('当前无播放列表')
   else if (Number(writerId) === PLATFORM_WRITER_ID) void replace(COLUMN_PAGE, { columnId })

@@ -6,7 +6,7 @@ import { player } from '@/store/player'
 /** Hides the mini player while the user scrolls down the page or types, and shows it again when they scroll up. */
 export function useAutoCollapse() {
   const page = usePage()
-  onPageScroll(collapseOnScroll())
+  onPageScroll(createCollapsingScrollListener())
   collapseOnSwipe(page)
   const expand = () => {
     player.collapsed = false
@@ -23,8 +23,11 @@ export function useAutoCollapse() {
 
 const SCROLL_END_MS = 100
 
-/** Returns a listener for the scroll events of one element: the page, or a list that scrolls by itself. */
-export function collapseOnScroll() {
+/**
+ * Returns a listener for the scroll events of one element: the page, or a list that scrolls by itself. It hides the
+ * mini player when the user has scrolled down, and shows it when they have scrolled up.
+ */
+export function createCollapsingScrollListener() {
   let scrollTop = 0
   let startScrollTop: number | undefined
   let timer: ReturnType<typeof setTimeout> | undefined

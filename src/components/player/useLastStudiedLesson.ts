@@ -17,7 +17,7 @@ export interface AudioRowData {
   src?: string
   /** The lesson also has a video. */
   hasVideo?: boolean
-  /** The user may study the whole course. */
+  /** The user may study the lesson to the end, because its column is free or bought. */
   free?: boolean
   /** The user has listened to it before. */
   wasPlayed?: boolean
@@ -48,12 +48,14 @@ export const injectLastStudiedLesson = () => inject(LAST_STUDIED_LESSON, undefin
 
 const LAST_STUDIED_LESSON: InjectionKey<ReturnType<typeof createLastStudiedLesson>> = Symbol('last studied lesson')
 
+/** The last studied lesson appears below this many other rows. */
+const ROWS_ABOVE_LESSON = 2
 const WAIT_FOR_SCROLL_MS = 150
 const waitForNextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
 function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
   const page = usePage()
-  const later = usePageTimeout(page)
+  const runLater = usePageTimeout(page)
   const courseId = ref<number>()
   const isOutOfView = ref(false)
   const isPositioned = ref(false)
@@ -73,14 +75,13 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
     updateVisibility()
   }
 
-  /** The lesson appears below the two rows before it. */
   async function scrollToLesson() {
     if (rowIndex.value < 0) return
     if (rowIndex.value === 0) {
       scrollPageTo(page, 0, false)
       return
     }
-    const topRow = rows()[Math.max(0, rowIndex.value - 2)].courseId!
+    const topRow = rows()[Math.max(0, rowIndex.value - ROWS_ABOVE_LESSON)].courseId!
     await list()?.scrollTo(topRow)
     // The first time, the height of rows that were never drawn is only an estimate.
     await waitForNextFrame()
@@ -93,8 +94,8 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
     await scrollToLesson()
     isPositioned.value = true
     updateVisibility()
-    later(WAIT_FOR_SCROLL_MS, () => {
-      // The mini player has taken this for the user's own scrolling, and is hidden.
+    runLater(WAIT_FOR_SCROLL_MS, () => {
+      // The mini player hides when the page scrolls down. This time it wasn't the user who has scrolled.
       player.collapsed = false
       const row = rows()[rowIndex.value]
       if (!row?.src || player.item || player.pendingItem) return

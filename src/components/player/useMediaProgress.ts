@@ -23,7 +23,10 @@ const STATES: Partial<Record<PlayerEvent['type'], MediaProgress['state']>> = {
   ended: 'ENDED',
 }
 
-/** Reports the playback of one content. Other items in the player are ignored, and so are all if there is no scope. */
+/**
+ * Calls `report` when the audio player starts, pauses or ends one lesson, and while it plays. `getScope` says which
+ * lesson. Without a scope, nothing is reported.
+ */
 export function useMediaProgress(getScope: () => PlaybackScope | undefined, report: (progress: MediaProgress) => void) {
   const stopListening = onPlayerEvent(({ type, item, position, duration }) => {
     const state = STATES[type]

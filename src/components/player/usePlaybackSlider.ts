@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { player, seek } from '@/store/player'
 
-/** The slider stops this many seconds before the end, so that a slip of the finger doesn't end the item. */
+/** The slider can't be moved closer to the end than this, so that a slip of the finger doesn't end the item. */
 const SECONDS_BEFORE_END = 3
 
 interface SliderItem {

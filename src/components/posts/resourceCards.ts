@@ -1,4 +1,4 @@
-import { FORUM, type PostResource, type CirclePost } from '@/apis/records/circle'
+import { FORUM, POST_LESSON_TYPE, type PostResource, type CirclePost } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
 import { getContentRoute, type ContentKind, type ContentKindByCode } from '@/services/content'
 import { newTenThousand } from '@/utils/numbers'
@@ -11,7 +11,10 @@ export interface PostLink {
   requiresLoginAndPhone?: boolean
 }
 
-/** Shows and links what a post is about: a lesson, a self-check, a small target or the diet diary. */
+/**
+ * A card below a post that shows and links what the post is about: a lesson, a self-check (a health questionnaire), a
+ * small target (a goal that the user works on every day) or the diet diary.
+ */
 export interface ResourceCard {
   picture: string
   isSmall?: boolean
@@ -20,33 +23,37 @@ export interface ResourceCard {
   link?: PostLink
 }
 
-/** The pages report where their users come from. */
-const SOURCE = { CIRCLE: 6 }
+/** The linked pages report to the server where their users come from. This number means a post. */
+const POST_SOURCE = 6
+/** The self-check that opens if a post names none. */
+const DEFAULT_SELF_CHECK_ID = 1
 
+/** The value of `pageType` with which the page of small targets opens at the user's own plans. */
+const PLANS_TAB = 2
 const SMALL_TARGET_PAGE = 'pages/home/smallTarget/SmallTarget'
 /** The page of all small targets. */
 export const smallTargetsLink: PostLink = {
   path: SMALL_TARGET_PAGE,
-  query: { source: SOURCE.CIRCLE },
+  query: { source: POST_SOURCE },
   requiresLoginAndPhone: true,
 }
 /** The same page, opened at the user's own plans. */
 export const smallTargetPlansLink: PostLink = {
   path: SMALL_TARGET_PAGE,
-  query: { source: SOURCE.CIRCLE, pageType: 2 },
+  query: { source: POST_SOURCE, pageType: PLANS_TAB },
   requiresLoginAndPhone: true,
 }
 
-/** The server's numbers for kinds of lessons, in `resourceType`. */
+/** The lessons that a post can link to. */
 const LESSON_KINDS: ContentKindByCode = {
-  1: 'course',
-  2: 'article',
-  3: 'audio',
-  4: 'video',
-  5: 'lecture',
-  8: 'campLesson',
+  [POST_LESSON_TYPE.COURSE]: 'course',
+  [POST_LESSON_TYPE.ARTICLE]: 'article',
+  [POST_LESSON_TYPE.AUDIO]: 'audio',
+  [POST_LESSON_TYPE.VIDEO]: 'video',
+  [POST_LESSON_TYPE.LECTURE]: 'lecture',
+  [POST_LESSON_TYPE.CAMP_LESSON]: 'campLesson',
 }
-/** Lessons with these values of `subtypeOfResource` have no card. */
+/** The server's numbers in `subtypeOfResource` for lessons that posts must not show. */
 const SUBTYPES_WITHOUT_CARD = [10, 11]
 export const hidesLessonCard = (subtype?: number) => SUBTYPES_WITHOUT_CARD.includes(Number(subtype))
 
@@ -59,16 +66,16 @@ export function getResourceCard(post: CirclePost, showLesson = true): ResourceCa
         picture: '/static/study/diet_icon.png',
         isSmall: true,
         name: '饮食',
-        link: { path: 'pages/dietPlan/dietHome/DietHome', query: { source: SOURCE.CIRCLE } },
+        link: { path: 'pages/dietPlan/dietHome/DietHome', query: { source: POST_SOURCE } },
       }
     case FORUM.SELF_CHECK:
       return {
         picture: '/static/study/self_table.png',
         isSmall: true,
         name: resource?.resourceName ?? '',
-        link: getContentRoute('selfCheck', post.selfCheckInfoId || 1, {
+        link: getContentRoute('selfCheck', post.selfCheckInfoId || DEFAULT_SELF_CHECK_ID, {
           from: 'mutual',
-          source: SOURCE.CIRCLE,
+          source: POST_SOURCE,
           promoteId: 0,
         }),
       }

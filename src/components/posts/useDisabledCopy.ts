@@ -2,10 +2,12 @@ import { createLongPressHandlers } from '@/components/longPress/longPress'
 import { usePageTimeout } from '@/composables'
 import { toast } from '@/platform/feedback'
 
+/** The time from the long press to the message. */
 const TOAST_DELAY_MS = 350
 
 /**
- * The texts of posts and comments can't be copied. Returns event handlers that say so after a long press:
+ * The texts of posts and comments can't be copied. Returns event handlers that show a message about this after a long
+ * press:
  *
  *     <p v-bind="disabledCopyHandlers">
  */

@@ -8,12 +8,15 @@ import { likePost, moderatePost, type ModerationAction } from '@/services/posts/
 import type { PostListFeatures } from './postListVariants'
 import type { Posts } from './usePosts'
 
+/** After an error that ends the visit to the circle, the user can read the message for this long. */
+const ERROR_DELAY_MS = 1500
+
 /**
- * Likes and moderates the posts of a list. The rows themselves are updated by `onPostChange` in `usePosts`, as after
- * changes on other pages.
+ * Likes and moderates the posts of a list. These actions don't change the rows themselves: they notify all pages of the
+ * change, and `usePosts` then updates its rows.
  */
 export function usePostActions(list: Posts, { sticky = 'circle', likesCountAsTasks }: PostListFeatures = {}) {
-  const later = usePageTimeout()
+  const runLater = usePageTimeout()
 
   function handleLikeError(error: unknown, postId: number) {
     toastIfMessageEmpty(error)
@@ -21,7 +24,7 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesCountAsTas
       case CIRCLE_ERROR.POST_GONE:
         return notifyPostChange(postId, { isRemoved: true })
       case CIRCLE_ERROR.GONE_FOR_GOOD:
-        return later(1500, () => relaunch('pages/index/Index'))
+        return runLater(ERROR_DELAY_MS, () => relaunch('pages/index/Index'))
       default:
         throw error
     }

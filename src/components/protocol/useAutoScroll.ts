@@ -3,6 +3,8 @@ import { onScopeDispose, type Ref } from 'vue'
 const START_DELAY_MS = 500
 const STEP_PX = 3
 const STEP_INTERVAL_MS = 50
+/** Browsers round scroll positions, so the last step may end a little above the end of the text. */
+const END_TOLERANCE_PX = 5
 
 /**
  * Slowly scrolls a text to its end, until the user scrolls it. It doesn't scroll if the phone is set to reduced motion.
@@ -23,7 +25,7 @@ export function useAutoScroll(area: Readonly<Ref<HTMLElement | null>>) {
     const element = area.value
     const isVisible = Boolean(element?.clientHeight)
     if (!element || !isVisible) return
-    const isAtEnd = element.scrollTop + element.clientHeight >= element.scrollHeight - 5
+    const isAtEnd = element.scrollTop + element.clientHeight >= element.scrollHeight - END_TOLERANCE_PX
     if (isAtEnd) return stop()
     lastScrollTop = element.scrollTop + STEP_PX
     element.scrollTop = lastScrollTop

@@ -22,7 +22,7 @@ export function createScale({ hasWholeNumbers, tickDistance, ...limits }: ScaleS
   const max = parseWholeNumber(limits.max, 100)
   const center = (min + max) / 2
   const ticksPerUnit = hasWholeNumbers ? 1 : 10
-  /** With whole numbers the ruler measures portions, of which there is at least one. */
+  /** With whole numbers, the ruler measures food in portions of 10 g, and there has to be at least one. */
   const minValue = hasWholeNumbers ? Math.max(min, 1) : min
 
   const getOffset = (value: number) => Math.round((value - min) * ticksPerUnit * tickDistance)

@@ -3,7 +3,8 @@ import { computed, nextTick, onMounted, onScopeDispose, ref, watch, type Ref } f
 const MAX_COLLAPSED_ROWS = 2
 
 /**
- * Shows only the first two rows of a list of chips until the user expands it. `chipList` is the element with the chips.
+ * Shows only the first two rows of a list of chips (small buttons side by side) until the user expands it. `chipList`
+ * is the element that contains them.
  */
 export function useCollapsedChips<T>(chips: Readonly<Ref<T[]>>, chipList: Readonly<Ref<HTMLElement | null>>) {
   const isCollapsed = ref(true)

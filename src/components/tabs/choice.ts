@@ -9,10 +9,10 @@ export interface Choice<V> {
 }
 
 /**
- * For a row of options that is wider than the screen: scrolls the row so that the chosen option is in the middle. The
- * page itself doesn't scroll.
+ * For a row of options that is wider than the screen. Whenever the user chooses an option, the row scrolls so that the
+ * option is in the middle. The page itself doesn't scroll.
  */
-export function scrollChosenIntoView(row: Readonly<Ref<HTMLElement | null>>, chosenIndex: () => number) {
+export function keepChosenInView(row: Readonly<Ref<HTMLElement | null>>, chosenIndex: () => number) {
   watch(
     [row, chosenIndex],
     ([element, index], [previousElement]) => {

@@ -8,7 +8,7 @@ export type WebMessage = Record<string, unknown>
 
 export const toRecord = (value: unknown): WebMessage | undefined => (isRecord(value) ? value : undefined)
 
-/** Converts a text or number to a text, and anything else to an empty one. */
+/** Converts a string or number to a string, and anything else to an empty one. */
 export const toText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 

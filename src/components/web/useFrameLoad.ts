@@ -6,10 +6,8 @@ const SERVER_DOWN_STATUSES = [500, 502, 503, 504]
 /**
  * Finds out whether the page in an iframe has loaded. The iframe's `load` event isn't enough, since browsers send it
  * for their own error page too. So the page's server is asked as well, and a message from the page proves that it
- * works.
- *
- * `address` is empty while there is nothing to load. The iframe reports to `signals` what it notices, and gets a new
- * `key` with each `attempt`.
+ * works. `address` is empty while there is nothing to load. The caller sets `signals.hasLoaded` and
+ * `signals.hasSentMessage`. To load the page again, it increases `attempt`, which is a part of the iframe's `key`.
  */
 export function useFrameLoad(address: () => string) {
   const attempt = ref(0)

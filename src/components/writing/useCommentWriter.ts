@@ -13,7 +13,7 @@ import {
 import { loadWrittenTexts, WRITTEN_PAGE_SIZE, type WrittenText } from '@/services/posts/writtenTexts'
 import { isSameText } from '@/utils/text'
 
-/** Where a comment goes: a post, another comment, a lesson or a short video. */
+/** What the user comments on: a post, another comment, a lesson or a short video. */
 export interface CommentTarget {
   /** Identifies the target, such as `comment:12`. The user's draft is stored under this name. */
   name: string
@@ -44,6 +44,7 @@ type CommentWriterOptions = Pick<
  */
 export function useCommentWriter(getTarget: () => CommentTarget | undefined, options: CommentWriterOptions) {
   const { validate, onRejected, onSuccess, saveServerDraft, onDraftSaved, lockAfterSuccess, verb } = options
+  // While the text field is open, there is a target. The functions below run only then.
   const fetchRows = () => getTarget()!.loadWrittenTexts()
   const { getRowsBefore, prefetch } = useRowPrefetch(fetchRows)
   const writer: TextSubmission = useTextSubmission({
@@ -69,7 +70,10 @@ export function useCommentWriter(getTarget: () => CommentTarget | undefined, opt
   return { writer, prefetchWrittenTexts: prefetch }
 }
 
-/** A post of the circle, or a comment on it. */
+/**
+ * For comments on a post of the circle, the app's community. With `reply`, the user replies to another comment.
+ * `options` apply to all requests.
+ */
 export function createPostCommentTarget(
   { postId, forumId, reply }: PostCommentParams,
   options?: RequestOptions,
@@ -84,16 +88,18 @@ export function createPostCommentTarget(
     },
     async send(content, signal, draftId) {
       const comment = { postId, forumId, content }
+      const requestOptions = { ...options, signal }
+      // The server expects `compatibility`, which is always 1. `commentId` is the id of its draft.
       const response = reply
-        ? await replyComment({ ...reply, ...comment }, { ...options, signal })
-        : await postComment({ ...comment, compatibility: 1, commentId: draftId ?? '' }, { ...options, signal })
+        ? await replyComment({ ...reply, ...comment }, requestOptions)
+        : await postComment({ ...comment, compatibility: 1, commentId: draftId ?? '' }, requestOptions)
       return throwIfCommentRejected(response)
     },
     loadWrittenTexts: () => loadWrittenTexts({ postId, forumId, commentId: reply?.commentId }),
   }
 }
 
-/** A lesson or a short video. The server stores comments on them as homework. */
+/** For comments on a lesson or a short video. The server stores them as homework. */
 export function createLessonCommentTarget(
   lesson: { pkId?: string | number; type: string },
   extraFields: Fields,

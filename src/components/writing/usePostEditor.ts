@@ -38,7 +38,7 @@ interface PostEditorOptions<R> extends Pick<
    * user's own posts.
    */
   receiptCheck?: ReceiptCheck<string, string[]>
-  /** `imgList` is empty without pictures. */
+  /** Sends the post. The pictures have been uploaded before, and `imgList` contains their addresses. */
   send(post: { content: string; imgList: string[] }, signal: AbortSignal): Promise<R>
   /**
    * Shows rejected words in place of the text field, see `TextBox`. The user has to tap them before submitting again.
@@ -93,6 +93,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
       clear: () => pictures.items.value.forEach(pictures.remove),
     },
     validate,
+    // Uploads the pictures first. A second attempt uploads only those that are still missing.
     async send(text, signal) {
       const closeOverlay = showOverlay(`${verb}中...`)
       try {
@@ -141,7 +142,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
   }
 }
 
-/** Looks for a new post among the user's own posts. */
+/** After a lost response, looks for the new post among the user's own posts. */
 function detectOwnPost() {
   const { getRowsBefore, prefetch } = useRowPrefetch(loadOwnPosts)
   void prefetch()

@@ -5,13 +5,15 @@ import { useDerivedFields } from './useDerivedFields'
 import { usePhotoFields } from './usePhotoFields'
 
 const STATUS_IN_USE = 1
+/** The titles of the fields for sex and birth date. Their values are derived from the person's identity number. */
 const DERIVED_TITLES = ['性别', '出生日期']
 
 export type ClientFields = ReturnType<typeof useClientFields>
 
 /**
  * The additional fields that the organizers of an exam or training have configured for their form: photos, and the sex
- * and birth date of the person. `ClientPhotos` and `DerivedRows` show them.
+ * and birth date of the person. `ClientPhotos` and `DerivedRows` show them. The server calls the organizers its
+ * clients.
  */
 export function useClientFields(
   getConfiguredFields: () => ClientConfigField[] | undefined,

@@ -3,7 +3,7 @@ import type { ClientConfigField } from '@/apis/records/training'
 import type { Sex } from '@/components/form/choices'
 import type { Person } from '@/components/form/person/usePerson'
 
-/** The server's codes. */
+/** The server's codes for the sexes in these fields. */
 const SEX_CODES = { 男: 1, 女: 2 }
 
 /**
@@ -32,6 +32,7 @@ export function useDerivedFields(
     entries,
     isEnteredByUser,
     userEntries,
+    /** Returns the first field that the user still has to fill in. */
     findMissing: () => entries.value.find(({ value }) => !value)?.field,
   }
 }

@@ -21,6 +21,7 @@ export function usePhotoFields(getFields: () => ClientConfigField[]) {
   ])
   /** The picked photos by slot name, not by field: the field objects are replaced when the form is reloaded. */
   const photos = reactive(new Map<string, PickedFile>())
+  /** Returns the names of the photos that a field consists of. The form shows a tile for each. */
   const getSlots = ({ title }: ClientConfigField) =>
     title === ID_CARD ? [`${title}人像面`, `${title}国徽面`] : [title]
   const isComplete = (field: ClientConfigField) => getSlots(field).every((slot) => photos.has(slot))
@@ -43,7 +44,7 @@ export function usePhotoFields(getFields: () => ClientConfigField[]) {
     /** Empty as soon as the photo is there. */
     getError: (field: ClientConfigField) =>
       areErrorsVisible.value && !isComplete(field) ? `*${field.title}不能为空` : '',
-    /** Uploads the photos, and returns the fields with the addresses of their photos. */
+    /** Uploads the photos, and returns the fields with the addresses of their photos. None may be missing. */
     async upload(signal?: AbortSignal): Promise<ClientConfigField[]> {
       const filledFields: ClientConfigField[] = []
       for (const field of fields.value) {

@@ -33,7 +33,7 @@ export async function pickPhoto(source: MediaSource, compressed = true): Promise
       pickerOpenedAt = 0
     })
     if (!preparePhoto) return undefined
-    const preparation = withTimeout(preparePhoto(), PREPARE_TIMEOUT_MS, new Error('late'))
+    const preparation = withTimeout(preparePhoto(), PREPARE_TIMEOUT_MS, new Error('preparing the photo takes too long'))
     const hideOverlay = showLoadingOverlay('处理中...', page?.key)
     const photo = await preparation.finally(hideOverlay)
     if (!page?.view.isClosed) return photo
@@ -57,8 +57,15 @@ export function showPickError(): undefined {
 export async function uploadInOrder(files: readonly PickedFile[], signal?: AbortSignal): Promise<string[]> {
   const addresses: string[] = []
   for (const file of files) {
-    file.address ??= (await uploadAliOss(file, true, undefined, signal)).data
+    file.address ??= await uploadToDefaultFolder(file, signal)
     addresses.push(file.address)
   }
   return addresses
+}
+
+async function uploadToDefaultFolder(file: PickedFile, signal?: AbortSignal): Promise<string> {
+  const showsLoadingOverlay = true
+  const folder = undefined
+  const { data: address } = await uploadAliOss(file, showsLoadingOverlay, folder, signal)
+  return address
 }
