@@ -1,13 +1,19 @@
 import { rejectRequest } from '../core/endpoints'
 
-/** Parses a field that holds a list of records as JSON text. Rejects the request if it holds anything else. */
+/**
+ * Parses a request field that contains a JSON array of objects. Rejects the request if the field contains anything else. The
+ * fields of the objects aren't checked.
+ */
 export function parseRecordList<T extends object>(json: string | undefined): T[] {
-  let list: unknown
-  try {
-    list = JSON.parse(json ?? '')
-  } catch {
-    // `list` stays undefined.
-  }
+  const list = parseJson(json)
   const isValid = Array.isArray(list) && list.every((item) => item && typeof item === 'object')
   return isValid ? (list as T[]) : rejectRequest('提交的内容格式有误')
+}
+
+function parseJson(json: string | undefined): unknown {
+  try {
+    return JSON.parse(json ?? '')
+  } catch {
+    return undefined
+  }
 }

@@ -1,6 +1,6 @@
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { claimCertificate, findCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
-import { candidateOf, DIPLOMA_TITLE } from '../database/exams/candidates'
+import { EXAM_CERTIFICATE_TITLE, getCandidate } from '../database/exams/candidates'
 
 /**
  * The certificates of practical classes and exams, which the API calls diplomas. A user has to claim a certificate
@@ -21,8 +21,8 @@ export default defineEndpoints({
 
   getPracticeExamDetail: ({ db, requireUser }) => {
     const { userId, nickName } = requireUser()
-    if (!candidateOf(db, userId).certified) rejectRequest('您还没有领取证书')
-    const certificate = getHonors(db, userId).certificates.find(({ title }) => title === DIPLOMA_TITLE)!
+    if (!getCandidate(db, userId).hasClaimedCertificate) rejectRequest('您还没有领取证书')
+    const certificate = getHonors(db, userId).certificates.find(({ title }) => title === EXAM_CERTIFICATE_TITLE)!
     return toDiploma(certificate, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
   },
 })

@@ -1,17 +1,20 @@
+import { EXAM_MODE } from '../../src/apis/records/exams.ts'
 import { pageList } from '../support/pageList.ts'
+import { profilePage } from '../support/routes.ts'
 
-const sitting = (page: string) => `/pages/profile/exam/${page}`
-const registering = (page: string) => `/pages/profile/examRegistration/${page}`
+const examPage = (page: string) => profilePage(`exam/${page}`)
+const registrationPage = (page: string) => profilePage(`examRegistration/${page}`)
+const { PRACTICE, MOCK, FORMAL } = EXAM_MODE
 
 export default pageList([
-  { path: registering('practicalClass/registrationList'), expectedText: '儿童照护专项能力考试' },
-  { path: registering('practicalClass/index?id=1'), expectedText: '立即报名' },
-  { path: registering('practicalClass/addRegInfo?certExamId=1'), expectedText: '合计：¥480' },
-  { path: registering('practicalClass/orderInfo'), user: 'unpaidExaminee', expectedText: '等待支付' },
-  { path: registering('voucher/index?id=1'), expectedText: '已过期' },
-  { path: registering('examGuide/index?id=1'), user: 'teamLeader', expectedText: '题库练习不限次数' },
-  { path: sitting('questionBank?type=0'), expectedText: '单选题' },
-  { path: sitting('examination?type=1'), expectedText: '单选题' },
-  { path: sitting('result?type=2'), user: 'passedExaminee', expectedText: '领取证书' },
-  { path: sitting('checkErrors?type=1'), user: 'passedExaminee', expectedText: '正确答案' },
+  { path: registrationPage('practicalClass/registrationList'), expectedText: '儿童照护专项能力考试' },
+  { path: registrationPage('practicalClass/index?id=1'), expectedText: '立即报名' },
+  { path: registrationPage('practicalClass/addRegInfo?certExamId=1'), expectedText: '合计：¥480' },
+  { path: registrationPage('practicalClass/orderInfo'), user: 'unpaidExaminee', expectedText: '等待支付' },
+  { path: registrationPage('voucher/index?id=1'), expectedText: '已过期' },
+  { path: registrationPage('examGuide/index?id=1'), user: 'teamLeader', expectedText: '题库练习不限次数' },
+  { path: examPage(`questionBank?type=${PRACTICE}`), expectedText: '单选题' },
+  { path: examPage(`examination?type=${MOCK}`), expectedText: '单选题' },
+  { path: examPage(`result?type=${FORMAL}`), user: 'passedExaminee', expectedText: '领取证书' },
+  { path: examPage(`checkErrors?type=${MOCK}`), user: 'passedExaminee', expectedText: '正确答案' },
 ])

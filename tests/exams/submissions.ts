@@ -1,42 +1,40 @@
-import type { Page } from '@playwright/test'
-import { bank } from '../../server/database/exams/bank.ts'
-import { candidateOf } from '../../server/database/exams/candidates.ts'
+import { EXAM_MODE } from '../../src/apis/records/exams.ts'
 import { Database } from '../../server/core/database.ts'
-import { orders } from '../../server/database/payment/orders.ts'
-import { submissionList } from '../support/submissionList.ts'
-import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import { getCandidate } from '../../server/database/exams/candidates.ts'
+import { getExamOrders } from '../../server/database/exams/registrations.ts'
+import { getButtonAnywhere, tap } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
+import { submissionList } from '../support/submissionList.ts'
+import { answerPaper } from './answerPaper.ts'
 
-/** The first paper of every world. */
-const questions = bank(new Database()).questions.slice(0, 10)
-
-async function answerAll(on: Page) {
-  for (const { name, rightOptions } of questions) {
-    await getTopPage(on).getByText(name).waitFor()
-    for (const { label } of rightOptions) await getTopPage(on).getByText(`：${label}`).click()
-    if (rightOptions.length > 1) await tap(on, '确定')
-  }
-}
+/** All databases start with the same questions. */
+const anyDatabase = new Database()
 
 export default submissionList([
   {
-    title: 'a paper',
-    path: profilePage('exam/examination?type=1'),
-    fillForm: answerAll,
-    submit: (on) => tap(on, '提交'),
+    title: 'the answers to a mock exam',
+    path: profilePage(`exam/examination?type=${EXAM_MODE.MOCK}`),
+    fillForm: (page) => answerPaper(page, anyDatabase),
+    submit: (page) => tap(page, '提交'),
     endpoint: 'submit/exam/paper',
-    countReceived: (db) => Number(candidateOf(db, 1001).papers.get(1)?.result?.score === 100),
+    countReceived(db) {
+      const { progress } = getCandidate(db, getSeedUser(db, 'main').userId)
+      return progress.get(EXAM_MODE.MOCK)?.result?.score === 100 ? 1 : 0
+    },
     skippedTests: { leavingPage: 'The page asks with a dialog of its own.' },
   },
   {
-    title: 'the end of an unpaid registration',
+    title: 'the cancellation of an unpaid registration',
     path: profilePage('examRegistration/practicalClass/orderInfo'),
     user: 'unpaidExaminee',
-    fillForm: (on) => getButtonAnywhere(on, '取消订单').isEnabled(),
-    submit: (on) => tap(on, '取消订单'),
+    fillForm: (page) => getButtonAnywhere(page, '取消订单').isEnabled(),
+    submit: (page) => tap(page, '取消订单'),
     endpoint: 'order/cancel',
-    countReceived: (db) =>
-      orders(db).filter(({ userId, kind, state }) => userId === 1010 && kind === 'exam' && state === 'closed').length,
+    countReceived(db) {
+      const orders = getExamOrders(db, getSeedUser(db, 'unpaidExaminee').userId)
+      return orders.filter(({ state }) => state === 'closed').length
+    },
     hasNoInput: true,
   },
 ])

@@ -1,179 +1,144 @@
-import { EXAM_MODE, EXAM_STATE, VOUCHER_STATE, type ExamOption } from '../../../src/apis/records/exams'
-import { awardCertificate, beforeLoadingHonors } from '../circle/honors'
-import { getSeedUser, type SeedUserKey } from '../../core/users'
+import { EXAM_MODE, type ExamOption } from '../../../src/apis/records/exams'
+import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
 import { DAY } from '../../core/time'
-import { defineTable, type Database } from '../../core/database'
-import { orders, registerOrderSeeds, type Order } from '../payment/orders'
-import { findIdentity } from '../training/identities'
+import { getSeedUser, type SeedUserKey } from '../../core/users'
+import { awardCertificate, beforeLoadingHonors } from '../circle/honors'
+import { registerOrderSeeds, type Order } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
-import { bank, type Question } from './bank'
-import { ONLINE_EXAM, type Exam } from './exams'
+import { findIdentity } from '../training/identities'
+import { ONLINE_EXAM } from './exams'
+import { questionBank } from './questionBank'
+import type { Question } from './questionSeeds'
 
-/** How far each user has come with the exams: vouchers, registrations, papers, and the certificate. */
+/** What the server stores about users who take exams: their vouchers, registrations and papers. */
 
 /** The `kind` of an order that pays for a registration. */
 export const EXAM_ORDER = 'exam'
-export const PASS_MARK = 60
-export const DIPLOMA_TITLE = '家庭健康指导师证书'
+export const EXAM_CERTIFICATE_TITLE = '家庭健康指导师证书'
 
-interface Voucher {
+/** Reduces the price of the online exam. */
+export interface Voucher {
   /** In cents. */
   amount: number
-  expires: number
-  /** The class for which the user got the voucher. */
-  activity: string
-  used?: boolean
+  expiresAt: number
+  /** The title of the class for which the user got the voucher. */
+  classTitle: string
+  isUsed?: boolean
 }
 
-/** The part of an order that only exams have. */
+/** What an order for an exam contains in its `details`. The name and the identity number are those that the user has entered. */
 export type Registration = { name: string; idCard: string; itemIds: number[]; voucher?: Voucher }
-export const registrationOf = (order: Order) => order.details as Registration
+export const getRegistration = (order: Order) => order.details as Registration
 
-interface Paper {
-  questions: Question[]
-  /** The result of the paper that was submitted last. */
-  result?: { score: number; wrong: Array<{ question: Question; chosen: ExamOption[] }> }
+interface WrongAnswer {
+  question: Question
+  chosenOptions: ExamOption[]
+}
+
+/** The user's progress in the mock exam or in the formal exam. */
+export interface ExamProgress {
+  /** The questions that the user has received last. Only their answers can be submitted. */
+  latestPaper: Question[]
+  /** The result of the last submission. It belongs to an earlier paper if the user has started again since then. */
+  result?: { score: number; wrongAnswers: WrongAnswer[] }
 }
 
 interface Candidate {
   vouchers: Voucher[]
-  /** Ids of items that the user has bought outside the app. */
-  earlierItems: number[]
-  /** The latest papers by `EXAM_MODE`. */
-  papers: Map<number, Paper>
+  /** Ids of exam items that the user has bought outside the app. */
+  itemIdsBoughtElsewhere: number[]
+  /** By `EXAM_MODE`. */
+  progress: Map<number, ExamProgress>
   /** How many papers the user has received. It decides which questions come next. */
   paperCount: number
-  /** The user has claimed the certificate. */
-  certified?: boolean
+  hasClaimedCertificate: boolean
 }
 
-const createCandidate = (): Candidate => ({ vouchers: [], earlierItems: [], papers: new Map(), paperCount: 0 })
+const createCandidate = (): Candidate => ({
+  vouchers: [],
+  itemIdsBoughtElsewhere: [],
+  progress: new Map(),
+  paperCount: 0,
+  hasClaimedCertificate: false,
+})
 
-export function candidateOf(db: Database, userId: number): Candidate {
-  return getOrCreate(candidates(db), userId, createCandidate)
+/** By user id. Loading this table also creates the orders and certificates of the seed data. */
+export const candidates = defineTable((db) => {
+  seedOrders(db)
+  return seedCandidates(db)
+})
+registerOrderSeeds(candidates)
+beforeLoadingHonors(candidates)
+
+export const getCandidate = (db: Database, userId: number): Candidate =>
+  getOrCreate(candidates(db), userId, createCandidate)
+
+export function claimExamCertificate(db: Database, userId: number) {
+  getCandidate(db, userId).hasClaimedCertificate = true
+  awardExamCertificate(db, userId, db.now())
 }
 
-export function getExamOrders(db: Database, userId: number): Order[] {
-  candidates(db) // Creates the seed orders.
-  return orders(db).filter((order) => order.kind === EXAM_ORDER && order.userId === userId)
-}
-
-export const findUnpaidOrder = (db: Database, userId: number) =>
-  getExamOrders(db, userId).find(({ state }) => state === 'unpaid')
-
-const getPaidOrders = (db: Database, userId: number) =>
-  getExamOrders(db, userId).filter(({ state }) => state === 'paid')
-
-export const getBoughtItemIds = (db: Database, userId: number) => [
-  ...candidateOf(db, userId).earlierItems,
-  ...getPaidOrders(db, userId).flatMap((order) => registrationOf(order).itemIds),
-]
-
-/** Lets the user's unpaid order expire, as it does after half an hour. */
-export function expireExamOrder(db: Database, userId: number) {
-  const order = findUnpaidOrder(db, userId)
-  if (order) order.expiresAt = db.now()
-}
-
-export function getVoucherState(db: Database, { used, expires }: Voucher) {
-  if (used) return VOUCHER_STATE.USED
-  return expires > db.now() ? VOUCHER_STATE.VALID : VOUCHER_STATE.EXPIRED
-}
-
-/** Vouchers can only be used for the online exam. */
-export const getVouchers = (db: Database, userId: number, exam: Exam) =>
-  exam === ONLINE_EXAM ? candidateOf(db, userId).vouchers : []
-
-export const findValidVoucher = (db: Database, userId: number, exam: Exam) =>
-  getVouchers(db, userId, exam).find((voucher) => getVoucherState(db, voucher) === VOUCHER_STATE.VALID)
-
-export const hasPassed = (paper?: Paper) => (paper?.result?.score ?? 0) >= PASS_MARK
-
-export function getExamState(db: Database, userId: number, exam: Exam) {
-  if (exam !== ONLINE_EXAM) {
-    const boughtIds = getBoughtItemIds(db, userId)
-    const hasAllItems = exam.items.every(({ id }) => boughtIds.includes(id))
-    return hasAllItems ? EXAM_STATE.REGISTERED : EXAM_STATE.OPEN
-  }
-  const isRegistered = getPaidOrders(db, userId).some(({ subject }) => subject === exam.id)
-  if (!isRegistered) {
-    return findValidVoucher(db, userId, exam) ? EXAM_STATE.OPEN : EXAM_STATE.OPEN_WITHOUT_VOUCHER
-  }
-  const { papers, certified } = candidateOf(db, userId)
-  if (certified) return EXAM_STATE.CERTIFIED
-  return hasPassed(papers.get(EXAM_MODE.FORMAL)) ? EXAM_STATE.PASSED : EXAM_STATE.REGISTERED
-}
-
-const formalExam = defineTable(() => ({ isOpen: true }))
-
-export const canTakeFormalExam = (db: Database, userId: number) =>
-  formalExam(db).isOpen && getExamState(db, userId, ONLINE_EXAM) >= EXAM_STATE.REGISTERED
-
-/** Ends the formal exam for all users, as the platform's staff may do at any time. */
-export function closeFormalExam(db: Database) {
-  formalExam(db).isOpen = false
-}
-
-export function claimDiploma(db: Database, userId: number) {
-  candidateOf(db, userId).certified = true
-  awardDiploma(db, userId, db.now())
-}
-
-const awardDiploma = (db: Database, userId: number, claimedAt: number) =>
+const awardExamCertificate = (db: Database, userId: number, claimedAt: number) =>
   awardCertificate(db, userId, {
-    title: DIPLOMA_TITLE,
+    title: EXAM_CERTIFICATE_TITLE,
     activity: ONLINE_EXAM.title,
     awardedAt: claimedAt,
     claimedAt,
   })
 
-const candidates = defineTable((db) => {
-  const allCandidates = new Map<number, Candidate>()
-  const inDays = (days: number) => db.now() + days * DAY
-
-  function seedCandidate(user: SeedUserKey, fields: Partial<Candidate>) {
-    allCandidates.set(getSeedUser(db, user).userId, { ...createCandidate(), ...fields })
-  }
+function seedOrders(db: Database) {
   /** Without `paidDaysAgo`, the order is unpaid. */
-  function seedExamOrder(user: SeedUserKey, paidDaysAgo?: number) {
+  function seedOrder(user: SeedUserKey, paidDaysAgo?: number) {
     const { userId } = getSeedUser(db, user)
     const { id: subject, title, picture, items } = ONLINE_EXAM
-    const details: Registration = { ...findIdentity(db, userId)!, itemIds: [items[0].id] }
-    const product = { kind: EXAM_ORDER, subject, title, picture, price: items[0].price, details }
-    createSeedOrder(db, { id: db.createId(), userId, ...product }, paidDaysAgo)
+    const [{ id: itemId, price }] = items
+    const details: Registration = { ...findIdentity(db, userId)!, itemIds: [itemId] }
+    createSeedOrder(
+      db,
+      { id: db.createId(), userId, kind: EXAM_ORDER, subject, title, picture, price, details },
+      paidDaysAgo,
+    )
   }
+  seedOrder('teamLeader', 3)
+  seedOrder('unpaidExaminee')
+  seedOrder('passedExaminee', 12)
+  seedOrder('certifiedExaminee', 40)
+}
 
-  const questions = bank(db).questions.slice(0, 10)
-  function createPaper(mistakeCount: number): Paper {
-    const wrong = questions.slice(1, 1 + mistakeCount).map((question) => {
-      const wrongOption = question.options.find((option) => !question.rightOptions.includes(option))!
-      return { question, chosen: [wrongOption] }
-    })
-    return { questions, result: { score: 100 - 10 * mistakeCount, wrong } }
-  }
-  const createPassedPapers = () =>
-    new Map<number, Paper>([
-      [EXAM_MODE.MOCK, createPaper(5)],
-      [EXAM_MODE.FORMAL, createPaper(1)],
-    ])
+function seedCandidates(db: Database): Map<number, Candidate> {
+  const seeds = new Map<number, Candidate>()
+  const addCandidate = (user: SeedUserKey, fields: Partial<Candidate>) =>
+    seeds.set(getSeedUser(db, user).userId, { ...createCandidate(), ...fields })
+  const inDays = (days: number) => db.now() + days * DAY
 
-  seedCandidate(0, {
-    earlierItems: [21],
+  const ITEM_ID_CHILD_SLEEP = 21
+  addCandidate('main', {
+    itemIdsBoughtElsewhere: [ITEM_ID_CHILD_SLEEP],
     vouchers: [
-      { amount: 20_000, expires: inDays(45), activity: '亲子沟通实战班 第3期' },
-      { amount: 10_000, expires: inDays(10), activity: '儿童睡眠实战班 第8期', used: true },
-      { amount: 5000, expires: inDays(-30), activity: '家庭营养实战班 第5期' },
+      { amount: 20_000, expiresAt: inDays(45), classTitle: '亲子沟通实战班 第3期' },
+      { amount: 10_000, expiresAt: inDays(10), classTitle: '儿童睡眠实战班 第8期', isUsed: true },
+      { amount: 5000, expiresAt: inDays(-30), classTitle: '家庭营养实战班 第5期' },
     ],
   })
-  seedExamOrder(1, 3)
-  seedExamOrder(9)
-  seedExamOrder(10, 12)
-  seedCandidate(10, { papers: createPassedPapers() })
-  seedExamOrder(11, 40)
-  seedCandidate(11, { papers: createPassedPapers(), certified: true })
-  awardDiploma(db, getSeedUser(db, 'certifiedExaminee').userId, inDays(-30))
-  return allCandidates
-})
-registerOrderSeeds(candidates)
-beforeLoadingHonors(candidates)
+  addCandidate('passedExaminee', { progress: createPassedExams(db) })
+  addCandidate('certifiedExaminee', { progress: createPassedExams(db), hasClaimedCertificate: true })
+  awardExamCertificate(db, getSeedUser(db, 'certifiedExaminee').userId, inDays(-30))
+  return seeds
+}
+
+/** The user has failed the mock exam, and passed the formal exam with one wrong answer. */
+function createPassedExams(db: Database): Map<number, ExamProgress> {
+  const questions = questionBank(db).questions.slice(0, 10)
+  function createProgress(wrongCount: number): ExamProgress {
+    const wrongAnswers = questions.slice(1, 1 + wrongCount).map((question) => {
+      const wrongOption = question.options.find((option) => !question.rightOptions.includes(option))!
+      return { question, chosenOptions: [wrongOption] }
+    })
+    return { latestPaper: questions, result: { score: 100 - 10 * wrongCount, wrongAnswers } }
+  }
+  return new Map([
+    [EXAM_MODE.MOCK, createProgress(5)],
+    [EXAM_MODE.FORMAL, createProgress(1)],
+  ])
+}

@@ -3,12 +3,22 @@ import type { AudioListPage } from './catalogue'
 import type { ClientConfigField } from './training'
 
 /**
+ * Exams with which users get a certificate. Users register for an exam, pay for it, and practice with a bank of questions.
+ *
+ * The field names are the server's. All numbers may also arrive as strings.
+ */
+
+/**
  * `ITEMS`: the user registers for one or more subjects, and takes the exam elsewhere. `ONLINE`: there is a single fee, and the
  * user takes the exam in the app.
  */
 export const EXAM_KIND = { ITEMS: 1, ONLINE: 2 } as const
-/** How far the user has come with an exam. */
+/**
+ * How far the user has come with an exam. The states are in this order, so `state >= REGISTERED` means that the user has
+ * registered. Users with a valid voucher are in the state `OPEN`, and all others in `OPEN_WITHOUT_VOUCHER`.
+ */
 export const EXAM_STATE = { OPEN: 1, OPEN_WITHOUT_VOUCHER: 2, REGISTERED: 3, PASSED: 4, CERTIFIED: 5 } as const
+/** Users practice with the question bank and take the mock exam (模拟考试) as often as they like. Only the formal exam counts. */
 export const EXAM_MODE = { PRACTICE: 0, MOCK: 1, FORMAL: 2 } as const
 /** `ISSUED`: the response contains the questions. `FINISHED`: the user has submitted the paper. */
 export const PAPER_STATE = { NOT_OPEN: 0, ISSUED: 1, FINISHED: 2 } as const
@@ -20,43 +30,52 @@ export interface ExamOption {
   label: string
 }
 
-/** `options`, `answers` and `userAnswers` are JSON texts of `ExamOption[]`. */
+/** `options`, `answers` and `userAnswers` are JSON strings that contain an `ExamOption[]`. */
 export interface CertExamQuestion {
   id: number
+  /** One of `QUESTION_TYPE`. */
   type: number
   questionName?: string
   options?: string
+  /** The right options. */
   answers?: string
+  /** The options that the user has chosen. */
   userAnswers?: string
 }
 
 export interface CertExamPaper {
+  /** One of `PAPER_STATE`. */
   state?: number
   titleList?: CertExamQuestion[]
 }
 
+/** How the user has answered a question in practice. */
 export interface PracticeEntry {
   /** 1 if the question is answered. */
   status?: number
   isRight?: boolean | number
+  /** A JSON string that contains an `ExamOption[]`. */
   userAnswer?: string
 }
 
 export interface PracticeQuestionList {
+  /** One entry for each question of the bank, in its order. */
   userExamQuestionList?: PracticeEntry[]
   count?: number
   questionBankId?: number
-  /** The question with which the user goes on, counted from 1. */
+  /** The number of the question with which the user goes on, counted from 1. */
   userAnswerIndex?: number
   wrongCount?: number
   rightCount?: number
 }
 
-/**
- * A question, or the reason why there is none. `questionBankChange`: the bank was replaced. `last`: the requested position is
- * after the last question.
- */
-export type PracticeQuestion = Partial<CertExamQuestion> & { questionBankChange?: boolean; last?: boolean }
+/** A question of the bank. Without a question, one of the two additional fields is `true`. */
+export interface PracticeQuestion extends Partial<CertExamQuestion> {
+  /** The server has replaced the question bank since the app has loaded it. */
+  questionBankChange?: boolean
+  /** The requested question would come after the last one. */
+  last?: boolean
+}
 
 export interface CertExamResult {
   /** Whether the user has passed. */
@@ -74,9 +93,13 @@ export interface CertExamListItem {
 }
 
 export interface CertExamDetail {
+  /** One of `EXAM_KIND`. */
   activityType?: number
+  /** One of `EXAM_STATE`. */
   examState?: number
+  /** The picture at the top of the page. */
   imgEntry?: string
+  /** HTML. */
   entryDesc?: string
   /** The QR code of the chat group for the candidates. */
   imgQw?: string
@@ -85,10 +108,12 @@ export interface CertExamDetail {
   imgShare?: string
 }
 
+/** A part of an exam for which users can register on its own. */
 export interface CertExamItem {
   itemId: number
   itemName?: string
   entryPrice?: Amount
+  /** The amount by which the user's voucher reduces the price. */
   couponPrice?: Amount
   /** The original price, which is shown crossed out. */
   scribingPrice?: Amount
@@ -96,13 +121,16 @@ export interface CertExamItem {
   examState?: number
 }
 
+/** What the app needs to know before a user fills in the registration form. */
 export interface CertExamPreCheck {
+  /** One of `EXAM_KIND`. */
   activityType?: number
   phoneNumber?: string
   realName?: string
   idNumber?: string
   clientConfigVoList?: ClientConfigField[]
   itemPriceList?: CertExamItem[]
+  /** The amount of the voucher that the server will use. */
   couponPrice?: Amount
   /** The number of the user's unpaid order, if there is one. */
   orderCode?: string
@@ -127,26 +155,39 @@ export interface CertExamUnpaidOrder {
   idNumber?: string
 }
 
+/** A voucher (抵扣券), which the server calls a coupon. */
 export interface CertExamCoupon {
   couponPrice?: Amount
   expireTime?: number | string
+  /** The class for which the user got the voucher. */
   activityTitle?: string
+  /** One of `VOUCHER_STATE`. */
   state?: number
 }
 
 export interface CertExamCouponList {
+  /** The title of the exam. */
   certTitle?: string
+  /** How vouchers can be used, as HTML. */
   couponDesc?: string
   praCertCouponVoList?: CertExamCoupon[]
 }
 
+/** Where users can download the teaching materials. */
 export interface CertCourseware {
   storageAddress?: string
   password?: string
 }
 
 type Audio = NonNullable<AudioListPage['audioList']>[number]
+interface LearningZoneLesson extends Audio {
+  hasVideo?: boolean
+  /** 1 if the user has played the lesson. */
+  userReadStatus?: number
+  /** 1 if the user owns the lesson. */
+  isBuy?: number
+}
 export interface LearningZoneAudio {
   total?: number
-  audioList?: Array<Audio & { hasVideo?: boolean; userReadStatus?: number; isBuy?: number }>
+  audioList?: LearningZoneLesson[]
 }

@@ -10,22 +10,28 @@ export const MODE_TITLES: Record<number, string | undefined> = {
   [EXAM_MODE.FORMAL]: '正式考试',
 }
 
-/** Opens the question bank, the exam, or the result if the exam is finished. `backPage` names the page that opens it. */
+/**
+ * Opens practice, the mock exam or the formal exam, or the result if the user has already finished that exam. `type` is one of
+ * `EXAM_MODE`, and `backPage` is the name of the current page.
+ */
 export async function openCertExamEntry({ type, backPage }: { type: number | string; backPage: string }) {
   const mode = Number(type)
-  if (mode === EXAM_MODE.PRACTICE) await push(EXAM_PAGE.practice, { type, backPage })
+  if (mode === EXAM_MODE.PRACTICE) {
+    await push(EXAM_PAGE.practice, { type, backPage })
+    return
+  }
   if (!hasPaper(mode)) return
   const { state } = requireData(await practiceCertExamGetPaper({ type }))
   const isFinished = Number(state) === PAPER_STATE.FINISHED
   await push(isFinished ? EXAM_PAGE.result : EXAM_PAGE.paper, { type, backPage })
 }
 
-/** Reads the mode of an exam from a page's query. Throws if there is no such exam. */
+/** Returns the mode that a page's query contains. Throws an error if there is no mock or formal exam with this mode. */
 export function parsePaperMode(type: string | undefined): number {
   const mode = Number(type)
   if (!hasPaper(mode)) throw new RequestError('考试类型不存在')
   return mode
 }
 
-/** A mock or formal exam has a paper, practice has not. */
+/** The mock exam and the formal exam have a paper. Practice has none. */
 const hasPaper = (mode: number) => mode === EXAM_MODE.MOCK || mode === EXAM_MODE.FORMAL

@@ -1,6 +1,6 @@
 import { EXAM_MODE, type CertExamResult } from '@/apis/records/exams'
 
-/** What the user can do after an exam: look at the wrong answers, take the exam again, or claim the certificate. */
+/** What a user can do after an exam. `review` shows the wrong answers, and `claim` claims the certificate. */
 export type ResultAction = 'review' | 'retake' | 'claim'
 
 export function getResultActions(mode: number, result: CertExamResult): ResultAction[] {

@@ -28,7 +28,7 @@ export interface QuestionButton {
   isFinal: boolean
 }
 
-/** In a single choice, the first tap is the answer, unless the user taps another option within this time. */
+/** In a single choice, a tap on an option submits the answer after this time. Until then, the user can tap another option. */
 export const CHOICE_DELAY_MS = 300
 
 export const TYPE_LABELS: Record<number, string | undefined> = {
@@ -41,7 +41,7 @@ export const isMultipleChoice = ({ type }: Question) => type === QUESTION_TYPE.M
 
 export const createUnreadableError = () => new RequestError('题目内容有误，暂时无法显示')
 
-/** Converts a question of the server, where options and answers are JSON texts. Throws if they can't be read. */
+/** Converts a question of the server, where options and answers are JSON strings. Throws an error if they can't be parsed. */
 export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Question {
   const options = parseOptions(serverQuestion.options).map((option, index) => ({
     ...option,
@@ -49,6 +49,7 @@ export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Questi
   }))
   if (!options.length) throw createUnreadableError()
 
+  // The server sends the same id as a number or as a string.
   const findLetter = (id: ExamOption['id']) => options.find((option) => String(option.id) === String(id))?.letter
   /** Answers that aren't among the options are left out. */
   const toLetters = (answers: string | undefined) => parseOptions(answers).flatMap(({ id }) => findLetter(id) ?? [])
@@ -83,6 +84,7 @@ export function chooseLetter(question: Question, letter: string): string[] {
 export const getChosenOptions = ({ options, chosenLetters }: Question): ExamOption[] =>
   options.filter(({ letter }) => chosenLetters.includes(letter)).map(({ id, label }) => ({ id, label }))
 
+/** Returns how an option is marked. In a single choice, the right option stands out once the user has chosen another one. */
 export function getMark(question: Question, letter: string): Mark {
   const { rightLetters, chosenLetters } = question
   const isRight = rightLetters.includes(letter)
@@ -93,7 +95,7 @@ export function getMark(question: Question, letter: string): Mark {
   return isAnswered ? 'right' : 'plain'
 }
 
-/** There is no button while the user only has to tap an option. */
+/** Returns nothing while the user only has to tap an option. */
 export function getPracticeButton(
   question: Question,
   { isJudged, isLast }: { isJudged: boolean; isLast: boolean },
@@ -103,7 +105,10 @@ export function getPracticeButton(
   return needsConfirmation ? { text: '确定', isFinal: false } : undefined
 }
 
-/** Like `getPracticeButton`. If the last question is a multiple choice, it is confirmed before the paper can be submitted. */
+/**
+ * Returns nothing while the user only has to tap an option. If the last question is a multiple choice, the user has to confirm
+ * the answer before the paper can be submitted.
+ */
 export function getPaperButton(
   question: Question,
   { isConfirmed, isLast }: { isConfirmed: boolean; isLast: boolean },

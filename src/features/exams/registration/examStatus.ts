@@ -1,7 +1,7 @@
 import { EXAM_KIND, EXAM_STATE, type CertExamDetail } from '@/apis/records/exams'
 import type { Product } from '@/services/purchase'
 
-/** What an exam's detail page offers. That depends on the kind of exam, and on how far the user has come. */
+/** What users can do on the detail page of an exam. This depends on the kind of exam, and on how far the user has come. */
 
 interface MainButton {
   text: string

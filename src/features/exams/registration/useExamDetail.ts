@@ -17,7 +17,7 @@ import { getMainButton, hasChatGroup, isOnlineExam, isRegistered, toExamProduct 
 import { hasPayableOrder } from './payableOrder'
 import { useExtraFieldsDraft } from './useExtraFieldsDraft'
 
-/** An exam's detail page. The main button leads to the user's next step, from the registration to the certificate. */
+/** The detail page of an exam. Its main button leads to the user's next step, from the registration to the certificate. */
 export function useExamDetail() {
   const page = usePage()
   const { id, promoteId, isShare = 0 } = page.query
@@ -26,7 +26,7 @@ export function useExamDetail() {
       assertLoggedIn()
       return examRegistrationDetail({ certExamId: id })
     },
-    { immediate: false },
+    { immediate: false }, // `onShow` loads the exam.
   )
   const isGroupQrCodeOpen = ref(false)
   const formDraft = useExtraFieldsDraft(id)
@@ -36,8 +36,9 @@ export function useExamDetail() {
     if (!exam) return
     const hasRegistered = isRegistered(exam)
     if (hasRegistered) confirmPaymentOf(toExamProduct(id))
-    // After a payment, the server may take a while to register the user. Until then the payment's flag has to stay.
-    if (!hasRegistered && isOnlineExam(exam)) return
+    // After a payment, the server may take a while to register the user. Until then, the flag of the payment must stay.
+    const isPaymentUnprocessed = !hasRegistered && isOnlineExam(exam)
+    if (isPaymentUnprocessed) return
     const wasJustPaid = takePaidFlag('exam', page)
     if (wasJustPaid && hasChatGroup(exam)) isGroupQrCodeOpen.value = true
     if (wasJustPaid || hasRegistered) formDraft.clear()

@@ -5,21 +5,27 @@ import type { Amount } from '@/utils/prices'
 import { getExamRoute } from '../routes'
 import { isRegistered, toExamProduct } from './examStatus'
 
-/** Takes the payment for an exam, for a new order as well as for an unpaid one. Afterwards the exam's detail page opens. */
+/** The server finds the payment for an exam by its order number alone. */
+const NO_BUSINESS_ID = 0
+
+/**
+ * The payment for an exam, whether its order is new or already exists. `createOrder` returns that order. After the payment, the
+ * exam's detail page opens.
+ */
 export function useExamPurchase(getExamId: () => number | string, createOrder: PurchaseOptions['createOrder']) {
   const purchase = usePurchase('exam', {
     product: () => toExamProduct(getExamId()),
     target: () => getExamRoute(getExamId()),
     createOrder,
-    checkOwned,
+    checkOwned: checkRegistered,
   })
-  /** Opens the pay sheet. */
-  const startPayment = (price: Amount, expiresAt?: number) =>
-    purchase.start({ queryType: QUERY_TYPE.EXAM, businessId: 0, priceInfo: { price }, expiresAt })
-  return { purchase, startPayment }
+  const openPaySheet = (price: Amount, expiresAt?: number) =>
+    purchase.start({ queryType: QUERY_TYPE.EXAM, businessId: NO_BUSINESS_ID, priceInfo: { price }, expiresAt })
+  return { purchase, openPaySheet }
 }
 
-async function checkOwned({ id }: Product): Promise<boolean | undefined> {
+/** Returns `undefined` if the server can't be asked. */
+async function checkRegistered({ id }: Product): Promise<boolean | undefined> {
   try {
     const exam = requireData(await examRegistrationDetail({ certExamId: id }))
     return isRegistered(exam)

@@ -1,9 +1,12 @@
 import { useDraft } from '@/composables'
-import { EXTRA_FIELDS } from './formRules'
+import { EXTRA_FIELDS } from './extraFields'
 
-/** Keeps the extra fields on the phone until the registration is paid. Names, identity numbers and photos must not be stored. */
+/**
+ * Keeps the extra fields of the registration form on the phone until the registration is paid. The rest of the form isn't kept,
+ * because names, identity numbers and photos must not be stored.
+ */
 export const useExtraFieldsDraft = (certExamId: string) =>
   useDraft(
     () => `examForm:${certExamId}`,
-    (): Record<string, string> => Object.fromEntries(EXTRA_FIELDS.map(({ field }) => [field, ''])),
+    (): Record<string, string> => Object.fromEntries(EXTRA_FIELDS.map(({ key }) => [key, ''])),
   )

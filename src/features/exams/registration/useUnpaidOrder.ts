@@ -7,7 +7,15 @@ import { onReturnUnlessPaying } from '@/services/purchase'
 import { getExamRoute } from '../routes'
 import { useExamPurchase } from './useExamPurchase'
 
-/** The user's unpaid order for an exam, to pay or to cancel it. There can be only one. */
+const MS_TO_READ_MESSAGE = 1500
+
+interface Cancellation {
+  orderNo: string
+  examId: number
+  message: string
+}
+
+/** The unpaid order of a user who has registered for an exam. The user can pay or cancel it. There is at most one such order. */
 export function useUnpaidOrder() {
   const runLater = usePageTimeout()
   const request = useRequest(async () => {
@@ -22,26 +30,25 @@ export function useUnpaidOrder() {
   const getOrder = () => request.data.value?.order
   const { secondsLeft, isOver: isExpired } = useCountdown(() => request.data.value?.expiresAt)
 
-  const { purchase, startPayment } = useExamPurchase(
+  const { purchase, openPaySheet } = useExamPurchase(
     () => getOrder()?.certExamId ?? '',
     () => {
       const order = getOrder()
       return order ? { orderNo: order.orderCode, amount: order.price } : 'explained'
     },
   )
-  const pay = () => startPayment(getOrder()?.price, request.data.value?.expiresAt)
+  const pay = () => openPaySheet(getOrder()?.price, request.data.value?.expiresAt)
 
   const cancelOrder = useOrderCancellation({
-    send: ({ orderNo }: { orderNo: string; examId: number; message: string }, signal) =>
-      examRegistrationCancelOrder({ orderCode: orderNo }, { signal }),
+    send: ({ orderNo }: Cancellation, signal) => examRegistrationCancelOrder({ orderCode: orderNo }, { signal }),
     fetchUnpaidOrderNo: async () => (await examRegistrationPayDetail())?.orderCode,
     lockAfterSuccess: true,
     onSuccess({ message, examId }) {
       toast(message)
-      runLater(1500, () => replace(getExamRoute(examId)))
+      runLater(MS_TO_READ_MESSAGE, () => replace(getExamRoute(examId)))
     },
   })
-  /** Afterwards, `message` is shown and the exam's detail page opens, where the user can register again. */
+  /** Cancels the order. Then `message` appears, and the exam's detail page opens, where the user can register again. */
   function cancel(message: string) {
     const { orderCode: orderNo, certExamId: examId } = getOrder()!
     return cancelOrder({ orderNo, examId, message })

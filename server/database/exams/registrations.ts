@@ -1,0 +1,42 @@
+import { VOUCHER_STATE } from '../../../src/apis/records/exams'
+import type { Database } from '../../core/database'
+import { orders, type Order } from '../payment/orders'
+import { candidates, EXAM_ORDER, getCandidate, getRegistration, type Voucher } from './candidates'
+import { ONLINE_EXAM, type Exam } from './exams'
+
+/** The orders with which users register for exams, and the vouchers that reduce their price. */
+
+export function getExamOrders(db: Database, userId: number): Order[] {
+  candidates(db) // Creates the seed orders.
+  return orders(db).filter((order) => order.kind === EXAM_ORDER && order.userId === userId)
+}
+
+/** A user has at most one unpaid order. It stays unpaid after it has expired, until the user cancels it. */
+export const findUnpaidExamOrder = (db: Database, userId: number) =>
+  getExamOrders(db, userId).find(({ state }) => state === 'unpaid')
+
+export const getPaidExamOrders = (db: Database, userId: number) =>
+  getExamOrders(db, userId).filter(({ state }) => state === 'paid')
+
+export const getBoughtItemIds = (db: Database, userId: number): number[] => [
+  ...getCandidate(db, userId).itemIdsBoughtElsewhere,
+  ...getPaidExamOrders(db, userId).flatMap((order) => getRegistration(order).itemIds),
+]
+
+/** Lets the user's unpaid order expire at once, for tests. */
+export function expireExamOrder(db: Database, userId: number) {
+  const order = findUnpaidExamOrder(db, userId)
+  if (order) order.expiresAt = db.now()
+}
+
+export function getVoucherState(db: Database, { isUsed, expiresAt }: Voucher) {
+  if (isUsed) return VOUCHER_STATE.USED
+  return expiresAt > db.now() ? VOUCHER_STATE.VALID : VOUCHER_STATE.EXPIRED
+}
+
+/** Vouchers can only be used for the online exam. */
+export const getVouchers = (db: Database, userId: number, exam: Exam): Voucher[] =>
+  exam === ONLINE_EXAM ? getCandidate(db, userId).vouchers : []
+
+export const findValidVoucher = (db: Database, userId: number, exam: Exam) =>
+  getVouchers(db, userId, exam).find((voucher) => getVoucherState(db, voucher) === VOUCHER_STATE.VALID)

@@ -1,0 +1,72 @@
+import { defineEndpoints } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { getQrCodePath } from '../core/pictures/qrCode'
+import { inMilliseconds } from '../core/time'
+import { exams, ONLINE_EXAM, requireExam } from '../database/exams/exams'
+import { getExamState, PASS_MARK } from '../database/exams/examState'
+import { getVouchers, getVoucherState } from '../database/exams/registrations'
+
+/** What users read about the exams before they register, and their vouchers. */
+
+const REGISTRATION_RULES = [
+  '请使用本人的真实姓名和身份证号报名，支付成功后无法修改。',
+  '请提前准备好报名表所需的照片。',
+  '订单请在30分钟内支付，超时将自动关闭。',
+  '纸质证书将寄往报名时填写的通信地址。',
+]
+const EXAM_RULES = [
+  '题库练习不限次数，进度会自动保存。',
+  `模拟考试和正式考试各10道题，满分100分，${PASS_MARK}分及格。`,
+  '多选题全部选对才得分；答过的题目不能返回修改。',
+  '中途退出不保留考试进度，未通过可以重新考试。',
+  '通过正式考试后即可领取证书。',
+]
+const VOUCHER_RULES = [
+  '抵扣券通过参加实战班获得，仅限本人使用。',
+  '报名时自动抵扣，每次限用一张。',
+  '过期作废，不可兑换现金。',
+]
+
+const toNumberedParagraphs = (lines: string[]) => lines.map((line, index) => `<p>${index + 1}. ${line}</p>`).join('')
+
+export default defineEndpoints({
+  showLearningState: () => true,
+  getCertCourseware: () => ({ storageAddress: 'https://pan.example.com/s/velmora-exam', password: 'k7m2' }),
+
+  examRegistrationList: ({ fields }) =>
+    paginate(exams, fields.currentPage, fields.pageSize).map(({ id, title, picture }) => ({
+      id,
+      title,
+      imgList: picture,
+    })),
+
+  examRegistrationDetail: ({ db, requireUser, fields, origin }) => {
+    const exam = requireExam(fields.certExamId)
+    return {
+      activityType: exam.kind,
+      examState: getExamState(db, requireUser().userId, exam),
+      imgEntry: exam.picture,
+      entryDesc: `<h3>${exam.title}</h3><p>${exam.description}</p>${toNumberedParagraphs(REGISTRATION_RULES)}`,
+      imgQw: exam === ONLINE_EXAM ? getQrCodePath(`${origin}/group/exam-${exam.id}`) : '',
+      titleShare: exam.title,
+      shareDesc: exam.description,
+      imgShare: exam.picture,
+    }
+  },
+
+  examRegistrationNotice: ({ fields }) => (requireExam(fields.certExamId) === ONLINE_EXAM ? EXAM_RULES.join('\n') : ''),
+
+  couponList: ({ db, requireUser, fields }) => {
+    const exam = requireExam(fields.certExamId)
+    return {
+      certTitle: exam.title,
+      couponDesc: toNumberedParagraphs(VOUCHER_RULES),
+      praCertCouponVoList: getVouchers(db, requireUser().userId, exam).map((voucher) => ({
+        couponPrice: voucher.amount / 100,
+        expireTime: inMilliseconds(voucher.expiresAt),
+        activityTitle: voucher.classTitle,
+        state: getVoucherState(db, voucher),
+      })),
+    }
+  },
+})

@@ -1,0 +1,74 @@
+import type { ExamOption, PracticeEntry, PracticeQuestion } from '../../src/apis/records/exams'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { getOrCreate } from '../core/lists'
+import { isAnswerRight, questionBank, toQuestionRow } from '../database/exams/questionBank'
+import type { Question } from '../database/exams/questionSeeds'
+import { parseRecordList } from './parseRecordList'
+
+/** Practice with the question bank. The server judges each answer at once, and stores the latest one for each question. */
+
+const STATUS = { UNANSWERED: 0, ANSWERED: 1 }
+
+const EMPTY_RESPONSE: Complete<PracticeQuestion> = {
+  id: undefined,
+  type: undefined,
+  questionName: undefined,
+  options: undefined,
+  answers: undefined,
+  userAnswers: undefined,
+  questionBankChange: undefined,
+  last: undefined,
+}
+
+/** Returns the user's answers by question id. */
+function getPracticeAnswers({ db, requireUser }: Call): Map<number, ExamOption[]> {
+  return getOrCreate(questionBank(db).practiceAnswers, requireUser().userId, () => new Map())
+}
+
+function toPracticeEntry(question: Question, answer: ExamOption[] | undefined): Complete<PracticeEntry> {
+  if (!answer) return { status: STATUS.UNANSWERED, isRight: undefined, userAnswer: undefined }
+  return {
+    status: STATUS.ANSWERED,
+    isRight: isAnswerRight(question, answer),
+    userAnswer: JSON.stringify(answer),
+  }
+}
+
+export default defineEndpoints({
+  practiceCertQuestionList: (call) => {
+    const { id, questions } = questionBank(call.db)
+    const answers = getPracticeAnswers(call)
+    const entries = questions.map((question) => toPracticeEntry(question, answers.get(question.id)))
+    // Positions are counted from 1. Without any answer, the last answered position is 0.
+    const lastAnsweredPosition = entries.findLastIndex(({ status }) => status === STATUS.ANSWERED) + 1
+    const rightCount = entries.filter(({ isRight }) => isRight).length
+    return {
+      userExamQuestionList: entries,
+      count: questions.length,
+      questionBankId: id,
+      userAnswerIndex: lastAnsweredPosition + 1,
+      rightCount,
+      wrongCount: answers.size - rightCount,
+    }
+  },
+
+  practiceCertQuestionDetail: ({ db, fields, requireUser }) => {
+    requireUser() // Practice requires a login.
+    const { id, questions } = questionBank(db)
+    const wasBankReplaced = Number(fields.questionBankId) !== id
+    if (wasBankReplaced) return { ...EMPTY_RESPONSE, questionBankChange: true }
+    const position = Number(fields.index)
+    const question = questions[position - 1]
+    if (!question) return { ...EMPTY_RESPONSE, last: true }
+    return { ...EMPTY_RESPONSE, ...toQuestionRow(question) }
+  },
+
+  practiceCertUserAnswer: (call) => {
+    const { questionId, userAnswer } = call.fields
+    const { questions } = questionBank(call.db)
+    const question = questions.find(({ id }) => id === Number(questionId)) ?? rejectRequest('题目不存在')
+    const answer = parseRecordList<ExamOption>(userAnswer)
+    getPracticeAnswers(call).set(question.id, answer)
+    return { isRight: isAnswerRight(question, answer) }
+  },
+})

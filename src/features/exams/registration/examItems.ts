@@ -1,0 +1,25 @@
+import { EXAM_STATE, type CertExamItem, type CertExamPreCheck } from '@/apis/records/exams'
+import { toCents, type Amount } from '@/utils/prices'
+import { isOnlineExam } from './examStatus'
+
+/** An exam consists of one or more items (考试项目). Users choose the items for which they register, and pay for each of them. */
+
+export const canBuyItem = ({ examState }: CertExamItem) => Number(examState) === EXAM_STATE.OPEN
+
+/** Returns the items that are chosen when the form opens. The online exam has one item, which the user can't change. */
+export function getInitialItemIds(exam: CertExamPreCheck): number[] {
+  const firstItem = exam.itemPriceList?.find((item) => isOnlineExam(exam) || canBuyItem(item))
+  return firstItem ? [firstItem.itemId] : []
+}
+
+/** Returns what the items cost, in cents. */
+export function getTotals(items: CertExamItem[]) {
+  const price = sumCents(items.map(({ entryPrice }) => entryPrice))
+  const discount = sumCents(items.map(({ couponPrice }) => couponPrice))
+  return {
+    total: Math.max(0, price - discount),
+    originalTotal: sumCents(items.map(({ scribingPrice }) => scribingPrice)),
+  }
+}
+
+const sumCents = (amounts: Amount[]) => amounts.reduce<number>((sum, amount) => sum + toCents(amount ?? 0), 0)

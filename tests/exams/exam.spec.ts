@@ -1,0 +1,34 @@
+import { getSeedUser } from '../../server/core/users.ts'
+import { getHonors } from '../../server/database/circle/honors.ts'
+import { expect, test } from '../support/app.ts'
+import { getButtonAnywhere, getTopPage, tap, tapAnywhere, tapBack } from '../support/pageActions.ts'
+import { profilePage } from '../support/routes.ts'
+import { answerPaper } from './answerPaper.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+test('a user who passes the formal exam gets a certificate', async ({ startApp, server }) => {
+  test.slow()
+  const page = await startApp({
+    path: profilePage('examRegistration/practicalClass/index?id=1'),
+    user: 'teamLeader',
+  })
+  await tap(page, '去考试')
+  await tap(page, '正式考试')
+  await expect(getTopPage(page)).toContainText('1/10')
+  await tapBack(page)
+  await tapAnywhere(page, '继续考试')
+  await answerPaper(page, server.db)
+  await tap(page, '提交')
+  await expect(getTopPage(page)).toContainText('100分')
+
+  await tap(page, '领取证书')
+  await expect(page.getByRole('dialog', { name: '领取成功' })).toBeVisible()
+  const { certificates } = getHonors(server.db, getSeedUser(server.db, 'teamLeader').userId)
+  expect(certificates[0].title).toBe('家庭健康指导师证书')
+
+  await tapAnywhere(page, '知道了')
+  await expect(getTopPage(page).getByRole('heading', { name: '家庭健康指导师证书' })).toBeVisible()
+  const certificatePicture = getButtonAnywhere(page, '查看证书大图').locator('img')
+  await expect(certificatePicture).not.toHaveJSProperty('naturalWidth', 0)
+})

@@ -1,0 +1,71 @@
+import { describe, expect, test } from 'vitest'
+import { QUESTION_TYPE } from '@/apis/records/exams'
+import { chooseLetter, getChosenOptions, getMark, parseQuestion } from '@/features/exams/questions/question'
+
+const { SINGLE, MULTIPLE, TRUE_FALSE } = QUESTION_TYPE
+
+/** Returns options as the server sends them. For `AC`, these are the options "A" and "C" with the ids 65 and 67. */
+const serializeOptions = (letters: string) =>
+  JSON.stringify([...letters].map((letter) => ({ id: letter.charCodeAt(0), label: letter })))
+
+interface Answer {
+  type: number
+  rightLetters?: string
+  chosenLetters: string
+}
+const createQuestion = ({ type, rightLetters = 'A', chosenLetters }: Answer) =>
+  parseQuestion({
+    id: 1,
+    type,
+    options: serializeOptions('ABCD'),
+    answers: serializeOptions(rightLetters),
+    userAnswers: serializeOptions(chosenLetters),
+  })
+
+describe('the marks of the options A to D', () => {
+  test.each([
+    {
+      title: 'show which options of a multiple choice the user has missed',
+      answer: { type: MULTIPLE, rightLetters: 'AB', chosenLetters: 'AC' },
+      marks: ['right', 'missed', 'wrong', 'plain'],
+    },
+    {
+      title: 'show the right option of a single choice after a wrong answer',
+      answer: { type: SINGLE, rightLetters: 'B', chosenLetters: 'A' },
+      marks: ['wrong', 'right', 'plain', 'plain'],
+    },
+    {
+      title: 'do not show the right option of an unanswered single choice',
+      answer: { type: SINGLE, rightLetters: 'B', chosenLetters: '' },
+      marks: ['plain', 'plain', 'plain', 'plain'],
+    },
+  ])('$title', ({ answer, marks }) => {
+    const question = createQuestion(answer)
+    expect([...'ABCD'].map((letter) => getMark(question, letter))).toEqual(marks)
+  })
+})
+
+describe('a tap on an option', () => {
+  test.each([
+    { title: 'replaces the answer to a single choice', type: SINGLE, chosenLetters: 'A', tap: 'C', result: ['C'] },
+    { title: 'keeps the same answer to a question', type: TRUE_FALSE, chosenLetters: 'A', tap: 'A', result: ['A'] },
+    { title: 'adds it to a multiple choice', type: MULTIPLE, chosenLetters: 'C', tap: 'A', result: ['A', 'C'] },
+    { title: 'removes it from a multiple choice', type: MULTIPLE, chosenLetters: 'AC', tap: 'C', result: ['A'] },
+  ])('$title', ({ tap, result, ...answer }) => {
+    expect(chooseLetter(createQuestion(answer), tap)).toEqual(result)
+  })
+})
+
+test('finds the right options although the server sends their ids as strings', () => {
+  const { rightLetters } = parseQuestion({ type: SINGLE, options: serializeOptions('ABC'), answers: '[{"id":"67"}]' })
+  expect(rightLetters).toEqual(['C'])
+})
+
+test('sends the chosen options in alphabetical order', () => {
+  const question = createQuestion({ type: MULTIPLE, chosenLetters: 'CA' })
+  expect(JSON.stringify(getChosenOptions(question))).toBe(serializeOptions('AC'))
+})
+
+test.each(['[{', '{}', '[null]', undefined])('reports a question whose options are %s as unreadable', (options) => {
+  expect(() => parseQuestion({ type: SINGLE, options })).toThrow('题目内容有误')
+})

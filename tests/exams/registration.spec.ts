@@ -1,0 +1,153 @@
+import type { Page } from '@playwright/test'
+import { getSeedUser } from '../../server/core/users.ts'
+import { getCandidate } from '../../server/database/exams/candidates.ts'
+import { createPhoto, pickFiles } from '../support/album.ts'
+import { expect, test } from '../support/app.ts'
+import {
+  getButtonAnywhere,
+  getSentFields,
+  getTopPage,
+  payInSheet,
+  readLocalStorage,
+  tapAnywhere,
+  tapBack,
+} from '../support/pageActions.ts'
+import { profilePage } from '../support/routes.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const EXAM_PATH = profilePage('examRegistration/practicalClass/index?id=1')
+const PHOTOS = ['上传一寸照片', '点击上传人像面', '点击上传国徽面']
+const TEXT_FIELDS = ['民族', '籍贯', '学历', '毕业学校', '学习专业', '工作单位', '职务职称', '详细地址', '邮政编码']
+
+const getPaySheet = (page: Page) => page.getByRole('dialog', { name: '确认支付' })
+async function payInOpenSheet(page: Page, method: '支付宝' | '快捷支付') {
+  await getPaySheet(page).getByRole('radio', { name: method }).check()
+  await getPaySheet(page).getByRole('button', { name: '立即支付' }).click()
+}
+
+/** The button of the agreement is disabled for five seconds. */
+async function agreeAndOpenPaySheet(page: Page) {
+  await tapAnywhere(page, '立即支付')
+  await getButtonAnywhere(page, '我已阅读并同意').click({ timeout: 20_000 })
+}
+
+async function closeGroupQrCode(page: Page) {
+  await page.getByRole('dialog', { name: '考试群二维码' }).getByRole('button', { name: '关闭' }).click()
+}
+
+async function fillTexts(page: Page) {
+  for (const label of TEXT_FIELDS) await page.getByRole('textbox', { name: label }).fill(`某${label}`)
+  await page.getByRole('button', { name: '所在区域' }).click()
+  await tapAnywhere(page, '确定')
+  await page.getByPlaceholder('请填写常用手机号').fill('139 0000 0000')
+}
+
+async function addFormPhotos(page: Page) {
+  for (const name of PHOTOS) {
+    await pickFiles(page, () => tapAnywhere(page, name), createPhoto(name))
+    await expect(page.getByRole('img', { name })).toBeVisible()
+  }
+}
+
+test('the user registers in spite of a failed upload and canceled payments', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.setTimeout(120_000)
+  const sharer = getSeedUser(server.db, 'teacher')
+  const page = await startApp({ path: `${EXAM_PATH}&promoteId=${sharer.userId}&isShare=1`, user: 'main' })
+  await tapAnywhere(page, '立即报名')
+
+  // An incomplete form marks all empty fields.
+  await tapAnywhere(page, '立即支付')
+  await expect.poll(getToasts).toContain('民族不能为空')
+  await expect(page.getByText('*区域不能为空')).toBeVisible()
+  await fillTexts(page)
+  await tapAnywhere(page, '立即支付')
+  await expect(page.getByText('*一寸照片不能为空')).toBeInViewport()
+  await addFormPhotos(page)
+
+  // The user has to agree again after closing the pay sheet, but not after a failed upload.
+  await agreeAndOpenPaySheet(page)
+  await getPaySheet(page).getByRole('button', { name: '取消' }).click()
+  await expect(getPaySheet(page)).toBeHidden()
+  await agreeAndOpenPaySheet(page)
+  const endFailure = server.overrideResponse('getAliOssSignature', { dropRequest: true }, Infinity)
+  await payInOpenSheet(page, '支付宝')
+  await expect.poll(getToasts).toContain('上传失败')
+  endFailure()
+  await expect(getPaySheet(page)).toBeHidden()
+  await tapAnywhere(page, '立即支付')
+  await payInOpenSheet(page, '快捷支付')
+  await expect(getTopPage(page)).toContainText('新增银行卡支付')
+  await tapBack(page)
+
+  // The form is still complete, and now leads to the order that was created from it.
+  await expect(page.getByRole('textbox', { name: '民族' })).toHaveValue('某民族')
+  await tapAnywhere(page, '立即支付')
+  await tapAnywhere(page, '去支付')
+  await payInOpenSheet(page, '支付宝')
+  await tapAnywhere(page, '取消支付')
+  await expect.poll(getToasts).toContain('支付失败')
+  const createdOrders = getSentFields(server, 'exam/order/create')
+  expect(createdOrders).toHaveLength(1)
+  const [order] = createdOrders
+  expect(order).toMatchObject({
+    payPrice: '480',
+    promoteId: String(sharer.userId),
+    workUnit: '某工作单位',
+    defaultContactInfo: '13900000000',
+  })
+  expect(JSON.parse(order.extendFieldList)).toHaveLength(7)
+
+  // The page of the exam leads to the unpaid order, too.
+  await tapAnywhere(page, '立即报名')
+  await expect(getTopPage(page)).toContainText(/138\*{4}1000.*￥480.*等待支付\d+分\d+秒/)
+  await tapAnywhere(page, '去支付')
+  await payInOpenSheet(page, '支付宝')
+  await tapAnywhere(page, '确认支付')
+  await closeGroupQrCode(page)
+  await expect(getButtonAnywhere(page, '去考试')).toBeVisible()
+  const { userId } = getSeedUser(server.db, 'main')
+  expect(getCandidate(server.db, userId).vouchers[0].isUsed).toBe(true)
+  expect(await readLocalStorage(page, `unsent:${userId}:examForm:1`)).toBeNull()
+})
+
+test('the QR code of the chat group appears after a payment', async ({ startApp }) => {
+  const page = await startApp({ path: EXAM_PATH, user: 'unpaidExaminee' })
+  await tapAnywhere(page, '立即报名')
+  await payInSheet(page, '去支付')
+  await closeGroupQrCode(page)
+  await expect(getButtonAnywhere(page, '去考试')).toBeVisible()
+})
+
+test('a canceled order cannot be paid while its page is still open', async ({ startApp, getToasts }) => {
+  const page = await startApp({
+    path: profilePage('examRegistration/practicalClass/orderInfo'),
+    user: 'unpaidExaminee',
+  })
+  await expect(getButtonAnywhere(page, '去支付')).toBeEnabled()
+  // The page closes by itself after a moment, so the clock has to stand still.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  await getButtonAnywhere(page, '取消订单').dispatchEvent('click')
+  await expect.poll(getToasts).toContain('订单已取消')
+  await expect(getButtonAnywhere(page, '去支付')).toBeDisabled()
+  await page.clock.resume()
+  await expect(getButtonAnywhere(page, '立即报名')).toBeVisible()
+})
+
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+
+  test('a guest who declines to log in returns to the exam', async ({ startApp }) => {
+    const page = await startApp({ path: EXAM_PATH })
+    await expect(page).toHaveURL(/AppLogin/)
+    await page.goBack()
+    await expect(getTopPage(page)).toContainText('请先登录')
+    const [route] = EXAM_PATH.split('?')
+    await expect(page).toHaveURL(new RegExp(route))
+  })
+})

@@ -1,0 +1,119 @@
+import { describe, expect, test } from 'vitest'
+import { EXAM_STATE } from '@/apis/records/exams'
+import { Database } from '../../server/core/database'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
+import { requireExam } from '../../server/database/exams/exams'
+import { expireExamOrder, findUnpaidExamOrder } from '../../server/database/exams/registrations'
+import { payOrder } from '../../server/database/payment/orders'
+import { addCheckCharacter, findIdentity } from '../../server/database/training/identities'
+import { createApiClient } from '../support/apiClient'
+
+/** How the mock server handles the registration for exams. */
+
+const ONLINE_EXAM_ID = 1
+const EXAM_WITH_ITEMS_ID = 2
+/** Items of that exam. The main user has already bought the first one. */
+const BOUGHT_ITEM_ID = 21
+const NUTRITION_ITEM = { id: 22, price: 399.9 }
+const COMMUNICATION_ITEM = { id: 23, price: 420 }
+const ONLINE_ITEM_ID = 11
+
+/** The complete form of the main user, who registers for two items. */
+function createForm(db: Database, changes = {}) {
+  const { name, idCard } = findIdentity(db, getSeedUser(db, 'main').userId)!
+  const configuredFields = requireExam(EXAM_WITH_ITEMS_ID).configuredFields.map((field) => ({ ...field, value: 'x' }))
+  return {
+    certExamId: EXAM_WITH_ITEMS_ID,
+    name,
+    idNumber: idCard,
+    address: '北京市青山路1号',
+    defaultContactInfo: '13900000000',
+    clientSetting: JSON.stringify(configuredFields),
+    itemIds: `${NUTRITION_ITEM.id},${COMMUNICATION_ITEM.id}`,
+    payPrice: 819.9,
+    ...changes,
+  }
+}
+
+function payUnpaidOrder(db: Database, user: SeedUserKey) {
+  payOrder(db, findUnpaidExamOrder(db, getSeedUser(db, user).userId)!)
+}
+
+test.each<{ user: SeedUserKey; state: keyof typeof EXAM_STATE }>([
+  { user: 'main', state: 'OPEN' },
+  { user: 'customer', state: 'OPEN_WITHOUT_VOUCHER' },
+  { user: 'teamLeader', state: 'REGISTERED' },
+  { user: 'passedExaminee', state: 'PASSED' },
+  { user: 'certifiedExaminee', state: 'CERTIFIED' },
+])('the online exam is in the state $state for the user "$user"', async ({ user, state }) => {
+  const exam = await createApiClient(user)('examRegistrationDetail', { certExamId: ONLINE_EXAM_ID })
+  expect(exam.examState).toBe(EXAM_STATE[state])
+})
+
+describe('an order is rejected', () => {
+  test.each([
+    { reason: 'with an outdated price', changes: { payPrice: 819 }, message: '价格已变化' },
+    { reason: 'for a bought item', changes: { itemIds: BOUGHT_ITEM_ID, payPrice: 360 }, message: '已报名' },
+    { reason: 'for an item of another exam', changes: { itemIds: ONLINE_ITEM_ID }, message: '不存在' },
+    { reason: 'without an address', changes: { address: '' }, message: '不完整' },
+    { reason: 'without the configured fields', changes: { clientSetting: '[]' }, message: '不完整' },
+    { reason: 'with fields that are not JSON', changes: { clientSetting: '[object Object]' }, message: '格式有误' },
+  ])('$reason', async ({ changes, message }) => {
+    const db = new Database()
+    const order = createApiClient('main', db)('examRegistrationOrder', createForm(db, changes))
+    await expect(order).rejects.toThrow(message)
+  })
+})
+
+test('an exam with several items stays open until the user has bought all of them', async () => {
+  const db = new Database()
+  const callApi = createApiClient('main', db)
+  async function buyItem({ id, price }: typeof NUTRITION_ITEM) {
+    await callApi('examRegistrationOrder', createForm(db, { itemIds: id, payPrice: price }))
+    payUnpaidOrder(db, 'main')
+  }
+  const getState = async () => (await callApi('examRegistrationDetail', { certExamId: EXAM_WITH_ITEMS_ID })).examState
+
+  await buyItem(NUTRITION_ITEM)
+  expect(await getState()).toBe(EXAM_STATE.OPEN)
+  await buyItem(COMMUNICATION_ITEM)
+  expect(await getState()).toBe(EXAM_STATE.REGISTERED)
+})
+
+test('a user with an unpaid order gets no second one', async () => {
+  const db = new Database()
+  const callApi = createApiClient('main', db)
+  await callApi('examRegistrationOrder', createForm(db))
+  expect(await callApi('examRegistrationOrder', createForm(db))).toEqual({ userOrder: 1 })
+})
+
+test('an expired order can be canceled but not paid, and does not prevent a new one', async () => {
+  const db = new Database()
+  const callApi = createApiClient('main', db)
+  const { userId } = getSeedUser(db, 'main')
+  const expiredOrder = await callApi('examRegistrationOrder', createForm(db))
+  expireExamOrder(db, userId)
+  const { orderCode } = expiredOrder
+  expect(await callApi('examRegistrationPayDetail')).toMatchObject({ orderCode, surplusTime: 0 })
+  await expect(callApi('examRegistrationAliPay', { orderCode })).rejects.toThrow('已关闭')
+
+  const newOrder = await callApi('examRegistrationOrder', createForm(db))
+  await callApi('examRegistrationCancelOrder', { orderCode })
+  expect(findUnpaidExamOrder(db, userId)?.orderNo).toBe(newOrder.orderCode)
+})
+
+test('the server remembers the name in a paid order, but not the name in a canceled one', async () => {
+  const db = new Database()
+  const callApi = createApiClient('newcomer', db)
+  const getKnownName = async () =>
+    (await callApi('examRegistrationPreCheck', { certExamId: EXAM_WITH_ITEMS_ID })).realName
+  const idNumber = addCheckCharacter('11010119900307102')
+  const register = (name: string) => callApi('examRegistrationOrder', createForm(db, { name, idNumber }))
+
+  const { orderCode } = await register('苏小曼')
+  expect(await getKnownName()).toBeUndefined()
+  await callApi('examRegistrationCancelOrder', { orderCode })
+  await register('苏小满')
+  payUnpaidOrder(db, 'newcomer')
+  expect(await getKnownName()).toBe('苏小满')
+})
