@@ -5,7 +5,7 @@ import { findByKey, paginate } from '../core/lists'
 import type { Database } from '../core/database'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
 import { findLesson, getStudyCount } from '../database/lessons/lessons'
-import { buyStatus, soundFor } from '../database/membership/ownership'
+import { canStudy, getPlayableRecording } from '../database/membership/ownership'
 import { definePlaylist, withOwnedRecordings } from '../database/player/playlists'
 import { getFavorites } from '../database/account/favorites'
 
@@ -69,13 +69,12 @@ function getFavoriteLessons(db: Database, userId: number | undefined, listType: 
 }
 
 function toRow({ db, user, origin }: Call, lesson: Lesson) {
-  const { path } = soundFor(db, user, lesson)
-  const canStudy = lesson.isFree || buyStatus(db, user, lesson) !== 'MEMBER'
+  const { path } = getPlayableRecording(db, user, lesson)
   return {
     ...lesson,
     soundUrl: path ? origin + path : '',
     studyCount: getStudyCount(db, lesson),
-    isBuy: Number(canStudy),
+    isBuy: Number(canStudy(db, user, lesson)),
   }
 }
 

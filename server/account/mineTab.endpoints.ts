@@ -5,7 +5,7 @@ import { createQrCodePng } from '../core/pictures/qrCode'
 import { toStudentNumber, type User } from '../core/users'
 import { getCreditBalance } from '../database/account/credits'
 import { getLevel, getRoles, hasRole } from '../database/account/roles'
-import { upgradeFor } from '../database/membership/upgrade'
+import { getUpgradeOffer } from '../database/membership/upgrade'
 import { createReferrerCard } from '../database/referral/referrer'
 import { getStudyTotals } from '../database/reports/reports'
 import { countChecksByForm } from '../database/selfCheck/checks'
@@ -83,7 +83,7 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
     share: roles.has('checkSharing'),
     businessIntroductionCount: introductions.length,
     purchaseVip: isVip,
-    priceDifferenceTime: upgradeFor(db, userId).secondsLeft || undefined,
+    priceDifferenceTime: getUpgradeOffer(db, userId).secondsLeft || undefined,
     allTime: formatStudyTime(minutes),
     lessCount: lessons,
     contuinDays: days,

@@ -6,8 +6,8 @@ import { getExpert } from '../database/lessons/experts'
 import { getCatalogueLessons } from '../database/lessons/lessons'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
 import { toHtml } from '../database/lessons/toHtml'
-import { owns, type BuyStatus } from '../database/membership/ownership'
-import { upgradeFor } from '../database/membership/upgrade'
+import { ownsCourse, type BuyStatus } from '../database/membership/ownership'
+import { getUpgradeOffer } from '../database/membership/upgrade'
 import { formatYuan } from '../database/payment/orders'
 
 /** For the pages that sell a column or the membership. */
@@ -18,7 +18,7 @@ const getColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不存�
 function getPurchaseStatus({ db, user }: Call, { id }: Column): BuyStatus {
   const status = getColumnStatus(db, user, id)
   if (status !== 'MEMBER') return status
-  const hasCourse = getCatalogueLessons('course', id).some((course) => owns(db, user?.userId, 'courses', course.id))
+  const hasCourse = getCatalogueLessons('course', id).some((course) => ownsCourse(db, user?.userId, course.id))
   return hasCourse ? 'SINGLE' : 'MEMBER'
 }
 
@@ -47,7 +47,7 @@ function getCourseIntroduction({ origin }: Call, { id, introduction }: Column): 
 }
 
 function getMembershipOffer({ db, user, origin }: Call) {
-  const { price, secondsLeft } = upgradeFor(db, user?.userId)
+  const { price, secondsLeft } = getUpgradeOffer(db, user?.userId)
   const isVip = Boolean(user?.isVip)
   return {
     columnId: homePage(db).mainColumnId,
@@ -79,7 +79,7 @@ export default defineEndpoints({
     const { db, user, fields, origin } = call
     const column = getColumn(fields.columnId)
     const expert = getExpert(column.expertId)
-    const upgrade = upgradeFor(db, user?.userId)
+    const upgrade = getUpgradeOffer(db, user?.userId)
     const userBuyStatus = getPurchaseStatus(call, column)
     return {
       vipprice: column.writerId === PLATFORM_WRITER_ID ? formatYuan(upgrade.price) : null,
@@ -104,7 +104,7 @@ export default defineEndpoints({
   buyFreeVip: ({ db, requireUser }) => {
     const user = requireUser()
     if (user.isVip) rejectRequest('您已经是会员了')
-    if (upgradeFor(db, user.userId).price > 0) rejectRequest('暂不符合免费升级条件')
+    if (getUpgradeOffer(db, user.userId).price > 0) rejectRequest('暂不符合免费升级条件')
     user.isVip = true
   },
 })

@@ -5,7 +5,7 @@ import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/col
 import { getExpert } from '../database/lessons/experts'
 import type { Lesson } from '../database/lessons/lesson'
 import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
-import { buyStatus, soundFor } from '../database/membership/ownership'
+import { canStudy, getPlayableRecording } from '../database/membership/ownership'
 import { getSectionName } from './sectionName'
 
 /** The courses of columns. */
@@ -19,9 +19,9 @@ const toCourseRow = ({ db, user, origin }: Call, course: Lesson) => ({
   courseCreateTime: course.publishedAt,
   courseReadCounts: getStudyCount(db, course),
   audioId: course.audioId,
-  playAddr: course.path && origin + soundFor(db, user, course).path,
+  playAddr: course.path && origin + getPlayableRecording(db, user, course).path,
   hasVideo: Boolean(course.video),
-  isBuy: course.isFree || buyStatus(db, user, course) !== 'MEMBER' ? 1 : 0,
+  isBuy: canStudy(db, user, course) ? 1 : 0,
 })
 
 /** Returns the requested page of the courses, in the requested order. */

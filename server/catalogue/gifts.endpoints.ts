@@ -4,7 +4,7 @@ import { findUser, type User } from '../core/users'
 import { formatChinaTime } from '../core/time'
 import { findColumn } from '../database/lessons/columns'
 import { findLesson } from '../database/lessons/lessons'
-import { buyStatus, gain } from '../database/membership/ownership'
+import { addCourse, canStudy } from '../database/membership/ownership'
 import { findTeamAccess, teamAccess } from '../database/team/access'
 import { findTeamColumn } from '../database/team/columns'
 import { findTeamCourse } from '../database/team/lessons'
@@ -88,9 +88,9 @@ export default defineEndpoints({
     const { db, requireUser, fields } = call
     const { course, giver } = getGift(call, fields.pkId)
     if (!course.isPublished) rejectRequest('课程已下架')
-    const hasCourse = course.isFree || buyStatus(db, requireUser(), course) !== 'MEMBER'
+    const hasCourse = canStudy(db, requireUser(), course)
     claimCourse(call, { giver, courseId: course.id, hasCourse })
-    gain(db, requireUser().userId, 'courses', course.id)
+    addCourse(db, requireUser().userId, course.id)
   },
 
   getTeamGivingCourseDetail: (call) => {

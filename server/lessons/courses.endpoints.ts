@@ -8,7 +8,7 @@ import { createPastedHtml } from '../database/lessons/pastedHtml'
 import { getAudioFields, getRecommendedItems, getUserFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 import { getStreamUrl } from '../database/media/streams'
-import { buyStatus, soundFor } from '../database/membership/ownership'
+import { getBuyStatus, getPlayableRecording } from '../database/membership/ownership'
 import { formatYuan } from '../database/payment/orders'
 
 /** Courses: those of the platform and of teachers, which belong to columns, and those of gift packages. */
@@ -41,7 +41,7 @@ export default defineEndpoints({
     const columnFields = getColumnFields(course)
     const { previousId = '', nextId = '' } = findNeighbors(course)
     return {
-      ...getAudioFields(call, soundFor(db, user, course)),
+      ...getAudioFields(call, getPlayableRecording(db, user, course)),
       ...getUserFields(call),
       ...columnFields,
       courseId: id,
@@ -59,7 +59,7 @@ export default defineEndpoints({
       expertName: expert.name,
       publishTime: course.publishedAt,
       courseBeFree: course.isFree,
-      userBuyStatus: buyStatus(db, user, course),
+      userBuyStatus: getBuyStatus(db, user, course),
       coursePrice: formatYuan(course.price),
       courseGiving: canGiveCourse(db, user, course),
       favorites: isFavorite(db, user?.userId, { type: 'course', id }),

@@ -1,87 +1,34 @@
-import { columns, findColumn, membership, PLATFORM_WRITER_ID } from '../database/lessons/columns'
-import { memberAssistant } from '../database/lessons/experts'
-import { findLesson } from '../database/lessons/lessons'
-import { createPosterOrder } from '../database/catalogue/posters'
-import { findUser, type User } from '../core/users'
-import {
-  buyWithCoins,
-  parseCents,
-  closeOrder,
-  assertEnoughCoins,
-  orders,
-  placeOrder,
-  onOrderPaid,
-  formatYuan,
-} from '../database/payment/orders'
-import { findTeamAccess } from '../database/team/access'
-import { findTeamColumn, toTeamOrder } from '../database/team/columns'
-import { buyStatus, gain, owns } from '../database/membership/ownership'
-import { upgradeFor } from '../database/membership/upgrade'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import type { Database } from '../core/database'
+import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'
+import { findUser } from '../core/users'
+import { createPosterOrder } from '../database/catalogue/posters'
+import { memberAssistant } from '../database/lessons/experts'
+import { addColumn, addCourse } from '../database/membership/ownership'
+import {
+  assertEnoughCoins,
+  buyWithCoins,
+  closeOrder,
+  formatYuan,
+  onOrderPaid,
+  orders,
+  parseCents,
+  placeOrder,
+} from '../database/payment/orders'
+import { findTeamColumn } from '../database/team/columns'
+import { getColumn, getCourse, getMembership, getTeamColumn, PRODUCT_KINDS, type Product } from './products'
 
 /** Sells courses, columns and the membership. All prices are in cents. */
 
-/** Which part of a price the user can pay with beans. */
-const MAX_BEANS_SHARE = 0.5
 /** After this time an unpaid order is closed, and the user gets the beans back. */
-export const TIME_TO_PAY = 30 * MINUTE
+export const TIME_TO_PAY_MS = 30 * MINUTE
+/** The part of a price that the user can pay with beans. */
+const MAX_BEANS_SHARE = 0.5
 
-interface Product {
-  kind: 'course' | 'column' | 'vip' | 'team'
-  subject: number
-  title: string
-  picture?: string
-  price: number
-  discount?: { price: number; name: string }
-}
-const PRODUCT_KINDS: string[] = ['course', 'column', 'vip', 'team'] satisfies Array<Product['kind']>
-
-/** The number of team columns in price requests and coin purchases. */
-const TEAM_COLUMN = '2'
-
-/** These functions return a product if the user can buy it. */
-function getCourse({ db, requireUser }: Call, id: string): Product {
-  const course = findLesson('course', id)
-  if (!course?.isPublished) rejectRequest('课程已下架')
-  if (course.isFree || !course.price) rejectRequest('该课程不单独出售')
-  if (buyStatus(db, requireUser(), course) !== 'MEMBER') rejectRequest('您已购买过该课程，无需重复购买')
-  return { kind: 'course', subject: course.id, title: course.title, picture: course.cover, price: course.price }
-}
-
-function getColumn({ db, requireUser }: Call, id: string): Product {
-  const column = findColumn(id) ?? rejectRequest('专栏不存在')
-  const user = requireUser()
-  const isIncludedInMembership = user.isVip && column.writerId === PLATFORM_WRITER_ID
-  if (isIncludedInMembership || owns(db, user.userId, 'columns', column.id)) {
-    rejectRequest('您已购买过该专栏，无需重复购买')
-  }
-  return {
-    kind: 'column',
-    subject: column.id,
-    title: column.name,
-    picture: column.cover,
-    price: column.price,
-    discount: hasDiscount(db, user) ? column.discount : undefined,
-  }
-}
-
-/** Users who have bought a column before, and members, get further columns at a discount. */
-const hasDiscount = (db: Database, { userId, isVip }: User) =>
-  isVip || columns.some(({ id }) => owns(db, userId, 'columns', id))
-
-function getMembership({ db, requireUser }: Call): Product {
-  if (requireUser().isVip) rejectRequest('您已经是会员了')
-  return { kind: 'vip', subject: 0, title: membership.name, price: upgradeFor(db, requireUser().userId).price }
-}
-
-function getTeamColumn({ db, requireUser }: Call, id: string): Product {
-  const column = findTeamColumn(id) ?? rejectRequest('专栏不存在')
-  if (!column.isOnSale) rejectRequest('专栏已下架')
-  if (findTeamAccess(db, requireUser().userId, column.id)) rejectRequest('您已购买过该专栏，无需重复购买')
-  return toTeamOrder(column)
-}
+/** The `buyType` of a price request, if it isn't for a single course. */
+const MEMBERSHIP_PRICE = '1'
+/** The `type` of a price request for a column of a team. All other columns have none. */
+const TEAM_COLUMN_PRICE = '2'
 
 type ProductGetters = Map<string, (call: Call) => Product>
 
@@ -92,12 +39,13 @@ const productsByBuyType: ProductGetters = new Map([
   ['VIP', getMembership],
   ['TEAM', (call) => getTeamColumn(call, call.fields.columnId)],
 ])
-/** By the `buyType` of a coin purchase. A single course has none there. */
+/** By the `buyType` of a purchase from the coin balance. A single course has none there. */
 const productsByCoinBuyType: ProductGetters = new Map([
   ['0', (call) => getColumn(call, call.fields.teacId)],
   ['1', getMembership],
-  [TEAM_COLUMN, (call) => getTeamColumn(call, call.fields.teacId)],
+  ['2', (call) => getTeamColumn(call, call.fields.teacId)],
 ])
+
 function getProduct(call: Call, getters: ProductGetters): Product {
   const getter = getters.get(call.fields.buyType) ?? rejectRequest('暂不支持购买该内容')
   return getter(call)
@@ -105,7 +53,7 @@ function getProduct(call: Call, getters: ProductGetters): Product {
 
 const getFinalPrice = ({ price, discount }: Product) => discount?.price ?? price
 
-/** The user's unpaid orders. A new order replaces them, and can use their beans. */
+/** A user's unpaid orders. A new order replaces them, so their beans can be spent on it. */
 const getUnpaidOrders = ({ db, requireUser }: Call) =>
   orders(db).filter(
     ({ userId, state, kind }) => userId === requireUser().userId && state === 'unpaid' && PRODUCT_KINDS.includes(kind),
@@ -114,11 +62,12 @@ const closeUnpaidOrders = (call: Call) => getUnpaidOrders(call).forEach((order) 
 
 /** The beans that the user can spend on a product, in cents. */
 function getUsableBeans(call: Call, product: Product): number {
-  const balance = getUnpaidOrders(call).reduce((sum, { beans }) => sum + beans, call.requireUser().beans)
+  const beansInOrders = sumBy(getUnpaidOrders(call), ({ beans }) => beans)
+  const balance = call.requireUser().beans + beansInOrders
   return Math.min(balance, Math.floor(getFinalPrice(product) * MAX_BEANS_SHARE))
 }
 
-const toPayInfo = (call: Call, product: Product) => ({
+const toPriceInfo = (call: Call, product: Product) => ({
   price: formatYuan(product.price),
   countIntegral: formatYuan(getUsableBeans(call, product)),
   columnDiscountsPrice: product.discount ? formatYuan(product.discount.price) : 0,
@@ -127,16 +76,16 @@ const toPayInfo = (call: Call, product: Product) => ({
   aliPay: true,
 })
 
-/** Returns the product with the final price, and with the beans that the user wants to spend. */
-function withFinalPrice(call: Call, product: Product) {
+/** Returns what an order for the product contains: the final price, and the beans that the user wants to spend. */
+function toNewOrder(call: Call, product: Product) {
   const beans = parseCents(call.fields.integral)
   const isValid = beans >= 0 && beans <= getUsableBeans(call, product)
   if (!isValid) rejectRequest('健康豆抵扣金额有误，请重新购买')
   return { ...product, price: getFinalPrice(product), beans }
 }
 
-onOrderPaid('course', ({ db, order: { userId, subject } }) => gain(db, userId, 'courses', subject))
-onOrderPaid('column', ({ db, order: { userId, subject } }) => gain(db, userId, 'columns', subject))
+onOrderPaid('course', ({ db, order: { userId, subject: courseId } }) => addCourse(db, userId, courseId))
+onOrderPaid('column', ({ db, order: { userId, subject: columnId } }) => addColumn(db, userId, columnId))
 onOrderPaid('vip', ({ db, order: { userId } }) => {
   findUser(db, userId)!.isVip = true
 })
@@ -144,12 +93,13 @@ onOrderPaid('vip', ({ db, order: { userId } }) => {
 export default defineEndpoints({
   getUserIntegralPayInfo: (call) => {
     const { buyType, articleId } = call.fields
-    return toPayInfo(call, buyType === '1' ? getMembership(call) : getCourse(call, articleId))
+    return toPriceInfo(call, buyType === MEMBERSHIP_PRICE ? getMembership(call) : getCourse(call, articleId))
   },
   getColumnPayInfo: (call) => {
     const { type, columnId } = call.fields
-    if (type !== TEAM_COLUMN) return toPayInfo(call, getColumn(call, columnId))
-    return { ...toPayInfo(call, getTeamColumn(call, columnId)), validityDay: findTeamColumn(columnId)?.validityDays }
+    if (type !== TEAM_COLUMN_PRICE) return toPriceInfo(call, getColumn(call, columnId))
+    const validityDay = findTeamColumn(columnId)?.validityDays
+    return { ...toPriceInfo(call, getTeamColumn(call, columnId)), validityDay }
   },
 
   generateOrderNO: (call) => {
@@ -157,21 +107,22 @@ export default defineEndpoints({
     const product = getProduct(call, productsByBuyType)
     const hasPriceChanged = parseCents(call.fields.columnDiscountsPrice) !== (product.discount?.price ?? 0)
     if (hasPriceChanged) rejectRequest('专栏优惠已变化，请重新购买')
-    const order = withFinalPrice(call, product)
+    const newOrder = toNewOrder(call, product)
     closeUnpaidOrders(call)
-    const { id, orderNo } = placeOrder(call, { ...order, expiresAt: call.db.now() + TIME_TO_PAY })
+    const { id, orderNo } = placeOrder(call, { ...newOrder, expiresAt: call.db.now() + TIME_TO_PAY_MS })
     return { orderId: id, orderNo, type: undefined }
   },
 
   buyRightnow: (call) => {
     const { articleId } = call.fields
     const product = articleId ? getCourse(call, articleId) : getProduct(call, productsByCoinBuyType)
-    const purchase = withFinalPrice(call, product)
-    assertEnoughCoins(call, purchase)
+    const newOrder = toNewOrder(call, product)
+    assertEnoughCoins(call, newOrder)
     closeUnpaidOrders(call)
-    buyWithCoins(call, purchase)
+    buyWithCoins(call, newOrder)
   },
 
+  /** The assistant whom the user can contact after a purchase. */
   pushQRCode: ({ requireUser }) => {
     requireUser()
     return {
@@ -180,7 +131,7 @@ export default defineEndpoints({
       name: memberAssistant.name,
       telphone: memberAssistant.telephone,
       qrCode: '/static/icon/qr-code.png',
-      qrStatus: 2,
+      qrStatus: 2, // The QR code is approved.
       lockStatus: 0,
     }
   },

@@ -18,7 +18,7 @@ test('a user who passes the formal exam gets a certificate', async ({ startApp, 
   await expect(getTopPage(page)).toContainText('1/10')
   await tapBack(page)
   await tapAnywhere(page, '继续考试')
-  await answerPaper(page, server.db)
+  await answerPaper(page)
   await tap(page, '提交')
   await expect(getTopPage(page)).toContainText('100分')
 

@@ -1,5 +1,4 @@
 import { EXAM_MODE } from '../../src/apis/records/exams.ts'
-import { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getCandidate } from '../../server/database/exams/candidates.ts'
 import { getExamOrders } from '../../server/database/exams/registrations.ts'
@@ -8,14 +7,11 @@ import { profilePage } from '../support/routes.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { answerPaper } from './answerPaper.ts'
 
-/** All databases start with the same questions. */
-const anyDatabase = new Database()
-
 export default submissionList([
   {
     title: 'the answers to a mock exam',
     path: profilePage(`exam/examination?type=${EXAM_MODE.MOCK}`),
-    fillForm: (page) => answerPaper(page, anyDatabase),
+    fillForm: answerPaper,
     submit: (page) => tap(page, '提交'),
     endpoint: 'submit/exam/paper',
     countReceived(db) {

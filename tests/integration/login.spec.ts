@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { users, getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
-import { owns } from '../../server/database/membership/ownership.ts'
+import { ownsCourse } from '../../server/database/membership/ownership.ts'
 import { findReferral } from '../../server/database/referral/referrals.ts'
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm, logIn } from '../support/logIn.ts'
@@ -183,7 +183,7 @@ test.describe('a user without a phone number, whose number belongs to another ac
     await expect.poll(() => findReferral(server.db, otherAccount.userId)?.referrerId).toBe(FRIEND_ID)
     expect(await readLocalStorage(page, 'promoteId')).toBe(String(FRIEND_ID))
     await payInSheet(page, /单篇购买/)
-    await expect.poll(() => owns(server.db, otherAccount.userId, 'courses', COURSE_ID)).toBe(true)
+    await expect.poll(() => ownsCourse(server.db, otherAccount.userId, COURSE_ID)).toBe(true)
   })
 
   test('keeps the text of a post after a login to that account with its password', async ({ startApp, server }) => {

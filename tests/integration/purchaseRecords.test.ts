@@ -3,7 +3,7 @@ import { PURCHASE_TYPE, ENTRY_TYPE, REWARD_TYPE } from '../../src/apis/records/w
 import { MINUTE } from '../../server/core/time'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { Database } from '../../server/core/database'
-import { TIME_TO_PAY } from '../../server/membership/purchases.endpoints'
+import { TIME_TO_PAY_MS } from '../../server/membership/purchases.endpoints'
 import { orders, payOrder } from '../../server/database/payment/orders'
 import { addCheckCharacter } from '../../server/database/training/identities'
 import { createApiClient } from '../support/apiClient'
@@ -170,7 +170,7 @@ test('a user gets the beans of an order back if they don’t pay in time', async
   const callApi = createClient('customer')
   const beansBefore = await loadBeans('customer')
   await orderContent(callApi, { buyType: 'VIP' })
-  advanceClock(TIME_TO_PAY)
+  advanceClock(TIME_TO_PAY_MS)
   expect(await loadBeans('customer')).toBe(beansBefore)
   expect((await callApi('getIntegralConsume')).integralList).toEqual([])
 })

@@ -5,7 +5,7 @@ import { Database } from '../../server/core/database'
 import { RESPONSE_CODE } from '../../server/core/endpoints'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { conduct } from '../../server/database/circle/conduct'
-import { gain } from '../../server/database/membership/ownership'
+import { addCourse } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
 /** What the mock server does with courses, favorites and homework. */
@@ -31,7 +31,7 @@ test.each([
 
 test('a user who has bought a course can give it to friends', async () => {
   const db = new Database()
-  gain(db, getSeedUser(db, WRITER).userId, 'courses', PLATFORM_COURSE_ID)
+  addCourse(db, getSeedUser(db, WRITER).userId, PLATFORM_COURSE_ID)
   const course = await createApiClient(WRITER, db)('getCourseDetail', { courseId: PLATFORM_COURSE_ID })
   expect(course).toMatchObject({ userBuyStatus: 'SINGLE', courseGiving: true })
 })

@@ -1,34 +1,39 @@
+import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { gain } from '../../server/database/membership/ownership.ts'
+import { expectText, getButtonAnywhere, tap } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { getButtonAnywhere, expectText, tap } from '../support/pageActions.ts'
+import { addPlatformColumns } from './platformColumns.ts'
 
-const BUYER = 2
-const UPGRADE = '免费升级vip会员'
-const OPENING_MS = 1500
-const READING_MS = 8000
+const BUYER = 'customer'
+const UPGRADE_BUTTON = '免费升级vip会员'
+const MS_UNTIL_AGREEMENT_OPENS = 1500
+/** The button of the agreement is disabled for five seconds. */
+const MS_UNTIL_AGREEMENT_CAN_BE_ACCEPTED = 8000
+
+/**
+ * Taps the button, and accepts the agreement if it opens. It is already open after a login, and doesn't open if the user has
+ * accepted it before.
+ */
+async function upgrade(page: Page) {
+  const acceptButton = getButtonAnywhere(page, /我已阅读并同意/)
+  if (!(await acceptButton.isVisible())) await tap(page, UPGRADE_BUTTON)
+  const hasAgreementOpened = await acceptButton.waitFor({ timeout: MS_UNTIL_AGREEMENT_OPENS }).then(
+    () => true,
+    () => false,
+  )
+  if (hasAgreementOpened) await acceptButton.click({ timeout: MS_UNTIL_AGREEMENT_CAN_BE_ACCEPTED })
+}
 
 export default submissionList([
   {
     title: 'a free upgrade to the membership',
     path: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',
     user: BUYER,
-    prepareDatabase(db) {
-      for (const id of [11, 12, 13, 14]) gain(db, getSeedUser(db, BUYER).userId, 'columns', id)
-    },
-    fillForm: (on) => expectText(on, UPGRADE),
-    async submit(on) {
-      // It is read once an attempt, and stays open over a login.
-      const accept = getButtonAnywhere(on, /我已阅读并同意/)
-      if (!(await accept.isVisible())) await tap(on, UPGRADE)
-      const opened = accept.waitFor({ timeout: OPENING_MS }).then(
-        () => true,
-        () => false,
-      )
-      if (await opened) await accept.click({ timeout: READING_MS })
-    },
+    prepareDatabase: (db) => addPlatformColumns(db, BUYER),
+    fillForm: (page) => expectText(page, UPGRADE_BUTTON),
+    submit: upgrade,
     endpoint: 'buyFreeVip',
-    countReceived: (db) => Number(getSeedUser(db, BUYER).isVip),
+    countReceived: (db) => (getSeedUser(db, BUYER).isVip ? 1 : 0),
     hasNoInput: true,
   },
 ])

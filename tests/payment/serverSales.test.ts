@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type User } from '../../server/core/users'
-import { buyStatus } from '../../server/database/membership/ownership'
+import { getBuyStatus } from '../../server/database/membership/ownership'
 import { orders, payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 
@@ -81,7 +81,7 @@ test('a new order closes the unpaid one, and can use its beans', async () => {
 test('a column includes its courses', async () => {
   await callApi('generateOrderNO', columnOrder)
   payOrder(db, orders(db)[0])
-  expect(buyStatus(db, user, COURSE)).toBe('COLUMN')
+  expect(getBuyStatus(db, user, COURSE)).toBe('COLUMN')
   await expect(callApi('generateOrderNO', courseOrder)).rejects.toThrow('已购买')
 })
 

@@ -4,7 +4,7 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { getSeedUser } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { getCatalogueLessons } from '../../server/database/lessons/lessons'
-import { gain } from '../../server/database/membership/ownership'
+import { addCourse } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
 const RECORDING = 'http://here/media/sleep.webm'
@@ -64,7 +64,7 @@ test('a course has a shorter recording until the user buys it, on its page and i
   }
 
   const sample = await loadRecording()
-  gain(db, getSeedUser(db, 'learner').userId, 'courses', COURSE_ID)
+  addCourse(db, getSeedUser(db, 'learner').userId, COURSE_ID)
   const recording = await loadRecording()
   expect(sample.seconds).toBeLessThan(recording.seconds / 2)
   expect(sample.size).toBeLessThan(recording.size / 2)

@@ -1,6 +1,6 @@
 import type { Database } from '../../core/database'
 import type { User } from '../../core/users'
-import { buyStatus, type BuyStatus } from '../membership/ownership'
+import { getBuyStatus, type BuyStatus } from '../membership/ownership'
 
 /** No course has this id. */
 const NO_COURSE_ID = 0
@@ -10,4 +10,4 @@ const NO_COURSE_ID = 0
  * bought one by one don't count.
  */
 export const getColumnStatus = (db: Database, user: User | undefined, columnId: number): BuyStatus =>
-  buyStatus(db, user, { id: NO_COURSE_ID, columnId })
+  getBuyStatus(db, user, { id: NO_COURSE_ID, columnId })

@@ -3,7 +3,7 @@ import { users, type User } from '../../core/users'
 import { HOUR } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 import type { Lesson } from '../lessons/lesson'
-import { buyStatus } from '../membership/ownership'
+import { getBuyStatus } from '../membership/ownership'
 import { SEED_GIFTS } from '../membership/giftSeeds'
 
 /** A user who has bought a course can give it to friends. The friends claim it with a link from the giver. */
@@ -44,7 +44,7 @@ export const hasClaimedCourse = (db: Database, userId: number | undefined, cours
 /** Users can give a course if they have paid for it, but not if they have it as a gift themselves. */
 export function canGiveCourse(db: Database, user: User | undefined, course: Lesson): boolean {
   if (course.isFree) return false
-  const status = buyStatus(db, user, course)
+  const status = getBuyStatus(db, user, course)
   if (status === 'MEMBER') return false
   const isGift = status === 'SINGLE' && hasClaimedCourse(db, user?.userId, course.id)
   return !isGift

@@ -3,7 +3,7 @@ import { rejectRequest, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 import { defineTable } from '../../core/database'
 import { findColumn, membership } from '../lessons/columns'
-import { upgradeFor } from '../membership/upgrade'
+import { getUpgradeOffer } from '../membership/upgrade'
 import { parseCents, placeOrder, type NewOrder } from '../payment/orders'
 import { findTeamAccess } from '../team/access'
 import { findTeamColumn, toTeamOrder } from '../team/columns'
@@ -36,7 +36,7 @@ export function getPosterOffer(call: Call, posterType: string, columnId: string)
 }
 
 function getMembershipOffer({ db, user }: Call): PosterOffer {
-  const { price } = upgradeFor(db, user?.userId)
+  const { price } = getUpgradeOffer(db, user?.userId)
   return {
     product: { kind: 'vip', subject: 0, title: membership.name, price },
     posterPath: '/introductions/member.svg',

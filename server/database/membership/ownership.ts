@@ -1,55 +1,80 @@
-import type { Database } from '../../core/database'
-import { defineTable } from '../../core/database'
-import { SEED_GIFTS } from './giftSeeds'
+import { defineTable, type Database } from '../../core/database'
+import { getOrCreate } from '../../core/lists'
+import { users, type User } from '../../core/users'
 import { columns, findColumn, PLATFORM_WRITER_ID } from '../lessons/columns'
 import type { Lesson } from '../lessons/lesson'
-import { users, type User } from '../../core/users'
+import { SEED_GIFTS } from './giftSeeds'
 
-/** What members have bought: single courses and whole columns, by member. Membership opens the platform's own columns. */
-const bought = defineTable((db) => {
-  const { all } = users(db)
-  return {
-    courses: new Map<number, Set<number>>(
-      all.map(({ userId }, i) => [
-        userId,
-        new Set(SEED_GIFTS.filter(({ friendIndexes }) => friendIndexes.includes(i)).map(({ courseId }) => courseId)),
-      ]),
-    ),
-    columns: new Map<number, Set<number>>(
-      all.map(({ userId }, i) => [
-        userId,
-        new Set(columns.filter(({ buyerIndexes: buyers }) => buyers.includes(i)).map(({ id }) => id)),
-      ]),
-    ),
-  }
+/**
+ * Which courses and columns users own, and what they can study because of that. A column consists of courses. Users can buy a
+ * column, some of its courses, or the membership (会员), which includes all columns of the platform, but not those of teachers.
+ */
+
+interface Ownership {
+  courseIds: Set<number>
+  columnIds: Set<number>
+}
+
+/** What users have bought or received as a gift, by user id. */
+const ownerships = defineTable((db) => {
+  const entries = users(db).all.map(({ userId }, userIndex): [number, Ownership] => {
+    const receivedGifts = SEED_GIFTS.filter(({ friendIndexes }) => friendIndexes.includes(userIndex))
+    const boughtColumns = columns.filter(({ buyerIndexes }) => buyerIndexes.includes(userIndex))
+    return [
+      userId,
+      {
+        courseIds: new Set(receivedGifts.map(({ courseId }) => courseId)),
+        columnIds: new Set(boughtColumns.map(({ id }) => id)),
+      },
+    ]
+  })
+  return new Map(entries)
 })
 
-/** A paid order, or a gift, brings a course or a column. */
-export function gain(db: Database, userId: number, what: 'courses' | 'columns', id: number) {
-  const shelf = bought(db)[what]
-  shelf.set(userId, (shelf.get(userId) ?? new Set()).add(id))
-}
-export const owns = (db: Database, userId: number | undefined, what: 'courses' | 'columns', id: number | undefined) =>
-  userId !== undefined && id !== undefined && Boolean(bought(db)[what].get(userId)?.has(id))
+const getOwnership = (db: Database, userId: number): Ownership =>
+  getOrCreate(ownerships(db), userId, () => ({ courseIds: new Set(), columnIds: new Set() }))
 
-/** Why a member may study a course; `MEMBER` only gets a sample. */
-export type BuyStatus = 'VIP' | 'COLUMN' | 'SINGLE' | 'MEMBER'
-export function buyStatus(
-  db: Database,
-  user: User | undefined,
-  { id, columnId }: Pick<Lesson, 'id' | 'columnId'>,
-): BuyStatus {
-  if (user?.isVip && findColumn(columnId)?.writerId === PLATFORM_WRITER_ID) return 'VIP'
-  if (owns(db, user?.userId, 'columns', columnId)) return 'COLUMN'
-  return owns(db, user?.userId, 'courses', id) ? 'SINGLE' : 'MEMBER'
+export function addCourse(db: Database, userId: number, courseId: number) {
+  getOwnership(db, userId).courseIds.add(courseId)
 }
+export function addColumn(db: Database, userId: number, columnId: number) {
+  getOwnership(db, userId).columnIds.add(columnId)
+}
+
+// Guests have no user id, and own nothing.
+export const ownsCourse = (db: Database, userId: number | undefined, courseId: number) =>
+  userId !== undefined && getOwnership(db, userId).courseIds.has(courseId)
+export const ownsColumn = (db: Database, userId: number | undefined, columnId: number) =>
+  userId !== undefined && getOwnership(db, userId).columnIds.has(columnId)
+
+/**
+ * Why a user can study a course: as a member (`VIP`), or because of having bought its column (`COLUMN`) or the course itself
+ * (`SINGLE`). `MEMBER` means that the user can't study it. The names are those of the API, where every user is a member.
+ */
+export type BuyStatus = 'VIP' | 'COLUMN' | 'SINGLE' | 'MEMBER'
+
+type CourseIds = Pick<Lesson, 'id' | 'columnId'>
+
+export function getBuyStatus(db: Database, user: User | undefined, { id, columnId }: CourseIds): BuyStatus {
+  const isPlatformColumn = findColumn(columnId)?.writerId === PLATFORM_WRITER_ID
+  if (user?.isVip && isPlatformColumn) return 'VIP'
+  if (columnId !== undefined && ownsColumn(db, user?.userId, columnId)) return 'COLUMN'
+  return ownsCourse(db, user?.userId, id) ? 'SINGLE' : 'MEMBER'
+}
+
+export const canStudy = (db: Database, user: User | undefined, course: CourseIds & Pick<Lesson, 'isFree'>): boolean =>
+  Boolean(course.isFree) || getBuyStatus(db, user, course) !== 'MEMBER'
 
 /** The length of the files in `media/samples`. */
 const SAMPLE_SECONDS = 15
 
-/** What a member gets to hear of a lesson: of a course that they haven't bought only its beginning. */
-export function soundFor(db: Database, user: User | undefined, lesson: Lesson): Pick<Lesson, 'path' | 'seconds'> {
-  const { path, seconds, isFree } = lesson
-  if (!path || isFree || buyStatus(db, user, lesson) !== 'MEMBER') return { path, seconds }
+/** Returns the recording of a lesson that the user can play. If the user can't study the lesson, this is a short sample. */
+export function getPlayableRecording(
+  db: Database,
+  user: User | undefined,
+  lesson: Lesson,
+): Pick<Lesson, 'path' | 'seconds'> {
+  const { path, seconds } = lesson
+  if (!path || canStudy(db, user, lesson)) return { path, seconds }
   return { path: path.replace('/media/', '/media/samples/'), seconds: SAMPLE_SECONDS }
 }

@@ -1,29 +1,38 @@
+import type { Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
-import type { Database } from '../../core/database'
 import { columns, findColumn, membership, PLATFORM_WRITER_ID } from '../lessons/columns'
-import { orders } from '../payment/orders'
-import { owns } from './ownership'
+import { orders, type Order } from '../payment/orders'
+import { ownsColumn } from './ownership'
 
-/** How long after a column the membership costs only the difference. */
-const WINDOW_MS = 7 * DAY
+/** After buying a column, a user can upgrade to the membership for this long, and only pays the difference. */
+const UPGRADE_PERIOD_MS = 7 * DAY
 
-/** What the membership costs somebody, in cents. Whoever has all that it opens gets it for nothing. */
-export function upgradeFor(db: Database, userId?: number): { price: number; secondsLeft: number } {
-  const opened = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
-  if (opened.every(({ id }) => owns(db, userId, 'columns', id))) return { price: 0, secondsLeft: 0 }
-  const recent = orders(db).filter(
-    (one) =>
-      one.userId === userId &&
-      one.kind === 'column' &&
-      one.state === 'paid' &&
-      findColumn(one.subject)?.writerId === PLATFORM_WRITER_ID &&
-      one.paidAt! + WINDOW_MS > db.now(),
-  )
-  const spent = sumBy(recent, ({ price }) => price)
-  const first = Math.min(...recent.map(({ paidAt }) => paidAt!))
+interface UpgradeOffer {
+  /** In cents. */
+  price: number
+  /** After this time the price rises. 0 if the price isn't reduced, or stays reduced. */
+  secondsLeft: number
+}
+
+/** Returns what the membership costs for a user, or for a guest. It is free for users who own all the columns that it includes. */
+export function getUpgradeOffer(db: Database, userId?: number): UpgradeOffer {
+  const includedColumns = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
+  const ownsAllColumns = includedColumns.every(({ id }) => ownsColumn(db, userId, id))
+  if (ownsAllColumns) return { price: 0, secondsLeft: 0 }
+
+  const recentOrders = orders(db).filter((order) => order.userId === userId && reducesUpgradePrice(db, order))
+  if (!recentOrders.length) return { price: membership.price, secondsLeft: 0 }
+  const paidAmount = sumBy(recentOrders, ({ price }) => price)
+  const firstPaidAt = Math.min(...recentOrders.map(({ paidAt }) => paidAt!))
   return {
-    price: Math.max(0, membership.price - spent),
-    secondsLeft: recent.length ? Math.ceil((first + WINDOW_MS - db.now()) / 1000) : 0,
+    price: Math.max(0, membership.price - paidAmount),
+    secondsLeft: Math.ceil((firstPaidAt + UPGRADE_PERIOD_MS - db.now()) / 1000),
   }
+}
+
+function reducesUpgradePrice(db: Database, { kind, state, subject, paidAt }: Order): boolean {
+  const isPaidColumn = kind === 'column' && state === 'paid'
+  if (!isPaidColumn || findColumn(subject)?.writerId !== PLATFORM_WRITER_ID) return false
+  return paidAt! + UPGRADE_PERIOD_MS > db.now()
 }

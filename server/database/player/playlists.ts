@@ -3,7 +3,7 @@ import type { User } from '../../core/users'
 import type { Database } from '../../core/database'
 import type { Lesson, LessonKind } from '../lessons/lesson'
 import { findLesson, getCatalogueLessons, getNews } from '../lessons/lessons'
-import { soundFor } from '../membership/ownership'
+import { getPlayableRecording } from '../membership/ownership'
 
 /**
  * The player doesn't know what comes before and after an item. It sends the item's id with one of `ITEM_TYPE`, which stands for
@@ -53,7 +53,8 @@ const playlists = new Map<number, CreatePlaylist>([
   // The ranking of courses
   [
     ITEM_TYPE.COLUMN_INTRODUCTION,
-    ({ db, user }) => getCatalogueLessons('course').map((course) => ({ ...course, ...soundFor(db, user, course) })),
+    ({ db, user }) =>
+      getCatalogueLessons('course').map((course) => ({ ...course, ...getPlayableRecording(db, user, course) })),
   ],
   [ITEM_TYPE.WEEKLY_NEWS, (request) => withOwnedRecordings(getNews(), request)],
   // Excellent articles and special audio share this type.
@@ -76,7 +77,7 @@ export function getPlaylist(playType: number, request: PlaylistRequest): Playabl
 
 /** If the user hasn't bought an item, its recording is replaced by a short sample. */
 export const withOwnedRecordings = (lessons: Lesson[], { db, user }: PlaylistRequest): PlayableItem[] =>
-  withAuthors(lessons.map((lesson) => ({ ...lesson, ...soundFor(db, user, lesson) })))
+  withAuthors(lessons.map((lesson) => ({ ...lesson, ...getPlayableRecording(db, user, lesson) })))
 
 function createPlaylistOf(kind: LessonKind): CreatePlaylist {
   return (request) => withOwnedRecordings(getCatalogueLessons(kind), request)

@@ -2,8 +2,8 @@ import type { BuyStatus } from '@/apis/records/lessons'
 import type { Product } from '@/services/purchase'
 
 /**
- * The products that several pages sell. They have to be the same everywhere, so that a payment is recognised on all these
- * pages.
+ * The products that several pages sell. All pages have to create them here, because a page recognizes the payment for a product by
+ * its `kind` and `id`.
  */
 
 export const courseProduct = (id: Product['id'], name?: string): Product => ({ kind: 'course', id, name })
@@ -12,18 +12,25 @@ export const columnProduct = (id: Product['id'], name?: string): Product => ({
   id,
   name: name || '专栏',
 })
+/** The membership. There is only one, so its id has no meaning. */
 export const VIP_PRODUCT: Product = { kind: 'vip', id: 0, name: '终身会员' }
 
-/** By the `kind` of a product: with which status a user has access to it. */
+/** Which statuses give access to a product, by its `kind`. */
 const STATUSES_WITH_ACCESS: Record<string, BuyStatus[]> = {
   column: ['COLUMN', 'VIP', 'UNION'],
   vip: ['VIP', 'UNION'],
 }
 
-/** Whether the user has access to the column of a record, because they have bought it or are a member. */
-export const hasColumn = (record: { userBuyStatus?: BuyStatus } | undefined) =>
-  STATUSES_WITH_ACCESS.column.some((status) => status === record?.userBuyStatus)
+interface RecordWithStatus {
+  userBuyStatus?: BuyStatus
+}
 
-/** Whether the user has access to the column or the membership. Returns nothing without a record. */
-export const hasProduct = (record: { userBuyStatus?: BuyStatus } | undefined, { kind }: Product) =>
-  record && STATUSES_WITH_ACCESS[kind].some((status) => status === record.userBuyStatus)
+/** Whether the user has access to the column of a record, by having bought it or as a member. */
+export const hasColumn = (record: RecordWithStatus | undefined): boolean => hasStatusFor('column', record)
+
+/** Whether the user has access to a column or to the membership. Returns `undefined` if the record hasn't been loaded. */
+export const hasProduct = (record: RecordWithStatus | undefined, { kind }: Product): boolean | undefined =>
+  record && hasStatusFor(kind, record)
+
+const hasStatusFor = (kind: string, record: RecordWithStatus | undefined) =>
+  STATUSES_WITH_ACCESS[kind].some((status) => status === record?.userBuyStatus)

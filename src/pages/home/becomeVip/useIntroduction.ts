@@ -4,12 +4,12 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { picture } from '@/config'
 import { isCurrentRecording, pause, playRecording, player, type Recording } from '@/store/player'
 
-/** In seconds. Shown until the player knows the real duration. */
-const DEFAULT_DURATION = 60
+/** The player shows this duration until it knows the real one. */
+const DEFAULT_DURATION_SECONDS = 60
 
 /**
- * Plays the introduction in which the teacher presents a column. The player continues when the user leaves the page, and
- * may then call `loadIntroduction` for a new URL.
+ * Plays the audio in which the teacher presents a column. The player continues when the user leaves the page. It calls
+ * `loadIntroduction` when it needs a new URL, because the server's URLs expire.
  */
 export function useIntroduction(
   getIntroduction: () => SpokenIntroduction,
@@ -24,6 +24,7 @@ export function useIntroduction(
 
   return {
     isPlaying,
+    /** Starts or pauses the audio. */
     toggle() {
       if (isPlaying.value) return pause()
       return playRecording({ ...toRecording(getIntroduction()), fetchNewSrc })
@@ -42,7 +43,7 @@ const toRecording = ({
   type: ITEM_TYPE.COLUMN_INTRODUCTION,
   src: audioPlayAddress,
   title: audioIntroduction,
-  duration: duration || DEFAULT_DURATION,
+  duration: duration || DEFAULT_DURATION_SECONDS,
   column: 'Velmora',
   cover: picture('/static/icon/app-login.png'),
 })

@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/app.ts'
+import { getSentFields, readLocalStorage } from '../support/pageActions.ts'
+
+/** The lists of courses in the platform's columns and in the columns of teachers. */
+
+const SLEEP_COLUMN_ID = '11'
+const MEAL_COLUMN_ID = '12'
+const LIST_PATH = `/pages/home/curriculum/Curriculum?columnId=${SLEEP_COLUMN_ID}`
+
+const getRow = (page: Page, courseId: number) => page.locator(`[data-key="${courseId}"]`)
+const getTitles = (page: Page) => page.locator('[data-key] .title')
+
+test('the user filters the courses by column and reverses their order', async ({ startApp, server }) => {
+  const page = await startApp({ path: LIST_PATH })
+  const orderButton = page.locator('.order')
+  await expect(getTitles(page).first()).toContainText('睡前一小时')
+  await page.getByRole('button', { name: '安心入睡' }).click()
+  await expect(orderButton).toBeDisabled()
+  await page.getByRole('button', { name: '一家人的餐桌' }).click()
+  await expect(getTitles(page).first()).toContainText('早餐')
+  await orderButton.click()
+  await expect(getTitles(page).last()).toContainText('早餐')
+  expect(getSentFields(server, 'getCourseList')).toMatchObject([
+    { columnId: SLEEP_COLUMN_ID, order: 'asc' },
+    { columnId: MEAL_COLUMN_ID, order: 'asc' },
+    { columnId: MEAL_COLUMN_ID, order: 'desc' },
+  ])
+
+  // The list marks the course that the user has opened last.
+  await getTitles(page).last().click()
+  await expect(page).toHaveURL(/CourseDetail\?courseId=2011&teacher=1&order=desc/)
+  await page.goBack()
+  await expect(getRow(page, 2011)).toContainText('上次学到')
+})
+
+test("a teacher's column shows the number of its courses and opens them", async ({ startApp, server }) => {
+  const page = await startApp({ path: '/pages/home/teachersList/TeachersList?columnId=21&teacherId=102&promoteId=7' })
+  await expect(page.getByText('更新到5讲')).toBeVisible()
+  expect(getSentFields(server, 'getFamousTeacherCourseList')).toMatchObject([
+    { ownerId: '21', writerId: '102', order: 'asc' },
+  ])
+  expect(await readLocalStorage(page, 'promoteId')).toBe('7')
+  await page.getByRole('button', { name: /^家里的小药箱/ }).click()
+  await expect(page).toHaveURL(/CourseDetail\?courseId=20\d\d&teacher=2&order=asc/)
+})
+
+test('a list of a thousand courses opens at the last one, and only renders the rows near it', async ({
+  startApp,
+  server,
+}) => {
+  const COURSE_COUNT = 1000
+  const LAST_STUDIED_ID = 600
+  const courseList = Array.from({ length: COURSE_COUNT }, (_, index) => {
+    const hasLongTitle = index % 3 === 0
+    return {
+      courseId: index + 1,
+      courseTitle: `第${index + 1}课${hasLongTitle ? '，一个要占两行的长标题，先让家里慢下来，再说别的事情' : ''}`,
+      courseCreateTime: 0,
+      courseReadCounts: 9,
+    }
+  })
+  server.overrideResponse('getCourseList', { data: { courseList } })
+  const page = await startApp({
+    path: LIST_PATH,
+    localStorage: { scrollPositionsData: { [`scroll-position${SLEEP_COLUMN_ID}`]: LAST_STUDIED_ID } },
+  })
+  const scrollTo = (offset: number) =>
+    page.evaluate((top) => document.querySelector('.scroller')!.scrollTo(0, top), offset)
+  const scrollToEnd = () => scrollTo(1_000_000)
+
+  await expect(getRow(page, LAST_STUDIED_ID)).toBeInViewport()
+  await scrollTo(0)
+  await expect(getRow(page, 1)).toBeInViewport()
+  expect(await page.locator('[data-key]').count()).toBeLessThan(40)
+
+  await getRow(page, 1).locator('.open').click()
+  await page.goBack()
+  await scrollToEnd()
+  await expect(getRow(page, COURSE_COUNT)).toBeInViewport()
+  await page.getByRole('button', { name: '回到上次学习' }).click()
+  await expect(getRow(page, 1)).toBeInViewport()
+  const STUDY_COUNT_AFTER_OPENING = '10'
+  await expect(getRow(page, 1)).toContainText(STUDY_COUNT_AFTER_OPENING)
+})

@@ -1,0 +1,119 @@
+import type { Page } from '@playwright/test'
+import { getSeedUser } from '../../server/core/users.ts'
+import { addColumn } from '../../server/database/membership/ownership.ts'
+import { orders } from '../../server/database/payment/orders.ts'
+import { expect, test } from '../support/app.ts'
+import { acceptAgreement, getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
+
+/** The purchase of a column, on both pages that sell columns. */
+
+/** 一家人的餐桌, which costs 79 yuan. */
+const MEAL_COLUMN_ID = 12
+const MEAL_COLUMN_PATH = `/pages/home/becomeVip/becomeVip?columnId=${MEAL_COLUMN_ID}&courseId=2011&teacher=1`
+/** The column of a teacher. It costs 129 yuan, or 99 for users who have another column. */
+const TEACHER_COLUMN_PATH = '/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=21&teacherId=102'
+const OTHER_TEACHER_COLUMN_ID = 22
+const BUYER = 'customer'
+
+const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
+
+test.beforeEach(({ page }) => page.clock.install())
+
+test('a user cancels the purchase of a column, and then buys it with beans and money', async ({ startApp, server }) => {
+  server.overrideResponse('getTeacherDetail', { status: 500 })
+  const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
+  const buyButton = page.getByRole('button', { name: '购买本专栏' }).last()
+  await tapAnywhere(page, '重新加载')
+
+  await buyButton.click()
+  await acceptAgreement(page)
+  await tapAnywhere(page, '取消')
+  await buyButton.click()
+  await acceptAgreement(page)
+  await tapAnywhere(page, '立即支付')
+  await tapAnywhere(page, '确认支付')
+  await page.clock.runFor(2000)
+  await expect(getAssistantPopup(page)).toContainText('小维老师')
+  await expect(buyButton).toHaveCount(0)
+  await tapAnywhere(page, '关闭')
+  await expect(page.getByRole('timer')).toHaveText(/6天23:59/)
+
+  await page.reload()
+  await expect(page.getByRole('button', { name: '成为终身会员 ¥286' })).toBeVisible()
+  await expect(buyButton).toHaveCount(0)
+  await expect(getAssistantPopup(page)).toHaveCount(0)
+  expect(orders(server.db)).toMatchObject([
+    { kind: 'column', subject: MEAL_COLUMN_ID, price: 7900, beans: 3260, state: 'paid' },
+  ])
+  expect(getSeedUser(server.db, BUYER).beans).toBe(0)
+})
+
+test('no order is created if Alipay is not installed', async ({ startApp, server }) => {
+  getSeedUser(server.db, 'salesperson').beans = 0 // With beans, the user would pay less.
+  const page = await startApp({ path: TEACHER_COLUMN_PATH, user: 'salesperson' })
+  const buyButton = page.getByRole('button', { name: /^立即支付.¥129$/ })
+  await buyButton.click()
+  await acceptAgreement(page)
+  await page.evaluate(() => {
+    const { phone } = window as unknown as { phone: { installed(app: string, isInstalled: boolean): void } }
+    phone.installed('alipay', false)
+  })
+  await page.getByRole('radio', { name: '支付宝支付' }).click()
+  await tapAnywhere(page, '立即支付')
+  await expect(page.getByText('请安装支付宝')).toBeVisible()
+  expect(getSentFields(server, 'generateOrderNO')).toEqual([])
+
+  // The user needn't accept the agreement again.
+  await buyButton.click()
+  await expect(page.getByText('¥129', { exact: true })).toBeVisible()
+})
+
+test('no order is created if the price has changed since the pay sheet opened', async ({ startApp, server }) => {
+  const buyer = getSeedUser(server.db, 'salesperson')
+  buyer.beans = 0
+  const page = await startApp({ path: TEACHER_COLUMN_PATH, user: 'salesperson' })
+  const buyButton = page.getByRole('button', { name: /^立即支付.¥129$/ })
+  await buyButton.click()
+  await acceptAgreement(page)
+  await expect(page.getByText('¥129', { exact: true })).toBeVisible()
+  addColumn(server.db, buyer.userId, OTHER_TEACHER_COLUMN_ID) // Reduces the price.
+  await tapAnywhere(page, '立即支付')
+  await expect(page.getByText('专栏优惠已变化，请重新购买')).toBeVisible()
+  await expect(page.getByText('正在加载')).toHaveCount(0)
+  expect(orders(server.db)).toEqual([])
+
+  await buyButton.click()
+  await tapAnywhere(page, '立即支付')
+  await expect(getButtonAnywhere(page, '确认支付')).toBeVisible()
+  expect(getSentFields(server, 'generateOrderNO').at(-1)).toMatchObject({
+    buyType: 'COLUMN',
+    columnDiscountsPrice: '99.00',
+  })
+})
+
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+
+  test('a user with too few coins is asked to top up, and can buy the column with enough coins', async ({
+    startApp,
+    server,
+  }) => {
+    const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
+    const buyer = getSeedUser(server.db, BUYER)
+    const buyButton = page.getByRole('button', { name: '购买本专栏 79 Lumiq币' }).last()
+    buyer.coins = 7800
+    await buyButton.click()
+    await acceptAgreement(page)
+    await tapAnywhere(page, '确认支付')
+    await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
+    await tapAnywhere(page, '取消')
+
+    buyer.coins = 7900
+    await buyButton.dblclick()
+    await tapAnywhere(page, '确认支付')
+    await page.clock.runFor(2000)
+    await expect(getAssistantPopup(page)).toBeVisible()
+    expect(buyer.coins).toBe(0)
+    expect(orders(server.db)).toHaveLength(1)
+  })
+})
