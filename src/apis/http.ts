@@ -38,7 +38,7 @@ export interface RequestOptions {
   isRes?: boolean
   /** Don't show the server's message if it rejects the request. */
   ignoreToast?: boolean
-  /** Messages that aren't shown. The request rejects all the same. */
+  /** Messages of the server that aren't shown to the user. The request still rejects. */
   silentErrorMessages?: string[]
   /** Names of fields in which `null` means something other than a missing field. */
   keepNulls?: string[]

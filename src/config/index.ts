@@ -28,7 +28,7 @@ interface Config {
   qiniuRegion: string
   qiniuStorageRegion: string
 
-  /** Sent to the server with receipts from Apple. */
+  /** Sent to the server with receipts from Apple. In spite of its name, it is 1 in the released app and 0 in the test environments. */
   iosIsSandBox: number
   /** The app's id on WeChat's website. */
   appid: string

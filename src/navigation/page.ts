@@ -153,7 +153,7 @@ export const onHide = (callback: () => unknown) => addHandler('hide', callback)
 
 /** Runs when the page is closed for good. `onHide` doesn't run before it. */
 export function onUnload(callback: () => unknown) {
-  // Not removed with its component, for it may have to clean up after a component that is gone already.
+  // The handler stays when its component is unmounted, because it may have to clean up after that component.
   usePage().handlers.unload.add(callback)
 }
 

@@ -156,7 +156,7 @@ const areas = {
       hasTransparentBar: true,
       backButtonColor: '#ffffff',
       buttons: [
-        { text: '', width: 8 },
+        { text: '', width: 8 }, // keeps the next button away from the edge
         { text: '相册', color: '#FFFFFF', bold: true, fontSize: 17 },
       ],
     },

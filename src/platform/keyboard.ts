@@ -16,7 +16,7 @@ export function onKeyboardHeightChange(listener: (height: number) => void): () =
   const viewport = window.visualViewport
   if (!viewport) return () => {}
 
-  // Browsers don't tell the keyboard's height, but the keyboard shrinks the viewport. Zooming in does so too, hence `scale`.
+  // Browsers don't tell the keyboard's height, but the keyboard shrinks the viewport. Zooming in shrinks it, too, which `scale` makes up for.
   const measureWidth = () => Math.round(viewport.width * viewport.scale)
   const measureHeight = () => Math.round(viewport.height * viewport.scale)
   let fullWidth = measureWidth()

@@ -106,7 +106,7 @@ function reportPracticeTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTi
 /** `type` of a report about an audio. The report about a course's video has another. */
 const AUDIO_REPORT = 1
 
-/** Adds to the user's total study time and, for a course that the user may study as a whole, to their progress in its column. */
+/** Adds to the user's total study time. For a course of a column, also reports how much of the course the user has heard. */
 function reportStudyTime({ item, duration }: PlayerEvent, studyTime: number) {
   ignoreFailure(studyDuration({ duration: studyTime }, WITHOUT_MESSAGE))
   if (!item.courseBeFree || !item.columnId) return

@@ -6,7 +6,7 @@ import { requiresLogin } from './guestPages'
 import { goLinkUrl } from './links'
 import { appendTrainingEntryScene, markTrainingEntrySceneForTarget, type EntryScene } from './trainingEntry'
 
-/** What the banners, the menu and the pop-up pictures of the home tab do alike when they are tapped. */
+/** For taps on the banners, the menu and the pop-up pictures of the home tab. */
 
 /**
  * Call this before an entry is opened that may lead to a training. `scene` is the part of the home tab that was tapped. The

@@ -30,9 +30,12 @@ export async function uploadAliOss(
     await uploadFile(uploadUrl, fields, file, { signal })
     return { success: true, data: `${bucketUrl}/${key}` }
   } catch (error) {
-    // The new error doesn't say that the outcome is unknown: callers would take it for a form that may have reached the server.
-    if (getUnshownMessage(error) && !isLoginRequired(error)) throw new RequestError('上传失败')
-    throw error
+    // An expired login, for example, is handled elsewhere, so that error is passed on.
+    const isForCaller = getUnshownMessage(error) !== '' && !isLoginRequired(error)
+    if (!isForCaller) throw error
+    // The error of a lost response is replaced by a plain one. A form would otherwise conclude that the server may have received
+    // the form itself, although only the upload has failed.
+    throw new RequestError('上传失败')
   } finally {
     hideOverlay()
   }

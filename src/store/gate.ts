@@ -12,7 +12,7 @@ import { isLoggedIn, lacksPhone, session } from './session'
  */
 
 export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
-/** Where a new account is completed: after a login by phone with WeChat, after one by WeChat with a phone number. */
+/** A new account needs both WeChat and a phone number. These pages add whichever the user hasn't logged in with. */
 export const BIND_WECHAT_PAGE = 'pages/appBindWechat/AppBindWechat'
 export const BIND_PHONE_PAGE = 'pages/profile/wxLoginPerfectTel/WxLoginPerfectTel'
 const BINDING_PAGES = [BIND_WECHAT_PAGE, BIND_PHONE_PAGE]

@@ -18,6 +18,7 @@ interface Bill {
 /** `order` is what a real payment app would get: an id or a signed string, by which the server finds the bill. */
 export async function payInMockApp(title: string, order: string): Promise<PaymentResult> {
   const bill = await loadBill(order)
+  // The user stays in the mock app until it has reported the payment, so this app remains in the background until then.
   const result = await withAppInBackground(() => askForPayment(title, order, bill))
   return stayPendingIfUndefined(result)
 }

@@ -40,6 +40,7 @@ function parseUrl(address: string, base?: string): URL | undefined {
   }
 }
 
+/** Storage key of what the live service sent when the user last entered a room. The page for the entrance stores it. */
 export const LIVE_ENTRY_STATE_KEY = 'liveEntryState'
 
 /** The sites with live rooms: the configured one, and the one that the live service assigned when the user last entered a room. */

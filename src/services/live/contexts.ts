@@ -162,7 +162,10 @@ function decode(value: unknown): string {
   }
 }
 
-/** Reads the addresses from a text, which may be encoded and hold several of them with commas between, or from a list of such texts. */
+/**
+ * Reads the addresses from a string or a list of strings. Each string may be URL-encoded, and may contain several addresses with
+ * commas between them. With `allowedSites`, addresses that lead to other sites are left out.
+ */
 function parseAddresses(value: unknown, allowedSites?: string[]): string[] {
   const texts = Array.isArray(value) ? value : [value]
   const addresses = texts

@@ -25,7 +25,7 @@ export function drawQrCode(
   context.restore()
 }
 
-/** Draws the image in the circle that fits into the square. What stands out is cut off. */
+/** Draws the image in the circle that fits into the square. Everything outside the circle is cut off. */
 export function drawAvatar(context: CanvasRenderingContext2D, image: HTMLImageElement, { x, y, size }: Square) {
   const radius = size / 2
   const zoom = size / Math.min(image.naturalWidth, image.naturalHeight)

@@ -9,8 +9,8 @@ const BACKGROUND = '#ffffff'
 export const preloadElementToPng = () => void import('modern-screenshot').catch(() => undefined)
 
 /**
- * Turns an element into a PNG, and returns its `data:` address. The element is drawn on white and in full, even if it stands
- * outside the screen. Waits for its pictures, and rejects with an `ImageLoadError` if one is missing; only avatars (marked
+ * Turns an element into a PNG, and returns its `data:` address. The element is drawn on white and in full, even if parts of it
+ * are outside the screen. Waits for its pictures, and rejects with an `ImageLoadError` if one is missing; only avatars (marked
  * `data-face`) may be. `scale` is the number of pixels per CSS pixel.
  */
 export async function elementToPng(

@@ -11,7 +11,7 @@ export async function storePoster(png: string): Promise<string> {
   return path
 }
 
-/** Does the same for a poster that has an address already. */
+/** Remembers the address of a poster that is a file already, and deletes the last poster. */
 export function storePosterAddress(address: string) {
   clearPoster()
   storage.set(POSTER_KEY, address)

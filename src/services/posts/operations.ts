@@ -79,7 +79,7 @@ export function getRowModerationActions(
 export type PinScope = 'circle' | 'forum'
 
 interface ModerationResult {
-  /** What has changed about the post. Missing if the moderator cancelled the action. */
+  /** What has changed about the post. Missing if the moderator canceled the action. */
   newStatus?: Partial<ModeratedFields>
   /** The post has replaced another pinned post, so the list has to be reloaded. */
   hasReplacedPost?: boolean

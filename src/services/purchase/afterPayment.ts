@@ -91,7 +91,7 @@ export function finishUnpaid(payment: Payment, page: Page | undefined) {
 export function applyPurchase(payment: Payment) {
   const { flag } = getPaidReaction(payment)
   if (flag) setPaidFlag(flag, payment.target)
-  // The player may hold the sample of a lesson, and would go on playing that.
+  // The player may contain the free sample of a lesson, and would go on with the sample instead of the whole lesson.
   if (purposes[payment.purpose].unlocksLessons) closePlayer()
   posterPageQuery.remove()
 }
@@ -112,7 +112,7 @@ function openPaymentTarget(payment: Payment, open: typeof openPath) {
   return typeof target === 'string' ? open(target) : finishTrainingPayment(target)
 }
 
-/** Another order may have been stored since the payment began, and the result page would show that one. */
+/** Stores the order again, because another one may have replaced it since the payment began. The result page shows the stored order. */
 function storeOrderForTarget(payment: Payment) {
   const hasResultPage = payment.orderNo && !purposes[payment.purpose].isContent
   if (hasResultPage) storeOrderToShow(payment)

@@ -31,7 +31,7 @@ export function splitPrice(offer: Offer, usesBeans: boolean): Pick<PaymentChoice
   return { amount: formatCents(centsLeft), integral: String(beans) }
 }
 
-/** Whether an order costs no more than the user has agreed to. If the order names no price, it must at least not have looked free. */
+/** Whether an order costs no more than the user has agreed to. If the order names no price, the user must have agreed to pay something. */
 export function isPriceAccepted(shownPrice: Amount, orderPrice: Amount): boolean {
   const orderCents = toCents(orderPrice)
   if (Number.isNaN(orderCents)) return toCents(shownPrice) > 0

@@ -21,7 +21,7 @@ export function storeCardResult(result: ChannelResult | undefined) {
   else cardPaymentResult.remove()
 }
 
-/** Returns `undefined` if there is no result yet, and for WeChat and Alipay, which report theirs in another way. */
+/** Returns `undefined` if there is no result yet. WeChat and Alipay never store one, since they report directly to `channels.ts`. */
 export async function readChannelResult(method: Method): Promise<ChannelResult | undefined> {
   if (method === METHOD.CARD) return parseResult(cardPaymentResult.get())
   if (method === METHOD.CASHIER) return parseResult(await getLaunchArguments())

@@ -9,7 +9,8 @@ import type { Offer, PaymentChoice } from './types'
 
 /** For pages that show a price in yuan: asks the user before coins are taken. */
 export async function confirmAndPayWithCoins(seller: Seller, offer: Offer) {
-  const choice = splitPrice(offer, false)
+  const usesBeans = false
+  const choice = splitPrice(offer, usesBeans)
   const { name } = seller.options.product()
   const discount = getDiscount(offer)
   const lines = [`将从余额支付 ${formatPrice(choice.amount)} ${COIN_NAME}`]

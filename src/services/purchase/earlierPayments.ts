@@ -15,8 +15,8 @@ import type { Seller } from './seller'
 import type { Product, Purpose } from './types'
 
 /**
- * Before a page sells something, it finds out how the user's earlier payments have ended: otherwise the user could pay twice for
- * the same product, or a new order could close one whose money is still on its way to the server.
+ * Before a page sells something, it finds out how the user's earlier payments have ended. Otherwise the user could pay twice for
+ * the same product, or the new order could make the server close an earlier one that the user has just paid.
  */
 
 /** Resolves with whether the product may be sold now. Throws while that can't be known. */
@@ -41,6 +41,8 @@ export async function checkEarlierPayments(seller: Seller, product: Product): Pr
 export function replaceEarlierPayments(next: Payment) {
   for (const earlier of getPayments()) {
     if (earlier.createdAt === next.createdAt || !isPending(earlier)) continue
+    // A submitted payment takes coins or beans, and has no order that the server could close. When its page starts another payment,
+    // the page has just found out that nothing was taken.
     const isReplaced = earlier.state === 'submitted' ? earlier.pageUrl === next.pageUrl : isAtRisk(earlier, next)
     if (isReplaced) applyEvent(earlier, 'orderClosed')
     else moveToBackground(earlier)
@@ -96,8 +98,8 @@ async function fetchEarlierResult(earlier: Payment, seller: Seller, product: Pro
     if (isRisky) return await waitForResult(earlier, { checkOwned, isSoldAgain })
     return await fetchResult(earlier, checkOwned)
   } catch (error) {
-    // While the server is broken, the user can't buy what puts money at risk, until the earlier order can't be paid any more.
-    // Everything else is sold all the same.
+    // While the server fails, the app sells nothing for which the user might pay twice, until the earlier order has expired.
+    // Other products can still be bought.
     const isServerError = isResponseLost(error) && error.status !== undefined
     if (isServerError && isExpired(earlier)) return 'orderClosed'
     if (isServerError && !isRisky) return 'returnedWithoutResult'
@@ -120,7 +122,7 @@ async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, {
   await applyResult(earlier, result)
 }
 
-/** The user has paid for another product. Tells them, unless they know, and asks whether they still want to buy this one. */
+/** The user has paid for another product. Tells them if they don't know it yet, and asks whether they still want to buy this one. */
 async function offerToContinue(earlier: Payment, result: ResultEvent, seller: Seller, product: Product) {
   const { page, purpose, options } = seller
   await applyResult(earlier, result, page)

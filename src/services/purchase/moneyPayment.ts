@@ -16,8 +16,8 @@ export const ORDER_CLOSED = '订单已关闭'
 
 /** Creates the order and asks the channel for the money. Resolves as soon as the channel is open. */
 export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?: Offer) {
-  const isOfferExpired = offer?.expiresAt && offer.expiresAt <= Date.now()
-  if (isOfferExpired) return toast(ORDER_CLOSED)
+  const expiresAt = offer?.expiresAt || Infinity // 0 if the offer never expires
+  if (expiresAt <= Date.now()) return toast(ORDER_CLOSED)
   const methodError = isZero(choice.amount) ? '' : await getMethodError(seller.purpose, choice.method)
   if (methodError) return toast(methodError)
 
@@ -33,6 +33,7 @@ export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?
   const payment = addOrder({ ...draft, isFree: isZero(amount) }, order)
   storeOrderToShow(payment)
   if (payment.isFree) return finishFreePayment(seller, payment)
+  // The user had nothing to pay in the pay sheet, and so chose no method. But the order does cost something.
   if (!choice.method) return toast('当前未配置支付方式')
 
   const openChannel = await prepareOrReport(seller, payment, order, amount)
@@ -44,7 +45,10 @@ export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?
   void payThroughChannel(payment, openChannel) // Not awaited: it takes until the user returns from the channel.
 }
 
-/** If beans cover the price, the server takes them when it creates the order. So a lost response needs the same care as with coins. */
+/**
+ * If beans cover the price, the server takes them when it creates the order. `sendTracked` then finds out whether it has taken them
+ * if the response is lost.
+ */
 async function createOrder(seller: Seller, choice: PaymentChoice, payment: Payment) {
   const sendOrder = async () => seller.options.createOrder(choice)
   const canCheckLostResponse = seller.options.checkOwned !== undefined

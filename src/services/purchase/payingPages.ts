@@ -25,7 +25,7 @@ export function findPayingPage({ createdAt, pageUrl, state, purpose }: Payment):
   if (state === 'inBackground') return undefined
   // After a restart or a new login the page may be open again.
   return getOpenPages().find((candidate) => {
-    // All goods are ordered on pages with the same route, so that doesn't identify theirs.
+    // The page that orders goods has the same route for all of them, so the route doesn't identify the page.
     if (purpose === 'goods') return candidate === formerPayingPages.get(createdAt)
     return formatRoute(candidate) === pageUrl
   })

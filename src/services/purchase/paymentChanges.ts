@@ -11,7 +11,7 @@ export const findStoredPayment = ({ createdAt, orderNo }: Payment) =>
 /** Events with which a new payment begins. */
 export type StartEvent = 'submitted' | 'cardListOpened' | 'moneyRequested'
 
-/** Stores a payment once somebody is asked for money. It replaces an earlier attempt to pay for the same order. */
+/** Stores a payment that begins now. It replaces an earlier attempt to pay for the same order. */
 export function startPayment(payment: Payment, event: StartEvent) {
   const started: Payment = { ...payment, state: paymentStates.new.transitions[event]! }
   const earlierAttempt = findStoredPayment(payment)

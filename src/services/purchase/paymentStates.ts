@@ -55,7 +55,7 @@ export const paymentStates: Record<PaymentState, StateRules> = {
   submitted: {
     transitions: { confirmed: 'confirmed', orderClosed: 'unpaid' },
     isPending: true,
-    // There is no order yet for which the others could be asked.
+    // There is no order yet, so neither a channel nor the server's list of payments knows of this payment.
     resultSources: ['ownership'],
   },
   choosingCard: {

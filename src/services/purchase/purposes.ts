@@ -47,8 +47,8 @@ interface PurposeSettings {
   /** The page shows a price in yuan, so the user has to confirm the coins in a dialog. */
   confirmsCoins?: boolean
   /**
-   * When the user places an order, the server closes their unpaid order of the same group. It does so even if that one was
-   * paid a moment ago, and the server just doesn't know of the money yet.
+   * When the user places an order, the server closes their unpaid order of the same group. An order that the user has just paid
+   * counts as unpaid, too, until the server knows of the money.
    */
   getOrderGroup?: (product: Product) => string
   /** The server's list of payments may not contain the payment. `proofs.ts` then looks for the product itself. */

@@ -26,7 +26,7 @@ export interface Product {
   name?: string
   /** For tips from the coin balance: the balance afterwards, in cents. After a lost response it shows whether coins were taken. */
   balanceAfterPurchase?: number
-  /** For tips: the user has never tipped here before. So a tip that is there after a lost response is this one. */
+  /** For tips: the user has never tipped here before. If the response is lost and a tip is found, this payment has succeeded. */
   isFirst?: boolean
 }
 
@@ -89,8 +89,8 @@ export interface PurchaseOptions {
    */
   target(): PayTarget
   /**
-   * Creates the order, or returns the one to pay for. It runs once, after the user has confirmed. `null` means that there is no
-   * order, which the user is then told. `explained` means the same, but the page has already told the user why.
+   * Creates the order, or returns the one to pay for. It runs once, after the user has confirmed. If it returns `null`, there is no
+   * order, and the user is told so. If it returns `explained`, there is no order either, but the page has told the user why.
    */
   createOrder(choice: PaymentChoice): Promise<Order | 'explained' | null> | Order | 'explained'
   /** Sends the request that pays from the coin balance. It runs in place of `createOrder` if `paysWithCoins` is true. */

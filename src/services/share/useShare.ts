@@ -109,7 +109,7 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
     if (!sendsPicture && lacksTitle) await loadSettings()
 
     const message = sendsPicture ? { picture, name: '推荐学习' } : toLinkCard(subject, settings, getUserId())
-    await shareTo(target, message).catch(() => undefined) // the user has cancelled it in the other app
+    await shareTo(target, message).catch(() => undefined) // the user has canceled sharing in the other app
   }
 
   const share = shallowReactive<Share>({

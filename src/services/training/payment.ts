@@ -26,7 +26,7 @@ interface Ticket {
 
 const TRAIN_TYPES_WITH_LODGING: number[] = [TRAIN_TYPE.CAMP, TRAIN_TYPE.OTHER_CAMP, TRAIN_TYPE.AI]
 
-/** The `queryType` of tickets that don't name theirs, by their `trainType`. */
+/** The `queryType` for each `trainType`, for tickets whose record has no `paymentBusinessType`. */
 const DEFAULT_QUERY_TYPES: Record<number, QueryType> = {
   [TRAIN_TYPE.PLAIN]: QUERY_TYPE.TICKET,
   [TRAIN_TYPE.EXAM]: QUERY_TYPE.EXAM_TRAINING,

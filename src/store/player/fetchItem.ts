@@ -4,7 +4,7 @@ import { ITEM_TYPE, type ItemId, type PlayNext } from '@/apis/records/player'
 import { picture } from '@/config'
 import { toast } from '@/platform/feedback'
 import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
-import { createItem, type Item } from './state'
+import { createItem, NO_NEIGHBOR, type Item } from './state'
 
 /** What the player needs to know to get an item from the server. */
 export interface ItemRequest {
@@ -110,6 +110,6 @@ function getReasonNotToPlay(type: number, response: PlayNext | null): string {
 
 /** For "no neighbor" the server sends -1, the text "-1", or nothing. */
 function parseNeighborIds({ lastOne, nextOne }: PlayNext): Neighbors {
-  const toId = (id?: ItemId | null): ItemId => (!id || Number(id) === -1 ? -1 : id)
+  const toId = (id?: ItemId | null): ItemId => (!id || Number(id) === NO_NEIGHBOR ? NO_NEIGHBOR : id)
   return { prevId: toId(lastOne), nextId: toId(nextOne) }
 }

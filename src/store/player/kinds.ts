@@ -116,7 +116,7 @@ const kinds: Record<number, Kind> = {
 
 const DEFAULT_KIND: Kind = { timeReport: 'study' }
 
-/** The type of what an entry of the weekly news holds, by the entry's resource type. */
+/** An entry of the weekly news contains a lesson, an article or the like. These are the types of the content, by `resourceType`. */
 const CONTENT_TYPES: Record<number, number> = {
   1: ITEM_TYPE.COURSE,
   2: ITEM_TYPE.COURSE,
@@ -127,7 +127,7 @@ const CONTENT_TYPES: Record<number, number> = {
 
 type TypedItem = { type: number; resourceType?: number | string }
 
-/** Returns the item's type or, for an entry of the weekly news, the type of what the entry holds. */
+/** Returns the item's type or, for an entry of the weekly news, the type of its content. */
 export const getContentType = ({ type, resourceType }: TypedItem): number | undefined =>
   type === ITEM_TYPE.WEEKLY_NEWS ? CONTENT_TYPES[Number(resourceType)] : type
 

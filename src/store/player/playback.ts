@@ -12,6 +12,7 @@ import {
   isCurrentItem,
   isCurrentRecording,
   createItem,
+  NO_NEIGHBOR,
   player,
   type Item,
   type Recording,
@@ -110,7 +111,7 @@ async function playNeighbor(
 ): Promise<boolean> {
   const { item } = player
   if (!item) return false
-  if (item[side] === -1) {
+  if (item[side] === NO_NEIGHBOR) {
     toast(NO_NEIGHBOR_MESSAGES[side])
     return false
   }
@@ -154,7 +155,7 @@ const MAX_SKIPPED_ITEMS = 20
 async function fetchItemWithSound(request: ItemRequest, isOutdated: () => boolean): Promise<Item | undefined> {
   let item = await fetchItem(request)
   for (let skipped = 0; skipped < MAX_SKIPPED_ITEMS; skipped++) {
-    if (!item || item.src || item.nextId === -1 || isOutdated()) break
+    if (!item || item.src || item.nextId === NO_NEIGHBOR || isOutdated()) break
     item = await fetchItem(createNeighborRequest(item, 'nextId'))
   }
   return item
@@ -391,7 +392,7 @@ function handleEnd(item: Item) {
   player.ended = true
   player.position = player.duration
   emit('ended')
-  if (item.nextId === -1) {
+  if (item.nextId === NO_NEIGHBOR) {
     reportStop('listEnded')
     player.position = 0
     player.paused = true

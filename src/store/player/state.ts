@@ -2,6 +2,9 @@ import { computed, reactive, watch } from 'vue'
 import type { ItemId } from '@/apis/records/player'
 import { getRecordingPath } from '@/utils/recordings'
 
+/** The `prevId` of the first item of a list, and the `nextId` of the last one. */
+export const NO_NEIGHBOR = -1
+
 /** The record of an item in the player, such as a lesson, an article that is read aloud, or a lecture. */
 export interface Item {
   id: number
@@ -17,11 +20,14 @@ export interface Item {
   duration: number
   /** Id of the recording, which differs from the item's id; -1 if there is none. */
   audioId: number
-  /** Ids of the neighbors in the list from which the item was chosen; -1 at the ends of the list. In the weekly news they are texts of the form `id_resourceType`. */
+  /**
+   * Ids of the items before and after this one in the list from which it was chosen, or `NO_NEIGHBOR`. In the weekly news they are
+   * strings of the form `id_resourceType`.
+   */
   prevId: ItemId
   nextId: ItemId
   order: 'asc' | 'desc'
-  /** What an item of the weekly news holds: a course, an article … */
+  /** The server's code for what an item of the weekly news contains: a course, an article … */
   resourceType: ItemId
   /** Unique among the weekly news, where items of different resource types may share an id. */
   unid: string
@@ -51,8 +57,8 @@ const defaultFields: Omit<Item, 'id' | 'type'> = {
   cover: '',
   duration: 0,
   audioId: -1,
-  prevId: -1,
-  nextId: -1,
+  prevId: NO_NEIGHBOR,
+  nextId: NO_NEIGHBOR,
   order: 'desc',
   resourceType: '',
   unid: '',
