@@ -4,7 +4,7 @@ import type { Check } from '../database/selfCheck/checks'
 import { getForm } from '../database/selfCheck/forms'
 import { getItems, type Item, type Symptom } from '../database/selfCheck/items'
 
-/** What a person has answered in a check, and how that differs from an earlier check. */
+/** What a person has answered in a health self-check, and how that differs from an earlier check. */
 
 interface Answers {
   symptoms: Symptom[]

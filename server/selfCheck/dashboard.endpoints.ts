@@ -9,7 +9,7 @@ import { appRelease } from '../database/start/release'
 import { calculateBmi, countSymptomChanges } from './answers'
 import { getDirections } from './directions'
 
-/** The dashboard, which shows the result of the user's latest check and the tools that the user may use. */
+/** The dashboard, which shows the result of the user's latest health self-check and the tools that the user may use. */
 
 type Dashboard = Complete<GrowUpIndex>
 

@@ -5,7 +5,7 @@ import { DIRECTIONS, type Direction, type Item } from '../database/selfCheck/ite
 import { getAnswers, getNames } from './answers'
 import { getSymptomsOf } from './directions'
 
-/** The medical exams that the result of a check suggests. */
+/** The medical exams that the result of a health self-check suggests. */
 
 type Exam = Omit<Complete<ExamSuggestion>, 'reasonsForSuggestion'>
 

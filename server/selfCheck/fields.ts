@@ -5,7 +5,9 @@ import { getSymptomGroups, type Form } from '../database/selfCheck/forms'
 import { getItems, type ItemGroup } from '../database/selfCheck/items'
 import { getFriend } from './friends'
 
-/** Functions that read the fields of a request, and reject the request if a field isn't valid. */
+/**
+ * Functions for health self-checks that read the fields of a request, and reject the request if a field isn't valid.
+ */
 
 const PHONE_REQUIRED = 201
 

@@ -12,7 +12,7 @@ import { getAnswers, getNames } from './answers'
 import { parseBirthday, parseSex } from './fields'
 import { friends, getFriend } from './friends'
 
-/** Lists of past checks, and of the people who have made them: friends and invited users. */
+/** Lists of past health self-checks, and of the people who have made them: friends and invited users. */
 
 export default defineEndpoints({
   getUserCheckList: (call) => {

@@ -15,8 +15,8 @@ import { getReasons } from './directions'
 import { getExamPlan } from './examPlan'
 
 /**
- * The results of checks, comparisons of two checks, and what users write about them. Users share results as links, so
- * everybody who knows the id of a check can load its result.
+ * The results of health self-checks, comparisons of two checks, and what users write about them. Users share results as
+ * links, so everybody who knows the id of a check can load its result.
  */
 
 /** Better explanations of symptoms, which users have suggested. */

@@ -7,6 +7,7 @@ import { useArchiveDraft } from '@/pages/profile/addFile/useArchiveDraft'
 import { useArchiveForm } from '@/pages/profile/addFile/useArchiveForm'
 import { useArchiveLeaveDialog } from '@/pages/profile/addFile/useArchiveLeaveDialog'
 import { useArchiveSubmission } from '@/pages/profile/addFile/useArchiveSubmission'
+import { useClearDraft } from '@/pages/profile/addFile/useClearDraft'
 import { feedback } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { runInPage } from '../support/runInPage'
@@ -29,9 +30,10 @@ async function openForm(consulteeId?: number) {
   const page = await runInPage(() => {
     const form = useArchiveForm(consulteeId?.toString())
     const draft = useArchiveDraft(form)
+    const clearDraft = useClearDraft(form, draft)
     const submission = useArchiveSubmission(form)
     const leaveDialog = useArchiveLeaveDialog(form, draft, submission.isSubmitted)
-    return { form, draft, submission, leaveDialog }
+    return { form, draft, clearDraft, submission, leaveDialog }
   })
   await vi.waitUntil(() => page.form.questionnaire.data.value)
   return page
@@ -86,9 +88,9 @@ test('after the draft was cleared, the next consultee is another person', async 
     ...EMPTY_QUESTIONNAIRE,
     consultInfo: { consultId: CONSULTEE_ID, consultName: '何青' },
   })
-  const { form, draft } = await openForm()
+  const { form, clearDraft } = await openForm()
   expect(form.getConsulteeId()).toBe(CONSULTEE_ID)
-  await draft.clearDraft()
+  await clearDraft()
   expect(form.getConsulteeId()).toBeUndefined()
   expect(archivesAddOrUpdate.mock.calls[0][0]?.id).toBeUndefined()
 })

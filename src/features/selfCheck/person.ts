@@ -2,6 +2,8 @@ import { SEX, type BodyMeasurements } from '@/apis/records/selfCheck'
 import type { Sex } from '@/components/form/choices'
 import { truncateFrom } from '@/utils/truncate'
 
+/** How the app shows the person whom a health self-check is about. */
+
 /** A code from `SEX`, or the same code as a string from the query of a page. */
 type SexCode = number | string | undefined
 

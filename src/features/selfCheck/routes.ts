@@ -1,3 +1,4 @@
+/** The pages for health self-checks. */
 export const ROUTES = {
   intro: 'pages/grow/checkIntro/CheckIntro',
   sex: 'pages/grow/checkSex/CheckSex',

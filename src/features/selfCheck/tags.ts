@@ -1,6 +1,6 @@
 import type { NamedItem, SymptomItem } from '@/apis/records/selfCheck'
 
-/** Tags are the symptoms, habits or diseases that the user can select. */
+/** A group of tags: the symptoms, habits or diseases that the user can select in a health self-check. */
 export interface TagGroup {
   title?: string
   note?: string

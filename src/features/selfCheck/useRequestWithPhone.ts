@@ -11,13 +11,15 @@ const LEAVE_DELAY_MS = 1500
 interface Options {
   /** Runs when the server asks for a phone number. By default, this opens the phone prompt without its close button. */
   askForPhone?(): unknown
-  /** Closes the page if the server rejects the request for any other reason, unless the page already shows older data. */
+  /**
+   * Closes the page if the server rejects the request for any other reason, unless the page already shows older data.
+   */
   leavePageWhenRejected?: boolean
 }
 
 /**
- * Like `useRequest`, for data that the server only gives to users with a phone number. If the user has none, the page asks for
- * the number. It loads the data again as soon as the user may have entered one.
+ * Like `useRequest`, for data that the server only gives to users with a phone number. If the user has none, the page
+ * asks for the number. It loads the data again as soon as the user may have entered one.
  */
 export function useRequestWithPhone<T>(
   load: () => Promise<T>,
@@ -27,8 +29,8 @@ export function useRequestWithPhone<T>(
   const runLater = usePageTimeout()
   const request = useRequest(load)
   /**
-   * The running request was sent because the user may have entered a phone number. If they haven't, the page doesn't ask again.
-   * Otherwise they could never leave it.
+   * The running request was sent because the user may have entered a phone number. If they haven't, the page doesn't
+   * ask again. Otherwise they could never leave it.
    */
   let isRetry = false
 

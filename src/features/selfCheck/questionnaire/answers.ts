@@ -1,34 +1,35 @@
 import { storage } from '@/platform/storage'
 
 /**
- * The answers of each step of a check. The steps store them on the phone, and the last page submits them together.
+ * The answers in a health self-check. Each step stores its answers on the phone, and the last page submits them
+ * together.
  *
  * They are stored as drafts, so that they stay on the phone if the login ends between two steps.
  */
 
 /**
- * `ids` is the storage key of the selected ids, and `wasAsked` that of the flag whether the form has asked the step at
- * all.
+ * The keys in local storage: `selectedIds` for what the user has selected in a step, and `askedFlag` for whether the
+ * form has asked the step at all.
  */
 const STORAGE_KEYS = {
   // Every form asks for symptoms, so there is no flag.
-  symptoms: { ids: 'symptom', wasAsked: undefined },
-  history: { ids: 'medicalListData', wasAsked: 'medicalState' },
-  badHabits: { ids: 'badHabit', wasAsked: 'badHabitState' },
-  goodHabits: { ids: 'goodHabit', wasAsked: 'goodHabitState' },
+  symptoms: { selectedIds: 'symptom', askedFlag: undefined },
+  history: { selectedIds: 'medicalListData', askedFlag: 'medicalState' },
+  badHabits: { selectedIds: 'badHabit', askedFlag: 'badHabitState' },
+  goodHabits: { selectedIds: 'goodHabit', askedFlag: 'goodHabitState' },
 } as const
 
 export type StepName = keyof typeof STORAGE_KEYS
 const STEP_NAMES = Object.keys(STORAGE_KEYS) as StepName[]
 
-export const storeAnswers = (step: StepName, ids: number[]) => storage.setDraft(STORAGE_KEYS[step].ids, ids)
+export const storeAnswers = (step: StepName, ids: number[]) => storage.setDraft(STORAGE_KEYS[step].selectedIds, ids)
 
 /**
  * Stores whether the form asks a step. If it doesn't, this removes the step's answers, which belong to an earlier
  * check.
  */
 export function setStepAsked(step: StepName, wasAsked: boolean) {
-  const key = STORAGE_KEYS[step].wasAsked
+  const key = STORAGE_KEYS[step].askedFlag
   if (key) storage.setDraft(key, Number(wasAsked))
   if (!wasAsked) storeAnswers(step, [])
 }
@@ -40,12 +41,12 @@ export function clearAnswers() {
 
 /** Returns the answers of all steps in the fields that the server expects. */
 export function readAnswers() {
-  const getIds = (step: StepName) => storage.get<number[]>(STORAGE_KEYS[step].ids) ?? []
-  const getAskedFlag = (step: Exclude<StepName, 'symptoms'>) => storage.get<number>(STORAGE_KEYS[step].wasAsked) ?? 0
+  const getSelectedIds = (step: StepName) => storage.get<number[]>(STORAGE_KEYS[step].selectedIds) ?? []
+  const getAskedFlag = (step: Exclude<StepName, 'symptoms'>) => storage.get<number>(STORAGE_KEYS[step].askedFlag) ?? 0
   return {
-    itemIds: getIds('symptoms'),
-    habitIds: [...getIds('goodHabits'), ...getIds('badHabits')],
-    diseaseIds: getIds('history'),
+    itemIds: getSelectedIds('symptoms'),
+    habitIds: [...getSelectedIds('goodHabits'), ...getSelectedIds('badHabits')],
+    diseaseIds: getSelectedIds('history'),
     remark: [getAskedFlag('goodHabits'), getAskedFlag('badHabits'), getAskedFlag('history')],
   }
 }

@@ -2,8 +2,8 @@ import { storage } from '@/platform/storage'
 import { getUserId } from '@/store/session'
 
 /**
- * The draft of a check: what the user has selected in each step. With a draft, the user can interrupt a check and
- * continue it later. There is one draft for each form and person.
+ * The draft of a health self-check: what the user has selected in each step. With a draft, the user can interrupt a
+ * check and continue it later. There is one draft for each form and person.
  */
 
 /** Which form is filled in, and for whom. */

@@ -6,7 +6,7 @@ import { symptomsToTags, type TagGroup } from '../tags'
 import type { StepName } from './answers'
 import type { StepQuery } from './stepQuery'
 
-/** What the steps of a check ask. In every step, the user selects tags. */
+/** What the steps of a health self-check ask. In every step, the user selects tags, such as symptoms. */
 
 interface StepKind {
   title: string

@@ -8,7 +8,8 @@ import { toList } from '@/utils/lists'
 import { ROUTES } from '../routes'
 
 /**
- * The steps of a form. The server decides which steps there are and in which order, and sends the paths of their pages.
+ * The steps of a form for health self-checks. The server decides which steps there are and in which order, and sends
+ * the paths of their pages.
  */
 
 /** Further steps are ignored. */

@@ -3,7 +3,10 @@ import type { Query } from '@/navigation'
 import { isRecord, parseJson } from '@/utils/json'
 import { MAIN_FORM_ID } from '../routes'
 
-/** How a check was started. Each step passes this on to the next one, and the last page sends it to the server. */
+/**
+ * How a health self-check was started. Each step passes this on to the next one, and the last page sends it to the
+ * server.
+ */
 interface NextPageObj {
   /** How the user has come to the check: see `CHECK_SOURCE`. */
   source?: string

@@ -16,8 +16,8 @@ interface CheckOrigin {
 }
 
 /**
- * Starts a check after a tap on a button. Before that, the user may have to read a notice, and to decide whether to
- * continue an older draft. `CheckStartDialogs` shows both.
+ * Starts a health self-check after a tap on a button. Before that, the user may have to read a notice, and to decide
+ * whether to continue an older draft. `CheckStartDialogs` shows both.
  */
 export function useCheckStart() {
   const resumePrompt = useResumePrompt()

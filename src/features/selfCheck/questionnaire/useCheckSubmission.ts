@@ -28,8 +28,8 @@ interface CheckSubmissionOptions {
 }
 
 /**
- * Submits a check, and replaces the form with the result. If the response gets lost, the app looks for the new check in
- * the list of the person's past checks.
+ * Submits a health self-check, and replaces the form with the result. If the response gets lost, the app looks for the
+ * new check in the list of the person's past checks.
  */
 export function useCheckSubmission(options: CheckSubmissionOptions) {
   const { getDraftKey, target, send, isInForm, removeDraft, resultQuery } = options

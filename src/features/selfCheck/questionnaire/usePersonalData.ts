@@ -14,7 +14,10 @@ export interface PersonalData {
  */
 export const getCheckKey = ({ formId, friendId }: CheckTarget) => `check:${formId}:${friendId ?? ''}`
 
-/** The personal data of a check, as a draft that stays on the phone until the check is submitted or started anew. */
+/**
+ * The personal data of a health self-check, as a draft that stays on the phone until the check is submitted or started
+ * anew.
+ */
 export const usePersonalData = (getTarget: () => CheckTarget | undefined) =>
   useDraft(
     () => {

@@ -9,8 +9,8 @@ interface PendingCheck {
 }
 
 /**
- * Starts a check. If there is a draft of the check, the user first chooses whether to continue the draft or to start
- * anew. `ResumeDialog` shows this question.
+ * Starts a health self-check. If there is a draft of the check, the user first chooses whether to continue the draft or
+ * to start anew. `ResumeDialog` shows this question.
  */
 export function useResumePrompt() {
   /** The check that starts after the user has answered the question. */

@@ -17,7 +17,7 @@ const REMINDER_MS = 1400
 /** The button is locked while the reminder is visible, and a moment longer. */
 const REMINDER_LOCK_MS = 2000
 
-/** One step of a check, in which the user selects tags. The selection is stored as a draft. */
+/** One step of a health self-check. The user selects tags, such as symptoms, and the selection is stored as a draft. */
 export function useStep(name: StepName) {
   const page = usePage()
   const kind = STEP_KINDS[name]
@@ -47,16 +47,15 @@ export function useStep(name: StepName) {
     await openNextStep(push)
   })
 
+  /** Runs as soon as the tags have loaded. */
+  function skipEmptyStep() {
+    const isEmpty = !groups.value.length
+    if (!isEmpty) return
+    if (kind.isRequired) toast('列表项为空')
+    return openNextStep(replace)
+  }
   redirectToFirstPage(query)
-  whenReadyAndVisible(
-    () => step.data.value,
-    () => {
-      const canSelect = groups.value.length > 0
-      if (canSelect) return
-      if (kind.isRequired) toast('列表项为空')
-      return openNextStep(replace)
-    },
-  )
+  whenReadyAndVisible(() => step.data.value, skipEmptyStep)
 
   return { kind, step, selectedIds, submitStep }
 }
@@ -72,9 +71,9 @@ function useStepRequest(name: StepName, query: StepQuery) {
   const step = kind.needsPhone ? useRequestWithPhone(load, { leavePageWhenRejected: true }) : useRequest(load)
 
   watch(step.data, (data) => {
-    const canSelect = Boolean(data?.groups.length)
-    setStepAsked(name, canSelect)
-    if (canSelect) setTitle(kind.title, page)
+    const isEmpty = !data?.groups.length
+    setStepAsked(name, !isEmpty)
+    if (!isEmpty) setTitle(kind.title, page)
   })
   return step
 }

@@ -6,8 +6,8 @@ import { ROUTES } from '../routes'
 const PAIR_SIZE = 2
 
 /**
- * Lets the user select two checks in a list and open their comparison. `getListedIds` returns the ids of all rows in
- * the list.
+ * Lets the user select two health self-checks in a list and open their comparison. `getListedIds` returns the ids of
+ * all rows in the list.
  */
 export function useComparePair(getListedIds: () => number[]) {
   const isSelecting = shallowRef(false)

@@ -2,9 +2,9 @@ import { CATEGORY, type CheckCategoryItem, type CheckOverview } from '@/apis/rec
 import { comparedCategories, type ComparedCategory, type ComparedGroup } from '@/services/handovers'
 
 /**
- * The result of a check has four categories: symptoms, bad habits, good habits and past diseases. The items of each
- * category are compared with those of the previous check, which gives three groups: new items, those that are still
- * there, and those that are gone.
+ * The result of a health self-check has four categories: symptoms, bad habits, good habits and past diseases. The items
+ * of each category are compared with those of the previous check, which gives three groups: new items, those that are
+ * still there, and those that are gone.
  */
 
 interface GroupTexts {

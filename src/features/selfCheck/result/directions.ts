@@ -1,6 +1,6 @@
 import type { CheckReason, ReasonCourse } from '@/apis/records/selfCheck'
 
-/** What a person should improve, such as nutrition, and courses about it. */
+/** What a person should improve according to a health self-check, such as nutrition, and courses about it. */
 export interface Direction {
   name?: string
   /** How much the person should improve, in percent. Missing if the direction only has courses. */

@@ -22,7 +22,7 @@ const toFriendForm = (friend: Partial<MemberFriend>): FriendForm => ({
   birthday: toBirthday(friend.birthday),
 })
 
-/** Adds a friend, or edits the friend whom the user has chosen on the previous page. */
+/** Adds a friend for health self-checks, or edits the friend whom the user has chosen on the previous page. */
 export function useFriendForm() {
   const page = usePage()
   // `friendToEdit` is empty after a restart of the app. Then the form adds a friend.

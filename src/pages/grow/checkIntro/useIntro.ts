@@ -10,7 +10,7 @@ import { push, setTitle, usePage } from '@/navigation'
 import { touristLogin } from '@/services/bindPhone'
 import { isLoggedIn } from '@/store/session'
 
-/** The introduction of a form. From here, the user starts a check or opens the results of past checks. */
+/** The introduction of a form. From here, the user starts a health self-check or opens the results of past checks. */
 export function useIntro() {
   const page = usePage()
   const { source, promoteId, from, friend } = page.query

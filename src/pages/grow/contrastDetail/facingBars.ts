@@ -14,8 +14,8 @@ interface FacingBars {
 }
 
 /**
- * Returns the six rows of a chart that compares two checks. The rows have the order of the later check's directions.
- * The directions of the earlier check may have another order, so they are found by their names.
+ * Returns the six rows of a chart that compares two health self-checks. The rows have the order of the later check's
+ * directions. The directions of the earlier check may have another order, so they are found by their names.
  */
 export const toFacingBars = (laterReasons: CheckReason[] = [], earlierReasons: CheckReason[] = []): FacingBars[] =>
   BAR_COLORS.map((color, index) => {

@@ -18,7 +18,7 @@ const REQUIRED_FIELDS: Array<{ field: keyof PersonalData; message: string }> = [
   { field: 'weight', message: '请完善体重信息' },
 ]
 
-/** The last page of a check: asks for the personal data, and submits them with the answers of all steps. */
+/** The last page of a health self-check: asks for the personal data, and submits them with the answers of all steps. */
 export function useFinalStep() {
   const showOverlay = useLoadingOverlay()
   const { sex, id: formId, nextPageObj } = parseStepQuery(usePage().query)

@@ -6,8 +6,8 @@ import { usePersonalData } from '@/features/selfCheck/questionnaire/usePersonalD
 import { useRequest } from '@/composables'
 
 /**
- * The form for the personal data. The data of the person's previous check fill in the fields that the user has left
- * empty.
+ * The form for the personal data in a health self-check. The data of the person's previous check fill in the fields
+ * that the user has left empty.
  */
 export function usePersonForm(target: CheckTarget, sex: string | undefined) {
   const { value: person, mergeServerDraft, markSaved } = usePersonalData(() => target)

@@ -5,7 +5,8 @@ import { ENTRY_STATE, SAVE_STATE } from '@/apis/records/archives'
 import { useAction, useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'
 import { showModal, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
-import type { ArchiveForm } from './useArchiveForm'
+import { sendEntry, type ArchiveForm } from './useArchiveForm'
+import { useArchiveValidation } from './useArchiveValidation'
 
 const LEAVE_DELAY_MS = 1500
 
@@ -19,6 +20,7 @@ interface SubmittedEntry {
 export function useArchiveSubmission(form: ArchiveForm) {
   const showOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()
+  const { unansweredIds, validate } = useArchiveValidation(form)
   const isSubmitted = shallowRef(false)
   /** Set if the phone number in the form belongs to a consultee whom the server knows. */
   let existingConsulteeId: number | undefined
@@ -28,7 +30,7 @@ export function useArchiveSubmission(form: ArchiveForm) {
       const closeOverlay = showOverlay('正在提交...')
       try {
         const answers = await form.attachments.uploadFiles(form.answers.value, signal)
-        return await form.sendEntry({ answers, state: ENTRY_STATE.SUBMITTED, consulteeId }, signal)
+        return await sendEntry(form, { answers, state: ENTRY_STATE.SUBMITTED, consulteeId }, signal)
       } finally {
         closeOverlay()
       }
@@ -53,7 +55,7 @@ export function useArchiveSubmission(form: ArchiveForm) {
   })
 
   const submit = useAction(async () => {
-    if (isSubmitted.value || !form.validate()) return
+    if (isSubmitted.value || !validate()) return
     const content = [form.content.value, form.attachments.getPaths()]
     existingConsulteeId = undefined
     await submitEntry({ consulteeId: form.getConsulteeId(), content })
@@ -65,7 +67,7 @@ export function useArchiveSubmission(form: ArchiveForm) {
     if (isConfirmed) await submitEntry({ consulteeId: existingConsulteeId, content })
   })
 
-  return { isSubmitted, submit }
+  return { isSubmitted, unansweredIds, submit }
 }
 
 /** The number of entries that the user has submitted, about all consultees. */
