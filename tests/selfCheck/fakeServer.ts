@@ -13,8 +13,8 @@ export const FORM_RESPONSE = success({
 })
 
 /**
- * Replaces the server. Each test starts with an empty phone, fake timers and no network. `setResponses` contains the
- * responses by the name of the endpoint, and all other requests still find no network.
+ * Replaces the server. Each test starts with an empty phone, fake timers and no network. `setResponses` sets the
+ * responses of some endpoints. Requests to all other endpoints still find no network.
  */
 export function useFakeServer() {
   let responses: Record<string, FakeResponse>
@@ -30,7 +30,7 @@ export function useFakeServer() {
   })
   return {
     setResponses: (newResponses: Record<string, FakeResponse>) => Object.assign(responses, newResponses),
-    /** Returns the fields of all requests to an endpoint that has a response. */
+    /** Returns the fields of all requests to an endpoint. */
     getSentFields: (endpoint: string) =>
       requests
         .filter(({ url }) => url.endsWith(`/${endpoint}`))

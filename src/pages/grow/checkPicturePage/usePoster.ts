@@ -33,7 +33,9 @@ export function usePoster(getElement: () => HTMLElement) {
 
   const copyLink = useAction(async () => {
     const link = `${config.url}/${page.path}${queryParams({ ...page.query, link: 1 })}`
-    const isCopied = await copyText(link, true)
+    // The dialog replaces the usual toast.
+    const isSilent = true
+    const isCopied = await copyText(link, isSilent)
     if (!isCopied) return toast('复制失败，请重试')
     await showDialog({ title: '温馨提示', text: '复制成功，请粘贴至浏览器打开', confirmText: '知道了' })
   })

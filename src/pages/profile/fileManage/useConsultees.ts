@@ -68,10 +68,10 @@ export function useConsultees() {
     isAddingArchive = false
   })
 
-  const openConsultee = ({ id: userId, name }: ConsulteeRow) =>
-    tab.value === 'archives'
-      ? openAndRefresh('pages/profile/fileList/FileList', { userId, name })
-      : openAndRefresh('pages/profile/consultantInfo/ConsultantInfo', { userId })
+  function openConsultee({ id: userId, name }: ConsulteeRow) {
+    if (tab.value === 'archives') void openAndRefresh('pages/profile/fileList/FileList', { userId, name })
+    else void openAndRefresh('pages/profile/consultantInfo/ConsultantInfo', { userId })
+  }
 
   function addArchive() {
     isAddingArchive = true
