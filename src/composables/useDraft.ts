@@ -4,7 +4,7 @@ import { readStoredDraft, type StoredDraft } from '@/services/storedDrafts'
 import { previousAccountId } from '@/store/lastLogin'
 import { getUserId } from '@/store/session'
 import { getDraftKeyPrefix } from '@/store/storageKeys'
-import { isSameText, keepLettersAndDigits } from '@/utils/text'
+import { createDraftComparison } from './draft/draftComparison'
 
 export interface Draft<T> {
   /** What the user has typed or selected. Bind the form to it. */
@@ -37,7 +37,8 @@ interface DraftOptions {
 }
 
 /**
- * While the user composes Chinese from Latin letters, the text field isn't empty any more, but its `v-model` still is.
+ * The user is typing Latin letters, from which the keyboard composes Chinese. Until it has finished, the draft doesn't
+ * contain them and may be empty, although the text field isn't.
  */
 let isComposing = false
 for (const type of ['compositionstart', 'compositionend', 'focusout']) {
@@ -69,19 +70,9 @@ export function useDraft<T>(
   let storageKey: string | undefined
   let ownerId: number | undefined
 
-  /** As a string, without the fields that must not be stored. */
-  const serialize = (draft: unknown) =>
-    JSON.stringify(draft, (name, field: unknown) => (unstoredFields.includes(name) ? '' : field))
-  const trimText = (draft: T) => (typeof draft === 'string' ? draft.trim() : draft)
-  const isSame = (a: T, b: T) => serialize(trimText(a)) === serialize(trimText(b))
-  const isBlank = (draft: T) => isSame(draft, createBlank())
+  const { serialize, isSame, isBlank, isAlike } = createDraftComparison(createBlank, unstoredFields)
 
-  /** Like `isSame`, but ignores emoji and punctuation in texts, which the server may have changed. */
-  function isAlike(a: T, b: T): boolean {
-    if (isSame(a, b)) return true
-    return typeof a === 'string' && keepLettersAndDigits(a) !== '' && isSameText(a, String(b))
-  }
-
+  /** Shows what the phone has stored under a key for the current user, or an empty form. */
   function openDraft(key: string | undefined) {
     ownerId = getUserId()
     storageKey = key && getDraftKeyPrefix(ownerId) + key
@@ -92,6 +83,7 @@ export function useDraft<T>(
     value.value = stored?.value ?? createBlank()
   }
 
+  /** Stores the draft on the phone, unless there is nothing that the server doesn't have already. */
   function storeDraft() {
     if (!storageKey) return
     const localOtherDraft = isOtherDraftLocal ? otherDraft.value : undefined
@@ -122,13 +114,12 @@ export function useDraft<T>(
     const typedBefore = value.value
     storage.remove(storageKey)
     openDraft(getKey())
-    const storedDraft = value.value
-    if (!isBlank(storedDraft)) {
-      if (isBlank(typedBefore)) return
-      if (!isSame(typedBefore, storedDraft)) {
-        otherDraft.value = storedDraft
-        isOtherDraftLocal = true
-      }
+    const accountDraft = value.value
+    const hasAccountDraft = !isBlank(accountDraft)
+    if (hasAccountDraft && isBlank(typedBefore)) return
+    if (hasAccountDraft && !isSame(typedBefore, accountDraft)) {
+      otherDraft.value = accountDraft
+      isOtherDraftLocal = true
     }
     // Assigned even if the drafts are the same, because only this one has the fields that are never stored.
     value.value = typedBefore

@@ -43,7 +43,7 @@ export interface PagedListState<T> {
   isFetching: Readonly<Ref<boolean>>
   /** Why the latest request failed. `code` is set only if the server rejected it. */
   error: Readonly<ShallowRef<RequestError | undefined>>
-  /** The same for the user, or empty. */
+  /** Tells the user why the latest request failed. Empty if it didn't. */
   errorMessage: Readonly<Ref<string>>
   /** The last page is loaded. */
   isComplete: Readonly<Ref<boolean>>
@@ -91,6 +91,7 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
   const scrollToTopCount = ref(0)
   const localChanges = createLocalChanges(key)
 
+  /** The value of `options.filter` at the latest reload. All pages of the list are requested with it. */
   let filter = options.filter?.() as F
   /** Responses to requests from before the latest reload are ignored. */
   let latestReloadId = 0

@@ -33,9 +33,9 @@ interface LessonList {
 }
 
 /**
- * For the list of a column's lessons. Marks the lesson that the user studied last, and opens the list there. If the
- * player is empty, the lesson is put into it, so that the user can go on with one tap. `BackToLesson` leads back to the
- * lesson.
+ * For the list of a column, which is a series of audio lessons. Marks the lesson that the user studied last, and opens
+ * the list there. If the audio player is empty, the lesson is put into it without starting, so that the user can go on
+ * with one tap. If the user scrolls away, `BackToLesson` leads back to the lesson.
  */
 export function useLastStudiedLesson(lessons: LessonList) {
   const lesson = createLastStudiedLesson(lessons)
@@ -78,7 +78,7 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
   async function scrollToLesson() {
     if (rowIndex.value < 0) return
     if (rowIndex.value === 0) {
-      scrollPageTo(page, 0, false)
+      scrollPageTo(page, 0, false) // so that the page's header shows, too
       return
     }
     const topRow = rows()[Math.max(0, rowIndex.value - ROWS_ABOVE_LESSON)].courseId!
@@ -111,11 +111,13 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
     },
     { immediate: true },
   )
+  // The lesson that the player starts is now the last studied one.
   watch(
     () => player.item,
     () => nextTick(update),
   )
   onShow(update)
+  // While another page covers the list, the position of its rows can't be measured.
   onHide(() => {
     isOutOfView.value = false
   })
@@ -126,6 +128,7 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
   })
 
   return {
+    /** The id of the lesson that the user studied last. */
     courseId,
     /** The lesson is in the list, but the user has scrolled away from it. */
     isOutOfView,

@@ -27,7 +27,7 @@ export function fitToScreen(text: HTMLElement) {
   text.querySelectorAll<HTMLElement>('[style*=color], [color]').forEach(removeUnreadableColor)
   text.querySelectorAll<HTMLElement>('img, video').forEach(fitPicture)
   text.querySelectorAll('table').forEach(fitTable)
-  // Columns with a word or a number don't get the minimum width of other columns.
+  // The styles of `RichText.vue` give each column a minimum width, except columns that contain just a word or a number.
   for (const cell of text.querySelectorAll<HTMLTableCellElement>('td, th')) {
     cell.noWrap = cell.textContent.trim().length < 4 && !cell.querySelector('img')
   }
@@ -95,8 +95,9 @@ function fitPicture(element: HTMLElement) {
   const { style } = element
   style.width ||= `${element.getAttribute('width')}px`
   style.height ||= `${element.getAttribute('height')}px`
-  const isPortrait = isSquare(style) && (style.objectFit === 'cover' || /^(50|100)%$/.test(style.borderRadius))
-  if (isPortrait) {
+  // A square picture that is round or cropped usually shows a person. It stays square.
+  const isRound = /^(50|100)%$/.test(style.borderRadius)
+  if (isSquare(style) && (isRound || style.objectFit === 'cover')) {
     style.aspectRatio = '1'
     style.objectFit = 'cover'
   }

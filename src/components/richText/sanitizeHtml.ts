@@ -2,16 +2,34 @@ import DOMPurify from 'dompurify'
 import { runWhenIdle } from '@/utils/wait'
 import { fitToScreen } from './fitToScreen'
 
-const ALLOWED_TAGS = (
-  'a abbr address article aside audio b big blockquote br caption center cite code col colgroup dd del div dl dt em fieldset figcaption figure font footer ' +
-  'h1 h2 h3 h4 h5 h6 header hr i img ins label legend li mark nav ol p pre q rp rt ruby s section small source span strike strong sub sup table tbody td tfoot th thead tr u ul video'
-).split(' ')
-const ALLOWED_ATTRIBUTES =
-  'align alt bgcolor border cellpadding cellspacing color colspan controls dir face height href loop muted poster preload rowspan size span src start style title type valign width'.split(
-    ' ',
-  )
-const ALLOWED_STYLE_PROPERTY =
-  /^(align-(items|self)|background(-(color|image|position|repeat|size))?|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|flex(-(basis|direction|flow|grow|shrink|wrap))?|font(-(family|size|style|weight))?|gap|height|justify-content|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|spacing))$/
+/** Splits a list of names that are separated by spaces or line breaks. */
+const toNames = (list: string) => list.trim().split(/\s+/)
+
+const ALLOWED_TAGS = toNames(`
+  a abbr address article aside audio b big blockquote br caption center cite code col colgroup dd del div dl dt em
+  fieldset figcaption figure font footer h1 h2 h3 h4 h5 h6 header hr i img ins label legend li mark nav ol p pre q rp rt
+  ruby s section small source span strike strong sub sup table tbody td tfoot th thead tr u ul video
+`)
+const ALLOWED_ATTRIBUTES = toNames(`
+  align alt bgcolor border cellpadding cellspacing color colspan controls dir face height href loop muted poster preload
+  rowspan size span src start style title type valign width
+`)
+const ALLOWED_STYLE_PROPERTIES = new Set(
+  toNames(`
+    align-items align-self
+    background background-color background-image background-position background-repeat background-size
+    border border-top border-right border-bottom border-left border-radius border-color border-style border-width
+    border-collapse border-spacing
+    color display
+    flex flex-basis flex-direction flex-flow flex-grow flex-shrink flex-wrap
+    font font-family font-size font-style font-weight
+    gap height justify-content letter-spacing line-height list-style list-style-type
+    margin margin-top margin-right margin-bottom margin-left
+    padding padding-top padding-right padding-bottom padding-left
+    max-width max-height object-fit text-align text-decoration text-indent vertical-align white-space width
+    word-break word-spacing
+  `),
+)
 
 /** Matches a `url()` that isn't an http address, scripts in CSS (`expression`), and escapes that could hide either. */
 const UNSAFE_DECLARATION = /url\((?!\s*["']?(https?:)?\/\/)|expression|\\/i
@@ -66,7 +84,7 @@ function isAllowedDeclaration(declaration: string): boolean {
   const colon = declaration.indexOf(':')
   if (colon <= 0) return false
   const property = declaration.slice(0, colon).trim().toLowerCase()
-  return ALLOWED_STYLE_PROPERTY.test(property) && !UNSAFE_DECLARATION.test(declaration)
+  return ALLOWED_STYLE_PROPERTIES.has(property) && !UNSAFE_DECLARATION.test(declaration)
 }
 
 // DOMPurify's first run takes several times longer than later ones, so it happens before a text has to be shown.

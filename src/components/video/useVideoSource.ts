@@ -23,7 +23,8 @@ interface VideoSourceOptions {
 }
 
 /**
- * Loads a video into a `<video>` without `src`. If the stream fails, the file continues at the same position.
+ * Sets the source of a `<video>`, which has no `src` in its template. If the stream fails, the file continues at the
+ * same position.
  *
  * When the URLs change, `getRecordingPath` tells whether they lead to another video. Another video is loaded and stays
  * paused. New URLs of the same video are only loaded if the old ones have failed.
@@ -35,8 +36,9 @@ export function useVideoSource(
   getSource: () => VideoSource | undefined,
   { refreshUrls, onError, onPlayBlocked }: VideoSourceOptions = {},
 ) {
-  /** What the page shows. A retry resets it at once, `haveAllUrlsFailed` only when a URL is loaded. */
+  /** Whether the page shows an error. A retry hides the error at once, before there are any new URLs. */
   const hasFailed = ref(false)
+  /** Stays true during a retry until the URLs are loaded again. */
   let haveAllUrlsFailed = false
   /** Whether the video plays or is going to. The element itself stops playing with each new source. */
   let shouldPlay = false
@@ -136,10 +138,11 @@ export function useVideoSource(
       }
       onCleanup(() => abortController.abort())
     },
+    // Synchronous, so that the listeners are there before the next watcher loads the video.
     { immediate: true, flush: 'sync' },
   )
 
-  // Another video. `sync`, so that a call of `play` directly after the change already plays the new one.
+  // Loads another video. Synchronous, so that a call of `play` directly after the change already plays the new one.
   watch(
     // `video` itself would trigger the watcher even if nothing has changed, because it is a shallow ref.
     [() => video.value, () => getRecordingPath(getSource()?.streamUrl), () => getRecordingPath(getSource()?.fileUrl)],
@@ -150,7 +153,7 @@ export function useVideoSource(
     },
     { immediate: true, flush: 'sync' },
   )
-  // New URLs of the same video. Not `sync`, because both URLs change one after the other.
+  // The same video has new URLs. Not synchronous, because the two URLs change one after the other.
   watch(getUrls, () => {
     if (haveAllUrlsFailed) load()
   })

@@ -73,9 +73,12 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
     onSuccess,
     inPlace = false,
     albumDeniedMessage,
+    isUnique,
+    fetchServerDraft,
+    saveServerDraft,
+    onDraftSaved,
     verb = '发布',
   } = options
-  const { isUnique, fetchServerDraft, saveServerDraft, onDraftSaved } = options
   const showOverlay = useLoadingOverlay()
   const pictures = usePictures({ canAdd: () => requireLoginAndPhone(), albumDeniedMessage })
 
@@ -86,7 +89,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
     saveServerDraft,
     onDraftSaved,
     verb,
-    lockAfterSuccess: true,
+    lockAfterSuccess: true, // `onSuccess` leaves the page.
     getDraftKey: () => draftName,
     attachments: {
       getSelected: () => [pictures.items.value.map(({ file }) => file?.path), getChoices?.()],

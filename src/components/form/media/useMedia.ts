@@ -36,7 +36,10 @@ interface MediaOptions {
   albumDeniedMessage?: string
 }
 
-/** A picked picture or video. It is in the list at once, and gets its `file` when the phone has prepared it. */
+/**
+ * A picked picture or video. It is in the list at once. Its `file` is missing until `prepare` has finished: the phone
+ * first copies and shrinks what the user has picked, which may take some seconds.
+ */
 interface MediaItem {
   key: number
   prepare: PreparePickedFile
@@ -54,7 +57,7 @@ export type Media = ReturnType<typeof useMedia>
  */
 export const usePictures = (options: MediaOptions = {}) => useMedia('picture', options)
 
-/** The same for one video. */
+/** Like `usePictures`, but for one video. */
 export const useVideo = (options: MediaOptions = {}) => useMedia('video', options)
 
 let lastKey = 0
@@ -99,8 +102,10 @@ function useMedia(kind: keyof typeof KINDS, { canAdd = () => true, albumDeniedMe
     await prepareNext()
   }
 
+  /** `file` is missing if the phone couldn't prepare the item. */
   function finishPreparation(item: MediaItem, file: LocalFile | undefined) {
-    if (isUnmounted() || !items.value.includes(item)) {
+    const isStillNeeded = !isUnmounted() && items.value.includes(item)
+    if (!isStillNeeded) {
       if (file) releaseLocalFile(file.path)
     } else if (file && isSizeAllowed(file)) {
       items.value = items.value.map((other) => (other === item ? { ...item, file } : other))
@@ -125,6 +130,7 @@ function useMedia(kind: keyof typeof KINDS, { canAdd = () => true, albumDeniedMe
 
   async function upload(signal?: AbortSignal): Promise<string[]> {
     if (notReadyMessage.value) throw new RequestError(notReadyMessage.value)
+    // A second call during an upload waits for the same upload.
     currentUpload.value ??= uploadInOrder(files.value, signal).finally(() => {
       currentUpload.value = undefined
     })

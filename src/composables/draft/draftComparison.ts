@@ -1,0 +1,23 @@
+import { isSameText, keepLettersAndDigits } from '@/utils/text'
+
+/**
+ * Compares the drafts of one form, which are strings or objects. `createBlank` returns the draft of an empty form. The
+ * fields in `unstoredFields` don't count, because the phone doesn't store them.
+ */
+export function createDraftComparison<T>(createBlank: () => T, unstoredFields: string[]) {
+  /** Converts a draft to JSON, in which the unstored fields are empty. */
+  const serialize = (draft: unknown) =>
+    JSON.stringify(draft, (name, field: unknown) => (unstoredFields.includes(name) ? '' : field))
+
+  const trimText = (draft: T) => (typeof draft === 'string' ? draft.trim() : draft)
+  const isSame = (a: T, b: T) => serialize(trimText(a)) === serialize(trimText(b))
+  const isBlank = (draft: T) => isSame(draft, createBlank())
+
+  /** Like `isSame`, but ignores emoji and punctuation in texts, which the server may have changed. */
+  function isAlike(a: T, b: T): boolean {
+    if (isSame(a, b)) return true
+    return typeof a === 'string' && keepLettersAndDigits(a) !== '' && isSameText(a, String(b))
+  }
+
+  return { serialize, isSame, isBlank, isAlike }
+}
