@@ -17,11 +17,11 @@ export default defineEndpoints({
   calmCreateOrder: (call) => {
     assertCanDeleteAccount(call)
     const reason = call.fields.cancelReason || rejectRequest('请选择注销理由')
-    call.requireUser().deletion = { at: call.db.now() + COOLING_OFF_MS, reason }
+    call.requireUser().deletion = { dueAt: call.db.now() + COOLING_OFF_MS, reason }
   },
 
   cancelCalmPage: (call) => ({
-    countDown: Math.ceil((getPendingDeletion(call).at - call.db.now()) / 1000),
+    countDown: Math.ceil((getPendingDeletion(call).dueAt - call.db.now()) / 1000),
     studentId: toStudentNumber(call.requireUser().userId),
   }),
 

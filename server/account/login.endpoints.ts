@@ -56,6 +56,7 @@ function logInWithPhone(call: Call, phone: Phone, codeOrPassword: string) {
   verifyPhone(call.db, phone, codeOrPassword)
   const existingUser = findPhoneOwner(call.db, phone)
   const user = existingUser ?? createUser(call, phone)
+  // `login` is false if the account is new.
   return { login: existingUser !== undefined, ...createLogin(call, user) }
 }
 

@@ -14,6 +14,7 @@ const getKey = ({ requireUser }: Call, target: string) => `${requireUser().userI
 export const getDraft = (call: Call, target: string) => drafts(call.db).get(getKey(call, target)) ?? null
 
 function storeDraft(call: Call, target: string, text: string, sensitiveWord: string[]) {
+  // The app sends `commentId` back when the user submits the text. The mock server doesn't need it.
   const draft = { content: removeEmoji(text), sensitiveWord, commentId: call.db.createId() }
   drafts(call.db).set(getKey(call, target), draft)
 }

@@ -7,7 +7,7 @@ import { circle, countLikes } from '../database/circle/posts'
 import { createViewer, toPostRow } from '../database/circle/rows'
 import { getFollowed, getFollowedForums } from './follows'
 
-/** The forums, and all lists of posts. */
+/** The forums of the learning circle (学习圈), the app's social network, and all lists of posts. */
 
 // Orders
 
@@ -62,6 +62,7 @@ function createRequestedFilter({ fields, requireUser }: Call): PostFilter {
       return (post) => isHomework(post) && post.userId === userId && !post.isDeletedByAuthor
     }
     default:
+      // All posts about a lesson.
       return ({ about }) => about?.id === Number(fields.resourceId) && about.lessonType === Number(fields.resourceType)
   }
 }

@@ -28,6 +28,7 @@ const follows = defineTable<Follow[]>((db) => {
   const firstUserId = getUserId('小鹿妈妈')
   const teacherId = getUserId('林老师')
   const pairs = [
+    // The first user has 24 followers, and follows 20 of them.
     ...readers.slice(0, 24).map(({ userId }) => ({ userId, followedId: firstUserId })),
     ...readers.slice(4, 24).map(({ userId }) => ({ userId: firstUserId, followedId: userId })),
     ...readers.map(({ userId }) => ({ userId, followedId: teacherId })),

@@ -59,6 +59,7 @@ export default defineEndpoints({
     const post = getRequestedPost(call)
     const isAuthor = post.userId === userId
     if (isAuthor) deletePost(call.db, post)
+    // For other users, the call succeeds without deleting the post, and the app reads that from `permission`.
     return { permission: isAuthor }
   },
 

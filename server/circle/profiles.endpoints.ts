@@ -101,7 +101,7 @@ export default defineEndpoints({
       userNo: toStudentNumber(userId),
       postPraiseNum: sumBy(posts, countLikes),
       homeworkPraiseNum: sumBy(homework, countLikes),
-      submit: getRelation(call, userId),
+      submit: getRelation(call, userId), // The server's name for this field says nothing about its meaning.
       isAdmin: isModerator(call),
       isMute: conduct(db).muted.has(userId),
       registerCount: Math.max(1, Math.ceil((db.now() - createdAt) / DAY)),

@@ -46,6 +46,7 @@ const RANKINGS: Record<string, Ranking> = {
     getCountedTexts: getAnswersOfOthers,
   },
   5: {
+    // The field's name is misleading: this ranking counts the answers to users who need help.
     field: 'shareList',
     rule: '按在求助帖下给出的帮助数排名',
     getCountedTexts: (post) => (findForum(post.forumId)?.isForHelp ? getAnswersOfOthers(post) : []),

@@ -71,6 +71,7 @@ export default defineEndpoints({
     conduct(call.db).muted.add(userId)
   },
 
+  // The server's name is misleading: this is the search for users by nickname.
   getTelephoneMember: ({ db, fields: { nickname = '', currentPage, pageSize } }) => {
     const query = nickname.trim().toLowerCase()
     const foundPeople = people(db).filter(({ nickName }) => nickName.toLowerCase().includes(query))

@@ -3,23 +3,23 @@ import type { Database } from './database'
 import { rejectWithCode } from './endpoints'
 import { users, type User } from './users'
 
-/** When users delete their account, the server keeps it for some more days. Until then, they can cancel the deletion. */
+/** When users delete their account, the server keeps it for some more days. In this time, they can cancel the deletion. */
 
 const ACCOUNT_DELETED = 202
 const DELETION_PENDING = 203
 /** These endpoints show when the account will be deleted, and cancel the deletion. */
 const ALLOWED_PATHS = ['cancelCalmPage', 'withdrawTheApplication'].map((name) => endpointPaths.get(name))
 
-export const isDeleted = (db: Database, { deletion }: User) => deletion !== undefined && deletion.at <= db.now()
+export const isDeleted = (db: Database, { deletion }: User) => deletion !== undefined && deletion.dueAt <= db.now()
 
-/** Runs before every signed call. */
+/** Removes the personal data of users whose deletion is due. */
 export function deleteDueAccounts(db: Database) {
   for (const user of users(db).all) {
     if (isDeleted(db, user)) removePersonalData(user)
   }
 }
 
-/** Runs before every signed call. Rejects nearly all calls of users who have deleted their account, or are about to. */
+/** Rejects nearly all calls of users who have deleted their account, or have asked for that. */
 export function assertAccountIsKept(db: Database, caller: User | undefined, path: string) {
   if (!caller?.deletion || ALLOWED_PATHS.includes(path)) return
   if (isDeleted(db, caller)) rejectWithCode(ACCOUNT_DELETED, '账号已注销')

@@ -7,7 +7,7 @@ import type { Route } from './routes'
 import { computeSignature, type SignatureSettings } from './signature'
 import { users } from './users'
 
-/** All responses of the API have this format. */
+/** All responses of the API have this format and the HTTP status 200. Only `code` says whether the call was rejected. */
 interface Envelope {
   code: number
   msg: string
@@ -86,13 +86,17 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
     return { status, headers, type, body: Buffer.from(await response.arrayBuffer()) }
   }
 
-  /** Checks the signature and the login of a call. A raw handler passes `fields` if it has read them itself. */
+  /**
+   * Checks the signature, the login and the account of a call, and rejects it if one of them isn't valid. A raw handler passes
+   * `fields` if it has read them itself.
+   */
   function authenticate(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
     const call = createCall(request, pathParam, fields)
     if (fields.sign !== computeSignature(fields, signatureSettings)) {
       rejectWithCode(RESPONSE_CODE.WRONG_SIGNATURE, '签名错误')
     }
     if (fields.token && !call.user) rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新登录')
+    // There is no timer that deletes accounts when they are due, so this happens before the next call.
     deleteDueAccounts(db)
     assertAccountIsKept(db, call.user, request.path)
     return call

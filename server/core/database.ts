@@ -3,6 +3,7 @@
  * defined by the subjects, with `defineTable`.
  */
 export class Database {
+  /** Seed data has fixed ids. The ids of new rows start higher, so that they aren't mistaken for one of those. */
   private lastId = 100_000
   /** Returns an unused id for a new row. These ids are unique across all tables. */
   createId = () => ++this.lastId
@@ -18,19 +19,17 @@ export class Database {
  *     posts(db).push({ id: db.createId(), createdAt: db.now() })
  */
 export function defineTable<T>(createSeedData: (db: Database) => T): (db: Database) => T {
-  const contents = new WeakMap<Database, { content: T }>()
+  const contents = new WeakMap<Database, T>()
   return (db) => {
-    const existing = contents.get(db)
-    if (existing) return existing.content
-    const content = createSeedData(db)
-    contents.set(db, { content })
-    return content
+    if (!contents.has(db)) contents.set(db, createSeedData(db))
+    return contents.get(db) as T
   }
 }
 
 /**
- * Combines rows from several subjects, for example everything for which users receive credits, although subjects can't import
- * each other. Each subject calls `addSource` once, in a file with endpoints, because the server loads all of these files.
+ * Collects rows from several subjects, such as everything for which users receive credits. The subject that needs the rows
+ * defines the collector, so that it doesn't have to import the others. These call `addSource` once, in a file with endpoints:
+ * the server loads all of these files when it starts.
  */
 export function defineCollector<T>() {
   type Source = (db: Database, userId: number) => T[]

@@ -5,13 +5,13 @@ import type { User } from './users'
 /** A call of an endpoint. Handlers receive this. */
 export interface Call {
   db: Database
-  /** The fields that the app has sent. All values are strings. */
+  /** The fields that the app has sent. All values are strings, and fields that the app hasn't sent are `undefined`. */
   fields: Record<string, string>
   /** The user who is logged in. */
   user?: User
   /** Returns the user who is logged in. Rejects the call if nobody is. */
   requireUser(): User
-  /** Android or iOS. */
+  /** `A` for Android, `I` for iOS. */
   platform: 'A' | 'I'
   /** The part of the path that matches the placeholder in the endpoint's path: `{id}`, or a `*` at the end. */
   pathParam: string
@@ -23,7 +23,7 @@ export interface Call {
 
 export type Handler<T = unknown> = (call: Call) => T | Promise<T>
 
-/** For calls without a signature. */
+/** For calls without a signature. Another server sends them, or the mock of a payment service, and not the app. */
 export interface UnsignedHandler {
   unsigned: Handler
 }

@@ -46,7 +46,10 @@ export const toWebRequest = ({ method, url, headers, body }: ReceivedRequest) =>
     body: method === 'GET' ? undefined : new Uint8Array(body),
   })
 
-/** Breaks the connection in the middle of a response. Before the start of a response, browsers would send the request again. */
+/**
+ * Breaks the connection in the middle of a response. If it broke before the response has started, browsers would send the request
+ * again by themselves.
+ */
 export function breakOffResponse(response: ServerResponse) {
   response.writeHead(200, { ...CORS_HEADERS, 'content-length': 1000 })
   response.write('{', () => response.destroy())

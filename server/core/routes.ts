@@ -40,6 +40,7 @@ export async function loadRoutes(): Promise<(path: string) => Route | undefined>
   }
 }
 
+/** For example, `/orders/{id}/payment` becomes `^/orders/([^/]+)/payment$`. */
 export function toPattern(endpointPath: string): RegExp {
   const escapedPath = endpointPath.replace(/[.?+()[\]\\^$|]/g, '\\$&')
   return new RegExp(`^${escapedPath.replace('{id}', '([^/]+)').replace(/\*$/, '(.*)')}$`)

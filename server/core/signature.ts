@@ -7,7 +7,10 @@ export interface SignatureSettings {
   digest: string
 }
 
-/** The app's request layer adds these fields to every request after it has signed the others. */
+/**
+ * The app adds these fields to every request after it has signed the others. Of them, only the token is part of the signature,
+ * where it always comes first.
+ */
 const UNSIGNED_FIELDS = new Set(['sign', 'token', 'postTime', 'sourceType'])
 
 /**

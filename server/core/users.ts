@@ -16,8 +16,8 @@ export interface User {
   /** The user has bought the membership. */
   isVip: boolean
   createdAt: number
-  /** Set after the user has asked to delete the account, which happens at the time `at`. */
-  deletion?: { at: number; reason: string }
+  /** Set after the user has asked to delete the account. The server deletes it at the time `dueAt`. */
+  deletion?: { dueAt: number; reason: string }
 }
 
 interface SeedUser extends Partial<User> {
@@ -105,7 +105,7 @@ function createSeedUser(db: Database, seed: SeedUser, index: number): User {
     coins: 20_000,
     isVip: false,
     createdAt: Date.UTC(2024, index % 12, 3 + index),
-    deletion: hoursToDeletion ? { at: db.now() + hoursToDeletion * HOUR, reason: '不想再使用了' } : undefined,
+    deletion: hoursToDeletion ? { dueAt: db.now() + hoursToDeletion * HOUR, reason: '不想再使用了' } : undefined,
     ...fields,
   }
 }

@@ -59,7 +59,7 @@ const BRIDGE_SCRIPT = `
 /**
  * Handles a path with a web page. The query is in `call.fields`. If `createPage` calls `rejectRequest`, a page shows the message.
  *
- *     '/campaign/*': webPage(({ requireUser }) => ({ title: '活动', body: html`<h1>你好，${requireUser().nickName}</h1>` }))
+ *     '/campaign/*': createPageHandler(({ requireUser }) => ({ title: '活动', body: html`<h1>你好，${requireUser().nickName}</h1>` }))
  */
 export const createPageHandler = (createPage: (call: Call) => WebPage): RawHandler => ({
   raw(_, call) {

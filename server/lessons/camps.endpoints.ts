@@ -95,7 +95,8 @@ export default defineEndpoints({
     }
   },
 
-  // Guests can listen to the first lesson. If the server rejected their reports, the app would open the login page.
+  // Guests can listen to the first lesson. The server doesn't store their progress, but accepts their reports: if it rejected
+  // them, the app would open the login page.
   addZarvicTrainingStudyLog: (call) => {
     const { id } = requireUnlockedLesson(call, call.fields.courseId)
     getCampProgress(call.db, call.user?.userId).startedLessonIds.add(id)
@@ -119,6 +120,7 @@ function toLessonRow({ db, user, origin }: Call, lesson: CampLesson) {
     videoExist: Boolean(lesson.video),
     readCount: getCampStudyCount(db, lesson),
     unlockCourse: isLessonUnlocked,
+    // The server's name is misleading: the field says whether the user has studied the lesson.
     canRead: progress.finishedLessonIds.has(lesson.id),
     playAddress: isLessonUnlocked && lesson.path ? origin + lesson.path : '',
   }

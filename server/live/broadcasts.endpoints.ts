@@ -6,6 +6,8 @@ import { findLesson } from '../database/lessons/lessons'
 import { broadcasts, getBroadcastStatus } from './broadcasts'
 import { PARAGRAPH_SECONDS } from '../database/live/meeting'
 
+/** Live broadcasts that play in the app itself: their page, and the stream, which repeats a recording. */
+
 /** The code to which the app responds by asking for a phone number. */
 const PHONE_REQUIRED = 201
 /** The number of segments in the recording that the stream repeats. */
@@ -48,6 +50,7 @@ export default defineEndpoints({
     const { db, fields, origin } = call
     if (!call.requireUser().telephone) rejectWithCode(PHONE_REQUIRED, '请先绑定手机号')
     const broadcast = findBroadcast(call, fields.id)
+    // The app's preview pages, on which the staff check a broadcast, send `debugStatus`.
     if (broadcast.isUnpublished && fields.debugStatus !== 'true') rejectRequest('直播不存在')
     const status = getBroadcastStatus(db, broadcast)
     const hasStream = status === BROADCAST_STATUS.LIVE || status === BROADCAST_STATUS.PREPARING
@@ -72,6 +75,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The app also reports with this call that the user has opened or closed the page. */
   getViewCount: (call) => {
     const broadcast = findBroadcast(call, call.fields.id)
     if (call.fields.type === 'add') {

@@ -4,6 +4,8 @@ import { PARAGRAPH_SECONDS, paragraphs } from '../database/live/meeting'
 import { RECORDINGS, replayDiagnostics, replayStudies } from './replays'
 import { findLoggedInUser, jsonEndpoint } from './service'
 
+/** Replays of class meetings: the video, its transcript, and what the app reports about them. */
+
 const MAX_DIAGNOSTICS_BATCH = 12
 
 const findRecording = (id: string) => findByKey(RECORDINGS, id) ?? rejectRequest('回放不存在或已过期')
@@ -27,7 +29,7 @@ export default defineEndpoints({
   getLivePlaybackTranscription: ({ requireUser, fields }) => {
     requireUser()
     findRecording(fields.recordFileId)
-    const firstIndex = Number(fields.pid) || 0
+    const firstIndex = Number(fields.pid) || 0 // The number of paragraphs that the app has loaded already.
     return { paragraphs: transcript.slice(firstIndex, firstIndex + toPageSize(fields.limit)) }
   },
 

@@ -23,7 +23,7 @@ const LIFETIME_MINUTES: Record<Pass['kind'], number> = { entry: 1, viewer: 12 * 
 export const liveService = defineTable(() => ({
   /** The domain on which live rooms open. By default, the mock server itself. */
   domain: undefined as string | undefined,
-  /** The origin at which the app reaches the service. Live rooms may open on another one. */
+  /** The origin at which the app reaches the service. Set when the app asks for the domain. Live rooms may open on another one. */
   origin: undefined as string | undefined,
   passes: new Map<string, Pass>(),
 }))

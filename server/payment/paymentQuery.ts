@@ -47,6 +47,7 @@ function getTrainingQueryType(db: Database, { id, subject }: Order): QueryType {
 /** Whether the server finds a payment for the order with these fields of the question. */
 export function isPaymentFound(db: Database, order: Order, fields: Record<string, string>): boolean {
   if (order.state !== 'paid' || Number(fields.payType) !== order.method) return false
+  // For all other products, the app sends 0.
   const classId = order.kind === 'practicalClass' ? order.subject : 0
   if (Number(fields.businessId) !== classId) return false
   const queryTypes = QUERY_TYPES[order.kind]?.(db, order) ?? []

@@ -3,6 +3,8 @@ import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { playbackRecords, recordPlay } from '../database/player/playbackRecords'
 import { getPlaylist, type PlayableItem } from '../database/player/playlists'
 
+/** The audio player, which asks for one item at a time, and reports what users have played. */
+
 const PLAYABLE_KINDS = ['course', 'article', 'audio', 'publicLecture', 'team', 'video']
 
 export default defineEndpoints({
@@ -60,7 +62,10 @@ export default defineEndpoints({
   },
 })
 
-/** If the app sends the ids of its own list, these items are played in the order of that list. */
+/**
+ * If the app sends the ids of its own list, these items are played in the order of that list. Otherwise the newest item comes first,
+ * unless the app requests the opposite order.
+ */
 function getItemsInPlayingOrder({ db, fields, user }: Call): PlayableItem[] {
   const items = getPlaylist(Number(fields.type), { db, fields, user, userId: user?.userId })
   const sentIds = fields.resourceIdList?.match(/\d+/g)?.map(Number) ?? []

@@ -9,7 +9,7 @@ import type { Activity } from '../database/practice/activities'
 
 const SLEEP_COLUMN_ID = 11
 const LIVE_LINK = '/pages/home/live/Live?id=1'
-/** The recordings of today's meeting, and the hours at which they began. */
+/** The recordings of today's meeting, and the hours at which they began. Their ids are those in `live/replays.ts`. */
 const RECORDINGS = [
   { recordFileId: 801, startHour: 7 },
   { recordFileId: 803, startHour: 12.5 },

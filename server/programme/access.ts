@@ -11,11 +11,12 @@ import { ROLE } from '../database/practice/roles'
 import { findPeriod, isOpen, type Content, type Period } from '../database/programme/periods'
 
 /**
- * Checks what students may see and do in a period of the class programme. Each `require…` function returns what the
+ * Checks what students may see and do in the class programme, in which parents study for a "parenting license". A
+ * period is one of the times at which the programme is taught. Each `require…` function returns what the
  * endpoint needs, or rejects the call.
  */
 
-/** Rejects a call. The messages of the class programme are codes, which the app turns into texts. */
+/** Rejects a call. Here, the message is a code, which the app turns into a text for the user. */
 export const throwCode = (code: `ZV_${string}`): never => rejectRequest(code)
 
 export interface Enrollment {

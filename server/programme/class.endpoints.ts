@@ -6,6 +6,7 @@ import { describeStudent } from './studentRecords'
 
 /** The user's class, with its students, and the handbook for its cadres. */
 
+/** The staff haven't written a handbook for this period yet, which the app has to tell the user. */
 const PERIOD_WITHOUT_HANDBOOK = 402
 
 export default defineEndpoints({

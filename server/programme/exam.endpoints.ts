@@ -8,6 +8,9 @@ import { requireOwnStudent, throwCode } from './access'
 import { drawPaper, examState, findExam, getExamAttempts, PAPER_SIZE, PASS_SCORE, type ExamPaper } from './exam'
 import { getOrIssueLicense } from './licenses'
 
+/** The final exam of the class programme, which students have to pass for their "parenting license". */
+
+/** Rejects the call if the period has no exam, or if the exam isn't open yet. */
 function requireExam(call: Call) {
   const { period, student } = requireOwnStudent(call)
   const content = findExam(period) ?? throwCode('ZV_FINAL_EXAM_UNAVAILABLE')
@@ -68,6 +71,7 @@ export default defineEndpoints({
     const attempt = { id: study.createId(), student, content, submittedAt, submissionId, score, correctCount }
     study.examAttempts.push(attempt)
     if (score >= PASS_SCORE) completeContent(study, { student, content }, submittedAt)
+    // If the exam was the last thing that the student needed for the license, this issues the license at once.
     getOrIssueLicense(db, period, student)
     return toResult(attempt)
   },

@@ -23,7 +23,7 @@ export interface ExamPaper {
 export const examState = defineTable(() => ({
   /** Increases when the staff change the questions. Papers of earlier versions can't be submitted any more. */
   questionsVersion: 1,
-  /** Tests reduce this for a shorter exam. */
+  /** Tests reduce this for a shorter exam, which nobody can pass: the score still counts `PAPER_SIZE` questions. */
   paperSize: PAPER_SIZE,
   /** The papers of all students, the latest first. */
   papers: [] as ExamPaper[],
@@ -47,6 +47,7 @@ const QUESTION_STEP = 7
 /** Draws a paper with other questions than the last one. */
 export function drawPaper(db: Database, student: Student): ExamPaper {
   const { papers, questionsVersion, paperSize } = examState(db)
+  // The number of papers that were drawn before makes each paper start with another question.
   const firstIndex = student.id + papers.length * 11
   const questions = Array.from(
     { length: paperSize },

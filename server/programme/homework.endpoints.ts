@@ -60,7 +60,9 @@ export default defineEndpoints({
       study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: text, sensitiveWord })
       return { message: '内容中有不合适的词语，请修改后再提交' }
     }
-    submitHomework(db, study, assignment, { content: text, isUnlisted: fields.postRight === '0' })
+    // With this `postRight`, the homework doesn't appear in the lists of the learning circle.
+    const isUnlisted = fields.postRight === '0'
+    submitHomework(db, study, assignment, { content: text, isUnlisted })
     addMedalProgress(db, userId, 'homework')
     return { message: '' }
   },

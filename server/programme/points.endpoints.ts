@@ -7,7 +7,7 @@ import { requireStudent } from './access'
 import { PASS_SCORE } from './exam'
 import { getGroupRanking, getStudentRanking } from './rankings'
 
-/** The student's points, and the rankings by points. */
+/** The points that a student of the class programme has earned, and the rankings by points. */
 
 /** Badges that the app shows beside some entries. */
 const TAGS: Partial<Record<PointType, string>> = { dailyChampion: '全班第一', exam: '毕业必过' }

@@ -21,7 +21,9 @@ const EMPTY_PROFILE: Complete<ProfileFields> = {
   childGrade: undefined,
 }
 
-/** The response contains the fields of the profile only if the student has submitted one. */
+/**
+ * The response with the profile in which students introduce themselves to their class. It contains the fields of the profile only if the student has submitted one.
+ */
 export function toProfileResponse(db: Database, { activity }: Period, student: Student): Complete<ProfileResponse> {
   const profile = studyRecords(db).profiles.get(student.id)
   return {

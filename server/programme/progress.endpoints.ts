@@ -48,6 +48,7 @@ export default defineEndpoints({
     return getListeningProgress(db, studentContent)
   },
 
+  /** Completes a lesson that the student has listened to or watched. For articles, the app uses the first endpoint. */
   saveFullStudy: (call) => {
     const { zarvicContentId, courseId } = call.fields
     const isExpected = ({ type, resourceId }: Content) => type === 'COURSE' && resourceId === Number(courseId)

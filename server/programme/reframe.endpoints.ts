@@ -33,6 +33,7 @@ export default defineEndpoints({
 
   submitZarvicTraining: (call) => {
     const { student, content } = requireScene(call)
+    // `Object` turns `null` into an object without answers, which is rejected below.
     const sentAnswers = Object(parseJsonField(call.fields.answersJson))
     const submittedAt = call.db.now()
     const answers = {

@@ -1,9 +1,9 @@
-import { conduct } from '../database/circle/conduct'
-import { users } from '../core/users'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { redirectToApp } from '../core/webPage'
 import { recordShare } from '../database/share/shares'
+
+/** Sharing pages of the app: the texts and pictures of shared links, and what the app reports about shares. */
 
 interface ShareText {
   title: string
@@ -155,13 +155,4 @@ export default defineEndpoints({
   savePointLog: ({ fields, requireUser }) => {
     if (Number(fields.userId) !== requireUser().userId) rejectRequest('用户信息不一致')
   },
-
-  addHomeworkBlacklist: ({ db, fields, requireUser }) => {
-    const blockedUserId = Number(fields.blackUserId)
-    if (!users(db).all.some(({ userId }) => userId === blockedUserId)) rejectRequest('用户不存在')
-    if (blockedUserId === requireUser().userId) rejectRequest('不能拉黑自己')
-    conduct(db).blacklist.set(blockedUserId, fields.reason ?? '')
-  },
-
-  writeHomeworkBlacklistCheck: ({ db, requireUser }) => conduct(db).blacklist.has(requireUser().userId),
 })

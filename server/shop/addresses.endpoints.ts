@@ -9,6 +9,8 @@ import {
   type Address,
 } from '../database/shop/addresses'
 
+/** The user's address book, from which the shop takes the addresses for its deliveries. */
+
 const MIN_STREET_LENGTH = 3
 
 /** In requests and responses, `state` is 1 for the default address, and 0 for others. */
@@ -65,6 +67,7 @@ function parseAddressFields({ fields }: Call): Omit<Address, 'addressId' | 'user
   if (!/^1\d{10}$/.test(phone)) rejectRequest('手机号码不正确')
 
   const { provinceCode, cityCode, countyCode = '' } = fields
+  // In some regions, no city can be chosen.
   const hasCity = city !== '' && /^\d{4}$/.test(cityCode)
   const isCityValid = hasCities(provinceCode) ? hasCity : cityCode === ''
   if (!/^\d{2}$/.test(provinceCode) || !isCityValid) rejectRequest('所在地区有误')

@@ -3,6 +3,8 @@ import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { getGoods, getSku, parseQuantity, toGoodsToBuy } from '../database/shop/goods'
 import { cartRows, getCart, getOwnCartRows, removeFromCart } from './cart'
 
+/** The user's shopping cart. Its rows are SKUs, which are the variants of a product, such as sizes. */
+
 export default defineEndpoints({
   getCartList: ({ db, requireUser }) =>
     getCart(db, requireUser().userId).map(({ id, skuId, quantity }) => ({
@@ -15,7 +17,8 @@ export default defineEndpoints({
     const goods = getGoods(db, fields.goodsId)
     if (goods.isWithdrawn) rejectRequest('商品已下架')
     const addedQuantity = parseQuantity(fields.goodsNum)
-    // Only for the lodging, the app can send several SKUs. The cart contains each of them at most once.
+    // The shop also sells the lodging at trainings. Only for this product, the app can send several SKUs, such as a room and meals.
+    // The cart contains each of them at most once.
     const isLodging = goods.id === LODGING_GOODS_ID
     const skuIds = isLodging ? (fields.skuIds ?? '').split(',') : [fields.skuId]
 

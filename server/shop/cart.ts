@@ -5,6 +5,7 @@ import { getSeedUser } from '../core/users'
 interface CartRow {
   id: number
   userId: number
+  /** The variant of the product, such as a size. */
   skuId: number
   quantity: number
 }

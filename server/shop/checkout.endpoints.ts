@@ -15,8 +15,9 @@ import { getAllGoodsOrders, TIME_TO_PAY_MS } from '../database/shop/orders'
 import { getOwnCartRows, removeFromCart } from './cart'
 
 /**
- * From the cart or the page of a product to an order: first the app loads a confirmation with all amounts, as often as
- * the user changes the address. Then it places the order with these amounts.
+ * From the cart or the page of a product to an order. First, the app loads a confirmation with all amounts, and does so
+ * again whenever the user changes the address. Then it places the order with these amounts. The field `integral` contains
+ * health beans (健康豆), with which users pay a part of the price.
  */
 
 const isFromCart = (checkoutSource: string) => Number(checkoutSource) === CHECKOUT_SOURCE.CART

@@ -28,6 +28,8 @@ import {
 } from '../database/shop/goods'
 import { getCart } from './cart'
 
+/** The shop, in which the app's users buy goods for their family: its home page, the search, and the page of a product. */
+
 const POPULAR_SEARCHES = [
   '儿童牙刷',
   '儿童耳机',
@@ -88,7 +90,7 @@ export default defineEndpoints({
   getShopInfo: ({ db, user, fields, origin }) => ({
     total: getListedGoods(db).length,
     goodsMainList: paginate(getListedGoods(db), fields.currentPage, fields.pageSize).map(toGoodsCard),
-    salesStatus: !user,
+    salesStatus: !user, // If true, the page doesn't show the user's beans.
     integral: (user?.beans ?? 0) / 100,
     shopCarCount: user ? getCart(db, user.userId).length : 0,
     shopBannerList: [

@@ -11,6 +11,8 @@ import { getGoods } from '../database/shop/goods'
 import { getOrderState, getTotalPriceCents, type GoodsOrder, type OrderLine } from '../database/shop/goodsOrder'
 import { getGoodsOrders, getOwnGoodsOrder, hasUnfinishedGoodsOrders } from '../database/shop/orders'
 
+/** The user's orders in the shop. The field `integral` contains the part of the price that was paid with health beans. */
+
 // Users can't delete their account while they have unfinished orders.
 deletionObstacles.addSource((db, userId) => (hasUnfinishedGoodsOrders(db, userId) ? ['商城订单'] : []))
 
@@ -86,6 +88,7 @@ export default defineEndpoints({
         amountPrice: getCashCents(order) / 100,
         orderTime: formatChinaTime(order.createdAt),
         payTime: order.paidAt ? formatChinaTime(order.paidAt) : '',
+        // An order without a payment method was paid with beans only.
         payMethod: order.method ? PAYMENT_METHOD_NAMES[order.method] : '健康豆支付',
         distributionMode: address ? '快递配送' : '无需配送',
         logisticsNo: trackingNumbers.join('&'),

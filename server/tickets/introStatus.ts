@@ -15,13 +15,13 @@ import { isActivityOpen, getOffer, getRetrainCapacity } from '../database/ticket
 import { findAssistant, DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 
 /**
- * What a user can do about a practical class: one of `INTRO_STATUS`. It depends on the user's tickets and credits, and on who has
- * invited them.
+ * What a user can do about a practical class, such as signing up or paying a deposit: one of `INTRO_STATUS`. It depends on the
+ * user's tickets and credits, and on who has invited them. An activity is one of the times at which the class takes place.
  */
 
 const { DEPOSIT, RETRAIN, VOUCHER } = TICKET_TYPE
 
-/** Before the next activity of a class is fixed. `presellType` is one of `INVITATION_TYPE`. */
+/** The status before the date of the next activity is fixed. `presellType` is one of `INVITATION_TYPE`. */
 export function getPresaleStatus(call: Call, strategyId: number, presellType: number): number {
   const { db, user } = call
   const userId = user?.userId
@@ -38,7 +38,7 @@ export function getPresaleStatus(call: Call, strategyId: number, presellType: nu
   return presale.deposit ? INTRO_STATUS.DEPOSIT : INTRO_STATUS.NO_DEPOSIT_NEEDED
 }
 
-/** For an activity. The caller has to check whether the user has an assistant. */
+/** The status for an activity. The caller has to check whether the user has an assistant. */
 export function getActivityStatus({ db, user }: Call, activity: Activity): number {
   const userId = user?.userId
   const { id, strategyId } = activity
@@ -54,8 +54,8 @@ export function getActivityStatus({ db, user }: Call, activity: Activity): numbe
 }
 
 /**
- * The assistant who has invited the user, or the one who has looked after them before. For online activities everybody gets
- * an assistant.
+ * Assistants are staff who sell tickets and look after the buyers. Returns the one who has invited the user, or the one who has
+ * looked after them before. For online activities everybody gets an assistant.
  */
 export function findUserAssistant({ db, user, fields }: Call, activity?: Activity) {
   const previousId = getUserClassTickets(db, user?.userId).at(-1)?.assistantId

@@ -5,13 +5,13 @@ import { getQrCodePath } from '../core/pictures/qrCode'
 import { findActivity } from '../database/practice/activities'
 import { OFFLINE_STRATEGY_ID, strategies } from '../database/practice/strategies'
 import { getOffer, getOpenActivities, getStrategy } from '../database/tickets/offers'
-import { getSalesperson } from './getSalesperson'
+import { requireSalesperson } from './requireSalesperson'
 
 /** Salespeople invite others to practical classes, with a poster that contains a QR code. */
 
 export default defineEndpoints({
   activityTypeList(call) {
-    getSalesperson(call)
+    requireSalesperson(call)
     return {
       typeList: strategies.toReversed().map(({ id, name }) => ({
         typeId: id,
@@ -23,7 +23,7 @@ export default defineEndpoints({
   },
 
   activityContentList(call) {
-    getSalesperson(call)
+    requireSalesperson(call)
     const { id, name } = getStrategy(call.fields.strategyId)
     const { presale } = getOffer(id)
     const contentList = getOpenActivities(call.db, id).map((activity) => ({
@@ -31,6 +31,7 @@ export default defineEndpoints({
       activityName: activity.name,
       type: INVITATION_TYPE.ACTIVITY as number,
     }))
+    // Deposits and presale tickets belong to no activity, so their `activityId` is 0.
     if (presale?.deposit) {
       contentList.push({ activityId: 0, activityName: `${name} 订金`, type: INVITATION_TYPE.DEPOSIT })
     }
@@ -39,7 +40,7 @@ export default defineEndpoints({
   },
 
   inviteNewActualPoster(call) {
-    const { userId, nickName, headImgUrl } = getSalesperson(call)
+    const { userId, nickName, headImgUrl } = requireSalesperson(call)
     const { type, contentId, activityId } = call.fields
     const { id: strategyId } = getStrategy(contentId)
     const isOffline = findActivity(call.db, activityId)?.deliveryMode === 'OFFLINE'

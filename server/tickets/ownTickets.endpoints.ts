@@ -41,6 +41,7 @@ export default defineEndpoints({
     const shownTickets = classTickets.filter((ticket) => isUnused(db, ticket) === wantsUnused)
     const classRows = shownTickets.map((ticket) => toClassRow(db, ticket))
     return {
+      // Whether the server knows the user's legal name.
       identify: classTickets.length > 0 || Boolean(findIdentity(db, userId)),
       ticketList: fields.ticketType === TRAININGS ? getTrainingRows(db, userId) : classRows,
     }

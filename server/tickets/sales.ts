@@ -144,6 +144,7 @@ export function placeClassOrder(call: Call, sale: Sale, holder: Identity, child?
     promoteId: Number(call.fields.professorId) || undefined,
     details: { activityId: activity?.id, holder, queryType },
   })
+  // A ticket that replaces a voucher keeps the order with which the user has paid for the voucher.
   const usesVoucher = redeemedTicket?.type === TICKET_TYPE.VOUCHER
   addTicket(db, {
     ...holder,

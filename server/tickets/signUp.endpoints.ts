@@ -29,11 +29,13 @@ export default defineEndpoints({
   actualCombatClassActivityWriteData: (call) => toForm(call, findActivitySale(call)),
 
   actualCombatClassCreateOrder(call) {
+    // The app sends back the `payType` of the form, which is the status of the sale.
     const { activityId, payType, price } = call.fields
     const presellType = Number(payType) === INTRO_STATUS.DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE
     const sale = activityId ? findActivitySale(call) : findPresale(call, presellType)
     return placeOrderIfValid(call, sale, parseCents(price))
   },
+  // Exchanges a voucher for a ticket, which costs nothing.
   actualCombatClassFreeConvertibility: (call) => placeOrderIfValid(call, findActivitySale(call), 0),
 })
 

@@ -17,13 +17,13 @@ import {
   type ClassTicket,
 } from '../database/tickets/classTickets'
 import { getOpenActivities, getStrategy, VOUCHER_VALIDITY_MS } from '../database/tickets/offers'
-import { getSalesperson } from './getSalesperson'
+import { requireSalesperson } from './requireSalesperson'
 
 /** Salespeople manage the tickets of the students who have bought a practical class through them. */
 
 export default defineEndpoints({
   strategyList(call) {
-    getSalesperson(call)
+    requireSalesperson(call)
     return { strategyList: strategies.map(({ id, name }) => ({ strategyId: id, strategyName: name })) }
   },
 
@@ -116,7 +116,7 @@ export default defineEndpoints({
 
 /** The tickets that were bought through the user. Those that were exchanged for others are left out. */
 function getManagedTickets(call: Call): ClassTicket[] {
-  const { userId } = getSalesperson(call)
+  const { userId } = requireSalesperson(call)
   return classTickets(call.db).filter((ticket) => ticket.assistantId === userId && !isRedeemed(call.db, ticket))
 }
 
@@ -149,7 +149,7 @@ function toOrderRow(db: Database, tickets: ClassTicket[]) {
     phone,
     freeCount: unusedTickets.length,
     createTime: order.createdAt,
-    memberStatus: isHolderDeleted ? 0 : 1,
+    memberStatus: isHolderDeleted ? 0 : 1, // Whether the student still has an account.
   }
 }
 

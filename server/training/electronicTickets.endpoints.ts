@@ -20,7 +20,7 @@ import {
 } from './electronicTickets'
 import { getRetrainingDescription } from './texts'
 
-/** Electronic tickets: the list, the page of a ticket, its purchase, and the application for a refund. */
+/** Electronic tickets, which admit users to the repetition of a training: the list, the page of a ticket, its purchase, and the application for a refund. */
 export default defineEndpoints({
   electronicTicket: ({ db, fields, user }) => ({
     resultList: paginate(retrainings(db), fields.pageNumber, fields.pageSize).map((retraining) => ({
@@ -55,7 +55,7 @@ export default defineEndpoints({
         refundStatus: paidTicket.refundStatus,
         assistant: findAssistant(paidTicket.assistantId)?.name,
       },
-      isRefund: Boolean(paidTicket) && !hasStarted(db, retraining),
+      isRefund: Boolean(paidTicket) && !hasStarted(db, retraining), // The user can apply for a refund.
       surplusTime: getSecondsToPay(db, unpaidTicket?.order),
       unpaidOrderInfo: unpaidTicket && {
         ...toHolder(unpaidTicket),

@@ -8,7 +8,7 @@ import { createSeedOrder } from '../database/payment/seedOrders'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { findIdentity, type Identity } from '../database/training/identities'
 
-/** An event at which people repeat a training. Its tickets are called electronic tickets. */
+/** An event at which people repeat a training (复训). Its tickets are called electronic tickets. */
 export interface Retraining {
   id: number
   title: string
@@ -84,6 +84,7 @@ const REFUND_STATUS_OF_BOUGHT_TICKETS: Array<[retrainingId: number, refundStatus
 ]
 const PAID_DAYS_AGO = 6
 
+/** Odd and even ids have another place and another price, so that the retrainings differ. */
 export const retrainings = defineTable((db): Retraining[] =>
   SEEDS.map(({ id, title, pictureName, startsInDays }) => ({
     id,

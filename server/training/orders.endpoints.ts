@@ -29,8 +29,8 @@ import { assertOnSale } from './purchaseRules'
 
 /** Orders for trainings: users place, view and cancel them. */
 
-/** The fields of the response to a rejected order. */
-const NO_ORDER = {
+/** The fields of the response to a new order. Each response sets only some of them. */
+const EMPTY_RESPONSE = {
   type: undefined,
   code: undefined,
   orderId: undefined,
@@ -61,7 +61,7 @@ export default defineEndpoints({
     const replacedTicket = fields.upgradeFromOrderId ? findOwnTicket(db, userId, training.id) : undefined
     const participants = readParticipants(call, training, items, replacedTicket)
     const identityError = participants.map((participant) => getIdentityError(call, training, participant)).find(Boolean)
-    if (identityError) return { ...NO_ORDER, type: identityError }
+    if (identityError) return { ...EMPTY_RESPONSE, type: identityError }
     const price = sumBy(participants, (participant) => participant.price)
     const hasPriceChanged = training.hasIndividualPrice && parseCents(fields.expectedTotalPrice) !== price
     if (hasPriceChanged) rejectRequest('价格已变化，请重新确认')
@@ -69,14 +69,16 @@ export default defineEndpoints({
     // The new order replaces an unpaid one, whose tickets become available again.
     const [unpaidTicket] = getUserTickets(db, userId, training.id, 'unpaid')
     if (unpaidTicket) closeOrder(call, unpaidTicket.order)
+    // `undefined` stands for the training as a whole, whose capacity can be exhausted before that of an item.
     const isSoldOut = [undefined, ...items].some((item) => countTicketsLeft(db, training, item) < participants.length)
-    if (isSoldOut) return { ...NO_ORDER, code: TRAINING_ERROR.SOLD_OUT }
+    if (isSoldOut) return { ...EMPTY_RESPONSE, code: TRAINING_ERROR.SOLD_OUT }
 
     const order = placeTicketOrder(call, training, participants, price)
     addTickets(call, training, order, { participants, items, replacedTicket })
-    return { ...NO_ORDER, orderId: order.id, orderCode: order.orderNo, totalPrice: price / 100 }
+    return { ...EMPTY_RESPONSE, orderId: order.id, orderCode: order.orderNo, totalPrice: price / 100 }
   },
 
+  // In spite of its name, this endpoint also returns paid orders.
   getUnpaidOrder: (call) => {
     const { db, fields, requireUser } = call
     const wantsPaidOrder = fields.orderStatus === '1'

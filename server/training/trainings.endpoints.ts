@@ -77,6 +77,7 @@ export default defineEndpoints({
       name: priceName,
       surplusCount: ticketCount,
     }))
+    // The server sends the price options of summits in another format than those of all other trainings.
     const isSummit = training.trainType === SUMMIT
     return {
       trainType: training.trainType,
@@ -179,9 +180,12 @@ function getApplyStatus(db: Database, training: Training): number {
   return isOnSale ? APPLY_STATUS.ON_SALE : APPLY_STATUS.SOLD_OUT
 }
 
+/** `saleType` of a ticket whose buyer has nothing to choose. */
+const NO_SALE_TYPE = 0
+
 function getSaleType({ allowsCompanion, trainType }: Training): number {
   if (allowsCompanion) return SALE_TYPE.WITH_COMPANION
-  return trainType === SOJOURN ? SALE_TYPE.WITHOUT_COMPANION : 0
+  return trainType === SOJOURN ? SALE_TYPE.WITHOUT_COMPANION : NO_SALE_TYPE
 }
 
 /** For other trainings, the app knows the type of the payment. */

@@ -10,7 +10,7 @@ import { paginateRequested, toEntryRow } from './rewardRows'
 export default defineEndpoints({
   getIntegralInfo: ({ db, requireUser }) => {
     const { balance, earned, spent } = getBeanLedger(db, requireUser())
-    return { integralSum: balance / 100, integralIncome: earned / 100, integralConsume: (0 - spent) / 100 }
+    return { integralSum: balance / 100, integralIncome: earned / 100, integralConsume: -spent / 100 }
   },
 
   getIncomeIntegralList: (call) => {

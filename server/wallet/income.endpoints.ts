@@ -94,6 +94,7 @@ export default defineEndpoints({
   getMoneyStatus: listSales,
   cumulativeRewardList: listSales,
 
+  /** The page of a single reward. */
   getShareDetails: ({ db, fields, requireUser }) => {
     // After a refund there are two rewards for the same order. The second one is negative.
     const isRefund = parseCents(fields.money) < 0

@@ -11,7 +11,7 @@ export const COOLING_OFF_MS = 168 * HOUR
  */
 export const deletionObstacles = defineCollector<string>()
 
-/** For tests: the time until the deletion is over. */
+/** For tests: ends the time in which the user can cancel the deletion. */
 export function endCoolingOff(db: Database, { deletion }: User) {
-  if (deletion) deletion.at = db.now()
+  if (deletion) deletion.dueAt = db.now()
 }

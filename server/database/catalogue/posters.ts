@@ -24,8 +24,8 @@ interface PosterOffer {
 }
 
 /**
- * Lower prices, by the id of the column. A price ends when the poster has been opened once. So the price has changed
- * when the user buys, which the app has to handle.
+ * Lower prices, by the id of the column. `posters.endpoints.ts` deletes a price as soon as the app has loaded the
+ * poster. So the price has changed by the time the user buys the column, which the app has to handle.
  */
 export const earlyPrices = defineTable(() => new Map([[23, 7900]]))
 
@@ -38,6 +38,7 @@ export function getPosterOffer(call: Call, posterType: string, columnId: string)
 function getMembershipOffer({ db, user }: Call): PosterOffer {
   const { price } = getUpgradeOffer(db, user?.userId)
   return {
+    // There is only one membership, so it has no id.
     product: { kind: 'vip', subject: 0, title: membership.name, price },
     posterPath: '/introductions/member.svg',
     isOwned: Boolean(user?.isVip),

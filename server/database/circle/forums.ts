@@ -1,6 +1,6 @@
 import { FORUM as SPECIAL_FORUM } from '../../../src/apis/records/circle'
 
-/** The ids of all forums. */
+/** The ids of all forums. A forum is a part of the learning circle (学习圈), the app's social network. */
 export const FORUM = { DAILY_LIFE: 1, SLEEP: 2, FEELINGS: 3, STUDY: 4, HELP: 5, FATHERS: 6, ...SPECIAL_FORUM } as const
 
 export interface Forum {

@@ -32,7 +32,7 @@ export interface About {
   lessonType?: number
   /** How many users have studied the lesson. */
   learnerCount?: number
-  /** The camp that the lesson belongs to. */
+  /** The training camp that the lesson belongs to. */
   trainingId?: number
   /** The app shows no card for the lesson in the post. */
   hidesCard?: boolean

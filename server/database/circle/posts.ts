@@ -5,7 +5,7 @@ import type { Comment, Post, Reply, UserText } from './post'
 import { createSeedPosts } from './seedPosts'
 
 /**
- * The posts of the circle, with their comments and replies. Other subjects publish posts here too. Call `requireWriter` first: it
+ * The posts of the learning circle (学习圈), the app's social network, with their comments and replies. Other subjects publish posts here too. Call `requireWriter` first: it
  * rejects users who may not write.
  *
  *     const { userId } = requireWriter(call)

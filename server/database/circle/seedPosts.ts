@@ -78,6 +78,7 @@ function createAbout({ about, forumId }: SeedPost): About | undefined {
   return { ...about, picture: `/static/cover/${cover}.png` }
 }
 
+/** The length of a comment decides the number of its likes, so that this number is always the same. */
 const createComments = (db: Database, seeds: SeedComment[], postWrittenAt: number): Comment[] =>
   seeds.map(([author, text, replies = []], index) => {
     const writtenAt = spreadTime(db, postWrittenAt, index, seeds.length)
@@ -118,10 +119,13 @@ function createSeedText(
   }
 }
 
+const FIRST_FAN_INDEX = 2
+const FAN_COUNT = 13
+
 /** Chooses the user who likes a text. The choice looks random, but is always the same. It may be the author. */
 function chooseFan(db: Database, author: User, content: string): User {
   const { all } = users(db)
-  return all[2 + ((all.indexOf(author) + content.length) % 13)]
+  return all[FIRST_FAN_INDEX + ((all.indexOf(author) + content.length) % FAN_COUNT)]
 }
 
 /** Spreads `count` events evenly over the time from `since` until now, and returns the time of the event at `index`. */

@@ -23,6 +23,7 @@ export function createLesson(
   { ageInDays, column }: LessonOptions,
 ): Lesson {
   const { id, title, topic, text, organizer, audioFile, videoFile } = seed
+  // Lessons that belong to no column are free.
   const { hasCover = true, expertId, isFree = !column, price = 0, isPublished = true } = seed
   return {
     id,
@@ -40,6 +41,7 @@ export function createLesson(
     video: videoFile ? getRecording(videoFile) : undefined,
     cover: hasCover ? `/static/cover/${topic}-${id % 10}.png` : '',
     categoryId: findCategoryByTopic(topic)!.id,
+    // Only the courses of columns can do without an expert of their own.
     expert: getExpert(expertId ?? column!.expertId),
     publishedAt: Date.now() - ageInDays * DAY,
     initialStudyCount: createStudyCount(id, isFree, ageInDays),

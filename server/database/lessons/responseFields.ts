@@ -37,7 +37,7 @@ export const getUserFields = ({ db, user }: Call) => ({
   ...(user ? ASSISTANT_FIELDS : NO_ASSISTANT_FIELDS),
 })
 
-/** The fields for the audio controls. Only courses have the last five. */
+/** The fields for the audio controls. The last five are only for courses, whose endpoint fills them in. */
 export const getAudioFields = ({ origin }: Call, { path, seconds }: Pick<Lesson, 'path' | 'seconds'>) => ({
   resourceAddress: path && origin + path,
   resourceDuration: formatDuration(seconds),

@@ -153,12 +153,13 @@ export function buyWithCoins(call: Call, newOrder: NewOrder): Order {
   return order
 }
 
-/** Closes an unpaid order because the user wants it. */
+/** Closes an unpaid order because the user wants it, or has placed a new one instead. */
 export function closeOrder({ db }: Call, order: Order) {
   if (order.state !== 'unpaid') rejectRequest('订单状态已变化，请刷新')
   close(db, order)
 }
 
+/** Also runs for expired orders. The user gets the beans back that the order has taken. */
 function close(db: Database, order: Order) {
   order.state = 'closed'
   findUser(db, order.userId)!.beans += order.beans

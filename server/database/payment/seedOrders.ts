@@ -1,9 +1,9 @@
+import { METHOD } from '../../../src/services/payCodes'
 import type { Database } from '../../core/database'
 import { DAY, MINUTE } from '../../core/time'
 import { createOrderNo, orders, type Order } from './orders'
 import { TIME_TO_PAY_MS } from './timeToPay'
 
-const WECHAT = 1
 const MS_TO_PAYMENT = 1.5 * MINUTE
 
 type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'subject' | 'title' | 'price'> & Partial<Order>
@@ -12,7 +12,7 @@ type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'subject' | 'title
 export function createSeedOrder(db: Database, fields: SeedOrderFields, daysAgo?: number): Order {
   const createdAt = db.now() - (daysAgo ?? 0) * DAY
   const payment: Pick<Order, 'state' | 'paidAt' | 'method' | 'expiresAt'> = daysAgo
-    ? { state: 'paid', paidAt: createdAt + MS_TO_PAYMENT, method: WECHAT }
+    ? { state: 'paid', paidAt: createdAt + MS_TO_PAYMENT, method: METHOD.WECHAT }
     : { state: 'unpaid', expiresAt: createdAt + TIME_TO_PAY_MS }
   const orderNo = createOrderNo(createdAt, fields.id)
   const order: Order = { orderNo, createdAt, beans: 0, details: {}, ...payment, ...fields }

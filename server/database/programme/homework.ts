@@ -18,7 +18,7 @@ import {
 } from './study'
 
 /**
- * The homework of the class programme. It is also a post of the learning circle, where others comment on it. Classmates
+ * The homework of the class programme, in which parents study for a "parenting license". It is also a post of the learning circle, where others comment on it. Classmates
  * can give its author "fish", which are worth points.
  */
 
@@ -89,6 +89,7 @@ export function addCoachComment(
   text: string,
   writtenAt: number,
 ) {
+  // `addComment` doesn't run the listener in `studyRecords.ts`, which awards these points for comments of users.
   addComment(db, homework.post, { userId: coach.userId, content: text, writtenAt })
   homework.hasCoachComment = true
   const award = { sourceId: homework.id, description: homework.content.title, earnedAt: writtenAt }

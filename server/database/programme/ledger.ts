@@ -4,7 +4,8 @@ import type { Student } from '../practice/activities'
 import type { Day } from './periods'
 
 /**
- * The points that students earn in the class programme. The ledger has an entry for each award, and totals and rankings
+ * The points that students earn in the class programme, in which parents study for a "parenting license". They need a
+ * number of points for the license. The ledger has an entry for each award, and totals and rankings
  * are calculated from these entries.
  */
 

@@ -49,6 +49,7 @@ const SEEDS: GoodsOrderSeed[] = [
   { id: 7002, ageMs: MINUTE, skuIds: [1031], beans: 500, state: 'unpaid' },
 ]
 
+/** This table has no content. It makes sure that the orders are added only once for each database. */
 const addSeedOrders = defineTable((db) => {
   orders(db).push(...SEEDS.map((seed) => createSeedOrder(db, seed)))
 })
@@ -78,7 +79,7 @@ function createSeedOrder(db: Database, { id, ageMs, skuIds, beans, state, detail
 
 /** Returns the orders of all users, the newest first. */
 export function getAllGoodsOrders(db: Database): GoodsOrder[] {
-  addSeedOrders(db) // Only the first call for a database adds them.
+  addSeedOrders(db)
   return orders(db)
     .filter(isGoodsOrder)
     .sort((a, b) => b.createdAt - a.createdAt || b.id - a.id)

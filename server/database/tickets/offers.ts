@@ -4,11 +4,11 @@ import { rejectRequest } from '../../core/endpoints'
 import { DAY } from '../../core/time'
 import { findActivity, getActivityEnd, practiceRecords, type Activity } from '../practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
-import { OFFLINE_STRATEGY_ID, strategies } from '../practice/strategies'
+import { OFFLINE_STRATEGY_ID, SLEEP_STRATEGY_ID, strategies } from '../practice/strategies'
 
 /**
- * What the tickets to practical classes cost, and which activities are open. A class is called a strategy here. Each time at
- * which it takes place is an activity.
+ * What the tickets to practical classes cost, and which activities are open. A strategy is what a class teaches, such as better
+ * sleep for children. Each time at which this is taught is an activity.
  */
 
 /** All prices are in cents. */
@@ -23,12 +23,11 @@ interface Offer {
   companion?: Required<CompanionConf>
 }
 
-const SLEEP_STRATEGY = 3
 const DEFAULT_OFFER: Offer = { retrainPrice: 9_900, credits: 0 }
 
 /** By the id of the strategy. */
 const OFFERS: Record<number, Offer | undefined> = {
-  [SLEEP_STRATEGY]: { presale: { deposit: 0, price: 16_900 }, retrainPrice: 4_900, credits: 0 },
+  [SLEEP_STRATEGY_ID]: { presale: { deposit: 0, price: 16_900 }, retrainPrice: 4_900, credits: 0 },
   [OFFLINE_STRATEGY_ID]: {
     presale: { deposit: 50_000, price: 268_000 },
     retrainPrice: 60_050,

@@ -41,6 +41,7 @@ const OTHER_NAMES = [
   '魏然',
 ]
 
+/** Only the first few assistants are in more than one list. */
 const getTypes = (index: number) => {
   if (index >= 6) return [TICKET]
   return index % 2 ? [TICKET, CADRES] : [TICKET, TEACHER]

@@ -39,7 +39,10 @@ export interface Reward {
 
 const PENDING_MS = 7 * DAY
 
-/** Some buyers haven't added the platform in WeCom, so their promoter can't withdraw the rewards for their orders. */
+/**
+ * WeCom (企业微信) is the WeChat for companies. Some buyers haven't added the platform there, so their promoter can't withdraw the
+ * rewards for their orders.
+ */
 export function isWecomCustomer(db: Database, userId: number): boolean {
   const hasAccount = findUser(db, userId) !== undefined
   return hasAccount || userId % 8 !== 6 // Every eighth of the readers, who have no account, isn't a customer.

@@ -2,4 +2,4 @@ import type { Call } from '../core/endpoints'
 import { requireRole } from '../database/account/roles'
 
 /** Returns the current user, and rejects the request unless they sell practical classes. */
-export const getSalesperson = (call: Call) => requireRole(call, 'sales')
+export const requireSalesperson = (call: Call) => requireRole(call, 'sales')

@@ -1,0 +1,16 @@
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { findUser } from '../core/users'
+import { conduct } from '../database/circle/conduct'
+
+/** Users on the blacklist can't write homework, posts or comments. */
+
+export default defineEndpoints({
+  addHomeworkBlacklist: ({ db, fields, requireUser }) => {
+    const blockedUserId = Number(fields.blackUserId)
+    if (!findUser(db, blockedUserId)) rejectRequest('用户不存在')
+    if (blockedUserId === requireUser().userId) rejectRequest('不能拉黑自己')
+    conduct(db).blacklist.set(blockedUserId, fields.reason ?? '')
+  },
+
+  writeHomeworkBlacklistCheck: ({ db, requireUser }) => conduct(db).blacklist.has(requireUser().userId),
+})
