@@ -29,10 +29,10 @@ export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lo
   /** The server has rejected the content, and the user has seen its message. */
   onRejected?(rejection: RequestError, content: T): unknown
   /**
-   * The server keeps only one of its kind, as with a profile: it replaces the earlier one or rejects the second. So
-   * nothing can arrive twice, and the user isn't asked.
+   * Sending it twice has the same effect as sending it once: the server replaces the earlier content, as with a profile, or
+   * rejects the second. So the user is never asked before another attempt.
    */
-  isUnique?: boolean | (() => boolean)
+  isIdempotent?: boolean | (() => boolean)
   /**
    * The user has changed the content after its response was lost, and the earlier content turns out to have arrived.
    * Returns what still has to be sent, if anything. Without this option, the user is asked whether to send the new
@@ -44,7 +44,7 @@ export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lo
    * must not include phone numbers or other private data.
    */
   draft?: SubmittedDraft<T>
-  /** What the user calls it, in Chinese. "提交" by default. */
+  /** The Chinese word for the submission in messages to the user. "提交" by default. */
   verb?: string
 }
 
@@ -81,13 +81,13 @@ type SubmissionArguments<T> = [void] extends [T] ? [content?: T] : [content: T]
  *     await publish('你好')
  *
  * The callbacks run in this order:
- * 1. `wasReceived` for the previous submission, if that is still unconfirmed. If it had equal content and has arrived, steps 2
- *    to 4 are skipped. With `isUnique`, only a previous submission with equal content is checked.
+ * 1. `wasReceived` for the previous submission, if that is still unconfirmed. If it had equal content and has arrived,
+ *    steps 2 to 4 are skipped. With `isIdempotent`, only a previous submission with equal content is checked.
  * 2. `takeSnapshot`
  * 3. `send`
  * 4. `wasReceived`, if the response was lost
- * 5. `draft.removeSent` and `onSuccess` if the server has the content, or `onRejected` if it has rejected it. If that remains
- *    unknown, neither runs: the user is told so, and the submission stays unconfirmed until the next one.
+ * 5. `draft.removeSent` and `onSuccess` if the server has the content, or `onRejected` if it has rejected it. If that
+ *    remains unknown, neither runs: the user is told so, and the submission stays unconfirmed until the next one.
  *
  * The user is asked in two cases:
  * - between 1 and 2, whether to send the content although the previous submission has arrived or may have arrived

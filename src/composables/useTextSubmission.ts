@@ -58,7 +58,7 @@ interface SubmittedText {
  * - `useRejectedText`: the words for which the server rejects the text
  */
 export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmissionOptions<R, S>): TextSubmission {
-  const { getDraftKey, attachments, validate, receiptCheck, verb, isUnique, lockAfterSuccess } = options
+  const { getDraftKey, attachments, validate, receiptCheck, verb, isIdempotent, lockAfterSuccess } = options
   const draft = useDraft(getDraftKey, () => '')
   const { value: text } = draft
   const serverDraft = useServerDraft(draft, getDraftKey, options.fetchServerDraft)
@@ -85,7 +85,7 @@ export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmi
 
   const submitText = useSubmission<SubmittedText, R, S>({
     verb,
-    isUnique,
+    isIdempotent,
     lockAfterSuccess,
     draft: { getKey: getDraftKey, removeSent },
     receiptCheck: receiptCheck && {

@@ -163,7 +163,7 @@ test.each<UniqueCase>([
   const wasReceived = vi.fn(async (text: string) => text === textOnServer)
   const send = vi.fn().mockRejectedValue(createRejection())
   const submit = await runInPage(() =>
-    useSubmission<string>({ isUnique: true, send, receiptCheck: { wasReceived }, onRejected, onSuccess }),
+    useSubmission<string>({ isIdempotent: true, send, receiptCheck: { wasReceived }, onRejected, onSuccess }),
   )
   if (unique.firstText) {
     send.mockRejectedValueOnce(createLostResponse())

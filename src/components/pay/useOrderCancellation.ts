@@ -25,7 +25,7 @@ export const useOrderCancellation = <T extends { orderNo?: string }>({
 }: CancellationOptions<T>) =>
   useSubmission({
     verb: '取消',
-    isUnique: true, // An order can be canceled only once, so the user isn't asked before a second attempt.
+    isIdempotent: true,
     lockAfterSuccess,
     async send(order: T, signal) {
       await ensureUnpaid(order.orderNo)

@@ -25,7 +25,7 @@ export interface PostInputs {
 
 interface PostEditorOptions<R> extends Pick<
   TextSubmissionOptions<R, string[]>,
-  'fetchServerDraft' | 'saveServerDraft' | 'onDraftSaved' | 'onSuccess' | 'isUnique' | 'verb'
+  'fetchServerDraft' | 'saveServerDraft' | 'onDraftSaved' | 'onSuccess' | 'isIdempotent' | 'verb'
 > {
   /** The name under which the text is stored on the phone, such as `post` or `checkIn:12`. */
   draftName: string
@@ -73,7 +73,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
     onSuccess,
     inPlace = false,
     albumDeniedMessage,
-    isUnique,
+    isIdempotent,
     fetchServerDraft,
     saveServerDraft,
     onDraftSaved,
@@ -84,7 +84,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
 
   const submission: TextSubmission = useTextSubmission<R, string[]>({
     receiptCheck,
-    isUnique,
+    isIdempotent,
     fetchServerDraft,
     saveServerDraft,
     onDraftSaved,

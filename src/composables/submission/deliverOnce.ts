@@ -13,8 +13,8 @@ import type { UnconfirmedAttempt } from './unconfirmedAttempts'
  * the server's response, and `S` that of the snapshot: see `ReceiptCheck`.
  */
 export interface Delivery<T, R, S> {
-  options: Pick<SubmissionOptions<T, R, S>, 'send' | 'receiptCheck' | 'isUnique' | 'getUnsentPart' | 'onRejected'>
-  /** What the user calls it, such as "发布". */
+  options: Pick<SubmissionOptions<T, R, S>, 'send' | 'receiptCheck' | 'isIdempotent' | 'getUnsentPart' | 'onRejected'>
+  /** The Chinese word for the submission in messages to the user, such as "发布". */
   verb: string
   cancellation: Cancellation
   /** Holds the latest attempt whose result isn't known. At first this is one of an earlier delivery, if any. */
@@ -40,9 +40,9 @@ export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, 
 
   feedback.toast = undefined // It may still show what became of the previous submission.
   const isRetry = isSameContent(previous.content, content)
-  const isUnique = typeof options.isUnique === 'function' ? options.isUnique() : options.isUnique
+  const isIdempotent = typeof options.isIdempotent === 'function' ? options.isIdempotent() : options.isIdempotent
   // The new content replaces the previous one on the server, so it doesn't matter whether that has arrived.
-  if (isUnique && !isRetry) return sendContent(content, delivery, { previous })
+  if (isIdempotent && !isRetry) return sendContent(content, delivery, { previous })
 
   const previousReceipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous, { isRetry }))
   if (previousReceipt === 'received') {
@@ -53,7 +53,7 @@ export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, 
       return unsentPart === undefined ? undefined : deliverOnce(unsentPart, delivery)
     }
   }
-  if (previousReceipt === 'notReceived' || isUnique) return sendContent(content, delivery, { previous })
+  if (previousReceipt === 'notReceived' || isIdempotent) return sendContent(content, delivery, { previous })
 
   await cancellation.runStep(() => askToSendAnother(verb, previousReceipt, cancellation.signal))
   // If the previous content may still arrive, a snapshot could not tell which of the two a new record belongs to.

@@ -19,7 +19,7 @@ export function useFreeUpgrade<R>(
 
   return useSubmission({
     verb: '升级',
-    isUnique: true,
+    isIdempotent: true,
     async send(_: void, signal) {
       const closeLoadingOverlay = showLoadingOverlay('正在加载')
       try {

@@ -22,7 +22,7 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
 
   const removePlan = useSubmission({
     verb: '移除',
-    isUnique: true,
+    isIdempotent: true,
     send: (_: void, signal) => deletePlan({ cateId: getTemplateId(), planId }, { signal }),
     receiptCheck: {
       async wasReceived() {

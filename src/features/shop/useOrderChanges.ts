@@ -73,7 +73,7 @@ function useSubmittedChange(change: OrderChange, { onChanged, onOutdated }: Orde
 
   return useSubmission({
     verb,
-    isUnique: true,
+    isIdempotent: true,
     lockKey: ({ orderId }: ShownOrder) => orderId,
     async send(order, signal) {
       const { orderId, orderNo, orderState } = order

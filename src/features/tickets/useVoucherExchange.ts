@@ -41,7 +41,7 @@ export function useVoucherExchange<T = void>({ send, onRejected, ...activity }: 
 
   return useSubmission<T, ExchangedTicket>({
     verb: '报名',
-    isUnique: true,
+    isIdempotent: true,
     lockAfterSuccess: true,
     send,
     receiptCheck: { wasReceived: () => isSignedUp(activity) },

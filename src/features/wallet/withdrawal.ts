@@ -47,7 +47,7 @@ export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
   const runLater = usePageTimeout()
   const isUnderReview = async () => Boolean(requireData(await myReward()).locked)
   return useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     async send(details: Fields, signal) {
       const obstacle = getObstacle()
       if (obstacle) throw new RequestError(obstacle)

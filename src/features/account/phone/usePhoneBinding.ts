@@ -10,7 +10,7 @@ export function usePhoneBinding(purpose: 'bind' | 'change', onSuccess: (phone: P
   return useSubmission({
     send: purpose === 'change' ? changePhone : bindPhone,
     receiptCheck: { wasReceived: ({ phone }) => isOwnPhone(phone) },
-    isUnique: true,
+    isIdempotent: true,
     onSuccess: ({ phone }) => onSuccess(phone),
     verb: purpose === 'change' ? '修改' : '绑定',
   })

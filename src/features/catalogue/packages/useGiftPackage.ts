@@ -46,7 +46,7 @@ export function useGiftPackage(gift: GiftPackage) {
   const isJustClaimed = ref(false)
   const submitClaim = useSubmission({
     verb: '领取',
-    isUnique: true,
+    isIdempotent: true,
     send: (_: void, signal) => collectGiftPackage({ giftId }, { signal }),
     receiptCheck: { wasReceived: async () => Boolean(await isReceive({ giftId })) },
     onRejected: request.reload,

@@ -36,7 +36,7 @@ export function usePaperSubmission(getQuestions: () => Question[]) {
 
   const sendAnswers = useSubmission({
     lockAfterSuccess: true,
-    isUnique: true,
+    isIdempotent: true,
     send: (answers: string, signal) =>
       practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: answers }, { signal }),
     receiptCheck: { wasReceived: hasResultOfThisPaper },

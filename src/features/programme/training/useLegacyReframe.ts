@@ -29,7 +29,7 @@ export function useLegacyReframe(page: Page) {
   const runLater = usePageTimeout()
 
   const submission = useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     draft: { getKey: getDraftKey, removeSent: (sentAnswers: string[]) => draft.markSaved(sentAnswers) },
     send: async (sentAnswers, signal) => sendAnswers(await loadScope(ids!), sentAnswers, signal),
     receiptCheck: {

@@ -41,7 +41,7 @@ export function useReplies(list: PagedListState<Comment>) {
   const remove = useSubmission({
     lockKey: ({ replyId }: ShortVideoReply) => replyId,
     verb: '删除',
-    isUnique: true,
+    isIdempotent: true,
     send({ replyId, selfIdentity }: ShortVideoReply, signal) {
       const type = selfIdentity ? REPLY_REMOVAL.DELETE_OWN : REPLY_REMOVAL.SHIELD
       return deleteCircleReply({ commentId: replyId, type }, { signal })

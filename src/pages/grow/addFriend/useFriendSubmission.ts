@@ -39,7 +39,7 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
 
   return useSubmission({
     verb: '保存',
-    isUnique: editedId !== undefined,
+    isIdempotent: editedId !== undefined,
     lockAfterSuccess: true,
     async send(friend: SubmittedFriend, signal) {
       const friendId = foundId ?? editedId ?? 0

@@ -66,7 +66,7 @@ function useSavePlan(isEditing: boolean) {
   return useSubmission({
     verb: isEditing ? '保存' : '创建',
     // Users can have only one plan of each template.
-    isUnique: true,
+    isIdempotent: true,
     async send(planFields: PlanFields, signal) {
       const hideOverlay = showOverlay('加载中...')
       const fields = { planId: isEditing ? planId : undefined, cateId: templateId, source, ...planFields }

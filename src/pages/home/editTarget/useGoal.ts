@@ -36,7 +36,7 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
 
   const submitGoal = useSubmission({
     verb: '添加',
-    isUnique: true,
+    isIdempotent: true,
     async send(postRight: number, signal) {
       const hideOverlay = showOverlay()
       try {
@@ -70,7 +70,7 @@ function useRemoveGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
 
   const removeGoal = useSubmission({
     verb: '删除',
-    isUnique: true,
+    isIdempotent: true,
     async send(_: void, signal) {
       const hideOverlay = showOverlay()
       try {

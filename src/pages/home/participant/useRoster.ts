@@ -48,7 +48,7 @@ export function useRoster(planId: string) {
   const removeMember = useSubmission({
     lockKey: (userCode: number) => userCode,
     verb: '删除',
-    isUnique: true,
+    isIdempotent: true,
     send: (userCode, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode }, { signal }),
     receiptCheck: { wasReceived: async (userCode) => !(await isMember(userCode)) },
     onRejected: () => members.reload(),

@@ -33,7 +33,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
 
   const join = useSubmission({
     verb: '加入',
-    isUnique: true,
+    isIdempotent: true,
     async send(cateId: number | undefined, signal) {
       const hideOverlay = showOverlay('加载中...')
       const source = promoteId ? JOIN_SOURCE.INVITATION : JOIN_SOURCE.OWN_INITIATIVE

@@ -53,7 +53,7 @@ export function useClaim() {
 
   const submitClaim = useSubmission({
     verb: '领取',
-    isUnique: true,
+    isIdempotent: true,
     lockAfterSuccess: true,
     async send(_: void, signal) {
       const hideOverlay = showOverlay()

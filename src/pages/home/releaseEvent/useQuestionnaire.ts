@@ -33,7 +33,7 @@ export function useQuestionnaire({ link, entry, loadEntry, onSubmitted }: Questi
   )
 
   const submitAnswers = useSubmission<AnswerState, ReleaseEventEntry>({
-    isUnique: true,
+    isIdempotent: true,
     async send(newAnswers, signal) {
       const answersJson = JSON.stringify(buildAnswerPayload(entry.value?.questions, newAnswers))
       return requireData(await submitReleaseEventQuestionnaire({ ...link, answersJson }, { signal }))

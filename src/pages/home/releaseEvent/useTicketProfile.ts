@@ -45,7 +45,7 @@ export function useTicketProfile({ link, loadEntry, onSaved }: ProfileOptions) {
   }
 
   const submitProfile = useSubmission<Profile, ReleaseEventEntry | undefined>({
-    isUnique: true,
+    isIdempotent: true,
     /** Resolves with the entry if the server already had a ticket with this profile. */
     async send(newProfile, signal) {
       // The ticket may be newer than the entry on the page, for example if the response to an earlier submission was

@@ -20,7 +20,7 @@ export function usePhotoCheckIn(planId: string) {
     draftName: `checkIn:${planId}`,
     getChoices: () => postsToCircle.value,
     verb: '打卡',
-    isUnique: isOncePerDay,
+    isIdempotent: isOncePerDay,
     inPlace: true,
     getMissingText: ({ hasPictures }) => (hasPictures ? undefined : '请添加图片'),
     async send({ content, imgList }, signal) {

@@ -24,7 +24,7 @@ export function useQuiz() {
   const showsGradeIcons = ref(false)
 
   const reportPassed = useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     send: (_: void, signal) => zarvicSubmitAnswer({ courseId, trainingId }, { signal }),
     receiptCheck: {
       async wasReceived() {

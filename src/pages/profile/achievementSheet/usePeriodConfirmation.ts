@@ -41,7 +41,7 @@ export function usePeriodConfirmation(
   const { value: remark, clear: clearRemark } = useDraft(getDraftKey, () => '')
 
   const submit = useSubmission<Confirmation & { period: Fields }>({
-    isUnique: true,
+    isIdempotent: true,
     async send({ period, ...confirmation }, signal) {
       const isSaved = await kind.confirmPeriod({ ...period, ...confirmation }, { signal })
       if (!isSaved) throw new RequestError('没有保存成功，请重试')

@@ -67,7 +67,7 @@ function useCancellation(leavePageIfOver: LeavePageIfOver) {
   const isCanceled = ref(false)
 
   const cancelDeletion = useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     async send(_: void, signal) {
       const { code, msg } = await withdrawTheApplication({}, { signal, isRes: true })
       if (code !== RESPONSE_CODE.SUCCESS) throw createRejection({ code, msg: msg || '撤销失败，请稍后再试' })

@@ -52,7 +52,7 @@ export function useBusinessCard() {
       savedForm = JSON.stringify(fields)
       toast('修改名片成功')
     },
-    isUnique: true,
+    isIdempotent: true,
     verb: '保存',
   })
 

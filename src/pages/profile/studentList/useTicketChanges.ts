@@ -28,7 +28,7 @@ export function useTicketChanges({ orderId, activitiesRequest, activities, isOut
   const useTicketChange = <T extends { ticketId: number }>({ verb, oldStatus, send }: TicketChange<T>) =>
     useSubmission({
       verb,
-      isUnique: true,
+      isIdempotent: true,
       lockKey: ({ ticketId }: T) => ticketId,
       async send(change: T, signal) {
         isOutdated.value = true

@@ -37,7 +37,7 @@ export function useRating({ name, criteria, load, save }: RatingOptions) {
   const rejectedOpinion = ref('')
 
   const sendRating = useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     send: (rating: RatingInputs, signal) => save(rating, { signal }),
     receiptCheck: {
       async wasReceived(rating) {

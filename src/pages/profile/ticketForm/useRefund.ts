@@ -31,7 +31,7 @@ export function useRefund(ticketId: string | undefined) {
   const status = ref<'editing' | 'accepted' | 'rejected'>('editing')
 
   const sendApplication = useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     async send(sentReason: string, signal) {
       const { id: buyTicketId, name = '', mobile = '', certCode = '' } = request.data.value!
       const holder = { name, telephone: formatText(mobile), certCode: formatText(certCode) }

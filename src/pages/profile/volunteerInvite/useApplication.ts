@@ -41,7 +41,7 @@ export function useApplication() {
 
   const submitApplication = useSubmission({
     verb: '申请',
-    isUnique: true,
+    isIdempotent: true,
     send: (fields: ReturnType<typeof toPersonFields>, signal) =>
       addOrUpdateVlVolunteerInfo({ ...fields, seniorId: inviterId || 0 }, { signal }),
     receiptCheck: { wasReceived: async () => Boolean(requireData(await getVolunteer()).status) },

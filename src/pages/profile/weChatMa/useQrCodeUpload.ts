@@ -123,7 +123,7 @@ function useQrCodeSubmission({ onSuccess, onOtherInReview }: QrCodeSubmissionOpt
         return wasInReviewBefore === false ? hasQrCodeInReview() : 'unknown'
       },
     },
-    isUnique: true,
+    isIdempotent: true,
     async onRejected() {
       const qrCode = await loadQrCodeInReview().catch(() => undefined)
       if (qrCode) onOtherInReview(qrCode.url)

@@ -32,7 +32,7 @@ export function useAddressSubmission(savedAddress: DeliveryAddress | undefined, 
       return requireData(response).addressId
     },
     receiptCheck,
-    isUnique: savedAddress !== undefined,
+    isIdempotent: savedAddress !== undefined,
     getUnsentPart: (fields) => fields,
     onSuccess(fields, addressId) {
       onSaved()
@@ -44,7 +44,7 @@ export function useAddressSubmission(savedAddress: DeliveryAddress | undefined, 
   const addressId = savedAddress?.addressId
   const submitDeletion = useSubmission({
     verb: '删除',
-    isUnique: true,
+    isIdempotent: true,
     send: (_: void, signal) => deleteAddress({ addressId }, { signal }),
     receiptCheck: {
       async wasReceived() {

@@ -67,7 +67,7 @@ export function useBinding() {
   const { getRowsBefore, prefetch } = useRowPrefetch(loadCards)
   const submit = useSubmission({
     verb: '添加',
-    isUnique: true, // The bank rejects a card that was added before.
+    isIdempotent: true, // The bank rejects a card that was added before.
     send: (confirmation: CardConfirmation, signal) => memberSaveCardConfirm(confirmation, { signal }),
     receiptCheck: detectNewRow<CardConfirmation, BankCard>({
       getRowsBefore,

@@ -27,7 +27,7 @@ export function useCartItems() {
 
   const removeItems = useSubmission({
     verb: '删除',
-    isUnique: true,
+    isIdempotent: true,
     lockKey: (ids: number[]) => ids.join(),
     send: (ids, signal) => delCartGoods({ ids: ids.join() }, { signal }),
     receiptCheck: { wasReceived: async (ids) => !toList(await getCartList()).some(({ id }) => ids.includes(id)) },

@@ -21,7 +21,7 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
     requireData(await submitZarvicExam({ ...scope, ...submission }, { signal }))
 
   const submission = useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     send: sendSubmission,
     receiptCheck: {
       // The latest result on the server may be from another phone. But the server counts the same submission only once,

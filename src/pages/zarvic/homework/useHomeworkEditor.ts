@@ -60,7 +60,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
       }
     },
     receiptCheck: { wasReceived: (content) => wasHomeworkReceived(scope, content) },
-    isUnique: true,
+    isIdempotent: true,
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return
       rejectionMessage.value = getRejectionMessage(rejection, '作业没有提交，请稍后重试。')

@@ -33,7 +33,7 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
   })
 
   const submission = useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     async send(values: ProfileValues, signal) {
       const response = await saveZarvicProfile({ activityId, ...profileRequestValues(values) }, { signal })
       // The form will show the profile in the response, which is incomplete without a name.

@@ -30,7 +30,7 @@ export function useQuestionnaireSubmission(
   const loadOwnAnswers = () => loadSavedAnswers(scope!, questionnaire.value!.topics)
 
   const submission = useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     send: (sentAnswers: Answer[], signal) =>
       saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(sentAnswers) }, { signal }),
     receiptCheck: {

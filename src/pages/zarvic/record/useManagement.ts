@@ -41,7 +41,7 @@ export function useManagement(
   })
   const submission = useSubmission({
     verb: '处理',
-    isUnique: true, // An action that arrives twice has the same effect as once.
+    isIdempotent: true, // An action that arrives twice has the same effect as once.
     async send(action: ManagementAction) {
       sheetError.value = ''
       await assertCanParticipate()

@@ -61,7 +61,7 @@ export function useTraining(query: Query) {
   })
 
   const submission = useSubmission({
-    isUnique: true,
+    isIdempotent: true,
     send: (sentAnswers: TrainingAnswers, signal) =>
       submitZarvicTraining({ ...getRequestFields(), answersJson: JSON.stringify(sentAnswers) }, { signal }),
     receiptCheck: {
