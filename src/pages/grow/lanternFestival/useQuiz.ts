@@ -1,16 +1,14 @@
-import { reactive, ref } from 'vue'
-import { getUnshownMessage, isRejection } from '@/apis/http'
+import { reactive } from 'vue'
+import { getUnshownMessage } from '@/apis/http'
 import { QUIZ_STATUS } from '@/apis/records/campaigns'
-import { getAnswerTicket, saveTopicStatus } from '@/apis/study'
 import { useAction, usePageTimeout } from '@/composables'
 import { takeQuizShare } from '@/features/campaigns/lanternQuiz'
-import { requestTicket } from '@/features/campaigns/requestTicket'
-import { onShow, scrollPageTo, usePage } from '@/navigation'
+import { onShow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { goBackOrHome } from '@/services/leavePage'
 import { wait } from '@/utils/wait'
 import type { DialogName } from './dialogs'
 import { useQuizQuestions } from './useQuizQuestions'
+import { useQuizResult } from './useQuizResult'
 
 /** How long the user reads that an answer was right, before the next question appears. */
 const TOAST_MS = 600
@@ -20,11 +18,11 @@ const TOAST_MS = 600
  * has to share the quiz for another attempt. After the last right answer, they get a ticket for the draw.
  */
 export function useQuiz(activityId: string) {
-  const page = usePage()
   const runLater = usePageTimeout()
   /** The user has already answered everything correctly. Then the page only shows the right answers. */
-  const isReview = Number(page.query.topicStatus) === QUIZ_STATUS.ALL_CORRECT
+  const isReview = Number(usePage().query.topicStatus) === QUIZ_STATUS.ALL_CORRECT
   const questions = useQuizQuestions(activityId, isReview)
+  const result = useQuizResult(activityId)
 
   /** `name` stays after the dialog was closed, because the dialog is still visible while it fades out. */
   const dialog = reactive({ name: 'rules' as DialogName, isOpen: !isReview })
@@ -33,33 +31,13 @@ export function useQuiz(activityId: string) {
     dialog.isOpen = true
   }
 
-  const newTicketCode = ref('')
-  /** What the server knows about this user's answers: one of `QUIZ_STATUS`. */
-  let savedStatus: number = QUIZ_STATUS.NOT_ANSWERED
-
-  async function saveStatus(status: number) {
-    savedStatus = status
-    try {
-      await saveTopicStatus({ activityId, status })
-    } catch (error) {
-      if (isRejection(error)) {
-        runLater(1500, goBackOrHome)
-      } else if (status === QUIZ_STATUS.ALL_CORRECT) {
-        // The right answers would be lost, so `interceptLeaving` has to warn the user again.
-        savedStatus = QUIZ_STATUS.NOT_ANSWERED
-      }
-      throw error
-    }
-  }
-
   const checkAnswer = useAction(async () => {
     const option = questions.selectedOption.value
     if (option === undefined) return
     if (!questions.isRightOption(option)) {
       handleWrongAnswer(option)
     } else if (questions.isLastQuestion.value) {
-      await saveStatus(QUIZ_STATUS.ALL_CORRECT)
-      newTicketCode.value = await requestTicket(getAnswerTicket, activityId)
+      await result.saveAllCorrect()
     } else {
       toast('恭喜你，本题作答正确！')
       await wait(TOAST_MS)
@@ -70,13 +48,13 @@ export function useQuiz(activityId: string) {
   function handleWrongAnswer(option: number) {
     questions.markWrong(option)
     openDialog('wrongAnswer')
-    scrollPageTo(page, 0, false)
+    questions.jumpToPageTop()
     // The user doesn't have to wait for the response before the next attempt.
-    saveStatus(QUIZ_STATUS.WRONG_ANSWER).catch((error) => toast(getUnshownMessage(error)))
+    result.saveWrongAnswer().catch((error) => toast(getUnshownMessage(error)))
   }
 
   function submitLastAnswer() {
-    runLater(700, () => scrollPageTo(page, 0, false))
+    runLater(700, questions.jumpToPageTop)
     return checkAnswer()
   }
 
@@ -97,9 +75,9 @@ export function useQuiz(activityId: string) {
    * close.
    */
   function interceptLeaving(): boolean {
-    const hasNothingToLose = isReview || savedStatus === QUIZ_STATUS.ALL_CORRECT || !questions.question.value
+    const hasNothingToLose = isReview || result.hasSaved(QUIZ_STATUS.ALL_CORRECT) || !questions.question.value
     // The question would replace the dialog about the wrong answer. So the user could go on without sharing the quiz.
-    const isWrongAnswerDialogOpen = dialog.isOpen && savedStatus === QUIZ_STATUS.WRONG_ANSWER
+    const isWrongAnswerDialogOpen = dialog.isOpen && result.hasSaved(QUIZ_STATUS.WRONG_ANSWER)
     if (hasNothingToLose || isWrongAnswerDialogOpen) return false
     openDialog('leavePage')
     return true
@@ -108,9 +86,9 @@ export function useQuiz(activityId: string) {
   return {
     isReview,
     questions,
+    newTicketCode: result.newTicketCode,
     dialog,
     openDialog,
-    newTicketCode,
     selectOption,
     checkAnswer,
     submitLastAnswer,

@@ -23,11 +23,13 @@ export function useQuizQuestions(activityId: string, isReview: boolean) {
   const question = computed(() => questionsRequest.data.value?.[questionIndex.value])
   const isLastQuestion = computed(() => questionIndex.value + 1 === questionsRequest.data.value?.length)
 
+  const jumpToPageTop = () => scrollPageTo(page, 0, false)
+
   const selectedByUser = shallowRef<number>()
   function changeQuestion(step: 1 | -1) {
     questionIndex.value += step
     selectedByUser.value = undefined
-    scrollPageTo(page, 0, false)
+    jumpToPageTop()
   }
 
   const selectedOption = computed(() => (isReview ? findRightOption() : selectedByUser.value))
@@ -56,6 +58,7 @@ export function useQuizQuestions(activityId: string, isReview: boolean) {
     question,
     isLastQuestion,
     changeQuestion,
+    jumpToPageTop,
     selectedOption,
     selectOption,
     isRightOption,

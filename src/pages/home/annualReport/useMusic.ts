@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
-import { picture } from '@/config'
 import { usePageTimeout } from '@/composables'
+import { picture } from '@/config'
 import { onHide, onUnload } from '@/navigation'
 import { createLoopingSound, type Sound } from '@/platform/sound'
 import { closePlayer } from '@/store/player'

@@ -14,8 +14,8 @@ import {
   type Transition,
 } from './flow'
 import { useQuestionnaire } from './useQuestionnaire'
-import { useTicketProfile } from './useTicketProfile'
 import type { TicketPicture } from './useTicketPicture'
+import { useTicketProfile } from './useTicketProfile'
 
 /**
  * The page on which the user gets an entry ticket for a release event. The user answers a questionnaire, and then
