@@ -1,3 +1,4 @@
+import type { CampaignTask } from '@/apis/records/campaigns'
 import type { Call } from '../core/endpoints'
 import { html, createSendButton, type WebPage } from '../core/webPage'
 import { readers } from '../database/circle/people'
@@ -33,8 +34,7 @@ export function createLotteryPage(call: Call): WebPage {
   }
 }
 
-function renderTask(task: ReturnType<typeof getDailyProgress>['tasks'][number]) {
-  const { taskName, taskExplain, completionStatus, taskType, jumpUrl } = task
+function renderTask({ taskName, taskExplain, completionStatus, taskType, jumpUrl }: CampaignTask) {
   return html`<div class="row">
     <div class="grow">
       <h2>${taskName}</h2>

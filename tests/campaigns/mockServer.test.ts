@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { QUIZ_STATUS } from '@/apis/records/campaigns'
+import { NewDaysTaskType as TASK } from '@/services/campaign'
 import { getCampaign } from '../../server/campaigns/drawCampaigns'
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds'
 import { Database } from '../../server/core/database'
@@ -18,20 +19,19 @@ beforeEach(() => {
 })
 
 describe('the lottery', () => {
-  const [AUDIO_TASK, SHARE_TASK] = [2, 4]
   const activityId = CAMPAIGN_ID.OPEN_LOTTERY
   const reportTask = (taskType: number) => callApi('fulfilTask', { activityId, taskType })
   const claimTicket = () => callApi('getLotteryTicket', { activityId })
 
   test('a task that is reported twice counts once', async () => {
-    await reportTask(AUDIO_TASK)
-    await reportTask(AUDIO_TASK)
+    await reportTask(TASK.listen)
+    await reportTask(TASK.listen)
     await expect(claimTicket()).rejects.toMatchObject({ msg: '今天的任务还没有完成' })
   })
 
   test('two tasks earn one ticket, and a repeated claim returns the same ticket', async () => {
-    await reportTask(AUDIO_TASK)
-    await reportTask(SHARE_TASK)
+    await reportTask(TASK.listen)
+    await reportTask(TASK.share)
     const ticket = await claimTicket()
     expect(ticket.code).toMatch(/^\d+$/)
     expect(await claimTicket()).toEqual(ticket)
@@ -40,8 +40,8 @@ describe('the lottery', () => {
   test('the tasks start again on the next day, and the ticket stays', async () => {
     const startedAt = db.now()
     db.now = () => startedAt
-    await reportTask(AUDIO_TASK)
-    await reportTask(SHARE_TASK)
+    await reportTask(TASK.listen)
+    await reportTask(TASK.share)
     await claimTicket()
 
     db.now = () => startedAt + DAY
@@ -53,7 +53,7 @@ describe('the lottery', () => {
   test('tasks do not count after the campaign has closed', async () => {
     const { closesAt } = getCampaign(db, activityId)
     db.now = () => closesAt
-    await expect(reportTask(AUDIO_TASK)).rejects.toMatchObject({ msg: '任务时间已截止' })
+    await expect(reportTask(TASK.listen)).rejects.toMatchObject({ msg: '任务时间已截止' })
   })
 })
 
