@@ -143,6 +143,7 @@ function submitEntry(call: Call, answers: Answers) {
   }
 
   tables.entries.unshift({ id: db.createId(), consulteeId: consultee.id, submittedAt: db.now(), answers })
+  // The new entry replaces the draft with which the volunteer has started it.
   const submittedDraft = findDraft(call, isFromNewConsulteeForm(call) ? undefined : knownConsultee)
   tables.drafts = tables.drafts.filter((draft) => draft !== submittedDraft)
   return { state: SAVE_STATE.SAVED, id: consultee.id }

@@ -68,7 +68,7 @@ export default defineEndpoints({
       Object.assign(existingVolunteer, person)
       return
     }
-    const seniorId = Number(fields.seniorId)
+    const seniorId = Number(fields.seniorId) // The user whose invitation the volunteer has opened.
     const inviterId = hasRole(db, seniorId, 'volunteer') ? seniorId : undefined
     volunteers(db).unshift({ ...person, id: db.createId(), userId, phone: telephone, inviterId, createdAt: db.now() })
     addRole(db, userId, 'volunteer')

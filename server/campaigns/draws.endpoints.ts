@@ -62,7 +62,7 @@ export default defineEndpoints({
     const status = user && campaign.quizStatus.get(user.userId)
     return {
       ...toCampaignFields(call, campaign),
-      startTime: campaign.opensAt - db.now(),
+      startTime: campaign.opensAt - db.now(), // The time until the quiz opens, in ms. Negative afterwards.
       endTime: inMilliseconds(campaign.closesAt),
       topicStatus: status ?? QUIZ_STATUS.NOT_ANSWERED,
       answerTicket: { ...toOutcomeFields(call, campaign), answerTicketList: toTicketRows(call, campaign) },
@@ -112,7 +112,7 @@ const toCampaignFields = ({ db, user }: Call, campaign: DrawCampaign) => ({
   title: campaign.title,
   imgUrl: `/static/campaign/${campaign.kind}-head.png`,
   content: INTRODUCTIONS[campaign.kind],
-  lotteryTime: Math.max(0, campaign.drawnAt - db.now()),
+  lotteryTime: Math.max(0, campaign.drawnAt - db.now()), // The time until the draw, in ms.
   levelStatus: canTakePart(db, user?.userId),
 })
 

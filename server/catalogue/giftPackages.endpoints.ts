@@ -12,6 +12,8 @@ import {
   packageClaims,
 } from './giftPackages'
 
+/** Gift packages contain free courses. Users have to claim a package before they can study its courses. */
+
 // The player plays the unlocked courses in the order of the list on the page, which starts with the oldest course. But
 // it always requests the order "desc", for which playlists are reversed.
 definePlaylist(ITEM_TYPE.FAMILY_CLASS_COURSE, ({ db, userId }) =>

@@ -4,6 +4,8 @@ import { searchSources } from '../database/catalogue/search'
 import { categories } from '../database/lessons/categories'
 import { getCatalogueLessons } from '../database/lessons/lessons'
 
+/** The search of the home tab. */
+
 /** Returns a title as HTML, in which the searched text has another color. */
 const highlight = (title: string, searchText: string) =>
   title

@@ -36,6 +36,7 @@ export default defineEndpoints({
         id: lesson.id,
         type: lesson.resourceType,
         writerId: lesson.writerId,
+        // For audio lessons, the server sends the id of the lesson instead of that of the recording.
         audioId: lesson.kind === 'audio' && lesson.path ? lesson.id : lesson.audioId,
         unid: `${lesson.id}_${lesson.resourceType}`,
         title: lesson.title,

@@ -12,6 +12,11 @@ import { recordFinishedItem } from '../database/reports/reports'
 import { chatLessons, lessonCategories, type ChatLesson } from './lessons'
 import { createStep } from './steps'
 
+/**
+ * Chat lessons (互动学习) look like a conversation: the lesson sends messages, and the user answers its questions by choosing one of
+ * several answers. Some lessons are locked until enough friends have opened them.
+ */
+
 /** A friend has opened a lesson by a user's link. That helps the user to unlock the lesson. */
 interface FriendVisit {
   lessonId: number
@@ -103,6 +108,7 @@ export default defineEndpoints({
     const missingFriendCount = countMissingFriends(call, lesson)
     const friends = getFriendIds(call, lesson).map((userId) => getPerson(call.db, userId))
     return {
+      // In spite of their names, the first field says that the lesson has to be unlocked, and the second that it is.
       unlockState: 1,
       lockState: Number(missingFriendCount === 0),
       unlockNum: lesson.requiredFriendCount,

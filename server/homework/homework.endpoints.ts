@@ -33,8 +33,8 @@ import { createAboutLesson, HOMEWORK_TARGETS } from './lessonKinds'
 import { createSeedHomework, createSeedTeacherComments } from './seedHomework'
 
 /**
- * Homework is what users write under a lesson. It is stored as a post in the homework forum of the learning circle, so it
- * appears in the circle too.
+ * Homework is what users write under a lesson. It is stored as a post in the homework forum of the learning circle (学习圈), the
+ * app's social network, so it appears there too. The class programme has homework of its own: see `server/programme`.
  */
 
 addSeedPosts(createSeedHomework)
@@ -61,15 +61,18 @@ function getAboutRequestedLesson({ db, fields: { pkId, type } }: Call): About {
   return { ...about, learnerCount: getStudyCount(db, lesson) }
 }
 
+/** The lessons of training camps have to be unlocked one after the other. */
 function assertUnlocked({ db, requireUser }: Call, { id, trainingId }: About) {
   const isCampLesson = trainingId !== undefined
-  if (isCampLesson && !isUnlocked(getCampProgress(db, requireUser().userId), findCampLesson(id)!))
-    rejectRequest('这节课还没有解锁')
+  if (!isCampLesson) return
+  const progress = getCampProgress(db, requireUser().userId)
+  if (!isUnlocked(progress, findCampLesson(id)!)) rejectRequest('这节课还没有解锁')
 }
 
 function submitHomework(call: Call) {
   const { db, fields } = call
   const { userId } = requireWriter(call)
+  // The app sends comments on short videos to the same endpoint.
   const isVideoComment = fields.shortVideoHomework === '1'
   const about = isVideoComment ? describeRequestedVideo(fields.pkId) : getAboutRequestedLesson(call)
   assertUnlocked(call, about)
@@ -82,6 +85,7 @@ function submitHomework(call: Call) {
     rejectForbiddenWords()
   }
 
+  // With this value, the homework only appears under its lesson, and not in the lists of the learning circle.
   const isUnlisted = fields.postRight === '0'
   publishPost(db, { userId, forumId: FORUM.HOMEWORK, content, about, isVideoComment, isUnlisted })
   drafts(db).delete(getDraftKey(call))

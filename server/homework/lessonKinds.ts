@@ -16,7 +16,7 @@ const createKind = (kind: LessonKind, lessonType: number): HomeworkTarget => ({
   findLesson: (id) => findLesson(kind, id),
 })
 
-/** By the name that the app sends in the field `type`. */
+/** By the name that the app sends in the field `type`. The app calls the lessons of training camps `zarvic`. */
 export const HOMEWORK_TARGETS = {
   course: createKind('course', POST_LESSON_TYPE.COURSE),
   article: createKind('article', POST_LESSON_TYPE.ARTICLE),

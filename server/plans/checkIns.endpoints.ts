@@ -18,7 +18,7 @@ import {
   isMember,
 } from '../database/plans/plans'
 
-/** Checking in to a plan, and the plan's log with its likes and comments. */
+/** Plans are habits that users want to keep up. They check in whenever they have done it, and like each other's check-ins. */
 
 const MAX_PHOTOS = 9
 const MAX_COMMENT_LENGTH = 300
@@ -29,6 +29,7 @@ export default defineEndpoints({
     const { content = '', image = '' } = fields
     const plan = getRequestedOwnPlan(call)
     const isPosted = Number(fields.state) === CHECK_IN_STATE.POSTED_TO_CIRCLE
+    // Muted users can still check in, but not write anything.
     const { userId } = isPosted || content ? requireWriter(call) : call.requireUser()
     storeTimeZone(db, userId, fields.timeDifference)
     assertCanCheckIn(call, plan, userId)

@@ -14,7 +14,7 @@ import {
   getTemplate,
 } from '../database/plans/plans'
 
-/** Calendars, lists of members, and rankings. */
+/** What users have achieved with their plans, which are habits that they want to keep up: calendars and rankings. */
 
 const MAX_RANKING_LENGTH = 100
 
@@ -74,7 +74,10 @@ function getCheckInsToMark(call: Call): CheckIn[] {
   return requestedMarks === CALENDAR_MARKS.ALL_MEMBERS ? plan.checkIns : getCheckInsOf(plan, userId)
 }
 
-/** Ranks the members of the plans by their drops. Members without any drops are left out. */
+/**
+ * Ranks the members of the plans by their drops (水滴), the points for check-ins. The server's fields call them rain. Members
+ * without any drops are left out.
+ */
 function createRanking({ db, requireUser }: Call, plans: Plan[]): Complete<PlanRanking> {
   const user = requireUser()
   const memberIds = new Set(plans.flatMap((plan) => plan.memberIds))

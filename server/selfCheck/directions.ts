@@ -7,7 +7,10 @@ import { getForm } from '../database/selfCheck/forms'
 import { DIRECTIONS, getItems, type Direction } from '../database/selfCheck/items'
 import { getAnswers } from './answers'
 
-/** The directions in which a person should improve, according to their symptoms, and lessons about these directions. */
+/**
+ * The result of a self-check: the directions in which a person should improve, such as nutrition, and lessons about these
+ * directions. The person's symptoms decide which they are.
+ */
 
 export const getSymptomsOf = (check: Check, direction: Direction) =>
   getAnswers(check).symptoms.filter((symptom) => symptom.direction === direction)

@@ -3,7 +3,7 @@ import { defineTable } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { getSeedUser } from '../core/users'
 
-/** Somebody for whom a user fills in checks. Friends needn't have an account. */
+/** Somebody for whom a user fills in self-checks (questionnaires about health). Friends needn't have an account. */
 interface Friend {
   id: number
   /** The user who has added the friend. */

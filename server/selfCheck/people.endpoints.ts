@@ -81,7 +81,7 @@ const getInvitedChecks = ({ db, requireUser }: Call) =>
 
 /**
  * The checks of the person whom the request names, the newest first. This is the current user, a friend, an invited
- * user, or a fan: a user who follows the current one.
+ * user, or a fan: a user who came to the app through the current one.
  */
 function getRequestedChecks(call: Call): Check[] {
   const { db, fields } = call

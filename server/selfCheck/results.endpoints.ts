@@ -126,7 +126,7 @@ function getOverview(call: Call, check: Check, earlierCheck: Check | undefined):
     isSelf: isOwnCheck(call, check),
     auth: hasRole(call.db, call.user?.userId, 'checkResults'),
     remark: check.remark,
-    conditioningState: 1,
+    conditioningState: 1, // The page shows in which directions the person should improve.
     recommendedToolsState: Number(check.formId === MAIN_FORM_ID),
     itemCount: toCategoryCount(answers.symptoms, earlierAnswers.symptoms),
     badHabitCount: toCategoryCount(answers.badHabits, earlierAnswers.badHabits),

@@ -14,7 +14,10 @@ import { findTeamColumn, getTeamColumnCover } from '../database/team/columns'
 import { teamColumns, type TeamColumn } from '../database/team/columnSeeds'
 import { findTeamCourse, findTeamVideo, getPublishedLessons, teamCourses, teamVideos } from '../database/team/lessons'
 
-/** Team columns, with their courses and videos. */
+/**
+ * Team columns (团队服务), with their courses and videos. A team column contains the lessons of a coach. Users buy access to it for
+ * a number of days.
+ */
 
 /** With this value of `type`, the list contains only the columns that the user has bought. */
 const BOUGHT_ONLY = '1'
@@ -148,6 +151,7 @@ const sortAsRequested = <L extends Lesson>({ fields }: Call, lessons: L[]) =>
 
 const toColumnFields = (call: Call, column: TeamColumn) => ({
   title: column.title,
+  // The server's name is misleading: the field is true if the user has already bought the column.
   canBuy: findCallerAccess(call, column) !== undefined,
   canShelves: column.isOnSale,
   shareDescribe: column.subtitle,
@@ -172,7 +176,7 @@ const toLessonFields = (call: Call, lesson: Lesson) => ({
   publisherName: lesson.expert.name,
   publisherLogo: lesson.expert.avatar,
   publishTime: lesson.publishedAt,
-  black: getUserFields(call).black,
+  black: getUserFields(call).black, // A moderator has banned the user from writing.
   shareTitle: lesson.title,
   shareContent: findTeamColumn(lesson.columnId)?.subtitle,
   shareLogo: lesson.cover,

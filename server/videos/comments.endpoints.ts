@@ -30,7 +30,7 @@ export default defineEndpoints({
     const otherComments = sortedComments.filter((comment) => !isRequested(comment))
     const comments = [...sortedComments.filter(isRequested), ...otherComments]
     return {
-      banned: isMuted(call) || conduct(call.db).blacklist.has(call.user?.userId ?? 0),
+      banned: isMuted(call) || isOnBlacklist(call),
       adminIdentity: isModerator(call),
       commentTotal: comments.length,
       shortVideoCommentList: paginate(comments, pageNumber, pageSize).map((comment) => toCommentRow(call, comment)),
@@ -48,6 +48,8 @@ export default defineEndpoints({
     }
   },
 })
+
+const isOnBlacklist = ({ db, user }: Call) => user !== undefined && conduct(db).blacklist.has(user.userId)
 
 function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
   const { nickName, headImgUrl } = getPerson(call.db, comment.userId)

@@ -104,7 +104,7 @@ function toPage(call: Call, videos: ListedVideo[]) {
       video ? toRow(call, video) : createUnavailableRow(call),
     ),
     videoCount: videos.length,
-    auth: call.user !== undefined,
+    auth: call.user !== undefined, // The user is logged in.
   }
 }
 
