@@ -8,7 +8,8 @@ export default defineEndpoints({
   columnProfile: (call) => {
     const { teacType: posterType, teacId: columnId } = call.fields
     const { product, posterPath, isOwned, isOnSale } = getPosterOffer(call, posterType, columnId)
-    // A lower price ends now. The app has to notice this when the user buys the column for the price that it has received.
+    // A lower price ends now. The app has to notice this when the user buys the column for the price that it has
+    // received.
     earlyPrices(call.db).delete(Number(columnId))
     return {
       buyState: isOwned,

@@ -13,8 +13,8 @@ import { chatLessons, lessonCategories, type ChatLesson } from './lessons'
 import { createStep } from './steps'
 
 /**
- * Chat lessons (互动学习) look like a conversation: the lesson sends messages, and the user answers its questions by choosing one of
- * several answers. Some lessons are locked until enough friends have opened them.
+ * Chat lessons (互动学习) look like a conversation: the lesson sends messages, and the user answers its questions by
+ * choosing one of several answers. Some lessons are locked until enough friends have opened them.
  */
 
 /** A friend has opened a lesson by a user's link. That helps the user to unlock the lesson. */
@@ -61,7 +61,9 @@ const getFriendIds = ({ db, user }: Call, { id }: ChatLesson): number[] =>
 const countMissingFriends = (call: Call, lesson: ChatLesson) =>
   Math.max(0, (lesson.requiredFriendCount ?? 0) - getFriendIds(call, lesson).length)
 
-/** Remembers that the current user has opened the lesson by somebody's link. Each friend counts once for each lesson. */
+/**
+ * Remembers that the current user has opened the lesson by somebody's link. Each friend counts once for each lesson.
+ */
 function addFriendVisit({ db, user }: Call, lessonId: number, sharerId: number) {
   if (!user || !sharerId || sharerId === user.userId) return
   const isKnown = friendVisits(db).some(

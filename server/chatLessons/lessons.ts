@@ -1,6 +1,6 @@
 /**
- * Chat lessons look like a conversation, in which the user answers by choosing one of several texts. This file contains them as
- * their editors have written them. `steps.ts` converts them to what the app receives.
+ * Chat lessons look like a conversation, in which the user answers by choosing one of several texts. This file contains
+ * them as their editors have written them. `steps.ts` converts them to what the app receives.
  */
 
 /** What a message links to: lessons that can be played, or another page. */

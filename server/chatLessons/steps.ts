@@ -10,8 +10,8 @@ import { findLesson } from '../database/lessons/lessons'
 import type { ChatLesson, Link } from './lessons'
 
 /**
- * Converts the steps of a chat lesson, which are its messages, to what the app receives. The server calls the things that a message
- * links to its "relevance". `origin` is the server's own one, for links to its web pages.
+ * Converts the steps of a chat lesson, which are its messages, to what the app receives. The server calls the things
+ * that a message links to its "relevance". `origin` is the server's own one, for links to its web pages.
  */
 
 const NO_RELEVANCE: Complete<Relevance> = {

@@ -5,8 +5,9 @@ import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/con
 import { removeEmoji } from '../database/circle/posts'
 
 /**
- * A draft is a text that isn't published, either because the user has only saved it, or because it contains forbidden words. A
- * user has one draft for each `target`, which is `post` for a new post, or such as `comment 12` for a comment on post 12.
+ * A draft is a text that isn't published, either because the user has only saved it, or because it contains forbidden
+ * words. A user has one draft for each `target`, which is `post` for a new post, or such as `comment 12` for a comment
+ * on post 12.
  */
 const drafts = defineTable(() => new Map<string, Complete<CircleDraft>>())
 const getKey = ({ requireUser }: Call, target: string) => `${requireUser().userId} ${target}`
@@ -20,8 +21,8 @@ function storeDraft(call: Call, target: string, text: string, sensitiveWord: str
 }
 
 /**
- * Decides whether a text may be published. If so, returns true and deletes the draft, which the text replaces. A text with
- * forbidden words becomes the new draft.
+ * Decides whether a text may be published. If so, returns true and deletes the draft, which the text replaces. A text
+ * with forbidden words becomes the new draft.
  */
 export function acceptText(call: Call, target: string, text: string): boolean {
   const forbiddenWords = findForbiddenWords(text)

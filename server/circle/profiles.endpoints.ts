@@ -43,7 +43,10 @@ const LESSON_KINDS: Record<string, LessonKind> = {
 }
 const MAX_SHARED_LESSONS = 3
 
-/** Counts how often a user has shared each lesson, directly or with homework. The keys have the form `<lesson type> <id>`. */
+/**
+ * Counts how often a user has shared each lesson, directly or with homework. The keys have the form
+ * `<lesson type> <id>`.
+ */
 function countSharesByLesson(db: Database, userId: number, homework: Post[]): Map<string, number> {
   const shareCounts = new Map<string, number>()
   const addShares = (lessonKey: string, count: number) =>

@@ -63,7 +63,8 @@ export default defineEndpoints({
     return { followList: rows.map(({ id, userId }) => toFollowRow(call, id, userId, 'followState')) }
   },
 
-  // The server's name is misleading: the user is muted in the circle. `addHomeworkBlacklist` bans users from writing anywhere.
+  // The server's name is misleading: the user is muted in the circle. `addHomeworkBlacklist` bans users from writing
+  // anywhere.
   saveBlacklist: (call) => {
     const ownId = requireModerator(call).userId
     const { userId } = getPerson(call.db, call.fields.blacklistUserId)

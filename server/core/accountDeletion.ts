@@ -3,7 +3,9 @@ import type { Database } from './database'
 import { rejectWithCode } from './endpoints'
 import { users, type User } from './users'
 
-/** When users delete their account, the server keeps it for some more days. In this time, they can cancel the deletion. */
+/**
+ * When users delete their account, the server keeps it for some more days. In this time, they can cancel the deletion.
+ */
 
 const ACCOUNT_DELETED = 202
 const DELETION_PENDING = 203
@@ -26,7 +28,9 @@ export function assertAccountIsKept(db: Database, caller: User | undefined, path
   rejectWithCode(DELETION_PENDING, '账号处于注销冷静期')
 }
 
-/** The row stays in the database, because posts and orders refer to it. The phone number can be used for a new account. */
+/**
+ * The row stays in the database, because posts and orders refer to it. The phone number can be used for a new account.
+ */
 function removePersonalData(user: User) {
   Object.assign(user, {
     nickName: '已注销用户',

@@ -7,7 +7,9 @@ import type { Route } from './routes'
 import { computeSignature, type SignatureSettings } from './signature'
 import { users } from './users'
 
-/** All responses of the API have this format and the HTTP status 200. Only `code` says whether the call was rejected. */
+/**
+ * All responses of the API have this format and the HTTP status 200. Only `code` says whether the call was rejected.
+ */
 interface Envelope {
   code: number
   msg: string
@@ -87,8 +89,8 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
   }
 
   /**
-   * Checks the signature, the login and the account of a call, and rejects it if one of them isn't valid. A raw handler passes
-   * `fields` if it has read them itself.
+   * Checks the signature, the login and the account of a call, and rejects it if one of them isn't valid. A raw handler
+   * passes `fields` if it has read them itself.
    */
   function authenticate(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
     const call = createCall(request, pathParam, fields)

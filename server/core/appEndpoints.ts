@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import type { Envelope } from '@/apis/http'
 
 /**
- * The endpoints that the app declares in `src/apis`. The mock server uses their names, paths and types, so that app and server
- * can't differ.
+ * The endpoints that the app declares in `src/apis`. The mock server uses their names, paths and types, so that app and
+ * server can't differ.
  */
 type AppEndpoints = typeof import('./apis')
 
@@ -22,7 +22,10 @@ const APIS_FOLDER = join(import.meta.dirname, '../../src/apis')
 /** Finds the name and the path in a declaration such as `export const getPosts = endpoint<Post[]>('/path')`. */
 const ENDPOINT_DECLARATION = /^export const (\w+) =\s*endpoint[^]*?\(\s*'(\/[^']*)'/gm
 
-/** The path of each endpoint by its name. They are read from the source code, because `src/apis` can only run in a browser. */
+/**
+ * The path of each endpoint by its name. They are read from the source code, because `src/apis` can only run in a
+ * browser.
+ */
 export const endpointPaths = new Map(
   readdirSync(APIS_FOLDER)
     .filter((file) => file.endsWith('.ts'))

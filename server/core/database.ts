@@ -1,6 +1,6 @@
 /**
- * The in-memory database of a mock server. Every server starts with a new one, so tests don't affect each other. The tables are
- * defined by the subjects, with `defineTable`.
+ * The in-memory database of a mock server. Every server starts with a new one, so tests don't affect each other. The
+ * tables are defined by the subjects, with `defineTable`.
  */
 export class Database {
   /** Seed data has fixed ids. The ids of new rows start higher, so that they aren't mistaken for one of those. */
@@ -12,8 +12,8 @@ export class Database {
 }
 
 /**
- * Defines a table, or several tables that belong together. `createSeedData` runs when a database uses the table for the first
- * time.
+ * Defines a table, or several tables that belong together. `createSeedData` runs when a database uses the table for the
+ * first time.
  *
  *     const posts = defineTable((db): Post[] => [{ id: 1, createdAt: db.now() }])
  *     posts(db).push({ id: db.createId(), createdAt: db.now() })
@@ -27,9 +27,9 @@ export function defineTable<T>(createSeedData: (db: Database) => T): (db: Databa
 }
 
 /**
- * Collects rows from several subjects, such as everything for which users receive credits. The subject that needs the rows
- * defines the collector, so that it doesn't have to import the others. These call `addSource` once, in a file with endpoints:
- * the server loads all of these files when it starts.
+ * Collects rows from several subjects, such as everything for which users receive credits. The subject that needs the
+ * rows defines the collector, so that it doesn't have to import the others. These call `addSource` once, in a file with
+ * endpoints: the server loads all of these files when it starts.
  */
 export function defineCollector<T>() {
   type Source = (db: Database, userId: number) => T[]

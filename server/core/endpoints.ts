@@ -31,15 +31,15 @@ export interface UnsignedHandler {
 /** For HTTP requests such as uploads and web pages, whose response isn't an envelope with data. */
 export interface RawHandler {
   /**
-   * `authenticate` is for requests that contain their fields in a special format. It checks signature and login as for any other
-   * call, and returns a call with these fields.
+   * `authenticate` is for requests that contain their fields in a special format. It checks signature and login as for
+   * any other call, and returns a call with these fields.
    */
   raw: (request: Request, call: Call, authenticate: (fields: Call['fields']) => Call) => Response | Promise<Response>
 }
 
 /**
- * `T` with all optional fields required, but allowed to be `undefined`. This way, the mock server can't forget a field by
- * accident, which would leave that field untested.
+ * `T` with all optional fields required, but allowed to be `undefined`. This way, the mock server can't forget a field
+ * by accident, which would leave that field untested.
  */
 export type Complete<T> = T extends readonly (infer Row)[]
   ? Complete<Row>[]
@@ -52,12 +52,12 @@ export type EndpointHandlers = { [N in EndpointName]?: Handler<Complete<Response
 }
 
 /**
- * Defines the handlers of some endpoints. This has to be the default export of a file `<subject>/<name>.endpoints.ts`. The server
- * finds these files by itself.
+ * Defines the handlers of some endpoints. This has to be the default export of a file `<subject>/<name>.endpoints.ts`.
+ * The server finds these files by itself.
  *
- * The key of a handler is the endpoint's name in `src/apis`, and TypeScript compares the result with the type there. For
- * endpoints that aren't in `src/apis`, the key is the path. The server sends the result of a handler as `data`. To send an error
- * instead, call `rejectRequest`.
+ * The key of a handler is the endpoint's name in `src/apis`, and TypeScript compares the result with the type there.
+ * For endpoints that aren't in `src/apis`, the key is the path. The server sends the result of a handler as `data`. To
+ * send an error instead, call `rejectRequest`.
  *
  *     export default defineEndpoints({
  *       getForum: ({ db, fields }) => findForum(db, fields.id) ?? rejectRequest('版块不存在'),

@@ -47,8 +47,8 @@ export const toWebRequest = ({ method, url, headers, body }: ReceivedRequest) =>
   })
 
 /**
- * Breaks the connection in the middle of a response. If it broke before the response has started, browsers would send the request
- * again by themselves.
+ * Breaks the connection in the middle of a response. If it broke before the response has started, browsers would send
+ * the request again by themselves.
  */
 export function breakOffResponse(response: ServerResponse) {
   response.writeHead(200, { ...CORS_HEADERS, 'content-length': 1000 })

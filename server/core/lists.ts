@@ -1,6 +1,6 @@
 /**
- * Returns the entry of an object whose key the app has sent. `entries[key]` would also return inherited properties, such as
- * `constructor`.
+ * Returns the entry of an object whose key the app has sent. `entries[key]` would also return inherited properties,
+ * such as `constructor`.
  */
 export const findByKey = <T>(entries: Record<string, T>, key: string): T | undefined =>
   Object.hasOwn(entries, key) ? entries[key] : undefined

@@ -3,8 +3,8 @@ import type { Database } from './database'
 import { HOUR } from './time'
 
 /**
- * The platform's storage only sends videos and audio to signed URLs, which expire after an hour. The mock server does the same. It
- * signs all URLs in its responses, so handlers return plain paths such as `/media/sleep.webm`.
+ * The platform's storage only sends videos and audio to signed URLs, which expire after an hour. The mock server does
+ * the same. It signs all URLs in its responses, so handlers return plain paths such as `/media/sleep.webm`.
  */
 
 const URL_LIFETIME = HOUR

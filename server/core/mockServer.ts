@@ -21,7 +21,9 @@ export interface MockServer {
   errors: string[]
   /** Changes the responses to the next requests. See `add` in `overrides.ts`. */
   overrideResponse(pathEnding: string, override: ResponseOverride, count?: number): () => void
-  /** Answers an HTTP request. Resolves with false if the request isn't for the mock server, but for the app's own files. */
+  /**
+   * Answers an HTTP request. Resolves with false if the request isn't for the mock server, but for the app's own files.
+   */
   handle(request: IncomingMessage, response: ServerResponse): Promise<boolean>
 }
 

@@ -1,6 +1,6 @@
 /**
- * Replaces a response of the mock server, or breaks the connection. Tests simulate errors this way. The options apply in the
- * order in which they are listed here.
+ * Replaces a response of the mock server, or breaks the connection. Tests simulate errors this way. The options apply
+ * in the order in which they are listed here.
  */
 export interface ResponseOverride {
   /** Waits before the request is processed. */
@@ -33,8 +33,8 @@ export function createOverrides() {
 
   return {
     /**
-     * Overrides the responses to the next `count` requests whose path ends with `pathEnding`. An empty string stands for all
-     * paths. Call the returned function to remove the override earlier.
+     * Overrides the responses to the next `count` requests whose path ends with `pathEnding`. An empty string stands
+     * for all paths. Call the returned function to remove the override earlier.
      */
     add(pathEnding: string, override: ResponseOverride, count = 1): () => void {
       const entry = { pathEnding, override, remainingCount: count }

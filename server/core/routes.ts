@@ -18,8 +18,8 @@ const SERVER_FOLDER = join(import.meta.dirname, '..')
 /**
  * Loads the endpoints of all subjects. Returns a function that finds the handler of a path.
  *
- * The path of an endpoint can contain a placeholder: `{id}` stands for one part of the path, as in `/orders/{id}/payment`, and
- * `*` for the rest of the path, as in `/campaign/*`.
+ * The path of an endpoint can contain a placeholder: `{id}` stands for one part of the path, as in
+ * `/orders/{id}/payment`, and `*` for the rest of the path, as in `/campaign/*`.
  */
 export async function loadRoutes(): Promise<(path: string) => Route | undefined> {
   const handlers = await loadHandlers()
@@ -59,7 +59,8 @@ async function loadHandlers(): Promise<Map<string, AnyHandler>> {
       const path = key.startsWith('/') ? key : endpointPaths.get(key)
       if (!path) throw new Error(`${file}: the app has no endpoint ${key}.`)
       if (handlers.has(path)) throw new Error(`${path} has two handlers. One of them is in ${file}.`)
-      // Only the platform's API sends times in seconds. Raw and unsigned handlers, which are objects, belong to other services.
+      // Only the platform's API sends times in seconds. Raw and unsigned handlers, which are objects, belong to other
+      // services.
       handlers.set(path, typeof handler === 'function' ? withTimesConverted(handler) : handler)
     }
   }

@@ -8,14 +8,14 @@ export interface SignatureSettings {
 }
 
 /**
- * The app adds these fields to every request after it has signed the others. Of them, only the token is part of the signature,
- * where it always comes first.
+ * The app adds these fields to every request after it has signed the others. Of them, only the token is part of the
+ * signature, where it always comes first.
  */
 const UNSIGNED_FIELDS = new Set(['sign', 'token', 'postTime', 'sourceType'])
 
 /**
- * Computes the signature of a request: a hash of the login token, the values of all other fields in the alphabetical order of
- * their names, and the salt.
+ * Computes the signature of a request: a hash of the login token, the values of all other fields in the alphabetical
+ * order of their names, and the salt.
  */
 export function computeSignature(fields: Record<string, string>, { salt, digest }: SignatureSettings): string {
   const values = Object.keys(fields)

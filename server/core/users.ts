@@ -31,8 +31,9 @@ interface SeedUser extends Partial<User> {
 }
 
 /**
- * The first user has the id 1001, the next one 1002, and so on. By default, their phone numbers are 13800001000, 13800001001, and
- * so on. The rest of the seed data refers to users by their position in this list, so add new ones to its end.
+ * The first user has the id 1001, the next one 1002, and so on. By default, their phone numbers are 13800001000,
+ * 13800001001, and so on. The rest of the seed data refers to users by their position in this list, so add new ones to
+ * its end.
  */
 const SEED_USERS = [
   // Has data on every page and every staff permission.

@@ -2,8 +2,8 @@ import { escapeHtml } from '../../src/utils/html'
 import { ApiError, type Call, type RawHandler } from './endpoints'
 
 /**
- * Small web pages that the app shows in its web view, in place of the platform's real ones. They exchange messages with the
- * app as docs/web-pages.md describes.
+ * Small web pages that the app shows in its web view, in place of the platform's real ones. They exchange messages with
+ * the app as docs/web-pages.md describes.
  */
 
 /** HTML in which all inserted values are escaped. Only the function `html` creates it. */
@@ -16,7 +16,8 @@ export interface WebPage {
   /** Can use the CSS classes below: `card`, `row`, `grow`, `note`, `price` and `buttons`. */
   body: Html
   /**
-   * JavaScript of the page. It can call `app.send(message)` and read `app.data`. Don't insert values here: pass them as `data`.
+   * JavaScript of the page. It can call `app.send(message)` and read `app.data`. Don't insert values here: pass them as
+   * `data`.
    */
   script?: string
   data?: unknown
@@ -37,8 +38,8 @@ const STYLE = `
   button.quiet { background: #e7f5fa; color: #0d86ab } button:active { opacity: .8 } button:disabled { background: #c9d4da }`
 
 /**
- * Runs in every page before its own script. Sends the title and the messages of buttons to the app, and calls the functions that
- * the app asks for. Their names start with `__velmora`.
+ * Runs in every page before its own script. Sends the title and the messages of buttons to the app, and calls the
+ * functions that the app asks for. Their names start with `__velmora`.
  */
 const BRIDGE_SCRIPT = `
   const app = {
@@ -57,7 +58,8 @@ const BRIDGE_SCRIPT = `
   })`
 
 /**
- * Handles a path with a web page. The query is in `call.fields`. If `createPage` calls `rejectRequest`, a page shows the message.
+ * Handles a path with a web page. The query is in `call.fields`. If `createPage` calls `rejectRequest`, a page shows
+ * the message.
  *
  *     '/campaign/*': createPageHandler(({ requireUser }) => ({ title: '活动', body: html`<h1>你好，${requireUser().nickName}</h1>` }))
  */
@@ -84,7 +86,9 @@ export const html = (parts: TemplateStringsArray, ...values: unknown[]) =>
 export const createSendButton = (label: string, message: object, style: 'main' | 'quiet' = 'main') =>
   html`<button class="${style}" data-send="${JSON.stringify(message)}">${label}</button>`
 
-/** Shared links lead to the platform's website. The mock server forwards them to the app, which opens the linked page. */
+/**
+ * Shared links lead to the platform's website. The mock server forwards them to the app, which opens the linked page.
+ */
 export const redirectToApp = () =>
   new Response(`<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`, {
     headers: { 'content-type': 'text/html; charset=utf-8' },

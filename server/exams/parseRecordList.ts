@@ -1,8 +1,8 @@
 import { rejectRequest } from '../core/endpoints'
 
 /**
- * Parses a request field that contains a JSON array of objects. Rejects the request if the field contains anything else. The
- * fields of the objects aren't checked.
+ * Parses a request field that contains a JSON array of objects. Rejects the request if the field contains anything
+ * else. The fields of the objects aren't checked.
  */
 export function parseRecordList<T extends object>(json: string | undefined): T[] {
   const list = parseJson(json)

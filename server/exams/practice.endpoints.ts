@@ -5,7 +5,9 @@ import { isAnswerRight, questionBank, toQuestionRow } from '../database/exams/qu
 import type { Question } from '../database/exams/questionSeeds'
 import { parseRecordList } from './parseRecordList'
 
-/** Practice with the question bank. The server judges each answer at once, and stores the latest one for each question. */
+/**
+ * Practice with the question bank. The server judges each answer at once, and stores the latest one for each question.
+ */
 
 const STATUS = { UNANSWERED: 0, ANSWERED: 1 }
 

@@ -33,8 +33,9 @@ import { createAboutLesson, HOMEWORK_TARGETS } from './lessonKinds'
 import { createSeedHomework, createSeedTeacherComments } from './seedHomework'
 
 /**
- * Homework is what users write under a lesson. It is stored as a post in the homework forum of the learning circle (学习圈), the
- * app's social network, so it appears there too. The class programme has homework of its own: see `server/programme`.
+ * Homework is what users write under a lesson. It is stored as a post in the homework forum of the learning circle
+ * (学习圈), the app's social network, so it appears there too. The class programme has homework of its own: see
+ * `server/programme`.
  */
 
 addSeedPosts(createSeedHomework)

@@ -1,8 +1,8 @@
 import type { SeedHomework } from './seedHomework'
 
 /**
- * Homework for all other kinds of lessons, and for the courses of the free packages. Its order decides the ids, so new homework
- * goes to the end.
+ * Homework for all other kinds of lessons, and for the courses of the free packages. Its order decides the ids, so new
+ * homework goes to the end.
  */
 export const lessonHomework: SeedHomework[] = [
   {

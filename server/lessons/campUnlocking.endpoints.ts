@@ -6,8 +6,8 @@ import { findStage } from '../database/lessons/camps'
 import { requireOpenCamp, requirePublishedLesson } from './campAccess'
 
 /**
- * How users unlock the lessons of a training camp: they study one lesson after the other, pass quizzes, and invite friends
- * before a new stage.
+ * How users unlock the lessons of a training camp: they study one lesson after the other, pass quizzes, and invite
+ * friends before a new stage.
  */
 
 const rejectChangedStage = () => rejectWithCode(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')

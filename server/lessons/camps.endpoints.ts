@@ -12,8 +12,8 @@ import { requireOpenCamp, requireUnlockedLesson } from './campAccess'
 
 const POINTS_PER_LESSON = 10
 
-// The player asks for the items of a playlist in the reverse order. The lessons of a camp have to be played in the order of
-// the list on screen, so they are reversed here as well.
+// The player asks for the items of a playlist in the reverse order. The lessons of a camp have to be played in the
+// order of the list on screen, so they are reversed here as well.
 definePlaylist(ITEM_TYPE.CAMP_LESSON, (request) => {
   const { trainingId } = requireUnlockedLesson(request, request.fields.id)
   const progress = getCampProgress(request.db, request.userId)
@@ -95,8 +95,8 @@ export default defineEndpoints({
     }
   },
 
-  // Guests can listen to the first lesson. The server doesn't store their progress, but accepts their reports: if it rejected
-  // them, the app would open the login page.
+  // Guests can listen to the first lesson. The server doesn't store their progress, but accepts their reports: if it
+  // rejected them, the app would open the login page.
   addZarvicTrainingStudyLog: (call) => {
     const { id } = requireUnlockedLesson(call, call.fields.courseId)
     getCampProgress(call.db, call.user?.userId).startedLessonIds.add(id)

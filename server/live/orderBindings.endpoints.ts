@@ -5,8 +5,8 @@ import { orderBindings } from './orderBindings'
 import { requirePass, jsonEndpoint } from './service'
 
 /**
- * When a user has ordered something in the shop after coming from a live room, the app reports the order to the live service. The
- * service then knows which room has sold the goods.
+ * When a user has ordered something in the shop after coming from a live room, the app reports the order to the live
+ * service. The service then knows which room has sold the goods.
  */
 export default defineEndpoints({
   '/api/v1/app/purchase/order-binding': jsonEndpoint(({ db, bearerToken, body }) => {

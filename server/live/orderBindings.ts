@@ -1,6 +1,9 @@
 import { defineTable } from '../core/database'
 
-/** An order that a user has placed in the shop after coming from a live room. The app reports such orders to the live service. */
+/**
+ * An order that a user has placed in the shop after coming from a live room. The app reports such orders to the live
+ * service.
+ */
 interface OrderBinding {
   traceId: string
   orderId: number

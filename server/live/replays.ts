@@ -4,7 +4,10 @@ const VIDEO = '/media/meeting/recording.webm'
 /** No file has this path, so that the app can be tried with a broken URL. */
 const BROKEN_VIDEO = '/media/meeting/gone.webm'
 
-/** The recorded meetings by their `recordFileId`. Each can have a video at the meeting service, and a copy in the object store. */
+/**
+ * The recorded meetings by their `recordFileId`. Each can have a video at the meeting service, and a copy in the object
+ * store.
+ */
 export const RECORDINGS: Record<string, { videoPath?: string; copyPath?: string }> = {
   801: { videoPath: VIDEO, copyPath: `${VIDEO}?copy` },
   802: { videoPath: BROKEN_VIDEO, copyPath: VIDEO },

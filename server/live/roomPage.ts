@@ -1,9 +1,9 @@
 import { html, type WebPage } from '../core/webPage'
 
 /**
- * The script of the live web app. It logs in, loads views from the service as HTML, and exchanges messages with the app (see
- * docs/web-pages.md). Browsers don't send the part of an address after the "#" to the server, so the script reads the entry's
- * parameters there itself.
+ * The script of the live web app. It logs in, loads views from the service as HTML, and exchanges messages with the app
+ * (see docs/web-pages.md). Browsers don't send the part of an address after the "#" to the server, so the script reads
+ * the entry's parameters there itself.
  */
 const SCRIPT = `
   const entry = Object.fromEntries(new URLSearchParams(location.hash.split('?')[1]))

@@ -7,7 +7,10 @@ import { getGoodsOrders } from '../database/shop/orders'
 import { canEnter, findHandoutOrder, rooms, type Room } from './rooms'
 import { issuePass, liveService } from './service'
 
-/** The views of the live web app, as HTML. The script in `roomPage.ts` inserts them and handles their `data-` attributes. */
+/**
+ * The views of the live web app, as HTML. The script in `roomPage.ts` inserts them and handles their `data-`
+ * attributes.
+ */
 
 /** The user who sees a view, and how they have come to the live web app. */
 interface Visit {
@@ -102,8 +105,8 @@ export function renderRoom(visit: Visit, room: Room) {
 }
 
 /**
- * Returns a function that creates buttons to the app's shop. The way back to the room is a route of the app, and not a web
- * address, so the user stays in the app.
+ * Returns a function that creates buttons to the app's shop. The way back to the room is a route of the app, and not a
+ * web address, so the user stays in the app.
  */
 function prepareShopButtons({ db, origin, user, traceId, sourceType }: Visit, room: Room) {
   const reentryRoute = `/pages/live/entry?liveId=${room.id}`

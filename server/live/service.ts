@@ -5,12 +5,15 @@ import { defineTable, type Database } from '../core/database'
 import { MINUTE } from '../core/time'
 
 /**
- * The live service is a separate server, which the platform runs beside that of the app. Its requests contain JSON, and it has its
- * own tokens, which are called passes here.
+ * The live service is a separate server, which the platform runs beside that of the app. Its requests contain JSON, and
+ * it has its own tokens, which are called passes here.
  */
 
 interface Pass {
-  /** `entry` lets a user enter a live room once, `viewer` is for requests from inside the room, `handOff` for the app's shop. */
+  /**
+   * `entry` lets a user enter a live room once, `viewer` is for requests from inside the room, `handOff` for the app's
+   * shop.
+   */
   kind: 'entry' | 'viewer' | 'handOff'
   userId: number
   /** Identifies the user's visit, from the entry to a purchase. */
@@ -23,7 +26,10 @@ const LIFETIME_MINUTES: Record<Pass['kind'], number> = { entry: 1, viewer: 12 * 
 export const liveService = defineTable(() => ({
   /** The domain on which live rooms open. By default, the mock server itself. */
   domain: undefined as string | undefined,
-  /** The origin at which the app reaches the service. Set when the app asks for the domain. Live rooms may open on another one. */
+  /**
+   * The origin at which the app reaches the service. Set when the app asks for the domain. Live rooms may open on
+   * another one.
+   */
   origin: undefined as string | undefined,
   passes: new Map<string, Pass>(),
 }))
@@ -54,9 +60,9 @@ export interface ServiceCall<Body> extends Call {
 }
 
 /**
- * Creates an endpoint whose requests and responses contain JSON. The result of `handle` becomes the `data` of the response,
- * unless `handle` returns a `Response`. If `handle` calls `rejectWithCode` with a code from 400 to 499, the response also has that
- * HTTP status.
+ * Creates an endpoint whose requests and responses contain JSON. The result of `handle` becomes the `data` of the
+ * response, unless `handle` returns a `Response`. If `handle` calls `rejectWithCode` with a code from 400 to 499, the
+ * response also has that HTTP status.
  */
 export const jsonEndpoint = <Body = Record<string, string>>(
   handle: (call: ServiceCall<Body>) => unknown,

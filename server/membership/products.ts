@@ -8,7 +8,9 @@ import { getUpgradeOffer } from '../database/membership/upgrade'
 import { findTeamAccess } from '../database/team/access'
 import { findTeamColumn, toTeamOrder } from '../database/team/columns'
 
-/** Courses, columns and the membership, as they are offered to the user who sends the request. All prices are in cents. */
+/**
+ * Courses, columns and the membership, as they are offered to the user who sends the request. All prices are in cents.
+ */
 
 export interface Product {
   /** Becomes the `kind` of the order. */

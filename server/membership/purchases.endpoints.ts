@@ -103,6 +103,7 @@ export default defineEndpoints({
   },
 
   generateOrderNO: (call) => {
+    // A poster sells its product for a fixed price, without beans and discounts.
     if (call.fields.teamPosterType) return createPosterOrder(call)
     const product = getProduct(call, productsByBuyType)
     const hasPriceChanged = parseCents(call.fields.columnDiscountsPrice) !== (product.discount?.price ?? 0)

@@ -2,8 +2,8 @@ import { defineTable } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 
 /**
- * The bank behind "快捷支付": users bind a debit card to their account, and then pay with it. The bank confirms each step with an
- * SMS code.
+ * The bank behind "快捷支付": users bind a debit card to their account, and then pay with it. The bank confirms each step
+ * with an SMS code.
  */
 
 interface BankCard {

@@ -4,8 +4,8 @@ import type { Call } from '../core/endpoints'
 import { payOrder, type Order } from '../database/payment/orders'
 
 /**
- * When a user has paid, WeChat and Alipay tell the app at once, and this server a moment later. Until then the server counts the
- * order as unpaid.
+ * When a user has paid, WeChat and Alipay tell the app at once, and this server a moment later. Until then the server
+ * counts the order as unpaid.
  */
 
 /** How much later the server learns of a payment. The environment variable PAID_AFTER sets it in seconds. */
@@ -20,8 +20,9 @@ export function scheduleNotice({ db, log }: Call, order: Order, method: Method) 
   setTimeout(receiveNotice, noticeSettings(db).delayMs).unref()
 }
 
-// What the app hands over to WeChat or Alipay when the user pays: WeChat gets the `prepayId`, Alipay the signed order, and the
-// cashier (a mini program in WeChat) the fields of the order as JSON. All of them contain the number of the order.
+// What the app hands over to WeChat or Alipay when the user pays: WeChat gets the `prepayId`, Alipay the signed order,
+// and the cashier (a mini program in WeChat) the fields of the order as JSON. All of them contain the number of the
+// order.
 
 export const createPrepayId = ({ orderNo }: Order, method: Method) => `wx${method}-${orderNo}`
 /** Matches a `prepayId` such as "wx1-2024030512". Orders for bank cards and tips may go through WeChat, too. */

@@ -5,8 +5,9 @@ import type { Order } from '../database/payment/orders'
 import { getTraining } from '../database/training/trainings'
 
 /**
- * The app asks whether an order is paid (`orderPayQuery`). The server only finds the payment if the question also names the kind
- * of product (`queryType`), the class (`businessId`) and the payment method under which the server has filed the payment.
+ * The app asks whether an order is paid (`orderPayQuery`). The server only finds the payment if the question also names
+ * the kind of product (`queryType`), the class (`businessId`) and the payment method under which the server has filed
+ * the payment.
  */
 
 type GetQueryTypes = (db: Database, order: Order) => unknown[]

@@ -18,7 +18,10 @@ import {
   isMember,
 } from '../database/plans/plans'
 
-/** Plans are habits that users want to keep up. They check in whenever they have done it, and like each other's check-ins. */
+/**
+ * Plans are habits that users want to keep up. They check in whenever they have done it, and like each other's
+ * check-ins.
+ */
 
 const MAX_PHOTOS = 9
 const MAX_COMMENT_LENGTH = 300

@@ -20,7 +20,10 @@ import { findTemplate, getRecommendedTemplates, templates, type Template } from 
 import { getChecksOf } from '../database/selfCheck/checks'
 import { PLAN_EXPLANATION } from './explanation'
 
-/** Creating, joining and leaving plans. A plan is a habit that one or several users want to keep up, such as "early to bed". */
+/**
+ * Creating, joining and leaving plans. A plan is a habit that one or several users want to keep up, such as "early to
+ * bed".
+ */
 
 const MAX_TIMES_PER_MONTH = 300
 

@@ -75,8 +75,8 @@ function getCheckInsToMark(call: Call): CheckIn[] {
 }
 
 /**
- * Ranks the members of the plans by their drops (水滴), the points for check-ins. The server's fields call them rain. Members
- * without any drops are left out.
+ * Ranks the members of the plans by their drops (水滴), the points for check-ins. The server's fields call them rain.
+ * Members without any drops are left out.
  */
 function createRanking({ db, requireUser }: Call, plans: Plan[]): Complete<PlanRanking> {
   const user = requireUser()

@@ -63,8 +63,8 @@ export default defineEndpoints({
 })
 
 /**
- * If the app sends the ids of its own list, these items are played in the order of that list. Otherwise the newest item comes first,
- * unless the app requests the opposite order.
+ * If the app sends the ids of its own list, these items are played in the order of that list. Otherwise the newest item
+ * comes first, unless the app requests the opposite order.
  */
 function getItemsInPlayingOrder({ db, fields, user }: Call): PlayableItem[] {
   const items = getPlaylist(Number(fields.type), { db, fields, user, userId: user?.userId })

@@ -22,7 +22,8 @@ const EMPTY_PROFILE: Complete<ProfileFields> = {
 }
 
 /**
- * The response with the profile in which students introduce themselves to their class. It contains the fields of the profile only if the student has submitted one.
+ * The response with the profile in which students introduce themselves to their class. It contains the fields of the
+ * profile only if the student has submitted one.
  */
 export function toProfileResponse(db: Database, { activity }: Period, student: Student): Complete<ProfileResponse> {
   const profile = studyRecords(db).profiles.get(student.id)

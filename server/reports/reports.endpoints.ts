@@ -2,8 +2,8 @@ import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { addStudyTime, recordFinishedItem } from '../database/reports/reports'
 
 /**
- * What the app reports in the background. The server accepts reports of guests without storing them, because a rejection would
- * open the login page.
+ * What the app reports in the background. The server accepts reports of guests without storing them, because a
+ * rejection would open the login page.
  */
 
 const DAY_IN_SECONDS = 24 * 3600
@@ -18,7 +18,8 @@ export default defineEndpoints({
 
   completeLesson: ({ db, user, fields: { pkId, type } }) => {
     if (!pkId || !type) rejectRequest('学习内容不存在')
-    // A user can read a course or listen to it. The app reports the first as an article, but the course counts only once.
+    // A user can read a course or listen to it. The app reports the first as an article, but the course counts only
+    // once.
     const kind = type === 'article' ? 'course' : type
     if (user) recordFinishedItem(db, user.userId, kind, pkId)
   },

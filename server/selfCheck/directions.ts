@@ -8,8 +8,8 @@ import { DIRECTIONS, getItems, type Direction } from '../database/selfCheck/item
 import { getAnswers } from './answers'
 
 /**
- * The result of a self-check: the directions in which a person should improve, such as nutrition, and lessons about these
- * directions. The person's symptoms decide which they are.
+ * The result of a self-check: the directions in which a person should improve, such as nutrition, and lessons about
+ * these directions. The person's symptoms decide which they are.
  */
 
 export const getSymptomsOf = (check: Check, direction: Direction) =>

@@ -17,8 +17,8 @@ export default defineEndpoints({
     const goods = getGoods(db, fields.goodsId)
     if (goods.isWithdrawn) rejectRequest('商品已下架')
     const addedQuantity = parseQuantity(fields.goodsNum)
-    // The shop also sells the lodging at trainings. Only for this product, the app can send several SKUs, such as a room and meals.
-    // The cart contains each of them at most once.
+    // The shop also sells the lodging at trainings. Only for this product, the app can send several SKUs, such as a
+    // room and meals. The cart contains each of them at most once.
     const isLodging = goods.id === LODGING_GOODS_ID
     const skuIds = isLodging ? (fields.skuIds ?? '').split(',') : [fields.skuId]
 

@@ -16,8 +16,8 @@ import { getOwnCartRows, removeFromCart } from './cart'
 
 /**
  * From the cart or the page of a product to an order. First, the app loads a confirmation with all amounts, and does so
- * again whenever the user changes the address. Then it places the order with these amounts. The field `integral` contains
- * health beans (健康豆), with which users pay a part of the price.
+ * again whenever the user changes the address. Then it places the order with these amounts. The field `integral`
+ * contains health beans (健康豆), with which users pay a part of the price.
  */
 
 const isFromCart = (checkoutSource: string) => Number(checkoutSource) === CHECKOUT_SOURCE.CART

@@ -28,7 +28,9 @@ import {
 } from '../database/shop/goods'
 import { getCart } from './cart'
 
-/** The shop, in which the app's users buy goods for their family: its home page, the search, and the page of a product. */
+/**
+ * The shop, in which the app's users buy goods for their family: its home page, the search, and the page of a product.
+ */
 
 const POPULAR_SEARCHES = [
   '儿童牙刷',

@@ -11,7 +11,9 @@ import { getGoods } from '../database/shop/goods'
 import { getOrderState, getTotalPriceCents, type GoodsOrder, type OrderLine } from '../database/shop/goodsOrder'
 import { getGoodsOrders, getOwnGoodsOrder, hasUnfinishedGoodsOrders } from '../database/shop/orders'
 
-/** The user's orders in the shop. The field `integral` contains the part of the price that was paid with health beans. */
+/**
+ * The user's orders in the shop. The field `integral` contains the part of the price that was paid with health beans.
+ */
 
 // Users can't delete their account while they have unfinished orders.
 deletionObstacles.addSource((db, userId) => (hasUnfinishedGoodsOrders(db, userId) ? ['商城订单'] : []))

@@ -4,7 +4,9 @@ import { appRelease } from '../database/start/release'
 
 /** The app requests these endpoints when it starts. */
 
-/** The id with which the push service finds a user's phone, by the user's id. The mock server sends no push messages. */
+/**
+ * The id with which the push service finds a user's phone, by the user's id. The mock server sends no push messages.
+ */
 const pushClientIds = defineTable(() => new Map<number, string>())
 
 export default defineEndpoints({

@@ -15,8 +15,8 @@ import { teamColumns, type TeamColumn } from '../database/team/columnSeeds'
 import { findTeamCourse, findTeamVideo, getPublishedLessons, teamCourses, teamVideos } from '../database/team/lessons'
 
 /**
- * Team columns (团队服务), with their courses and videos. A team column contains the lessons of a coach. Users buy access to it for
- * a number of days.
+ * Team columns (团队服务), with their courses and videos. A team column contains the lessons of a coach. Users buy access
+ * to it for a number of days.
  */
 
 /** With this value of `type`, the list contains only the columns that the user has bought. */

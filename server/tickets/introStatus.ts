@@ -15,8 +15,9 @@ import { isActivityOpen, getOffer, getRetrainCapacity } from '../database/ticket
 import { findAssistant, DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 
 /**
- * What a user can do about a practical class, such as signing up or paying a deposit: one of `INTRO_STATUS`. It depends on the
- * user's tickets and credits, and on who has invited them. An activity is one of the times at which the class takes place.
+ * What a user can do about a practical class, such as signing up or paying a deposit: one of `INTRO_STATUS`. It depends
+ * on the user's tickets and credits, and on who has invited them. An activity is one of the times at which the class
+ * takes place.
  */
 
 const { DEPOSIT, RETRAIN, VOUCHER } = TICKET_TYPE
@@ -54,8 +55,8 @@ export function getActivityStatus({ db, user }: Call, activity: Activity): numbe
 }
 
 /**
- * Assistants are staff who sell tickets and look after the buyers. Returns the one who has invited the user, or the one who has
- * looked after them before. For online activities everybody gets an assistant.
+ * Assistants are staff who sell tickets and look after the buyers. Returns the one who has invited the user, or the one
+ * who has looked after them before. For online activities everybody gets an assistant.
  */
 export function findUserAssistant({ db, user, fields }: Call, activity?: Activity) {
   const previousId = getUserClassTickets(db, user?.userId).at(-1)?.assistantId

@@ -31,7 +31,9 @@ const canRateClass = ({ db, requireUser }: Call) =>
 
 type Criterion = Exclude<keyof Rating, 'opinion'>
 
-/** Stores the user's rating, which can't be changed later. Rejects the request unless each of the criteria has stars. */
+/**
+ * Stores the user's rating, which can't be changed later. Rejects the request unless each of the criteria has stars.
+ */
 function saveRating({ requireUser, fields }: Call, savedRatings: Map<number, Complete<Rating>>, criteria: Criterion[]) {
   const { userId } = requireUser()
   if (savedRatings.has(userId)) rejectRequest('您已评价过了')

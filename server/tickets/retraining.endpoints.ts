@@ -9,8 +9,8 @@ import { countRetrainTicketsLeft, getActivityStatus } from './introStatus'
 import { findActivitySale, findSale, getIdentityError, placeClassOrder } from './sales'
 
 /**
- * The older sign-up form, which some links still open. With it, users buy a ticket to attend a practical class again, or exchange
- * a voucher for a ticket.
+ * The older sign-up form, which some links still open. With it, users buy a ticket to attend a practical class again,
+ * or exchange a voucher for a ticket.
  */
 
 /** The fields of the response to a rejected order. */

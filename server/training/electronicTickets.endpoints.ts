@@ -20,7 +20,10 @@ import {
 } from './electronicTickets'
 import { getRetrainingDescription } from './texts'
 
-/** Electronic tickets, which admit users to the repetition of a training: the list, the page of a ticket, its purchase, and the application for a refund. */
+/**
+ * Electronic tickets, which admit users to the repetition of a training: the list, the page of a ticket, its purchase,
+ * and the application for a refund.
+ */
 export default defineEndpoints({
   electronicTicket: ({ db, fields, user }) => ({
     resultList: paginate(retrainings(db), fields.pageNumber, fields.pageSize).map((retraining) => ({

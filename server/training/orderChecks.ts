@@ -17,7 +17,10 @@ import {
 import { getPriceOptions, type Item, type Training } from '../database/training/trainings'
 import { canAddCompanion, getBoughtItemIds, getBuyMessage, getCompanionPrice, getUpgrades } from './purchaseRules'
 
-/** The checks of a new order for a training. Each function rejects the request if something is wrong, unless it says otherwise. */
+/**
+ * The checks of a new order for a training. Each function rejects the request if something is wrong, unless it says
+ * otherwise.
+ */
 
 /** One of the people for whom an order is placed. The price is in cents. */
 export type Participant = Pick<TrainingTicket, 'role' | 'name' | 'idCard' | 'phone' | 'price'>

@@ -16,8 +16,8 @@ import { getCoverUrl, getTraining } from '../database/training/trainings'
 import { canAddCompanion } from './purchaseRules'
 
 /**
- * Converts an order for a training to the record that the app receives. It contains the order of the buyer, and that of a
- * companion who was added later. `ticket` can be that of either of them.
+ * Converts an order for a training to the record that the app receives. It contains the order of the buyer, and that of
+ * a companion who was added later. `ticket` can be that of either of them.
  */
 export function toOrderRecord(db: Database, { mainOrder }: TrainingTicket): Complete<TrainingOrder> {
   const training = getTraining(db, mainOrder.subject)

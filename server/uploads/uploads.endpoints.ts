@@ -4,8 +4,9 @@ import { MINUTE } from '../core/time'
 import { fileStore, readForm, storeFile } from '../database/uploads/store'
 
 /**
- * The app uploads files to one of two cloud services, OSS and Qiniu. First, the platform's server gives it a signed policy, which
- * says what the user may upload. The app then sends the file with this policy to the service, which checks the signature.
+ * The app uploads files to one of two cloud services, OSS and Qiniu. First, the platform's server gives it a signed
+ * policy, which says what the user may upload. The app then sends the file with this policy to the service, which
+ * checks the signature.
  */
 
 interface Policy {

@@ -1,7 +1,9 @@
 import { drawEmoji, drawIcon } from './icons'
 import { createSvg, drawBox, drawCircle, drawText, fillWithGradient, WHITE, type TextStyle } from './svg'
 
-/** The pictures of the annual report: night skies. The upper half is empty, because the page shows light texts there. */
+/**
+ * The pictures of the annual report: night skies. The upper half is empty, because the page shows light texts there.
+ */
 
 const GOLD = '#ffd98a'
 const WIDTH = 750

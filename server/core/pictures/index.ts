@@ -28,8 +28,8 @@ interface PictureName {
 type Draw = (picture: PictureName) => string
 
 /**
- * Replaces the platform's picture server. Draws a picture for every path, according to the words in the path, so that new pages
- * have pictures without any work. The same path always has the same picture.
+ * Replaces the platform's picture server. Draws a picture for every path, according to the words in the path, so that
+ * new pages have pictures without any work. The same path always has the same picture.
  */
 export function drawPicture(path: string): { type: string; body: string | Buffer } {
   const qrCodeText = parseQrCodePath(path)

@@ -115,8 +115,8 @@ function embedPicture(path: string, attributes: string): string {
 const CLOSING_PUNCTUATION = '，。！？、；：”》）'
 
 /**
- * Breaks a text into lines of `length` characters. Lines never start with a closing punctuation mark. Removes the `**` of bold
- * text.
+ * Breaks a text into lines of `length` characters. Lines never start with a closing punctuation mark. Removes the `**`
+ * of bold text.
  */
 function wrapText(text: string, length: number): string[] {
   const lines = ['']

@@ -22,7 +22,9 @@ const COVER_WIDTH = 640
 const COVER_HEIGHT = 360
 const TITLE_HEIGHT = 190
 
-/** Draws the background of an invitation poster. The app adds the name of the inviter and a QR code to the white footer. */
+/**
+ * Draws the background of an invitation poster. The app adds the name of the inviter and a QR code to the white footer.
+ */
 export function drawInvitation({ title, line, cover }: Invitation, format: PosterFormat): string {
   const { width, height, footerHeight, hint = '' } = format
   const [topic, variant] = cover.split('-')

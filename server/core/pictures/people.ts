@@ -85,8 +85,8 @@ export function drawListeningFamily(): string {
 }
 
 /**
- * Draws a face with its center at x and y, and a body below it. `bodyHeight` is the distance from the center of the face to the
- * end of the body, as a multiple of `size`.
+ * Draws a face with its center at x and y, and a body below it. `bodyHeight` is the distance from the center of the
+ * face to the end of the body, as a multiple of `size`.
  */
 function drawPerson(face: string, x: number, y: number, size: number, shirtColor: string, bodyHeight = 1.3): string {
   const left = x - size * 0.44

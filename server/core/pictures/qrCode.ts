@@ -20,7 +20,8 @@ export function parseQrCodePath(path: string): string | undefined {
 }
 
 /**
- * Creates a grayscale PNG. A PNG consists of a signature and several chunks: the header, the compressed pixels, and the end.
+ * Creates a grayscale PNG. A PNG consists of a signature and several chunks: the header, the compressed pixels, and the
+ * end.
  */
 export function createQrCodePng(text: string): Buffer {
   const { size, data } = encode(text, { border: BORDER })

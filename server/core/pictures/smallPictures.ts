@@ -2,8 +2,9 @@ import { drawEmoji, drawIcon } from './icons'
 import { createSvg } from './svg'
 
 /**
- * Small pictures, such as the icons of buttons. The words in the name of a file decide what it shows. Some names contain Chinese
- * words in Latin letters (`guanbi` is "close") or typing errors (`colse`), because the platform's files are called like this.
+ * Small pictures, such as the icons of buttons. The words in the name of a file decide what it shows. Some names
+ * contain Chinese words in Latin letters (`guanbi` is "close") or typing errors (`colse`), because the platform's files
+ * are called like this.
  */
 
 const BRAND_COLOR = '#109dc9'

@@ -13,8 +13,9 @@ import { topics } from './topics'
 /**
  * Pictures that need a drawing of their own, because the words in their path would lead to a wrong one.
  *
- * The key consists of the last folder and the name of the file, in lower case, with hyphens, and without a number at the end or
- * the suffix `_new`. For example, `/static/annual/bg_one_2023.png` is `annual/bg-one`. The function receives that number.
+ * The key consists of the last folder and the name of the file, in lower case, with hyphens, and without a number at
+ * the end or the suffix `_new`. For example, `/static/annual/bg_one_2023.png` is `annual/bg-one`. The function receives
+ * that number.
  */
 export const specialPictures = new Map<string, (number: number) => string>(
   Object.entries({

@@ -1,8 +1,8 @@
 import { escapeHtml } from '../../../src/utils/html'
 
 /**
- * Building blocks of the SVG pictures. All lengths are in pixels. Every function takes the position first, then the size. The
- * position is the center of a shape, the top left corner of a box, or the start of a text's baseline.
+ * Building blocks of the SVG pictures. All lengths are in pixels. Every function takes the position first, then the
+ * size. The position is the center of a shape, the top left corner of a box, or the start of a text's baseline.
  */
 
 export const WHITE = '#fff'

@@ -13,7 +13,10 @@ import {
 } from './svg'
 import type { Topic } from './topics'
 
-/** Pictures in standard formats. They show emoji of a topic, and `variant` changes the emoji, their positions and the colors. */
+/**
+ * Pictures in standard formats. They show emoji of a topic, and `variant` changes the emoji, their positions and the
+ * colors.
+ */
 
 export function drawCover(topic: Topic, variant: number): string {
   return createSvg(640, 360, [

@@ -11,7 +11,9 @@ type Role =
   | 'sales'
   /** Sees the sales statistics of the whole company. */
   | 'manager'
-  /** Invites people to buy columns of the platform and of teams, and sees the phone numbers of those who have done so. */
+  /**
+   * Invites people to buy columns of the platform and of teams, and sees the phone numbers of those who have done so.
+   */
   | 'teamRecommender'
   /** Recommends the platform's offers, and is rewarded for it. */
   | 'distributor'

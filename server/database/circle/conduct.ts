@@ -2,7 +2,10 @@ import { defineTable } from '../../core/database'
 import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
 import { getSeedUser, type SeedUserKey, type User } from '../../core/users'
 
-/** Who may write in the learning circle (学习圈), the app's social network, and with which words. The same rules apply to posts, comments, homework and check-ins. */
+/**
+ * Who may write in the learning circle (学习圈), the app's social network, and with which words. The same rules apply to
+ * posts, comments, homework and check-ins.
+ */
 
 export const conduct = defineTable((db) => {
   const getUserIds = (...seedUsers: SeedUserKey[]) => new Set(seedUsers.map((key) => getSeedUser(db, key).userId))

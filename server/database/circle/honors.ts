@@ -79,7 +79,9 @@ export const getHonors = (db: Database, userId: number): Honors =>
 
 type AwardDueCertificates = (db: Database, userId: number) => void
 const awarders: AwardDueCertificates[] = []
-/** Runs the function whenever the app loads a user's honors. It awards the certificates that the user has earned since. */
+/**
+ * Runs the function whenever the app loads a user's honors. It awards the certificates that the user has earned since.
+ */
 export const beforeLoadingHonors = (awardDueCertificates: AwardDueCertificates) =>
   void awarders.push(awardDueCertificates)
 
@@ -109,8 +111,8 @@ export function getStudyMedals(db: Database, userId: number) {
 // Certificates
 
 /**
- * Awards a certificate, unless the user already has one with this title and activity. The user still has to claim it, unless
- * `claimedAt` is given.
+ * Awards a certificate, unless the user already has one with this title and activity. The user still has to claim it,
+ * unless `claimedAt` is given.
  */
 export function awardCertificate(
   db: Database,

@@ -4,8 +4,8 @@ import type { Comment, Post, Reply, UserText } from './post'
 import { getVisiblePosts } from './posts'
 
 /**
- * Messages tell users what others have done with their posts, comments and replies. They aren't stored, but derived from the
- * posts. So a message disappears when the comment is deleted, or the like is taken back.
+ * Messages tell users what others have done with their posts, comments and replies. They aren't stored, but derived
+ * from the posts. So a message disappears when the comment is deleted, or the like is taken back.
  */
 
 export type MessageEvent =

@@ -5,8 +5,8 @@ import type { Comment, Post, Reply, UserText } from './post'
 import { createSeedPosts } from './seedPosts'
 
 /**
- * The posts of the learning circle (学习圈), the app's social network, with their comments and replies. Other subjects publish posts here too. Call `requireWriter` first: it
- * rejects users who may not write.
+ * The posts of the learning circle (学习圈), the app's social network, with their comments and replies. Other subjects
+ * publish posts here too. Call `requireWriter` first: it rejects users who may not write.
  *
  *     const { userId } = requireWriter(call)
  *     const post = publishPost(db, { userId, forumId: FORUM.DIET, content, images })
@@ -26,8 +26,8 @@ const tablesWithPosts: Array<(db: Database) => unknown> = []
 export const registerTableWithPosts = (table: (db: Database) => unknown) => void tablesWithPosts.push(table)
 
 /**
- * Like `getVisiblePosts`, but first creates the tables of other subjects whose seed data include posts. A table is only created
- * when it is used for the first time, so its posts may still be missing in `getVisiblePosts`.
+ * Like `getVisiblePosts`, but first creates the tables of other subjects whose seed data include posts. A table is only
+ * created when it is used for the first time, so its posts may still be missing in `getVisiblePosts`.
  */
 export function getAllVisiblePosts(db: Database) {
   for (const createTable of tablesWithPosts) createTable(db)

@@ -8,8 +8,8 @@ import { getComment, getPost } from './posts'
 import { getWriter, type WriterName } from './writers'
 
 /**
- * Users tip the authors of posts and comments. The app and the server call a tip "gratitude" (感恩). It is an order of the kind
- * `tip`, and counts once the order is paid.
+ * Users tip the authors of posts and comments. The app and the server call a tip "gratitude" (感恩). It is an order of
+ * the kind `tip`, and counts once the order is paid.
  */
 
 /** What a tip is for. Subjects can register other kinds with `registerTipTarget`. */

@@ -1,7 +1,10 @@
 import type { Database } from '../../core/database'
 import { getSeedUser, type User } from '../../core/users'
 
-/** The seed users who write posts and comments, in the order of the users in `core/users.ts`. One has a longer nickname there. */
+/**
+ * The seed users who write posts and comments, in the order of the users in `core/users.ts`. One has a longer nickname
+ * there.
+ */
 export const WRITERS = [
   '小鹿妈妈',
   '晨晨爸爸',

@@ -27,7 +27,10 @@ export interface Voucher {
   isUsed?: boolean
 }
 
-/** What an order for an exam contains in its `details`. The name and the identity number are those that the user has entered. */
+/**
+ * What an order for an exam contains in its `details`. The name and the identity number are those that the user has
+ * entered.
+ */
 export type Registration = { name: string; idCard: string; itemIds: number[]; voucher?: Voucher }
 export const getRegistration = (order: Order) => order.details as Registration
 

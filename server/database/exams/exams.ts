@@ -3,8 +3,8 @@ import type { ClientConfigField } from '../../../src/apis/records/training'
 import { rejectRequest } from '../../core/endpoints'
 
 /**
- * The exams for which users can register. An exam consists of one or more items (考试项目), which are the subjects in which a user
- * can be examined. Users pay for each item.
+ * The exams for which users can register. An exam consists of one or more items (考试项目), which are the subjects in which
+ * a user can be examined. Users pay for each item.
  */
 
 interface ExamItem {

@@ -60,8 +60,8 @@ export const findStage = ({ stages }: Camp, stageId: Id) => stages.find((stage) 
 export const getPublishedLessons = ({ lessons }: Camp) => lessons.filter(({ isPublished }) => isPublished)
 
 /**
- * The fields for the menu of the home tab. If only one camp is open, the menu leads directly to that camp. In spite of the name
- * `zarvicTrainingCount`, the camps have nothing to do with the class programme, which is also called Zarvic.
+ * The fields for the menu of the home tab. If only one camp is open, the menu leads directly to that camp. In spite of
+ * the name `zarvicTrainingCount`, the camps have nothing to do with the class programme, which is also called Zarvic.
  */
 export function getCampMenuFields() {
   const openCamps = camps.filter(({ isOpen }) => isOpen)

@@ -18,7 +18,9 @@ export interface Lesson extends PlayableItem {
   text: string
   video?: Recording
   publishedAt: number
-  /** How many users had studied the lesson before the mock server started. `getStudyCount` returns the current number. */
+  /**
+   * How many users had studied the lesson before the mock server started. `getStudyCount` returns the current number.
+   */
   initialStudyCount: number
   /** All users can study the lesson. Others have to be bought, and start with a sample. */
   isFree: boolean

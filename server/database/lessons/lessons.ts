@@ -48,8 +48,8 @@ export const getStudyCount = (db: Database, { kind, id, initialStudyCount }: Les
   initialStudyCount + countReportedPlays(db, kind, id)
 
 /**
- * Returns the lessons of the same kind that were published just before and after this one. The neighbors of a course belong to
- * the same column.
+ * Returns the lessons of the same kind that were published just before and after this one. The neighbors of a course
+ * belong to the same column.
  */
 export function findNeighbors({ kind, id, columnId }: Lesson): { previousId?: number; nextId?: number } {
   const list = getCatalogueLessons(kind, columnId)

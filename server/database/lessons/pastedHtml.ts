@@ -1,7 +1,7 @@
 /**
- * A text that an editor has pasted from another website. It is as wide as a computer's screen, has its own colors, and contains
- * pictures that a script would have loaded. The mock server appends this text to a lesson, to the introduction of a column, to
- * a product of the shop and to an agreement, so that the app has to cope with such HTML.
+ * A text that an editor has pasted from another website. It is as wide as a computer's screen, has its own colors, and
+ * contains pictures that a script would have loaded. The mock server appends this text to a lesson, to the introduction
+ * of a column, to a product of the shop and to an agreement, so that the app has to cope with such HTML.
  */
 export const createPastedHtml = (origin: string) => `
 <section style="width: 677px; margin: 0 -16px; padding: 20px 16px; box-sizing: border-box; font-size: 16px; letter-spacing: 0.544px;">

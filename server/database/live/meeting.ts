@@ -1,6 +1,6 @@
 /**
- * The transcript of the one recorded class meeting. `server/media/make/meeting.mjs` creates the video of the meeting from it: each
- * paragraph is one slide.
+ * The transcript of the one recorded class meeting. `server/media/make/meeting.mjs` creates the video of the meeting
+ * from it: each paragraph is one slide.
  */
 
 export const PARAGRAPH_SECONDS = 5

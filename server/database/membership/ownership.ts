@@ -6,8 +6,9 @@ import type { Lesson } from '../lessons/lesson'
 import { SEED_GIFTS } from './giftSeeds'
 
 /**
- * Which courses and columns users own, and what they can study because of that. A column consists of courses. Users can buy a
- * column, some of its courses, or the membership (会员), which includes all columns of the platform, but not those of teachers.
+ * Which courses and columns users own, and what they can study because of that. A column consists of courses. Users can
+ * buy a column, some of its courses, or the membership (会员), which includes all columns of the platform, but not those
+ * of teachers.
  */
 
 interface Ownership {
@@ -48,8 +49,9 @@ export const ownsColumn = (db: Database, userId: number | undefined, columnId: n
   userId !== undefined && getOwnership(db, userId).columnIds.has(columnId)
 
 /**
- * Why a user can study a course: as a member (`VIP`), or because of having bought its column (`COLUMN`) or the course itself
- * (`SINGLE`). `MEMBER` means that the user can't study it. The names are those of the API, where every user is a member.
+ * Why a user can study a course: as a member (`VIP`), or because of having bought its column (`COLUMN`) or the course
+ * itself (`SINGLE`). `MEMBER` means that the user can't study it. The names are those of the API, where every user is a
+ * member.
  */
 export type BuyStatus = 'VIP' | 'COLUMN' | 'SINGLE' | 'MEMBER'
 
@@ -68,7 +70,9 @@ export const canStudy = (db: Database, user: User | undefined, course: CourseIds
 /** The length of the files in `media/samples`. */
 const SAMPLE_SECONDS = 15
 
-/** Returns the recording of a lesson that the user can play. If the user can't study the lesson, this is a short sample. */
+/**
+ * Returns the recording of a lesson that the user can play. If the user can't study the lesson, this is a short sample.
+ */
 export function getPlayableRecording(
   db: Database,
   user: User | undefined,

@@ -15,7 +15,10 @@ interface UpgradeOffer {
   secondsLeft: number
 }
 
-/** Returns what the membership costs for a user, or for a guest. It is free for users who own all the columns that it includes. */
+/**
+ * Returns what the membership costs for a user, or for a guest. It is free for users who own all the columns that it
+ * includes.
+ */
 export function getUpgradeOffer(db: Database, userId?: number): UpgradeOffer {
   const includedColumns = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
   const ownsAllColumns = includedColumns.every(({ id }) => ownsColumn(db, userId, id))

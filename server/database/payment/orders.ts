@@ -3,7 +3,8 @@ import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 
 /**
- * The orders of all subjects. A subject creates its orders with `placeOrder`, and `onOrderPaid` adds what the user gets for them:
+ * The orders of all subjects. A subject creates its orders with `placeOrder`, and `onOrderPaid` adds what the user gets
+ * for them:
  *
  *     onOrderPaid('course', ({ db, order }) => addCourse(db, order.userId, order.subject))
  *     const order = placeOrder(call, { kind: 'course', subject: 7, title, price: 9900, beans: 350 })
@@ -72,8 +73,8 @@ export function orders(db: Database): Order[] {
 }
 
 /**
- * Also returns the orders in the seed data of all subjects. `orders` contains those of a subject only after its tables were used
- * for the first time.
+ * Also returns the orders in the seed data of all subjects. `orders` contains those of a subject only after its tables
+ * were used for the first time.
  */
 export function getAllOrders(db: Database): Order[] {
   for (const addSeeds of orderSeeds) addSeeds(db)
@@ -103,8 +104,8 @@ export const createOrderNo = (createdAt: number, id: number | string) =>
 export const getPromoterId = ({ fields }: Call) => (Number(fields.promoteId) > 0 ? Number(fields.promoteId) : undefined)
 
 /**
- * Creates an order. It takes the user's beans at once, and returns them if the order is closed. An order that costs nothing more
- * is paid at once.
+ * Creates an order. It takes the user's beans at once, and returns them if the order is closed. An order that costs
+ * nothing more is paid at once.
  */
 export function placeOrder(call: Call, newOrder: NewOrder): Order {
   const { db, requireUser } = call

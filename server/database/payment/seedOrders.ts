@@ -8,7 +8,9 @@ const MS_TO_PAYMENT = 1.5 * MINUTE
 
 type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'subject' | 'title' | 'price'> & Partial<Order>
 
-/** Adds an order that a user has placed and paid before the mock server starts. Without `daysAgo` it is new and unpaid. */
+/**
+ * Adds an order that a user has placed and paid before the mock server starts. Without `daysAgo` it is new and unpaid.
+ */
 export function createSeedOrder(db: Database, fields: SeedOrderFields, daysAgo?: number): Order {
   const createdAt = db.now() - (daysAgo ?? 0) * DAY
   const payment: Pick<Order, 'state' | 'paidAt' | 'method' | 'expiresAt'> = daysAgo

@@ -6,8 +6,8 @@ import { findLesson, getCatalogueLessons, getNews } from '../lessons/lessons'
 import { getPlayableRecording } from '../membership/ownership'
 
 /**
- * The player doesn't know what comes before and after an item. It sends the item's id with one of `ITEM_TYPE`, which stands for
- * the list from which the user has started the item. Here the server finds that list.
+ * The player doesn't know what comes before and after an item. It sends the item's id with one of `ITEM_TYPE`, which
+ * stands for the list from which the user has started the item. Here the server finds that list.
  */
 
 export interface PlayableItem {

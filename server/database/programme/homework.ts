@@ -18,8 +18,8 @@ import {
 } from './study'
 
 /**
- * The homework of the class programme, in which parents study for a "parenting license". It is also a post of the learning circle, where others comment on it. Classmates
- * can give its author "fish", which are worth points.
+ * The homework of the class programme, in which parents study for a "parenting license". It is also a post of the
+ * learning circle, where others comment on it. Classmates can give its author "fish", which are worth points.
  */
 
 export function getHomeworkStatus(study: StudyRecords, studentContent: StudentContent): HomeworkStatus {

@@ -5,7 +5,10 @@ import { defineTable } from '../../core/database'
 export const appRelease = defineTable(() => ({
   /** The app has a tab for the learning circle. */
   hasLearningCircle: true,
-  /** The version in the App Store. iPhones with this version pay with coins, and those with any other version with money. */
+  /**
+   * The version in the App Store. iPhones with this version pay with coins, and those with any other version with
+   * money.
+   */
   iosVersion: process.env.IOS_VERSION || app.version,
   /** Android apps with a lower version code offer an update. */
   versionCode: 578,

@@ -12,16 +12,16 @@ export interface Child extends Identity {
 }
 
 /**
- * What a user has bought for a practical class: a ticket to an activity, a deposit, or a voucher that can be exchanged for a
- * ticket.
+ * What a user has bought for a practical class: a ticket to an activity, a deposit, or a voucher that can be exchanged
+ * for a ticket.
  */
 export interface ClassTicket extends Identity {
   id: number
   /** One of `TICKET_TYPE`. */
   type: number
   /**
-   * The order that the user has paid. It has the kind `practicalClass`, and the id of the strategy as its subject. If a voucher
-   * is exchanged for a ticket, or a ticket for a voucher, the new one keeps this order.
+   * The order that the user has paid. It has the kind `practicalClass`, and the id of the strategy as its subject. If a
+   * voucher is exchanged for a ticket, or a ticket for a voucher, the new one keeps this order.
    */
   order: Order
   /** The free order with which the user has exchanged a voucher. */

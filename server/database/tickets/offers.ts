@@ -7,8 +7,8 @@ import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
 import { OFFLINE_STRATEGY_ID, SLEEP_STRATEGY_ID, strategies } from '../practice/strategies'
 
 /**
- * What the tickets to practical classes cost, and which activities are open. A strategy is what a class teaches, such as better
- * sleep for children. Each time at which this is taught is an activity.
+ * What the tickets to practical classes cost, and which activities are open. A strategy is what a class teaches, such
+ * as better sleep for children. Each time at which this is taught is an activity.
  */
 
 /** All prices are in cents. */

@@ -3,8 +3,8 @@ import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { onOrderPaid, type Order } from '../payment/orders'
 
 /**
- * The legal names and identity numbers of the users. An identity number consists of seventeen digits and a check character. The
- * digits are the region, the birth date, and a serial number that is odd for men.
+ * The legal names and identity numbers of the users. An identity number consists of seventeen digits and a check
+ * character. The digits are the region, the birth date, and a serial number that is odd for men.
  */
 
 /** A legal name and an identity number that belong together. */
@@ -64,8 +64,8 @@ export const hasOtherName = (db: Database, { name, idCard }: Identity) =>
   [...identities(db).values()].some((identity) => identity.idCard === idCard.toUpperCase() && identity.name !== name)
 
 /**
- * When a user pays for the first time, the identity in that order becomes theirs. Unpaid orders don't count, because they may
- * contain typing errors. `getHolder` returns the identity that an order of this kind contains.
+ * When a user pays for the first time, the identity in that order becomes theirs. Unpaid orders don't count, because
+ * they may contain typing errors. `getHolder` returns the identity that an order of this kind contains.
  */
 export const storeIdentityOnPayment = (kind: string, getHolder: (order: Order) => Identity | undefined) =>
   onOrderPaid(kind, ({ db, order }) => {

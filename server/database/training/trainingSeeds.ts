@@ -4,8 +4,8 @@ import type { Item, Lodging, Prices, Training } from './trainings'
 /**
  * The trainings that the mock server starts with. All prices are in cents.
  *
- * The ids are named after what the training shows to the first user, whose orders are in `ticketSeeds.ts`. For example, the
- * first user has an unpaid order for `UNPAID`.
+ * The ids are named after what the training shows to the first user, whose orders are in `ticketSeeds.ts`. For example,
+ * the first user has an unpaid order for `UNPAID`.
  */
 export const TRAINING_ID = {
   FREE_OPEN_DAY: 71,

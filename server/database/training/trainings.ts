@@ -52,7 +52,10 @@ export interface Training extends Prices {
   lodging?: Lodging | 'unset'
   /** The price depends on who takes part. */
   hasIndividualPrice?: boolean
-  /** The ticket can only be bought through the link of an assistant, and its page hides the price, the time and the place. */
+  /**
+   * The ticket can only be bought through the link of an assistant, and its page hides the price, the time and the
+   * place.
+   */
   isByInvitation?: boolean
 }
 

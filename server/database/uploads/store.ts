@@ -29,8 +29,8 @@ export const readForm = (request: Request) => request.formData().catch(() => new
 const SAFE_TYPES = /^(image\/(png|jpeg|gif|webp|bmp|avif|heic|heif)|(audio|video)\/[\w.-]+)$/
 
 /**
- * The mock server sends the files from the app's own origin. So it never declares them as something whose scripts a browser would
- * run, such as HTML or SVG.
+ * The mock server sends the files from the app's own origin. So it never declares them as something whose scripts a
+ * browser would run, such as HTML or SVG.
  */
 function getSafeType(file: Blob): string {
   const [type] = file.type.split(';')

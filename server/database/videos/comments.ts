@@ -6,7 +6,9 @@ import { getVisiblePosts } from '../circle/posts'
 import { rejectRequest } from '../../core/endpoints'
 import type { Database } from '../../core/database'
 
-/** A comment on a short video is stored as a post in the homework forum, and a reply to it as a comment on that post. */
+/**
+ * A comment on a short video is stored as a post in the homework forum, and a reply to it as a comment on that post.
+ */
 
 export const getVideoComments = (db: Database, videoId: number) =>
   getVisiblePosts(db).filter(({ isVideoComment, about }) => isVideoComment && about?.id === videoId)

@@ -5,7 +5,9 @@ import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
 import { findLesson, getStudyCount } from '../lessons/lessons'
 import { findActivity } from '../practice/activities'
 
-/** Articles and photos that look back on a past class, by the id of the activity. Other classes have only statistics. */
+/**
+ * Articles and photos that look back on a past class, by the id of the activity. Other classes have only statistics.
+ */
 const ALBUMS: Partial<Record<number, { articleIds: number[]; photoNames: string[] }>> = {
   403: {
     articleIds: [4007, 4010, 4004],

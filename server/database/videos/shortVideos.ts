@@ -13,7 +13,10 @@ export interface ShortVideo {
   cover: string
   /** The path of the video file on this server. */
   filePath: string
-  /** The number of plays when the mock server starts. The initial numbers of likes, favorites and shares are derived from it. */
+  /**
+   * The number of plays when the mock server starts. The initial numbers of likes, favorites and shares are derived
+   * from it.
+   */
   initialPlayCount: number
   /** The content to which the video's card leads. */
   link?: ResourceLink
@@ -206,8 +209,8 @@ export const toFavorite = ({ id, activityId }: ShortVideo): Favorite => ({
 export const INITIAL_FAVORITE_VIDEOS = [7002, 7005, 7006, 7011, 7014, 7502].map((id) => toFavorite(findShortVideo(id)!))
 
 /**
- * Describes a video in the comments on it. The circle shows no card for the video, because the card would lead to the page of a
- * long video, which short ones don't have.
+ * Describes a video in the comments on it. The circle shows no card for the video, because the card would lead to the
+ * page of a long video, which short ones don't have.
  */
 export const describeVideo = ({ id, title, cover, initialPlayCount }: ShortVideo): About => ({
   lessonType: POST_LESSON_TYPE.VIDEO,

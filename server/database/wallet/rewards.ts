@@ -40,8 +40,8 @@ export interface Reward {
 const PENDING_MS = 7 * DAY
 
 /**
- * WeCom (企业微信) is the WeChat for companies. Some buyers haven't added the platform there, so their promoter can't withdraw the
- * rewards for their orders.
+ * WeCom (企业微信) is the WeChat for companies. Some buyers haven't added the platform there, so their promoter can't
+ * withdraw the rewards for their orders.
  */
 export function isWecomCustomer(db: Database, userId: number): boolean {
   const hasAccount = findUser(db, userId) !== undefined
