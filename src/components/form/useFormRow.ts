@@ -25,4 +25,7 @@ export function provideFormRow(error: () => string | undefined) {
 }
 
 /** For controls: the attributes that link the control to the `FormRow` around it. Empty outside a `FormRow`. */
-export const useFormRow = () => inject(CONTROL_ATTRIBUTES, () => computed<ControlAttributes>(() => ({})), true)
+export function useFormRow(): ComputedRef<ControlAttributes> {
+  const noAttributes = computed<ControlAttributes>(() => ({}))
+  return inject(CONTROL_ATTRIBUTES, noAttributes)
+}

@@ -27,6 +27,9 @@ export interface ResourceCard {
 const POST_SOURCE = 6
 /** The self-check that opens if a post names none. */
 const DEFAULT_SELF_CHECK_ID = 1
+/** The value of `from` for users who come by a link. They can check only themselves, not their friends. */
+const FROM_LINK = 'mutual'
+const NO_PROMOTER = 0
 
 /** The value of `pageType` with which the page of small targets opens at the user's own plans. */
 const PLANS_TAB = 2
@@ -74,9 +77,9 @@ export function getResourceCard(post: CirclePost, showLesson = true): ResourceCa
         isSmall: true,
         name: resource?.resourceName ?? '',
         link: getContentRoute('selfCheck', post.selfCheckInfoId || DEFAULT_SELF_CHECK_ID, {
-          from: 'mutual',
+          from: FROM_LINK,
           source: POST_SOURCE,
-          promoteId: 0,
+          promoteId: NO_PROMOTER,
         }),
       }
     case FORUM.SMALL_TARGET:

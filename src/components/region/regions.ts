@@ -23,7 +23,7 @@ export interface Region {
   provinceCode: string
   /** 4 digits. */
   cityCode?: string
-  /** The complete code, as the server sends it. */
+  /** The complete code of the district, as the server sends it. The server calls districts counties. */
   countyCode?: number | string
 }
 
@@ -69,12 +69,13 @@ function addChildren(parents: RegionNode[], children: RegionNode[], parentCodeLe
 export const toWheelValues = (codes: RegionCodes = []): string[] =>
   Object.values(CODE_LENGTH).flatMap((length, level) => (codes[level] ? [String(codes[level]).slice(0, length)] : []))
 
-export function toRegion([province, city, county]: Array<RegionNode | undefined>): Region | undefined {
+/** Converts the chosen options of the three wheels. Returns `undefined` if nothing is chosen. */
+export function toRegion([province, city, district]: Array<RegionNode | undefined>): Region | undefined {
   if (!province) return undefined
   return {
-    names: [province, city, county].flatMap((node) => node?.text ?? []),
+    names: [province, city, district].flatMap((node) => node?.text ?? []),
     provinceCode: province.value,
     cityCode: city?.value,
-    countyCode: county?.code,
+    countyCode: district?.code,
   }
 }

@@ -52,7 +52,10 @@ const findMedia = (text: ParentNode) => [...text.querySelectorAll<Media>('img, v
 /** Includes the children, because the address of a video may be in its `<source>`. */
 const getAddress = (media: Media) => media.getAttribute('src') + media.innerHTML
 
-/** Removes the query from the addresses of pictures and media, but not of links. */
+/**
+ * Removes the query from the addresses of pictures and media, but not of links: `src="a.jpg?sign=1"` becomes
+ * `src="a.jpg"`.
+ */
 const removeSignatures = (html: string) => html.replace(/((?:src|poster)="|url\()([^"?)]*)\?[^")]*/g, '$1$2')
 
 /** Loads a picture, video or audio from the address of `latest`. A video or audio continues where it was. */

@@ -24,7 +24,10 @@ export function createMessageHandler(operations: Record<string, (params: WebMess
   }
 }
 
-/** Converts the fields with which a web page describes how to share it to a subject for `useShare`. */
+/**
+ * A web page can say with which title and picture it wants to be shared. Converts these fields to a subject for
+ * `useShare`.
+ */
 export const toShareSubject = (data: WebMessage) => ({
   path: toText(data.sharePath),
   title: toText(data.shareTitle),
