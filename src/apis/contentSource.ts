@@ -10,5 +10,8 @@ interface StoredContentSource {
   pkId?: number | string
 }
 
-/** How the user found the item that they opened last. `submitLesson` tells the server when they write something about it. */
+/**
+ * How the user found the item that they opened last. `submitLesson` tells the server
+ * when they write something about it.
+ */
 export const contentSource = defineStoredValue<StoredContentSource>('subTypeOfResource')

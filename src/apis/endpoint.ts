@@ -18,7 +18,8 @@ interface EndpointOptions extends RequestOptions {
  * Declares an endpoint:
  * `export const getOrder = endpoint<Order>('/order/detail')` is called as `await getOrder({ id })`.
  *
- * The names of endpoints are known to the server's developers as well, so they stay even where they are misspelled or vague.
+ * The names of endpoints are known to the server's developers as well, so they stay even
+ * where they are misspelled or vague.
  */
 /* @__NO_SIDE_EFFECTS__ */
 export function endpoint<T = unknown>(path: string, endpointOptions: EndpointOptions = {}): Endpoint<T> {

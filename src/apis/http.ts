@@ -14,8 +14,9 @@ import {
 import { generateSignature, serializeField } from './signature'
 
 /**
- * Sends requests to the platform's server. If the server rejects one, the user sees the server's message at once, unless the
- * caller suppresses it. Every failure rejects with a `RequestError`, whose `reason` says what is left for the caller to do.
+ * Sends requests to the platform's server. If the server rejects one, the user sees the server's message
+ * at once, unless the caller suppresses it. Every failure rejects with a `RequestError`, whose `reason`
+ * says what is left for the caller to do.
  */
 
 // Callers import the errors from here, too.
@@ -32,8 +33,8 @@ export interface Envelope<T = unknown> {
 
 export interface RequestOptions {
   /**
-   * For pages that react to several codes themselves. The request then resolves with the whole envelope instead of its data,
-   * even if the code means a rejection. Only app-wide codes still reject.
+   * For pages that react to several codes themselves. The request then resolves with the whole envelope instead of its
+   * data, even if the code means a rejection. Only app-wide codes still reject.
    */
   isRes?: boolean
   /** Don't show the server's message if it rejects the request. */
@@ -76,7 +77,9 @@ const RAW_ENVELOPE_URLS = new Set([
 /** `src/app` sets these functions, because this layer must not import from there. */
 const hooks = {
   getToken: () => '',
-  /** The server sent an app-wide code, or is down for maintenance. `requestedAt` is when the request was sent, in ms. */
+  /**
+   * The server sent an app-wide code, or is down for maintenance. `requestedAt` is when the request was sent, in ms.
+   */
   onAppWideCode: (_code: number | 'maintenance', _msg: string, _requestedAt?: number) => {},
   /** The server has accepted the current login. */
   onTokenAccepted: () => {},
@@ -124,7 +127,9 @@ async function request<T>(method: Method, path: string, data: Fields = {}, optio
   return (RAW_ENVELOPE_URLS.has(endpointName) ? envelope : envelope.data) as T
 }
 
-/** Shows the message of a rejection, or does without it. Returns false if the page still has to tell the user something. */
+/**
+ * Shows the message of a rejection, or does without it. Returns false if the page still has to tell the user something.
+ */
 function showOrSilence({ reason, code, msg }: RequestError, options: RequestOptions): boolean {
   if (reason === 'loginMissing') return false
   // The page asks for the phone number instead.
@@ -202,8 +207,8 @@ function signFields(data: Fields, token: string): URLSearchParams {
 }
 
 /**
- * The server leaves an empty field out, or sends it as `null`. Without the `null`, optional fields and defaults work for
- * both.
+ * The server leaves an empty field out, or sends it as `null`. Without the `null`,
+ * optional fields and defaults work for both.
  */
 function removeNulls(value: unknown, keptFields: string[] = []) {
   if (typeof value !== 'object' || value === null) return

@@ -15,8 +15,8 @@ export const getAssistantScore = endpoint<Rating | null>('/vlmr/member/v1.0/getA
 export const sumbitTicketScore = endpoint('/vlmr/member/v1.0/sumbitTicketScore')
 export const getTicketScore = endpoint<ClassRating | null>('/vlmr/member/v1.0/getTicketScore')
 
-// Deleting an account, which begins with a cooling-off period. The response's code says how far the deletion is, so the pages
-// need the whole response (`isRes`).
+// Deleting an account, which begins with a cooling-off period. The response's code says how far the deletion is, so the
+// pages need the whole response (`isRes`).
 /** Checks whether the account can be deleted. */
 export const applyForLogoutVerify = endpoint<Envelope>('/vlmr/member/applyForLogoutVerify', { isRes: true })
 /** Begins the cooling-off period. */

@@ -200,13 +200,14 @@ export const getPracticeExamAnswer = endpoint('/vlmr/study/practice/4.1.400/getP
 export const getPracticeRankList = endpoint('/vlmr/study/practice/4.1.500/getPracticeRankList')
 
 /**
- * Options for a request that finds out whether a class belongs to the branded programme. If not, the server rejects it with
- * this message.
+ * Options for a request that finds out whether a class belongs to the branded programme. If not, the
+ * server rejects it with this message.
  */
 export const probeLegacyScope = { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }
 export const getZarvicLearningOverview = endpoint<ZarvicLearningOverview | null>(
   '/vlmr/study/practice/zarvic/v1/learning/overview',
-  // If the `subjectId` of a day is missing, the day belongs to the subject that lists it. With `null` it belongs to none.
+  // If the `subjectId` of a day is missing, the day belongs to the subject that lists
+  // it. With `null` it belongs to none.
   { keepNulls: ['subjectId'] },
 )
 

@@ -1,7 +1,8 @@
 import { toast } from '@/platform/feedback'
 
 /**
- * Codes in the server's responses. All others mean that the server has rejected the request, and only some pages know them.
+ * Codes in the server's responses. All others mean that the server has rejected the
+ * request, and only some pages know them.
  */
 export const RESPONSE_CODE = {
   SUCCESS: 0,
@@ -28,8 +29,8 @@ export type FailureReason =
    */
   | 'rejected'
   /**
-   * No valid response arrived. The server may have done what was requested, so the caller has to find that out before it
-   * sends the request again.
+   * No valid response arrived. The server may have done what was requested, so the caller has to find that
+   * out before it sends the request again.
    */
   | 'responseLost'
   /** The user isn't logged in. The caller offers the login, for example with `openLoginOnError`. */
@@ -83,14 +84,17 @@ export function createRejection({ code, msg, data }: { code: number; msg: string
 }
 
 /**
- * For a failure that the user already knows about, for example because they have canceled the request. Pages don't show it.
+ * For a failure that the user already knows about, for example because they have
+ * canceled the request. Pages don't show it.
  */
 export const createSilentError = (msg = '') => new RequestError(msg, 'other', { isSilent: true })
 
 /** Some services answer with such a message instead of the code `UNAUTHORIZED`. */
 const isLoginMissing = (msg: string) => msg.includes('无token')
 
-/** The server's message may be empty, or a code such as `ZV_SCOPE_REQUIRED` that the class programme sends to its pages. */
+/**
+ * The server's message may be empty, or a code such as `ZV_SCOPE_REQUIRED` that the class programme sends to its pages.
+ */
 export const isReadableMessage = (msg: string) => Boolean(msg) && !/ZV_[A-Z_]+/.test(msg)
 
 /** Replaces messages of the server that a user wouldn't understand. */

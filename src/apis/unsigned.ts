@@ -1,6 +1,8 @@
 import { appConfig } from '@/navigation/appConfig'
 
-/** Requests to services other than the platform's server. These don't need its signature, and have codes of their own. */
+/**
+ * Requests to services other than the platform's server. These don't need its signature, and have codes of their own.
+ */
 
 export interface UnsignedRequest {
   /** The default is `POST` for a request with `json` or `form`, and otherwise `GET`. */

@@ -21,8 +21,8 @@ import { handlePushMessages } from './pushMessages'
 import { showSlowRequests } from './slowRequests'
 
 /**
- * Finishes the start of the app with everything that the first page doesn't need. `isUsualFirstPage` is false if a route in
- * the address bar has replaced the usual first page.
+ * Finishes the start of the app with everything that the first page doesn't need. `isUsualFirstPage` is false if a
+ * route in the address bar has replaced the usual first page.
  */
 export function finishStart(firstPageOpened: Promise<unknown>, isUsualFirstPage: boolean) {
   handleBackKey()
@@ -61,7 +61,9 @@ function releaseFilesWithTheirPage() {
   })
 }
 
-/** Loads the dialogs that any tap may open. Later their files may be gone from the server, after an update of the app. */
+/**
+ * Loads the dialogs that any tap may open. Later their files may be gone from the server, after an update of the app.
+ */
 function preloadDialogs() {
   import('./PhonePrompt.vue').catch(() => undefined)
   if (!isPackagedApp()) import('./MockAppSheets.vue').catch(() => undefined)

@@ -83,7 +83,9 @@ function relaunchOnce(page: string, delayMs = 0) {
 /** Keys of the actions that will run soon, or are running. */
 const pendingActions = new Set<string>()
 
-/** Several requests often get the same code at once. While an action is pending, further calls with its key do nothing. */
+/**
+ * Several requests often get the same code at once. While an action is pending, further calls with its key do nothing.
+ */
 async function runOnce(key: string, delayMs: number, action: () => Promise<unknown>) {
   if (pendingActions.has(key)) return
   pendingActions.add(key)

@@ -10,8 +10,8 @@ import { loadPageCode, removePreloadLinks } from './pageLoader'
 import { startApp } from './start'
 import './style.css'
 
-// iOS zooms in on every text field whose font is smaller than 16 px, and doesn't zoom out again. On Android this setting
-// would disable zooming with two fingers.
+// iOS zooms in on every text field whose font is smaller than 16 px, and doesn't zoom out again. On Android this
+// setting would disable zooming with two fingers.
 if (isIos()) document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 setPageLoader(loadPageCode)
 removePreloadLinks()

@@ -2,8 +2,8 @@ import { onForegroundChange } from '@/platform/appState'
 import { onConnectionChange } from '@/platform/network'
 
 /**
- * Marks every picture that could not be loaded, also in the server's texts. `style.css` draws a placeholder for them. They
- * are loaded again when the network or the user returns.
+ * Marks every picture that could not be loaded, also in the server's texts. `style.css` draws a placeholder for them.
+ * They are loaded again when the network or the user returns.
  */
 export function markMissingPictures() {
   const updateMark = ({ target, type }: Event) => {

@@ -38,17 +38,19 @@ function countMessage() {
 }
 
 /**
- * The payload is `offline` if the app was closed when the message arrived, and `online` if it was open. Other payloads open
- * nothing.
+ * The payload is `offline` if the app was closed when the message arrived, and `online` if it
+ * was open. Other payloads open nothing.
  */
 async function handleClick(payload: string) {
-  // On iOS, this makes `openUnreadMessages` open the messages. On Android, a stored count tells `start.ts` about the tap.
+  // On iOS, this makes `openUnreadMessages` open the messages. On Android, a stored
+  // count tells `start.ts` about the tap.
   unseenMessageCount.set(isIos() ? 1 : getMessageCount())
   if (!isLoggedIn()) return
   await wait(FIRST_PAGE_MS)
   if (hasWithdrawnConsent()) return
   const opensMessages = payload === 'offline' || payload === 'online'
-  // A click that starts the app keeps it on the login page, see `start.ts`. A user who is logged in must not stay there.
+  // A click that starts the app keeps it on the login page, see `start.ts`. A user
+  // who is logged in must not stay there.
   if (payload === 'offline' || getCurrentRoute() === LOGIN_PAGE) {
     await relaunch(tabItems[0].pagePath)
     if (opensMessages) await wait(HOME_TAB_MS)

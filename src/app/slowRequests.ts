@@ -2,15 +2,15 @@ import { configureHttp } from '@/apis/http'
 import { feedback } from '@/platform/feedback'
 
 /**
- * A request counts as caused by a tap if it starts this soon after the tap, or after the response to another request that
- * the tap has caused.
+ * A request counts as caused by a tap if it starts this soon after the tap, or after the response to
+ * another request that the tap has caused.
  */
 const MAX_DELAY_AFTER_TAP_MS = 300
 const SHOW_AFTER_MS = 500
 
 /**
- * Shows a progress line at the top while a tap waits for slow requests, so that the tap doesn't seem lost. Requests that the
- * app sends by itself don't show it.
+ * Shows a progress line at the top while a tap waits for slow requests, so that the tap doesn't seem lost. Requests
+ * that the app sends by itself don't show it.
  */
 export function showSlowRequests() {
   let lastTriggerAt = -Infinity

@@ -74,8 +74,9 @@ async function openFirstPageOnPhone() {
 }
 
 /**
- * A tap on a push message opens a page of its own, see `pushMessages.ts`. On Android, that file stores the count of messages at
- * each tap. If the tap has started the app, no message was counted before, and the stored count is 0. Without a tap there is none.
+ * A tap on a push message opens a page of its own, see `pushMessages.ts`. On Android, that file stores the
+ * count of messages at each tap. If the tap has started the app, no message was counted before, and the stored
+ * count is 0. Without a tap there is none.
  */
 const wasStartedByPushMessage = () => !isIos() && unseenMessageCount.get() === 0
 

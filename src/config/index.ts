@@ -28,11 +28,16 @@ interface Config {
   qiniuRegion: string
   qiniuStorageRegion: string
 
-  /** Sent to the server with receipts from Apple. In spite of its name, it is 1 in the released app and 0 in the test environments. */
+  /**
+   * Sent to the server with receipts from Apple. In spite of its name, it is 1 in the released
+   * app and 0 in the test environments.
+   */
   iosIsSandBox: number
   /** The app's id on WeChat's website. */
   appid: string
-  /** The mini program in WeChat with which users pay. `WX_MINI_TYPE` is its version: 0 released, 1 development, 2 trial. */
+  /**
+   * The mini program in WeChat with which users pay. `WX_MINI_TYPE` is its version: 0 released, 1 development, 2 trial.
+   */
   WX_MINI_ORIGINAL_ID?: string
   WX_MINI_TYPE?: number
   WX_MINI_PAY_PATH?: string
@@ -66,8 +71,8 @@ const environments = {
 type EnvironmentVariables = Record<string, string | undefined>
 
 /**
- * `variables` come from the files in `env/`. If they don't name a server, it is expected at `appOrigin`, the address from
- * which the app was loaded.
+ * `variables` come from the files in `env/`. If they don't name a server, it is expected at `appOrigin`, the
+ * address from which the app was loaded.
  */
 export function buildConfig(mode: string, variables: EnvironmentVariables, appOrigin: string): Config {
   const environment = mode in environments ? (mode as keyof typeof environments) : 'prod'
@@ -125,5 +130,7 @@ export const config = buildConfig(import.meta.env.MODE, import.meta.env, locatio
 /** The opening hours of customer service, for the contact dialogs. */
 export const serviceInfo = { serviceTime: '服务时间：早9:00 - 晚21:00' }
 
-/** Returns the address of a picture. Paths such as `/static/…` are on the platform's picture host; full addresses stay. */
+/**
+ * Returns the address of a picture. Paths such as `/static/…` are on the platform's picture host; full addresses stay.
+ */
 export const picture = (path?: string | null) => (path?.startsWith('/') ? config.picUrl + path : (path ?? ''))

@@ -34,8 +34,8 @@ export const tabBarDefaults = {
 }
 
 /**
- * Code refers to the tabs by their index, so a hidden tab stays in the list. The learning circle is hidden until the server
- * opens it.
+ * Code refers to the tabs by their index, so a hidden tab stays in the list. The learning circle
+ * is hidden until the server opens it.
  */
 export const tabItems: readonly TabItem[] = [
   { pagePath: 'pages/index/Index', text: '首页', icon: 'house', selectedIcon: 'house-fill' },

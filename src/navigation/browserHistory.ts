@@ -13,8 +13,8 @@ export function getRouteFromAddressBar(): Route | undefined {
 
 /**
  * Keeps one history entry for each open page, so that the browser's back works like the phone's back key, and shows the
- * top page's route in the address bar. One more entry lies below the first page: it lets that page intercept the back, too.
- * Each entry stores how many entries lie below it.
+ * top page's route in the address bar. One more entry lies below the first page: it lets that page intercept the back,
+ * too. Each entry stores how many entries lie below it.
  */
 export function syncBrowserHistory() {
   let depth = getDepth(history.state) ?? 0

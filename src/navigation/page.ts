@@ -94,7 +94,8 @@ export function createPage(route: Route, options: PageOptions): Page {
 }
 
 /**
- * Calls the page's handlers for an event, and resolves once all have finished. Errors are logged and stop no other handler.
+ * Calls the page's handlers for an event, and resolves once all have finished. Errors
+ * are logged and stop no other handler.
  */
 export function emitPageEvent<K extends keyof PageEvents>(
   page: Page,
@@ -166,7 +167,9 @@ export const onPullDownRefresh = (callback: () => unknown) => addHandler('pullDo
 /** Runs on a tap on one of the buttons at the right of the title bar, with the button's index. */
 export const onTitleButton = (callback: (index: number) => unknown) => addHandler('titleButton', callback)
 
-/** Runs on the phone's back key, the title bar's back button and the browser's back. Return true to stay on the page. */
+/**
+ * Runs on the phone's back key, the title bar's back button and the browser's back. Return true to stay on the page.
+ */
 export function onBackPress(callback: () => boolean | void) {
   const { backHandlers } = usePage()
   backHandlers.push(callback)

@@ -460,8 +460,8 @@ type WithoutQuery<P extends string> = P extends `/${infer Rest}`
 type IsComputed<P extends string> = Record<never, never> extends Record<P, 1> ? true : false
 
 /**
- * Makes a misspelled path a type error. Only path literals can be checked; a path that is computed at run time may be any
- * string.
+ * Makes a misspelled path a type error. Only path literals can be checked; a path that is
+ * computed at run time may be any string.
  */
 export type CheckedPath<P extends string> = P &
   (IsComputed<P> extends true ? string : WithoutQuery<P> extends PagePath ? string : never)

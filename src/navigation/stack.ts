@@ -17,8 +17,8 @@ export interface NavigationResult {
 const SUCCESS: NavigationResult = { ok: true }
 
 /**
- * The stack of open pages. The user sees the page on top; the pages below keep their state. A new page slides in over the
- * others, which is why pages are removed from the document later than from the stack.
+ * The stack of open pages. The user sees the page on top; the pages below keep their state. A new page slides in over
+ * the others, which is why pages are removed from the document later than from the stack.
  */
 
 /** How long the slide animation in `PageFrame.vue` takes. */
@@ -31,7 +31,10 @@ const tabPages = new Map<string, Page>()
 /** All pages that are in the document: the stack, the other tab pages, and closed pages that are still sliding out. */
 export const renderedPages = shallowReactive<Page[]>([])
 export const topPage = shallowRef<Page>()
-/** The page that shows from below while the top page slides in, or follows the finger on iOS, where `EdgeSwipe.vue` sets it. */
+/**
+ * The page that shows from below while the top page slides in, or follows the finger on
+ * iOS, where `EdgeSwipe.vue` sets it.
+ */
 export const coveredPage = shallowRef<Page>()
 
 export const getOpenPages = (): readonly Page[] => stack
@@ -72,7 +75,8 @@ export async function replace<P extends string>(path: CheckedPath<P>, params?: P
 }
 
 /**
- * Closes all pages and opens this one. With `allowUnknown`, a route that doesn't exist opens a notice instead of failing.
+ * Closes all pages and opens this one. With `allowUnknown`, a route that doesn't
+ * exist opens a notice instead of failing.
  */
 export async function relaunch<P extends string>(
   path: CheckedPath<P>,
@@ -154,7 +158,9 @@ export function interceptBack(): boolean {
 /** For each page that is being rendered, the function that ends the wait in `loadPage`. */
 const pendingRenders = new Map<Page, () => void>()
 
-/** Loads the page's code if necessary, and resolves once the page is mounted. After a failure, call it again to retry. */
+/**
+ * Loads the page's code if necessary, and resolves once the page is mounted. After a failure, call it again to retry.
+ */
 export async function loadPage(page: Page): Promise<NavigationResult> {
   const { view } = page
   if (!view.component) {
@@ -200,7 +206,9 @@ export function markPageMounted(page: Page) {
   void emitPageEvent(page, 'ready', undefined)
 }
 
-/** `PageFrame.vue` calls this when the page threw an error while it was rendered. `loadPage` can render the page again. */
+/**
+ * `PageFrame.vue` calls this when the page threw an error while it was rendered. `loadPage` can render the page again.
+ */
 export function markPageBroken(page: Page) {
   const { view } = page
   if (view.isClosed || view.state === 'broken') return
@@ -226,8 +234,8 @@ function addPage(route: Route): Page {
 }
 
 /**
- * Closes a page that has left the stack. The page stays in the document for `removalDelayMs`, while it slides out or gets
- * covered.
+ * Closes a page that has left the stack. The page stays in the document for `removalDelayMs`,
+ * while it slides out or gets covered.
  */
 function closePage(page: Page, removalDelayMs = 0) {
   if (page.view.isClosed) return

@@ -29,7 +29,9 @@ export async function saveToAlbum(path: string, name = 'Velmora'): Promise<void>
   setTimeout(() => URL.revokeObjectURL(href), 60_000)
 }
 
-/** Whether an iOS user has denied access to the album. iOS asks for it only once, when the app first saves a picture. */
+/**
+ * Whether an iOS user has denied access to the album. iOS asks for it only once, when the app first saves a picture.
+ */
 export async function isAlbumAccessDenied(): Promise<boolean> {
   const access = isPackagedApp() ? await callPhone('albumAccess') : runtimeStorage.get<AlbumAccess>(MOCK_ACCESS_KEY)
   return access === 'denied'

@@ -5,9 +5,9 @@ import { runtimeStorage } from './storage'
 import { isIos } from './system'
 
 /**
- * Buying coins, the app's own currency, from Apple. For each payment, Apple returns a transaction, for which the server
- * credits the coins. The phone keeps the transaction until `finishApplePurchase`, even if another user logs in, so that no
- * payment is lost.
+ * Buying coins, the app's own currency, from Apple. For each payment, Apple returns a transaction, for which the
+ * server credits the coins. The phone keeps the transaction until `finishApplePurchase`, even if another user
+ * logs in, so that no payment is lost.
  */
 
 export interface AppleTransaction {

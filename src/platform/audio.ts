@@ -133,8 +133,8 @@ function createBrowserPlayer(listener: AudioListener): AudioPlayer {
 /** Passes the events of a browser's audio element on to the listener, as a phone would send them. */
 function reportAudioEvents(audio: HTMLAudioElement, listener: AudioListener, reportTime: () => void) {
   /**
-   * At the end of a track, some phones send "pause" before "ended" and others after it. To make sure that the app copes with both,
-   * the order alternates from track to track here.
+   * At the end of a track, some phones send "pause" before "ended" and others after it. To make sure that the app copes
+   * with both, the order alternates from track to track here.
    */
   let pausesBeforeEnd = false
 

@@ -1,8 +1,8 @@
 /**
  * The connection between the app's pages and the phone.
  *
- * The app runs packaged on a phone, or in a browser. Each file in this folder offers one capability, such as the album or
- * payments, and chooses with `isPackagedApp()`:
+ * The app runs packaged on a phone, or in a browser. Each file in this folder offers one capability, such as the album
+ * or payments, and chooses with `isPackagedApp()`:
  * - on a phone it uses `callPhone` and `onPhoneEvent`
  * - in a browser it uses what the browser can do, or a mock from `./browser`
  */

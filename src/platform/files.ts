@@ -35,8 +35,8 @@ export function setFileOwnerFinder(newFindOwner: typeof findOwner) {
 }
 
 /**
- * Returns the owner of the files that are requested now. If the user picks them first, call this before: once the files are
- * picked, another page may be on top.
+ * Returns the owner of the files that are requested now. If the user picks them first, call this before: once the files
+ * are picked, another page may be on top.
  */
 export const getFileOwner = () => findOwner()
 

@@ -1,6 +1,6 @@
 /**
- * The app's pages can also run inside the web view of another app, such as a mini program. That app, the host, then offers
- * `window.hostBridge`.
+ * The app's pages can also run inside the web view of another app, such as a mini program. That app, the
+ * host, then offers `window.hostBridge`.
  */
 
 export interface HostEnvironment {

@@ -4,8 +4,8 @@ import './browser/mouseAsTouch'
 import './imagePreview.css'
 
 /**
- * Shows pictures in full screen: the user swipes between them, zooms with two fingers or a double tap, and closes them with
- * a tap. Returns a function that closes them. Import this file on demand, because it is large.
+ * Shows pictures in full screen: the user swipes between them, zooms with two fingers or a double tap, and closes them
+ * with a tap. Returns a function that closes them. Import this file on demand, because it is large.
  */
 export function openImagePreview(images: string[], startIndex: number, onClose: () => void): () => void {
   const preview = showImagePreview({

@@ -10,13 +10,16 @@ declare module './bridge' {
 /** In px. Smaller changes come from the browser's own toolbars. */
 const MIN_KEYBOARD_HEIGHT = 120
 
-/** Calls the listener with the keyboard's height in px, 0 when it closes. Returns a function that removes the listener. */
+/**
+ * Calls the listener with the keyboard's height in px, 0 when it closes. Returns a function that removes the listener.
+ */
 export function onKeyboardHeightChange(listener: (height: number) => void): () => void {
   if (isPackagedApp()) return onPhoneEvent('keyboard', listener)
   const viewport = window.visualViewport
   if (!viewport) return () => {}
 
-  // Browsers don't tell the keyboard's height, but the keyboard shrinks the viewport. Zooming in shrinks it, too, which `scale` makes up for.
+  // Browsers don't tell the keyboard's height, but the keyboard shrinks the viewport. Zooming in shrinks
+  // it, too, which `scale` makes up for.
   const measureWidth = () => Math.round(viewport.width * viewport.scale)
   const measureHeight = () => Math.round(viewport.height * viewport.scale)
   let fullWidth = measureWidth()

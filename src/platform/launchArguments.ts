@@ -2,8 +2,8 @@ import { addPhoneCommands } from './browser/phoneCommands'
 import { callPhone, isPackagedApp } from './bridge'
 
 /**
- * The string with which another app has opened this one: a link, or "success" or "error" after a payment. It stays the same
- * until it is cleared, so that it isn't handled twice.
+ * The string with which another app has opened this one: a link, or "success" or "error" after a payment. It stays the
+ * same until it is cleared, so that it isn't handled twice.
  */
 
 declare module './bridge' {

@@ -4,8 +4,8 @@ import { toast } from './feedback'
 import { createLocalFile, getFileOwner, type LocalFile } from './files'
 
 /**
- * Lets the user pick photos or videos from the album or the camera. If the user picks none, the result is an empty list.
- * Some pickers don't report that, and the promise stays pending, so never block the page while the user picks.
+ * Lets the user pick photos or videos from the album or the camera. If the user picks none, the result is an empty
+ * list. Some pickers don't report that, and the promise stays pending, so never block the page while the user picks.
  */
 
 export type MediaSource = 'album' | 'camera'

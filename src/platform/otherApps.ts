@@ -32,7 +32,8 @@ export const isInstalled = async (app: OtherApp) =>
   isPackagedApp() ? callPhone('isInstalled', app) : !missingMockApps.has(app)
 
 /**
- * The addresses come from the server, so only web addresses and those of the App Store are opened, and not `javascript:`.
+ * The addresses come from the server, so only web addresses and those of the App
+ * Store are opened, and not `javascript:`.
  */
 const SAFE_URL = /^(https?|itms[a-z-]*):\/\//i
 

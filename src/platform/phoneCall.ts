@@ -7,7 +7,9 @@ declare module './bridge' {
   }
 }
 
-/** Opens the phone's dialer with the number. Rejects if the device has none. The app can't know whether the user calls. */
+/**
+ * Opens the phone's dialer with the number. Rejects if the device has none. The app can't know whether the user calls.
+ */
 export async function openDialer(phoneNumber: string): Promise<void> {
   if (isPackagedApp()) return callPhone('dial', phoneNumber)
   await confirmInMockApp({ title: '拨打电话', text: phoneNumber, confirm: '呼叫', cancel: '取消' })

@@ -1,8 +1,8 @@
 import { onForegroundChange } from './appState'
 
 /**
- * Another app, such as WeChat, sends its result only if the user leaves it with its own buttons. If the user returns with
- * the phone's task switcher instead, no result arrives, and this app must stop waiting.
+ * Another app, such as WeChat, sends its result only if the user leaves it with its own buttons. If the user returns
+ * with the phone's task switcher instead, no result arrives, and this app must stop waiting.
  */
 
 /** The result may arrive a moment after the user has returned. */

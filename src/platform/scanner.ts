@@ -34,9 +34,9 @@ const CAMERA_ERRORS: Record<string, CameraError> = {
 }
 
 /**
- * Turns the camera on and looks for a code. As soon as a code is read or an error occurs, the camera turns off and one of
- * the callbacks runs. The returned function turns the camera off earlier. A browser shows the camera's picture in `video`,
- * a phone shows it behind the page.
+ * Turns the camera on and looks for a code. As soon as a code is read or an error occurs, the camera turns off and one
+ * of the callbacks runs. The returned function turns the camera off earlier. A browser shows the camera's picture in
+ * `video`, a phone shows it behind the page.
  */
 export function scanWithCamera(video: HTMLVideoElement, callbacks: ScanCallbacks): () => void {
   const abortController = new AbortController()
@@ -86,7 +86,9 @@ async function scanInBrowser(video: HTMLVideoElement, { onRead, onError }: ScanC
   }
 }
 
-/** Resolves with the text of the code in a picture, or undefined if there is none. Rejects if the picture can't be read. */
+/**
+ * Resolves with the text of the code in a picture, or undefined if there is none. Rejects if the picture can't be read.
+ */
 export async function scanPicture(path: string): Promise<string | undefined> {
   if (isPackagedApp()) {
     const text = await callPhone('scanPicture', path)

@@ -3,11 +3,12 @@ import { callPhone, isPackagedApp } from './bridge'
 import { runtimeStorage, storage } from './storage'
 
 /**
- * A backup of the login, for iOS: the system may empty the web view's local storage when space is short, and the user would
- * have to log in again.
+ * A backup of the login, for iOS: the system may empty the web view's local storage when space is short, and
+ * the user would have to log in again.
  *
- * There are two copies of the backup. The phone stores one outside the web view, where it is safe. The other one is in local
- * storage, because the app can read it at once when it starts. `fetchSessionBackup` replaces this copy if it is lost.
+ * There are two copies of the backup. The phone stores one outside the web view, where it is safe. The
+ * other one is in local storage, because the app can read it at once when it starts.
+ * `fetchSessionBackup` replaces this copy if it is lost.
  */
 
 declare module './bridge' {

@@ -1,6 +1,6 @@
 /**
- * A sound that belongs to one page, such as background music. Lessons have a player of their own, in `audio.ts`, because
- * they go on while the app is in the background.
+ * A sound that belongs to one page, such as background music. Lessons have a player of their own, in `audio.ts`,
+ * because they go on while the app is in the background.
  */
 export interface Sound {
   play(): void
@@ -12,8 +12,8 @@ export interface Sound {
 }
 
 /**
- * Creates a sound that repeats. `onPause` runs whenever it stops: after `pause()`, when the phone rings, and when the web
- * view allows sound only after a tap.
+ * Creates a sound that repeats. `onPause` runs whenever it stops: after `pause()`, when the phone rings, and when the
+ * web view allows sound only after a tap.
  */
 export function createLoopingSound(src: string, onPause: () => void): Sound {
   const audio = new Audio(src)

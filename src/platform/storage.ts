@@ -27,7 +27,9 @@ export const storage = {
     }
   },
 
-  /** Stores text that the user has written but not sent. Unlike other values, it stays when the server ends the login. */
+  /**
+   * Stores text that the user has written but not sent. Unlike other values, it stays when the server ends the login.
+   */
   setDraft(key: string, value: unknown): boolean {
     const keys = storage.draftKeys()
     if (!keys.includes(key)) storage.set(DRAFT_KEYS_KEY, [...keys, key])
@@ -72,7 +74,8 @@ export const storage = {
 const RUNTIME_PREFIX = 'runtime:'
 
 /**
- * For what belongs to the phone rather than to the app: the backup of the session, and the state of the mocks in a browser.
+ * For what belongs to the phone rather than to the app: the backup of the session, and
+ * the state of the mocks in a browser.
  */
 export const runtimeStorage = {
   get: <T = unknown>(key: string) => storage.get<T>(RUNTIME_PREFIX + key),

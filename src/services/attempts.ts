@@ -4,15 +4,18 @@ import { getUserId } from '@/store/session'
 /** Something that was sent to the server, which hasn't confirmed it yet. The response may be on its way or lost. */
 export interface Attempt<Content = unknown, Snapshot = unknown> {
   content: Content
-  /** What the server had before the content was sent. Shows whether a record with the same text is the new one or an older one. */
+  /**
+   * What the server had before the content was sent. Shows whether a record with the same
+   * text is the new one or an older one.
+   */
   snapshot?: Snapshot
   /** In ms, like `canceledAt`. */
   sentAt: number
   /** When the user stopped waiting for the response. A slow server may still receive the content after that. */
   canceledAt?: number
   /**
-   * The server has the content. The user had closed the form when this became known, so the stored draft still contains the
-   * content. When the form opens again, it removes the content instead of offering to send it again.
+   * The server has the content. The user had closed the form when this became known, so the stored draft still contains
+   * the content. When the form opens again, it removes the content instead of offering to send it again.
    */
   isReceived?: boolean
 }
@@ -25,8 +28,9 @@ export interface AttemptStore<Content, Snapshot> {
 }
 
 /**
- * Stores an attempt on the phone, so that it outlasts the page and the app. `key` says what it is about, such as
- * `comment:12`. The attempt belongs to the user who is logged in now, even if that login ends before the response comes.
+ * Stores an attempt on the phone, so that it outlasts the page and the app. `key` says what it is
+ * about, such as `comment:12`. The attempt belongs to the user who is logged in now, even if that
+ * login ends before the response comes.
  */
 export function createAttemptStore<Content = unknown, Snapshot = unknown>(
   key: string,

@@ -16,7 +16,9 @@ import { reportTask } from './campaign'
 import { reportFinishedCampLesson } from './campLessons'
 import { upStudentTime } from './studyTime'
 
-/** Tells the server what the user listens to. Failed reports are ignored, since they must never disturb the playback. */
+/**
+ * Tells the server what the user listens to. Failed reports are ignored, since they must never disturb the playback.
+ */
 
 const MIN_REPORTED_SECONDS = 60
 /** The user hasn't asked for these reports, so they don't see the server's message if it rejects one. */
@@ -47,7 +49,8 @@ export function startListeningReports() {
 function reportPlay(item: Item) {
   if (item.type === ITEM_TYPE.CAMP_LESSON) ignoreFailure(addZarvicTrainingStudyLog({ courseId: item.id }))
 
-  // The server counts the plays of an item and those of its recording separately. Team courses have only the first count.
+  // The server counts the plays of an item and those of its recording separately.
+  // Team courses have only the first count.
   const { reportedAs } = getKind(item)
   if (!reportedAs) return
   if (reportedAs !== 'audio') countPlay(item.id, reportedAs)
@@ -60,7 +63,8 @@ function countPlay(pkId: number, type: string) {
 }
 
 function reportCompletion(item: Item) {
-  // An entry of the weekly news fulfills no task, even if it is a course. So `getKind` doesn't get the entry's `resourceType`.
+  // An entry of the weekly news fulfills no task, even if it is a course. So `getKind`
+  // doesn't get the entry's `resourceType`.
   const { campaignTask } = getKind({ type: item.type })
   if (campaignTask) reportTask(campaignTask)
 
@@ -106,7 +110,10 @@ function reportPracticeTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTi
 /** `type` of a report about an audio. The report about a course's video has another. */
 const AUDIO_REPORT = 1
 
-/** Adds to the user's total study time. For a course of a column, also reports how much of the course the user has heard. */
+/**
+ * Adds to the user's total study time. For a course of a column, also reports how
+ * much of the course the user has heard.
+ */
 function reportStudyTime({ item, duration }: PlayerEvent, studyTime: number) {
   ignoreFailure(studyDuration({ duration: studyTime }, WITHOUT_MESSAGE))
   if (!item.courseBeFree || !item.columnId) return

@@ -6,13 +6,16 @@ import { defineStoredValue } from '@/platform/storedValue'
 import { openLogin, requirePhone } from '@/store/gate'
 import { isLoggedIn, session, setBindTel } from '@/store/session'
 
-/** Opens the page that binds a phone number to the account. Guests have no account yet, and get the login page instead. */
+/**
+ * Opens the page that binds a phone number to the account. Guests have no account yet, and get the login page instead.
+ */
 export const touristLogin = (more?: Params) =>
   isLoggedIn() ? push('pages/profile/login/Login', { state: 'bind', code: 1, ...more }) : openLogin()
 
 /**
- * Does the same as `requirePhone`, but first asks the server whether a phone number is bound. None is bound if the server
- * rejects the request or its response has no number. Any other error says nothing about the phone, and is thrown.
+ * Does the same as `requirePhone`, but first asks the server whether a phone number is bound. None
+ * is bound if the server rejects the request or its response has no number. Any other error says
+ * nothing about the phone, and is thrown.
  */
 export async function refreshAndRequirePhone(): Promise<boolean> {
   try {
@@ -25,7 +28,10 @@ export async function refreshAndRequirePhone(): Promise<boolean> {
   return requirePhone()
 }
 
-/** 1 while the user is being sent to the page that binds a phone number, otherwise 0. This version of the app only writes it. */
+/**
+ * 1 while the user is being sent to the page that binds a phone number, otherwise 0.
+ * This version of the app only writes it.
+ */
 const phoneBindingFlag = defineStoredValue<0 | 1>('isToPhoned')
 
 /** The user tapped "去绑定". Opens the binding page, unless the server says that a phone number is bound already. */
@@ -41,8 +47,8 @@ export async function goBindPhone(): Promise<void> {
       return
     }
   } catch (error) {
-    // A rejection with a code means that no phone number is bound. All other errors, such as a lost response or an expired
-    // login, say nothing about the phone.
+    // A rejection with a code means that no phone number is bound. All other errors, such as a lost response or an
+    // expired login, say nothing about the phone.
     if (error instanceof RequestError && (isHandledByApp(error) || error.code === undefined)) {
       toast(getUnshownMessage(error))
       return

@@ -4,8 +4,8 @@ import { completeCampLesson } from '@/apis/listening'
 import { createAttemptStore } from './attempts'
 
 /**
- * Tells the server what users do with the lessons of a training camp. A camp is a course in stages: each lesson is locked until
- * the user has finished the one before.
+ * Tells the server what users do with the lessons of a training camp. A camp is a course in stages: each lesson is
+ * locked until the user has finished the one before.
  */
 
 /** Keeps the last lesson of a training camp that the user finished, until the server has confirmed it. */

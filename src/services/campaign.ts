@@ -4,8 +4,8 @@ import { defineStoredValue } from '@/platform/storedValue'
 import { isLoggedIn } from '@/store/session'
 
 /**
- * A campaign rewards users for tasks, such as listening to a lesson or sharing a page. This file tells the server which tasks the
- * user has fulfilled. Reports never reject: a failed one resolves with nothing.
+ * A campaign rewards users for tasks, such as listening to a lesson or sharing a page. This file tells the server which
+ * tasks the user has fulfilled. Reports never reject: a failed one resolves with nothing.
  */
 
 /** The server's codes for the tasks of a campaign. */
@@ -30,7 +30,9 @@ export const getCurrentCampaignId = () => String(storedCampaignId.get() ?? '')
 export const setCurrentCampaign = (id: string) => storedCampaignId.set(id)
 export const clearCurrentCampaign = storedCampaignId.remove
 
-/** The codes of the current campaign's tasks. The page of a campaign with tasks stores them. Other campaigns store none. */
+/**
+ * The codes of the current campaign's tasks. The page of a campaign with tasks stores them. Other campaigns store none.
+ */
 const storedTaskCodes = defineStoredValue<Record<string, number>>('newDaysActivityType')
 export const storeTaskCodes = () => storedTaskCodes.set(NewDaysTaskType)
 

@@ -2,7 +2,9 @@ import { getNavigationBar } from '@/apis/start'
 import { CIRCLE_TAB_INDEX, setTabVisible } from '@/navigation'
 import { defineStoredValue } from '@/platform/storedValue'
 
-/** The learning circle is where users write posts. The tab bar shows its tab only while the server has the circle open. */
+/**
+ * The learning circle is where users write posts. The tab bar shows its tab only while the server has the circle open.
+ */
 
 /** Whether the circle was open when the server last responded. */
 const circleOpenFlag = defineStoredValue<boolean>('learningCircleOpen')
@@ -12,7 +14,10 @@ export function setCircleTabVisible(isVisible: boolean) {
   setTabVisible(CIRCLE_TAB_INDEX, isVisible)
 }
 
-/** Asks the server whether the circle is open, and shows or hides its tab. If the request fails, the last response counts. */
+/**
+ * Asks the server whether the circle is open, and shows or hides its tab. If the
+ * request fails, the last response counts.
+ */
 export async function circleOpen(): Promise<void> {
   const navigationBar = await getNavigationBar().catch(() => undefined)
   if (navigationBar !== undefined) setCircleTabVisible(Boolean(navigationBar?.learningCircle))

@@ -5,8 +5,8 @@ import { isLoggedIn } from '@/store/session'
 import { CONSENT_KEY } from '@/store/storageKeys'
 
 /**
- * Whether the user has agreed to the privacy terms. The app's storage has 1 if they have, 0 if they have declined or withdrawn
- * the consent, and nothing if they haven't answered yet. Android remembers a consent as well.
+ * Whether the user has agreed to the privacy terms. The app's storage has 1 if they have, 0 if they have declined or
+ * withdrawn the consent, and nothing if they haven't answered yet. Android remembers a consent as well.
  */
 
 export async function hasConsent(): Promise<boolean> {

@@ -33,8 +33,8 @@ export function getContentRoute(kind: ContentKind, id: Id, moreParams?: Params):
 }
 
 /**
- * Opens content with `push`, or with the `navigate` that is passed. `kind` is `undefined` if the server has sent a code that
- * this version of the app doesn't know. Then no page opens.
+ * Opens content with `push`, or with the `navigate` that is passed. `kind` is `undefined` if the server has sent a code
+ * that this version of the app doesn't know. Then no page opens.
  */
 export async function openContent(
   kind: ContentKind | undefined,
@@ -94,7 +94,10 @@ export function takeInitialVideo(): Partial<InitialVideo> {
 /** Older versions of the app stored other values for "none". */
 const toId = (value: unknown) => (Number(value) > 0 ? Number(value) : undefined)
 
-/** Opens the video tab with this video. The tab reads its first video only when it loads, so all pages are closed and it loads anew. */
+/**
+ * Opens the video tab with this video. The tab reads its first video only when it loads, so all
+ * pages are closed and it loads anew.
+ */
 export async function openShortVideo(video: InitialVideo): Promise<void> {
   storeInitialVideo(video)
   await relaunch(VIDEO_TAB)

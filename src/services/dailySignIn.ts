@@ -17,7 +17,9 @@ const campaignRecord = defineStoredRecord({ taskCodes: 'newDaysActivityType', sh
 /** Reports run one after the other, so that the second one knows whether the first was accepted. */
 let lastReport: Promise<void> = Promise.resolve()
 
-/** Call this each time the app opens. It reports the task until the server has accepted it, and then not again that day. */
+/**
+ * Call this each time the app opens. It reports the task until the server has accepted it, and then not again that day.
+ */
 export function reportDailySignIn(): Promise<void> {
   lastReport = lastReport.then(reportUnlessAccepted)
   return lastReport

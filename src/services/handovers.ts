@@ -10,10 +10,11 @@ import type { LiveTrade } from './live/contexts'
 import type { Method, QueryType } from './payCodes'
 
 /**
- * What one page leaves for another in local storage, because it is too large for the query, or because the other page is open
- * already. "A → B" means that page A stores the value and page B reads it.
+ * What one page leaves for another in local storage, because it is too large for the query, or because the other page
+ * is open already. "A → B" means that page A stores the value and page B reads it.
  *
- * The start of the app needs some of the values. These are declared in other files, so that the start doesn't load all others.
+ * The start of the app needs some of the values. These are declared in other files, so that the start doesn't load all
+ * others.
  *
  * Live rooms hand over purchases as well. These come from outside the app, so `live/contexts.ts` checks them.
  */
@@ -26,7 +27,9 @@ export { webPageUrl } from './links'
 /** A search, a gift or a video → the form on which the user writes about the item. */
 export { contentSource } from '@/apis/contentSource'
 
-/** `openShortVideo` and the page of a past class → the pages that play short videos: the video with which they start. */
+/**
+ * `openShortVideo` and the page of a past class → the pages that play short videos: the video with which they start.
+ */
 export { storeInitialVideo, takeInitialVideo } from './content'
 
 /** The grid of favorite videos → the pager that a tap opens: the videos that are loaded already. */
@@ -80,6 +83,7 @@ export interface ComparedGroup {
   title: string
   subTitle: string
   count: number
+  /** `isKicked` is false for symptoms and missing for everything else. This version of the app doesn't read it. */
   list: Array<CheckCategoryItem & { isKicked?: boolean }>
 }
 export interface ComparedCategory {
@@ -106,6 +110,7 @@ export interface GoodsOrderInfos {
   skuIds: string
   /** Empty if the cart stored the record, because the server knows the quantities in the cart. */
   goodsNums: number | string
+  /** These three are set if the user came to the product from a live room. */
   liveTrade?: 1
   liveReentry?: 1
   liveTradeContext?: LiveTrade
@@ -149,7 +154,9 @@ export const orderToShow = defineStoredRecord<OrderToShow>({
   lodgingProject: 'accMealProjectKey',
 })
 
-/** The payment for a ticket of a training, or for its lodging. The server has to confirm it before the next page opens. */
+/**
+ * The payment for a ticket of a training, or for its lodging. The server has to confirm it before the next page opens.
+ */
 export interface TrainingPayment {
   ticketId: number | string
   orderCode?: string
@@ -163,7 +170,10 @@ export interface TrainingPayment {
   free?: boolean
   payType?: Method
 }
-/** A page that sells tickets or lodging → the result page, which calls `finishTrainingPayment` in place of showing a result. */
+/**
+ * A page that sells tickets or lodging → the result page, which calls `finishTrainingPayment` in place of showing a
+ * result.
+ */
 export const trainingPaymentToFinish = defineStoredValue<TrainingPayment>('trainingPaymentContext')
 
 /** The page that pays with a bank card → the page that opened it. The value names no order. */
@@ -173,8 +183,8 @@ export const cardPaymentResult = defineStoredValue<'success' | 'error'>('fastPay
 export { setPaidFlag, takePaidFlag } from './paidFlags'
 
 /**
- * The query of the page that sells a column from a poster, until the column is bought. This version of the app only writes it.
- * Other versions read it to open the page again after a failed payment.
+ * The query of the page that sells a column from a poster, until the column is bought. This version of the app only
+ * writes it. Other versions read it to open the page again after a failed payment.
  */
 export const posterPageQuery = defineStoredValue<object>('newColumnPayObj')
 

@@ -27,7 +27,8 @@ function prefetch(part: Part): Promise<unknown> {
   const response = requests[part]()
   prefetched[part] = { token: session.token, response }
   return response.catch((error) => {
-    // The app has reacted to this error, for example with the login page. The home tab will do better with a new request.
+    // The app has reacted to this error, for example with the login page. The home
+    // tab will do better with a new request.
     if (isHandledByApp(error)) delete prefetched[part]
   })
 }

@@ -9,9 +9,9 @@ import { appendTrainingEntryScene, markTrainingEntrySceneForTarget, type EntrySc
 /** For taps on the banners, the menu and the pop-up pictures of the home tab. */
 
 /**
- * Call this before an entry is opened that may lead to a training. `scene` is the part of the home tab that was tapped. The
- * app remembers the scene, since orders for trainings name it, and the function returns the entry with the scene in its links.
- * Entries that lead elsewhere are returned as they are.
+ * Call this before an entry is opened that may lead to a training. `scene` is the part of the home tab that was tapped.
+ * The app remembers the scene, since orders for trainings name it, and the function returns the entry with the scene in
+ * its links. Entries that lead elsewhere are returned as they are.
  */
 export function addEntryScene<T extends { url: string; miniProgramPagePath?: string }>(scene: EntryScene, entry: T): T {
   markTrainingEntrySceneForTarget(entry, scene)

@@ -11,8 +11,9 @@ const OPENING_DELAY_MS = 100
 let isOpening = false
 
 /**
- * Opens the page of a link that brought the app to the front. Such a link consists of the app's scheme, the word "appParam"
- * and the page's path. While the user is logging in nothing happens: the login pages call this function when they close.
+ * Opens the page of a link that brought the app to the front. Such a link consists of the app's scheme,
+ * the word "appParam" and the page's path. While the user is logging in nothing happens: the login pages
+ * call this function when they close.
  */
 export async function openLaunchLink(): Promise<void> {
   if (isOpening || isLoggingIn() || hasWithdrawnConsent()) return

@@ -18,8 +18,8 @@ export async function getDeviceFields() {
 
 /**
  * Starts the session for any kind of login. Pages whose requests failed without a login then load again by themselves.
- * Throws if the response has no token, and keeps the current session in that case. `isSamePerson` means that the user changes to
- * another account of their own.
+ * Throws if the response has no token, and keeps the current session in that case. `isSamePerson` means that the user
+ * changes to another account of their own.
  */
 export function completeLogin(response: LoginResult, { isSamePerson = false } = {}) {
   requireData(response?.token || undefined) // an empty token counts as missing
@@ -30,7 +30,10 @@ export function completeLogin(response: LoginResult, { isSamePerson = false } = 
   followPromoter()
 }
 
-/** Closes the login pages. Then it opens the link with which the app was started, if there is one that had to wait for the login. */
+/**
+ * Closes the login pages. Then it opens the link with which the app was started, if there is
+ * one that had to wait for the login.
+ */
 export async function leaveLoginPages() {
   await goBackOrHome()
   await openLaunchLink()

@@ -35,7 +35,9 @@ export function takePaidFlag(flag: PaidFlag, page: Page): boolean {
   return true
 }
 
-/** The first parameter of an address is the content's id. The others may differ, since they say how the user came there. */
+/**
+ * The first parameter of an address is the content's id. The others may differ, since they say how the user came there.
+ */
 function showsSameContent(page: Page, address: string): boolean {
   const { path, query } = parseRoute(address)
   const [idParam] = Object.keys(query)

@@ -1,4 +1,6 @@
-/** The server's codes for payments. The same number means something else in each table, so each table has its own type. */
+/**
+ * The server's codes for payments. The same number means something else in each table, so each table has its own type.
+ */
 
 type CodeOf<Table> = Table[keyof Table]
 
@@ -15,8 +17,8 @@ export const ORDER_TYPE = { ACTIVITY: 0, CONTENT: 1, TRAINING: 2, CLASS: 3, TIP:
 export type OrderType = CodeOf<typeof ORDER_TYPE>
 
 /**
- * `queryType`: what kind of product is sold. It belongs to two questions to the server: which payment methods the server accepts
- * for the product, and whether an order is paid.
+ * `queryType`: what kind of product is sold. It belongs to two questions to the server: which payment methods the
+ * server accepts for the product, and whether an order is paid.
  */
 export const QUERY_TYPE = {
   CONTENT: 1,

@@ -2,7 +2,9 @@ import { isRejection, type RequestOptions } from '@/apis/http'
 import { orderPayQuery } from '@/apis/payment'
 import { QUERY_TYPE, type Method, type QueryType } from './payCodes'
 
-/** The question to the server whether an order is paid. All fields have to be those with which the payment was started. */
+/**
+ * The question to the server whether an order is paid. All fields have to be those with which the payment was started.
+ */
 export interface PayQuery {
   orderNo: string
   method?: Method
@@ -22,8 +24,9 @@ const OLDER_TYPES: Partial<Record<number, QueryType>> = {
 }
 
 /**
- * Asks the server whether it has received the money, once for each method and type under which the payment may be stored. If the
- * server rejects a question, it doesn't know of a payment. All other errors are thrown, because then the order may be paid.
+ * Asks the server whether it has received the money, once for each method and type under which the payment may
+ * be stored. If the server rejects a question, it doesn't know of a payment. All other errors are thrown,
+ * because then the order may be paid.
  */
 export async function isPaid(query: PayQuery, options?: RequestOptions): Promise<boolean> {
   const { orderNo, method, earlierMethods = [], queryType, businessId } = query
@@ -51,7 +54,10 @@ const CLASS_TYPES: number[] = [
   QUERY_TYPE.CLASS_BALANCE,
 ]
 
-/** Picks the fields of the question from a payment or an order. For all products but classes, `businessId` must be missing. */
+/**
+ * Picks the fields of the question from a payment or an order. For all products but
+ * classes, `businessId` must be missing.
+ */
 export const toPayQuery = ({ orderNo, method, earlierMethods, queryType, businessId }: PayQuery): PayQuery => ({
   orderNo,
   method,

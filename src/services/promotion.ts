@@ -5,8 +5,8 @@ import { isLoggedIn, getUserId } from '@/store/session'
 import { PROMOTED_AT_KEY, PROMOTER_KEY } from '@/store/storageKeys'
 
 /**
- * The promoter is the person whose shared link the user has opened. Orders name the promoter for ten minutes, and the user
- * becomes the promoter's follower.
+ * The promoter is the person whose shared link the user has opened. Orders name the promoter for ten minutes, and the
+ * user becomes the promoter's follower.
  */
 
 type PromoterId = string | number
@@ -18,7 +18,10 @@ let pendingPromoterId: PromoterId | undefined
 /** Who was followed last, and by which user. */
 let lastFollowing: { followerId?: number; promoterId: PromoterId } | undefined
 
-/** Call this when the user opens a shared link. Orders then name the promoter and, unless `skipBinding` is set, the user follows them. */
+/**
+ * Call this when the user opens a shared link. Orders then name the promoter and, unless
+ * `skipBinding` is set, the user follows them.
+ */
 export function setPromoteId(id: PromoterId | undefined, skipBinding = false) {
   const isValid = Number(id) > 0
   if (!isValid) return
@@ -36,17 +39,24 @@ export function followPromoter() {
   pendingPromoterId = undefined
   lastFollowing = { followerId: getUserId(), promoterId }
   lockFans({ recommendId: promoterId, lockType: 'SHARE' }).catch((error) => {
-    // The request may not have reached the server. It is repeated after the next login, unless another promoter is pending by then.
+    // The request may not have reached the server. It is repeated after the next login, unless
+    // another promoter is pending by then.
     if (!isRejection(error)) pendingPromoterId ??= promoterId
   })
 }
 
-/** The user has changed from `oldUserId` to another account of their own. The new account follows the same promoter after its login. */
+/**
+ * The user has changed from `oldUserId` to another account of their own. The new account
+ * follows the same promoter after its login.
+ */
 export function followPromoterAgain(oldUserId: number) {
   if (lastFollowing?.followerId === oldUserId) pendingPromoterId ??= lastFollowing.promoterId
 }
 
-/** Forgets the promoter of a user whose login has ended. A promoter whose link was opened later belongs to the next user, and stays. */
+/**
+ * Forgets the promoter of a user whose login has ended. A promoter whose link was opened later
+ * belongs to the next user, and stays.
+ */
 export function clearPromoter(loginEndedAt: number) {
   if (getPromotedAt() >= loginEndedAt) return
   pendingPromoterId = undefined

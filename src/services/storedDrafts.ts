@@ -6,7 +6,10 @@ export interface StoredDraft<T = unknown> {
   value: T
   /** What the server had when the user began to type. */
   serverVersion: T
-  /** The user has begun a second draft for the same form, for example before a login. The form lets them choose between the two. */
+  /**
+   * The user has begun a second draft for the same form, for example before a login. The
+   * form lets them choose between the two.
+   */
   otherDraft?: T
 }
 

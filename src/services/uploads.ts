@@ -33,8 +33,8 @@ export async function uploadAliOss(
     // An expired login, for example, is handled elsewhere, so that error is passed on.
     const isForCaller = getUnshownMessage(error) !== '' && !isLoginRequired(error)
     if (!isForCaller) throw error
-    // The error of a lost response is replaced by a plain one. A form would otherwise conclude that the server may have received
-    // the form itself, although only the upload has failed.
+    // The error of a lost response is replaced by a plain one. A form would otherwise conclude that the server may have
+    // received the form itself, although only the upload has failed.
     throw new RequestError('上传失败')
   } finally {
     hideOverlay()
@@ -52,7 +52,10 @@ const createRandomString = (length = 32) =>
 /** The slowest connection that a large video must still get through on. */
 const MIN_BYTES_PER_MS = 50
 
-/** Sends a file as a form with further fields, and returns the text of the response. `fileField` is the file's name in the form. */
+/**
+ * Sends a file as a form with further fields, and returns the text of the response.
+ * `fileField` is the file's name in the form.
+ */
 export async function uploadFile(
   address: string,
   fields: Record<string, string>,

@@ -13,19 +13,19 @@ import { clearPromoter, followPromoterAgain } from './promotion'
 import type { StoredDraft } from './storedDrafts'
 
 /**
- * Several people may share a phone, for example a family. When the server ends a login, the user's drafts and other values
- * stay on the phone. They are restored when the same user logs in again, and hidden from everybody else.
+ * Several people may share a phone, for example a family. When the server ends a login, the user's drafts and other
+ * values stay on the phone. They are restored when the same user logs in again, and hidden from everybody else.
  */
 
 /** Values that describe an account: its profile, its rights, and whether it has signed in today. */
 const ACCOUNT_KEYS = ['userInfos', 'isReviewer', 'signStatus']
 
 /**
- * Prepares the phone for the user who logs in. Call this before the new session starts: pages that are closed here save their
- * drafts, which must not end up with the new user.
+ * Prepares the phone for the user who logs in. Call this before the new session starts: pages that are closed here save
+ * their drafts, which must not end up with the new user.
  *
- * `isSamePerson` means that the user only changes to another account of their own. Then all pages stay open, and the drafts
- * of both accounts are merged.
+ * `isSamePerson` means that the user only changes to another account of their own. Then all pages stay open, and the
+ * drafts of both accounts are merged.
  */
 export function switchToUser(newUserId?: number, isSamePerson = false) {
   // A login may still be stored, for example after the user has canceled the deletion of the account.
@@ -75,8 +75,8 @@ function restoreHiddenDrafts(ownerId?: number) {
 }
 
 /**
- * Restores the values that `endSession` has set aside, if they belong to `ownerId`: the pages that are still open need them.
- * Values that were stored since then stay as they are.
+ * Restores the values that `endSession` has set aside, if they belong to `ownerId`: the pages that are still open need
+ * them. Values that were stored since then stay as they are.
  */
 function restoreSetAsideValues(ownerId?: number, excludedKeys: string[] = []) {
   const setAside = storage.get<SetAsideValues>(SET_ASIDE_KEY)
@@ -89,8 +89,8 @@ function restoreSetAsideValues(ownerId?: number, excludedKeys: string[] = []) {
 }
 
 /**
- * Gives the drafts of one account to another. If both have a draft for the same form, the moved draft is the newer one, and the
- * page shows it. The content of the older one is stored with it as `otherDraft`, so that the page can offer it.
+ * Gives the drafts of one account to another. If both have a draft for the same form, the moved draft is the newer one,
+ * and the page shows it. The content of the older one is stored with it as `otherDraft`, so that the page can offer it.
  */
 function mergeDrafts(fromUserId: number, toUserId?: number) {
   const allKeys = storage.draftKeys()

@@ -9,8 +9,8 @@ import { getDeviceFields } from './login'
 const RESULT_TIMEOUT_MS = 10_000
 
 /**
- * Asks the user for their WeChat identity, and returns it in the fields that the server expects. If there is none, a toast
- * says why: `rejectedMessage` if the user or WeChat has declined.
+ * Asks the user for their WeChat identity, and returns it in the fields that the server expects. If there is none, a
+ * toast says why: `rejectedMessage` if the user or WeChat has declined.
  */
 export async function requestWechatIdentity(rejectedMessage: string) {
   const isWechatInstalled = await undefinedOnError(isInstalled('wechat'))

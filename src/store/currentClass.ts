@@ -1,8 +1,8 @@
 import { defineStoredValue } from '@/platform/storedValue'
 
 /**
- * The class and the training camp that the user has opened last. Their pages store them. The player and pages that were opened
- * without these ids read them.
+ * The class and the training camp that the user has opened last. Their pages store them. The player and pages that were
+ * opened without these ids read them.
  */
 
 type Id = number | string

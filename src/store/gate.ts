@@ -5,8 +5,9 @@ import { isIos } from '@/platform/system'
 import { isLoggedIn, lacksPhone, session } from './session'
 
 /**
- * Checks for actions that need a login or a phone number. `requireLogin`, `requirePhone` and `requireLoginAndPhone` return at
- * once whether the action may go on. If not, they have opened the login page or a prompt, and the caller stops:
+ * Checks for actions that need a login or a phone number. `requireLogin`, `requirePhone` and
+ * `requireLoginAndPhone` return at once whether the action may go on. If not, they have opened the login
+ * page or a prompt, and the caller stops:
  *
  *     if (!requireLoginAndPhone()) return
  */
@@ -61,8 +62,8 @@ function openPhonePrompt({ isMandatory }: { isMandatory: boolean }) {
 export const isLoggingIn = () => getOpenPages().some(({ path }) => LOGIN_STEPS.includes(path))
 
 /**
- * Opens the login page on top of the current page. After the login it closes, and everything on the page below is still there.
- * `requestedAt`: when the user or the page did what now needs a login, in ms.
+ * Opens the login page on top of the current page. After the login it closes, and everything on the page below is still
+ * there. `requestedAt`: when the user or the page did what now needs a login, in ms.
  */
 export async function openLogin(requestedAt = Date.now()): Promise<void> {
   // The new account couldn't be completed because its login has ended, so the user logs in again.
@@ -73,9 +74,9 @@ export async function openLogin(requestedAt = Date.now()): Promise<void> {
 /**
  * The login page isn't opened for anything that was requested before this time, in ms.
  *
- * When the user leaves the login page without logging in, the page below loads again by itself, is rejected again, and would
- * open the login page once more. So nothing opens it until the user's next touch (`Infinity`), and nothing that was requested
- * before that touch opens it later.
+ * When the user leaves the login page without logging in, the page below loads again by itself, is rejected again, and
+ * would open the login page once more. So nothing opens it until the user's next touch (`Infinity`), and nothing that
+ * was requested before that touch opens it later.
  */
 let promptsAllowedFrom = 0
 /** The login that a service has rejected although the app still counts as logged in. */
@@ -103,8 +104,8 @@ export function requiresNewLogin({ reason }: RequestError): boolean {
 }
 
 /**
- * For a failed action that the user started at `requestedAt`. Without this an iOS user whose login has ended would stay on the
- * page as a guest, without learning why nothing happened.
+ * For a failed action that the user started at `requestedAt`. Without this an iOS user whose login has ended would stay
+ * on the page as a guest, without learning why nothing happened.
  */
 export function openLoginOnError(error: unknown, requestedAt: number) {
   if (!(error instanceof RequestError) || !requiresNewLogin(error)) return

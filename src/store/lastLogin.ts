@@ -3,8 +3,8 @@ import { getOpenPages, type Page } from '@/navigation'
 import { session } from './session'
 
 /**
- * Several people may share a phone, for example a family. What was open when a login ended belongs to the user who was logged
- * in. What was opened later belongs to the user who logs in next.
+ * Several people may share a phone, for example a family. What was open when a login ended belongs to the user who was
+ * logged in. What was opened later belongs to the user who logs in next.
  */
 interface LoginEnd {
   /** The pages that were open at that time. */
@@ -18,8 +18,8 @@ const captureLoginEnd = (): LoginEnd => ({ pages: [...getOpenPages()], time: Dat
 export let lastLoginEnd = captureLoginEnd()
 
 /**
- * Since when the stored login might have ended without the app knowing. If the server then rejects the login, it ended at
- * this time, and the pages that were opened in between belong to the next user.
+ * Since when the stored login might have ended without the app knowing. If the server then rejects the login, it ended
+ * at this time, and the pages that were opened in between belong to the next user.
  */
 let unverifiedSince: LoginEnd | undefined = captureLoginEnd()
 

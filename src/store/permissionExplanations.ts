@@ -6,7 +6,7 @@ export interface PermissionExplanation {
 }
 
 /**
- * Why the app needs the permissions that the phone is asking the user for right now. `requestPermissions` adds an explanation while
- * the phone asks. The last one is shown above the page.
+ * Why the app needs the permissions that the phone is asking the user for right now. `requestPermissions` adds an
+ * explanation while the phone asks. The last one is shown above the page.
  */
 export const permissionExplanations = shallowReactive<PermissionExplanation[]>([])

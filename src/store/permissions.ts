@@ -3,35 +3,38 @@ import { showModal } from '@/platform/feedback'
 import { getSystemInfo, isIos } from '@/platform/system'
 import { permissionExplanations } from './permissionExplanations'
 
-/** `why` explains a permission while Android asks the user for it. `missing` is shown after the user has denied it for good. */
+/**
+ * The texts for each permission. `explanation` is on screen while Android asks the user. `settingsPrompt` is a dialog
+ * that offers the phone's settings after the user has denied the permission for good.
+ */
 const permissions = {
   CAMERA: {
-    why: {
+    explanation: {
       title: '相机信息授权提示',
       text: '为了实现扫一扫，学习圈上传图片、拍照等操作，需要访问您的拍摄照片和录制权限，您如果拒绝开启，将无法使用上述功能。',
     },
-    missing: { title: '无法访问相机', texts: '相机权限：用于进行二维码识别，拍照等操作' },
+    settingsPrompt: { title: '无法访问相机', texts: '相机权限：用于进行二维码识别，拍照等操作' },
   },
   READ_EXTERNAL_STORAGE: {
-    why: {
+    explanation: {
       title: '相册权限授权提示',
       text: '为了实现学习圈上传图片、二维码识别等操作，需要访问您的相册权限，您如果拒绝开启，将无法使用上述功能。',
     },
-    missing: { title: '无法访问相册', texts: '相册权限：用于在平台进行图片上传和下载存储图片' },
+    settingsPrompt: { title: '无法访问相册', texts: '相册权限：用于在平台进行图片上传和下载存储图片' },
   },
   WRITE_EXTERNAL_STORAGE: {
-    why: {
+    explanation: {
       title: '存储空间/照片权限说明',
       text: '便于您使用该功能上传您的照片/图片/视频及用于更换头像、发布评论/分享、下载、与客服沟通等场景中读取和写入相册和文件内容。',
     },
-    missing: { title: '无法访问存储空间', texts: '存储权限：用于保存图片和文件' },
+    settingsPrompt: { title: '无法访问存储空间', texts: '存储权限：用于保存图片和文件' },
   },
   CALL_PHONE: {
-    why: {
+    explanation: {
       title: '电话权限授权提示',
       text: '为了实现用户拨打电话，联系客服或者平台，需要访问您的电话权限，您如果拒绝开启，将无法使用上述功能',
     },
-    missing: { title: '无法访问电话', texts: '用于用户拨打电话，联系客服或平台' },
+    settingsPrompt: { title: '无法访问电话', texts: '用于用户拨打电话，联系客服或平台' },
   },
 }
 type Permission = keyof typeof permissions
@@ -46,37 +49,37 @@ export const PERMISSION = {
 type PermissionResult = (typeof PERMISSION)[keyof typeof PERMISSION]
 
 /**
- * Permissions that the user has granted or denied for good since the app started. Android doesn't ask for them again, so there
- * is nothing to explain.
+ * Permissions that the user has granted or denied for good since the app started. Android doesn't ask for them again,
+ * so there is nothing to explain.
  */
 const decidedPermissions = new Set<Permission>()
 
 /**
- * Asks the user for a permission, unless they have already decided. If it is denied for good, the user is offered the phone's
- * settings. iOS asks by itself when a permission is first needed, so there the result is always `GRANTED`.
+ * Asks the user for a permission, unless they have already decided. If it is denied for good, the user is offered the
+ * phone's settings. iOS asks by itself when a permission is first needed, so there the result is always `GRANTED`.
  */
 export async function requestPermissions(name: Permission): Promise<PermissionResult> {
   if (isIos() || (await isNotNeeded(name))) return PERMISSION.GRANTED
-  const { why } = permissions[name]
+  const { explanation } = permissions[name]
   const isExplained = !decidedPermissions.has(name)
-  if (isExplained) permissionExplanations.push(why)
+  if (isExplained) permissionExplanations.push(explanation)
   const result = await askAndroid(name)
   if (result === PERMISSION.DENIED) decidedPermissions.delete(name)
   else decidedPermissions.add(name)
   if (result === PERMISSION.DENIED_FOR_GOOD) void offerSettings(name)
-  if (isExplained) permissionExplanations.splice(permissionExplanations.indexOf(why), 1)
+  if (isExplained) permissionExplanations.splice(permissionExplanations.indexOf(explanation), 1)
   return result
 }
 
 /** Tells the user what doesn't work without the permission, and opens the phone's settings if they want to. */
-export async function offerSettings(name: Permission, texts = permissions[name].missing.texts) {
-  const isAccepted = await showModal({ ...permissions[name].missing, texts, confirmText: '前往系统设置' })
+export async function offerSettings(name: Permission, texts = permissions[name].settingsPrompt.texts) {
+  const isAccepted = await showModal({ ...permissions[name].settingsPrompt, texts, confirmText: '前往系统设置' })
   if (isAccepted) await openAppSettings()
 }
 
 /**
- * From this Android version on, apps may use pictures that the user picks, and save pictures, without a permission. A request
- * for it would be denied for good.
+ * From this Android version on, apps may use pictures that the user picks, and save pictures, without a permission. A
+ * request for it would be denied for good.
  */
 const NOT_NEEDED_SINCE: Partial<Record<Permission, number>> = { READ_EXTERNAL_STORAGE: 13, WRITE_EXTERNAL_STORAGE: 13 }
 

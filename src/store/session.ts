@@ -39,8 +39,8 @@ export const getUserId = () => session.userinfo.userId
 export const getUserName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
 
 /**
- * Calls back when a login ends. Use it to clear whatever belongs to the user and would still be there for the next one, such as
- * the state of a tab page, which stays open.
+ * Calls back when a login ends. Use it to clear whatever belongs to the user and would still be there for the next one,
+ * such as the state of a tab page, which stays open.
  */
 export const onLoginEnd = (callback: () => unknown) =>
   watch(
@@ -68,8 +68,8 @@ export function updateUser(fields: UserInfo) {
 }
 
 /**
- * Begins the session of a user who has just logged in. Returns false if the phone had no room to store the login, which is
- * then lost when the app ends.
+ * Begins the session of a user who has just logged in. Returns false if the phone had no room to store the login,
+ * which is then lost when the app ends.
  */
 export function startSession({ token, userinfo }: LoginResult): boolean {
   const isOtherUser = session.userinfo.userId !== userinfo?.userId
@@ -89,8 +89,8 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
 }
 
 /**
- * Ends the login and removes the user's values from storage, except for those that have to stay. If the server has ended the
- * login, the removed values are set aside, and `switchToUser` restores them when the same user logs in again.
+ * Ends the login and removes the user's values from storage, except for those that have to stay. If the server has
+ * ended the login, the removed values are set aside, and `switchToUser` restores them when the same user logs in again.
  */
 export function endSession(reason: LoginEndReason) {
   const previousUserId = getUserId()

@@ -3,9 +3,9 @@ import { runtimeStorage, storage } from '@/platform/storage'
 /**
  * Which stored values stay on the phone when a login ends.
  *
- * Most values belong to the user, and leave storage with the login. If the server has ended the login, `endSession` sets them
- * aside until the same user logs in again. Keys to which another rule applies are declared here. The files that use them can't do
- * that, because they may not be loaded yet when the login ends.
+ * Most values belong to the user, and leave storage with the login. If the server has ended the login, `endSession`
+ * sets them aside until the same user logs in again. Keys to which another rule applies are declared here. The files
+ * that use them can't do that, because they may not be loaded yet when the login ends.
  */
 
 /**

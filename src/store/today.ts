@@ -6,7 +6,9 @@ const getNextMidnight = () => new Date().setHours(24, 0, 0, 0)
 
 const startOfToday = ref(getLastMidnight())
 
-/** The current day as the time of its midnight, in ms. It changes shortly after midnight, or when the app returns later. */
+/**
+ * The current day as the time of its midnight, in ms. It changes shortly after midnight, or when the app returns later.
+ */
 export const today = readonly(startOfToday)
 
 /** The phone's clock may be ahead of the server's, which would then still answer for the day before. */

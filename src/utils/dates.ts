@@ -26,9 +26,9 @@ const MAX_SECONDS = 9_999_999_999
 /**
  * Reads any time that the server sends. Some endpoints send seconds and others milliseconds, as numbers or as strings.
  *
- * Returns an invalid date for 0, for missing values and for strings that aren't a date. The functions below format an
- * invalid date as an empty string, and every comparison with it is false. Don't use this function for birthdays, which may
- * lie before 1970.
+ * Returns an invalid date for 0, for missing values and for strings that aren't a date. The functions below
+ * format an invalid date as an empty string, and every comparison with it is false. Don't use this function for
+ * birthdays, which may lie before 1970.
  */
 export function parseTime(value: TimeValue): Date {
   if (value instanceof Date) return value
@@ -39,8 +39,8 @@ export function parseTime(value: TimeValue): Date {
 }
 
 /**
- * Writes a date so that every browser reads it as local time. With dashes, a day alone would be UTC, and some phones reject
- * a day and a time with a space between them. With slashes, iPhones reject fractions of a second.
+ * Writes a date so that every browser reads it as local time. With dashes, a day alone would be UTC, and some phones
+ * reject a day and a time with a space between them. With slashes, iPhones reject fractions of a second.
  */
 const toPortableDate = (date: string) =>
   date

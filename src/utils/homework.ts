@@ -57,7 +57,9 @@ function findSensitiveCharacters(text: string, words: string[]): boolean[] {
   return isSensitive
 }
 
-/** Returns the text in lower case without line breaks, and for each of its characters the index in the original text. */
+/**
+ * Returns the text in lower case without line breaks, and for each of its characters the index in the original text.
+ */
 function prepareSearch(text: string): { searchText: string; originalIndexes: number[] } {
   let searchText = ''
   const originalIndexes: number[] = []

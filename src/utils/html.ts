@@ -2,6 +2,7 @@ const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;
 
 export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (character) => ENTITIES[character])
 
+/** `RichText` turns the rpx into a length that browsers know. */
 const IMAGE_STYLE = 'max-width:100%;height:auto;display:inline-block;margin:10rpx auto;'
 
 /** Fits HTML from the server to the screen: no picture and no box is wider than the page. */

@@ -1,6 +1,6 @@
 /**
- * Chinese identity numbers: 6 digits for the region, 8 for the date of birth, 3 as a serial number, and a check character.
- * The last digit of the serial number is odd for men.
+ * Chinese identity numbers: 6 digits for the region, 8 for the date of birth, 3 as a serial number, and a check
+ * character. The last digit of the serial number is odd for men.
  */
 
 const CHECK_WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]

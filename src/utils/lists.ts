@@ -5,8 +5,8 @@ export const toList = <T>(list: T[] | null | undefined): NonNullable<T>[] =>
 export type Numbered<T> = T & { rowNumber: number }
 
 /**
- * Numbers the rows of a page. The numbers start from 1 on the first page and continue on the next ones. Rankings show them,
- * and rows without an id use them as their key.
+ * Numbers the rows of a page. The numbers start from 1 on the first page and continue on the next ones. Rankings show
+ * them, and rows without an id use them as their key.
  */
 export const numberRows = <T>(rows: T[] | null | undefined, page: number, size: number): Array<Numbered<T>> =>
   toList(rows).map((row, i) => ({ ...row, rowNumber: (page - 1) * size + i + 1 }))
@@ -25,8 +25,8 @@ export function isRepeatedPage<T>(
   const hasSameFields = (row: T, i: number) => serializeServerFields(row) === serializeServerFields(previousPage[i])
   if (!page.every((row, i) => hasSameKey(row, i) || hasSameFields(row, i))) return false
 
-  // With row numbers as keys, a new page looks like the previous one if all rows are alike. A ranking, for example, may end
-  // with many users called "微信用户".
+  // Rows without ids have a new row number on each page, so only their fields can be compared. That proves nothing if
+  // all rows of the page are alike: a ranking, for example, may end with several pages of users called "微信用户".
   const areRowsDifferent = new Set(page.map(serializeServerFields)).size > 1
   return hasSameKey(page[0], 0) || areRowsDifferent
 }

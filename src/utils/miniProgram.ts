@@ -8,7 +8,9 @@ export function getMiniProgramType(version?: string): number {
   return MINI_PROGRAM_TYPE.RELEASE
 }
 
-/** Converts a page's path for WeChat's link element: `/pages/index/index?id=1` becomes `pages/index/index.html?id=1`. */
+/**
+ * Converts a page's path for WeChat's link element: `/pages/index/index?id=1` becomes `pages/index/index.html?id=1`.
+ */
 export function formatWechatOpenTagPath(path?: string): string {
   const [page, ...queryParts] = String(path ?? '')
     .trim()

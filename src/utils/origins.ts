@@ -1,6 +1,6 @@
 /**
- * Checks to which site a web address leads. Always compare parsed origins: `https://ours.example@theirs.example` starts like
- * our own address but leads to another site.
+ * Checks to which site a web address leads. Always compare parsed origins: `https://ours.example@theirs.example` starts
+ * like our own address but leads to another site.
  */
 
 export const isWebAddress = (address: string) => /^https?:\/\//i.test(address)
@@ -36,8 +36,8 @@ export function buildSiteAddress(site: string, path: string): string | undefined
 }
 
 /**
- * Adds data about the user to an address, but only if it is on a trusted site. The data goes to the very end, even after a
- * "#", because the platform's web pages read their query there.
+ * Adds data about the user to an address, but only if it is on a trusted site. The data goes to the very end, even
+ * after a "#", because the platform's web pages read their query there.
  */
 export function appendUserData(
   address: string,

@@ -12,8 +12,8 @@ interface Excerpt extends Range {
 export const escapeRegExp = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
 /**
- * Shows the user why a text was rejected. Returns HTML with the sensitive words in red, and `context` characters of the text
- * around them.
+ * Shows the user why a text was rejected. Returns HTML with the sensitive words in red, and `context`
+ * characters of the text around them.
  */
 export function sensitiveContent(text: string, words?: string[] | null, context = 10): string {
   if (!text) return ''

@@ -11,8 +11,8 @@ export const keepLettersAndDigits = (text: string) =>
   text.replace(HTML_LINE_BREAK_OR_ENTITY, '').replace(/[^\p{L}\p{N}]/gu, '')
 
 /**
- * Whether the server's text is the one that the app has sent. Only letters and digits count, because servers remove emoji,
- * join spaces, and store quotes and line breaks as HTML.
+ * Whether the server's text is the one that the app has sent. Only letters and digits count, because servers remove
+ * emoji, join spaces, and store quotes and line breaks as HTML.
  */
 export const isSameText = (a?: string | null, b?: string | null) =>
   keepLettersAndDigits(a ?? '') === keepLettersAndDigits(b ?? '')

@@ -1,8 +1,8 @@
 type Text = string | null | undefined
 
 /**
- * Matches one character as readers see it: a flag, or a sign with everything that is combined with it, such as accents, skin
- * tones and joined emoji.
+ * Matches one character as readers see it: a flag, or a sign with everything that is combined with it, such as
+ * accents, skin tones and joined emoji.
  */
 const CHARACTER = /[\u{1F1E6}-\u{1F1FF}]{2}|.(?:\p{M}|\p{Emoji_Modifier}|[\u{E0020}-\u{E007F}]|\u200D.)*/gsu
 

@@ -1,8 +1,8 @@
 import { isWebAddress } from './origins'
 
 /**
- * Vlmr AI is a companion product with a website and a mini program of its own. Links that lead there tell it from which of
- * the platform's apps the user comes.
+ * Vlmr AI is a companion product with a website and a mini program of its own. Links that lead there tell it from which
+ * of the platform's apps the user comes.
  */
 
 /** An entry of a menu or a pop-up, as the server sends it. Some fields come under either of two names. */

@@ -2,8 +2,8 @@ import { shallowReactive } from 'vue'
 import { withAppInBackground } from '../appState'
 
 /**
- * A mock of another app that a phone would open, such as WeChat or the system settings. In a browser, `MockAppSheets.vue` in
- * `src/app` shows it as a sheet with a confirm and a cancel button.
+ * A mock of another app that a phone would open, such as WeChat or the system settings. In a browser,
+ * `MockAppSheets.vue` in `src/app` shows it as a sheet with a confirm and a cancel button.
  */
 export interface MockApp {
   title: string
@@ -48,10 +48,14 @@ export const showMockApp = (app: MockApp): Promise<boolean | undefined> =>
       }),
   )
 
-/** Opens a mock app, and resolves with whether the user confirmed. Stays pending if the user returns without a result. */
+/**
+ * Opens a mock app, and resolves with whether the user confirmed. Stays pending if the user returns without a result.
+ */
 export const confirmInMockApp = (app: MockApp): Promise<boolean> => showMockApp(app).then(stayPendingIfUndefined)
 
-/** A real app sends no result if the user leaves it with the task switcher. To simulate that, the promise stays pending. */
+/**
+ * A real app sends no result if the user leaves it with the task switcher. To simulate that, the promise stays pending.
+ */
 export const stayPendingIfUndefined = <T>(result: T | undefined): T | Promise<T> => result ?? new Promise<T>(() => {})
 
 /** The back key cancels the mock app on top. Returns whether there was one. */

@@ -23,7 +23,9 @@ export async function payInMockApp(title: string, order: string): Promise<Paymen
   return stayPendingIfUndefined(result)
 }
 
-/** Resolves as soon as the cashier is open. Its result arrives in the launch arguments; after an error there is none. */
+/**
+ * Resolves as soon as the cashier is open. Its result arrives in the launch arguments; after an error there is none.
+ */
 export async function openMockCashier(order: string): Promise<void> {
   const bill = await loadBill(order)
   withAppInBackground(async () => {

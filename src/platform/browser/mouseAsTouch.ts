@@ -1,6 +1,6 @@
 /**
- * Turns mouse events into touch events, because Vant's components only listen to touches. Import this file for its effect,
- * wherever a component has to be swiped or tapped with a mouse.
+ * Turns mouse events into touch events, because Vant's components only listen to touches. Import this file for its
+ * effect, wherever a component has to be swiped or tapped with a mouse.
  */
 const TOUCH_EVENTS = {
   pointerdown: 'touchstart',

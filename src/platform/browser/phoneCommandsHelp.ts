@@ -1,4 +1,5 @@
-// These files add commands but load only with the pages that need them. The help lists their commands, so they load now.
+// These files add commands but load only with the pages that need them. The help
+// lists their commands, so they load now.
 import '../applePay'
 import '../notifications'
 import '../wechatApplet'

@@ -4,8 +4,8 @@ import { storage } from '@/platform/storage'
 import { isOnAnySite } from '@/utils/origins'
 
 /**
- * Live rooms belong to a web app of their own, which runs in the page `LiveWebview`. That page only loads an address that the
- * app has authorized a moment before, so that no link from outside can open another website there.
+ * Live rooms belong to a web app of their own, which runs in the page `LiveWebview`. That page only loads an address
+ * that the app has authorized a moment before, so that no link from outside can open another website there.
  */
 
 const LIVE_WEBVIEW_AUTH_STORAGE_KEY = 'authorizedLivePaymentWebview'
@@ -23,8 +23,8 @@ const SECURE_ADDRESS = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/)
 export const isSameLiveWebviewOrigin = (one: string, other: string) => isOnAnySite(one, [other])
 
 /**
- * Whether an address, absolute or relative to `site`, leads to that site. The address has to be parsed for that: "https:/x" and
- * "//x" look like paths, but lead to the host x.
+ * Whether an address, absolute or relative to `site`, leads to that site. The address has to be parsed for that:
+ * "https:/x" and "//x" look like paths, but lead to the host x.
  */
 export function leadsToSite(address: string, site: string): boolean {
   const isAbsolute = Boolean(parseUrl(address))
@@ -43,7 +43,10 @@ function parseUrl(address: string, base?: string): URL | undefined {
 /** Storage key of what the live service sent when the user last entered a room. The page for the entrance stores it. */
 export const LIVE_ENTRY_STATE_KEY = 'liveEntryState'
 
-/** The sites with live rooms: the configured one, and the one that the live service assigned when the user last entered a room. */
+/**
+ * The sites with live rooms: the configured one, and the one that the live service
+ * assigned when the user last entered a room.
+ */
 export function getLiveSites(): string[] {
   const assignedSite = storage.get<{ liveDomain?: string }>(LIVE_ENTRY_STATE_KEY)?.liveDomain
   return assignedSite ? [config.liveDomain, assignedSite] : [config.liveDomain]

@@ -4,8 +4,8 @@ import { isWebAddress } from '@/utils/origins'
 import { getLiveSites, leadsToSite } from './address'
 
 /**
- * A viewer of a live room buys in the app's shop. The room passes the product and the way back into the room to the app, which
- * stores them in three contexts: `liveTrade`, `liveOrder` and `liveReentry`.
+ * A viewer of a live room buys in the app's shop. The room passes the product and the way back into the room to the
+ * app, which stores them in three contexts: `liveTrade`, `liveOrder` and `liveReentry`.
  */
 
 /** The fields as the room passes them: mostly texts, sometimes encoded or as lists. */
@@ -78,7 +78,10 @@ export function clearLiveContexts() {
   liveReentry.clear()
 }
 
-/** `set` returns the context that it has stored. If that would be invalid, it returns nothing, and the stored context stays. */
+/**
+ * `set` returns the context that it has stored. If that would be invalid, it returns
+ * nothing, and the stored context stays.
+ */
 function createContextStore<T extends object>(
   key: string,
   toContext: (raw: RawFields) => T,
@@ -163,8 +166,8 @@ function decode(value: unknown): string {
 }
 
 /**
- * Reads the addresses from a string or a list of strings. Each string may be URL-encoded, and may contain several addresses with
- * commas between them. With `allowedSites`, addresses that lead to other sites are left out.
+ * Reads the addresses from a string or a list of strings. Each string may be URL-encoded, and may contain several
+ * addresses with commas between them. With `allowedSites`, addresses that lead to other sites are left out.
  */
 function parseAddresses(value: unknown, allowedSites?: string[]): string[] {
   const texts = Array.isArray(value) ? value : [value]

@@ -4,8 +4,12 @@ import { config } from '@/config'
 import { isSameLiveWebviewOrigin } from './address'
 import type { LiveTrade } from './contexts'
 
-/** For orders that come from a live room. */
+/**
+ * A viewer of a live room can buy in the app's shop. The order then names the room, and the live service is told about
+ * the order.
+ */
 
+/** These fields have the same name in the order as in the record that the room has passed to the app. */
 const SAME_NAMED_FIELDS = [
   'traceId',
   'liveId',
@@ -27,11 +31,12 @@ export function getLiveOrderFields(context: LiveTrade): Fields {
 /** Short, because the user can't pay until this request has ended. */
 const BINDING_TIMEOUT_MS = 8000
 
-/** Tells the live service which order was made in its room. Rejects if that fails; the order can be paid all the same. */
+/** Tells the live service which order was made in its room. If this rejects, the user can still pay for the order. */
 export async function bindLiveOrder(
   { traceId, liveApiBase, handoffToken }: LiveTrade,
   { orderNo, orderId }: { orderNo: string; orderId: number | string },
 ): Promise<unknown> {
+  // The address comes from outside the app, and only the platform's live service may get the token.
   if (!isSameLiveWebviewOrigin(liveApiBase, config.liveApi)) throw new Error('missing_live_trade_binding_origin')
   const { origin } = new URL(liveApiBase)
   const { status, body } = await sendUnsigned(`${origin}/api/v1/app/purchase/order-binding`, {

@@ -10,8 +10,8 @@ type Context = LiveReentry | LiveTrade
 const getCurrentContext = () => liveReentry.get() ?? liveOrder.get() ?? liveTrade.get()
 
 /**
- * Opens the room, with `details` in its query. Returns false if the room can't be opened. The stored purchase is kept then, so
- * that the user can try again.
+ * Opens the room, with `details` in its query. Returns false if the room can't be opened. The stored purchase is kept
+ * then, so that the user can try again.
  */
 export async function returnToRoom(
   context: Context | undefined = liveReentry.get(),
@@ -22,6 +22,7 @@ export async function returnToRoom(
   if (isWebAddress(url)) {
     openUrl(url)
   } else {
+    // If the room can't take the place of all open pages, it may still open on top of them.
     const hasOpened = (await relaunch(url)).ok || (await push(url)).ok
     if (!hasOpened) return false
   }
@@ -54,7 +55,9 @@ function getRoomUrl({ reentryUrl, returnUrl }: Context): string {
   return `${origin}${pathname}#${path}`
 }
 
-/** Adds parameters to an address, except for those that it has already. The live web app reads its query after the "#". */
+/**
+ * Adds parameters to an address, except for those that it has already. The live web app reads its query after the "#".
+ */
 function addMissingParams(address: string, params: Record<string, unknown>): string {
   const hashIndex = address.indexOf('#')
   if (hashIndex >= 0) {

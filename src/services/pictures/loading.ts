@@ -3,8 +3,8 @@ import { picture } from '@/config'
 const TIMEOUT_MS = 15_000
 
 /**
- * A picture that was shown on a page before may be cached without CORS headers, because many hosts send these only when they
- * are asked for. Such a copy can't be drawn on a canvas, so the picture has to be requested anew.
+ * A picture that was shown on a page before may be cached without CORS headers, because many hosts send these only when
+ * they are asked for. Such a copy can't be drawn on a canvas, so the picture has to be requested anew.
  */
 export const BYPASS_CACHE: RequestInit = { cache: 'reload' }
 
@@ -18,7 +18,10 @@ export class ImageLoadError extends Error {
   }
 }
 
-/** Resolves as soon as the image can be drawn on a canvas, or rejects with an `ImageLoadError`. Retries an image that has failed before. */
+/**
+ * Resolves as soon as the image can be drawn on a canvas, or rejects with an `ImageLoadError`.
+ * Retries an image that has failed before.
+ */
 export async function waitForImage(image: HTMLImageElement, timeoutMs = TIMEOUT_MS): Promise<HTMLImageElement> {
   if (image.complete && image.naturalWidth) return image
   return waitForLoadEvent(image, timeoutMs).catch(async (error: ImageLoadError) => {
@@ -66,8 +69,8 @@ export function loadPicture(address: string, timeoutMs?: number): Promise<HTMLIm
 export const AVATAR_TIMEOUT_MS = 4000
 
 /**
- * Loads an avatar, or resolves with nothing: its address stops working when its owner changes the picture in WeChat. Posters
- * are made without it then.
+ * Loads an avatar, or resolves with nothing: its address stops working when its owner changes the picture in
+ * WeChat. Posters are made without it then.
  */
 export const loadAvatar = async (address?: string | null) =>
   address ? loadPicture(address, AVATAR_TIMEOUT_MS).catch(() => undefined) : undefined

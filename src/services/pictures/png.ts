@@ -9,9 +9,9 @@ const BACKGROUND = '#ffffff'
 export const preloadElementToPng = () => void import('modern-screenshot').catch(() => undefined)
 
 /**
- * Turns an element into a PNG, and returns its `data:` address. The element is drawn on white and in full, even if parts of it
- * are outside the screen. Waits for its pictures, and rejects with an `ImageLoadError` if one is missing; only avatars (marked
- * `data-face`) may be. `scale` is the number of pixels per CSS pixel.
+ * Turns an element into a PNG, and returns its `data:` address. The element is drawn on white and in full, even if
+ * parts of it are outside the screen. Waits for its pictures, and rejects with an `ImageLoadError` if one is missing;
+ * only avatars (marked `data-face`) may be. `scale` is the number of pixels per CSS pixel.
  */
 export async function elementToPng(
   element: HTMLElement,
@@ -38,8 +38,8 @@ export async function elementToPng(
       fetch: {
         requestInit,
         /**
-         * The library calls this for each image that it can't fetch, even if the page shows that image. `imageCopy` belongs to
-         * the library's copy of the element, so the page keeps its image.
+         * The library calls this for each image that it can't fetch, even if the page shows that image. `imageCopy`
+         * belongs to the library's copy of the element, so the page keeps its image.
          */
         placeholderImage(imageCopy) {
           if (imageCopy instanceof HTMLImageElement) missingImages.push(imageCopy)
@@ -60,7 +60,9 @@ export async function elementToPng(
   return exportPng(result.canvas)
 }
 
-/** Calls `draw` for a white canvas, and returns the PNG's `data:` address. All lengths are in rpx, those in `draw` too. */
+/**
+ * Calls `draw` for a white canvas, and returns the PNG's `data:` address. All lengths are in rpx, those in `draw` too.
+ */
 export async function canvasToPng(
   width: number,
   height: number,

@@ -4,7 +4,9 @@ import { storage } from '@/platform/storage'
 /** Storage key for the address of the last poster. The phone keeps one poster at a time. */
 const POSTER_KEY = 'shareAnnualImgUrl'
 
-/** Stores a poster as a file, which other apps need for sharing, and returns the file's path. Deletes the last poster. */
+/**
+ * Stores a poster as a file, which other apps need for sharing, and returns the file's path. Deletes the last poster.
+ */
 export async function storePoster(png: string): Promise<string> {
   const path = await base64ToFile(png, `poster-${Date.now()}.png`)
   storePosterAddress(path)

@@ -3,8 +3,8 @@ import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { showDialog, toast } from '@/platform/feedback'
 
 /**
- * Returns whether the user may write posts and comments, and tells them if a moderator has blacklisted them. Asks the server,
- * unless `isBlacklisted` is passed because another response has said so already.
+ * Returns whether the user may write posts and comments, and tells them if a moderator has blacklisted them. Asks the
+ * server, unless `isBlacklisted` is passed because another response has said so already.
  */
 export async function requireNotBlacklisted(isBlacklisted?: unknown): Promise<boolean> {
   if (!isBlacklisted && !(await fetchIsBlacklisted())) return true

@@ -3,8 +3,8 @@ import type { CirclePost } from '@/apis/records/circle'
 import { countAfterLike } from './post'
 
 /**
- * What has changed about a post. The same post may appear in several lists, also on pages below the current one. All these
- * lists listen for changes, so that none shows an old state.
+ * What has changed about a post. The same post may appear in several lists, also on pages below the current one. All
+ * these lists listen for changes, so that none shows an old state.
  */
 export interface PostChange {
   /** The post was deleted, or hidden by a moderator. */

@@ -37,7 +37,8 @@ export async function deletePost({
   postStatus,
 }: PostRef & Partial<ModeratedFields>): Promise<boolean> {
   const response = await deleteCirclePost({ postId, forumId }).catch((error: unknown) => {
-    // "Gone" means that an earlier request deleted the post and its response was lost. Hidden posts always give this error.
+    // "Gone" means that an earlier request deleted the post and its response was lost.
+    // Hidden posts always give this error.
     if (postStatus !== POST_STATUS.HIDDEN && hasCode(error, CIRCLE_ERROR.POST_GONE)) return { permission: true }
     throw error
   })

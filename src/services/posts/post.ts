@@ -6,7 +6,9 @@ export const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
 export const REPLIES_PAGE = 'pages/cycle/commentDetail/CommentDetail'
 export const USER_PAGE = 'pages/cycle/personalInfo/PersonalInfo'
 
-/** The number of likes after the user's like or unlike. Doesn't change if a reload has already brought the new state. */
+/**
+ * The number of likes after the user's like or unlike. Doesn't change if a reload has already brought the new state.
+ */
 export const countAfterLike = (count: number | undefined, wasLiked: Flag, isLiked: boolean) =>
   Math.max(0, (Number(count) || 0) + Number(isLiked) - Number(Boolean(wasLiked)))
 

@@ -3,7 +3,10 @@ import type { CircleComment, CircleReply } from '@/apis/records/circle'
 import type { Flag } from '@/apis/records/common'
 import { isRepeatedPage, toList } from '@/utils/lists'
 
-/** Loads comments and replies. Forms use them to find out whether a text has reached the server although its response was lost. */
+/**
+ * Loads comments and replies. Forms use them to find out whether a text has reached the
+ * server although its response was lost.
+ */
 
 export interface WrittenText {
   id: number | string

@@ -12,8 +12,9 @@ import { isPaidWithAlipay, purposes } from './purposes'
 import { getPaidReaction, getUnpaidReaction } from './reactions'
 
 /**
- * Tells the user the result of a payment, and leads them from the paying page, on which they have bought something, to the next one.
- * That is usually the payment's `target`, which shows what they have bought. `reactions.ts` says what is told and opened when.
+ * Tells the user the result of a payment, and leads them from the paying page, on which they have bought
+ * something, to the next one. That is usually the payment's `target`, which shows what they have bought.
+ * `reactions.ts` says what is told and opened when.
  */
 
 /** The name of the product, for messages on other pages than the one that sold it. */
@@ -38,7 +39,8 @@ export async function finishPaid(payment: Payment, page: Page | undefined) {
 
   const isFreeTraining = payment.isFree && typeof payment.target !== 'string'
   if (isFreeTraining) {
-    // The next page opens with `finishTrainingPayment`, which asks the server whether the ticket is bought, and tells the user.
+    // The next page opens with `finishTrainingPayment`, which asks the server whether the
+    // ticket is bought, and tells the user.
     if (page) changePage(page, 0, leavePage)
     return
   }
@@ -112,7 +114,10 @@ function openPaymentTarget(payment: Payment, open: typeof openPath) {
   return typeof target === 'string' ? open(target) : finishTrainingPayment(target)
 }
 
-/** Stores the order again, because another one may have replaced it since the payment began. The result page shows the stored order. */
+/**
+ * Stores the order again, because another one may have replaced it since the payment began. The
+ * result page shows the stored order.
+ */
 function storeOrderForTarget(payment: Payment) {
   const hasResultPage = payment.orderNo && !purposes[payment.purpose].isContent
   if (hasResultPage) storeOrderToShow(payment)

@@ -2,8 +2,8 @@ import { formatCents, toCents, toCentsOrZero, type Amount } from '@/utils/prices
 import type { Offer, PaymentChoice } from './types'
 
 /**
- * Calculates what the user has to pay. Beans are credits that users earn in the app, and pay a part of some prices with. A column
- * is a series of lessons that is sold as a whole.
+ * Calculates what the user has to pay. Beans are credits that users earn in the app, and pay a part of some prices
+ * with. A column is a series of lessons that is sold as a whole.
  */
 
 /** The price before beans are used. For a column the user may have a discount. */
@@ -31,7 +31,10 @@ export function splitPrice(offer: Offer, usesBeans: boolean): Pick<PaymentChoice
   return { amount: formatCents(centsLeft), integral: String(beans) }
 }
 
-/** Whether an order costs no more than the user has agreed to. If the order names no price, the user must have agreed to pay something. */
+/**
+ * Whether an order costs no more than the user has agreed to. If the order names no price, the
+ * user must have agreed to pay something.
+ */
 export function isPriceAccepted(shownPrice: Amount, orderPrice: Amount): boolean {
   const orderCents = toCents(orderPrice)
   if (Number.isNaN(orderCents)) return toCents(shownPrice) > 0

@@ -7,7 +7,10 @@ import { applyResult } from './paymentResults'
 import { getPayments } from './payments'
 import { isPending } from './paymentStates'
 
-/** For pages on which the user can cancel an order: `ensureUnpaid` runs before the request, and `markOrderClosed` after it. */
+/**
+ * For pages on which the user can cancel an order: `ensureUnpaid` runs before the
+ * request, and `markOrderClosed` after it.
+ */
 
 /** Throws an error for the user if the order is paid, or if its result isn't known yet. */
 export async function ensureUnpaid(orderNo: number | string | undefined) {

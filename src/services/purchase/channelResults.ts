@@ -3,9 +3,9 @@ import { cardPaymentResult } from '@/services/handovers'
 import { METHOD, type Method } from '@/services/payCodes'
 
 /**
- * The results that the cashier and the page for bank cards leave for the page that opened them. The cashier is a mini program
- * in WeChat, which reopens the app with the text "success" or "error". The page for bank cards stores one of these texts.
- * Neither says for which order the user has paid.
+ * The results that the cashier and the page for bank cards leave for the page that opened them. The cashier is a mini
+ * program in WeChat, which reopens the app with the text "success" or "error". The page for bank cards stores one of
+ * these texts. Neither says for which order the user has paid.
  */
 
 type ChannelResult = 'paid' | 'unpaid'
@@ -21,7 +21,10 @@ export function storeCardResult(result: ChannelResult | undefined) {
   else cardPaymentResult.remove()
 }
 
-/** Returns `undefined` if there is no result yet. WeChat and Alipay never store one, since they report directly to `channels.ts`. */
+/**
+ * Returns `undefined` if there is no result yet. WeChat and Alipay never store one, since
+ * they report directly to `channels.ts`.
+ */
 export async function readChannelResult(method: Method): Promise<ChannelResult | undefined> {
   if (method === METHOD.CARD) return parseResult(cardPaymentResult.get())
   if (method === METHOD.CASHIER) return parseResult(await getLaunchArguments())

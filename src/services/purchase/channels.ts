@@ -13,7 +13,10 @@ import { isPending, type PayOutcome } from './paymentStates'
 import { getOrderFields, isPaidWithAlipay, prepayEndpoints, purposes } from './purposes'
 import type { Order, Purpose } from './types'
 
-/** Opens the channels that take the money: WeChat, Alipay, the cashier (a mini program in WeChat), and the page for bank cards. */
+/**
+ * Opens the channels that take the money: WeChat, Alipay, the cashier (a mini program in
+ * WeChat), and the page for bank cards.
+ */
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
 
@@ -30,7 +33,10 @@ type ChannelResponse = PayOutcome | 'storedLater'
 /** Asks the user for the money. */
 type OpenChannel = () => Promise<ChannelResponse>
 
-/** Loads from the server what the channel needs, and resolves with a function that opens it. No money can move before that. */
+/**
+ * Loads from the server what the channel needs, and resolves with a function that
+ * opens it. No money can move before that.
+ */
 export async function prepareChannel(payment: Payment, order: Order, amount: Amount, page: Page): Promise<OpenChannel> {
   const { purpose, method } = payment
   const settings = purposes[purpose]
@@ -76,7 +82,10 @@ const toWechatOrder = (response: WechatAnswer): WechatOrder => ({
   sign: response.sign,
 })
 
-/** Opens the channel and acts on its result. If the user returns to the app without a result, the app asks the server for it. */
+/**
+ * Opens the channel and acts on its result. If the user returns to the app without a
+ * result, the app asks the server for it.
+ */
 export async function payThroughChannel(payment: Payment, openChannel: OpenChannel) {
   const stopWatching = watchReturnWithoutResult(payment)
   try {
@@ -102,7 +111,8 @@ function watchReturnWithoutResult(payment: Payment): () => void {
     if (isStillPending) void resolvePayment(payment)
     else stopWatching()
   }
-  // The cashier has stored its result when the user is back. The results of WeChat and Alipay may arrive a moment later.
+  // The cashier has stored its result when the user is back. The results of WeChat
+  // and Alipay may arrive a moment later.
   const timeoutMs = payment.method === METHOD.CASHIER ? 0 : undefined
   const stopWatching = onReturnWithoutResult(resolveIfPending, timeoutMs)
   return stopWatching

@@ -9,12 +9,17 @@ import { compareVersions } from '@/utils/versions'
 import { purposes } from './purposes'
 import type { Purpose } from './types'
 
-/** On iOS, most content is paid for with coins, the app's own currency, which users buy from Apple. On Android it costs money. */
+/**
+ * On iOS, most content is paid for with coins, the app's own currency, which users buy
+ * from Apple. On Android it costs money.
+ */
 
 /** What the coins are called on screen. */
 export const COIN_NAME = 'Lumiq币'
 
-/** Whether content costs coins: on iOS, as long as the version in the app store is the one that this build was made for. */
+/**
+ * Whether content costs coins: on iOS, as long as the version in the app store is the one that this build was made for.
+ */
 export const sellsForCoins = () =>
   isIos() &&
   Boolean(launchState.onlineVersion) &&

@@ -15,8 +15,8 @@ import type { Seller } from './seller'
 import type { Product, Purpose } from './types'
 
 /**
- * Before a page sells something, it finds out how the user's earlier payments have ended. Otherwise the user could pay twice for
- * the same product, or the new order could make the server close an earlier one that the user has just paid.
+ * Before a page sells something, it finds out how the user's earlier payments have ended. Otherwise the user could pay
+ * twice for the same product, or the new order could make the server close an earlier one that the user has just paid.
  */
 
 /** Resolves with whether the product may be sold now. Throws while that can't be known. */
@@ -37,12 +37,15 @@ export async function checkEarlierPayments(seller: Seller, product: Product): Pr
   return true
 }
 
-/** Call this when the next payment starts. It ends the pending payments that the next one replaces. The others go on in the background. */
+/**
+ * Call this when the next payment starts. It ends the pending payments that the next one replaces.
+ * The others go on in the background.
+ */
 export function replaceEarlierPayments(next: Payment) {
   for (const earlier of getPayments()) {
     if (earlier.createdAt === next.createdAt || !isPending(earlier)) continue
-    // A submitted payment takes coins or beans, and has no order that the server could close. When its page starts another payment,
-    // the page has just found out that nothing was taken.
+    // A submitted payment takes coins or beans, and has no order that the server could close. When its page starts
+    // another payment, the page has just found out that nothing was taken.
     const isReplaced = earlier.state === 'submitted' ? earlier.pageUrl === next.pageUrl : isAtRisk(earlier, next)
     if (isReplaced) applyEvent(earlier, 'orderClosed')
     else moveToBackground(earlier)
@@ -59,7 +62,10 @@ function needsCheck(earlier: Payment, purpose: Purpose, product: Product): boole
   return leavesPageWhenPaid(earlier.purpose) && isAtRisk(earlier, { purpose, product })
 }
 
-/** Finds out how an earlier payment has ended, and tells the user. Resolves with whether they still want to buy the product. */
+/**
+ * Finds out how an earlier payment has ended, and tells the user. Resolves with whether
+ * they still want to buy the product.
+ */
 async function checkEarlierPayment(earlier: Payment, seller: Seller, product: Product): Promise<boolean> {
   const result = await fetchEarlierResult(earlier, seller, product)
   const isSame = isSameProduct(earlier.product, product)
@@ -89,8 +95,8 @@ async function fetchEarlierResult(earlier: Payment, seller: Seller, product: Pro
   // The record of this page tells only about the products that this page sells.
   const isSoldHere = earlier.pageUrl === formatRoute(page) || (earlier.state === 'submitted' && isSame)
   const checkOwned = isSoldHere ? options.checkOwned : undefined
-  // The user may have paid on their latest visit to a channel, so the server gets time to learn of that. Among several pending
-  // shop orders, that visit was for the latest one. The others are in the background by now, and needn't wait.
+  // The user may have paid on their latest visit to a channel, so the server gets time to learn of that. Among several
+  // pending shop orders, that visit was for the latest one. The others are in the background by now, and needn't wait.
   const isSoldAgain = isSame && (purpose !== 'goods' || earlier.state !== 'inBackground')
 
   const closeOverlay = showLoadingOverlay(CONFIRMING_RESULT, page.key)
@@ -98,8 +104,8 @@ async function fetchEarlierResult(earlier: Payment, seller: Seller, product: Pro
     if (isRisky) return await waitForResult(earlier, { checkOwned, isSoldAgain })
     return await fetchResult(earlier, checkOwned)
   } catch (error) {
-    // While the server fails, the app sells nothing for which the user might pay twice, until the earlier order has expired.
-    // Other products can still be bought.
+    // While the server fails, the app sells nothing for which the user might pay twice, until the earlier order has
+    // expired. Other products can still be bought.
     const isServerError = isResponseLost(error) && error.status !== undefined
     if (isServerError && isExpired(earlier)) return 'orderClosed'
     if (isServerError && !isRisky) return 'returnedWithoutResult'
@@ -122,7 +128,10 @@ async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, {
   await applyResult(earlier, result)
 }
 
-/** The user has paid for another product. Tells them if they don't know it yet, and asks whether they still want to buy this one. */
+/**
+ * The user has paid for another product. Tells them if they don't know it yet, and asks
+ * whether they still want to buy this one.
+ */
 async function offerToContinue(earlier: Payment, result: ResultEvent, seller: Seller, product: Product) {
   const { page, purpose, options } = seller
   await applyResult(earlier, result, page)

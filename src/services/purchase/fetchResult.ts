@@ -22,8 +22,8 @@ import type { PurchaseOptions } from './types'
 type CheckOwned = PurchaseOptions['checkOwned']
 
 /**
- * Whether the server has the money. Looks into the server's list of payments and, for products whose payments may be missing
- * there, into the record of the product. Throws if the server can't be asked.
+ * Whether the server has the money. Looks into the server's list of payments and, for products whose payments may be
+ * missing there, into the record of the product. Throws if the server can't be asked.
  */
 export async function isPaidOnServer(payment: Payment): Promise<boolean> {
   if (await isPaid(toPayQuery(payment), { ignoreToast: true })) return true
@@ -38,8 +38,8 @@ export async function isPaidOnServer(payment: Payment): Promise<boolean> {
 }
 
 /**
- * Asks everybody who may know the result. Throws if one of them can't be asked. `checkOwned` is that of the page that sells the
- * product.
+ * Asks everybody who may know the result. Throws if one of them can't be asked. `checkOwned` is that
+ * of the page that sells the product.
  */
 export async function fetchResult(payment: Payment, checkOwned?: CheckOwned): Promise<ResultEvent> {
   for (const source of paymentStates[payment.state].resultSources ?? []) {
@@ -79,8 +79,8 @@ onForegroundChange((isInForeground) => {
 interface WaitOptions {
   checkOwned?: CheckOwned
   /**
-   * The user is about to buy the same product once more. They may have paid for it on a later visit to the channel than the
-   * first, so the time to wait starts with their last return to the app.
+   * The user is about to buy the same product once more. They may have paid for it on a later visit to the channel than
+   * the first, so the time to wait starts with their last return to the app.
    */
   isSoldAgain?: boolean
 }

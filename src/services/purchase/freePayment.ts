@@ -5,14 +5,17 @@ import { applyResult } from './paymentResults'
 import type { Payment } from './payments'
 import { trackPayment, type Seller } from './seller'
 
-/** Payments without money. The server takes coins or beans as soon as it receives the request, so no channel is involved. */
+/**
+ * Payments without money. The server takes coins or beans as soon as it receives the
+ * request, so no channel is involved.
+ */
 
 /** The response was lost, but the page's record shows that the server has taken the coins or beans. */
 export const ALREADY_FINISHED = Symbol('already finished')
 
 /**
- * Sends a request that takes coins or beans. If its response is lost, the page's record shows whether they were taken: it is
- * checked here, and again before the next purchase.
+ * Sends a request that takes coins or beans. If its response is lost, the page's record shows whether they were taken:
+ * it is checked here, and again before the next purchase.
  */
 export async function sendTracked<T>(
   seller: Seller,

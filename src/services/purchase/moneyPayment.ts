@@ -46,8 +46,8 @@ export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?
 }
 
 /**
- * If beans cover the price, the server takes them when it creates the order. `sendTracked` then finds out whether it has taken them
- * if the response is lost.
+ * If beans cover the price, the server takes them when it creates the order. `sendTracked` then finds out whether it
+ * has taken them if the response is lost.
  */
 async function createOrder(seller: Seller, choice: PaymentChoice, payment: Payment) {
   const sendOrder = async () => seller.options.createOrder(choice)

@@ -5,9 +5,9 @@ import { onPaid } from './paymentChanges'
 import type { Purchase } from './types'
 
 /**
- * `onReturn` for a page that sells something: `callback` usually reloads the page. When the user returns from paying, the
- * page may be about to close. So `callback` then waits until the purchase is over, and runs only if the page is still on
- * top. It also runs when a payment becomes paid or confirmed.
+ * `onReturn` for a page that sells something: `callback` usually reloads the page. When the user returns from paying,
+ * the page may be about to close. So `callback` then waits until the purchase is over, and runs only if the page is
+ * still on top. It also runs when a payment becomes paid or confirmed.
  */
 export function onReturnUnlessPaying(purchase: Purchase, callback: () => unknown) {
   const page = usePage()
@@ -27,8 +27,8 @@ export function onReturnUnlessPaying(purchase: Purchase, callback: () => unknown
 }
 
 /**
- * For the page that a purchase names as its `target`. `callback` runs once after the payment, when the page is on top: it
- * shows what was bought, such as a heart or the QR code of a group.
+ * For the page that a purchase names as its `target`. `callback` runs once after the payment, when the page is on top:
+ * it shows what was bought, such as a heart or the QR code of a group.
  */
 export function onBought(flag: Exclude<PaidFlag, 'content'>, callback: () => unknown) {
   const page = usePage()

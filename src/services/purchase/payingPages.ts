@@ -7,8 +7,9 @@ import { leavesPageWhenPaid } from './reactions'
 /** Which open page waits for which payment. */
 
 /**
- * The pages on which the user has started to pay since the login, by the `createdAt` of their payment. `trackPayment` adds a page.
- * It is removed when the user buys something else there, because the earlier payment must not close it then.
+ * The pages on which the user has started to pay since the login, by the `createdAt` of their payment.
+ * `trackPayment` adds a page. It is removed when the user buys something else there, because the
+ * earlier payment must not close it then.
  */
 export const payingPages = new Map<number, Page>()
 /** The same for earlier logins. The pages are needed again if the same user logs back in. */

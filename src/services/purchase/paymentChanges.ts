@@ -4,7 +4,10 @@ import { getOutcome, paymentStates, wasPaid, type PaymentEvent } from './payment
 
 /** All changes of stored payments. Their states follow the table in `paymentStates.ts`. */
 
-/** The stored version of a payment, with its present state. If the user pays for the same order again, that is the latest attempt. */
+/**
+ * The stored version of a payment, with its present state. If the user pays for the same
+ * order again, that is the latest attempt.
+ */
 export const findStoredPayment = ({ createdAt, orderNo }: Payment) =>
   getPayments().find((stored) => stored.createdAt === createdAt || (orderNo !== '' && stored.orderNo === orderNo))
 
@@ -26,7 +29,10 @@ export function startPayment(payment: Payment, event: StartEvent) {
 /** The payment that was paid or confirmed last. */
 const lastPaidPayment = shallowRef<Payment>()
 
-/** Returns the payment in its new state. Returns `undefined` if the event changes nothing, or if the user has logged out. */
+/**
+ * Returns the payment in its new state. Returns `undefined` if the event changes
+ * nothing, or if the user has logged out.
+ */
 export function applyEvent(payment: Payment, event: PaymentEvent): Payment | undefined {
   const stored = findStoredPayment(payment)
   const state = stored && paymentStates[stored.state].transitions[event]

@@ -23,8 +23,8 @@ import { leavesPageWhenPaid } from './reactions'
 /** Acts on the results of payments: `applyResult` on one that is known, `resolvePayment` finds it out before. */
 
 /**
- * Stores the result of a payment, and tells the user once. `sellingPage` is a page on which the user is buying something else at
- * the moment: it stays open, and tells the user itself.
+ * Stores the result of a payment, and tells the user once. `sellingPage` is a page on which the user is buying
+ * something else at the moment: it stays open, and tells the user itself.
  */
 export async function applyResult(payment: Payment, event: ResultEvent, sellingPage?: Page) {
   const before = findStoredPayment(payment)

@@ -29,7 +29,10 @@ export type ResultEvent =
 /** What the user is told. `unknown`: the money may have been taken. */
 export type PayOutcome = 'paid' | 'unpaid' | 'unknown'
 
-/** Who may know the result: the record of the product (`ownership`), the channel, or the server's list of payments (`server`). */
+/**
+ * Who may know the result: the record of the product (`ownership`), the channel, or the
+ * server's list of payments (`server`).
+ */
 export type ResultSource = 'ownership' | 'channel' | 'server'
 
 interface StateRules {

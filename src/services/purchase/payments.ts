@@ -4,8 +4,9 @@ import { createStoredList } from './storedList'
 import type { PayTarget, Product, Purpose } from './types'
 
 /**
- * The states of a payment. A channel is whoever takes the money: WeChat, Alipay, the cashier (a mini program in WeChat) or
- * the bank of a card. These are the usual ways through the states; `paymentStates.ts` has the table of all transitions.
+ * The states of a payment. A channel is whoever takes the money: WeChat, Alipay, the cashier (a mini
+ * program in WeChat) or the bank of a card. These are the usual ways through the states;
+ * `paymentStates.ts` has the table of all transitions.
  *
  *     new → paying → paid → confirmed                  with WeChat, Alipay or the cashier
  *     new → choosingCard → paying → paid → confirmed   with a bank card
@@ -26,7 +27,9 @@ export type PaymentState =
   | 'paying'
   /** The user has returned to the app, and nobody knows whether they have paid. */
   | 'unknown'
-  /** The result is still unknown, and the user is buying something else by now. No page waits for this payment any more. */
+  /**
+   * The result is still unknown, and the user is buying something else by now. No page waits for this payment any more.
+   */
   | 'inBackground'
   /** The channel has reported success. The server doesn't know of the money yet: that takes it some seconds. */
   | 'paid'
@@ -70,8 +73,8 @@ export const storedPayments = createStoredList<Payment>('payments')
 export const getPayments = storedPayments.getOfCurrentUser
 
 /**
- * Whether the app has to look after payments once it has started. The other files of this folder are loaded only then, so that
- * the app starts faster.
+ * Whether the app has to look after payments once it has started. The other files of this folder are loaded only
+ * then, so that the app starts faster.
  */
 export const hasOpenPayments = () =>
   getPayments().some(({ state, hasUnreadNotice }) => hasUnreadNotice || (state !== 'confirmed' && state !== 'unpaid'))

@@ -8,8 +8,8 @@ import type { Payment } from './payments'
 import type { Purpose } from './types'
 
 /**
- * The server's list of payments may not contain those for tickets and exams. These functions find out from the records of
- * the product whether the user has paid. This file is loaded only when it is needed.
+ * The server's list of payments may not contain those for tickets and exams. These functions find out from the records
+ * of the product whether the user has paid. This file is loaded only when it is needed.
  */
 export const proofs: Partial<Record<Purpose, (payment: Payment) => Promise<boolean>>> = {
   ticket: isTicketPaid,
@@ -34,7 +34,8 @@ async function isTicketPaid({ product: { kind, id }, orderNo, orderId }: Payment
 }
 
 async function isRetrainTicketPaid({ product: { id: activityId }, orderId, state }: Payment) {
-  // An order may have its ticket before it is paid. So the ticket proves something only once the channel has reported success.
+  // An order may have its ticket before it is paid. So the ticket proves something only
+  // once the channel has reported success.
   if (state === 'paid') {
     const ticket = await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, QUIET)
     return Boolean(ticket?.title)
@@ -47,8 +48,8 @@ async function isRetrainTicketPaid({ product: { id: activityId }, orderId, state
 }
 
 async function isExamPaid({ product: { id: certExamId }, orderNo, state }: Payment) {
-  // The server doesn't tell with which order an exam was paid. Once the channel has reported success, it is enough that the
-  // exam no longer waits for the payment of this order.
+  // The server doesn't tell with which order an exam was paid. Once the channel has reported success, it is enough that
+  // the exam no longer waits for the payment of this order.
   if (state === 'paid') {
     const check = await examRegistrationPreCheck({ certExamId }, QUIET)
     return Boolean(check) && String(check.orderCode) !== orderNo

@@ -47,8 +47,8 @@ interface PurposeSettings {
   /** The page shows a price in yuan, so the user has to confirm the coins in a dialog. */
   confirmsCoins?: boolean
   /**
-   * When the user places an order, the server closes their unpaid order of the same group. An order that the user has just paid
-   * counts as unpaid, too, until the server knows of the money.
+   * When the user places an order, the server closes their unpaid order of the same group. An order that the user has
+   * just paid counts as unpaid, too, until the server knows of the money.
    */
   getOrderGroup?: (product: Product) => string
   /** The server's list of payments may not contain the payment. `proofs.ts` then looks for the product itself. */
@@ -150,6 +150,9 @@ const getGroup = ({ purpose, product }: Purchased) => purposes[purpose].getOrder
 export const isReplacedBy = (earlier: Purchased, next: Purchased) =>
   getGroup(earlier) !== undefined && getGroup(earlier) === getGroup(next)
 
-/** Whether the payment really goes through Alipay: some purchases have no Alipay order, and use WeChat for that method too. */
+/**
+ * Whether the payment really goes through Alipay: some purchases have no Alipay order,
+ * and use WeChat for that method too.
+ */
 export const isPaidWithAlipay = ({ purpose, method }: { purpose: Purpose; method: Method }) =>
   method === METHOD.ALIPAY && purposes[purpose].loadAlipayOrder !== undefined

@@ -109,5 +109,8 @@ export function getPaidReaction(payment: Payment): PaidReaction {
 
 export const getUnpaidReaction = ({ purpose }: Payment): UnpaidReaction => reactions[purpose].unpaid
 
-/** Whether the paying page closes after a successful payment. Otherwise the user can buy again at once, for example another tip. */
+/**
+ * Whether the paying page closes after a successful payment. Otherwise the user can buy
+ * again at once, for example another tip.
+ */
 export const leavesPageWhenPaid = (purpose: Purpose) => reactions[purpose].paid.next !== 'stay'

@@ -18,8 +18,8 @@ export interface Seller {
 export const isZero = (amount: Amount) => toCents(amount) === 0
 
 /**
- * Creates the payment for what the user has chosen in the pay sheet. It isn't stored before `trackPayment`. If there is nothing to
- * pay, the user has chosen no method, and the payment counts as one by WeChat.
+ * Creates the payment for what the user has chosen in the pay sheet. It isn't stored before `trackPayment`. If there is
+ * nothing to pay, the user has chosen no method, and the payment counts as one by WeChat.
  */
 export function createPayment(
   { page, purpose, options }: Seller,

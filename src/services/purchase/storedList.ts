@@ -14,8 +14,8 @@ interface StoredRow {
 const MAX_AGE_MS = 24 * 3600_000
 
 /**
- * Creates a list in the phone's storage, for things that must not be paid or ordered twice. It outlives the page, the app and the
- * login. Components that read the list are updated when it changes.
+ * Creates a list in the phone's storage, for things that must not be paid or ordered twice. It outlives the page, the
+ * app and the login. Components that read the list are updated when it changes.
  */
 export function createStoredList<Row extends StoredRow>(name: string) {
   const key = PAYMENT_KEY_PREFIX + name

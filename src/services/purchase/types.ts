@@ -4,7 +4,10 @@ import type { Method, QueryType } from '@/services/payCodes'
 import type { TrainingPayment } from '@/services/handovers'
 import type { Amount } from '@/utils/prices'
 
-/** What kind of thing is bought. It decides how the server is asked for the payment (`purposes.ts`), and what follows (`reactions.ts`). */
+/**
+ * What kind of thing is bought. It decides how the server is asked for the payment
+ * (`purposes.ts`), and what follows (`reactions.ts`).
+ */
 export type Purpose =
   | 'course'
   | 'newColumn'
@@ -24,9 +27,15 @@ export interface Product {
   id: number | string
   /** Messages name the product by it if the result of the payment arrives on another page. */
   name?: string
-  /** For tips from the coin balance: the balance afterwards, in cents. After a lost response it shows whether coins were taken. */
+  /**
+   * For tips from the coin balance: the balance afterwards, in cents. After a lost
+   * response it shows whether coins were taken.
+   */
   balanceAfterPurchase?: number
-  /** For tips: the user has never tipped here before. If the response is lost and a tip is found, this payment has succeeded. */
+  /**
+   * For tips: the user has never tipped here before. If the response is lost and a tip
+   * is found, this payment has succeeded.
+   */
   isFirst?: boolean
 }
 
@@ -48,7 +57,9 @@ export interface Order {
   orderNo: string
   /** Only shop and exam orders can do without it. */
   orderId?: number | string
-  /** The price according to the server, if it can differ from the one in the pay sheet. With 0 no money is asked for. */
+  /**
+   * The price according to the server, if it can differ from the one in the pay sheet. With 0 no money is asked for.
+   */
   amount?: Amount
   /** Replaces the page's own `product`, if only the order tells it. */
   product?: Product
@@ -58,7 +69,10 @@ export interface Order {
   payFields?: Fields
   /** Fields that are different or additional when the user pays with a bank card. */
   cardFields?: Fields
-  /** The kind of product, and the id of the class if it is one. Without them, those of the offer in the pay sheet are used. */
+  /**
+   * The kind of product, and the id of the class if it is one. Without them, those of
+   * the offer in the pay sheet are used.
+   */
   queryType?: QueryType
   businessId?: number | string
   /** The order was placed for a live room, and the user returns there after the payment. */
@@ -68,12 +82,14 @@ export interface Order {
 /** What the pay sheet offers. */
 export interface Offer {
   /**
-   * `general` (the default) has beans and payment methods, `column` also the discount for users with a membership, `team`
-   * shows price and validity and is always paid through WeChat, `plain` has payment methods only.
+   * `general` (the default) has beans and payment methods, `column` also the discount for users with a membership,
+   * `team` shows price and validity and is always paid through WeChat, `plain` has payment methods only.
    */
   variant?: 'general' | 'column' | 'team' | 'plain'
   priceInfo: PriceInfo
-  /** The kind of product, and the id of the class if it is one. They decide which payment methods the server accepts. */
+  /**
+   * The kind of product, and the id of the class if it is one. They decide which payment methods the server accepts.
+   */
   queryType?: QueryType
   businessId?: number | string
   /** When the order closes, in ms. After that the user can't pay any more. */
@@ -84,16 +100,19 @@ export interface PurchaseOptions {
   /** What the user is buying at the moment. */
   product(): Product
   /**
-   * What to open after the payment. The first parameter of a route has to identify the content, since the page that opens
-   * recognizes its purchase by it.
+   * What to open after the payment. The first parameter of a route has to identify the content, since the page that
+   * opens recognizes its purchase by it.
    */
   target(): PayTarget
   /**
-   * Creates the order, or returns the one to pay for. It runs once, after the user has confirmed. If it returns `null`, there is no
-   * order, and the user is told so. If it returns `explained`, there is no order either, but the page has told the user why.
+   * Creates the order, or returns the one to pay for. It runs once, after the user has confirmed. If it returns
+   * `null`, there is no order, and the user is told so. If it returns `explained`, there is no order either,
+   * but the page has told the user why.
    */
   createOrder(choice: PaymentChoice): Promise<Order | 'explained' | null> | Order | 'explained'
-  /** Sends the request that pays from the coin balance. It runs in place of `createOrder` if `paysWithCoins` is true. */
+  /**
+   * Sends the request that pays from the coin balance. It runs in place of `createOrder` if `paysWithCoins` is true.
+   */
   payWithCoins?(choice: PaymentChoice): Promise<unknown>
   /**
    * Reloads the page's record, and resolves with whether the user owns the product, or with nothing if that can't be
@@ -109,9 +128,14 @@ export interface Purchase {
   readonly isLocked: boolean
   /** What the pay sheet shows, or nothing while it is closed. */
   readonly sheetOffer: Offer | undefined
-  /** The user pays from the coin balance. That is so on iOS: always for tips and team columns, for other content while `sellsForCoins()`. */
+  /**
+   * The user pays from the coin balance. That is so on iOS: always for tips and team columns, for
+   * other content while `sellsForCoins()`.
+   */
   readonly paysWithCoins: boolean
-  /** Opens the pay sheet, with an offer or a function that loads one. If coins pay, most purchases do without the sheet. */
+  /**
+   * Opens the pay sheet, with an offer or a function that loads one. If coins pay, most purchases do without the sheet.
+   */
   start(offer: Offer | (() => Promise<Offer>)): Promise<void>
   /** Closes the pay sheet without buying. */
   closeSheet(): void

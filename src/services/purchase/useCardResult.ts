@@ -11,8 +11,8 @@ import { getPayments } from './payments'
 import { awaitsChannelResult, isPending, type PayOutcome } from './paymentStates'
 
 /**
- * For the card page, which reports the result of the payment that it was opened for. The bank may respond when the page is
- * closed and the user is buying something else.
+ * For the card page, which reports the result of the payment that it was opened for. The bank may respond when the page
+ * is closed and the user is buying something else.
  */
 export function useCardResult(orderNo: string) {
   const page = usePage()

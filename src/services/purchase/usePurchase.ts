@@ -25,7 +25,8 @@ const NO_CHOICE: PaymentChoice = { amount: '', integral: '0' }
  *     const purchase = usePurchase('course', {
  *       product: () => ({ kind: 'course', id, name: course.value.courseTitle }),
  *       target: () => `/pages/home/courseDetail/CourseDetail?courseId=${id}&teacher=${teacher}`,
- *       createOrder: ({ integral }) => generateOrderNO({ articleId: id, integral, buyType: 'SINGLE', payWay: 'MONEY' }),
+ *       createOrder: ({ integral }) =>
+ *         generateOrderNO({ articleId: id, integral, buyType: 'SINGLE', payWay: 'MONEY' }),
  *       payWithCoins: () => buyRightnow({ articleId: id, teacId: columnId, integral: 0 }),
  *       checkOwned: () => request.reload().then((found) => found && found.userBuyStatus !== 'MEMBER'),
  *     })
@@ -40,9 +41,9 @@ const NO_CHOICE: PaymentChoice = { amount: '', integral: '0' }
  *     <button :disabled="purchase.isLocked" @click="buy">购买</button>
  *     <PaySheet :purchase="purchase" />
  *
- * `checkOwned` runs first, for lessons and if an earlier payment is in doubt. Once the user has confirmed, `target` is read,
- * and `createOrder` or `payWithCoins` runs. A page without a `PaySheet` calls `purchase.pay({ method, amount })`. Double taps,
- * loading overlays, messages, earlier payments and the way to the next page are taken care of.
+ * `checkOwned` runs first, for lessons and if an earlier payment is in doubt. Once the user has confirmed, `target` is
+ * read, and `createOrder` or `payWithCoins` runs. A page without a `PaySheet` calls `purchase.pay({ method, amount })`.
+ * Double taps, loading overlays, messages, earlier payments and the way to the next page are taken care of.
  */
 export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchase {
   const page = usePage()
@@ -60,8 +61,8 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   loadCurrencyIfNeeded().catch(() => undefined)
 
   /**
-   * Runs a step of the purchase, unless another one is running. Before that it finds out how earlier payments have ended, which
-   * may end this purchase. `isFirstStep`: the pay sheet wasn't open before.
+   * Runs a step of the purchase, unless another one is running. Before that it finds out how earlier payments have
+   * ended, which may end this purchase. `isFirstStep`: the pay sheet wasn't open before.
    */
   async function runStep(step: (closeOverlay: () => void) => Promise<unknown>, isFirstStep: boolean) {
     if (isLocked()) return
@@ -123,7 +124,9 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   }
 }
 
-/** Reloads the page's record when a payment is confirmed elsewhere, so that the page doesn't sell what the user owns. */
+/**
+ * Reloads the page's record when a payment is confirmed elsewhere, so that the page doesn't sell what the user owns.
+ */
 function refreshWhenPaid({ page, options: { checkOwned } }: Seller) {
   onPaid((payment) => {
     if (payment.state !== 'confirmed') return
@@ -132,7 +135,8 @@ function refreshWhenPaid({ page, options: { checkOwned } }: Seller) {
     if (!isFirstResultHere) return checkOwned?.(payment.product)
   })
 
-  // When the user has closed the notice that the result of this page's payment isn't known, the page checks it once more.
+  // When the user has closed the notice that the result of this page's payment isn't
+  // known, the page checks it once more.
   const findUnknownPayment = () =>
     getPayments().find(
       (payment) => payment.state === 'unknown' && !payment.hasUnreadNotice && findPayingPage(payment) === page,

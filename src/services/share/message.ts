@@ -11,7 +11,10 @@ export interface ShareSubject {
   title?: string
   content?: string
   logo?: string
-  /** The address of a picture, which WeChat gets instead of the link. WeCom still gets the link, unless `sendsPictureToWecom` is set. */
+  /**
+   * The address of a picture, which WeChat gets instead of the link. WeCom still gets the link,
+   * unless `sendsPictureToWecom` is set.
+   */
   picture?: string
   sendsPictureToWecom?: boolean
   /** The post, or the item of interactive learning, for which the server counts the share. */
@@ -36,7 +39,10 @@ export function getShareTiles({ extraTile, onlyTiles }: Pick<ShareSubject, 'extr
   return onlyTiles?.length ? tiles.filter((tile) => onlyTiles.includes(tile)) : tiles
 }
 
-/** The address of a page on the platform's website. It names the user who shares it, so that visitors become their followers. */
+/**
+ * The address of a page on the platform's website. It names the user who shares it, so
+ * that visitors become their followers.
+ */
 export function buildShareUrl(path: string, sharerId: number | string): string {
   if (/^https?:/i.test(path)) return path
   return `${config.url}${path}${path.includes('?') ? '&' : '?'}promoteId=${sharerId}&isShare=1`

@@ -49,9 +49,12 @@ export interface ShareOptions {
 /**
  * Lets the user share the page, by the title bar's share button or by the page's own buttons, and things on the page:
  *
- *     const share = useShare(() => ({ path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`, title: course.value?.shareTitle }))
+ *     const share = useShare(() => ({
+ *       path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`,
+ *       title: course.value?.shareTitle,
+ *     }))
  *     <SharePopup :share="share" />
- *     share.open({ path: `/pages/cycle/trendDetail/TrendDetail?postId=${post.postId}`, title, postId: post.postId, extraTile: 'picture' })
+ *     share.open({ path: `/pages/cycle/trendDetail/TrendDetail?postId=${postId}`, title, postId, extraTile: 'picture' })
  */
 export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: ShareOptions = {}): Share {
   const page = usePage()

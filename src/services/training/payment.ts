@@ -10,8 +10,8 @@ import { wait } from '@/utils/wait'
 import { getTrainingProject, trainingProjects } from './projects'
 
 /**
- * Payments for the tickets of trainings, and for the lodging (a room and meals) that users can book with some tickets. After
- * such a payment the next page opens only once the server has confirmed both the money and the booking.
+ * Payments for the tickets of trainings, and for the lodging (a room and meals) that users can book with some tickets.
+ * After such a payment the next page opens only once the server has confirmed both the money and the booking.
  */
 
 /** Fields of a ticket. The names are the server's. */
@@ -37,8 +37,9 @@ const DEFAULT_QUERY_TYPES: Record<number, QueryType> = {
 }
 
 /**
- * Returns the server's code for this kind of ticket, which every question about a payment has to contain. Payments call the code
- * `queryType`, and tickets call it `paymentBusinessType`. Throws an error for the user if the ticket can't be paid for.
+ * Returns the server's code for this kind of ticket, which every question about a payment has to contain.
+ * Payments call the code `queryType`, and tickets call it `paymentBusinessType`. Throws an error for the
+ * user if the ticket can't be paid for.
  */
 export function getTicketQueryType(ticket: Ticket): QueryType {
   const trainType = Number(ticket.trainType)
@@ -52,8 +53,8 @@ export function getTicketQueryType(ticket: Ticket): QueryType {
 }
 
 /**
- * Stores the order for a ticket, for the result page. Call this before the user pays. If the user can book lodging next, the
- * function returns the payment that the server has to confirm before that.
+ * Stores the order for a ticket, for the result page. Call this before the user pays. If the user can book lodging
+ * next, the function returns the payment that the server has to confirm before that.
  */
 export function storeTicketOrder(
   ticket: Ticket,
@@ -81,9 +82,9 @@ export function storeTicketOrder(
 }
 
 /**
- * Waits until the server has confirmed the payment, and opens the next page. If that takes too long, the page opens that shows
- * the state of the order. A user who has opened another page meanwhile stays there. Resolves with whether the payment is
- * confirmed.
+ * Waits until the server has confirmed the payment, and opens the next page. If that takes too long, the page
+ * opens that shows the state of the order. A user who has opened another page meanwhile stays there. Resolves
+ * with whether the payment is confirmed.
  */
 export async function finishTrainingPayment(payment: TrainingPayment): Promise<boolean> {
   const { ticketId, nextUrl, lodging: isForLodging, free: isFree } = payment

@@ -1,6 +1,6 @@
 /**
- * Trainings come in two projects, the offline training camps (`deveruvo`) and the courses on short videos with AI. Both have
- * the same kinds of pages, but at different routes. `typeId` is the `trainType` of the project's tickets.
+ * Trainings come in two projects, the offline training camps (`deveruvo`) and the courses on short videos with AI. Both
+ * have the same kinds of pages, but at different routes. `typeId` is the `trainType` of the project's tickets.
  */
 export const trainingProjects = {
   deveruvo: {
@@ -26,6 +26,9 @@ export const trainingProjects = {
 export type ProjectKey = keyof typeof trainingProjects
 type TrainingProject = (typeof trainingProjects)[ProjectKey]
 
-/** The project to which a ticket with this `trainType` belongs. All types but that of the AI courses use the pages of the camps. */
+/**
+ * The project to which a ticket with this `trainType` belongs. All types but that of the AI
+ * courses use the pages of the camps.
+ */
 export const getTrainingProject = (trainType: number | string): TrainingProject =>
   trainingProjects[Number(trainType) === trainingProjects.ai.typeId ? 'ai' : 'deveruvo']

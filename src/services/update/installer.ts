@@ -11,7 +11,9 @@ interface Options {
 /** Part of the folder's name, so that two downloads never share one. */
 let downloadCount = 0
 
-/** Downloads and installs packages, one at a time. `install` rejects with a message for the user. */
+/**
+ * Downloads and installs new versions of the Android app, one at a time. `install` rejects with a message for the user.
+ */
 export function createAndroidPackageInstaller({ onProgress = () => {}, tools = getPackageInstaller() }: Options = {}) {
   let isRunning = false
 

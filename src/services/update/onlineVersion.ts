@@ -6,7 +6,10 @@ import { parseJson } from '@/utils/json'
 import { shouldShowIosHomeConfig } from '@/utils/versions'
 import { withTimeout } from '@/utils/wait'
 
-/** Loads the iOS version that is in the store. Also stores it in `launchState`, since prices depend on it, see `sellsForCoins`. */
+/**
+ * Loads the iOS version that is in the store. Also stores it in `launchState`, since
+ * prices depend on it, see `sellsForCoins`.
+ */
 export async function loadPublishedVersion(): Promise<string> {
   const { iosUpgradeInfo } = await getUpgradeInfo()
   const upgradeInfo = iosUpgradeInfo ? parseJson<{ version?: string }>(iosUpgradeInfo) : undefined
@@ -16,9 +19,9 @@ export async function loadPublishedVersion(): Promise<string> {
 }
 
 /**
- * Whether the home tab shows the content that depends on the version. It is hidden on iOS while the installed version is newer
- * than the one in the store, because Apple is still reviewing it. Never rejects: if the versions can't be compared, the
- * content is shown.
+ * Whether the home tab shows the content that depends on the version. It is hidden on iOS while the installed
+ * version is newer than the one in the store, because Apple is still reviewing it. Never rejects: if the versions
+ * can't be compared, the content is shown.
  */
 export async function isIosHomeConfigVisible(timeoutMs = 5000): Promise<boolean> {
   try {

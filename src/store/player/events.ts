@@ -1,12 +1,15 @@
 import type { Item } from './state'
 
-/** What happens to an item in the player. Reports to the server and pages that follow the playing listen to these events. */
+/**
+ * What happens to an item in the player. Reports to the server and pages that follow
+ * the playing listen to these events.
+ */
 export interface PlayerEvent {
   /**
    * - `started`: the item plays for the first time since the user chose it.
    * - `play`, `time`, `pause`, `ended`: as an audio element fires them.
-   * - `itemChanged`, `listEnded`, `playerClosed`: the item has stopped for this reason. One of them comes for each stretch of
-   *   listening, so that its time can be reported once.
+   * - `itemChanged`, `listEnded`, `playerClosed`: the item has stopped for this reason. One of them comes for each
+   *   stretch of listening, so that its time can be reported once.
    */
   type: 'started' | 'play' | 'time' | 'pause' | 'ended' | 'itemChanged' | 'listEnded' | 'playerClosed'
   item: Item

@@ -19,7 +19,10 @@ export interface ItemRequest {
   trainingId?: ItemId
 }
 
-/** Fetches an item with the ids of its neighbors. If that fails, a toast tells the user why, and the result is `undefined`. */
+/**
+ * Fetches an item with the ids of its neighbors. If that fails, a toast tells the user
+ * why, and the result is `undefined`.
+ */
 export async function fetchItem(request: ItemRequest): Promise<Item | undefined> {
   const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = request
   const trainingId = type === ITEM_TYPE.CAMP_LESSON ? getTrainingId(request) : undefined

@@ -1,6 +1,8 @@
 import { ITEM_TYPE } from '@/apis/records/player'
 
-/** Everything in which the types of items differ, apart from how the server finds them. `ITEM_TYPE` explains the types. */
+/**
+ * Everything in which the types of items differ, apart from how the server finds them. `ITEM_TYPE` explains the types.
+ */
 interface Kind {
   /** What play counts and completion reports call the item. If it is missing, neither is sent. */
   reportedAs?: 'course' | 'article' | 'audio' | 'publicLecture' | 'team'
@@ -116,7 +118,10 @@ const kinds: Record<number, Kind> = {
 
 const DEFAULT_KIND: Kind = { timeReport: 'study' }
 
-/** An entry of the weekly news contains a lesson, an article or the like. These are the types of the content, by `resourceType`. */
+/**
+ * An entry of the weekly news contains a lesson, an article or the like. These are the
+ * types of the content, by `resourceType`.
+ */
 const CONTENT_TYPES: Record<number, number> = {
   1: ITEM_TYPE.COURSE,
   2: ITEM_TYPE.COURSE,

@@ -25,7 +25,8 @@ import {
  * 1. A page calls `playItem`, and `loadItem` fetches the item from the server.
  * 2. `setItem` puts it into the player.
  * 3. `startSound` gives its recording to the phone. It is skipped if the user has paused meanwhile.
- * 4. The phone sends events about the recording to `handleAudioEvent`. After the last one, `handleEnd` loads the next item.
+ * 4. The phone sends events about the recording to `handleAudioEvent`. After the last
+ *    one, `handleEnd` loads the next item.
  */
 
 /** What only this file needs to know about the item in the player. */
@@ -78,8 +79,9 @@ const PLAYING_FAILED = '播放失败，请刷新重试'
 // --- Choosing an item ---
 
 /**
- * Plays an item. If it is in the player already, it goes on where it was. With `start: false` it is only put into the player.
- * Resolves to whether the item is in the player now. It isn't if it couldn't be fetched, or if another one was chosen meanwhile.
+ * Plays an item. If it is in the player already, it goes on where it was. With `start: false` it is only put
+ * into the player. Resolves to whether the item is in the player now. It isn't if it couldn't be fetched, or
+ * if another one was chosen meanwhile.
  */
 export function playItem(request: ItemRequest, { start = true } = {}): Promise<boolean> {
   const couldStart = isPlayerPageOpen()
@@ -119,7 +121,10 @@ async function playNeighbor(
 }
 
 interface LoadOptions {
-  /** Whether to start the sound. Asked before the item is fetched and again afterwards, as the answer may change meanwhile. */
+  /**
+   * Whether to start the sound. Asked before the item is fetched and again afterwards,
+   * as the answer may change meanwhile.
+   */
   shouldStart(): boolean
   /** Goes on to the next item that has a recording. */
   skipsSilentItems?: boolean
@@ -179,7 +184,9 @@ function setItem(item: Item, shouldStart: boolean) {
   if (shouldStart) startSound()
 }
 
-/** A list has changed its order. If the item in the player is of the list's type, its neighbors follow the new order. */
+/**
+ * A list has changed its order. If the item in the player is of the list's type, its neighbors follow the new order.
+ */
 export async function updateNeighbors(type: number, order: Item['order']) {
   const { item } = player
   if (item?.type !== type || item.order === order) return
@@ -187,7 +194,9 @@ export async function updateNeighbors(type: number, order: Item['order']) {
   if (neighbors && player.item === item) Object.assign(item, neighbors, { order })
 }
 
-/** Like `updateNeighbors`, but without a request: the neighbors stay, and the new order counts from the next item on. */
+/**
+ * Like `updateNeighbors`, but without a request: the neighbors stay, and the new order counts from the next item on.
+ */
 export function setOrder(order: Item['order']) {
   if (player.item) player.item.order = order
 }
@@ -278,7 +287,9 @@ async function fetchNewSrc(item: Item): Promise<string | undefined> {
 const REPEAT_PLAY_AFTER_MS = 2000
 let loadingTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows that the sound is loading. If that takes long, the buttons work again, and the phone is told to play once more. */
+/**
+ * Shows that the sound is loading. If that takes long, the buttons work again, and the phone is told to play once more.
+ */
 function showLoading() {
   player.loading = true
   clearTimeout(loadingTimer)
@@ -313,7 +324,10 @@ function emit(type: PlayerEvent['type']) {
   if (item) emitPlayerEvent({ type, item, position, duration, wasPlayedToEnd: ended })
 }
 
-/** These events make the app report the listening time. So they are emitted only if there is some that wasn't reported yet. */
+/**
+ * These events make the app report the listening time. So they are emitted only if
+ * there is some that wasn't reported yet.
+ */
 function reportStop(reason: 'itemChanged' | 'listEnded' | 'playerClosed') {
   if (playback.hasUnreportedTime) emit(reason)
   playback.hasUnreportedTime = false

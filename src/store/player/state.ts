@@ -21,8 +21,8 @@ export interface Item {
   /** Id of the recording, which differs from the item's id; -1 if there is none. */
   audioId: number
   /**
-   * Ids of the items before and after this one in the list from which it was chosen, or `NO_NEIGHBOR`. In the weekly news they are
-   * strings of the form `id_resourceType`.
+   * Ids of the items before and after this one in the list from which it was chosen, or `NO_NEIGHBOR`. In the weekly
+   * news they are strings of the form `id_resourceType`.
    */
   prevId: ItemId
   nextId: ItemId
@@ -97,7 +97,9 @@ const createInitialState = () => ({
   collapsed: false,
 })
 
-/** The state of the player, for any page to read. Only `collapsed` may be set directly; `playback.ts` changes the rest. */
+/**
+ * The state of the player, for any page to read. Only `collapsed` may be set directly; `playback.ts` changes the rest.
+ */
 export const player = reactive(createInitialState())
 
 export function clearPlayerState() {
@@ -129,8 +131,8 @@ export function isCurrentItem({ id, type, resourceType }: ItemKey): boolean {
 export type Recording = Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>
 
 /**
- * Whether this recording is in the player. Several recordings may share an id and a type. Those of the branded programme
- * differ in their `contentId`, all others in their address.
+ * Whether this recording is in the player. Several recordings may share an id and a type. Those of the branded
+ * programme differ in their `contentId`, all others in their address.
  */
 export function isCurrentRecording({ contentId = 0, src, ...itemKey }: Recording): boolean {
   if (!isCurrentItem(itemKey) || player.item?.contentId !== contentId) return false
