@@ -11,6 +11,8 @@ import { contestants } from './contestants'
 
 const RUNNING_CONTEST_ID = 31
 const FUTURE_CONTEST_ID = 32
+/** The `activityStatus` of a contest. */
+const CONTEST_STATUS = { NOT_STARTED: 0, RUNNING: 1 }
 const CONTEST_PICTURE = '/static/campaign/contest-head.png'
 
 const PHONE_MISSING = 201
@@ -25,7 +27,7 @@ export default defineEndpoints({
     const activityId = Number(fields.activityId)
     if (user && !user.telephone) rejectWithCode(PHONE_MISSING, '请先绑定手机号')
     if (activityId === FUTURE_CONTEST_ID) {
-      return { activityImg: CONTEST_PICTURE, activityStatus: 0, total: 0, lecturerList: [] }
+      return { activityImg: CONTEST_PICTURE, activityStatus: CONTEST_STATUS.NOT_STARTED, total: 0, lecturerList: [] }
     }
     if (activityId !== RUNNING_CONTEST_ID) rejectRequest('活动不存在')
 
@@ -40,7 +42,12 @@ export default defineEndpoints({
       playAddr: contestant.path && origin + contestant.path,
       duration: formatDuration(contestant.seconds).slice('00:'.length),
     }))
-    return { activityImg: CONTEST_PICTURE, activityStatus: 1, total: lecturerList.length, lecturerList }
+    return {
+      activityImg: CONTEST_PICTURE,
+      activityStatus: CONTEST_STATUS.RUNNING,
+      total: lecturerList.length,
+      lecturerList,
+    }
   },
 
   addClickScore(call) {

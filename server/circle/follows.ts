@@ -4,6 +4,8 @@ import { readers } from '../database/circle/people'
 import { getWriter, type WriterName } from '../database/circle/writers'
 import { FORUM } from '../database/circle/forums'
 
+/** Whom and what users follow in the learning circle (学习圈), the app's social network: other users, and forums. */
+
 interface Follow {
   /** Newer follows have higher ids. */
   id: number

@@ -12,6 +12,9 @@ import {
 import { getPerson } from '../database/circle/people'
 import { formatTimeAgo } from '../database/circle/rows'
 
+/** The messages that tell users what others have done with their posts and comments, such as liking them. */
+
+/** `contentType` is one of `MESSAGE_EVENT`. The text is what the app shows. */
 interface MessageKind {
   contentType: number
   text: string

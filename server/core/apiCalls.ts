@@ -81,6 +81,7 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
       authenticate(request, pathParam, fields),
     )
     const { status, headers } = response
+    // Of the options that replace or change the data of a response, `transform` is the only one that works here.
     const type = headers.get('content-type') ?? 'text/plain'
     if (override.transform && type.includes('json')) {
       return { status, headers, type, body: JSON.stringify(override.transform(await response.json())) }

@@ -1,5 +1,7 @@
 import { createHash } from 'node:crypto'
 
+/** The app signs its requests with a secret, so that the server can reject requests from anybody else. */
+
 export interface SignatureSettings {
   /** A secret text that app and server share. */
   salt: string

@@ -1,6 +1,8 @@
 import { defineTable, type Database } from './database'
 import { HOUR } from './time'
 
+/** The users' accounts: those of the seed data, and those that were created since the mock server has started. */
+
 export interface User {
   userId: number
   nickName: string

@@ -30,7 +30,7 @@ const VOUCHER_RULES = [
 const toNumberedParagraphs = (lines: string[]) => lines.map((line, index) => `<p>${index + 1}. ${line}</p>`).join('')
 
 export default defineEndpoints({
-  /** Whether the page of the exams has a learning zone, with practice questions and the learning material. */
+  /** Whether the page of the exams also has a learning zone, with lessons and the learning material. */
   showLearningState: () => true,
   /** The learning material is a folder in a cloud storage, which is protected by a password. */
   getCertCourseware: () => ({ storageAddress: 'https://pan.example.com/s/velmora-exam', password: 'k7m2' }),

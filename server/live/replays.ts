@@ -1,5 +1,7 @@
 import { defineTable } from '../core/database'
 
+/** Recordings of class meetings, which students can watch later, and what the app reports about that. */
+
 const VIDEO = '/media/meeting/recording.webm'
 /** No file has this path, so that the app can be tried with a broken URL. */
 const BROKEN_VIDEO = '/media/meeting/gone.webm'

@@ -98,7 +98,9 @@ export default defineEndpoints({
   },
 
   /** The app uses this to find out whether the user is a member of the plan. */
-  verifyPlan: (call) => void getRequestedOwnPlan(call),
+  verifyPlan: (call) => {
+    getRequestedOwnPlan(call) // Rejects the call if the user isn't a member.
+  },
 
   addPlan: (call) => {
     const { userId } = call.requireUser()

@@ -8,6 +8,9 @@ import { requireStudent } from './access'
 import { findExam, getExamAttempts, hasPassedExam } from './exam'
 import { getOrIssueLicense, issueEarnedLicenses, ISSUER } from './licenses'
 
+/** The "driver's license for parents", which students of the class programme get at its end. */
+
+// So a license that the user has earned also appears among the certificates if the user hasn't opened its page yet.
 beforeLoadingHonors(issueEarnedLicenses)
 
 export default defineEndpoints({

@@ -2,6 +2,8 @@ import { defineTable, type Database } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { getSeedUser } from '../core/users'
 
+/** The shopping carts of all users. */
+
 interface CartRow {
   id: number
   userId: number

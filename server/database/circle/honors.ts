@@ -82,8 +82,9 @@ const awarders: AwardDueCertificates[] = []
 /**
  * Runs the function whenever the app loads a user's honors. It awards the certificates that the user has earned since.
  */
-export const beforeLoadingHonors = (awardDueCertificates: AwardDueCertificates) =>
-  void awarders.push(awardDueCertificates)
+export function beforeLoadingHonors(awardDueCertificates: AwardDueCertificates) {
+  awarders.push(awardDueCertificates)
+}
 
 export function loadHonors(db: Database, userId: number): Honors {
   for (const awardDueCertificates of awarders) awardDueCertificates(db, userId)

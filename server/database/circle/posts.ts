@@ -23,7 +23,9 @@ export const getVisiblePosts = (db: Database) => circle(db).posts.filter((post) 
 
 const tablesWithPosts: Array<(db: Database) => unknown> = []
 /** Registers a table of another subject whose seed data include posts. See `getAllVisiblePosts`. */
-export const registerTableWithPosts = (table: (db: Database) => unknown) => void tablesWithPosts.push(table)
+export function registerTableWithPosts(table: (db: Database) => unknown) {
+  tablesWithPosts.push(table)
+}
 
 /**
  * Like `getVisiblePosts`, but first creates the tables of other subjects whose seed data include posts. A table is only
@@ -78,7 +80,9 @@ export function hidePost(post: Post) {
 type PostListener = (db: Database, post: Post) => void
 const deletionListeners: PostListener[] = []
 /** Runs `listener` after an author has deleted a post. For subjects whose own data belong to a post. */
-export const onPostDeleted = (listener: PostListener) => void deletionListeners.push(listener)
+export function onPostDeleted(listener: PostListener) {
+  deletionListeners.push(listener)
+}
 
 /** Deletes a post for its author. Moderators use `hidePost`. */
 export function deletePost(db: Database, post: Post) {
@@ -89,7 +93,9 @@ export function deletePost(db: Database, post: Post) {
 
 const featureListeners: PostListener[] = []
 /** Runs `listener` after a moderator has featured a post, or has ended that. */
-export const onFeaturedChange = (listener: PostListener) => void featureListeners.push(listener)
+export function onFeaturedChange(listener: PostListener) {
+  featureListeners.push(listener)
+}
 
 export function setFeatured(db: Database, post: Post, moderatorId: number, isFeatured: boolean) {
   post.isFeatured = isFeatured
@@ -104,7 +110,9 @@ const cleanComment = (text: string) => removeEmoji(text).replace(/ {2,}/g, ' ')
 type CommentListener = (db: Database, post: Post, comment: Comment) => void
 const commentListeners: CommentListener[] = []
 /** Runs `listener` after a user has written a comment. It doesn't run for seed data. */
-export const onPostCommented = (listener: CommentListener) => void commentListeners.push(listener)
+export function onPostCommented(listener: CommentListener) {
+  commentListeners.push(listener)
+}
 
 /** Adds a comment that a user has just written. */
 export function publishComment(db: Database, post: Post, text: NewText) {

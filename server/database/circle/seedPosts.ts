@@ -33,7 +33,9 @@ const FIRST_SELF_CHECK_POST_ID = 87_001
 type PostSource = (db: Database) => Post[]
 const postSources: PostSource[] = []
 /** Adds the seed posts of another subject. They are created together with those of the circle. */
-export const addSeedPosts = (createPosts: PostSource) => void postSources.push(createPosts)
+export function addSeedPosts(createPosts: PostSource) {
+  postSources.push(createPosts)
+}
 
 export const createSeedPosts = (db: Database): Post[] => [
   ...initialPosts.map((seed, index) => createSeedPost(db, FIRST_POST_ID + index, seed)),

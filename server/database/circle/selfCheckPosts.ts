@@ -1,6 +1,8 @@
 import { FORUM } from './forums'
 import type { SeedPost } from './seedPosts'
 
+/** Posts about self-checks, which are questionnaires about health. Users post what has improved since the last one. */
+
 const HOUR_IN_MINUTES = 60
 /** The id of the latest self-check of the first seed user, see `selfCheck/checks.ts`. */
 const LATEST_CHECK_ID = 5004

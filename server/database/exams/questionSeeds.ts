@@ -1,5 +1,7 @@
 import { QUESTION_TYPE, type ExamOption } from '../../../src/apis/records/exams'
 
+/** The questions of the online exam, which the user can also use for practice. */
+
 export interface Question {
   id: number
   /** One of `QUESTION_TYPE`. */

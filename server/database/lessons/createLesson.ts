@@ -6,6 +6,8 @@ import type { Lesson, LessonKind } from './lesson'
 import { getRecording } from './recordings'
 import type { SeedLecture, SeedLesson } from './seeds/seedLesson'
 
+/** Creates lessons from the seed data, in which editors have only written what differs from lesson to lesson. */
+
 const NO_RECORDING = { path: '', seconds: 0 }
 /** The audio recording of a lesson has an id of its own, which is higher than the lesson's id by this number. */
 const AUDIO_ID_OFFSET = 50_000

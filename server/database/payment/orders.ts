@@ -82,7 +82,9 @@ export function getAllOrders(db: Database): Order[] {
 }
 
 /** Call this once for each function that adds orders as seed data. */
-export const registerOrderSeeds = (addSeeds: (db: Database) => unknown) => void orderSeeds.push(addSeeds)
+export function registerOrderSeeds(addSeeds: (db: Database) => unknown) {
+  orderSeeds.push(addSeeds)
+}
 
 /** An expired order can't be paid any more, and no longer reserves a place. */
 export const isExpired = (db: Database, { state, expiresAt }: Order) =>

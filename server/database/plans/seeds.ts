@@ -9,6 +9,8 @@ import { getDayAt, getStartOfDayInChina, getToday, getWeekday, type Day } from '
 import type { CheckIn, Plan } from './plan'
 import { findTemplate } from './templates'
 
+/** The plans that exist when the mock server starts. A plan is a habit, such as "early to bed", that users keep up. */
+
 interface PlanSeed extends Partial<Plan> {
   /** The id of both the plan and its template. Some seed posts of the circle are about the plans with these ids. */
   planId: number

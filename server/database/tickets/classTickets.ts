@@ -7,6 +7,7 @@ import { createOfflineTickets } from './offlineTicketSeeds'
 import { getStrategy } from './offers'
 import { createOnlineTickets } from './onlineTicketSeeds'
 
+/** A child whom the user brings to the class. */
 export interface Child extends Identity {
   gradeId: number
 }
@@ -46,7 +47,9 @@ export interface ClassTicket extends Identity {
 const storedTickets = defineTable((db) => [...createOfflineTickets(db), ...createOnlineTickets(db)])
 registerOrderSeeds(storedTickets)
 
-export const addTicket = (db: Database, ticket: ClassTicket) => void storedTickets(db).push(ticket)
+export function addTicket(db: Database, ticket: ClassTicket) {
+  storedTickets(db).push(ticket)
+}
 
 /** All tickets that are paid for. */
 export function classTickets(db: Database): ClassTicket[] {

@@ -108,7 +108,9 @@ function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Rew
 
 const settledOrderIds = defineTable(() => new Set<number>())
 /** For tests: the reward for this order can be withdrawn from now on. */
-export const settleReward = (db: Database, order: Order) => void settledOrderIds(db).add(order.id)
+export function settleReward(db: Database, order: Order) {
+  settledOrderIds(db).add(order.id)
+}
 
 // Rewards for tips
 

@@ -1,6 +1,7 @@
 import { EXPERT } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
+/** The articles, which are free for all users. The oldest article is the first. */
 export const seedArticles: SeedLesson[] = [
   {
     id: 4099,

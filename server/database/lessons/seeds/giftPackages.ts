@@ -1,6 +1,8 @@
 import { EXPERT } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
+/** Gift packages contain free courses, which users have to claim. */
+
 const familyClassCourses: SeedLesson[] = [
   {
     id: 2101,

@@ -1,6 +1,7 @@
 import { EXPERT } from '../experts'
 import type { SeedLecture } from './seedLesson'
 
+/** The public lectures (公益讲座), which are free for all users. The oldest lecture is the first. */
 export const seedLectures: SeedLecture[] = [
   {
     id: 5099,

@@ -1,6 +1,7 @@
 import { EXPERT } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
+/** The video lessons, which are free for all users. The oldest video is the first. */
 export const seedVideos: SeedLesson[] = [
   {
     id: 6099,

@@ -1,5 +1,6 @@
 import type { SeedLesson } from '../seedLesson'
 
+/** The courses of the column "长高长壮的小习惯", which is about growing tall and strong. The oldest course is the first. */
 export const bodyCourses: SeedLesson[] = [
   {
     id: 2031,

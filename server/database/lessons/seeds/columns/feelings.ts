@@ -1,5 +1,9 @@
 import type { SeedLesson } from '../seedLesson'
 
+/**
+ * The courses of the column "读懂孩子的情绪", which is about understanding the feelings of children. The oldest course is the
+ * first.
+ */
 export const emotionCourses: SeedLesson[] = [
   {
     id: 2021,

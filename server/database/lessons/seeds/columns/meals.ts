@@ -1,5 +1,6 @@
 import type { SeedLesson } from '../seedLesson'
 
+/** The courses of the column "一家人的餐桌", which is about family meals. The oldest course is the first. */
 export const mealCourses: SeedLesson[] = [
   {
     id: 2011,
