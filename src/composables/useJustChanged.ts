@@ -5,19 +5,19 @@ import { debounce } from './debounce'
 export const JUST_CHANGED_MS = 600
 
 /**
- * True for a moment after `source` has changed. If a button gets another label, a tap in that moment was probably meant
- * for the old label, so ignore it. On a `FixedBar`, the class `resting` does that:
+ * True for a moment after the value of `getValue` has changed. If a button gets another label, a tap in that moment was
+ * probably meant for the old label, so ignore it. On a `FixedBar`, the class `resting` does that:
  *
  *     const isButtonNew = useJustChanged(() => plan.planButtonState)
  *     <FixedBar :class="{ resting: isButtonNew }">
  */
-export function useJustChanged(source: () => unknown): Readonly<Ref<boolean>> {
+export function useJustChanged(getValue: () => unknown): Readonly<Ref<boolean>> {
   const hasJustChanged = ref(false)
   const resetLater = debounce(() => {
     hasJustChanged.value = false
   }, JUST_CHANGED_MS)
   watch(
-    source,
+    getValue,
     () => {
       hasJustChanged.value = true
       resetLater()

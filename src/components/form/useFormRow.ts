@@ -12,13 +12,13 @@ const CONTROL_ATTRIBUTES: InjectionKey<ComputedRef<ControlAttributes>> = Symbol(
 /**
  * For `FormRow`: provides the attributes of its control, and returns the ids for the control, the label and the error.
  */
-export function provideFormRow(error: () => string | undefined) {
+export function provideFormRow(getError: () => string | undefined) {
   const controlId = useId()
   const ids = { control: controlId, label: `${controlId}-label`, error: `${controlId}-error` }
   const attributes = computed(() => ({
     id: ids.control,
     'aria-labelledby': ids.label,
-    ...(error() ? { 'aria-describedby': ids.error, 'aria-invalid': true } : {}),
+    ...(getError() ? { 'aria-describedby': ids.error, 'aria-invalid': true } : {}),
   }))
   provide(CONTROL_ATTRIBUTES, attributes)
   return ids

@@ -12,7 +12,7 @@ type TextInput = HTMLInputElement | HTMLTextAreaElement
  *     const { displayedText, listeners } = useTextInput(text, () => ({ max: 5, clean: cleanName }))
  *     <input :value="displayedText" v-on="listeners" />
  */
-export function useTextInput(model: Ref<string>, rules: () => { max?: number; clean?: Cleaner }) {
+export function useTextInput(model: Ref<string>, getRules: () => { max?: number; clean?: Cleaner }) {
   const displayedText = shallowRef(model.value)
   let isComposing = false
 
@@ -30,7 +30,7 @@ export function useTextInput(model: Ref<string>, rules: () => { max?: number; cl
   }
 
   function cleanInput(input: TextInput) {
-    const { max = Infinity, clean } = rules()
+    const { max = Infinity, clean } = getRules()
     // A stored text may be longer than `max`. It isn't cut at the first key, so that the user can shorten it step by
     // step.
     const maxLength = Math.max(max, model.value?.length ?? 0)

@@ -10,27 +10,27 @@ interface StudyStatus {
 }
 
 /**
- * How many users have studied a lesson, and whether this user has. Starts with what the server says (`status`) and is
- * brought up to date when the user plays the lesson.
+ * How many users have studied a lesson, and whether this user has. Starts with what the server says (`getStatus`) and
+ * is brought up to date when the user plays the lesson.
  */
-export function useStudyCount(item: () => ItemRequest, status: () => StudyStatus) {
+export function useStudyCount(getItem: () => ItemRequest, getStatus: () => StudyStatus) {
   const studyCount = ref<number | string>(0)
   const isStudied = ref(false)
 
   watchEffect(() => {
-    const { count, isStudied: wasStudied } = status()
+    const { count, isStudied: wasStudied } = getStatus()
     studyCount.value = tenThousand(count ?? 0)
     isStudied.value = Boolean(wasStudied)
   })
   watch(
-    () => isCurrentItem(item()),
+    () => isCurrentItem(getItem()),
     (isCurrent) => {
       if (isCurrent) studyCount.value = incrementCount(studyCount.value)
     },
   )
   onScopeDispose(
     onPlayerEvent(({ type }) => {
-      if (type === 'ended' && isCurrentItem(item())) isStudied.value = true
+      if (type === 'ended' && isCurrentItem(getItem())) isStudied.value = true
     }),
   )
   return { studyCount, isStudied }

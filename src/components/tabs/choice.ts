@@ -12,9 +12,9 @@ export interface Choice<V> {
  * For a row of options that is wider than the screen. Whenever the user chooses an option, the row scrolls so that the
  * option is in the middle. The page itself doesn't scroll.
  */
-export function keepChosenInView(row: Readonly<Ref<HTMLElement | null>>, chosenIndex: () => number) {
+export function keepChosenInView(row: Readonly<Ref<HTMLElement | null>>, getChosenIndex: () => number) {
   watch(
-    [row, chosenIndex],
+    [row, getChosenIndex],
     ([element, index], [previousElement]) => {
       const isFirstRender = !previousElement
       // A row starts with its first options in view.

@@ -6,15 +6,17 @@ const SERVER_DOWN_STATUSES = [500, 502, 503, 504]
 /**
  * Finds out whether the page in an iframe has loaded. The iframe's `load` event isn't enough, since browsers send it
  * for their own error page too. So the page's server is asked as well, and a message from the page proves that it
- * works. `address` is empty while there is nothing to load. The caller sets `signals.hasLoaded` and
+ * works.
+ *
+ * `getAddress` returns an empty string while there is nothing to load. The caller sets `signals.hasLoaded` and
  * `signals.hasSentMessage`. To load the page again, it increases `attempt`, which is a part of the iframe's `key`.
  */
-export function useFrameLoad(address: () => string) {
+export function useFrameLoad(getAddress: () => string) {
   const attempt = ref(0)
   const signals = reactive({ hasLoaded: false, hasSentMessage: false, isUnreachable: false, isTimedOut: false })
 
   watch(
-    [address, attempt],
+    [getAddress, attempt],
     async ([newAddress], _, onCleanup) => {
       Object.assign(signals, { hasLoaded: false, hasSentMessage: false, isUnreachable: false, isTimedOut: false })
       if (!newAddress) return
