@@ -1,49 +1,43 @@
-import { afterEach, expect, test, vi } from 'vitest'
-import * as api from '@/apis/activity'
-import { RequestError } from '@/apis/http'
-import { useCart } from '@/pages/dietPlan/selectFood/useCart'
-import { reopenAppAt } from '../support/clock'
-import { runInPage } from '../support/runInPage'
+import { describe, expect, test } from 'vitest'
+import { addToCart, scaleToWeight, sumCalories } from '@/pages/dietPlan/selectFood/cart'
 
-vi.mock('@/apis/activity')
-const { foodHomePageList, selectFood } = vi.mocked(api)
-const rice = { foodId: 1, name: '米饭', unitNum: 100 }
-const egg = { foodId: 2, name: '鸡蛋', unitNum: 50 }
-const lost = new RequestError('', 'responseLost')
-afterEach(() => {
-  vi.resetAllMocks()
-  vi.useRealTimers()
+describe('the calories of a food for a weight', () => {
+  test.each([
+    { title: 'are proportional to the weight', cal: 52, unitNum: 100, weight: 150, result: 78 },
+    { title: 'have no rounding errors', cal: 0.7, unitNum: 100, weight: 300, result: 2.1 },
+    { title: 'are cut off after one decimal', cal: 12.34, unitNum: 100, weight: 50, result: 6.1 },
+    { title: 'stay the same for the standard amount', cal: 1, unitNum: 30, weight: 30, result: 1 },
+    { title: 'are 0 without a standard amount', cal: 52, unitNum: 0, weight: 150, result: 0 },
+    { title: 'are 0 if the server has sent none', cal: undefined, unitNum: 100, weight: 150, result: 0 },
+  ])('$title', ({ cal, unitNum, weight, result }) => {
+    expect(scaleToWeight({ foodId: 1, cal, carbohydrate: cal, unitNum }, weight)).toEqual({
+      foodId: 1,
+      cal: result,
+      carbohydrate: result,
+      unitNum: weight,
+    })
+  })
 })
 
-test('what had arrived unheard leaves the cart, and what was added since goes out without it', async () => {
-  foodHomePageList.mockResolvedValueOnce([]).mockRejectedValueOnce(lost).mockResolvedValue([rice])
-  selectFood.mockRejectedValueOnce(lost)
-  const cart = await runInPage(useCart)
-  cart.add(rice, 100)
-  await cart.submit()
-  cart.add(egg, 50)
-  await cart.submit()
-  expect(selectFood.mock.calls.map(([fields]) => fields?.foodIds)).toEqual(['1', '2'])
-  expect(cart.rows.value).toEqual([])
+test('the sum of the calories has no rounding errors', () => {
+  const cart = [
+    { foodId: 1, cal: 78.1 },
+    { foodId: 2, cal: 23.1 },
+  ]
+  expect(sumCalories(cart)).toBe(101.2)
 })
 
-test('a dinner in doubt at midnight is found where it was eaten, and isn’t counted on the next day as well', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  const [evening, morning] = [new Date(2030, 0, 1, 23), new Date(2030, 0, 2, 7)]
-  const open = (time: Date) => runInPage(useCart, { query: { time: new Date(time).setHours(0, 0, 0, 0) } })
-  await reopenAppAt(evening)
-  foodHomePageList.mockResolvedValueOnce([]).mockRejectedValue(lost)
-  selectFood.mockRejectedValueOnce(lost)
-  const dinner = await open(evening)
-  dinner.add(rice, 100)
-  await dinner.submit()
-  await reopenAppAt(morning)
+describe('a full cart', () => {
+  const MAX_FOODS = 99
+  const fullCart = Array.from({ length: MAX_FOODS }, (_, foodId) => ({ foodId }))
 
-  foodHomePageList.mockImplementation(async (fields) =>
-    fields?.flagDate === evening.setHours(0, 0, 0, 0) ? [rice] : [],
-  )
-  const breakfast = await open(morning)
-  breakfast.add(egg, 50)
-  await breakfast.submit()
-  expect(selectFood.mock.calls.map(([fields]) => fields?.foodIds)).toEqual(['1', '2'])
+  test('accepts no further food', () => {
+    expect(addToCart(fullCart, { foodId: MAX_FOODS })).toBeUndefined()
+  })
+
+  test('accepts a new weight for a food that it contains', () => {
+    const cart = addToCart(fullCart, { foodId: 50, unitNum: 20 })!
+    expect(cart).toHaveLength(MAX_FOODS)
+    expect(cart[0]).toEqual({ foodId: 50, unitNum: 20 })
+  })
 })

@@ -1,34 +1,35 @@
-import { circle } from '../../server/database/circle/posts.ts'
-import { diary } from '../../server/diet/diary.ts'
+import { getVisiblePosts } from '../../server/database/circle/posts.ts'
+import { diaryEntries } from '../../server/diet/diary.ts'
 import { addPhotos } from '../support/album.ts'
-import { submissionList } from '../support/submissionList.ts'
 import { tap, tapContaining } from '../support/pageActions.ts'
+import { submissionList } from '../support/submissionList.ts'
 
-const midnight = new Date().setHours(0, 0, 0, 0)
+const today = new Date().setHours(0, 0, 0, 0)
+const DISH_TEXT = '番茄鸡蛋面'
 
 export default submissionList([
   {
     title: 'the foods of a day',
-    path: `/pages/dietPlan/selectFood/SelectFood?time=${midnight}`,
-    async fillForm(on) {
-      await tapContaining(on, /^煮面条/)
-      await tap(on, '确定')
+    path: `/pages/dietPlan/selectFood/SelectFood?time=${today}`,
+    async fillForm(page) {
+      await tapContaining(page, /^煮面条/)
+      await tap(page, '确定')
     },
-    submit: (on) => tap(on, '完成'),
+    submit: (page) => tap(page, '完成'),
     endpoint: 'selectFood',
-    countReceived: (db) => diary(db).eaten.length,
+    countReceived: (db) => diaryEntries(db).length,
     draftText: '1种食物',
   },
   {
-    title: 'a diet work',
-    path: `/pages/dietPlan/releaseFood/ReleaseFood?time=${midnight}`,
-    async fillForm(on) {
-      await on.getByLabel('正文').fill('番茄鸡蛋面')
-      await addPhotos(on, 1)
+    title: 'a dish',
+    path: `/pages/dietPlan/releaseFood/ReleaseFood?time=${today}`,
+    async fillForm(page) {
+      await page.getByLabel('正文').fill(DISH_TEXT)
+      await addPhotos(page, 1)
     },
-    submit: (on) => tap(on, '发布'),
+    submit: (page) => tap(page, '发布'),
     endpoint: 'publishWorks',
-    countReceived: (db) => circle(db).posts.filter(({ content }) => content === '番茄鸡蛋面').length,
-    draftText: '番茄鸡蛋面',
+    countReceived: (db) => getVisiblePosts(db).filter(({ content }) => content === DISH_TEXT).length,
+    draftText: DISH_TEXT,
   },
 ])

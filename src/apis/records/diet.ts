@@ -1,9 +1,13 @@
+/**
+ * The food diary: users record what they have eaten, and see how it covers their daily needs. The field names are the server's.
+ */
+
 /** The `type` of a request for foods. */
-export const FOOD_LIST = { ALL: 1, CATEGORY: 2, FAVOURITES: 3 } as const
+export const FOOD_LIST = { ALL: 1, CATEGORY: 2, FAVORITES: 3 } as const
 
 /**
- * A food. Its values are for the amount `unitNum`. In the catalogue that is a standard amount, and in the cart or the diary
- * what the user has eaten.
+ * A food, with its nutrition values for the amount `unitNum`. In the catalogue, this is a standard amount. In the cart and in the
+ * diary, it is the amount that the user has eaten.
  */
 export interface FoodItem {
   foodId: number
@@ -14,10 +18,11 @@ export interface FoodItem {
   /** In grams. */
   carbohydrate?: number
   unitNum?: number
+  /** The unit of the amount, such as "克". */
   unit?: string
   /** 1 green, 2 yellow, 3 red. */
   foodTrafficLightId?: number
-  /** 1 if the food is one of the user's favourites. */
+  /** 1 if the food is one of the user's favorites. */
   collect?: number
 }
 
@@ -32,6 +37,7 @@ export interface FoodDetail {
   unitNum?: number
   unit?: string
   foodTrafficLightId?: number
+  /** What the color of the traffic light means, such as "适量食用". */
   edibleSuggestion?: string
   explain?: string
   /** Each value has the form "label,amount", such as "热量,52千卡". */
@@ -60,18 +66,19 @@ export interface DietLesson {
   teacherId?: number
 }
 
-/** A dish that the user has published. */
-export interface DietWork {
-  /** The id of its post in the learning circle. */
+/** A photo of a dish (作品) that the user has published for a day. The server calls it a work. */
+export interface DietDish {
+  /** The id of the post in the learning circle that contains the photo. */
   id: number
   image?: string
 }
 
 export interface FoodDaySummary {
+  /** Missing if the user has eaten nothing on this day. */
   dietaryPatternVO?: DietSplit
   nutrientElementVO?: NutrientCoverage
   relevanceContentVOList?: DietLesson[]
-  worksVOList?: DietWork[]
+  worksVOList?: DietDish[]
 }
 
 /** The days on which the user has eaten something. */

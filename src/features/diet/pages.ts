@@ -4,5 +4,5 @@ export const DIET_PAGES = {
   catalogue: 'pages/dietPlan/selectFood/SelectFood',
   food: 'pages/dietPlan/dietDetail/DietDetail',
   estimation: 'pages/dietPlan/foodEstimation/FoodEstimation',
-  work: 'pages/dietPlan/releaseFood/ReleaseFood',
+  dish: 'pages/dietPlan/releaseFood/ReleaseFood',
 }

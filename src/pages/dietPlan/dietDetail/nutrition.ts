@@ -8,13 +8,13 @@ function parseNutrient(text = '') {
   return { label, amount, hasAmount }
 }
 
-/** The rows of the table with all nutrition values. */
+/** Returns the rows of the table with all nutrition values. A missing value becomes "-". */
 export function getNutrients({ foodNutritionVO = {} }: FoodDetail) {
   const nutrients = Object.values(foodNutritionVO).map(parseNutrient)
   return nutrients.map(({ label, amount, hasAmount }) => ({ label, amount: hasAmount ? amount : '-' }))
 }
 
-/** Such as "热量 52千卡｜碳水 13.7克｜100克". Leaves out values of 0, unless `includesZeros` is set. */
+/** Returns a text such as "热量 52千卡｜碳水 13.7克｜100克". Values of 0 are only part of it if `includesZeros` is set. */
 export function formatNutritionSummary(food: FoodDetail, { includesZeros = false } = {}): string {
   const { cal, carbohydrate } = food.foodNutritionVO ?? {}
   const values = Object.entries({ 热量: parseNutrient(cal), 碳水: parseNutrient(carbohydrate) })

@@ -1,4 +1,4 @@
-import type { DietLesson, DietSplit, DietWork, FoodDaySummary, NutrientCoverage } from '@/apis/records/diet'
+import type { DietLesson, DietSplit, DietDish, FoodDaySummary, NutrientCoverage } from '@/apis/records/diet'
 import type { Sector } from '@/components/ring/ring'
 
 /** The nutrients into which the ring chart divides the foods of a day. */
@@ -23,33 +23,34 @@ export interface DaySummary {
   hadSplit: boolean
   coverage: NutrientCoverage
   lessons: DietLesson[]
-  works: DietWork[]
+  dishes: DietDish[]
 }
 
 /**
- * Converts the server's response. What it leaves out is taken from the previous summary of the same day, except for the
- * split.
+ * Converts the server's response. If a field is missing in the response, the summary keeps the value from the previous response for
+ * the same day. Only the split is never kept.
  */
 export const toDaySummary = (response: FoodDaySummary, previous?: DaySummary): DaySummary => ({
   split: response.dietaryPatternVO,
   hadSplit: Boolean(response.dietaryPatternVO ?? previous?.hadSplit),
   coverage: { ...previous?.coverage, ...response.nutrientElementVO },
   lessons: response.relevanceContentVOList ?? previous?.lessons ?? [],
-  works: response.worksVOList ?? previous?.works ?? [],
+  dishes: response.worksVOList ?? previous?.dishes ?? [],
 })
 
-/** What the ring chart shows without a split, in the order of `MACRONUTRIENTS`. */
+/** Without a split, the ring chart shows these sectors, in the order of `MACRONUTRIENTS`. */
 const PLACEHOLDER_SECTORS = [
-  { value: 0.6, grey: '#CCCCCC' },
-  { value: 0.2, grey: '#D8D8D8' },
-  { value: 0.2, grey: '#EDEDED' },
+  { value: 0.6, gray: '#CCCCCC' },
+  { value: 0.2, gray: '#D8D8D8' },
+  { value: 0.2, gray: '#EDEDED' },
 ]
 
+/** Returns the sectors of the ring chart. */
 export function getSectors({ split, hadSplit }: DaySummary): Sector[] {
-  return MACRONUTRIENTS.map(({ key, name, color }, i) => {
+  return MACRONUTRIENTS.map(({ key, name, color }, index) => {
     if (!split) {
-      const { value, grey } = PLACEHOLDER_SECTORS[i]
-      return { name, label: name, value, color: hadSplit ? color : grey }
+      const { value, gray } = PLACEHOLDER_SECTORS[index]
+      return { name, label: name, value, color: hadSplit ? color : gray }
     }
     const value = split[key] ?? 0
     const percentage = `${(value * 100).toFixed(2)}%`

@@ -16,7 +16,7 @@ export function scaleToWeight(food: FoodItem, weight: number): FoodItem {
 
 export const removeFromCart = (cart: FoodItem[], { foodId }: FoodItem) => cart.filter((row) => row.foodId !== foodId)
 
-/** Adds a food or replaces it. Returns nothing if the cart is full. */
+/** Adds a food, or replaces it if the cart already contains it. Returns `undefined` if the cart is full. */
 export function addToCart(cart: FoodItem[], food: FoodItem): FoodItem[] | undefined {
   const otherFoods = removeFromCart(cart, food)
   return otherFoods.length < MAX_ROWS ? [food, ...otherFoods] : undefined

@@ -7,7 +7,10 @@ import { useAction, usePagedList, useRequest } from '@/composables'
 /** The index of the tab with all foods. */
 const ALL_TAB = 0
 
-/** The catalogue of foods, by tab or by name. A search always covers all foods, so it selects the first tab. */
+/**
+ * The list of foods. The user filters it with the tabs or searches for a name. A search always covers all foods, so it selects the
+ * first tab.
+ */
 export function useFoods() {
   const categories = useRequest(async () => Array.from((await getFoodDataType()) ?? []))
   const tabs = computed(() => {
@@ -15,15 +18,15 @@ export function useFoods() {
       label: name,
       fields: { type: FOOD_LIST.CATEGORY, typeId: id },
     }))
-    const allTabs = [
+    const tabsWithFilter = [
       { label: '全部', fields: { type: FOOD_LIST.ALL } },
-      { label: '收藏', fields: { type: FOOD_LIST.FAVOURITES } },
+      { label: '收藏', fields: { type: FOOD_LIST.FAVORITES } },
       ...categoryTabs,
     ]
-    return allTabs.map((tab, index) => ({ ...tab, value: index }))
+    return tabsWithFilter.map((tab, index) => ({ ...tab, value: index }))
   })
   const selectedTab = ref(ALL_TAB)
-  /** The name that was searched for. */
+  /** The name by which the list is filtered. */
   const query = ref('')
   /** What the search box contains now. */
   const typedQuery = ref('')
@@ -43,7 +46,7 @@ export function useFoods() {
 
   /** Runs when the user taps a tab, also the selected one. */
   function showTab() {
-    // Otherwise a query that the search box no longer contains would still filter the list.
+    // The user may have changed the text in the search box without starting a search.
     const isQueryOutdated = typedQuery.value.trim() !== query.value
     if (selectedTab.value !== ALL_TAB || isQueryOutdated) {
       query.value = ''
@@ -52,15 +55,16 @@ export function useFoods() {
     void reloadList()
   }
 
-  // A food that is no longer a favourite stays in that list until it is reloaded, so the user can undo the tap.
-  const toggleFavourite = useAction(
+  // A food that is no longer a favorite stays in that list until it is reloaded, so the user can undo the tap.
+  const toggleFavorite = useAction(
     async ({ foodId, collect }: FoodItem) => {
-      const newCollect = collect === 1 ? 0 : 1
+      const isFavorite = collect === 1
+      const newCollect = isFavorite ? 0 : 1
       await getFoodCollect({ id: foodId, type: newCollect })
       list.updateRow(foodId, { collect: newCollect })
     },
     { lockKey: ({ foodId }) => foodId },
   )
 
-  return { tabs, selectedTab, query, typedQuery, list, search, showTab, toggleFavourite }
+  return { tabs, selectedTab, query, typedQuery, list, search, showTab, toggleFavorite }
 }

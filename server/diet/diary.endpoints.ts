@@ -1,0 +1,115 @@
+import type { DietLesson } from '../../src/apis/records/diet'
+import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { getOrCreate, paginate } from '../core/lists'
+import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
+import { FORUM } from '../database/circle/forums'
+import { publishPost } from '../database/circle/posts'
+import { findColumn } from '../database/lessons/columns'
+import { getCatalogueLessons } from '../database/lessons/lessons'
+import { getMarkedDates, getToday, parseDay, type Day } from '../database/plans/days'
+import { diaryEntries, getDiaryEntries, type Portion } from './diary'
+import { getDishes, setDishDay } from './dishes'
+import { requireFood, toFoodItem } from './foodItem'
+import { calculateCoverage, calculateEnergySplit } from './nutrition'
+
+/** The user's food diary, and the dishes that the user publishes for a day. */
+
+const MAX_FOODS = 99
+const MAX_WEIGHT = 2000
+const MAX_PICTURES = 9
+
+const NUTRITION_CATEGORY_ID = 2
+/** The `type` of a recommended lesson. */
+const LESSON_TYPE = { AUDIO: 1, COURSE: 2 }
+
+const getRequestedDay = ({ db, fields, user }: Call): Day => parseDay(db, fields.flagDate, user?.userId)
+
+function getRequestedPortions(call: Call): Portion[] {
+  const requestedDay = getRequestedDay(call)
+  return getDiaryEntries(call.db, call.user?.userId).filter(({ day }) => day === requestedDay)
+}
+
+/** Combines all portions of the same food into one. */
+function combinePortions(portions: Portion[]): Portion[] {
+  const portionsByFoodId = new Map<number, Portion>()
+  for (const { food, weight } of portions) {
+    const combinedPortion = getOrCreate(portionsByFoodId, food.id, () => ({ food, weight: 0 }))
+    combinedPortion.weight += weight
+  }
+  return [...portionsByFoodId.values()]
+}
+
+/** Returns the day to which the user adds something. Rejects the request if that day is in the future. */
+function getEntryDay({ db, fields, requireUser }: Call): Day {
+  const day = parseDay(db, fields.addTime, requireUser().userId)
+  // In a time zone further east, it may already be tomorrow.
+  const latestDay = getToday(db, requireUser().userId) + 1
+  return day > latestDay ? rejectRequest('不能记录未来的饮食') : day
+}
+
+function getRecommendedLessons(): Complete<DietLesson>[] {
+  const getNutritionLessons = (kind: 'audio' | 'course') =>
+    getCatalogueLessons(kind).filter(({ categoryId }) => categoryId === NUTRITION_CATEGORY_ID)
+  const courses = getNutritionLessons('course').slice(0, 3)
+  const audios = getNutritionLessons('audio').slice(0, 2)
+  return [
+    ...courses.map(({ id, title, columnId }) => ({
+      id,
+      name: title,
+      type: LESSON_TYPE.COURSE,
+      teacherId: findColumn(columnId)?.writerId,
+    })),
+    ...audios.map(({ id, title }) => ({ id, name: title, type: LESSON_TYPE.AUDIO, teacherId: undefined })),
+  ]
+}
+
+export default defineEndpoints({
+  foodHomePage: (call) => {
+    const portions = getRequestedPortions(call)
+    const dishes = getDishes(call.db, call.user?.userId, getRequestedDay(call))
+    const hasEaten = portions.length > 0
+    return {
+      worksVOList: dishes.map(({ postId, images }) => ({ id: postId, image: images[0] })).reverse(),
+      dietaryPatternVO: calculateEnergySplit(portions),
+      nutrientElementVO: hasEaten ? calculateCoverage(portions) : undefined,
+      relevanceContentVOList: hasEaten ? getRecommendedLessons() : undefined,
+    }
+  },
+
+  foodHomePageList: (call) => {
+    const portions = combinePortions(getRequestedPortions(call))
+    return paginate(portions, call.fields.currentPage, call.fields.pageSize).map((portion) => toFoodItem(portion))
+  },
+
+  getFoodDataFlag: (call) => {
+    const days = getDiaryEntries(call.db, call.user?.userId).map(({ day }) => day)
+    return { flagDateList: getMarkedDates(days, getRequestedDay(call), call.fields.type) }
+  },
+
+  selectFood: (call) => {
+    const { foodIds = '', foodWeight = '' } = call.fields
+    const { userId } = call.requireUser()
+    const day = getEntryDay(call)
+    const weights = foodWeight.split(',').map(Number)
+    const portions = foodIds.split(',').map((id, index) => ({ food: requireFood(id), weight: weights[index] }))
+    if (portions.length > MAX_FOODS) rejectRequest('单次添加已达上限')
+    if (!portions.every(({ weight }) => weight > 0 && weight <= MAX_WEIGHT)) rejectRequest('食物重量有误')
+
+    const entries = portions.map((portion) => ({ ...portion, userId, day }))
+    // The app sends the newest food first, and the diary starts with the oldest one.
+    diaryEntries(call.db).push(...entries.reverse())
+  },
+
+  publishWorks: (call) => {
+    const { content = '', imgList = '' } = call.fields
+    const { userId } = requireWriter(call)
+    const day = getEntryDay(call)
+    const images = imgList.split(',').filter(Boolean)
+    if (!content.trim() || !images.length || images.length > MAX_PICTURES) rejectRequest('请填写心得，并上传1至9张图片')
+    const sensitiveWord = findForbiddenWords(content)
+    if (sensitiveWord.length) return { state: false, sensitiveWord }
+    const { postId } = publishPost(call.db, { userId, forumId: FORUM.DIET, content, images })
+    setDishDay(call.db, postId, day)
+    return { state: true, sensitiveWord: undefined }
+  },
+})

@@ -1,0 +1,37 @@
+import { ref, watch, type Ref } from 'vue'
+import type { FoodItem } from '@/apis/records/diet'
+import type { Day } from '@/components/calendar/days'
+import { useDraft } from '@/composables'
+import { createAttemptStore } from '@/services/attempts'
+
+/** The key under which an unconfirmed submission of the cart is stored. */
+export const getAttemptKey = (day: Day) => `foods:${day}`
+
+/**
+ * The rows of the cart. They are stored on the phone for each day. If the page is open at midnight, `day` changes, and the rows move
+ * to the new day.
+ */
+export function useStoredRows(day: Readonly<Ref<Day>>): Ref<FoodItem[]> {
+  const storedDay = ref(day.value)
+  const { value: rows, clear } = useDraft(
+    () => `cart:${storedDay.value}`,
+    (): FoodItem[] => [],
+  )
+
+  watch(day, (newDay, previousDay) => {
+    const movedRows = rows.value
+    clear()
+    storedDay.value = newDay
+    rows.value = movedRows
+    moveAttempt(previousDay, newDay)
+  })
+  return rows
+}
+
+/** Moves a submission that isn't confirmed yet. It still contains the day for which it was sent. */
+function moveAttempt(fromDay: Day, toDay: Day) {
+  const previousAttempts = createAttemptStore(getAttemptKey(fromDay))
+  const attempt = previousAttempts.get()
+  if (attempt) createAttemptStore(getAttemptKey(toDay)).set(attempt)
+  previousAttempts.clear()
+}
