@@ -44,7 +44,7 @@ export const foods = categories.flatMap(({ id, name }) =>
 )
 
 function createFood(seed: FoodSeed, categoryId: number, indexInCategory: number): Food {
-  const { name, picture, trafficLight, nutrition, unit = '克' } = seed
+  const { name, picture, light, nutrition, unit = '克' } = seed
   const values = NUTRIENTS.map(({ key }, column) => [key, nutrition[column]])
   // The number at the end of the picture selects its background. With a multiple of three, the food isn't tilted.
   const background = categoryId * 3
@@ -53,7 +53,7 @@ function createFood(seed: FoodSeed, categoryId: number, indexInCategory: number)
     categoryId,
     name,
     image: `/static/goods/${picture}-${background}.png`,
-    trafficLightId: trafficLight,
+    trafficLightId: light,
     unit,
     values: Object.fromEntries(values) as Record<Nutrient, number>,
   }

@@ -4,7 +4,10 @@ import { getTopPage } from '../support/pageActions.ts'
 /** The ruler with which the user chooses the weight of a food. */
 const getRuler = (page: Page) => getTopPage(page).getByRole('slider')
 
-/** Drags the ruler to the left with the mouse, which increases the weight. The mouse rests at the end, so the ruler stops there. */
+/**
+ * Drags the ruler to the left with the mouse, which increases the weight. The mouse rests at the end, so the ruler stops
+ * there.
+ */
 export async function dragRulerLeft(page: Page, distance: number) {
   await getRuler(page).hover()
   const { x, y, width, height } = (await getRuler(page).boundingBox())!

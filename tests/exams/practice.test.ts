@@ -13,8 +13,8 @@ vi.mock('@/apis/certificate', async (importOriginal) => {
 })
 
 /**
- * Practice with the question bank. The first question is a single choice with the right answer B, and the second one a multiple
- * choice with several right answers.
+ * Practice with the question bank. The first question is a single choice with the right answer B, and the second one a
+ * multiple choice with several right answers.
  */
 
 const FIRST_QUESTION_ID = 501

@@ -9,8 +9,8 @@ import type { ClientConfigField } from './training'
  */
 
 /**
- * `ITEMS`: the user registers for one or more subjects, and takes the exam elsewhere. `ONLINE`: there is a single fee, and the
- * user takes the exam in the app.
+ * `ITEMS`: the user registers for one or more subjects, and takes the exam elsewhere. `ONLINE`: there is a single fee, and
+ * the user takes the exam in the app.
  */
 export const EXAM_KIND = { ITEMS: 1, ONLINE: 2 } as const
 /**
@@ -18,7 +18,9 @@ export const EXAM_KIND = { ITEMS: 1, ONLINE: 2 } as const
  * registered. Users with a valid voucher are in the state `OPEN`, and all others in `OPEN_WITHOUT_VOUCHER`.
  */
 export const EXAM_STATE = { OPEN: 1, OPEN_WITHOUT_VOUCHER: 2, REGISTERED: 3, PASSED: 4, CERTIFIED: 5 } as const
-/** Users practice with the question bank and take the mock exam (模拟考试) as often as they like. Only the formal exam counts. */
+/**
+ * Users practice with the question bank and take the mock exam (模拟考试) as often as they like. Only the formal exam counts.
+ */
 export const EXAM_MODE = { PRACTICE: 0, MOCK: 1, FORMAL: 2 } as const
 /** `ISSUED`: the response contains the questions. `FINISHED`: the user has submitted the paper. */
 export const PAPER_STATE = { NOT_OPEN: 0, ISSUED: 1, FINISHED: 2 } as const

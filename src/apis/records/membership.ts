@@ -1,8 +1,8 @@
 import type { Amount } from '@/utils/prices'
 
 /**
- * Users can buy a column, which consists of courses, or the membership (会员), which includes all columns of the platform. The
- * field names are the server's.
+ * Users can buy a column, which consists of courses, or the membership (会员), which includes all columns of the platform.
+ * The field names are the server's.
  */
 
 /** A column on the page that sells it. */

@@ -2,8 +2,8 @@ import type { BuyStatus } from '@/apis/records/lessons'
 import type { Product } from '@/services/purchase'
 
 /**
- * The products that several pages sell. All pages have to create them here, because a page recognizes the payment for a product by
- * its `kind` and `id`.
+ * The products that several pages sell. All pages have to create them here, because a page recognizes the payment for a
+ * product by its `kind` and `id`.
  */
 
 export const courseProduct = (id: Product['id'], name?: string): Product => ({ kind: 'course', id, name })

@@ -8,8 +8,8 @@ import { wait } from '@/utils/wait'
 const UPGRADE_TOAST_MS = 1500
 
 /**
- * Returns a function that makes the user a member without a payment. The server allows this to users who own all the columns that
- * the membership includes. `isMember` says whether the page's record shows that the upgrade has succeeded.
+ * Returns a function that makes the user a member without a payment. The server allows this to users who own all the
+ * columns that the membership includes. `isMember` says whether the page's record shows that the upgrade has succeeded.
  */
 export function useFreeUpgrade<R>(
   request: Pick<RequestState<R>, 'reload'>,

@@ -28,7 +28,9 @@ export interface QuestionButton {
   isFinal: boolean
 }
 
-/** In a single choice, a tap on an option submits the answer after this time. Until then, the user can tap another option. */
+/**
+ * In a single choice, a tap on an option submits the answer after this time. Until then, the user can tap another option.
+ */
 export const CHOICE_DELAY_MS = 300
 
 export const TYPE_LABELS: Record<number, string | undefined> = {
@@ -41,7 +43,9 @@ export const isMultipleChoice = ({ type }: Question) => type === QUESTION_TYPE.M
 
 export const createUnreadableError = () => new RequestError('题目内容有误，暂时无法显示')
 
-/** Converts a question of the server, where options and answers are JSON strings. Throws an error if they can't be parsed. */
+/**
+ * Converts a question of the server, where options and answers are JSON strings. Throws an error if they can't be parsed.
+ */
 export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Question {
   const options = parseOptions(serverQuestion.options).map((option, index) => ({
     ...option,
@@ -72,7 +76,9 @@ function parseOptions(json: string | undefined): ExamOption[] {
   }
 }
 
-/** Returns the chosen letters after a tap on an option. In a single choice, a second tap on the same option changes nothing. */
+/**
+ * Returns the chosen letters after a tap on an option. In a single choice, a second tap on the same option changes nothing.
+ */
 export function chooseLetter(question: Question, letter: string): string[] {
   const { chosenLetters } = question
   if (!isMultipleChoice(question)) return [letter]
@@ -84,7 +90,9 @@ export function chooseLetter(question: Question, letter: string): string[] {
 export const getChosenOptions = ({ options, chosenLetters }: Question): ExamOption[] =>
   options.filter(({ letter }) => chosenLetters.includes(letter)).map(({ id, label }) => ({ id, label }))
 
-/** Returns how an option is marked. In a single choice, the right option stands out once the user has chosen another one. */
+/**
+ * Returns how an option is marked. In a single choice, the right option stands out once the user has chosen another one.
+ */
 export function getMark(question: Question, letter: string): Mark {
   const { rightLetters, chosenLetters } = question
   const isRight = rightLetters.includes(letter)
@@ -106,8 +114,8 @@ export function getPracticeButton(
 }
 
 /**
- * Returns nothing while the user only has to tap an option. If the last question is a multiple choice, the user has to confirm
- * the answer before the paper can be submitted.
+ * Returns nothing while the user only has to tap an option. If the last question is a multiple choice, the user has to
+ * confirm the answer before the paper can be submitted.
  */
 export function getPaperButton(
   question: Question,

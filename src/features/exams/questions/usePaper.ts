@@ -5,8 +5,8 @@ import { usePaperRequest } from './usePaperRequest'
 import { usePaperSubmission } from './usePaperSubmission'
 
 /**
- * The paper of a mock exam or of the formal exam. It is loaded as a whole, answered question by question without a way back, and
- * submitted as a whole.
+ * The paper of a mock exam or of the formal exam. It is loaded as a whole, answered question by question without a way
+ * back, and submitted as a whole.
  */
 export function usePaper() {
   const { request, questions, obstacle } = usePaperRequest()
@@ -17,8 +17,8 @@ export function usePaper() {
 
   const { submitPaper, isSubmitting } = usePaperSubmission(() => questions.value)
   /**
-   * If the last question is a multiple choice, the user has to confirm the answer before the button to submit the paper appears.
-   * After a failed submission, the user has to confirm again.
+   * If the last question is a multiple choice, the user has to confirm the answer before the button to submit the paper
+   * appears. After a failed submission, the user has to confirm again.
    */
   const isLastAnswerConfirmed = ref(false)
   /** Set with the first confirmation, and never reset. The answer to the last question can't be changed any more. */

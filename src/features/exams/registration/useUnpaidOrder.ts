@@ -15,7 +15,10 @@ interface Cancellation {
   message: string
 }
 
-/** The unpaid order of a user who has registered for an exam. The user can pay or cancel it. There is at most one such order. */
+/**
+ * The unpaid order of a user who has registered for an exam. The user can pay or cancel it. There is at most one such
+ * order.
+ */
 export function useUnpaidOrder() {
   const runLater = usePageTimeout()
   const request = useRequest(async () => {

@@ -27,8 +27,8 @@ export interface DaySummary {
 }
 
 /**
- * Converts the server's response. If a field is missing in the response, the summary keeps the value from the previous response for
- * the same day. Only the split is never kept.
+ * Converts the server's response. If a field is missing in the response, the summary keeps the value from the previous
+ * response for the same day. Only the split is never kept.
  */
 export const toDaySummary = (response: FoodDaySummary, previous?: DaySummary): DaySummary => ({
   split: response.dietaryPatternVO,

@@ -37,8 +37,9 @@ export function useDietLinks(day: Ref<Day>, refresh: () => unknown) {
     },
     openLesson({ id, type, teacherId }: DietLesson) {
       const kind = LESSON_KINDS[type]
-      const params = kind === 'course' ? { teacher: teacherId === PLATFORM_TEACHER_ID ? TEACHER.PLATFORM : TEACHER.OTHER } : {}
-      return openContent(kind, id, params, openAndRefresh)
+      if (kind !== 'course') return openContent(kind, id, {}, openAndRefresh)
+      const teacher = teacherId === PLATFORM_TEACHER_ID ? TEACHER.PLATFORM : TEACHER.OTHER
+      return openContent(kind, id, { teacher }, openAndRefresh)
     },
     openSelfCheck: () =>
       openContent('selfCheck', undefined, { from: 'mutual', source: SELF_CHECK_SOURCE, promoteId: 0 }, openAndRefresh),

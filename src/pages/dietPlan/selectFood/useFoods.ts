@@ -8,8 +8,8 @@ import { useAction, usePagedList, useRequest } from '@/composables'
 const ALL_TAB = 0
 
 /**
- * The list of foods. The user filters it with the tabs or searches for a name. A search always covers all foods, so it selects the
- * first tab.
+ * The list of foods. The user filters it with the tabs or searches for a name. A search always covers all foods, so it
+ * selects the first tab.
  */
 export function useFoods() {
   const categories = useRequest(async () => Array.from((await getFoodDataType()) ?? []))
