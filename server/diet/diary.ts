@@ -15,7 +15,9 @@ export interface DiaryEntry extends Portion {
   day: Day
 }
 
-/** The main user has eaten one of these menus on each of the days below. Each menu has weights by the id of the food. */
+/**
+ * The main user has eaten one of these menus on each of the days below. Each menu has weights by the id of the food.
+ */
 const SEED_MENUS: Array<Record<number, number>> = [
   { 101: 200, 201: 60, 301: 250, 401: 150, 501: 180, 203: 80 },
   { 102: 80, 301: 250, 204: 120, 405: 200, 101: 250, 502: 120, 304: 20 },

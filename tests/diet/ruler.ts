@@ -5,8 +5,8 @@ import { getTopPage } from '../support/pageActions.ts'
 const getRuler = (page: Page) => getTopPage(page).getByRole('slider')
 
 /**
- * Drags the ruler to the left with the mouse, which increases the weight. The mouse rests at the end, so the ruler stops
- * there.
+ * Drags the ruler to the left with the mouse, which increases the weight. The mouse rests at the end, so the ruler
+ * stops there.
  */
 export async function dragRulerLeft(page: Page, distance: number) {
   await getRuler(page).hover()

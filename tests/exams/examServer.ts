@@ -6,8 +6,8 @@ import paperEndpoints from '../../server/exams/papers.endpoints'
 import practiceEndpoints from '../../server/exams/practice.endpoints'
 
 /**
- * Connects the app's endpoint functions for exams with the mock server, without HTTP. The user has registered for the exam. Each
- * test file that uses this has to replace the functions:
+ * Connects the app's endpoint functions for exams with the mock server, without HTTP. The user has registered for the
+ * exam. Each test file that uses this has to replace the functions:
  *
  *     vi.mock('@/apis/certificate', async (importOriginal) => {
  *       const { connectEndpoints } = await import('./examServer')

@@ -11,8 +11,8 @@ const MS_UNTIL_AGREEMENT_OPENS = 1500
 const MS_UNTIL_AGREEMENT_CAN_BE_ACCEPTED = 8000
 
 /**
- * Taps the button, and accepts the agreement if it opens. It is already open after a login, and doesn't open if the user
- * has accepted it before.
+ * Taps the button, and accepts the agreement if it opens. It is already open after a login, and doesn't open if the
+ * user has accepted it before.
  */
 async function upgrade(page: Page) {
   const acceptButton = getButtonAnywhere(page, /我已阅读并同意/)

@@ -7,8 +7,8 @@
 export const FOOD_LIST = { ALL: 1, CATEGORY: 2, FAVORITES: 3 } as const
 
 /**
- * A food, with its nutrition values for the amount `unitNum`. In the catalogue, this is a standard amount. In the cart and
- * in the diary, it is the amount that the user has eaten.
+ * A food, with its nutrition values for the amount `unitNum`. In the catalogue, this is a standard amount. In the cart
+ * and in the diary, it is the amount that the user has eaten.
  */
 export interface FoodItem {
   foodId: number

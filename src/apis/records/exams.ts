@@ -3,23 +3,25 @@ import type { AudioListPage } from './catalogue'
 import type { ClientConfigField } from './training'
 
 /**
- * Exams with which users get a certificate. Users register for an exam, pay for it, and practice with a bank of questions.
+ * Exams with which users get a certificate. Users register for an exam, pay for it, and practice with a bank of
+ * questions.
  *
  * The field names are the server's. All numbers may also arrive as strings.
  */
 
 /**
- * `ITEMS`: the user registers for one or more subjects, and takes the exam elsewhere. `ONLINE`: there is a single fee, and
- * the user takes the exam in the app.
+ * `ITEMS`: the user registers for one or more subjects, and takes the exam elsewhere. `ONLINE`: there is a single fee,
+ * and the user takes the exam in the app.
  */
 export const EXAM_KIND = { ITEMS: 1, ONLINE: 2 } as const
 /**
- * How far the user has come with an exam. The states are in this order, so `state >= REGISTERED` means that the user has
- * registered. Users with a valid voucher are in the state `OPEN`, and all others in `OPEN_WITHOUT_VOUCHER`.
+ * How far the user has come with an exam. The states are in this order, so `state >= REGISTERED` means that the user
+ * has registered. Users with a valid voucher are in the state `OPEN`, and all others in `OPEN_WITHOUT_VOUCHER`.
  */
 export const EXAM_STATE = { OPEN: 1, OPEN_WITHOUT_VOUCHER: 2, REGISTERED: 3, PASSED: 4, CERTIFIED: 5 } as const
 /**
- * Users practice with the question bank and take the mock exam (模拟考试) as often as they like. Only the formal exam counts.
+ * Users practice with the question bank and take the mock exam (模拟考试) as often as they like. Only the formal exam
+ * counts.
  */
 export const EXAM_MODE = { PRACTICE: 0, MOCK: 1, FORMAL: 2 } as const
 /** `ISSUED`: the response contains the questions. `FINISHED`: the user has submitted the paper. */

@@ -1,8 +1,8 @@
 import type { Amount } from '@/utils/prices'
 
 /**
- * Users can buy a column, which consists of courses, or the membership (会员), which includes all columns of the platform.
- * The field names are the server's.
+ * Users can buy a column, which consists of courses, or the membership (会员), which includes all columns of the
+ * platform. The field names are the server's.
  */
 
 /** A column on the page that sells it. */
@@ -10,7 +10,9 @@ export interface ColumnPurchaseInfo extends SpokenIntroduction {
   /** The price of the membership. 0 if the user can upgrade for free. */
   vipprice?: Amount
   columnPrice?: Amount
-  /** What the user has access to. `MEMBER`: nothing of this column, `SINGLE`: one course, all others: the whole column. */
+  /**
+   * What the user has access to. `MEMBER`: nothing of this column, `SINGLE`: one course, all others: the whole column.
+   */
   userBuyStatus: 'MEMBER' | 'SINGLE' | 'COLUMN' | 'VIP' | 'UNION'
   /** HTML. */
   courseIntroduction?: string

@@ -11,8 +11,8 @@ export const MODE_TITLES: Record<number, string | undefined> = {
 }
 
 /**
- * Opens practice, the mock exam or the formal exam, or the result if the user has already finished that exam. `type` is one
- * of `EXAM_MODE`, and `backPage` is the name of the current page.
+ * Opens practice, the mock exam or the formal exam, or the result if the user has already finished that exam. `type` is
+ * one of `EXAM_MODE`, and `backPage` is the name of the current page.
  */
 export async function openCertExamEntry({ type, backPage }: { type: number | string; backPage: string }) {
   const mode = Number(type)

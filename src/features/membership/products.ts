@@ -28,7 +28,9 @@ interface RecordWithStatus {
 /** Whether the user has access to the column of a record, by having bought it or as a member. */
 export const hasColumn = (record: RecordWithStatus | undefined): boolean => hasStatusFor('column', record)
 
-/** Whether the user has access to a column or to the membership. Returns `undefined` if the record hasn't been loaded. */
+/**
+ * Whether the user has access to a column or to the membership. Returns `undefined` if the record hasn't been loaded.
+ */
 export const hasProduct = (record: RecordWithStatus | undefined, { kind }: Product): boolean | undefined =>
   record && hasStatusFor(kind, record)
 

@@ -67,8 +67,8 @@ export function useMembershipPurchase<R>(options: MembershipPurchaseOptions<R>):
     const secondsLeft = options.upgradeSecondsLeft()
     return secondsLeft && secondsLeft > 0 ? secondsFromNow(secondsLeft) : undefined
   }
-  // At the end of the countdown, the price rises. The user has to start again, so that nobody pays a price that they haven't seen.
-  // The agreement closes as well, because a purchase with coins follows immediately when the user accepts the agreement.
+  // At the end of the countdown, the price rises. The user has to start again, so that nobody pays a price that they
+  // haven't seen. The agreement closes as well, because a purchase with coins follows immediately when the user accepts it.
   const upgradeCountdown = useCountdown(getUpgradeEnd, () => {
     hasAcceptedAgreement = false
     agreementFor.value = undefined

@@ -29,7 +29,8 @@ export interface QuestionButton {
 }
 
 /**
- * In a single choice, a tap on an option submits the answer after this time. Until then, the user can tap another option.
+ * In a single choice, a tap on an option submits the answer after this time. Until then, the user can tap another
+ * option.
  */
 export const CHOICE_DELAY_MS = 300
 
@@ -44,7 +45,8 @@ export const isMultipleChoice = ({ type }: Question) => type === QUESTION_TYPE.M
 export const createUnreadableError = () => new RequestError('题目内容有误，暂时无法显示')
 
 /**
- * Converts a question of the server, where options and answers are JSON strings. Throws an error if they can't be parsed.
+ * Converts a question of the server, where options and answers are JSON strings. Throws an error if they can't be
+ * parsed.
  */
 export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Question {
   const options = parseOptions(serverQuestion.options).map((option, index) => ({
@@ -77,7 +79,8 @@ function parseOptions(json: string | undefined): ExamOption[] {
 }
 
 /**
- * Returns the chosen letters after a tap on an option. In a single choice, a second tap on the same option changes nothing.
+ * Returns the chosen letters after a tap on an option. In a single choice, a second tap on the same option changes
+ * nothing.
  */
 export function chooseLetter(question: Question, letter: string): string[] {
   const { chosenLetters } = question
@@ -91,7 +94,8 @@ export const getChosenOptions = ({ options, chosenLetters }: Question): ExamOpti
   options.filter(({ letter }) => chosenLetters.includes(letter)).map(({ id, label }) => ({ id, label }))
 
 /**
- * Returns how an option is marked. In a single choice, the right option stands out once the user has chosen another one.
+ * Returns how an option is marked. In a single choice, the right option stands out once the user has chosen another
+ * one.
  */
 export function getMark(question: Question, letter: string): Mark {
   const { rightLetters, chosenLetters } = question

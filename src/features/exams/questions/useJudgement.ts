@@ -16,7 +16,9 @@ export interface PracticeStep {
 
 /** Sends the user's answers in practice to the server, which judges each of them at once. */
 export function useJudgement(updateEntry: QuestionBank['updateEntry']) {
-  /** The questions whose answers the server is judging, by position. Meanwhile, the user may answer another question. */
+  /**
+   * The questions whose answers the server is judging, by position. Meanwhile, the user may answer another question.
+   */
   const pendingSteps = reactive(new Map<number, PracticeStep>())
 
   async function submitAnswer(step: PracticeStep) {

@@ -11,7 +11,9 @@ import { parseQuestion } from './question'
 /** Why there are no questions to answer. */
 type PaperObstacle = 'finished' | 'notOpen' | 'noQuestions'
 
-/** Loads the paper of the exam that the page's query names. If the user has already finished the exam, the result opens. */
+/**
+ * Loads the paper of the exam that the page's query names. If the user has already finished the exam, the result opens.
+ */
 export function usePaperRequest() {
   const { type, backPage = 'mine', reStartExam = 0 } = usePage().query
   const runLater = usePageTimeout()

@@ -6,7 +6,9 @@ import { useJudgement } from './useJudgement'
 import { usePracticeSteps } from './usePracticeSteps'
 import { useQuestionBank } from './useQuestionBank'
 
-/** Practice with the question bank. The user sees after each answer whether it is right, and can repeat wrong answers. */
+/**
+ * Practice with the question bank. The user sees after each answer whether it is right, and can repeat wrong answers.
+ */
 export function usePractice() {
   const questionBank = useQuestionBank()
   const { bank, updateEntry } = questionBank
@@ -47,7 +49,9 @@ export function usePractice() {
     else void goBackOrHome()
   }
 
-  /** Lets the user answer again after a wrong answer. The server keeps the wrong answer until it receives the new one. */
+  /**
+   * Lets the user answer again after a wrong answer. The server keeps the wrong answer until it receives the new one.
+   */
   function reselect() {
     const currentStep = step.value
     if (currentStep?.verdict !== 'wrong') return

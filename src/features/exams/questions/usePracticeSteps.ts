@@ -10,8 +10,8 @@ import type { QuestionBank } from './useQuestionBank'
 export const BANK_CHANGED_MESSAGE = '题库变更，请重新开始题库练习'
 
 /**
- * Loads the questions of the bank one by one. `pendingSteps` contains the questions whose answers are being judged. They
- * aren't loaded again, so that their verdict appears when it arrives.
+ * Loads the questions of the bank one by one. `pendingSteps` contains the questions whose answers are being judged.
+ * They aren't loaded again, so that their verdict appears when it arrives.
  */
 export function usePracticeSteps({ bank, loadBank }: QuestionBank, pendingSteps: Map<number, PracticeStep>) {
   /** The server has replaced the question bank, and the user hasn't confirmed the message about it yet. */

@@ -3,7 +3,8 @@ import { toCents, type Amount } from '@/utils/prices'
 import { isOnlineExam } from './examStatus'
 
 /**
- * An exam consists of one or more items (考试项目). Users choose the items for which they register, and pay for each of them.
+ * An exam consists of one or more items (考试项目). Users choose the items for which they register, and pay for each of
+ * them.
  */
 
 export const canBuyItem = ({ examState }: CertExamItem) => Number(examState) === EXAM_STATE.OPEN

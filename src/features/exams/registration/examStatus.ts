@@ -1,7 +1,9 @@
 import { EXAM_KIND, EXAM_STATE, type CertExamDetail } from '@/apis/records/exams'
 import type { Product } from '@/services/purchase'
 
-/** What users can do on the detail page of an exam. This depends on the kind of exam, and on how far the user has come. */
+/**
+ * What users can do on the detail page of an exam. This depends on the kind of exam, and on how far the user has come.
+ */
 
 interface MainButton {
   text: string

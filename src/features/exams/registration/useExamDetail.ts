@@ -17,7 +17,9 @@ import { getMainButton, hasChatGroup, isOnlineExam, isRegistered, toExamProduct 
 import { hasPayableOrder } from './payableOrder'
 import { useExtraFieldsDraft } from './useExtraFieldsDraft'
 
-/** The detail page of an exam. Its main button leads to the user's next step, from the registration to the certificate. */
+/**
+ * The detail page of an exam. Its main button leads to the user's next step, from the registration to the certificate.
+ */
 export function useExamDetail() {
   const page = usePage()
   const { id, promoteId, isShare = 0 } = page.query

@@ -9,8 +9,8 @@ import { isRegistered, toExamProduct } from './examStatus'
 const NO_BUSINESS_ID = 0
 
 /**
- * The payment for an exam, whether its order is new or already exists. `createOrder` returns that order. After the payment,
- * the exam's detail page opens.
+ * The payment for an exam, whether its order is new or already exists. `createOrder` returns that order. After the
+ * payment, the exam's detail page opens.
  */
 export function useExamPurchase(getExamId: () => number | string, createOrder: PurchaseOptions['createOrder']) {
   const purchase = usePurchase('exam', {

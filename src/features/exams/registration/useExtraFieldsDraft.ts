@@ -2,8 +2,8 @@ import { useDraft } from '@/composables'
 import { EXTRA_FIELDS } from './extraFields'
 
 /**
- * Keeps the extra fields of the registration form on the phone until the registration is paid. The rest of the form isn't
- * kept, because names, identity numbers and photos must not be stored.
+ * Keeps the extra fields of the registration form on the phone until the registration is paid. The rest of the form
+ * isn't kept, because names, identity numbers and photos must not be stored.
  */
 export const useExtraFieldsDraft = (certExamId: string) =>
   useDraft(

@@ -11,8 +11,8 @@ import { useExamPurchase } from './useExamPurchase'
 import type { RegistrationForm } from './useRegistrationForm'
 
 /**
- * Registers for an exam. When the form is complete, the user reads the agreement and then pays. The order is only created
- * when the user confirms the payment.
+ * Registers for an exam. When the form is complete, the user reads the agreement and then pays. The order is only
+ * created when the user confirms the payment.
  */
 export function useRegistrationPurchase(form: RegistrationForm) {
   const { certExamId } = usePage().query
@@ -72,7 +72,8 @@ function useOrderCreation(form: RegistrationForm) {
   const runUpload = useCancelableTask('上传')
 
   /**
-   * Returns `'explained'` if the user has to pay on the order's own page, and `null` if the server has created no order.
+   * Returns `'explained'` if the user has to pay on the order's own page, and `null` if the server has created no
+   * order.
    */
   return async ({ amount }: PaymentChoice): Promise<Order | 'explained' | null> => {
     const fields = await runUpload(form.uploadAndSerialize)

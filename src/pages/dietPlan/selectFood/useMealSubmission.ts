@@ -19,8 +19,8 @@ interface Meal {
 const SHARED_LINK_SOURCE = 2
 
 /**
- * Returns a function that adds all foods in the cart to the food diary. Foods that have arrived disappear from the cart.
- * The user can't remove a food from the diary, so no food may be sent twice.
+ * Returns a function that adds all foods in the cart to the food diary. Foods that have arrived disappear from the
+ * cart. The user can't remove a food from the diary, so no food may be sent twice.
  */
 export function useMealSubmission(day: Readonly<Ref<Day>>, rows: Ref<FoodItem[]>) {
   const { source = 1, promoteId } = usePage().query

@@ -8,8 +8,8 @@ import { createAttemptStore } from '@/services/attempts'
 export const getAttemptKey = (day: Day) => `foods:${day}`
 
 /**
- * The rows of the cart. They are stored on the phone for each day. If the page is open at midnight, `day` changes, and the
- * rows move to the new day.
+ * The rows of the cart. They are stored on the phone for each day. If the page is open at midnight, `day` changes, and
+ * the rows move to the new day.
  */
 export function useStoredRows(day: Readonly<Ref<Day>>): Ref<FoodItem[]> {
   const storedDay = ref(day.value)

@@ -2,8 +2,8 @@ import { getPromoteIdForOrder, setPromoteId } from '@/services/promotion'
 import { isHarmonyShell, toShellPromoterId } from '@/utils/harmony'
 
 /**
- * Determines the promoter, who is the user who has recommended the offer and may earn a commission. This is the user in the
- * page's link. If the link names nobody, it is the user whose link was opened last.
+ * Determines the promoter, who is the user who has recommended the offer and may earn a commission. This is the user in
+ * the page's link. If the link names nobody, it is the user whose link was opened last.
  */
 export function usePromoter(idFromLink: string | undefined) {
   const isShell = isHarmonyShell(navigator.userAgent)
