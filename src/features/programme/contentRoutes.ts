@@ -109,7 +109,10 @@ function buildContentRoute(
   return getZarvicRoute(page, query)
 }
 
-/** Returns all values that the query of a page may contain. Invalid ids are `undefined`. */
+/**
+ * Returns all values that the query of a page may contain. Invalid ids are `undefined`. Some pages have other names for
+ * the same id: a questionnaire's `zarvicContentId` is what lessons call `contentId`.
+ */
 function getQueryValues(content: ZarvicContent, context: ZarvicNavigationContext) {
   const toValidId = (value: unknown) => parseId(value) || undefined
   return {

@@ -10,6 +10,7 @@ import { normalizeZarvicResourceConfig } from './resourceConfig'
 const MINUTES_PER_HOUR = 60
 const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR
 
+/** The server calls a meeting a live reminder. */
 export const isMeeting = (content: ZarvicContent) => content.type === 'LIVE_REMINDER'
 
 /** `3月5日 19:30—21:00`. If the meeting ends on another day, the end also has a date. */

@@ -73,7 +73,10 @@ function sortByDate(days: ZarvicLearningDay[]): ZarvicLearningDay[] {
   return [...days].sort((a, b) => getDate(a).localeCompare(getDate(b)))
 }
 
-/** The overview is contradictory if the day has an unknown subject, or if several subjects list the day. */
+/**
+ * If a day has no field `subjectId`, the subjects list their days instead. The overview is contradictory if the day has an
+ * unknown subject, or if several subjects list the day.
+ */
 function findSubjectOfDay(day: ZarvicLearningDay, subjects: ZarvicSubject[]): ZarvicSubject | 'none' | 'contradictory' {
   if ('subjectId' in day) {
     const subjectId = String(day.subjectId ?? '').trim()

@@ -30,6 +30,7 @@ const FORBIDDEN_CODES = [...PERIOD_ACCESS_CODES, 'ZV_CONTENT_LOCKED', 'ZV_CONTEN
  */
 export function useContentPage<T>(options: ContentPageOptions<T>) {
   const { scope } = options
+  // Pages whose links don't contain these ids use the stored ones.
   if (scope) {
     currentActivityId.set(scope.activityId)
     currentStudentId.set(scope.studentId)

@@ -92,6 +92,7 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
       const hasLostAccess = error && STATES_WITHOUT_ACCESS.includes(toErrorState(error, options).state)
       if (hasLostAccess) data.value = undefined
     },
+    // The data has to be gone before the code that waits for the request continues.
     { flush: 'sync' },
   )
   watch(isLoggedIn, (isLoggedInNow) => {

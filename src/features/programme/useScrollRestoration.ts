@@ -17,7 +17,7 @@ export function useScrollRestoration(hasContent: () => boolean): () => void {
     (hasContentNow) => {
       if (hasContentNow) scrollPageTo(page, lastPosition, false)
     },
-    { flush: 'post' },
+    { flush: 'post' }, // The page can only scroll this far once the content is rendered.
   )
   return function forgetPosition() {
     lastPosition = 0

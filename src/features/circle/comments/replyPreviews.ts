@@ -7,6 +7,7 @@ const MAX_PREVIEWS = 3
  * Then come the replies that were added here since, the newest first.
  */
 export function addReplyPreview(previews: ReplyPreview[], userName: string, comment: string): ReplyPreview[] {
+  // The server's id isn't known yet. This one only tells the rows on screen apart.
   const newPreview: ReplyPreview = { replyId: `id${previews.length}`, userName, comment }
   const remainingPreviews = previews.slice(0, MAX_PREVIEWS - 1)
   // Only replies from the server have a `replyType`.

@@ -43,7 +43,8 @@ export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleR
   const openSheet = useAction(async (newSubject: CommentSubject) => {
     if (!requireLoginAndPhone() || !requireNotMuted(isMuted()) || !(await requireNotBlacklisted())) return
     subject.value = newSubject
-    // The user can write meanwhile. The texts are only needed if the response to the new one is lost.
+    // If the response to the new comment is lost, the app finds out whether the comment has arrived by comparing the user's
+    // comments before and after. So this loads the earlier ones, while the user already writes.
     void prefetchWrittenTexts()
   })
   function closeSheet() {

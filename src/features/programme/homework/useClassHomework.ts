@@ -58,6 +58,7 @@ export function useClassHomework(content: ZarvicContent, context: ZarvicNavigati
       const rows = toList(response.homeworkDetailList).map((row, index) =>
         normalizeHomeworkItem(row, firstIndex + index),
       )
+      // A total of 0 may only mean that the server hasn't sent it.
       return { rows, total: listTotal || undefined }
     },
   })

@@ -29,8 +29,12 @@ export function useLegacyReframe(page: Page) {
   const runLater = usePageTimeout()
 
   const submission = useSubmission({
-    isIdempotent: true,
-    draft: { getKey: getDraftKey, removeSent: (sentAnswers: string[]) => draft.markSaved(sentAnswers) },
+    isIdempotent: true, // The server rejects a second submission.
+    draft: {
+      getKey: getDraftKey,
+      // The form goes on showing the answers after the submission, so it isn't cleared.
+      removeSent: (sentAnswers: string[]) => draft.markSaved(sentAnswers),
+    },
     send: async (sentAnswers, signal) => sendAnswers(await loadScope(ids!), sentAnswers, signal),
     receiptCheck: {
       wasReceived: async (sentAnswers) => wasHomeworkReceived(await loadScope(ids!), formatHomework(sentAnswers)),
@@ -38,6 +42,7 @@ export function useLegacyReframe(page: Page) {
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return
       const periodError = describePeriodError(getErrorCode(rejection), '')
+      // The reason may be that the student has already submitted the form on another phone.
       if (!periodError) return openSubmittedHomework(await loadScope(ids!))
       rejection.isSilent = true
       toast(periodError.description)

@@ -76,7 +76,7 @@ export function useCommentControls(
     await contentErrors.withReloadOnError(deleteCircleReply({ commentId, type: REMOVAL_TYPE[removal] }))
     // The comment's replies have disappeared with it.
     notifyPostChange(postId, { commentDelta: -1 - replies.rows.value.length, removedCommentId: commentId })
-    runLater(0, goBackOrHome)
+    runLater(0, goBackOrHome) // Unlike a direct call, this waits while another page covers this one.
   })
 
   const removeReply = useAction(

@@ -35,6 +35,7 @@ export function useNewPost() {
       const pictures = imgList.length ? imgList : undefined
       return saveLearningCircle({ state: true, content, forumId, imgList: pictures }, { signal })
     },
+    // Unlike a direct call, `runLater` waits while another page covers this one.
     onSuccess: () => runLater(0, () => relaunch(CIRCLE_PAGE)),
     saveServerDraft: (content) => saveLearningCircle({ state: false, content }),
     onDraftSaved,

@@ -9,15 +9,15 @@ export const PERIODS = [
   { value: 2, label: '总榜' },
 ]
 
-interface Activity {
+interface RankingKind {
   /** The `listType` in the request. */
   value: number
   label: string
   /** The field of the response that has the ranking. */
   field: RankName
 }
-/** There is a ranking for each of these activities. */
-export const ACTIVITIES: Activity[] = [
+/** The rankings, by what their users are ranked for. */
+export const RANKING_KINDS: RankingKind[] = [
   { value: 1, label: '点赞', field: 'likeList' },
   { value: 2, label: '发帖', field: 'postList' },
   { value: 3, label: '作业', field: 'homeworkList' },
@@ -32,8 +32,8 @@ export const RANK_PICTURES = [
   '/static/cycle/third_place_medal.png',
 ]
 
-/** On iPhones, users can see the rankings without a login. On all other phones, the rankings need one. */
-export const isBrowsingAsGuest = () => isIos() && !isLoggedIn()
+/** On iPhones, users can see the rankings without a login. All other phones ask for a login first. */
+export const isIosGuest = () => isIos() && !isLoggedIn()
 
 interface Ranking {
   rows: RankRow[]
@@ -41,13 +41,13 @@ interface Ranking {
   rule: string
 }
 
-export async function loadRanking(period: number, activity: Activity): Promise<Ranking> {
-  const fields = { type: period, listType: activity.value }
+export async function loadRanking(period: number, kind: RankingKind): Promise<Ranking> {
+  const fields = { type: period, listType: kind.value }
   // Guests need another endpoint. Its response has only the requested ranking.
-  if (isBrowsingAsGuest()) {
+  if (isIosGuest()) {
     const response = await rankList(fields)
     return { rows: response?.rankList ?? [], rule: response?.rankRule ?? '' }
   }
   const response = await newLearningCircleRankList(fields)
-  return { rows: response?.[activity.field] ?? [], rule: response?.rankRule ?? '' }
+  return { rows: response?.[kind.field] ?? [], rule: response?.rankRule ?? '' }
 }

@@ -42,6 +42,7 @@ export function usePostControls({ postId, post, comments, contentErrors, updateP
     const { newStatus } = await moderatePost(action, { postId, forumId }, 'forum')
     const isCanceled = newStatus === undefined
     if (isCanceled) return
+    // Unlike a direct call, `runLater` waits while another page covers this one.
     if (action === 'shield') runLater(0, goBackOrHome)
     else await comments.reload()
   })

@@ -83,6 +83,7 @@ const toResources = ({ relevanceType = 0, relevanceList = [], resourceList = [] 
   lessonIds: resourceList,
 })
 
+/** `unlockState` says that users have to unlock the lesson, and `lockState` that the current user has done so. */
 export const isLocked = ({ unlockState, lockState }: InteractUnlockState) => Boolean(unlockState && !lockState)
 
 const START_TEXT = '开始互动，有惊喜'

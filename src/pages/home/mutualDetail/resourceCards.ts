@@ -81,6 +81,7 @@ const FIRST_FORM_ID = 1
 function openSelfCheck(formId: number | undefined, { sharer, intro }: Lesson) {
   const id = formId || FIRST_FORM_ID
   if (sharer) return openContent('selfCheck', id, { promoteId: sharer.userId, source: SOURCE })
+  // Only the first form needs a permission, and only if the lesson names it.
   const mayOpen = formId !== FIRST_FORM_ID || intro.auth
   if (!mayOpen) return toast('暂无权限')
   return openContent('selfCheck', id, { from: 'mutual', source: SOURCE })

@@ -31,7 +31,7 @@ export function useLesson() {
     const lock = requireData(await interactUnlock({ learnId: id }))
     const introRequest = introduceStudy({ interactId: id, parentId: sharer?.userId, parentStatus: sharer?.caller })
     const intro = requireData(await introRequest)
-    setTitle('对方正在输入...', page)
+    setTitle('对方正在输入...', page) // As in a chat with a person who is typing.
     return { id, sharer, lock, intro }
   })
 

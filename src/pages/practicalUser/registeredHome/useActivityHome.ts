@@ -9,7 +9,8 @@ import { toList } from '@/utils/lists'
 import { resolveZarvicEntry } from './resolveZarvicEntry'
 
 /**
- * Loads the home page of the activity that the user has opened last, whenever the page is shown. If the activity
+ * A practical class is taught several times, and each time is an activity. Whenever the page is shown, this loads the
+ * home page of the activity that the user has opened last. If the activity
  * belongs to the class programme, the programme's home page replaces this one.
  */
 export function useActivityHome() {

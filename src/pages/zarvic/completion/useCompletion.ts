@@ -45,6 +45,7 @@ export function useCompletion(query: Query) {
       filters = getFilters(newCompletion)
       pageCount = newCompletion.page
     },
+    // Another request may start immediately, and has to use the new filters.
     { flush: 'sync' },
   )
 

@@ -7,6 +7,7 @@ import type { ZarvicRouteScope } from '@/features/programme/lookup'
 /** The error if a lesson has no content yet. */
 export const EMPTY_LESSON = 'EMPTY_COURSE_DETAIL'
 
+/** What the page shows of a lesson. The server calls lessons courses. */
 export interface LessonDetails {
   title: string
   /** Empty if there is no cover. */

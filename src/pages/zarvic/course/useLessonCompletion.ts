@@ -34,6 +34,7 @@ export function useLessonCompletion(scope: ZarvicRouteScope, getKind: () => Less
     /** The student has watched the video on an earlier visit, but the server may not have saved the lesson. */
     wasWatched: !wasCompleted && watchedVideo.get() !== undefined,
     onEnded() {
+      // Only the existence of this entry matters, but every entry of such a store has a content and a time.
       if (!isCompleted.value) watchedVideo.set({ content: 'watched', sentAt: Date.now() })
     },
     /** The server knows that the student has watched the video. */

@@ -100,10 +100,13 @@ export function formatCorrectCount({ correctCount, questionCount }: ZarvicExamRe
   return areCountsValid ? `${correctCount}/${questionCount}题` : ''
 }
 
-/** Returns how many options of a question can be selected. */
+/** Returns how many options of a question can be selected. The server calls this number `maxLength`. */
 export const getMaxSelections = ({ maxLength }: ZarvicExamQuestion) => (Number(maxLength) > 1 ? Number(maxLength) : 1)
 
-/** Selects or deselects an option. Returns `undefined` if too many options would be selected. */
+/**
+ * Selects or deselects an option. Returns `undefined` if too many options would be selected. If only one can be
+ * selected, the new option replaces the old one.
+ */
 export function toggleOption(selectedIds: ItemId[], optionId: ItemId, maxSelections: number): ItemId[] | undefined {
   if (maxSelections === 1) return [optionId]
   if (selectedIds.includes(optionId)) return selectedIds.filter((id) => id !== optionId)

@@ -44,7 +44,7 @@ export function useExam(query: Query) {
     },
     invalidEntry: { title: '考试入口无效', description: '请从当前期次重新进入考试' },
     describeError(code) {
-      if (code === AUTH_REQUIRED) return undefined
+      if (code === AUTH_REQUIRED) return undefined // The page shows its usual request to log in.
       return {
         state: code === ACCESS_DENIED ? 'forbidden' : 'error',
         title: OUTDATED_PAPER_TITLES[code] ?? '暂时无法加载考试',
@@ -58,7 +58,7 @@ export function useExam(query: Query) {
   useLeaveGuard({
     title: '退出本次答题？',
     confirmText: '退出答题',
-    getLossWarning: () => getStartedExam() && '本次尚未提交的答案不会保存。',
+    getLossWarning: () => (getStartedExam() ? '本次尚未提交的答案不会保存。' : undefined),
     leavePage() {
       draft.clear()
       return leavePage()

@@ -10,9 +10,10 @@ import type { ExamState } from './useExam'
 
 /** Submits the answers to the paper of the final exam. */
 export function useExamSubmission({ scope, exam, draft, finishPaper, discardPaper }: ExamState) {
-  const answers = draft.value
+  const examDraft = draft.value
   const rejectionMessage = ref('')
   const errorMessage = computed(() => rejectionMessage.value || (draft.isStorageFull.value ? STORAGE_FULL_MESSAGE : ''))
+  // The message is about the paper that was on screen.
   watch(exam, () => {
     rejectionMessage.value = ''
   })
@@ -21,11 +22,11 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
     requireData(await submitZarvicExam({ ...scope, ...submission }, { signal }))
 
   const submission = useSubmission({
-    isIdempotent: true,
+    isIdempotent: true, // The server counts each `submissionId` only once.
     send: sendSubmission,
     receiptCheck: {
-      // The latest result on the server may be from another phone. But the server counts the same submission only once,
-      // so the app can simply send it again.
+      // The latest result on the server may be from another phone, so it doesn't say whether this submission has arrived.
+      // The app sends the submission again instead.
       wasReceived: async (examSubmission) => Boolean(await sendSubmission(examSubmission)),
     },
     onRejected: handleRejection,
@@ -40,21 +41,22 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
       return
     }
     if (code === INCOMPLETE) unlockAnswers()
+    // Only for these errors can the student or the staff do something, so the page explains them.
     const isExplained = code === INCOMPLETE || isRewardRuleError(code)
     const explanation = isExplained ? EXAM_ERROR_MESSAGES[code] : undefined
     rejectionMessage.value = explanation || '提交未能确认，已保留原作答。请重试原提交。'
   }
 
   function unlockAnswers() {
-    answers.value = { ...answers.value, submission: undefined }
+    examDraft.value = { ...examDraft.value, submission: undefined }
   }
 
   async function submit(submittedAnswers: unknown[]) {
     rejectionMessage.value = ''
-    const { paperVersion, submission: earlierSubmission } = answers.value
+    const { paperVersion, submission: earlierSubmission } = examDraft.value
     // A retry has to send the same submission again, with the same id.
     const examSubmission = earlierSubmission ?? createSubmission(paperVersion, submittedAnswers)
-    answers.value = { ...answers.value, submission: examSubmission }
+    examDraft.value = { ...examDraft.value, submission: examSubmission }
     await submission(examSubmission)
   }
 

@@ -29,6 +29,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
   const rejectionMessage = ref('')
   /** Set once the server has accepted the text. The form goes on showing it, although the draft is empty by then. */
   const submittedText = ref<string>()
+  /** Praises the student for submitting the homework. Empty before and afterwards. */
   const encouragement = ref('')
 
   const toRequestFields = (content: string) => ({
@@ -60,10 +61,11 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
       }
     },
     receiptCheck: { wasReceived: (content) => wasHomeworkReceived(scope, content) },
-    isIdempotent: true,
+    isIdempotent: true, // The server rejects a second submission.
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return
       rejectionMessage.value = getRejectionMessage(rejection, '作业没有提交，请稍后重试。')
+      // The reason may be that the student has already submitted homework on another phone.
       await openSubmittedHomework(scope)
     },
     onSuccess(content) {
@@ -79,6 +81,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
     () => {
       rejectionMessage.value = ''
     },
+    // If this ran later, it could remove a message about the new text.
     { flush: 'sync' },
   )
 

@@ -98,7 +98,10 @@ function fitText(context: CanvasRenderingContext2D, text: string): string[] {
   return lines
 }
 
-/** Returns the path or URL of the picture on which the texts are drawn. */
+/**
+ * Returns the path or URL of the picture on which the texts are drawn. The staff can configure another picture for a
+ * period. `templateLayout` then says where the texts belong. The app supports only one layout.
+ */
 function certificateTemplate({ templateLayout, templateUrl = '' }: CertificateData): string {
   if (!templateLayout) return LICENSE_TEMPLATE
   const isValid = templateLayout === 'FIXED_V4' && /^https?:\/\//.test(templateUrl)
@@ -115,6 +118,7 @@ async function loadTemplate(url: string): Promise<HTMLImageElement> {
   }
 }
 
+/** The file has the size of the template, whatever the resolution of the screen is. */
 const PIXEL_RATIO = 1
 
 async function createPngFile(

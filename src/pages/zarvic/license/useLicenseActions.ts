@@ -25,8 +25,11 @@ export function useLicenseActions(
     if (runningAction.value === 'sharing') runningAction.value = undefined
   })
 
-  /** Resolves with `undefined` while another check is running. */
-  const canUsePicture = useAction(async () => {
+  /**
+   * Resolves with true if the student may use the picture now. Otherwise the action has to end. Resolves with
+   * `undefined` while another check is running.
+   */
+  const checkLicense = useAction(async () => {
     if (runningAction.value || !pictureUrl.value) return false
     errorMessage.value = ''
     try {
@@ -38,11 +41,11 @@ export function useLicenseActions(
   })
 
   async function previewPicture() {
-    if (await canUsePicture()) await previewImg([pictureUrl.value])
+    if (await checkLicense()) await previewImg([pictureUrl.value])
   }
 
   async function savePicture() {
-    if (!(await canUsePicture())) return
+    if (!(await checkLicense())) return
     runningAction.value = 'saving'
     let failureMessage = '驾照图片下载失败，请重试'
     try {
@@ -75,13 +78,13 @@ export function useLicenseActions(
     },
     async choose(tile) {
       const target = SHARE_TARGETS.find((shareTarget) => shareTarget === tile)
-      const canShare = target !== undefined && (await canUsePicture())
+      const canShare = target !== undefined && (await checkLicense())
       shareSheet.close()
       if (canShare) await sharePicture(target)
     },
   })
   async function openShareSheet() {
-    if (await canUsePicture()) shareSheet.shown = true
+    if (await checkLicense()) shareSheet.shown = true
   }
 
   return { runningAction, previewPicture, savePicture, shareSheet, openShareSheet }

@@ -13,6 +13,7 @@ import {
 import { getZarvicLicense } from '@/features/programme/license'
 import { isNumericId } from '@/features/programme/values'
 
+/** The page shows errors in place of its content, so they need no toast. */
 const SILENT = { ignoreToast: true }
 
 /**
@@ -49,7 +50,7 @@ export async function getZarvicMy(activityId: number) {
   }
 }
 
-/** The response also contains a list of the students. The tab doesn't show them, so it requests only one row. */
+/** The server calls a class a grade. The response also contains a list of the students. The tab doesn't show them, so it requests only one row. */
 const loadStudentClass = (activityId: number, studentId: number) =>
   getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, SILENT)
 

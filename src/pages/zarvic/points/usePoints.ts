@@ -18,6 +18,7 @@ export function usePoints(activityId: number) {
     async load({ page, size, isLatest }) {
       const previousPage = page > 1 ? latestPage.value : undefined
       const newPage = await getZarvicPoints(activityId, previousPage?.nextCursor, size)
+      // Another student may have logged in since the previous page was loaded.
       const isOtherStudent = previousPage !== undefined && previousPage.myStudentId !== newPage.myStudentId
       if (isOtherStudent) throw new ZarvicError(INVALID_POINTS)
       if (isLatest()) latestPage.value = newPage
@@ -34,7 +35,7 @@ export function usePoints(activityId: number) {
     async load() {
       await list.reload()
       if (list.error.value) throw list.error.value
-      return 'loaded'
+      return 'loaded' // `pageState` shows the page as loading until there is a value.
     },
     invalidEntry: { title: '请从本期学习积分入口重新进入' },
     loggedOut: { title: '登录后查看学习积分' },

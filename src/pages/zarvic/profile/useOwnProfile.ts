@@ -60,6 +60,7 @@ export function useOwnProfile(query: Query) {
   const isReadonly = computed(() => isOpenedReadonly || profile.value?.isSubmitted === true)
   /** The student has submitted the profile on another phone, while this phone still has a draft. */
   const hasUnsentDraft = computed(() => profile.value?.isSubmitted === true && !isDraftEmpty())
+  /** Whether the student has chosen to see this draft instead of the submitted profile. */
   const showsDraft = ref(false)
   /** What the form shows. */
   const displayedValues = computed(() => {

@@ -33,10 +33,10 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
   })
 
   const submission = useSubmission({
-    isIdempotent: true,
+    isIdempotent: true, // The server rejects a second submission.
     async send(values: ProfileValues, signal) {
       const response = await saveZarvicProfile({ activityId, ...profileRequestValues(values) }, { signal })
-      // The form will show the profile in the response, which is incomplete without a name.
+      // The form will show the profile from the response. Without a name it is incomplete, so this throws an error.
       requireData(response?.name)
       return response!
     },
@@ -48,6 +48,7 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
     },
     onRejected: handleRejection,
     onSuccess(sentValues, response) {
+      // If the response was lost, `wasReceived` has found the profile, and has checked that it is submitted.
       const isSubmitted = !response || response.submitted === true
       if (isSubmitted) draft.clear()
       else draft.markSaved(sentValues)

@@ -20,6 +20,7 @@ export function useAnswers({ scope, questionnaire, isOpenedReadonly }: Questionn
   const isSuperseded = ref(false)
 
   const hasUnsentDraft = computed(() => acceptedAnswers.value !== undefined && draftAnswers.value.length > 0)
+  /** Whether the student has chosen to see this draft instead of the accepted answers. */
   const showsDraft = ref(false)
   const answers = computed(() => {
     if (showsDraft.value) return draftAnswers.value
@@ -38,12 +39,13 @@ export function useAnswers({ scope, questionnaire, isOpenedReadonly }: Questionn
       if (!isReadonly.value) draft.mergeServerDraft(initialAnswers)
       else if (!acceptedAnswers.value) showAcceptedAnswers(initialAnswers)
     },
+    // The page must never combine new topics with the answers to the previous ones.
     { flush: 'sync' },
   )
 
   function setAnswer(index: number, newAnswer: Answer) {
     draftAnswers.value = answers.value.map((answer, answerIndex) => (answerIndex === index ? newAnswer : answer))
-    acceptedAnswers.value = undefined
+    acceptedAnswers.value = undefined // The changed answers have to be submitted again.
   }
 
   /** Shows the answers that the server has. The draft stays if it contains other answers. */

@@ -16,7 +16,7 @@ const NO_TOPICS = 'EMPTY_QUESTIONNAIRE'
 export function useQuestionnairePage(query: Query) {
   const scope = parseScope(query)
   const wasSubmitted = query.finish === '1'
-  const isEditable = query.editableAfterSubmit === '1'
+  const isEditableAfterSubmission = query.editableAfterSubmit === '1'
   const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', query.activityId))
   const goBack = useBackNavigation(leavePage)
 
@@ -31,7 +31,7 @@ export function useQuestionnairePage(query: Query) {
       const response = await getQuestionnaireCheck({ id, activityId, scheduleId, zarvicContentId })
       const topics = toList(response?.questionnaireTopicPojoList)
       if (!topics.length) throw new ZarvicError(NO_TOPICS)
-      const savedAnswers = wasSubmitted || isEditable ? await loadSavedAnswers(ids, topics) : undefined
+      const savedAnswers = wasSubmitted || isEditableAfterSubmission ? await loadSavedAnswers(ids, topics) : undefined
       return { ...response, topics, initialAnswers: savedAnswers ?? createQuestionnaireAnswers(topics) }
     },
     invalidEntry: { title: '问卷入口无效', description: '请从当前期次的学习安排重新进入' },
@@ -51,7 +51,7 @@ export function useQuestionnairePage(query: Query) {
     questionnaire,
     pageState,
     runStateAction,
-    isOpenedReadonly: wasSubmitted && !isEditable,
+    isOpenedReadonly: wasSubmitted && !isEditableAfterSubmission,
     leavePage,
     goBack,
   }

@@ -30,7 +30,7 @@ export function useQuestionnaireSubmission(
   const loadOwnAnswers = () => loadSavedAnswers(scope!, questionnaire.value!.topics)
 
   const submission = useSubmission({
-    isIdempotent: true,
+    isIdempotent: true, // The server rejects a second submission.
     send: (sentAnswers: Answer[], signal) =>
       saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(sentAnswers) }, { signal }),
     receiptCheck: {

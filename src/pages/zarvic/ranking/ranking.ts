@@ -4,7 +4,7 @@ import type { ItemId } from '@/apis/records/player'
 import { displayClassName, displayGroupName, displayScore } from '@/features/programme/display'
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
-import { isNumericId } from '@/features/programme/values'
+import { isIntegerBetween, isNumericId } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 
 /** A student or a group in the ranking. */
@@ -62,11 +62,11 @@ const toGroupEntry = (row: GroupRow, index: number): RankingEntry => ({
 })
 
 /** If the server sends no rank, the rank follows from the position in the list. */
-const getRank = ({ rank }: StudentRow | GroupRow, index: number) => (isNumericId(rank) ? rank : index + 1)
+const getRank = ({ rank }: StudentRow | GroupRow, index: number) => (isIntegerBetween(rank, 1) ? rank : index + 1)
 
 const AWARDS: Record<number, string> = { 1: '🏆 领跑小组', 2: '🥈 卓越小组', 3: '🥉 先锋小组' }
 
 function getAward({ rank = 0, memberCount }: GroupRow): string | undefined {
-  const showsMemberCount = rank === 1 && isNumericId(memberCount)
+  const showsMemberCount = rank === 1 && isIntegerBetween(memberCount, 1)
   return showsMemberCount ? `${AWARDS[1]} · ${memberCount}人同修` : AWARDS[rank]
 }

@@ -55,7 +55,7 @@ export function useCommentSheet(
         actions.showError(rejection)
         return
       }
-      rejection.isSilent = true
+      rejection.isSilent = true // The sheet shows the error, so there must be no toast.
       sheetError.value = '内容未发送，请检查并修改后重新发送'
     },
     onSuccess() {
@@ -95,6 +95,8 @@ export function useCommentSheet(
     selectedRow.value = row
     sheet.value = 'comment'
     restoredDraft.restore()
+    // If the response to the new comment is lost, the app compares the user's comments before and after. So this loads the
+    // earlier ones, while the user already writes.
     void prefetchWrittenTexts()
   }
   /** Without a row, the user comments on the homework or, on the page of a single comment, replies to this comment. */

@@ -56,6 +56,7 @@ export function useFishGift({ model: record, keys }: ThreadProps, thread: Thread
       sheetError.value = ''
       await actions.assertCanParticipate()
       const response = await sendFish({ ...giftFields, fishCount: 1, reason }, { signal, ignoreToast: true })
+      // The server sends the flag in one of two places.
       const wasGiven = response.data?.flag || response.flag
       if (!wasGiven) throw new ZarvicError('赠送未成功，请重试')
     },

@@ -54,6 +54,7 @@ export function useLikes({ postId, post, root, list }: Thread, { runChecked }: T
     )
   }
 
+  // The user can like several comments quickly one after the other, so each has a lock of its own.
   const runLike = useAction((row?: HomeworkCommentRow) => runChecked(() => changeLike(row)), {
     lockKey: (row) => row && `${row.kind}${row.id}`,
   })

@@ -60,7 +60,7 @@ export function useThread({ model: record, keys, commentId, authorize }: ThreadP
     },
     key: ({ id }) => id,
     size: 20,
-    needsPreviousPage: true,
+    needsPreviousPage: true, // The first request also loads the post, which the requests for further pages need.
     immediate: Boolean(postId),
   })
 

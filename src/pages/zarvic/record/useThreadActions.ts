@@ -21,6 +21,7 @@ export function useThreadActions({ list, removedMessage, showIfRemoved, assertAc
   onScopeDispose(() => {
     isDisposed = true
   })
+  // A message replaces the homework or comment, so the sheet for it closes immediately.
   watch(
     removedMessage,
     (message) => {

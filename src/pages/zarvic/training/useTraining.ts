@@ -14,7 +14,10 @@ const UNAVAILABLE_CODES = ['ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
 const LOAD_FAILED = '训练内容暂时无法打开'
 const SUCCESS_READING_MS = 800
 
-/** A reframe training: its scene, and the student's answers. */
+/**
+ * A reframe training, in which the student looks for another explanation of a scene from family life. Loads the scene,
+ * and keeps and submits the student's answers.
+ */
 export function useTraining(query: Query) {
   const scope = parseIds(query, 'activityId', 'contentId')
   /** 0 until the scene is loaded. */
@@ -61,7 +64,7 @@ export function useTraining(query: Query) {
   })
 
   const submission = useSubmission({
-    isIdempotent: true,
+    isIdempotent: true, // The server replaces the answers that the student has submitted before.
     send: (sentAnswers: TrainingAnswers, signal) =>
       submitZarvicTraining({ ...getRequestFields(), answersJson: JSON.stringify(sentAnswers) }, { signal }),
     receiptCheck: {
