@@ -10,6 +10,7 @@ import { isNumericId } from './values'
 
 /** Loads a class of the programme and its students. */
 
+/** The period to which the loaded class or student belongs. */
 export type ZarvicPageContext = typeof PROGRAMME & { activityId: number; periodName: string }
 
 export const createPageContext = (activityId: number, periodName?: string): ZarvicPageContext => ({

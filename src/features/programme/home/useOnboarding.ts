@@ -22,6 +22,7 @@ export function useOnboarding(activityId: number, onFinish: () => void) {
     const studentId = parseId(overview.studentId || currentStudentId.get())
     storageKey = `${ONBOARDING_KEY_PREFIX}v1:${parseId(overview.activityId) || activityId}:${studentId}`
     const hasStarted = Boolean(storage.get(storageKey))
+    // Without the student's id, the app couldn't remember the start, and would show the onboarding page each time.
     status.value = studentId && !hasStarted ? 'required' : 'finished'
   }
 

@@ -63,7 +63,8 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
     })
   }
 
-  // The user can write meanwhile. The earlier messages are only needed if the response to the new one is lost.
+  // If the response to the new message is lost, the app compares the user's messages before and after. So this loads the
+  // earlier ones, while the user already writes.
   void prefetchWrittenTexts()
 
   return {

@@ -30,7 +30,7 @@ export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query)
     send: (content, signal) =>
       getTeamHomeworkFunction({ type: COMMENT_ACTION, homeworkId, content, source: Number(zarvic) || 1 }, { signal }),
     receiptCheck: { wasReceived },
-    isIdempotent: true,
+    isIdempotent: true, // The server replaces the earlier comment on the message.
     lockAfterSuccess: true,
     onSuccess() {
       toast('提交成功')

@@ -18,6 +18,7 @@ export function useExam(query: Query) {
   const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', scope?.activityId))
   const goBack = useBackNavigation(leavePage)
   const draft = useDraft(() => (scope ? `exam:${scope.activityId}` : undefined), createExamDraft)
+  const examDraft = draft.value
   const { license, reloadLicense, resetLicense } = useExamLicense(scope)
 
   /** The student retakes the exam. So the page shows the paper instead of the latest result. */
@@ -26,7 +27,7 @@ export function useExam(query: Query) {
   /** Returns the exam if the student has started to answer its paper on this page. */
   function getStartedExam(): ZarvicExamView | undefined {
     if (loadedExam?.phase !== 'intro') return undefined
-    const isStarted = isDraftOfPaper(draft.value.value, loadedExam) && hasAnswers(draft.value.value)
+    const isStarted = isDraftOfPaper(examDraft.value, loadedExam) && hasAnswers(examDraft.value)
     return isStarted ? loadedExam : undefined
   }
 
@@ -36,7 +37,7 @@ export function useExam(query: Query) {
       // The server may draw new questions for each request. So a started paper isn't loaded again, for example after a
       // login.
       loadedExam = getStartedExam() ?? (await loadExam(ids, isRetaking))
-      const isDraftOutdated = loadedExam.canAttempt && !isDraftOfPaper(draft.value.value, loadedExam)
+      const isDraftOutdated = loadedExam.canAttempt && !isDraftOfPaper(examDraft.value, loadedExam)
       if (isDraftOutdated) draft.clear()
       resetLicense()
       if (loadedExam.phase === 'result') void reloadLicense()

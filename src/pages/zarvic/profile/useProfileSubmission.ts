@@ -25,6 +25,7 @@ const PROFILE_SUBMITTED = 'ZV_PROFILE_SUBMITTED'
 
 /** Validates and submits the student's enrollment profile, which the server accepts only once. */
 export function useProfileSubmission({ activityId, profile, reload, draft, isReadonly }: OwnProfile) {
+  const draftValues = draft.value
   const submitError = ref('')
   const fieldErrors = ref<ProfileErrors>({})
   const errorMessage = computed(() => {
@@ -69,10 +70,10 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
   }
 
   async function submit() {
-    fieldErrors.value = profileValidationErrors(draft.value.value)
+    fieldErrors.value = profileValidationErrors(draftValues.value)
     const hasErrors = Object.keys(fieldErrors.value).length > 0
     submitError.value = hasErrors ? '请检查标红内容后再提交。' : ''
-    if (!hasErrors) await submission({ ...draft.value.value })
+    if (!hasErrors) await submission({ ...draftValues.value })
   }
 
   function clearErrors() {
