@@ -152,7 +152,7 @@ export const onReady = (callback: () => unknown) => addHandler('ready', callback
 /** Runs when another page covers this one, or when the app goes to the background. */
 export const onHide = (callback: () => unknown) => addHandler('hide', callback)
 
-/** Runs when the page is closed for good. `onHide` doesn't run before it. */
+/** Runs when the page is closed. `onHide` doesn't run before it. */
 export function onUnload(callback: () => unknown) {
   // The handler stays when its component is unmounted, because it may have to clean up after that component.
   usePage().handlers.unload.add(callback)

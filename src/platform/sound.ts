@@ -7,7 +7,7 @@ export interface Sound {
   pause(): void
   /** Goes back to the start. */
   rewind(): void
-  /** Stops the sound for good and frees its memory. */
+  /** Stops the sound permanently and frees its memory. */
   release(): void
 }
 

@@ -112,7 +112,7 @@ const AUDIO_REPORT = 1
 
 /**
  * Adds to the user's total study time. For a course of a column, also reports how
- * much of the course the user has heard.
+ * much of the course the user has listened to.
  */
 function reportStudyTime({ item, duration }: PlayerEvent, studyTime: number) {
   ignoreFailure(studyDuration({ duration: studyTime }, WITHOUT_MESSAGE))

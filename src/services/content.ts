@@ -66,7 +66,10 @@ const initialVideo = defineStoredRecord<Record<keyof InitialVideo, number>>({
   isSearch: 'skip_videoList_isSearch',
 })
 
-/** Stores the video for the next page that calls `takeInitialVideo`. Replaces all fields of an earlier video. */
+/**
+ * Stores the video for the next page that calls `takeInitialVideo`. Replaces all fields of an
+ * earlier video. The id 0 counts as none.
+ */
 export function storeInitialVideo({ videoId, commentId, replyId, isSearch }: InitialVideo) {
   initialVideo.update({
     videoId: videoId || undefined,
@@ -95,8 +98,8 @@ export function takeInitialVideo(): Partial<InitialVideo> {
 const toId = (value: unknown) => (Number(value) > 0 ? Number(value) : undefined)
 
 /**
- * Opens the video tab with this video. The tab reads its first video only when it loads, so all
- * pages are closed and it loads anew.
+ * Opens the video tab with this video. The tab reads its first video only when it loads. So this
+ * closes all pages, and the tab loads again.
  */
 export async function openShortVideo(video: InitialVideo): Promise<void> {
   storeInitialVideo(video)

@@ -37,6 +37,7 @@ export async function isPaid(query: PayQuery, options?: RequestOptions): Promise
 
   for (const payType of new Set([method, ...earlierMethods])) {
     for (const type of possibleTypes) {
+      // The server expects the `businessId` 0 for everything but classes.
       const fields = { orderNO: orderNo, payType, queryType: type, businessId: businessId || 0 }
       const status = await orderPayQuery(fields, requestOptions).catch((error) => {
         if (!isRejection(error)) throw error

@@ -6,7 +6,7 @@ import { isAppInForeground } from '@/platform/appState'
 
 export type StudyKind = 'article' | 'video' | 'publicLecture' | 'course' | 'audio'
 
-/** For content that the user has read, watched or heard to its end. */
+/** For content that the user has read, watched or listened to until its end. */
 export async function upStudentTime(pkId: string | number, type: StudyKind): Promise<void> {
   await completeLesson({ pkId, type }).catch(() => undefined)
 }

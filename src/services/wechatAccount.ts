@@ -14,7 +14,7 @@ const RESULT_TIMEOUT_MS = 10_000
  */
 export async function requestWechatIdentity(rejectedMessage: string) {
   const isWechatInstalled = await undefinedOnError(isInstalled('wechat'))
-  // `undefined` means that the phone can't tell. Then it is worth a try.
+  // `undefined` means that the phone can't tell whether WeChat is installed. The login is tried then.
   if (isWechatInstalled === false) {
     toast('请先安装微信')
     return undefined

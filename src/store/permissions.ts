@@ -5,7 +5,7 @@ import { permissionExplanations } from './permissionExplanations'
 
 /**
  * The texts for each permission. `explanation` is on screen while Android asks the user. `settingsPrompt` is a dialog
- * that offers the phone's settings after the user has denied the permission for good.
+ * that offers the phone's settings after the user has denied the permission permanently.
  */
 const permissions = {
   CAMERA: {
@@ -49,14 +49,14 @@ export const PERMISSION = {
 type PermissionResult = (typeof PERMISSION)[keyof typeof PERMISSION]
 
 /**
- * Permissions that the user has granted or denied for good since the app started. Android doesn't ask for them again,
- * so there is nothing to explain.
+ * Permissions that the user has granted or denied permanently since the app started. Android doesn't ask for them
+ * again, so there is nothing to explain.
  */
 const decidedPermissions = new Set<Permission>()
 
 /**
- * Asks the user for a permission, unless they have already decided. If it is denied for good, the user is offered the
- * phone's settings. iOS asks by itself when a permission is first needed, so there the result is always `GRANTED`.
+ * Asks the user for a permission, unless they have already decided. If it is denied permanently, the user is offered
+ * the phone's settings. iOS asks by itself when a permission is first needed, so there the result is always `GRANTED`.
  */
 export async function requestPermissions(name: Permission): Promise<PermissionResult> {
   if (isIos() || (await isNotNeeded(name))) return PERMISSION.GRANTED
@@ -79,7 +79,7 @@ export async function offerSettings(name: Permission, texts = permissions[name].
 
 /**
  * From this Android version on, apps may use pictures that the user picks, and save pictures, without a permission. A
- * request for it would be denied for good.
+ * request for it would be denied permanently.
  */
 const NOT_NEEDED_SINCE: Partial<Record<Permission, number>> = { READ_EXTERNAL_STORAGE: 13, WRITE_EXTERNAL_STORAGE: 13 }
 

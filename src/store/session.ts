@@ -36,6 +36,7 @@ addEventListener('storage', ({ key }) => {
 
 export const isLoggedIn = () => session.token !== ''
 export const getUserId = () => session.userinfo.userId
+/** The server spells the field in two ways. */
 export const getUserName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
 
 /**

@@ -4,7 +4,7 @@ const TIMEOUT_MS = 15_000
 
 /**
  * A picture that was shown on a page before may be cached without CORS headers, because many hosts send these only when
- * they are asked for. Such a copy can't be drawn on a canvas, so the picture has to be requested anew.
+ * they are asked for. Such a copy can't be drawn on a canvas, so the picture has to be requested again.
  */
 export const BYPASS_CACHE: RequestInit = { cache: 'reload' }
 

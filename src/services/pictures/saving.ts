@@ -48,7 +48,7 @@ async function save(picture: string): Promise<SaveResult> {
 /** Only Android asks the user now. iOS asks when the picture is saved, so there this function always returns true. */
 async function requestAlbumPermission(): Promise<boolean> {
   const result = await requestPermissions('READ_EXTERNAL_STORAGE')
-  // If the permission is denied for good, `requestPermissions` has already offered the settings.
+  // If the permission is denied permanently, `requestPermissions` has already offered the settings.
   if (result === PERMISSION.DENIED) void offerSettings('READ_EXTERNAL_STORAGE')
   return result === PERMISSION.GRANTED
 }

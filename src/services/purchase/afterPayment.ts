@@ -6,7 +6,7 @@ import { returnToRoomAfterPay } from '@/services/live/room'
 import { setPaidFlag } from '@/services/paidFlags'
 import { finishTrainingPayment } from '@/services/training'
 import { closePlayer } from '@/store/player'
-import { setUnreadNotice } from './paymentChanges'
+import { showPaymentNotice } from './paymentChanges'
 import type { Payment } from './payments'
 import { isPaidWithAlipay, purposes } from './purposes'
 import { getPaidReaction, getUnpaidReaction } from './reactions'
@@ -35,7 +35,7 @@ export async function finishPaid(payment: Payment, page: Page | undefined) {
     }
   }
   // The user has closed the paying page. A notice above all pages tells them, and has a button that opens the product.
-  if (!page && next === 'openTarget') return setUnreadNotice(payment, true)
+  if (!page && next === 'openTarget') return showPaymentNotice(payment)
 
   const isFreeTraining = payment.isFree && typeof payment.target !== 'string'
   if (isFreeTraining) {
@@ -63,7 +63,7 @@ const getBeanPaymentFields = ({ orderId, orderNo, method }: Payment) => ({
 export function finishUnpaid(payment: Payment, page: Page | undefined) {
   const { message, next, delayMs = 0, url = '' } = getUnpaidReaction(payment)
   if (payment.isFromLiveRoom) clearLivePurchase()
-  if (!page) return setUnreadNotice(payment, true)
+  if (!page) return showPaymentNotice(payment)
   if (message) toast(topPage.value === page ? message : formatProductName(payment) + message)
 
   // `state` makes the next page show that the payment failed. This version of the app doesn't read `manualReturn`.

@@ -38,6 +38,6 @@ export const isOrderAwaitingConfirmation = (orderNo: number | string | undefined
 export const isOrderConfirmed = (orderNo: number | string) =>
   getPayments().some((payment) => payment.state === 'confirmed' && payment.orderNo === String(orderNo))
 
-/** Whether the order may have been paid, and nobody knows yet. */
+/** Whether the user may have paid for the order, but the result isn't known yet. */
 export const isOrderPending = (orderNo: string) =>
   getPayments().some((payment) => payment.orderNo === orderNo && isPending(payment))

@@ -65,7 +65,11 @@ export const findUnreadNotice = () =>
     .filter(({ hasUnreadNotice }) => hasUnreadNotice)
     .at(-1)
 
-export function setUnreadNotice(payment: Payment, hasUnreadNotice: boolean) {
+/** Tells the user the result above all pages, for example because the paying page was closed. */
+export const showPaymentNotice = (payment: Payment) => setUnreadNotice(payment, true)
+export const dismissPaymentNotice = (payment: Payment) => setUnreadNotice(payment, false)
+
+function setUnreadNotice(payment: Payment, hasUnreadNotice: boolean) {
   const stored = findStoredPayment(payment)
   if (stored) storedPayments.put({ ...stored, hasUnreadNotice })
 }

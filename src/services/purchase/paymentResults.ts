@@ -7,7 +7,7 @@ import { clearChannelResult, readChannelResult } from './channelResults'
 import { CONFIRMING_RESULT } from './confirmation'
 import { fetchResult, waitForResult } from './fetchResult'
 import { findPayingPage, payingPages } from './payingPages'
-import { applyEvent, findStoredPayment, setUnreadNotice } from './paymentChanges'
+import { applyEvent, findStoredPayment, showPaymentNotice } from './paymentChanges'
 import { getPayments, type Payment } from './payments'
 import {
   awaitsChannelResult,
@@ -36,7 +36,7 @@ export async function applyResult(payment: Payment, event: ResultEvent, sellingP
   if (awaitsChannelResult(before)) void clearChannelResult()
 
   const page = findPayingPage(before)
-  if (after.state === 'unknown') return setUnreadNotice(after, true)
+  if (after.state === 'unknown') return showPaymentNotice(after)
   if (event === 'unpaid') return finishUnpaid(after, page)
   if (!wasPaid(after)) return
 
@@ -44,7 +44,7 @@ export async function applyResult(payment: Payment, event: ResultEvent, sellingP
   if (countedAsUnpaid) {
     // The paying page has told the user that they haven't paid, and has changed since.
     applyPurchase(after)
-    return setUnreadNotice(after, true)
+    return showPaymentNotice(after)
   }
   if (!sellingPage) return finishPaid(after, page)
   applyPurchase(after)

@@ -21,7 +21,7 @@ export type ResultEvent =
   | 'unpaid'
   /** The server has the money, or its records show that the user owns the product. */
   | 'confirmed'
-  /** The user is back in the app, and nobody knows the result. */
+  /** The user is back in the app, and neither the channel nor the server has told the result. */
   | 'returnedWithoutResult'
   /** Nobody can pay any more: the order was closed, or a new one has replaced it. */
   | 'orderClosed'
@@ -38,7 +38,7 @@ export type ResultSource = 'ownership' | 'channel' | 'server'
 interface StateRules {
   /** The state that follows each event. An event that isn't listed changes nothing. */
   transitions: Partial<Record<PaymentEvent, PaymentState>>
-  /** The user may have paid or may still be paying, and nobody knows the result yet. */
+  /** The user may have paid or may still be paying, and the result isn't known yet. */
   isPending?: true
   /** Who is asked for the result, in this order. */
   resultSources?: ResultSource[]

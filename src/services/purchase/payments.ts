@@ -25,7 +25,7 @@ export type PaymentState =
   | 'choosingCard'
   /** The channel was asked for the money, and the user is paying there. */
   | 'paying'
-  /** The user has returned to the app, and nobody knows whether they have paid. */
+  /** The user has returned to the app, and it isn't known whether they have paid. */
   | 'unknown'
   /**
    * The result is still unknown, and the user is buying something else by now. No page waits for this payment any more.

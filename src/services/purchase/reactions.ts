@@ -20,7 +20,7 @@ interface PaidReaction extends Reaction {
 interface UnpaidReaction extends Reaction {
   /**
    * - `openTarget`: the payment's `target` replaces the paying page, and shows that the order isn't paid.
-   * - `reopenPage`: the paying page opens anew.
+   * - `reopenPage`: the paying page is replaced by a new copy of itself.
    * - `openUrl`: `url` replaces the paying page.
    * - `openUrlOnTop`: `url` covers the paying page, so that its form is still filled in when the user comes back.
    */

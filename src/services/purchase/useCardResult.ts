@@ -19,6 +19,8 @@ export function useCardResult(orderNo: string) {
   const payment = getPayments().find((candidate) => candidate.orderNo === orderNo && isPending(candidate))
   // `prepareChannel` does this too, but not for a page that was restored after a restart of the app.
   if (payment && !payingPages.has(payment.createdAt)) onUnload(() => void resolvePayment(payment))
+  // The phone may have forgotten the payment, for example after a day. The server is then asked
+  // with the order that was stored last.
   const { queryType, businessId } = orderToShow.get()
   const storedQuery = toPayQuery({ orderNo, method: METHOD.CARD, queryType, businessId })
 

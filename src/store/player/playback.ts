@@ -37,9 +37,9 @@ interface Playback {
    * - `failed`: the phone can't play it. Addresses of recordings expire, so the next try fetches a new one.
    */
   recording: 'notLoaded' | 'loaded' | 'failed'
-  /** The item has been heard. Until then, events of the phone may still be about the item before. */
+  /** The item has begun to play. Until then, events of the phone may still be about the item before. */
   hasStarted: boolean
-  /** The item has been heard since its listening time was last reported. */
+  /** The item has played since its listening time was last reported. */
   hasUnreportedTime: boolean
   /** The pause came from the phone: the user paused on the lock screen, or the recording is about to end. */
   isPausedByPhone: boolean
@@ -156,7 +156,7 @@ const isFromCurrentList = ({ resourceIdList }: ItemRequest) =>
 
 const MAX_SKIPPED_ITEMS = 20
 
-/** Fetches this item or, if it has only a film, the next one in the list that has a recording. */
+/** Fetches this item or, if it has only a video, the next one in the list that has a recording. */
 async function fetchItemWithSound(request: ItemRequest, isOutdated: () => boolean): Promise<Item | undefined> {
   let item = await fetchItem(request)
   for (let skipped = 0; skipped < MAX_SKIPPED_ITEMS; skipped++) {

@@ -106,7 +106,7 @@ export function clearPlayerState() {
   Object.assign(player, createInitialState())
 }
 
-/** Calls back whenever the player starts, so that a page can pause its own film or sound. */
+/** Calls back whenever the player starts, so that a page can pause its own video or sound. */
 export const onPlayerStart = (callback: () => unknown) =>
   watch(
     () => player.paused,
