@@ -83,6 +83,8 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
     share: roles.has('checkSharing'),
     businessIntroductionCount: introductions.length,
     purchaseVip: isVip,
+    // How many seconds the user can still upgrade to the membership at a reduced price. Missing if the price isn't
+    // reduced.
     priceDifferenceTime: getUpgradeOffer(db, userId).secondsLeft || undefined,
     allTime: formatStudyTime(minutes),
     lessCount: lessons,

@@ -107,9 +107,10 @@ export default defineEndpoints({
       submit: getRelation(call, userId), // The server's name for this field says nothing about its meaning.
       isAdmin: isModerator(call),
       isMute: conduct(db).muted.has(userId),
+      // The number of days since the person has registered.
       registerCount: Math.max(1, Math.ceil((db.now() - createdAt) / DAY)),
       exceedingUserProportion: getExceededShare(db, learning.minutes),
-      numberOfHelpers: getFanReferrals(db, userId).length,
+      numberOfHelpers: getFanReferrals(db, userId).length, // The users who came to the app through this person.
       credit: getCreditBalance(db, userId),
       homeworkNum: homework.length,
       postNum: posts.length,

@@ -105,7 +105,8 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   async function sendHead(path: string, isWebPage: boolean, response: ServerResponse) {
     const override = await applyOverride(path, response)
     if (override.dropRequest) return
-    const status = isWebPage || path === '/' ? 200 : 404
+    const isAppItself = path === '/'
+    const status = isWebPage || isAppItself ? 200 : 404
     send(response, { status: override.status ?? status, type: PLAIN_TEXT, body: '' })
   }
 

@@ -107,9 +107,11 @@ export default defineEndpoints({
     const { db } = call
     const { user } = getViewer(call)
     const room = enterRoom(db, user.userId, call.body.liveId)
+    // The live web app doesn't send the login token of the app, so its pass says for whom the order is.
+    const callOfViewer = { ...call, requireUser: () => user }
     const order =
       findHandoutOrder(db, user.userId, room) ??
-      placeOrder({ ...call, requireUser: () => user }, { kind: HANDOUT_ORDER, subject: room.id, ...room.handout })
+      placeOrder(callOfViewer, { kind: HANDOUT_ORDER, subject: room.id, ...room.handout })
     if (order.state === 'paid') rejectRequest('讲义已经解锁')
     const session = { paymentNo: `P${db.createId()}`, accessToken: randomUUID() }
     paymentSessions(db).set(order.orderNo, { ...session, expiresAt: db.now() + PAYMENT_SESSION_MS })

@@ -28,6 +28,7 @@ const METHODS_BY_QUERY_TYPE = new Map<number, Method[]>([
 /** Returns the order that the user wants to pay. Rejects the call if the order can't be paid any more. */
 function getPayableOrder(call: Call): Order {
   const { orderNO, orderCode, orderId } = call.fields
+  // The endpoints that start a payment name the order in different ways.
   const order = getOwnOrder(call, orderNO || orderCode || orderId)
   if (order.state === 'paid') rejectRequest('订单已支付，请勿重复支付')
   if (order.state === 'closed' || isExpired(call.db, order)) rejectRequest('订单已关闭，请重新下单')

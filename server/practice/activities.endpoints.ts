@@ -49,7 +49,7 @@ export default defineEndpoints({
         classId: student.classId,
         name: student.name,
         userImg: student.avatar,
-        team: student.groupNo || undefined,
+        team: student.groupNo || undefined, // Students without a group have the number 0.
         integral: getPoints(studyRecords(db).ledger, student),
         roleName: ROLE_NAMES[student.roleId] ?? '学员',
       },

@@ -15,6 +15,7 @@ const applications = defineTable(() => new Map<number, number>())
 
 export default defineEndpoints({
   queryContestedRoleList: (call) => {
+    // Some pages only know the number of the order, and others only its id.
     const { id, kind, state } = getOwnOrder(call, call.fields.orderCode || call.fields.orderId)
     const canApply = kind === 'practicalClass' && state === 'paid' && !applications(call.db).has(id)
     return canApply ? OFFERED_ROLES : []

@@ -4,7 +4,10 @@ import { canManageClass, isCadre, requireClass, throwCode } from './access'
 import { HANDBOOK } from './handbook'
 import { describeStudent } from './studentRecords'
 
-/** The user's class, with its students, and the handbook for its cadres. */
+/**
+ * The user's class, with its students, and the handbook for its cadres. Cadres (班干部) are students with an office in
+ * their class, such as the monitor.
+ */
 
 /** The staff haven't written a handbook for this period yet, which the app has to tell the user. */
 const PERIOD_WITHOUT_HANDBOOK = 402

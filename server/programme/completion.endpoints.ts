@@ -10,7 +10,10 @@ import { findSubmission, getCompletionStatus } from '../database/programme/study
 import { studyRecords } from '../database/programme/studyRecords'
 import { isCadre, requireClass, throwCode } from './access'
 
-/** Shows cadres which students of their class have completed an assignment. */
+/**
+ * Shows cadres which students of their class have completed an assignment. Cadres (班干部) are students with an office in
+ * their class, such as the monitor.
+ */
 
 export default defineEndpoints({
   zarvicCompletion: (call) => {

@@ -4,7 +4,10 @@ import type { Activity } from '../database/practice/activities'
 import { getActivity, getStrategy } from '../database/tickets/offers'
 import { findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
 
-/** The introductions of practical classes, from which users sign up. */
+/**
+ * The introductions of practical classes (实战班), from which users sign up. There is one for each date of a class, and
+ * one for users who want to pay before the next date is fixed.
+ */
 
 /** Each kind of introduction sets only some of these fields. */
 const NO_CONTENT = {

@@ -40,6 +40,7 @@ export default defineEndpoints({
     const { db, requireUser, fields } = call
     const { userId } = requireUser()
     const activity = getActivity(db, fields.activityId)
+    // The conditions for this sale are checked below, because the app expects a different response for each of them.
     const sale = findSale(call, INTRO_STATUS.RETRAIN, activity.strategyId, activity)!
     const holder = { name: fields.name, idCard: fields.idNumber }
     if (!isActivityOpen(db, activity)) return { ...NO_ORDER, type: ORDER_ERROR.CLOSED }

@@ -19,7 +19,10 @@ import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { hasOtherName, storeIdentityOnPayment, type Identity } from '../database/training/identities'
 import { findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
 
-/** What a user can buy for a practical class, and the orders for that. */
+/**
+ * What a user can buy for a practical class (实战班), and the orders for that. Before the date of a class is fixed, these
+ * are deposits and vouchers, and afterwards tickets.
+ */
 
 /** The prices are in cents. */
 export interface Sale {

@@ -13,7 +13,7 @@ import { getOffer, getStrategy } from '../database/tickets/offers'
 import { findIdentity } from '../database/training/identities'
 import { findActivitySale, findPresale, getIdentityError, placeClassOrder, readChild, type Sale } from './sales'
 
-/** The form with which users sign up for a practical class. */
+/** The form with which users sign up for a practical class (实战班), in which families practice what they have learned. */
 
 /** The fields of the response to a rejected order. */
 const NO_ORDER = {

@@ -19,7 +19,7 @@ import {
 import { getOpenActivities, getStrategy, VOUCHER_VALIDITY_MS } from '../database/tickets/offers'
 import { requireSalesperson } from './requireSalesperson'
 
-/** Salespeople manage the tickets of the students who have bought a practical class through them. */
+/** Salespeople manage the tickets of the students who have bought a practical class (实战班) through them. */
 
 export default defineEndpoints({
   strategyList(call) {

@@ -11,7 +11,7 @@ import { findTraining, getLodging, getTraining } from '../database/training/trai
 import { findValidTicket } from './electronicTickets'
 import { createItems, findBookings, lodgingBookings, toNewOrder, type LodgingBooking } from './lodgingOrders'
 
-/** Orders for lodging and meals at a training. */
+/** Orders for lodging and meals at a training, which is an event of several days. */
 
 /** Fields that only older orders have. */
 const OLD_ORDER_FIELDS = {

@@ -27,7 +27,10 @@ import {
 import { toOrderRecord } from './orderRecords'
 import { assertOnSale } from './purchaseRules'
 
-/** Orders for trainings: users place, view and cancel them. */
+/**
+ * Orders for trainings: users place, view and cancel them. A training is an event for which tickets are sold, such as a
+ * camp, an exam or a summit.
+ */
 
 /** The fields of the response to a new order. Each response sets only some of them. */
 const EMPTY_RESPONSE = {
@@ -117,6 +120,8 @@ interface OrderContent {
 function addTickets({ db, fields, requireUser }: Call, training: Training, order: Order, content: OrderContent) {
   const { participants, items, replacedTicket } = content
   const existingTicket = findOwnTicket(db, requireUser().userId, training.id)
+  // The assistant whose link has led to the order, or the one who has looked after the buyer before.
+  const assistantId = findAssistant(fields.recommendId)?.id ?? existingTicket?.assistantId ?? DEFAULT_ASSISTANT_ID
   const isCompanionAdded = Number(fields.type) === PARTICIPANTS.ADDED_COMPANION
   for (const participant of participants) {
     const id = db.createId()
@@ -127,7 +132,7 @@ function addTickets({ db, fields, requireUser }: Call, training: Training, order
       order,
       mainOrder: isCompanionAdded ? existingTicket!.order : order,
       itemIds: items.map((item) => item.id),
-      assistantId: findAssistant(fields.recommendId)?.id ?? existingTicket?.assistantId ?? DEFAULT_ASSISTANT_ID,
+      assistantId,
       replacedTicket,
     })
   }

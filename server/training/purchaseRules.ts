@@ -6,7 +6,10 @@ import { findAssistant } from '../database/training/assistants'
 import { countTicketsLeft, findOwnTicket, getPaidCents, getPrice, getUserTickets } from '../database/training/tickets'
 import { getPriceOptions, type Item, type Training } from '../database/training/trainings'
 
-/** The rules for tickets to trainings: what a user can buy, and what a companion pays. */
+/**
+ * The rules for tickets to trainings: what a user can buy, and what a companion pays. A training is an event, such as a
+ * camp, an exam or a summit.
+ */
 
 /** In cents. */
 const FOREIGN_COMPANION_SURCHARGE = 20_000

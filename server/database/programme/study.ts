@@ -31,6 +31,7 @@ export interface Homework extends Submission {
   hasCoachComment: boolean
   fishGifts: Array<{ giver: Student; count: number }>
 }
+/** What a parent has written about a conflict with a child: another explanation of it, and better words. */
 interface ReframeAnswer extends Submission {
   otherPossibilities: string
   newExpression: string

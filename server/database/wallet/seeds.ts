@@ -88,7 +88,7 @@ function createPromotedOrders(db: Database): Array<Omit<SeedOrder, 'id'>> {
   )
 }
 
-// Orders of the columns and memberships that users own from the start. Those of team columns are in `team/columns.ts`.
+// Orders of the columns and memberships that users own from the start. Those of team columns are in `team/access.ts`.
 
 const COLUMN_ID_PARTLY_PAID_WITH_BEANS = 11
 
