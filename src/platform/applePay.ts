@@ -35,7 +35,7 @@ declare module './browser/phoneCommands' {
 }
 addPhoneCommands({ applePurchase: (productId) => void addMockTransaction(productId) })
 
-/** Has to succeed before the first purchase. Rejects if Apple doesn't offer these products. */
+/** Call this before the first purchase. Rejects if Apple doesn't offer these products. */
 export async function loadAppleProducts(productIds: string[]): Promise<void> {
   if (isPackagedApp()) return callPhone('appleProducts', productIds)
   if (!isIos()) throw new Error('Apple sells on iOS only.')

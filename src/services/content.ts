@@ -83,7 +83,7 @@ export function storeInitialVideo({ videoId, commentId, replyId, isSearch }: Ini
 export function takeInitialVideo(): Partial<InitialVideo> {
   const { videoId, commentId, replyId, isSearch } = initialVideo.get()
   initialVideo.remove('isSearch')
-  // Without a video, the comment and the reply stay stored for the page that finds their video.
+  // A comment and a reply are of no use without their video, and are left as they are.
   if (!videoId) return { isSearch: Boolean(isSearch) }
   initialVideo.remove('videoId', 'commentId', 'replyId')
   return {

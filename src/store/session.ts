@@ -53,7 +53,9 @@ export const onLoginEnd = (callback: () => unknown) =>
 
 /** Whether the user has to be asked for a phone number: the account has none, or the app doesn't know. */
 export const lacksPhone = () => !Number(session.isBindTel)
-/** The same for banners, pop-ups and two links on the home page, which accept nothing but the number 1. */
+/**
+ * A stricter check for banners, pop-ups and two links on the home page: the string "1" doesn't count as a phone number.
+ */
 export const lacksPhoneStrictly = () => session.isBindTel !== 1
 
 export function setBindTel(isBound: boolean) {

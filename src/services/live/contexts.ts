@@ -68,7 +68,7 @@ export const liveReentry = {
   },
 }
 
-/** For when a purchase is over or another one starts. The way back into the room stays. */
+/** Call this when a purchase is over or another one starts. The way back into the room is kept. */
 export function clearLivePurchase() {
   liveOrder.clear()
   liveTrade.clear()
@@ -190,7 +190,7 @@ function chooseReentryUrl(addresses: string[]): string {
   return roomAddresses.reduce((best, address) => (rateAddress(address) > rateAddress(best) ? address : best))
 }
 
-/** How much it helps the room to find a parameter in its address. */
+/** How useful each parameter of its address is for the room. */
 const PARAM_POINTS = { liveId: 2, source: 3, sourceType: 3, traceId: 4 }
 
 function rateAddress(address: string): number {

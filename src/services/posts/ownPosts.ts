@@ -3,7 +3,7 @@ import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 import { getUserId } from '@/store/session'
 import { WRITTEN_PAGE_SIZE } from './writtenTexts'
 
-/** These load the first page of the current user's posts, newest first. */
+/** Both functions load the first page of what the current user has written, newest first. */
 export const loadOwnPosts = () => loadNewest(POST_LIST_TYPE.POSTS)
 export const loadOwnHomework = () => loadNewest(POST_LIST_TYPE.HOMEWORK)
 

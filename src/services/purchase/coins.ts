@@ -25,7 +25,7 @@ export const sellsForCoins = () =>
   Boolean(launchState.onlineVersion) &&
   compareVersions(launchState.onlineVersion!, config.unifiedVersion) === 0
 
-/** Has to run before `sellsForCoins()` is relied on. Throws if the server can't be asked. */
+/** Call this before `sellsForCoins`, which needs the version in the app store. Throws if the server can't be asked. */
 export async function loadCurrency() {
   if (isIos() && launchState.onlineVersion === undefined) await loadPublishedVersion()
 }

@@ -42,7 +42,7 @@ export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?
   replaceEarlierPayments(payment)
   await clearChannelResult()
   trackPayment(seller, payment, choice.method === METHOD.CARD ? 'cardListOpened' : 'moneyRequested')
-  void payThroughChannel(payment, openChannel) // Not awaited: it takes until the user returns from the channel.
+  void payThroughChannel(payment, openChannel) // not awaited, since it ends only when the user returns from the channel
 }
 
 /**

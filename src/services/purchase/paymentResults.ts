@@ -20,7 +20,7 @@ import {
 } from './paymentStates'
 import { leavesPageWhenPaid } from './reactions'
 
-/** Acts on the results of payments: `applyResult` on one that is known, `resolvePayment` finds it out before. */
+/** Acts on the results of payments. `applyResult` gets a result that is known, `resolvePayment` finds it out first. */
 
 /**
  * Stores the result of a payment, and tells the user once. `sellingPage` is a page on which the user is buying
@@ -52,7 +52,7 @@ export async function applyResult(payment: Payment, event: ResultEvent, sellingP
   else if (page && leavesPageWhenPaid(after.purpose)) onNextShow(page, () => leavePayingPage(after))
 }
 
-/** The user buys something else now. The result of this payment must not take them away from that. */
+/** Call this when the user buys something else. The result of the earlier payment then opens no page any more. */
 export function moveToBackground(payment: Payment) {
   const changed = applyEvent(payment, 'otherPurchaseStarted')
   if (!changed) return
@@ -87,7 +87,7 @@ async function fetchUnambiguousResult(payment: Payment): Promise<ResultEvent> {
 const MIN_POLL_INTERVAL_MS = 800
 const MAX_POLL_INTERVAL_MS = 60_000
 const POLL_INTERVAL_GROWTH = 1.4
-/** By `createdAt`. */
+/** The payments for which `pollResult` is running, by their `createdAt`. */
 const polledPayments = new Set<number>()
 
 /** Asks for the result at growing intervals, until it is known or the user logs out. */
@@ -108,7 +108,9 @@ async function pollResult(payment: Payment) {
   polledPayments.delete(createdAt)
 }
 
-/** Looks after the payments that no page looks after: those from before the app started, or the user logged in. */
+/**
+ * Finds out the results of payments that no page waits for: those from before the app started or the user logged in.
+ */
 export async function resumePayments() {
   const unattended = getPayments().filter((payment) => awaitsServer(payment) && !payingPages.has(payment.createdAt))
   await Promise.all(

@@ -26,9 +26,9 @@ interface PurposeSettings {
   business: BusinessType
   /** `type` of the request that starts the payment. */
   orderType?: OrderType
-  /** The same for bank cards, if the bank uses another code. */
+  /** The `type` of that request for payments with a bank card, if it is another one. */
   cardOrderType?: OrderType
-  /** Missing if each order has its own. */
+  /** The kind of product, by which the server finds the payment. Missing if each order names its own. */
   queryType?: QueryType
   /** Courses and columns. They have no result page, and their orders are stored under a key of their own. */
   isContent?: boolean

@@ -55,7 +55,7 @@ export interface PaymentChoice {
 /** The order that a page has created, or an existing one that the user now pays for. */
 export interface Order {
   orderNo: string
-  /** Only shop and exam orders can do without it. */
+  /** May be missing for shop and exam orders, which the server finds by their `orderNo`. */
   orderId?: number | string
   /**
    * The price according to the server, if it can differ from the one in the pay sheet. With 0 no money is asked for.

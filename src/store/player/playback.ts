@@ -208,7 +208,7 @@ export function play() {
   if (isPlayerPageOpen()) startSound()
 }
 
-/** An item that is still being fetched won't start to play either. */
+/** Pauses the sound. If an item is still being fetched, it won't start to play. */
 export function pause() {
   latestFetch.wasPaused = true
   playback.isPausedByPhone = false
@@ -265,7 +265,7 @@ async function retryWithNewSrc(item: Item) {
   if (ownFetch !== latestFetch) return
   player.pendingItem = undefined
   if (!src) {
-    // Otherwise `fetchItem` has told the user why.
+    // Without `fetchNewSrc`, `fetchItem` was called, which has told the user what went wrong.
     if (item.fetchNewSrc) toast(PLAYING_FAILED)
     return
   }
@@ -400,7 +400,7 @@ function handleError() {
 
 function handleEnd(item: Item) {
   if (!playback.hasStarted) return
-  // Some phones send "pause" just before the end. That mustn't keep the list from going on.
+  // Some phones send "pause" just before the end, although the user hasn't paused. The next item still has to play.
   if (playback.isPausedByPhone) player.paused = false
   deleteSavedPosition(item)
   player.ended = true
