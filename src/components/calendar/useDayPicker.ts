@@ -63,7 +63,7 @@ export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
     changeMonth,
     setExpanded,
     isMarked: (day: Day) => markedDays.data.value?.has(getDateToDay(day)) ?? false,
-    isSelectable: (day: Day) => day >= options.earliestDay && day <= today.value,
+    canBeChosen: (day: Day) => day >= options.earliestDay && day <= today.value,
     hasPreviousMonth: computed(() => month.value > options.earliestDay),
     hasNextMonth: computed(() => month.value < getStartOfMonth(today.value)),
   }

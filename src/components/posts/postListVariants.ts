@@ -10,15 +10,15 @@ export interface PostListFeatures {
   opensAuthors?: boolean
   /** Moderators can hide and feature posts. */
   canBeModerated?: boolean
-  /** Moderators can also pin posts to the top of this list. */
-  sticky?: PinScope
+  /** Moderators can also pin posts to the top of this list: the whole circle, or one of its forums. */
+  pinScope?: PinScope
   /** Likes are reported to the running campaign, where they count as a task. */
   likesCountAsTasks?: boolean
 }
 
 export const postListVariants = {
-  circle: { showsForumTag: true, showsLesson: true, opensAuthors: true, canBeModerated: true, sticky: 'circle' },
-  forum: { showsLesson: true, opensAuthors: true, canBeModerated: true, sticky: 'forum' },
+  circle: { showsForumTag: true, showsLesson: true, opensAuthors: true, canBeModerated: true, pinScope: 'circle' },
+  forum: { showsLesson: true, opensAuthors: true, canBeModerated: true, pinScope: 'forum' },
   /** The posts of one user. */
   member: { showsForumTag: true, showsLesson: true },
   /** The comments on a lesson. */

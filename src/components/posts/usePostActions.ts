@@ -15,7 +15,7 @@ const ERROR_DELAY_MS = 1500
  * Likes and moderates the posts of a list. These actions don't change the rows themselves: they notify all pages of the
  * change, and `usePosts` then updates its rows.
  */
-export function usePostActions(list: Posts, { sticky = 'circle', likesCountAsTasks }: PostListFeatures = {}) {
+export function usePostActions(list: Posts, { pinScope, likesCountAsTasks }: PostListFeatures = {}) {
   const runLater = usePageTimeout()
 
   function handleLikeError(error: unknown, postId: number) {
@@ -45,7 +45,8 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesCountAsTas
 
   const moderate = useAction(
     async (action: ModerationAction, post: CirclePost) => {
-      const { hasReplacedPost } = await moderatePost(action, post, sticky)
+      // Without a `pinScope`, the moderator can't pin posts. Then the third argument has no effect.
+      const { hasReplacedPost } = await moderatePost(action, post, pinScope ?? 'circle')
       if (hasReplacedPost) void list.reload({ scrollToTop: true })
     },
     { lockKey: (_, { postId }) => postId },

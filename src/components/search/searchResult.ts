@@ -1,3 +1,4 @@
+/** The response to a search, together with its query. */
 export interface SearchResult<T> {
   /** The query that these rows belong to. The user may have changed the text in the search box since. */
   query: string

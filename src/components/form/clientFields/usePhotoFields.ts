@@ -33,6 +33,7 @@ export function usePhotoFields(getFields: () => ClientConfigField[]) {
     getSlots,
     hasPhotos: () => photos.size > 0,
     getPhoto: (slot: string) => photos.get(slot),
+    /** For the model of a `PhotoTile`. Its user can replace a photo, but not remove it. */
     setPhoto(slot: string, photo: PickedFile | undefined) {
       if (photo) photos.set(slot, photo)
     },
