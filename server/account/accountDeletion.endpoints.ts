@@ -12,19 +12,23 @@ const NO_PENDING_DELETION = 20003
 const ACCOUNT_DELETED = 20004
 
 export default defineEndpoints({
+  /** Whether the user can delete the account. */
   applyForLogoutVerify: assertCanDeleteAccount,
 
+  /** Starts the cooling-off period. */
   calmCreateOrder: (call) => {
     assertCanDeleteAccount(call)
     const reason = call.fields.cancelReason || rejectRequest('请选择注销理由')
     call.requireUser().deletion = { dueAt: call.db.now() + COOLING_OFF_MS, reason }
   },
 
+  /** How long the user can still cancel the deletion. */
   cancelCalmPage: (call) => ({
     countDown: Math.ceil((getPendingDeletion(call).dueAt - call.db.now()) / 1000),
     studentId: toStudentNumber(call.requireUser().userId),
   }),
 
+  /** Cancels the deletion. */
   withdrawTheApplication: (call) => {
     getPendingDeletion(call) // Rejects the call if there is none.
     call.requireUser().deletion = undefined

@@ -17,6 +17,7 @@ const PHONE_IS_TAKEN = '该手机号已绑定其他账号'
 export default defineEndpoints({
   settings: ({ requireUser }) => ({ telephone: requireUser().telephone }),
 
+  /** The calling codes of countries. */
   getList: ({ fields: { searchKey = '' } }) => {
     const query = searchKey.replace(/^\+/, '')
     const foundCodes = callingCodes.filter(

@@ -29,6 +29,7 @@ const createSettingHandler =
   }
 
 export default defineEndpoints({
+  /** Despite its name, this endpoint returns the user's settings. */
   aboutus: ({ db, requireUser }) => {
     const { userId } = requireUser()
     const preferences = getPreferences(db, userId)

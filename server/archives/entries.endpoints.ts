@@ -26,6 +26,7 @@ export default defineEndpoints({
     }))
   },
 
+  /** The questionnaire for a new entry, with the volunteer's draft. */
   fillInArchives(call) {
     const consultee = getKnownConsultee(call)
     const draft = findDraft(call, consultee)
@@ -50,6 +51,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Saves a draft, or submits an entry. */
   archivesAddOrUpdate(call) {
     const { enable, fillInOptionList } = call.fields
     const answerList = parseList<ArchiveAnswer>(fillInOptionList)

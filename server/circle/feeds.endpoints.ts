@@ -86,11 +86,13 @@ export default defineEndpoints({
   // The forums for a new post. Users write homework under its lesson instead.
   getLearningCircleForum: () => forums.filter(({ forumId }) => forumId !== FORUM.HOMEWORK).map(toForumRow),
 
+  /** The forums that the user follows. */
   getAttentionMainPageForum: ({ db, requireUser }) => {
     const followedIds = getFollowedForums(db, requireUser().userId)
     return { forumList: forums.filter(({ forumId }) => followedIds.has(forumId)).map(toForumRow) }
   },
 
+  /** Follows a forum, or stops following it. */
   attentionForum: (call) => {
     const followedIds = getFollowedForums(call.db, call.requireUser().userId)
     const { forumId } = getRequestedForum(call)
@@ -102,6 +104,7 @@ export default defineEndpoints({
 
   getHotPostsList: (call) => createFeed(call, () => true, mostPopularFirst),
 
+  /** The posts of everybody whom the user follows. */
   getAttentionPostsList: (call) => {
     const followedIds = new Set(getFollowed(call.db, call.requireUser().userId).map(({ followedId }) => followedId))
     return createFeed(call, ({ userId }) => followedIds.has(userId))

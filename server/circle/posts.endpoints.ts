@@ -45,6 +45,7 @@ function getPinnedPosts({ db, fields }: Call) {
 export default defineEndpoints({
   getLearningCircleDraft: (call) => getDraft(call, DRAFT_TARGET),
 
+  /** Publishes the text as a post, or only saves it as a draft. */
   saveLearningCircle: (call) => {
     requireWriter(call)
     const content = (call.fields.content ?? '').replaceAll('\r\n', '\n').trim()
@@ -77,6 +78,7 @@ export default defineEndpoints({
     getRequestedPost(call).shareCount++
   },
 
+  /** Whether another post is pinned already. */
   whetherExistTop: (call) => getPinnedPosts(call).length > 0,
 
   // Pins or unpins a post. Each forum has at most one pinned post, and so has the whole circle.
@@ -91,11 +93,13 @@ export default defineEndpoints({
     post.status = call.fields.forumId ? POST_STATUS.PINNED_IN_FORUM : POST_STATUS.PINNED_IN_CIRCLE
   },
 
+  /** Marks a post as featured, or ends that. */
   postChoicenessOperate: (call) => {
     const post = getModeratedPost(call)
     const isFeatured = call.fields.type === '1'
     setFeatured(call.db, post, call.requireUser().userId, isFeatured)
   },
 
+  /** Hides a post from everybody. */
   operationPost: (call) => hidePost(getModeratedPost(call)),
 })

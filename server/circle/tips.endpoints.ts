@@ -71,5 +71,6 @@ export default defineEndpoints({
     return { orderId: order.id, orderCode: order.orderNo }
   },
 
+  /** The posts and comments for which a user has given or received tips. */
   getCountGratitude: (call) => paginate(getTippedTexts(call), call.fields.currentPage, call.fields.pageSize),
 })

@@ -37,6 +37,7 @@ const toFollowRow = (
 })
 
 export default defineEndpoints({
+  /** Follows a user, or stops following them. */
   focusAndCancelUser: (call) => {
     const { db, requireUser, fields } = call
     const { userId } = getPerson(db, fields.attentionUserId)
@@ -56,6 +57,7 @@ export default defineEndpoints({
     return { focusList: rows.map(({ id, followedId }) => toFollowRow(call, id, followedId, 'focusState')) }
   },
 
+  /** The followers of a user. */
   followList: (call) => {
     const { pageNumber, pageSize } = call.fields
     const followers = getFollowers(call.db, getRequestedUserId(call))

@@ -164,6 +164,7 @@ const MODERATOR_ACTIONS: Record<string, (call: Call, post: Post) => void> = {
 export default defineEndpoints({
   submitLesson: submitHomework,
 
+  /** The user's draft for a lesson. */
   selectHomeworkStaging: (call) => drafts(call.db).get(getDraftKey(call)) ?? null,
 
   saveOrUpdateHomeworkStaging: (call) => {

@@ -22,6 +22,7 @@ function requireLessonWithQuiz(call: Call) {
 }
 
 export default defineEndpoints({
+  /** Whether the user can open a lesson, or what they have to do first. */
   judgeZarvicTrainingClickCourse: ({ db, fields, requireUser }) => {
     const { userId } = requireUser()
     const lesson = requirePublishedLesson(fields.courseId)
@@ -29,6 +30,7 @@ export default defineEndpoints({
     return { value: getUnlockVerdict(getCampProgress(db, userId), lesson) }
   },
 
+  /** How many friends still have to help the user to unlock a stage. */
   getZarvicTrainingShareStageInfo: ({ db, fields, requireUser }) => {
     const { userId } = requireUser()
     const stage = findStage(requireOpenCamp(fields.trainingId), fields.stageId) ?? rejectChangedStage()
@@ -40,6 +42,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The quiz that unlocks a lesson. */
   unlockQuestion: (call) => {
     const { cover, quiz } = requireLessonWithQuiz(call)
     return {

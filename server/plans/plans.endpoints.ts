@@ -40,6 +40,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The templates from which the user can make a plan. */
   getCreationPlanList: ({ db, requireUser }) => {
     const { userId } = requireUser()
     const toRow = ({ id, name, picture }: Template) => ({
@@ -53,6 +54,7 @@ export default defineEndpoints({
     return { recommendList: recommendedTemplates.map(toRow), allList: templates.map(toRow) }
   },
 
+  /** A template, with the settings of the user's plan if there is one. */
   getUserPlanInfo: ({ db, fields, requireUser, origin }) => {
     const { id, name, picture, text } = findTemplate(fields.id) ?? rejectRequest('计划模板不存在')
     const plan = findPlanByTemplate(db, requireUser().userId, id)

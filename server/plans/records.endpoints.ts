@@ -19,9 +19,11 @@ import {
 const MAX_RANKING_LENGTH = 100
 
 export default defineEndpoints({
+  /** The ranking of one plan, and that of all plans. */
   getPlanRainList: (call) => createRanking(call, [getRequestedOwnPlan(call)]),
   getDataRainList: (call) => createRanking(call, getExistingPlans(call.db)),
 
+  /** The days that a calendar has to mark. */
   getDataDate: (call) => {
     const { db, fields } = call
     const days = getCheckInsToMark(call).map(({ day }) => day)

@@ -16,6 +16,7 @@ interface Application {
 export const applications = defineTable((): Application[] => [])
 
 export default defineEndpoints({
+  /** Despite its name, this endpoint receives an application. */
   getPracticeApply({ db, requireUser, fields: { type, name, telephone, teacherId } }) {
     const { userId } = requireUser()
     const assistant = findAssistant(teacherId) ?? rejectRequest('助教不存在')

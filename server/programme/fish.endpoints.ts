@@ -14,6 +14,7 @@ const MAX_FISH_PER_PERIOD = 60
 const MAX_FISH_PER_HOMEWORK = 3
 
 export default defineEndpoints({
+  /** How many fish a homework has received. */
   getMyHomeworkDetail: ({ db, requireUser, fields }) => {
     const homework = requireHomework(db, fields.homeworkId)
     const viewer = findStudentByUser(db, homework.student.activityId, requireUser().userId)
@@ -21,6 +22,7 @@ export default defineEndpoints({
     return { collectFishCount: countFish(homework) }
   },
 
+  /** How many more fish the user can give, in the whole period and for this homework. */
   myFishConcern: (call) => getGift(call).quota,
 
   sendFish: (call) => {

@@ -34,6 +34,7 @@ const GROUP_NAMES = {
 }
 
 export default defineEndpoints({
+  /** What the user can recommend, with the reward for each product. */
   recommendLearning(call) {
     const { pageNumber, pageSize } = call.fields
     const user = requireRole(call, 'distributor', NOT_A_DISTRIBUTOR)
@@ -61,6 +62,7 @@ export default defineEndpoints({
     return { backgroundImg: getPosterUrl(call.origin, 'small', product), headImg: headImgUrl, name: nickName }
   },
 
+  /** The products for which the user can create a poster. */
   getColumnRelative(call) {
     requireRole(call, 'teamRecommender')
     return Object.entries(GROUP_NAMES).map(([type, name]) => ({
@@ -72,6 +74,7 @@ export default defineEndpoints({
     }))
   },
 
+  /** The users whom the caller can name as the referrer on a poster. */
   getPromoteList(call) {
     const { userTel = '', currentPage, pageSize } = call.fields
     const caller = requireRole(call, 'teamRecommender')

@@ -101,6 +101,7 @@ export default defineEndpoints({
     ],
   }),
 
+  /** The searches that the app suggests. */
   shopSearchLexicon: () => POPULAR_SEARCHES,
 
   getShopSearch: ({ db, fields }) => {
@@ -135,6 +136,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The variants of a product, such as sizes. */
   getGoodsSpecification: ({ db, fields }) =>
     getGoods(db, fields.goodsId).skus.map((sku) => ({
       goodsSkuId: sku.id,
@@ -144,6 +146,7 @@ export default defineEndpoints({
       goodsSkuPicture: sku.picture,
     })),
 
+  /** Whether the shop delivers a product to an address, and what that costs. */
   getGoodsExpressTemplate: (call) => {
     const { db, fields } = call
     return toDeliveryFields(getGoods(db, fields.goodsId), getOwnAddress(call, fields.addressId))

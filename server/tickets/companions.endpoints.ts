@@ -10,6 +10,7 @@ import { isIdentityInvalid, readChild } from './sales'
 export default defineEndpoints({
   getGradeList: () => GRADES,
 
+  /** The child on the user's ticket, and whether the user can still change it. */
   currentActiviteOrderLog(call) {
     const ticket = findTicket(call)
     const activity = findActivity(call.db, ticket?.activityId)

@@ -19,6 +19,7 @@ const NO_ORDER = { id: undefined, orderNo: undefined }
 const EXCHANGE_STATE = { REJECTED: 0, ACCEPTED: 1 }
 
 export default defineEndpoints({
+  /** What the form shows. */
   offlineTicketApplyInfo({ db, requireUser, fields }) {
     const { userId, telephone } = requireUser()
     const activity = getActivity(db, fields.activityId)
@@ -54,6 +55,7 @@ export default defineEndpoints({
     return { type: undefined, id, orderNo }
   },
 
+  /** Exchanges a voucher for a ticket. */
   signUpForFree(call) {
     const activity = getActivity(call.db, call.fields.activityId)
     const voucher = findUnusedTicket(call.db, call.requireUser().userId, activity.strategyId, TICKET_TYPE.VOUCHER)

@@ -19,6 +19,7 @@ const NO_DETAILS = {
 }
 
 export default defineEndpoints({
+  /** What the student sees before signing in. */
   confirmOfflineSignIn({ db, requireUser, fields }) {
     const activity = getActivity(db, fields.activityId)
     const ticket = findTicketForActivity(db, requireUser().userId, activity.id)

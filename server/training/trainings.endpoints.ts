@@ -123,6 +123,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Rejects the call if the user can't buy a ticket any more. */
   buyTicketCheck: ({ db, fields }) => {
     const training = getTraining(db, fields.trainingTicketId)
     assertOnSale(db, training, fields.recommendId)
@@ -130,6 +131,7 @@ export default defineEndpoints({
     if (countTicketsLeft(db, training, option) <= 0) rejectWithCode(TRAINING_ERROR.SOLD_OUT, '门票已售罄')
   },
 
+  /** What the sign-up form shows. */
   getBuyTicketExplain: ({ db, fields, requireUser }) => {
     const { userId, telephone } = requireUser()
     const training = getTraining(db, fields.trainingTicketId)
@@ -167,6 +169,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The assistants from whom a buyer can choose. */
   getProfessorList: ({ fields: { searchKey = '', professorType, pageNumber, pageSize } }) => {
     const type = Number(professorType)
     const matches = assistants.filter(({ name, types }) => name.includes(searchKey) && (!type || types.includes(type)))

@@ -39,6 +39,7 @@ export default defineEndpoints({
 
   newShortVideoReplyList: (call) => toReplyRows(call, getPost(call.db, call.fields.commentId)),
 
+  /** Whether the comment and the reply from a message still exist. */
   messageValid: ({ db, fields }) => {
     const comment = getVisiblePosts(db).find(({ postId }) => postId === Number(fields.homeworkId))
     const replies = comment?.comments ?? []

@@ -115,6 +115,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The rewards for recommended companies that the user hasn't withdrawn yet. */
   rewardRecommendCompanyPend: ({ db, requireUser }) => {
     const { openCompanyRewards } = getRewardAccount(db, requireUser().userId)
     const companies = new Set(openCompanyRewards.map(({ companyName }) => companyName))

@@ -57,6 +57,7 @@ function toPurchaseRow(order: Order) {
 export default defineEndpoints({
   myBalance: ({ requireUser }) => formatYuan(requireUser().coins),
 
+  /** Adds the coins that the user has bought in Apple's store. */
   finance: ({ db, fields: { productId, transactionId, verifyUrlString: receipt }, requireUser }) => {
     const user = requireUser()
     const coins = findByKey(coinsByProductId, productId) ?? rejectRequest('充值商品不存在')
