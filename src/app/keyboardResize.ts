@@ -3,8 +3,8 @@ import { topPage } from '@/navigation'
 import { onKeyboardOverlapChange } from '@/platform/keyboard'
 
 /**
- * Makes room for the keyboard below pages with the option `shrinksForKeyboard`. It
- * would push up the whole page otherwise.
+ * Makes room for the keyboard below pages with the option `shrinksForKeyboard`. Other pages are pushed up by the
+ * keyboard as a whole.
  */
 export function resizeForKeyboard() {
   const keyboardHeight = ref(0)

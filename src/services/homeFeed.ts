@@ -27,8 +27,8 @@ function prefetch(part: Part): Promise<unknown> {
   const response = requests[part]()
   prefetched[part] = { token: session.token, response }
   return response.catch((error) => {
-    // The app has reacted to this error, for example with the login page. The home
-    // tab will do better with a new request.
+    // The app has reacted to this error, for example with the login page. Afterwards the home tab has to send a new
+    // request instead of taking over the failed one.
     if (isHandledByApp(error)) delete prefetched[part]
   })
 }

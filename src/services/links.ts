@@ -46,6 +46,7 @@ async function openMiniProgramQuickLink(entry: QuickLink): Promise<void> {
   if (!hasOpened) await openQuickLinkFallback(entry.url, entry)
 }
 
+/** Returns whether WeChat has opened the mini program. */
 async function launchMiniProgramOf(entry: QuickLink): Promise<boolean> {
   const { miniProgramAppId, miniProgramOriginalId: originalId, miniProgramPagePath, miniProgramEnvVersion } = entry
   if (!miniProgramAppId || !miniProgramPagePath || !originalId) return false

@@ -1,8 +1,8 @@
 import { storage } from '@/platform/storage'
 
 /**
- * Remembers through which part of the home tab (pop-up, banner or quick link) the user came to a training. Orders for
- * trainings tell the server, up to ten days later.
+ * Remembers the scene: the part of the home tab (pop-up, banner or quick link) through which the user came to a
+ * training. If the user orders a training within ten days, the order names the scene.
  */
 
 const SCENES = ['popup', 'banner', 'quick_link'] as const
@@ -23,7 +23,7 @@ const isTrainingLink = (link: unknown) => typeof link === 'string' && TRAINING_P
 
 type Target = string | { url?: string; jumpUrl?: string; miniProgramPagePath?: string }
 
-/** Remembers the scene. An unknown one changes nothing. */
+/** Remembers the scene. Values that aren't one of `SCENES`, for example from a link, are ignored. */
 export function captureTrainingEntryScene(scene: unknown, now = Date.now()) {
   if (isScene(scene)) storage.set(ENTRY_KEY, { scene, touchedAt: now } satisfies Entry)
 }
