@@ -37,7 +37,10 @@ interface FollowButton {
   isFollowing: boolean
 }
 
-/** The button of a row, by its `FOLLOW_STATE`. A row with any other state, such as the current user's own row, has no button. */
+/**
+ * The button of a row, by its `FOLLOW_STATE`. A row with any other state, such as the current user's own row, has no
+ * button.
+ */
 export const FOLLOW_BUTTONS: Partial<Record<number, FollowButton>> = {
   [FOLLOW_STATE.NONE]: { text: '关注', isFollowing: false },
   [FOLLOW_STATE.FOLLOWER]: { text: '关注', isFollowing: false },

@@ -10,7 +10,9 @@ import { isNumericId, toTrimmedText } from './values'
  * learning day consists of.
  */
 
-/** These fields tell the programme from other practical classes. */
+/**
+ * The class programme is a practical class with pages of its own. These fields tell it from other practical classes.
+ */
 export const PROGRAMME = { strategyId: 4, deliveryMode: 'ZARVIC' } as const
 
 export const isProgrammePeriod = (overview?: ZarvicLearningOverview | null): overview is ZarvicLearningOverview =>

@@ -8,7 +8,7 @@ import { isRecord } from '@/utils/json'
  */
 
 export const AUTH_REQUIRED = 'ZV_AUTH_REQUIRED'
-/** The period is an ordinary practical class, which has other pages. */
+/** The period, which is one run of a class, belongs to an ordinary practical class. Such classes have other pages. */
 export const SCOPE_REQUIRED = 'ZV_SCOPE_REQUIRED'
 export const ACCESS_DENIED = 'ZV_PERIOD_ACCESS_DENIED'
 export const CLASS_NOT_READY = 'ZV_CLASS_NOT_READY'

@@ -3,8 +3,9 @@ import { toList } from '@/utils/lists'
 import { isSameId } from './values'
 
 /**
- * The structure of a period for the course map: which learning days belong to which subject, and in which order
- * subjects and days appear. The server sends ids as numbers or as strings, so they are compared with `isSameId`.
+ * The structure of a period (one run of the class programme) for the course map: which learning days belong to which
+ * subject, and in which order subjects and days appear. The server sends ids as numbers or as strings, so they are
+ * compared with `isSameId`.
  */
 
 interface SubjectWithDays extends ZarvicSubject {
@@ -74,8 +75,8 @@ function sortByDate(days: ZarvicLearningDay[]): ZarvicLearningDay[] {
 }
 
 /**
- * If a day has no field `subjectId`, the subjects list their days instead. The overview is contradictory if the day has an
- * unknown subject, or if several subjects list the day.
+ * If a day has no field `subjectId`, the subjects list their days instead. The overview is contradictory if the day has
+ * an unknown subject, or if several subjects list the day.
  */
 function findSubjectOfDay(day: ZarvicLearningDay, subjects: ZarvicSubject[]): ZarvicSubject | 'none' | 'contradictory' {
   if ('subjectId' in day) {

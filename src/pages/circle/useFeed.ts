@@ -38,8 +38,8 @@ export function useFeed() {
   }
 
   /**
-   * What the latest response says about the current user. After a login, that response may still be about the previous user:
-   * then it is left out.
+   * What the latest response says about the current user. After a login, that response may still be about the previous
+   * user: then it is left out.
    */
   const viewer = computed(() => {
     const responseViewer = posts.viewer.value
@@ -47,7 +47,8 @@ export function useFeed() {
     return isCurrentUser ? responseViewer : undefined
   })
 
-  // The posts are being fetched from the start. So the first change means that the first request has succeeded or failed.
+  // The posts are being fetched from the start. So the first change means that the first request has succeeded or
+  // failed.
   const isFirstLoad = shallowRef(true)
   watch(
     posts.isFetching,

@@ -9,8 +9,8 @@ const SCROLL_END_MS = 100
 const RESET_DELAY_MS = 5000
 
 /**
- * Becomes true for a few seconds after the user has scrolled up, when a button that leads to the top is useful. It stays false if
- * the user has already arrived there.
+ * Becomes true for a few seconds after the user has scrolled up, when a button that leads to the top is useful. It
+ * stays false if the user has already arrived there.
  */
 export function useScrolledUp() {
   const hasScrolledUp = shallowRef(false)

@@ -9,8 +9,9 @@ interface WrittenRow {
 }
 
 /**
- * Reloads a list after the user has written a comment or reply, and returns the new row. New rows may come last, on a page that
- * isn't loaded. Then the row is found with `loadAllRows` and added at the top of the list, so that the user sees it.
+ * Reloads a list after the user has written a comment or reply, and returns the new row. New rows may come last, on a
+ * page that isn't loaded. Then the row is found with `loadAllRows` and added at the top of the list, so that the user
+ * sees it.
  */
 export async function reloadAndFindNewRow<Row extends WrittenRow>(
   list: PagedListState<Row>,

@@ -3,8 +3,8 @@ import type { ReplyPreview } from '@/apis/records/circle'
 const MAX_PREVIEWS = 3
 
 /**
- * Adds a reply that the user has just sent to the previews below its comment. The server's latest reply keeps the first place.
- * Then come the replies that were added here since, the newest first.
+ * Adds a reply that the user has just sent to the previews below its comment. The server's latest reply keeps the first
+ * place. Then come the replies that were added here since, the newest first.
  */
 export function addReplyPreview(previews: ReplyPreview[], userName: string, comment: string): ReplyPreview[] {
   // The server's id isn't known yet. This one only tells the rows on screen apart.

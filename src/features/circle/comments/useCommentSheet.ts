@@ -21,7 +21,8 @@ export interface CommentSubject extends PostCommentParams {
 }
 
 /**
- * The sheet in which the user writes comments and replies. Open it with `openSheet`, and put it into the page's template:
+ * The sheet in which the user writes comments and replies. Open it with `openSheet`, and put it into the page's
+ * template:
  *
  *     <CommentBox v-bind="commentSheet.props.value" @close="commentSheet.closeSheet()" />
  */
@@ -43,8 +44,8 @@ export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleR
   const openSheet = useAction(async (newSubject: CommentSubject) => {
     if (!requireLoginAndPhone() || !requireNotMuted(isMuted()) || !(await requireNotBlacklisted())) return
     subject.value = newSubject
-    // If the response to the new comment is lost, the app finds out whether the comment has arrived by comparing the user's
-    // comments before and after. So this loads the earlier ones, while the user already writes.
+    // If the response to the new comment is lost, the app finds out whether the comment has arrived by comparing the
+    // user's comments before and after. So this loads the earlier ones, while the user already writes.
     void prefetchWrittenTexts()
   })
   function closeSheet() {

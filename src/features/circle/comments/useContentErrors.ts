@@ -33,8 +33,8 @@ interface ListState {
 }
 
 /**
- * Leaves the page when its post or comment no longer exists, and reloads the list when one of its rows doesn't. The errors of
- * the list itself are watched. All other requests have to be wrapped:
+ * Leaves the page when its post or comment no longer exists, and reloads the list when one of its rows doesn't. The
+ * errors of the list itself are watched. All other requests have to be wrapped:
  *
  *     const { withPageErrors } = useContentErrors('post', comments)
  *     await withPageErrors(likePost(post, true))
@@ -58,7 +58,8 @@ export function useContentErrors(contentPage: ContentPage, list: ListState) {
     if (reaction) runLater(READING_MS, reactions[reaction])
   }
   function handlePageError(error: unknown) {
-    // These requests don't concern a single row. And if the list itself failed like this, it would reload again and again.
+    // These requests don't concern a single row. And if the list itself failed like this, it would reload again and
+    // again.
     if (getReaction(error) !== 'reloadList') handleRowError(error)
   }
   watch(list.error, handlePageError)

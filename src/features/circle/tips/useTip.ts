@@ -19,8 +19,8 @@ import {
 const MAX_TIPS = 100
 
 /**
- * Lets the user thank somebody with a tip, from the first tap to the hearts that rise after the payment. `TipPopup` shows the
- * popup and the pay sheet.
+ * Lets the user thank somebody with a tip, from the first tap to the hearts that rise after the payment. `TipPopup`
+ * shows the popup and the pay sheet.
  *
  *     const tip = useTip('lessonTip', { target: () => `/pages/home/mutualDetail/MutualDetail?id=${id}` })
  *     <button @click="tip.openPopup(item)">感恩<HeartBurst v-if="tip.areHeartsShown.value" /></button>
@@ -69,7 +69,8 @@ export function useTip(purpose: TipPurpose, options: TipPurchaseOptions) {
       closePopup()
       return askToTopUp()
     }
-    // The pay sheet replaces the popup. Coins are paid without a pay sheet, so the popup stays open until they are taken.
+    // The pay sheet replaces the popup. Coins are paid without a pay sheet, so the popup stays open until they are
+    // taken.
     if (!purchase.paysWithCoins) closePopup()
     await purchase.start({ variant: 'plain', queryType: QUERY_TYPE.TIP, priceInfo: { price } })
   }

@@ -6,7 +6,10 @@ import { showDialog } from '@/platform/feedback'
 import { onBought, usePurchase, type Product } from '@/services/purchase'
 import { toCents, type Amount } from '@/utils/prices'
 
-/** What the user tips for: a post, a comment or a chat lesson. */
+/**
+ * What the user tips for: a post, a comment or a chat lesson. With a tip, users thank the author. The server calls tips
+ * `gratitude` or `reward`.
+ */
 export interface TipItem {
   product: Product
   /** Identify the item, both in the request for the offer and in the order. */
@@ -95,8 +98,8 @@ export function useTipPurchase(
     const hasTipped = product.isFirst && checkTipped ? await checkTipped(product) : 'unknown'
     if (hasTipped !== 'unknown') return hasTipped
 
-    // If the balance is as low as expected, the coins were taken. Any other balance proves nothing, because the server may
-    // update it late, and it may have changed for other reasons.
+    // If the balance is as low as expected, the coins were taken. Any other balance proves nothing, because the server
+    // may update it late, and it may have changed for other reasons.
     const latestOffer = await interactRewardView(selection.item.fields).catch(() => undefined)
     if (!latestOffer) return undefined
     const areCoinsTaken = toCents(latestOffer.remainingSum) === product.balanceAfterPurchase
@@ -109,7 +112,9 @@ export function useTipPurchase(
   return purchase
 }
 
-/** Asks the user whether to tip again, although the previous tip may have been paid. Throws if the user doesn't want to. */
+/**
+ * Asks the user whether to tip again, although the previous tip may have been paid. Throws if the user doesn't want to.
+ */
 async function confirmSecondTip() {
   const { confirmed } = await showDialog({
     title: '温馨提示',

@@ -36,7 +36,8 @@ function formatDate(date: string | undefined, format: (year: number, month: numb
 
 /** Returns the heading of the learning tab, and how much of the day and of the period the student has completed. */
 export function describeToday(overview: Overview, day: Day) {
-  // An empty `subjectId` means that the day has no subject. If the field itself is missing, the subjects list their days.
+  // An empty `subjectId` means that the day has no subject. If the field itself is missing, the subjects list their
+  // days.
   const hasNoSubject = 'subjectId' in day && (day.subjectId ?? '') === ''
   const subject = zarvicSubjectForDay(overview, day)
   const subjectName = hasNoSubject ? '' : day.subjectName || subject?.name

@@ -32,7 +32,10 @@ const ERROR_STATES: Record<LearningErrorKind, ErrorState> = {
   network: { state: 'error', title: '学习内容暂时没有准备好' },
 }
 
-/** The home page of a period: the tabs "学习" and "课程", or the onboarding page on the first visit. */
+/**
+ * The home page of a period, which is one run of the class programme: the tabs "学习" and "课程", or the onboarding page on
+ * the first visit.
+ */
 export function useHome(query: Query) {
   const activityId = parseId(query.activityId || currentActivityId.get())
   const tab = ref<'learning' | 'course'>(query.tab === 'course' ? 'course' : 'learning')

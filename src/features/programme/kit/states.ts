@@ -1,5 +1,9 @@
 import type { IconName } from './icons'
 
+/**
+ * What a page of the class programme shows instead of its content. `outOfScope` is for the students of other practical
+ * classes, which have other pages.
+ */
 export type PageStateName = 'loading' | 'error' | 'empty' | 'forbidden' | 'unauthenticated' | 'outOfScope'
 
 /** What `PageState` shows if the page passes no icon or texts. */

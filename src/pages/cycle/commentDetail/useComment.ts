@@ -6,7 +6,9 @@ import { usePagedList } from '@/composables'
 import { useContentErrors } from '@/features/circle/comments/useContentErrors'
 import { usePage } from '@/navigation'
 
-/** The comment that the page shows, and the replies to it. The server sends the comment again with each page of replies. */
+/**
+ * The comment that the page shows, and the replies to it. The server sends the comment again with each page of replies.
+ */
 export function useComment() {
   const { query } = usePage()
   /** Most requests about the comment or its replies need all three. */
@@ -37,4 +39,4 @@ export function useComment() {
 
   return { ids, comment, replies, contentErrors, updateComment }
 }
-export type OpenComment = ReturnType<typeof useComment>
+export type CommentState = ReturnType<typeof useComment>

@@ -9,11 +9,13 @@ import { notifyPostChange } from '@/services/posts/changes'
 import { countAfterLike } from '@/services/posts/post'
 import { loadAllReplies } from '@/services/posts/writtenTexts'
 import { requireLoginAndPhone } from '@/store/gate'
-import type { OpenComment } from './useComment'
+import type { CommentState } from './useComment'
 
-/** What the user can do with the open comment and its replies. `scrollToReply` runs after the user has written a reply. */
+/**
+ * What the user can do with the open comment and its replies. `scrollToReply` runs after the user has written a reply.
+ */
 export function useCommentControls(
-  { ids, comment, replies, contentErrors, updateComment }: OpenComment,
+  { ids, comment, replies, contentErrors, updateComment }: CommentState,
   scrollToReply: (replyId: number) => unknown,
 ) {
   const { commentId, postId, forumId } = ids

@@ -2,8 +2,8 @@ import { FORUM } from '@/apis/records/circle'
 import type { PostInputs } from '@/components/writing/usePostEditor'
 
 /**
- * Returns a message that says what the user still has to add to a post, or `undefined` if the post is complete. Some forums need
- * a picture, and one needs a text. In all others, either is enough.
+ * Returns a message that says what the user still has to add to a post, or `undefined` if the post is complete. Some
+ * forums need a picture, and one needs a text. In all others, either is enough.
  */
 export function getMissingText(forumId: number | undefined, { hasText, hasPictures }: PostInputs): string | undefined {
   if (!forumId) return '请选择要发布的版块'

@@ -54,7 +54,9 @@ export function openMessage(message: CircleMessage) {
 /** The `resourceType` of a message about a post. All other messages are about comments. */
 const POST_RESOURCE = 1
 
-/** Names the post or comment that the message is about, such as `帖子：今天…`. Returns `''` for an unknown kind of message. */
+/**
+ * Names the post or comment that the message is about, such as `帖子：今天…`. Returns `''` for an unknown kind of message.
+ */
 export function describeResource({ type, resourceType, resourceContent = '' }: CircleMessage): string {
   if (type !== CIRCLE && type !== VIDEO) return ''
   const isPost = type === CIRCLE && resourceType === POST_RESOURCE

@@ -11,8 +11,8 @@ import { requireLoginAndPhone } from '@/store/gate'
 import { colorRGBtoHex } from '@/utils/numbers'
 
 /**
- * Red, green and blue of the title bar until the forum's own color is known. The buttons in the title bar are white, so the bar
- * can't be white too.
+ * Red, green and blue of the title bar until the forum's own color is known. The buttons in the title bar are white, so
+ * the bar can't be white too.
  */
 const DEFAULT_COLOR = '16,157,201'
 

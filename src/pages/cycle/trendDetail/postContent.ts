@@ -17,8 +17,8 @@ interface PostContent {
 }
 
 /**
- * Small targets (小目标) are habits that users practice and check in for every day. Returns `undefined` if nothing of the post may
- * be shown, which is the case for a check-in outside the forum for small targets.
+ * Small targets (小目标) are habits that users practice and check in for every day. Returns `undefined` if nothing of the
+ * post may be shown, which is the case for a check-in outside the forum for small targets.
  */
 export function getPostContent(post: CirclePostDetail): PostContent | undefined {
   const isFeatured = Number(post.picked) === 1

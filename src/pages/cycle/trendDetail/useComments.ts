@@ -11,14 +11,16 @@ import { countAfterLike, REPLIES_PAGE } from '@/services/posts/post'
 import { loadAllComments } from '@/services/posts/writtenTexts'
 import { requireLoginAndPhone } from '@/store/gate'
 import { getUserName } from '@/store/session'
-import type { OpenPost } from './usePost'
+import type { PostState } from './usePost'
 import { DELETE_WARNING } from './usePostControls'
 
 const PLACEHOLDER = '说点什么吧...'
 
-/** What the user can do with the comments of the open post. `scrollToComment` runs after the user has written a comment. */
+/**
+ * What the user can do with the comments of the open post. `scrollToComment` runs after the user has written a comment.
+ */
 export function useComments(
-  { postId, post, comments, contentErrors }: OpenPost,
+  { postId, post, comments, contentErrors }: PostState,
   scrollToComment: (commentId: number) => unknown,
 ) {
   const commentSheet = useCommentSheet(contentErrors, () => post.value?.isKeepSilence)

@@ -54,4 +54,4 @@ export function usePost() {
 
   return { postId, post, comments, contentErrors, updatePost }
 }
-export type OpenPost = ReturnType<typeof usePost>
+export type PostState = ReturnType<typeof usePost>

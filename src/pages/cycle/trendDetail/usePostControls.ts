@@ -7,12 +7,12 @@ import { goBackOrHome } from '@/services/leavePage'
 import { deletePost, likePost, moderatePost, type ModerationAction } from '@/services/posts/operations'
 import { countAfterLike } from '@/services/posts/post'
 import { requireLoginAndPhone } from '@/store/gate'
-import type { OpenPost } from './usePost'
+import type { PostState } from './usePost'
 
 export const DELETE_WARNING = '帖子/评论删除后将无法恢复'
 
 /** What the user can do with the open post itself. See `useComments` for its comments. */
-export function usePostControls({ postId, post, comments, contentErrors, updatePost }: OpenPost) {
+export function usePostControls({ postId, post, comments, contentErrors, updatePost }: PostState) {
   const runLater = usePageTimeout()
 
   const toggleLike = useAction(async ({ isLike: wasLiked, postUserId, forumId }: CirclePostDetail) => {

@@ -4,7 +4,7 @@ import { useTip } from '@/features/circle/tips/useTip'
 import { buildLink, usePage } from '@/navigation'
 import { POST_PAGE } from '@/services/posts/post'
 import { isAwaitingConfirmation, onPaid } from '@/services/purchase'
-import type { OpenPost } from './usePost'
+import type { PostState } from './usePost'
 
 /** Users can tip for the open post and for its comments. */
 type TippedKind = 'post' | 'comment'
@@ -24,7 +24,7 @@ function hasTipped(fields: TipFields | undefined): boolean | 'unknown' {
 }
 
 /** Tips for the author of the open post, and for the authors of its comments. */
-export function usePostTips({ postId, post, comments, updatePost }: OpenPost) {
+export function usePostTips({ postId, post, comments, updatePost }: PostState) {
   const { promoteId } = usePage().query
   const tip = useTip('postTip', {
     target: () => buildLink(POST_PAGE, { postId, promoteId }),

@@ -88,7 +88,9 @@ export const isLocked = ({ unlockState, lockState }: InteractUnlockState) => Boo
 
 const START_TEXT = '开始互动，有惊喜'
 
-/** The text of the button that starts the lesson. If the lesson is locked, the text says how many friends are missing. */
+/**
+ * The text of the button that starts the lesson. If the lesson is locked, the text says how many friends are missing.
+ */
 export function getStartText(lock: InteractUnlockState): string {
   if (!isLocked(lock)) return START_TEXT
   const { unlockNum = 0, needToShareNum = 0, alreadyShareInfoList: friends = [] } = lock

@@ -28,7 +28,8 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
   const lesson: Lesson = { pkId, type: types ? 'zarvic' : lessonType }
   const isTeamLesson = lesson.type === 'team' || lesson.type === 'teamVideo'
 
-  // Only courses have `teacher` in the route. Messages about the courses of teacher 1 are as long as those about other lessons.
+  // Only courses have `teacher` in the route. Messages about the courses of teacher 1 are as long as those about other
+  // lessons.
   const allowsShortMessage = Boolean(teacher) && Number(teacher) !== 1
   const minLength = allowsShortMessage ? SHORT_MIN_LENGTH : MIN_LENGTH
 
@@ -63,8 +64,8 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
     })
   }
 
-  // If the response to the new message is lost, the app compares the user's messages before and after. So this loads the
-  // earlier ones, while the user already writes.
+  // If the response to the new message is lost, the app compares the user's messages before and after. So this loads
+  // the earlier ones, while the user already writes.
   void prefetchWrittenTexts()
 
   return {

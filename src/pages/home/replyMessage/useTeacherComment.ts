@@ -8,10 +8,12 @@ import { LEAVE_DELAY_MS, type MessageForm } from './messageForm'
 
 /** The `type` in the request that lets a moderator comment on a message, feature it or hide it. */
 const COMMENT_ACTION = 1
+/** The `source` of messages about all lessons except those of the class programme. */
+const ORDINARY_LESSON = 1
 const MAX_SEARCHED_MESSAGES = 100
 
 /** Submits a moderator's comment on a user's message about a lesson. Each message has at most one comment. */
-export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query): MessageForm {
+export function useTeacherComment({ homeworkId, zarvic: source, id: pkId, type }: Query): MessageForm {
   const runLater = usePageTimeout()
 
   async function wasReceived(comment: string): Promise<boolean | 'unknown'> {
@@ -28,7 +30,10 @@ export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query)
     getDraftKey: () => `remark:${homeworkId}`,
     validate: (text) => (text ? undefined : '点评内容不能为空'),
     send: (content, signal) =>
-      getTeamHomeworkFunction({ type: COMMENT_ACTION, homeworkId, content, source: Number(zarvic) || 1 }, { signal }),
+      getTeamHomeworkFunction(
+        { type: COMMENT_ACTION, homeworkId, content, source: Number(source) || ORDINARY_LESSON },
+        { signal },
+      ),
     receiptCheck: { wasReceived },
     isIdempotent: true, // The server replaces the earlier comment on the message.
     lockAfterSuccess: true,

@@ -12,8 +12,8 @@ import { currentActivityId } from '@/store/currentClass'
 const CLASS_ARTICLES = 4
 
 /**
- * Loads what the page shows about a past class: a summary, articles, videos and photos. Each part has a request of its own, so if
- * one fails, the others are still shown.
+ * Loads what the page shows about a past class: a summary, articles, videos and photos. Each part has a request of its
+ * own, so if one fails, the others are still shown.
  */
 export function useReview() {
   const page = usePage()
@@ -45,6 +45,7 @@ export function useReview() {
   }
 
   async function openVideo(videoId: number) {
+    // The page that opens shows all videos of the class, and starts with this one.
     storeInitialVideo({ videoId: Number(videoId) })
     const title = videosRequest.data.value?.cateName
     const query = { activityId, vId: videoId, title }

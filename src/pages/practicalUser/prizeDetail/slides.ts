@@ -13,8 +13,8 @@ interface Slide {
 }
 
 /**
- * Returns the slides for the medal that the route names, and the index of the first one to show. A study medal has a slide for each
- * of its levels. All souvenir medals of a year share their slides.
+ * Returns the slides for the medal that the route names, and the index of the first one to show. A study medal has a
+ * slide for each of its levels. All souvenir medals of a year share their slides.
  */
 export function getSlides(board: CircleMedalBoard, { type, index, medalLevel, chooseYear }: Query) {
   const medalIndex = Number(index) || 0

@@ -9,8 +9,8 @@ const EXAM_CERTIFICATE = '3'
 const UNCLAIMED = ['false', '0', '']
 
 /**
- * Loads the certificate that the route names. Users have to claim their certificates, which this does if necessary. The server
- * calls a certificate a diploma.
+ * Loads the certificate that the route names. Users have to claim their certificates, which this does if necessary. The
+ * server calls a certificate a diploma.
  */
 export function useCertificate({ diplomaId, isReceive = '', chooseId }: Query) {
   let isClaimed = !UNCLAIMED.includes(isReceive)

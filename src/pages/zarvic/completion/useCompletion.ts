@@ -35,6 +35,7 @@ export function useCompletion(query: Query) {
     leavePage: () => backFromZarvic(resolveZarvicTabRoute('class', scope?.activityId)),
     reloadOnReturn: true,
   })
+  // `useNextPages` adds the students of further pages to `completion`.
   const { data: completion, pageState, isFetching, showError } = page
   const forgetScrollPosition = useScrollRestoration(() => !pageState.value)
 

@@ -7,6 +7,7 @@ import type { ZarvicRouteScope } from '@/features/programme/lookup'
 /** Saves on the server that the student has completed a lesson. `onSaved` runs after that. */
 export function useCompletionSaving(scope: ZarvicRouteScope, wasCompleted: boolean, onSaved: () => void) {
   const isCompleted = ref(wasCompleted)
+  /** `useLessonCompletion` also sets this, if the report about a watched video fails. */
   const saveError = ref('')
   /** Praises the student. Empty until the lesson is saved. */
   const encouragement = ref('')

@@ -19,7 +19,7 @@ export function useLessonCompletion(scope: ZarvicRouteScope, getKind: () => Less
    */
   const watchedVideo = createAttemptStore(`film:${scope.activityId}:${scope.contentId}`)
   const { isCompleted, saveError, encouragement, save } = useCompletionSaving(scope, wasCompleted, watchedVideo.clear)
-  /** The student has watched the video or read the text to its end. */
+  /** The student has watched the video or read the text to its end. For texts, `useReadingProgress` sets this. */
   const hasReachedEnd = ref(false)
 
   const isListeningLesson = () => getKind() === 'listening'

@@ -16,6 +16,7 @@ import { useExamLicense } from './useExamLicense'
 export function useExam(query: Query) {
   const scope = parseIds(query, 'activityId', 'studentId')
   const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', scope?.activityId))
+  /** For the back buttons. Like the phone's back key, this first asks whether the student wants to lose the answers. */
   const goBack = useBackNavigation(leavePage)
   const draft = useDraft(() => (scope ? `exam:${scope.activityId}` : undefined), createExamDraft)
   const examDraft = draft.value

@@ -2,8 +2,8 @@ import { zarvicHandbook } from '@/apis/practice'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 
 /**
- * The handbook for the cadres and the coach of a class. The staff write it as HTML, and the app shows and copies it as
- * plain text.
+ * The handbook for the coach of a class, and for the cadres: students who help to manage the class. The staff write it
+ * as HTML, and the app shows and copies it as plain text.
  */
 
 export async function getZarvicHandbook(activityId: number) {

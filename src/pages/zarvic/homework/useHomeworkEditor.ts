@@ -29,7 +29,9 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
   const rejectionMessage = ref('')
   /** Set once the server has accepted the text. The form goes on showing it, although the draft is empty by then. */
   const submittedText = ref<string>()
-  /** Praises the student for submitting the homework. Empty before and afterwards. */
+  /**
+   * Praises the student for submitting the homework. `HomeworkEditor` clears this when the student closes the popup.
+   */
   const encouragement = ref('')
 
   const toRequestFields = (content: string) => ({

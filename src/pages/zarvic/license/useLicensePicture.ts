@@ -9,6 +9,7 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
   /** The path of the picture as a file on the phone. Empty if there is none. */
   const filePath = ref('')
   const isGenerating = ref(false)
+  /** `useLicenseActions` also sets this, if the picture can't be saved or shared. */
   const errorMessage = ref('')
   /** Increases whenever the license changes. Pictures of earlier licenses are ignored. */
   let licenseVersion = 0

@@ -50,7 +50,10 @@ export async function getZarvicMy(activityId: number) {
   }
 }
 
-/** The server calls a class a grade. The response also contains a list of the students. The tab doesn't show them, so it requests only one row. */
+/**
+ * The server calls a class a grade. The response also contains a list of the students. The tab doesn't show them, so it
+ * requests only one row.
+ */
 const loadStudentClass = (activityId: number, studentId: number) =>
   getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, SILENT)
 

@@ -5,7 +5,10 @@ import { isIntegerBetween, isNumericId } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 import { clamp } from '@/utils/numbers'
 
-/** The study points of a student in a period. Students need a certain number of points for their license. */
+/**
+ * The study points of a student in a period, which is one run of the class programme. Students need a certain number of
+ * points for their license.
+ */
 
 export const INVALID_POINTS = 'ZV_POINTS_RESPONSE_INVALID'
 

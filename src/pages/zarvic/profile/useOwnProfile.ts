@@ -47,6 +47,7 @@ export function useOwnProfile(query: Query) {
     failed: { title: CANNOT_OPEN },
     leavePage: backFromZarvic,
   })
+  // `useProfileSubmission` replaces `profile` by what the server has accepted.
   const { data: profile, pageState, runStateAction, reload } = page
 
   function restoreDraft(studentId: number, serverValues: ProfileValues) {

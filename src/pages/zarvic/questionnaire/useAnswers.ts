@@ -13,6 +13,7 @@ export function useAnswers({ scope, questionnaire, isOpenedReadonly }: Questionn
   const getDraftKey = () => (scope ? `questionnaire:${scope.activityId}:${scope.zarvicContentId}` : undefined)
   const draft = useDraft<Answer[]>(getDraftKey, () => [])
   const draftAnswers = draft.value
+  /** `useQuestionnaireSubmission` sets this to true when the student has completed the questionnaire. */
   const isReadonly = ref(isOpenedReadonly)
   /** `undefined` until the student has submitted the questionnaire. */
   const acceptedAnswers = ref<Answer[]>()

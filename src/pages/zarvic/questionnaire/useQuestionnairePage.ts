@@ -18,6 +18,7 @@ export function useQuestionnairePage(query: Query) {
   const wasSubmitted = query.finish === '1'
   const isEditableAfterSubmission = query.editableAfterSubmit === '1'
   const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', query.activityId))
+  /** For the back buttons. Does the same as the phone's back key, whereas `leavePage` always closes the page. */
   const goBack = useBackNavigation(leavePage)
 
   const {

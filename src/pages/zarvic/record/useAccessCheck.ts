@@ -8,7 +8,10 @@ import type { ThreadProps } from './useThread'
  * Checks that the user may still see the homework, and that nobody has removed the homework or the comment on the page.
  */
 export function useAccessCheck({ model: record, authorize }: Pick<ThreadProps, 'model' | 'authorize'>) {
-  /** Says why there is nothing to show any more. Empty while there is something. */
+  /**
+   * Says why there is nothing to show any more. Empty while there is something. `useManagement` also sets this, when
+   * the user removes the comment on the page.
+   */
   const removedMessage = ref('')
   let isDisposed = false
   onScopeDispose(() => {

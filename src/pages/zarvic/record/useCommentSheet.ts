@@ -44,6 +44,7 @@ export function useCommentSheet(
         sheetError.value = ''
         return actions.assertCanParticipate()
       },
+      // `restoredDraft` is created below, because it needs the writer. The writer only calls this later.
       onServerDraftRequested: () => restoredDraft.onServerDraftRequested(),
     })
   })
@@ -95,8 +96,8 @@ export function useCommentSheet(
     selectedRow.value = row
     sheet.value = 'comment'
     restoredDraft.restore()
-    // If the response to the new comment is lost, the app compares the user's comments before and after. So this loads the
-    // earlier ones, while the user already writes.
+    // If the response to the new comment is lost, the app compares the user's comments before and after. So this loads
+    // the earlier ones, while the user already writes.
     void prefetchWrittenTexts()
   }
   /** Without a row, the user comments on the homework or, on the page of a single comment, replies to this comment. */

@@ -34,14 +34,18 @@ const toPaging = ({ page, size }: ListRequest) => ({ currentPage: page, pageSize
  * of the learning circle.
  */
 export function useThread({ model: record, keys, commentId, authorize }: ThreadProps) {
-  /** Missing if the server hasn't created the post yet. Then there are no comments. */
+  /**
+   * Missing if the server hasn't created the post yet. Then there are no comments. If the homework gets another post
+   * later, `assertAccess` asks the user to open the page again.
+   */
   const postId = record.circlePostId
+  /** `useLikes` and `useManagement` update this after the user has liked or featured the homework. */
   const post = shallowRef<CirclePostDetail>()
-  /** The comment whose replies are shown. */
+  /** The comment whose replies are shown. `useLikes` updates its likes. */
   const root = shallowRef<HomeworkCommentRow>()
   /** A moderator has muted the user. */
   const isMuted = ref(false)
-  /** How many fish the author has received for the homework. */
+  /** How many fish the author has received for the homework. `useFishGift` adds those of the user. */
   const fishCount = ref(0)
   const { removedMessage, assertAccess, showIfRemoved } = useAccessCheck({ model: record, authorize })
 

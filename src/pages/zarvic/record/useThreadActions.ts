@@ -14,7 +14,7 @@ export type SheetName = 'comment' | 'fish' | 'management'
  * Runs what the user does with homework and its comments. Also holds which sheet is open, and the error in this sheet.
  */
 export function useThreadActions({ list, removedMessage, showIfRemoved, assertAccess }: Thread) {
-  /** The sheet that is open. */
+  /** The sheet that is open. The composables for the three sheets open and close them by changing this name. */
   const sheet = ref<SheetName>()
   const sheetError = ref('')
   let isDisposed = false
