@@ -41,6 +41,7 @@ export function useLeaveGuard({
     if (confirmed) await leavePage()
   }
 
+  // The app also asks before it reloads itself.
   warnBeforeRestart(getLossWarning)
   onBackPress(() => {
     const warning = getLossWarning()

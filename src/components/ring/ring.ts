@@ -14,6 +14,10 @@ export interface Sector {
 export const WIDTH = 750
 export const HEIGHT = 400
 const MIN_LABEL_DISTANCE = 36
+/** The line to a label leaves the ring, bends at this distance from it, and goes on horizontally. */
+const LINE_BEND_DISTANCE = 16
+/** The distance between the ring and its labels. */
+const LABEL_DISTANCE = 26
 
 interface Point {
   x: number
@@ -36,7 +40,7 @@ export function layOutRing(sectors: Sector[], radius: number, thickness: number)
     const middle = (start + end) / 2
     /** 1 if the label is on the right of the ring, -1 if it is on the left. */
     const side = middle <= 0.5 ? 1 : -1
-    const labelLineBend = getPointAt(middle, radius + 16)
+    const labelLineBend = getPointAt(middle, radius + LINE_BEND_DISTANCE)
     return {
       sector,
       side,
@@ -44,7 +48,7 @@ export function layOutRing(sectors: Sector[], radius: number, thickness: number)
       center: getPointAt(middle, lineRadius),
       labelLineStart: getPointAt(middle, radius),
       labelLineBend,
-      labelPosition: { x: side * (radius + 26), y: labelLineBend.y },
+      labelPosition: { x: side * (radius + LABEL_DISTANCE), y: labelLineBend.y },
     }
   })
   for (const side of [1, -1]) {

@@ -47,7 +47,9 @@ export function getInitialDate(birthday: string, today: DateParts): DateParts {
 export function correctDate([year, month, day]: DateParts, today: DateParts, turnedColumn?: number): DateParts {
   const maxMonth = getLastMonth(year, today)
   const isFutureYear = year > today[YEAR_COLUMN]
-  if (isFutureYear || (turnedColumn === YEAR_COLUMN && month > maxMonth)) return [...today]
+  // If the user turns the year to the current one, and the month is still to come, the nearest date is today.
+  const hasTurnedToFuture = turnedColumn === YEAR_COLUMN && month > maxMonth
+  if (isFutureYear || hasTurnedToFuture) return [...today]
   const validMonth = Math.min(month, maxMonth)
   return [Math.max(year, MIN_YEAR), validMonth, Math.min(day, getLastDay(year, validMonth, today))]
 }
