@@ -34,13 +34,13 @@ export function getDirections(check: Check): DirectionScore[] {
   })
 }
 
-/**
- * The lessons that are recommended for a direction: the audio lesson at one index of the category, and the courses from
- * another.
- */
+/** Selects the lessons that are recommended for a direction: one audio lesson, followed by courses. */
 interface LessonChoice {
+  /** See `server/database/lessons/categories.ts`. */
   categoryId: number
+  /** The position of the audio lesson in its category. */
   audioIndex: number
+  /** The position of the first course in its category. The courses after it are recommended as well. */
   firstCourseIndex: number
 }
 /** Directions with the same category have different lessons. */
@@ -58,7 +58,7 @@ const HABITS_DIRECTION = { name: '生活习惯', parentId: 7, value: 0 }
 const HABIT_LESSONS: LessonChoice = { categoryId: 4, audioIndex: 0, firstCourseIndex: 0 }
 const MAX_HABIT_LESSONS = 3
 
-/** Returns the directions in the form that the app expects. For every symptom there is a lesson. */
+/** Returns the directions with their lessons, as the server sends them. There are as many lessons as symptoms. */
 export function getReasons(db: Database, check: Check): Complete<CheckReason>[] {
   const reasons = getDirections(check).map(({ name, parentId, value, symptomCount }) => ({
     name,

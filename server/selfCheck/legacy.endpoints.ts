@@ -10,8 +10,8 @@ import { parseCheck, parseNumber, requireUserWithPhone } from './fields'
 import { getFriend } from './friends'
 
 /**
- * The older health self-check, which has a single page. It asks for the symptoms of the main form and for health data.
- * Its results are stored together with those of the newer checks.
+ * The older version of the health self-check, which has a single page. It asks for the symptoms of the main form and
+ * for health data. Its results are stored together with those of the newer checks.
  */
 
 /** The `remark` of a check that asked for neither habits nor diseases. */

@@ -1,7 +1,7 @@
 import type { HealthData } from '@/apis/records/selfCheck'
 import { formatMeasurement } from '../person'
 
-/** What the result and the comparison of the older health self-check have in common. */
+/** What the result and the comparison of the older version of the health self-check have in common. */
 
 /** The colors of the bars for the six directions, from the top. */
 export const BAR_COLORS = ['#EB0307', '#F84E0C', '#FB6811', '#FC8112', '#FF8F17', '#FBAE20']

@@ -2,7 +2,7 @@ import type { Sex } from '@/components/form/choices'
 import type { Cleaner } from '@/components/form/text'
 import { toSexCode } from '@/features/selfCheck/person'
 
-/** The health data for which the older health self-check asks. The fields with strings are optional. */
+/** The health data for which the older version of the health self-check asks. The fields with strings are optional. */
 export interface HealthForm {
   sex?: Sex
   age?: number

@@ -21,7 +21,7 @@ const createBlankCheck = (): LegacyCheck => ({
   health: { bloodSugar: '', bloodPressure: '', waistline: '' },
 })
 
-/** Keeps the older health self-check as a draft, submits it, and opens its result. */
+/** Keeps the answers to the older version of the health self-check as a draft, submits them, and opens the result. */
 export function useLegacyCheck(friendId = '') {
   const getDraftKey = () => `olderCheck:${friendId}`
   const { value: check, markSaved } = useDraft(getDraftKey, createBlankCheck)
