@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { SEX } from '@/apis/records/selfCheck'
 import { readAnswers } from '@/features/selfCheck/questionnaire/answers'
 import { useStep } from '@/features/selfCheck/questionnaire/useStep'
 import { getOpenPages, topPage } from '@/navigation'
@@ -13,7 +14,10 @@ import { FORM_RESPONSE, STEP_PAGE, useFakeServer } from './fakeServer'
 const { setResponses } = useFakeServer()
 
 const WALKING = { id: 11, name: '散步' }
-const HABITS_RESPONSE = success({ selfCheckHabitPojoList: [{ groupId: 1, selfCheckHabitList: [WALKING] }] })
+const HABITS_RESPONSE = success({
+  sex: SEX.FEMALE,
+  selfCheckHabitPojoList: [{ groupId: 1, selfCheckHabitList: [WALKING] }],
+})
 const DISEASE_ID = 3
 const FRIENDS_DRAFT_KEY = 'checkId1friendId6'
 
@@ -26,12 +30,11 @@ async function openGoodHabits(query: object) {
   return step
 }
 
-/** The step is part of a friend's check. `diseases` are the tags of the step. */
-async function openHistory(diseases: object[]) {
-  setResponses({
-    getDiseaseList: success(diseases.length ? [{ id: 1, diseaseVOList: diseases }] : []),
-    selfCheckIntroduce: FORM_RESPONSE,
-  })
+/**
+ * The step is part of a friend's check. `groups` are the tags of the step. If a form has none, the server sends `null`.
+ */
+async function openHistory(groups: object[] | null) {
+  setResponses({ getDiseaseList: { code: 0, data: groups }, selfCheckIntroduce: FORM_RESPONSE })
   const query = { sex: 1, nextPageObj: { friendId: '6' } }
   const step = await runInPage(() => useStep('history'), { path: STEP_PAGE.history, query })
   await advanceTime()
@@ -41,14 +44,19 @@ async function openHistory(diseases: object[]) {
 test('a step is followed by the next step of the same form, although the steps of another form are stored', async () => {
   storage.set('checkRoutePaths', [`/${STEP_PAGE.goodHabits}`])
   storage.set('checkRouteFormId', '2')
-  const { selectedIds, submitStep } = await openGoodHabits({ sex: 0, nextPageObj: {} })
-  selectedIds.value = [WALKING.id]
+  const { submitStep } = await openGoodHabits({ sex: SEX.MALE, nextPageObj: {} })
   await submitStep()
-  expect(topPage.value).toMatchObject({ path: STEP_PAGE.history, query: { sex: '0', id: '1', nextPageObj: '{}' } })
+  expect(topPage.value?.path).toBe(STEP_PAGE.history)
+})
+
+test('the next step has the sex that the user has selected, even if the server suggests another one', async () => {
+  const { submitStep } = await openGoodHabits({ sex: SEX.MALE, nextPageObj: {} })
+  await submitStep()
+  expect(topPage.value?.query).toEqual({ sex: String(SEX.MALE), id: '1', nextPageObj: '{}' })
 })
 
 test('the answers contain the selected tags, and which questions the form has asked so far', async () => {
-  const { selectedIds, submitStep } = await openGoodHabits({ sex: 0, nextPageObj: {} })
+  const { selectedIds, submitStep } = await openGoodHabits({ sex: SEX.MALE, nextPageObj: {} })
   selectedIds.value = [WALKING.id]
   await submitStep()
   const ASKED_FOR_GOOD_HABITS = [1, 0, 0]
@@ -67,14 +75,14 @@ test('a link to a single step leads to the first page of the form', async () => 
 
 test('a step without tags is skipped, and removes its answers from an earlier check', async () => {
   storage.set('medicalListData', [DISEASE_ID])
-  await openHistory([])
+  await openHistory(null)
   expect(readAnswers().diseaseIds).toEqual([])
   expect(getOpenRoutes()).toEqual(['pages/grow/improveData/ImproveData'])
 })
 
 test('a step starts with the selection in the draft, and removes what the user deselects', async () => {
   storage.set(FRIENDS_DRAFT_KEY, { [STEP_PAGE.history]: [DISEASE_ID] })
-  const { selectedIds, submitStep } = await openHistory([{ id: DISEASE_ID }])
+  const { selectedIds, submitStep } = await openHistory([{ id: 1, diseaseVOList: [{ id: DISEASE_ID }] }])
   expect(selectedIds.value).toEqual([DISEASE_ID])
   selectedIds.value = []
   await submitStep()
