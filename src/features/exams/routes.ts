@@ -1,18 +1,19 @@
 import { parseRoute, formatRoute } from '@/navigation'
 
-const QUESTIONS = '/pages/profile/exam'
-const REGISTRATION = '/pages/profile/examRegistration'
+const EXAM_FOLDER = '/pages/profile/exam'
+const REGISTRATION_FOLDER = '/pages/profile/examRegistration'
 
+/** `review` shows the wrong answers, `order` the unpaid order, and `form` the registration form. */
 export const EXAM_PAGE = {
-  practice: `${QUESTIONS}/questionBank`,
-  paper: `${QUESTIONS}/examination`,
-  result: `${QUESTIONS}/result`,
-  review: `${QUESTIONS}/checkErrors`,
-  detail: `${REGISTRATION}/practicalClass/index`,
-  form: `${REGISTRATION}/practicalClass/addRegInfo`,
-  order: `${REGISTRATION}/practicalClass/orderInfo`,
-  guide: `${REGISTRATION}/examGuide/index`,
-  vouchers: `${REGISTRATION}/voucher/index`,
+  practice: `${EXAM_FOLDER}/questionBank`,
+  paper: `${EXAM_FOLDER}/examination`,
+  result: `${EXAM_FOLDER}/result`,
+  review: `${EXAM_FOLDER}/checkErrors`,
+  detail: `${REGISTRATION_FOLDER}/practicalClass/index`,
+  form: `${REGISTRATION_FOLDER}/practicalClass/addRegInfo`,
+  order: `${REGISTRATION_FOLDER}/practicalClass/orderInfo`,
+  guide: `${REGISTRATION_FOLDER}/examGuide/index`,
+  vouchers: `${REGISTRATION_FOLDER}/voucher/index`,
   certificate: '/pages/practicalUser/wallOfFameDetail/WallOfFameDetail?isReceive=true&chooseId=3',
 }
 

@@ -69,6 +69,7 @@ export function useExamDetail() {
     const isPaymentUnconfirmed = button.action === 'register' && isAwaitingConfirmation(toExamProduct(id))
     return isPaymentUnconfirmed ? { text: CONFIRMING_DO_NOT_PAY_AGAIN } : button
   })
+  /** Handles a tap on the main button. */
   const pressMainButton = useAction(async () => {
     const { action } = mainButton.value
     const exam = await request.getLatestData()
