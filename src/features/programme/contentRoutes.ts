@@ -3,7 +3,10 @@ import { hasHomework, isContentCompleted, isZarvicContentOpen, titleForZarvicCon
 import { getZarvicRoute } from './routes'
 import { parseId } from './values'
 
-/** The routes of the pages on which students study a content item or write its homework. */
+/**
+ * The routes of the pages on which students study a content item or write its homework. A content item is a lesson,
+ * meeting, exercise or questionnaire of a learning day.
+ */
 
 /** What the routes contain besides the content item itself. */
 export interface ZarvicNavigationContext {

@@ -13,8 +13,9 @@ import { hasHomework, isProgrammePeriod, isZarvicContentOpen } from './contents'
 import { parseId, parseIds, toTrimmedText } from './values'
 
 /**
- * Finds the content item for the query of a page. Since a link can contain any ids, the pages of lessons, meetings and
- * homework only show items that are in the student's learning overview and already open.
+ * Finds the content item (a lesson, meeting or exercise of a learning day) for the query of a page. Since a link can
+ * contain any ids, the pages of lessons, meetings and homework only show items that are in the student's learning
+ * overview and already open.
  */
 
 /** The query of a page that shows a content item. */

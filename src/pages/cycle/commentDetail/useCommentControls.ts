@@ -70,11 +70,12 @@ export function useCommentControls(
 
   // Removing
 
-  const mayRemove = async (removal: Removal) =>
+  /** Asks the user to log in, if necessary, and to confirm the removal. Resolves with false if the user doesn't. */
+  const requireConfirmedRemoval = async (removal: Removal) =>
     requireLoginAndPhone() && (await confirmRemoval(removal, '评论删除后将无法恢复'))
 
   const removeComment = useAction(async (removal: Removal) => {
-    if (!(await mayRemove(removal))) return
+    if (!(await requireConfirmedRemoval(removal))) return
     await contentErrors.withReloadOnError(deleteCircleReply({ commentId, type: REMOVAL_TYPE[removal] }))
     // The comment's replies have disappeared with it.
     notifyPostChange(postId, { commentDelta: -1 - replies.rows.value.length, removedCommentId: commentId })
@@ -83,7 +84,7 @@ export function useCommentControls(
 
   const removeReply = useAction(
     async ({ replyId }: CircleReply, removal: Removal) => {
-      if (!(await mayRemove(removal))) return
+      if (!(await requireConfirmedRemoval(removal))) return
       await contentErrors.withReloadOnError(deleteSecondComment({ replyId, postId, type: REMOVAL_TYPE[removal] }))
       replies.removeRow(replyId)
       notifyPostChange(postId, { commentDelta: -1 })

@@ -44,7 +44,7 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
       // The page itself shows which words aren't allowed.
       if (code !== RESPONSE_CODE.SENSITIVE_WORDS) toast('提交失败')
     },
-    lockAfterSuccess: true,
+    lockAfterSuccess: true, // The page stays open for a moment after that.
     onSuccess() {
       toast('提交成功')
       if (lessonType === 'video') reportTask('videoLeaveMessage')

@@ -36,7 +36,7 @@ export function useTeacherComment({ homeworkId, zarvic: source, id: pkId, type }
       ),
     receiptCheck: { wasReceived },
     isIdempotent: true, // The server replaces the earlier comment on the message.
-    lockAfterSuccess: true,
+    lockAfterSuccess: true, // The page stays open for a moment after that.
     onSuccess() {
       toast('提交成功')
       runLater(LEAVE_DELAY_MS, goBackOrHome)

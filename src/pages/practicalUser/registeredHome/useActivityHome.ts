@@ -27,6 +27,7 @@ export function useActivityHome() {
       const home = requireData(await loadActivityHome(activityId.value))
       return { ...home, todayList: toList(home.todayList) }
     },
+    // `showCurrentActivity` starts the first request, once it knows that the activity belongs to an ordinary class.
     { immediate: false, reloadAtMidnight: true },
   )
   watch(request.data, (home) => {

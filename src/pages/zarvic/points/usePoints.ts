@@ -26,7 +26,7 @@ export function usePoints(activityId: number) {
     },
     key: ({ id }) => id,
     size: 20,
-    needsPreviousPage: true,
+    needsPreviousPage: true, // Each request needs the cursor from the previous response.
     immediate: false, // `useProgrammePage` loads the first page.
   })
 

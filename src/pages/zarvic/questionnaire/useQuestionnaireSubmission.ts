@@ -60,6 +60,7 @@ export function useQuestionnaireSubmission(
     }
   }
 
+  /** Returns whether all required topics have an answer. If not, scrolls to the first one without, and says so. */
   function validate(): boolean {
     missingIndex.value = findMissingRequiredQuestion(questionnaire.value!.topics, answers.value)
     if (missingIndex.value < 0) return true

@@ -15,9 +15,13 @@ interface CommentTargetOptions extends CommentPlace {
   forumId: number
   /** Rejects if the user may not write comments any more. */
   beforeSending(): Promise<void>
+  /** Runs before the draft that the server has stored is requested. */
   onServerDraftRequested(): void
 }
 
+/**
+ * Connects the text field for comments with the post of the learning circle in which the server stores the homework.
+ */
 export function createHomeworkCommentTarget(options: CommentTargetOptions): CommentTarget {
   const { postId, forumId, answeredRow, rootId, beforeSending, onServerDraftRequested } = options
   const reply = answeredRow && toReplyParams(answeredRow, rootId)

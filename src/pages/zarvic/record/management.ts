@@ -59,7 +59,7 @@ export async function hasTakenEffect(
     return !replies.some(({ replyId }) => replyId === row.id)
   }
   const fields = { postId, forumId, currentPage: 1, pageSize: 1 }
-  const silent = { ignoreToast: true }
+  const silent = { ignoreToast: true } // An error may just mean that the content was removed, as intended.
   try {
     if (row) {
       await commentDetail({ ...fields, commentId: row.id }, silent)

@@ -10,6 +10,7 @@ import type { ThreadActions } from './useThreadActions'
 
 /** The server's numbers. */
 const LIKE_ACTION = { LIKE: 1, UNLIKE: 2 }
+/** `runChecked` shows the errors. */
 const SILENT = { ignoreToast: true }
 
 /** Likes homework, comments and replies. `commentId` is set on the page of a single comment. */

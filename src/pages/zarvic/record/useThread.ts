@@ -24,6 +24,7 @@ export interface ThreadProps {
 }
 
 export const NOT_READY = '作业互动数据暂未就绪'
+/** For requests whose failure the user needn't know about. */
 const SILENT = { ignoreToast: true }
 
 type ListRequest = PageRequest<HomeworkCommentRow, undefined>
