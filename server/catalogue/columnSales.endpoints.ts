@@ -22,6 +22,9 @@ function getPurchaseStatus({ db, user }: Call, { id }: Column): BuyStatus {
   return hasCourse ? 'SINGLE' : 'MEMBER'
 }
 
+/** The ids of spoken introductions start here, above the ids of all lessons. */
+const FIRST_INTRODUCTION_ID = 60_000
+
 /** The audio in which the teacher introduces a column. The mock server sends the first course that has a recording. */
 function getSpokenIntroduction({ origin }: Call, column: Column) {
   const course = getCatalogueLessons('course', column.id).find(({ path }) => path)
@@ -33,11 +36,10 @@ function getSpokenIntroduction({ origin }: Call, column: Column) {
     audioIntroduction: `先听一段：${course.title}`,
   }
 }
-/** Larger than the ids of all lessons. */
-const FIRST_INTRODUCTION_ID = 60_000
 
 /**
- * The introduction of this column ends with a text from another website. Its HTML is as unusual as that of such texts.
+ * The introduction of this column ends with a text that editors have copied from another website. So the app has to
+ * show unusual HTML.
  */
 const COLUMN_WITH_PASTED_TEXT = 12
 
@@ -70,7 +72,7 @@ function getColumnOffer({ db, user, origin }: Call, { id, name, price }: Column)
   }
 }
 
-/** The `type` of the request `introduction`. Any other type means a column. */
+/** The `type` in requests for `introduction`. Any other type stands for a column. */
 const MEMBERSHIP = '1'
 
 export default defineEndpoints({

@@ -51,6 +51,7 @@ export default defineEndpoints({
     return { ...commonFields, audioList: lessons.map((audio) => toAudioRow(call, audio)) }
   },
 
+  /** The same recordings for the pages about exams. The app sends their order in another format. */
   getLearningList: (call) => {
     const order = call.fields.order === 'sort asc' ? 'asc' : 'desc'
     const { lessons, commonFields } = getLessonPage({ ...call, fields: { ...call.fields, order } }, 'audio')
@@ -64,6 +65,7 @@ export default defineEndpoints({
   },
 
   getArticleList: (call) => {
+    // With a type, the app requests the articles about a past class.
     if (call.fields.articleType) return getActivityArticles(call)
     const { lessons, commonFields } = getLessonPage(call, 'article', call.fields.courseTitle)
     const articleList = lessons.map((article) => ({
@@ -77,6 +79,7 @@ export default defineEndpoints({
   },
 
   getVideoList: (call) => {
+    // With a type, the app requests the videos of a past class.
     if (call.fields.videoType) return getActivityVideos(call)
     const { lessons, commonFields } = getLessonPage(call, 'video', call.fields.videoName)
     const videoList = lessons.map((video) => ({

@@ -22,6 +22,7 @@ export const popupEvents = defineTable(() => new Map<string, PopupEvent>())
 
 const isEventType = (text: string): text is PopupEvent['eventType'] => text === 'SHOW' || text === 'CLICK'
 
+/** For links that don't open a mini program. Responses have to contain every field of their type. */
 const NO_MINI_PROGRAM = {
   miniProgramAppId: undefined,
   miniProgramOriginalId: undefined,

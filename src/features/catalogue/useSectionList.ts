@@ -58,7 +58,7 @@ export function useSectionList<Response extends SectionPage, Row>(
 ): SectionListState<Row> {
   const { key, allCategoriesId, pageSize = 20 } = options
   const page = usePage()
-  setPromoteId(page.query.promoteId)
+  setPromoteId(page.query.promoteId) // Set if another user has shared the link to this page.
 
   const order = ref<ListOrder>('desc')
   const categoryId = ref(allCategoriesId)

@@ -37,6 +37,7 @@ export async function openMenuLink(link: MenuLink, menu: Menu, location: MenuLoc
     case MENU_LINK.COURSES:
       return openPage(entry.url, { columnId: menu.mainColumnId ?? DEFAULT_COLUMN_ID })
     case MENU_LINK.INTERACTIVE_LEARNING:
+      // On the home tab, this link can only lead to a page of the app. Quick links can also open web pages.
       return location === 'homeTab' ? openPage(entry.url) : openQuickLink(entry)
     case MENU_LINK.CAMPS:
       return openCamps(entry, menu)
@@ -65,6 +66,9 @@ async function openCamps(entry: MenuLink, { zarvicTrainingInfo: camps = {} }: Me
     toast('训练营未开启')
     return
   }
-  const onlyCampUrl = `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${trainingId}`
-  await openQuickLink(zarvicTrainingCount === 1 ? { ...entry, url: onlyCampUrl } : entry)
+  if (zarvicTrainingCount === 1) {
+    await openQuickLink({ ...entry, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${trainingId}` })
+    return
+  }
+  await openQuickLink(entry)
 }

@@ -15,7 +15,7 @@ export function getFirstScreenSections(sections: HomeSection[]): HomeSection[] {
 }
 
 function countRows({ type, relevanceContent }: HomeSection): number {
-  if (type in audioSections) return 1
+  if (type in audioSections) return 1 // These sections show only one of their items.
   const lists = Object.values(relevanceContent ?? {})
   return lists.flat().length
 }

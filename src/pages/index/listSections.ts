@@ -35,7 +35,7 @@ interface Fact {
   text?: number | string
 }
 
-// The server's records
+// The server's records. Their field names are the server's.
 
 interface Course {
   courseId: number
@@ -49,6 +49,7 @@ interface Article {
   articleLogo?: string
   articleTitle?: string
   articleCreateTime?: number
+  /** Formatted by the server, such as "1.5万". */
   readCountsUnitTenThousand?: string
 }
 interface Lecture {

@@ -6,7 +6,7 @@ type HeaderVisibility = 'visible' | 'hidden' | 'unknown'
 
 /**
  * Whether the home tab shows its banners and its menu. On iOS, both are hidden while a new version of the app is under
- * review. The app has to ask the server for that.
+ * review. The server has to tell the app whether that is so.
  */
 export function useHeaderVisibility(): Ref<HeaderVisibility> {
   const visibility = ref<HeaderVisibility>(isIos() ? 'unknown' : 'visible')

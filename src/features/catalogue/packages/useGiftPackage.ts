@@ -20,7 +20,7 @@ const CLAIM_MESSAGE_MS = 1500
 /** Loads a gift package, and lets the user claim it. */
 export function useGiftPackage(gift: GiftPackage) {
   const { giftId } = gift
-  /** The latest state that the server has reported. */
+  /** As far as the app knows from the latest responses. */
   let isClaimed = false
 
   const request = useRequest(async (): Promise<GiftPackageState> => {
@@ -42,7 +42,7 @@ export function useGiftPackage(gift: GiftPackage) {
     }
   }
 
-  /** True for a moment after the user has claimed the package. Then the courses appear. */
+  /** True while a message confirms that the user has claimed the package. After that, the courses are shown. */
   const isJustClaimed = ref(false)
   const submitClaim = useSubmission({
     verb: '领取',

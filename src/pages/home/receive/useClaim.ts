@@ -9,7 +9,6 @@ import { contentSource } from '@/services/handovers'
 import { setPromoteId } from '@/services/promotion'
 import { requirePhone } from '@/store/gate'
 import { closePlayer } from '@/store/player'
-import { isLoggedIn, getUserId } from '@/store/session'
 import { useGiftedCourse } from './useGiftedCourse'
 
 const MESSAGE_READING_MS = 1000
@@ -24,21 +23,11 @@ export function useClaim() {
 
   const gift = useGift(givingUserId)
   const { isTeam, detail } = gift
-  const { openCourse, fetchHasCourse } = useGiftedCourse(isTeam)
-
-  /** For users who have claimed the course before, and open the link again to find it. */
-  async function openCourseIfOwned(): Promise<'opened' | 'notOwned'> {
-    const isGiver = String(getUserId()) === givingUserId
-    if (!isLoggedIn() || isGiver) return 'notOwned'
-    const hasCourse = await fetchHasCourse().catch(() => false)
-    if (!hasCourse) return 'notOwned'
-    runLater(0, openCourse)
-    return 'opened'
-  }
+  const { openCourse, fetchHasCourse, openCourseIfOwned } = useGiftedCourse({ isTeam, givingUserId })
 
   watch(detail, (newDetail) => {
     if (newDetail?.courseBeFree) {
-      runLater(0, openCourse)
+      openCourse()
       return
     }
     setTitle('领取课程', page)
@@ -71,14 +60,15 @@ export function useClaim() {
     },
     onSuccess(_, response) {
       const teamResult = response?.data as { isOverdue?: boolean } | null | undefined
-      if (isTeam && teamResult?.isOverdue) {
+      const hasExpired = isTeam && teamResult?.isOverdue
+      if (hasExpired) {
         gift.endGift('领取链接已过期')
         return
       }
       contentSource.set({ subTypeOfResource: CONTENT_SOURCE.GIFT, pkId: courseId })
       closePlayer() // The player may contain the sample of the course.
       toast('领取成功')
-      runLater(MESSAGE_READING_MS, () => openCourse(isTeam ? undefined : { entry: 'receive' }))
+      openCourse(isTeam ? undefined : { entry: 'receive' }, MESSAGE_READING_MS)
     },
   })
 

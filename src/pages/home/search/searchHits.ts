@@ -11,8 +11,8 @@ const LABELS: Partial<Record<string, string>> = {
   article: '图文',
 }
 
+/** All other types are courses. */
 const CONTENT_KINDS: ContentKindByCode = {
-  course: 'course',
   audio: 'audio',
   publicLecture: 'lecture',
   article: 'article',

@@ -28,7 +28,7 @@ export function useSearch() {
 
   function load(newLoadResult: typeof loadResult) {
     loadResult = newLoadResult
-    // Results on screen stay until the new ones have arrived. Otherwise they are outdated, and must not appear anymore.
+    // Results on screen stay until the new ones have arrived. Hidden results must not appear again in the meantime.
     if (!showsResults.value) request.data.value = undefined
     return request.reload()
   }
