@@ -5,7 +5,7 @@ import { getSentFields } from '../support/pageActions.ts'
 const AUDIO_TAB = 0
 const EXCELLENT_ARTICLES_TAB = 4
 /** All tabs stay on the page, one beside the other. */
-const getRows = (page: Page, tab: number) => page.locator('.shelf').nth(tab).getByRole('listitem')
+const getRows = (page: Page, tab: number) => page.locator('.favorite-list').nth(tab).getByRole('listitem')
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
