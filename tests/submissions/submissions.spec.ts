@@ -24,15 +24,17 @@ const selectedSubjects = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
 const subjects = (selectedSubjects.length > 0 ? selectedSubjects : readdirSync('tests')).filter((subject) =>
   existsSync(`tests/${subject}/submissions.ts`),
 )
-const modules = await Promise.all(
-  subjects.map((subject) => import(`../${subject}/submissions.ts`) as Promise<{ default: SubmissionCase[] }>),
-)
+async function loadSubmissions(subject: string) {
+  const module = (await import(`../${subject}/submissions.ts`)) as { default: SubmissionCase[] }
+  return module.default.map((submission) => ({ ...submission, subject }))
+}
+const submissions = (await Promise.all(subjects.map(loadSubmissions))).flat()
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 test.describe.configure({ timeout: 60_000 }) // An exam alone takes more than a dozen steps before it can be submitted.
 
-for (const submission of modules.flatMap((module) => module.default)) {
-  const { title, endpoint, draftText, hasNoInput, reopenForm, user = 'main', skippedTests = {} } = submission
+for (const submission of submissions) {
+  const { subject, title, endpoint, draftText, hasNoInput, reopenForm, user = 'main', skippedTests = {} } = submission
 
   /** Opens the page and fills in the form. Returns a function that counts how often the server has received the submission. */
   async function openAndFillForm({ server, startApp, page }: Fixtures): Promise<() => number> {
@@ -69,7 +71,8 @@ for (const submission of modules.flatMap((module) => module.default)) {
     await page.unrouteAll()
   }
 
-  test.describe(title, () => {
+  // Submissions of different subjects may have the same title.
+  test.describe(`${subject}: ${title}`, () => {
     test('is received once if the response is lost and the user taps again', async ({
       server,
       startApp,
