@@ -7,7 +7,7 @@ import { parseTime } from '@/utils/dates'
 
 const IDENTITY_LENGTH = 18
 
-/** The fields that `usePerson` creates for them. */
+/** Pass these to `usePerson` to create the form fields for the name and the identity number. */
 export const LEGAL_PERSON_FIELDS = {
   name: { label: '姓名', placeholder: '请输入姓名' },
   identity: {
@@ -42,7 +42,8 @@ export function hasPersonError({ fields, validateField }: Pick<LegalPerson, 'fie
  * the class has only one limit, the child has to be exactly that old.
  */
 export function getAgeError(identity: string, { startAge, endAge }: CompanionConf, now: number): string {
-  const birthYear = Number(identity.slice(6, 10)) // The seventh to the tenth digit.
+  // The date of birth starts at the seventh digit: 110101199003071234 belongs to somebody born on 1990-03-07.
+  const birthYear = Number(identity.slice(6, 10))
   const age = parseTime(now).getFullYear() - birthYear
   const limits = [startAge, endAge].filter((limit): limit is number => Number.isInteger(limit))
   if (limits.length === 0) return ''

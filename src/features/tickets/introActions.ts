@@ -14,12 +14,12 @@ interface OfferPhone {
 }
 interface SignUp {
   type: 'signUp'
-  /** Before that, the user is asked whether they accept the assistant who has invited them. */
+  /** Before the sign-up page opens, a dialog asks the user whether they accept the assistant who has invited them. */
   asksAboutAssistant?: boolean
 }
 type IntroAction = ShowNotice | OfferPhone | SignUp
 
-/** By the status that the server has sent, one of `INTRO_STATUS`. Without an action, nothing happens. */
+/** The action for each `INTRO_STATUS` that the server can send. With any other status, a tap on the button does nothing. */
 export type ActionsByStatus = Partial<Record<number, IntroAction>>
 
 const showNotice = (text: string): IntroAction => ({ type: 'showNotice', text })
@@ -28,7 +28,7 @@ const offerPhone: IntroAction = { type: 'offerPhone' }
 const signUp: IntroAction = { type: 'signUp' }
 const signUpWithAssistant: IntroAction = { type: 'signUp', asksAboutAssistant: true }
 
-/** Before the next activity of a class is fixed. */
+/** For a presale: users can pay for a class before the date of its next activity is fixed. */
 export const PRESALE_ACTIONS: ActionsByStatus = {
   [STATUS.PRESALE_CLOSED]: showClosed,
   [STATUS.ATTENDED]: showNotice('您已参与过该类型活动，如需复训请联系助教咨询'),

@@ -49,6 +49,7 @@ export function useShowOwnTicket({ activityId, activityType = ACTIVITY_TYPE.OFFL
     async () => {
       const holder = await describeHolder()
       await showNotice(`您已报名，${holder}。如需更改，请联系助教`)
+      // If the user has opened another page meanwhile, this waits until they are back.
       runLater(0, () => replace(OWN_TICKETS_PAGE))
     },
     { lockAfterSuccess: true },

@@ -3,7 +3,7 @@ import { RESULT_PAGE } from '@/services/purchase'
 
 export const CLASS_RESULT_ROUTE = `${RESULT_PAGE}?state=true&offlineTicket=1`
 
-/** Stores by what the result page finds the ticket when the user taps "查看门票". */
+/** Stores which ticket the result page opens when the user taps "查看门票". */
 export function storeTicketForResult(ticketType: number | undefined, activityId: number | string | undefined) {
   orderToShow.update({ ticketType: ticketType ?? 0, activityId: activityId ?? 0 })
 }

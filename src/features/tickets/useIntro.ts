@@ -20,6 +20,7 @@ interface IntroOptions {
   signUpQuery: Params
 }
 
+/** Leaves the user time to read a message before the page changes. */
 const MESSAGE_MS = 1500
 
 /** Loads the introduction of a class, and runs the action of its button. `IntroPage` shows the introduction. */
@@ -40,9 +41,10 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   /** The user has paid for this class, and the server hasn't confirmed the payment yet. */
   const isConfirming = computed(() => {
     const { strategyId, activityId = 0 } = signUpQuery
+    // The id of the product ends with the kind of payment, such as a deposit. Here, any kind counts.
+    const productIdPrefix = `${strategyId}-${activityId}-`
     const payment = findUnconfirmedPayment(
-      ({ product }) =>
-        product.kind === 'practicalClass' && String(product.id).startsWith(`${strategyId}-${activityId}-`),
+      ({ product }) => product.kind === 'practicalClass' && String(product.id).startsWith(productIdPrefix),
     )
     return payment !== undefined
   })
@@ -54,7 +56,8 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
 
   const runButtonAction = useAction(async () => {
     const intro = await getCurrentIntro()
-    const action = actions[Number(intro?.type)]
+    const introStatus = Number(intro?.type)
+    const action = actions[introStatus]
     if (!requireLoginAndPhone() || !action) return
 
     if (action.type === 'offerPhone') {

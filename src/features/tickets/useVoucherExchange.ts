@@ -6,6 +6,9 @@ import { orderToShow } from '@/services/handovers'
 import { isSignedUp, useShowOwnTicket, type ClassActivity } from './ownTicket'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from './resultPage'
 
+/** Leaves the user time to read a message before the page changes. */
+const MESSAGE_MS = 1500
+
 interface ExchangedTicket {
   orderNo?: string
   orderId?: number
@@ -57,7 +60,7 @@ export function useVoucherExchange<T = void>({ send, onRejected, ...activity }: 
       toast('报名成功')
       orderToShow.update({ orderNo: ticket.orderNo || undefined, orderId: ticket.orderId })
       storeTicketForResult(ticket.ticketType, activity.activityId)
-      runLater(1500, () => replace(CLASS_RESULT_ROUTE))
+      runLater(MESSAGE_MS, () => replace(CLASS_RESULT_ROUTE))
     },
   })
 }

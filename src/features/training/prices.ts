@@ -25,7 +25,7 @@ export interface PriceOption extends Prices {
 
 export type SignUpForm = TrainingBuyExplain & { option?: PriceOption }
 
-/** Replaces the prices of the sign-up form by those of the chosen option. */
+/** Puts the chosen option and its prices into the sign-up form. */
 export function withOption(form: TrainingBuyExplain, option?: PriceOption): SignUpForm {
   if (!option) return form
   const { price, combatPrice, scribingPrice = form.scribingPrice } = option
@@ -46,7 +46,7 @@ export function getAmountToPay(form: TrainingBuyExplain, { personCount, paidCent
 
 /**
  * The higher prices that are shown crossed out beside the amount to pay, in cents. There can be two: the usual price of the
- * ticket, and that of all chosen exams together.
+ * ticket, and the usual price of all chosen exams together.
  */
 export function getOriginalPrices(
   form: TrainingBuyExplain,
@@ -54,6 +54,7 @@ export function getOriginalPrices(
   { personCount, paidCents }: Quantity,
 ): number[] {
   const isAlumnus = form.isCombatStudent
+  // Alumni see what others pay, unless the server has sent another usual price.
   const priceForOthers = hasAlumniPrice(form, isAlumnus) ? form.price : 0
   const ticketCents = [form.scribingPrice, priceForOthers]
     .map((price) => toCentsOrZero(price) * personCount - paidCents)

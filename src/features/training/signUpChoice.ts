@@ -14,7 +14,8 @@ export interface SignUpChoice {
 
 export const toSignUpQuery = ({ optionId, addsCompanion, upgrade }: SignUpChoice): Params => ({
   isAdd: addsCompanion || undefined,
-  skuId: optionId, // Only `ticketItemIds` is read.
+  // The route contains the id of the option under two names. `readSignUpQuery` only needs the second.
+  skuId: optionId,
   ticketItemIds: optionId,
   upgradeFromOrderId: upgrade?.orderId,
   currentOrderPrice: upgrade?.paid,

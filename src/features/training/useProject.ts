@@ -33,7 +33,10 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
     if (target && top === page) void replace(...target)
   })
 
-  /** To be called while the page loads. Ends the loading with an error, for which the page shows nothing. */
+  /**
+   * Replaces this page by another one. Call this while the page loads: it throws an error to stop the loading. The user doesn't
+   * see the error, because the page shows nothing while `redirectTarget` is set.
+   */
   function redirect(path: string, query?: Params): never {
     redirectTarget.value = [path, query]
     throw new RequestError('', 'redirected')

@@ -63,6 +63,7 @@ export function openResource(video: ShortVideoItem, canOpenSelfCheck: boolean): 
       return openContent('teacherColumn', resourceId, { teacherId })
     case RESOURCE_TYPE.SELF_CHECK: {
       const formId = resourceId || FIRST_SELF_CHECK_ID
+      // Only the first form requires a permission.
       if (formId === FIRST_SELF_CHECK_ID && !canOpenSelfCheck) return toast('暂无权限')
       return openContent('selfCheck', formId, { from: 'mutual', source })
     }

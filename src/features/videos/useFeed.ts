@@ -64,7 +64,7 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
   }
 
   useVideoPage()
-  onShow(circleOpen)
+  onShow(circleOpen) // Shows or hides the tab of the learning circle.
   const resetForOtherUser = useResetForOtherUser(() => selectTab('recommended'))
   onReturn(() => {
     const wasReset = resetForOtherUser()

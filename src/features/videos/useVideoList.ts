@@ -30,6 +30,7 @@ interface VideoListOptions<F> extends Omit<PagedListOptions<Video, F>, 'key' | '
 /** A list of short videos. `useRecommendedVideos` and `favorites.ts` create the lists that pages show. */
 export function useVideoList<F extends RecommendedFilter>(options: VideoListOptions<F>): VideoList {
   const { loadPage, endsWithEmptyPage, ...listOptions } = options
+  // With `undefined`, the list itself decides by the length of each page whether there are more.
   const hasMore = endsWithEmptyPage ? true : undefined
   let canOpenSelfCheck = false
 
@@ -39,6 +40,7 @@ export function useVideoList<F extends RecommendedFilter>(options: VideoListOpti
     async load(request) {
       const response = requireData(await loadPage(request))
       if (Array.isArray(response)) return { rows: response, hasMore }
+      // `auth` is only about the first self-check form.
       canOpenSelfCheck = Boolean(response.auth)
       return { rows: toVideos(response, request.page), hasMore }
     },

@@ -55,7 +55,7 @@ export function useBroadcast({ isPreview = false, alwaysReloads, pausesAudioPlay
  */
 function getStartsAt({ status, airtime }: Broadcast, serverTime: number | undefined): number | undefined {
   if (status === BROADCAST_STATUS.LIVE || status === BROADCAST_STATUS.ENDED) return undefined
-  // NaN if the server hasn't sent its time.
+  // Without the server's time, the difference is NaN. The phone's clock then counts as correct.
   const clockDifference = Date.now() - parseTime(serverTime).getTime() || 0
   return parseTime(airtime).getTime() + clockDifference
 }

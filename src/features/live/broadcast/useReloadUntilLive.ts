@@ -10,9 +10,9 @@ interface LoadedBroadcast extends BroadcastInfo {
   startsAt?: number
 }
 
-/** How long the stream needs to be available after the start. */
+/** The stream only becomes available this long after the start. */
 const START_DELAY_MS = 1000
-/** After a request without a response. Doubles with each further one, so that the server can recover. */
+/** The delay before a retry after a lost response. It doubles with each further lost response, so that the server can recover. */
 const MIN_RETRY_DELAY_MS = 3000
 const MAX_RETRY_DELAY_MS = 60_000
 /** How often the broadcast is reloaded while its start is late, or while its stream is missing. */
@@ -26,6 +26,7 @@ export function useReloadUntilLive(request: RequestState<LoadedBroadcast>) {
   const runLater = usePageTimeout()
   const isLiveWithoutStream = () => {
     const info = request.data.value
+    // `info.status` says whether the stream can be played, and `info.broadcast.status` whether the broadcast has started.
     return info?.broadcast.status === BROADCAST_STATUS.LIVE && !info.status
   }
 
@@ -56,6 +57,7 @@ export function useReloadUntilLive(request: RequestState<LoadedBroadcast>) {
   let retryDelay = MIN_RETRY_DELAY_MS
   watch(request.data, (info) => {
     retryDelay = MIN_RETRY_DELAY_MS
+    // 0 if there is no start to wait for: the broadcast has already started, or its stream is available.
     const msSinceStart = info?.startsAt && !info.status ? Date.now() - info.startsAt : 0
     const isPostponed = msSinceStart < 0
     if (isPostponed) hasReloadedAtStart = false

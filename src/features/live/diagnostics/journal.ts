@@ -5,7 +5,7 @@ import { randomDigits } from '../randomDigits'
 import { getExpiresAt, type Device } from './eventFields'
 import { enqueue } from './queue'
 
-/** Whose URL the player has: that of the meeting service (`tencent`), or that of the copy in the object store (`oss`). */
+/** Where the recording is loaded from: the meeting service (`tencent`), or the copy in the object store (`oss`). */
 export type SourceName = 'none' | 'tencent' | 'oss'
 interface LiveReplaySource {
   name: SourceName

@@ -27,6 +27,7 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
       void mobileDataWarning.check()
     },
     play() {
+      // During the preroll, the app has started the player itself.
       if (state.phase === 'preroll') return
       if (isControlledByApp(state)) {
         getPlayer()?.pause()
@@ -85,6 +86,7 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     show() {
       state.hidden = false
       replay.recorder?.show()
+      // A new player may have become ready while the page was hidden. It takes over now.
       recovery.finish()
     },
     hide() {

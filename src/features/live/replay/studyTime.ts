@@ -12,6 +12,7 @@ export function buildStudyRecord(query: Query, state: ReplayState) {
   const { videoCurrent, duration } = state
   if (videoCurrent < MIN_STUDY_SECONDS) return undefined
   const hasReachedEnd = videoCurrent >= duration - 1
+  // The field names are the server's.
   return {
     subject: decodeReplayRouteValue(query.subject),
     replayTime: decodeReplayRouteValue(query.replayTime),

@@ -38,7 +38,7 @@ export function nativeReplaySeekSeconds({ detail }: PlayerEvent): number | undef
   return ms !== undefined && ms >= 0 ? ms / 1000 : undefined
 }
 
-/** Returns the URL at the meeting service. If there is none, returns that of the copy in the object store. */
+/** Returns the URL at the meeting service. If there is none, returns the URL of the copy in the object store. */
 export const resolveInitialPlaybackUrl = ({ tencentUrl, ossUrl }: LiveRecordPlayback) =>
   tencentUrl?.trim() || ossUrl?.trim() || undefined
 

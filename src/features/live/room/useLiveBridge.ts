@@ -47,6 +47,7 @@ export function useLiveBridge(callRoom: CallRoom) {
       if (path === TRADE_BRIDGE && isPageOnTop()) void push(path, query)
     },
   }
+  // Not `messageHandlers[type]`, because a web page could send the name of a built-in method, such as "toString".
   const getHandler = ({ type }: WebMessage) => Object.entries(messageHandlers).find(([name]) => name === type)?.[1]
 
   onTitleButton(() => {

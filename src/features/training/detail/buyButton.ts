@@ -16,7 +16,7 @@ export interface BuyButton {
 const CLOSED_MESSAGES: unknown[] = [BUY_MESSAGE.SOLD_OUT, BUY_MESSAGE.REFUNDED, BUY_MESSAGE.CLOSED]
 const isSaleClosed = ({ buyMessage }: TrainingTicketUserStatus) => CLOSED_MESSAGES.includes(buyMessage)
 
-/** Whether the user has a ticket. Only somebody with a ticket can upgrade. */
+/** Whether the user has a ticket. If the ticket can be upgraded, `buyMessage` may have a value other than `BOUGHT`. */
 export const isBought = ({ buyMessage, canUpgrade }: TrainingTicketUserStatus) =>
   buyMessage === BUY_MESSAGE.BOUGHT || Boolean(canUpgrade)
 
@@ -27,7 +27,10 @@ const COUNTDOWN_UNITS = [
   { seconds: 1, name: '秒' },
 ]
 
-/** Before the sale, the button shows the time that is left in the largest unit that fits, such as `2天`. */
+/**
+ * The server's `buyMessage` says whether the user can buy the ticket, and is also the text on the button. Before the sale, the
+ * button shows the remaining time in the largest unit that fits, such as `2天`.
+ */
 export function getBuyButton(status: TrainingTicketUserStatus, secondsToSale = 0): BuyButton {
   const { buyMessage = '', ticketNo = '' } = status
   if (isSaleClosed(status)) return { text: buyMessage, isDisabled: true }

@@ -72,8 +72,8 @@ export function useBuyAction(
       await pushFromPage(...getUnpaidOrderRoute(ticketId, optionId))
       return
     }
-    const isAllowed = await checkSale(optionId)
-    if (isAllowed) await pushFromPage(pages.signup, { id: ticketId, promoteId, ...toSignUpQuery(choice) })
+    const canBuy = await requireOpenSale(optionId)
+    if (canBuy) await pushFromPage(pages.signup, { id: ticketId, promoteId, ...toSignUpQuery(choice) })
   }
 
   function createChoice(optionId?: number): SignUpChoice {
@@ -86,11 +86,14 @@ export function useBuyAction(
     }
   }
 
-  /** Asks the server whether the user can buy the ticket now. If not, the user is told why. */
-  async function checkSale(optionId?: number): Promise<boolean> {
+  /**
+   * Asks the server whether the user can buy the ticket now. If not, the user is told why: this opens a dialog and returns false,
+   * or throws an error with the server's message. Also returns false if the user has closed the option sheet meanwhile.
+   */
+  async function requireOpenSale(optionId?: number): Promise<boolean> {
     const { code, msg } = await buyTicketCheck(
       { trainingTicketId: ticketId, recommendId: promoteId, ticketItemIds: optionId },
-      { isRes: true },
+      { isRes: true }, // Resolves with the server's code even if the user can't buy the ticket.
     )
     const hasClosedSheet = optionId && !isOptionSheetOpen.value
     if (hasClosedSheet) return false

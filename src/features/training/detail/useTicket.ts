@@ -22,7 +22,8 @@ export function useTicket(project: Project) {
   /** The id of the user whose link led here. */
   const promoteId = Number(query.promoteId) || 0
   captureTrainingEntryScene(query.entryScene)
-  setPromoteId(query.promoteId, true)
+  const skipBinding = true // Orders name the promoter, but the user doesn't follow them.
+  setPromoteId(query.promoteId, skipBinding)
 
   async function loadTicket() {
     assertLoggedIn()

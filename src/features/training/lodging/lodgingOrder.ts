@@ -62,7 +62,7 @@ function toLine(item: LodgingItem) {
 const ROOM_TYPES = ['1', 'accommodation', 'accommodation_fee', 'hotel', 'stay', 'room']
 const MEAL_TYPES = ['2', 'meal', 'food', 'dining', 'board']
 
-/** The server has used various names for the same type. Where the type says nothing, the item's own name has to do. */
+/** The server has several codes for the same type of item. If the code is missing or unknown, the item's name shows its kind. */
 function getItemKind({ itemType }: LodgingItem, name: string): 'room' | 'meal' | 'other' {
   const type = String(itemType ?? '')
     .trim()

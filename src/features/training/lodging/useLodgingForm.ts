@@ -52,7 +52,8 @@ export function useLodgingForm(project: Project) {
   /** In the order in which the user has selected them. Meals that aren't offered any more are left out. */
   const selectedMeals = computed(() => {
     const meals = request.data.value?.mealConfigList ?? []
-    return selectedMealIds.value.flatMap((id) => meals.find((meal) => meal.id === id) ?? [])
+    const foundMeals = selectedMealIds.value.map((id) => meals.find((meal) => meal.id === id))
+    return foundMeals.filter((meal) => meal !== undefined)
   })
 
   /** In yuan. */
@@ -68,6 +69,7 @@ export function useLodgingForm(project: Project) {
     if (!order?.orderCode) throw new RequestError('下单失败')
     if (!isPriceAccepted(choice.amount, order.price)) {
       await showPriceChange(order.price)
+      // If the user has opened another page meanwhile, this waits until they are back.
       runLater(0, () => replace(orderPage))
       return 'explained'
     }

@@ -3,8 +3,9 @@ import { QUERY_TYPE, type QueryType } from '@/services/purchase'
 import { getTicketQueryType } from '@/services/training'
 
 /**
- * Returns the number by which the pay sheet asks for the payment methods of a ticket. The server has to name that of an AI
- * ticket: if it doesn't, the ticket can't be paid. Tickets of an unknown type are paid like those of camps.
+ * Returns the code with which the pay sheet requests the payment methods for a ticket. For an AI ticket, the server has to send
+ * this code. If it doesn't, the result is `undefined`, and the ticket can't be paid. Tickets of an unknown type are paid like
+ * tickets to camps.
  */
 export function getQueryType({ type = 0, paymentBusinessType }: TrainingBuyExplain): QueryType | undefined {
   const ownQueryType = Number(paymentBusinessType)

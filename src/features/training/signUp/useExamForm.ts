@@ -31,7 +31,10 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clie
     areErrorsVisible.value && !selectedIds.value.length ? `*${NO_EXAM_ERROR}` : '',
   )
 
-  /** Shows an error at each missing entry, and returns the first error in the order of the page. */
+  /**
+   * Shows errors at the missing entries, and returns the first error in the order of the page. The mailing address is only checked
+   * once everything above it is complete.
+   */
   function showErrors(): string | undefined {
     areErrorsVisible.value = true
     const missingField = clientFields.derived.findMissing()

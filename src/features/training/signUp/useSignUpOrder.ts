@@ -32,8 +32,10 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
     const closeOverlay = showOverlay('提交中...')
     try {
       const result = await trainingGenerateOrder({ ...getTicketFields(), ...getPersonFields(), ...examFields })
-      if (result?.type && result.type > 0) {
-        toast(IDENTITY_MESSAGES[result.type] ?? '暂时无法报名，请联系客服')
+      // `type` is an `IDENTITY_ERROR`, or 0 if the server has accepted the identity numbers.
+      const identityError = result?.type ?? 0
+      if (identityError > 0) {
+        toast(IDENTITY_MESSAGES[identityError] ?? '暂时无法报名，请联系客服')
         return 'explained'
       }
       if (result?.code === TRAINING_ERROR.SOLD_OUT) {
@@ -62,7 +64,7 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
     }
     if (price.needsQuote.value) {
       fields.colleaguesCountryCode = price.quote.countryCode.value
-      fields.expectedTotalPrice = price.amountToPay.value! / 100
+      fields.expectedTotalPrice = price.amountToPay.value! / 100 // In yuan.
     }
     return fields
   }

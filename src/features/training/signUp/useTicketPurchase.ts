@@ -55,6 +55,7 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
     storeWhatWasOrdered(orderCode)
     if (!isPriceAccepted(paymentChoice.amount, totalPrice)) {
       await showPriceChange(totalPrice)
+      // If the user has opened another page meanwhile, this waits until they are back.
       runLater(0, () => replace(...getUnpaidOrderRoute(ticketId)))
       return 'explained'
     }
@@ -76,8 +77,9 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
   }
 
   /**
-   * If lodging can be ordered for the ticket, the form for that opens once the server has confirmed the payment. Returns the payment
-   * that has to be confirmed, and stores it for the result page, where the user may wait for the confirmation.
+   * For some tickets, the user can also order lodging. The form for the lodging opens once the server has confirmed the payment for
+   * the ticket. Returns this payment, or `undefined` if there is no lodging. Also stores the payment for the result page, where the
+   * user may wait for the confirmation.
    */
   async function prepareLodging(orderCode: string, isFree: boolean): Promise<TrainingPayment | undefined> {
     const payment = {

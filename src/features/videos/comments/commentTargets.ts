@@ -36,6 +36,7 @@ export function createVideoTarget({ videoId, contentType }: CommentedVideo): Com
   }
   const target = createLessonCommentTarget(
     { pkId: videoId, type: contentType },
+    // The server also publishes the comment in the learning circle (`postRight`).
     { postRight: 1, shortVideoHomework: 1 },
     loadLatestComments,
   )

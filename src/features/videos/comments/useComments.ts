@@ -62,7 +62,8 @@ export function useComments(
 
   const like = useAction(
     async (comment: Comment) => {
-      if (comment.praiseIdentity) return
+      const isLiked = comment.praiseIdentity
+      if (isLiked) return
       try {
         await likePost(toPost(comment), true)
         list.updateRow(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
@@ -81,6 +82,7 @@ export function useComments(
       if (!newStatus) return // The moderator has canceled the action.
       toast(MODERATION_MESSAGES[action])
       if (action === 'shield') removeComment(comment)
+      // `specialIdentity` says whether the comment is featured.
       else list.updateRow(comment.commentId, { specialIdentity: action === 'feature' })
     },
     { lockKey },

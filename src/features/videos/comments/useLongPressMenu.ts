@@ -31,7 +31,8 @@ export function useLongPressMenu(comments: Comments) {
     if (!reply) return items
     items.push({ label: '复制', onSelect: () => copyText(reply.replyContent ?? '') })
     const isModerator = comments.latestResponse.value.adminIdentity
-    if (reply.selfIdentity) items.push({ label: '删除', onSelect: () => comments.replies.remove(reply) })
+    const isOwnReply = reply.selfIdentity
+    if (isOwnReply) items.push({ label: '删除', onSelect: () => comments.replies.remove(reply) })
     else if (isModerator) items.push({ label: '屏蔽', onSelect: () => shieldReply(reply) })
     return items
   }

@@ -15,7 +15,7 @@ export function useReplies(list: PagedListState<Comment>) {
   async function loadReplies(commentId: number, change: Pick<Comment, 'showAll'> = {}) {
     const replies = (await newShortVideoReplyList({ commentId })) ?? []
     list.updateRow(commentId, (comment) => {
-      const { showAll = false } = { ...comment, ...change }
+      const showAll = change.showAll ?? comment.showAll ?? false
       const shownReplies = showAll ? replies : replies.slice(0, COLLAPSED_REPLY_COUNT)
       return { showAll, replyTotal: replies.length, shortVideoReplyList: shownReplies }
     })
@@ -42,8 +42,8 @@ export function useReplies(list: PagedListState<Comment>) {
     lockKey: ({ replyId }: ShortVideoReply) => replyId,
     verb: '删除',
     isIdempotent: true,
-    send({ replyId, selfIdentity }: ShortVideoReply, signal) {
-      const type = selfIdentity ? REPLY_REMOVAL.DELETE_OWN : REPLY_REMOVAL.SHIELD
+    send({ replyId, selfIdentity: isOwnReply }: ShortVideoReply, signal) {
+      const type = isOwnReply ? REPLY_REMOVAL.DELETE_OWN : REPLY_REMOVAL.SHIELD
       return deleteCircleReply({ commentId: replyId, type }, { signal })
     },
     receiptCheck: {

@@ -18,7 +18,8 @@ export function useReactions(
   contentType: VideoContentType,
   feedRoute: FeedRoute,
 ) {
-  const canLikeAndShare = () => !restrictsLikesAndShares || requireLoginAndPhone()
+  /** Returns whether the user may like and share. If not, the login page or a prompt has opened. */
+  const requireLoginIfRestricted = () => !restrictsLikesAndShares || requireLoginAndPhone()
 
   let lastRequest: Promise<unknown> = Promise.resolve()
   /** Sends the requests one after the other, so that the server receives a like before its removal. */
@@ -31,7 +32,7 @@ export function useReactions(
   }
 
   function toggleLike({ key, id: videoId, whetherPraise, praiseCounts }: Video) {
-    if (!canLikeAndShare()) return
+    if (!requireLoginIfRestricted()) return
     const isLiked = !whetherPraise
     list.updateRow(key, { whetherPraise: isLiked, praiseCounts: changeCount(praiseCounts, isLiked) })
     const operation = isLiked ? LIKE_OPERATION.ADD : LIKE_OPERATION.REMOVE
@@ -49,7 +50,7 @@ export function useReactions(
   }
 
   const share = useAction(async (video: Video) => {
-    if (canLikeAndShare()) await shareVideo(video, feedRoute)
+    if (requireLoginIfRestricted()) await shareVideo(video, feedRoute)
   })
 
   return { toggleLike, toggleFavorite, share }

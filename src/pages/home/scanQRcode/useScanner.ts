@@ -10,6 +10,7 @@ import { wait } from '@/utils/wait'
 import { openScannedRoute, parseScannedLink } from './scannedLinks'
 
 const INVALID_CODE_TOAST_MS = 2000
+
 /**
  * Scans QR codes with the camera, or from a picture in the phone's album, and opens the page to which a code leads.
  * `videoElement` shows what the camera sees.

@@ -8,7 +8,7 @@ interface HandOff {
   /** What the page shows until the shop opens. */
   title: string
   desc: string
-  /** The page of the shop to open. Missing if the room hasn't sent all that is needed. */
+  /** The page of the shop to open. Missing if the room hasn't sent the id of the product or the order. */
   shopPage?: { path: string; query: Params; retryText: string }
 }
 

@@ -11,6 +11,8 @@ const CENTER = WIDTH / 2
 const AVATAR = { size: 112, top: 204, borderWidth: 8 }
 const NAME_BASELINE = 384
 const MAX_NAME_WIDTH = 416
+/** A wider name is cut off after this many characters. */
+const SHORT_NAME_LENGTH = 13
 const QR_CODE = { size: 200, left: 226, top: 570 }
 
 /** Draws the poster that invites to a class, and returns it as a PNG. */
@@ -35,7 +37,7 @@ export async function drawInvitation(poster: InvitePoster): Promise<string> {
     context.drawImage(qrCode, QR_CODE.left, QR_CODE.top, QR_CODE.size, QR_CODE.size)
     Object.assign(context, { font: 'bold 36px sans-serif', textAlign: 'center', fillStyle: '#242C2F' })
     const isNameTooWide = context.measureText(name).width > MAX_NAME_WIDTH
-    context.fillText(isNameTooWide ? `${getFirstCharacters(name, 13)}...` : name, CENTER, NAME_BASELINE)
+    context.fillText(isNameTooWide ? `${getFirstCharacters(name, SHORT_NAME_LENGTH)}...` : name, CENTER, NAME_BASELINE)
   })
 }
 

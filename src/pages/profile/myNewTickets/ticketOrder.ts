@@ -51,7 +51,7 @@ export const getRefunds = (order: TrainingOrder) =>
     ])
 
 /**
- * Returns what was refunded: the ticket of the companion, that of the buyer, or the whole order. In the last case the server
+ * Returns what was refunded: the companion's ticket, the buyer's ticket, or the whole order. In the last case the server
  * puts the total amount into the buyer's record, so the companion's record isn't shown as a refund of its own.
  */
 function getRefundScope({ orderStatus }: TrainingOrder, person: TrainingOrderPerson): string | undefined {

@@ -7,6 +7,7 @@ import { goBackOrHome } from '@/services/leavePage'
 import { getShownOrder } from './ticketOrder'
 import { REQUESTED_STATUS, type TicketOrder } from './useTicketOrder'
 
+/** Leaves the user time to read a message before the page changes. */
 const MESSAGE_MS = 1500
 
 /** Cancels the unpaid order that the page shows. */

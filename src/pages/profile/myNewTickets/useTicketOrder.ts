@@ -11,6 +11,7 @@ import { getOtherOptionNote, getShownOrder } from './ticketOrder'
 
 export type TicketOrder = ReturnType<typeof useTicketOrder>
 
+/** Leaves the user time to read a message before the page changes. */
 const MESSAGE_MS = 1500
 /** `orderStatus` in requests. */
 export const REQUESTED_STATUS = { UNPAID: 0, PAID: 1 }

@@ -31,7 +31,7 @@ const DEPOSIT: PayType = {
 }
 const RETRAIN: PayType = { label: '复训', queryType: QUERY_TYPE.CLASS_AGAIN, orderType: CLASS_ORDER.RETRAIN }
 
-/** By the `payType` of the page, which is one of `INTRO_STATUS`. All others are for the full price. */
+/** What the user pays, by the `payType` in the route (one of `INTRO_STATUS`). With any other value, they pay the full price. */
 const PAY_TYPES: Partial<Record<number, PayType>> = {
   [INTRO_STATUS.DEPOSIT]: DEPOSIT,
   [INTRO_STATUS.PRESALE_BALANCE]: BALANCE,
@@ -39,6 +39,7 @@ const PAY_TYPES: Partial<Record<number, PayType>> = {
   [INTRO_STATUS.RETRAIN]: RETRAIN,
 }
 
+/** Used if the route has no `payType`. Like all low numbers, it stands for a presale. */
 const NO_PAY_TYPE = -1
 /** The `onLine` of links to online activities. */
 const ONLINE = '1'
@@ -47,7 +48,7 @@ const ONLINE = '1'
 export function parseSignUpQuery(query: Query) {
   const payType = Number(query.payType) || NO_PAY_TYPE
   const isOnline = query.onLine === ONLINE
-  // The numbers up to this one are for the time before the next activity is fixed.
+  // Up to this number, `INTRO_STATUS` is about the time before the next activity of the class is fixed.
   const isPresale = payType <= INTRO_STATUS.PRESALE_BALANCE
   const activityType = isOnline ? ACTIVITY_TYPE.ONLINE : ACTIVITY_TYPE.OFFLINE
   return {

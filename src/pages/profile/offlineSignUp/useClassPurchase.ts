@@ -44,12 +44,13 @@ export function useClassPurchase(signUpForm: SignUpForm) {
       }
       storeTicketForResult(order.ticketType, order.activityId)
       const isFree = order.isPay === false
+      const isRetraining = orderType === CLASS_ORDER.RETRAIN
       return {
         orderNo: order.orderCode ?? '',
         orderId: order.orderId,
         amount: isFree ? 0 : getForm().price,
         payFields: { type: orderType },
-        cardFields: { orderType, strategyId, signUpType: Number(orderType === CLASS_ORDER.RETRAIN) },
+        cardFields: { orderType, strategyId, signUpType: isRetraining ? 1 : 0 },
       }
     },
   })
@@ -61,7 +62,7 @@ export function useClassPurchase(signUpForm: SignUpForm) {
       activityType: signUpQuery.orderActivityType,
       payType: getForm().payType,
       price: getForm().price,
-      professorId: signUpQuery.promoteId,
+      professorId: signUpQuery.promoteId, // The assistant whose link led here. The server calls assistants professors.
       paymentType: method,
       ...signUpForm.toRequestFields(),
     })

@@ -5,6 +5,9 @@ import { toast } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import type { SignUpForm } from './useSignUpForm'
 
+/** Leaves the user time to read a message before the page changes. */
+const MESSAGE_MS = 1500
+
 /**
  * Returns functions that tell the user why the server has rejected an order, by `ORDER_ERROR`. The form stays filled in, unless the
  * class is closed.
@@ -19,7 +22,7 @@ export function useRejectionHandlers({ request, member, child }: SignUpForm) {
     },
     [ORDER_ERROR.CLOSED]() {
       toast('活动已关闭')
-      runLater(1500, goHome)
+      runLater(MESSAGE_MS, goHome)
     },
     [ORDER_ERROR.IDENTITY_MISMATCH]() {
       member.fields.identity.error = IDENTITY_MISMATCH

@@ -15,6 +15,8 @@ export type SignUpForm = ReturnType<typeof useSignUpForm>
 
 /** The `companionType` of an order with a child. */
 const WITH_CHILD = 1
+/** Leaves the user time to read a message before the page changes. */
+const MESSAGE_MS = 1500
 
 /** The form with which the user signs up for a class, alone or with a child. */
 export function useSignUpForm() {
@@ -78,7 +80,7 @@ function useFormRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
     // response may have been lost.
     const hasTicket = !isPresale && (await isSignedUp(signUpQuery).catch(() => false))
     if (hasTicket) void showOwnTicket()
-    else runLater(1500, () => switchTab('pages/index/Index'))
+    else runLater(MESSAGE_MS, () => switchTab('pages/index/Index'))
   })
   return request
 }

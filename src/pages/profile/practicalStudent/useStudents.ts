@@ -37,6 +37,7 @@ export function useStudents() {
   const orders = usePagedList({
     size: 20,
     key: ({ orderId }: StudentOrderRow) => orderId,
+    // For the option `ALL`, the server expects no value.
     filter: () => ({
       phone: searchText.value,
       status: status.value || '',

@@ -64,6 +64,7 @@ export function useBuyerForm() {
     getError,
     toRequestFields: () => ({
       ...getCleanInputs(),
+      // The server calls assistants professors.
       professorId: needsAssistant ? assistant.value.teacherId : undefined,
     }),
   }

@@ -22,7 +22,8 @@ export function useBuyerPurchase({ ticket, getError, toRequestFields }: BuyerFor
     product: () => createElectronicTicketProduct(ticket!.id, ticket!.subtitle),
     target: () => TICKET_PAID_ROUTE,
     async createOrder() {
-      checkPromoteIdTime()
+      checkPromoteIdTime() // Forgets the promoter if the user opened their link more than ten minutes ago.
+      // `parentId` is the user whose link led to the ticket.
       const order = await payTicket({ ticketId: ticket!.id, ...toRequestFields(), parentId: promoteId || undefined })
       if (!order?.orderNo) return null
       orderToShow.update({ contentOrderNo: order.orderNo })
@@ -31,6 +32,7 @@ export function useBuyerPurchase({ ticket, getError, toRequestFields }: BuyerFor
     onPaymentNotStarted(_, error) {
       if (!isRejection(error)) return
       toast('购买失败，请刷新重试')
+      // If the user has opened another page meanwhile, this waits until they are back.
       runLater(0, back)
     },
   })

@@ -7,6 +7,7 @@ import { goBackOrHome } from '@/services/leavePage'
 
 export type StudentState = ReturnType<typeof useStudent>
 
+/** Leaves the user time to read a message before the page changes. */
 const MESSAGE_MS = 1500
 
 /** Loads the order of a student with its tickets, and the activities for which the student can be signed up. */

@@ -9,6 +9,7 @@ import { goBackOrHome } from '@/services/leavePage'
 import { toList } from '@/utils/lists'
 import type { StudentState } from './useStudent'
 
+/** Leaves the user time to read a message before the page changes. */
 const MESSAGE_MS = 1500
 
 interface TicketChange<T> {
@@ -23,6 +24,7 @@ interface TicketChange<T> {
 export function useTicketChanges({ orderId, activitiesRequest, activities, isOutdated, reload }: StudentState) {
   const runLater = usePageTimeout()
 
+  /** The server has rejected a change because the student's account no longer exists. */
   let isStudentDeleted = false
 
   const useTicketChange = <T extends { ticketId: number }>({ verb, oldStatus, send }: TicketChange<T>) =>

@@ -39,6 +39,7 @@ export function useElectronicTicket() {
 
   const openLodging = useAction(async () => {
     const { hasAccMealOrder } = await loadTicketStatus(Number(id))
+    // The project of all trainings except the AI courses.
     const { lodging, lodgingDetail } = trainingProjects.deveruvo
     await pushFromPage(hasAccMealOrder ? lodgingDetail : lodging, { ticketId: id })
   })

@@ -18,6 +18,7 @@ import { lacksPhone } from '@/store/session'
 import { wait } from '@/utils/wait'
 import type { ElectronicTicketState } from './useElectronicTicket'
 
+/** Leaves the user time to read a message before the page changes. */
 const MESSAGE_MS = 1500
 
 /**
@@ -40,7 +41,8 @@ export function useTicketPurchase({ id, promoteId, request }: ElectronicTicketSt
     } = await request.getLatestData()
     // The user may have bought the ticket in the meantime.
     if (isOwned || expiresAt) return
-    if (!requireLogin() || !requirePhone(() => lacksPhone() || userStatus === 0)) return
+    const lacksPhoneOnServer = userStatus === 0
+    if (!requireLogin() || !requirePhone(() => lacksPhone() || lacksPhoneOnServer)) return
 
     const isFromAssistant = promoteId && haveProfessor
     if (!isFromAssistant) {

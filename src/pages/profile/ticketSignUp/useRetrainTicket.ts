@@ -14,6 +14,7 @@ import { useRetrainForm } from './useRetrainForm'
 
 /** The `state` of a successful exchange. */
 const ACCEPTED = 1
+/** Leaves the user time to read a message before the page changes. */
 const MESSAGE_MS = 1500
 
 /**

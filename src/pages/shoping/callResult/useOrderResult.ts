@@ -52,6 +52,7 @@ export function useOrderResult(order: PaidOrder, onOrderPaid: () => unknown) {
   })
   onShow(() => {
     if (opensTrainingPage) return
+    // The page that has opened this one may know the result already. Otherwise the server is asked.
     if (query.state === 'true') outcome.value = 'paid'
     else if (query.state === 'false') outcome.value = 'unpaid'
     else void refresh()
