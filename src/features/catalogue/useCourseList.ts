@@ -30,8 +30,13 @@ export interface CourseListState {
   reverse(): void
 }
 
-/** More than any column has. The list can only open at the last studied course if it has loaded all courses. */
+/**
+ * No column has so many courses, so the first page contains all of them. Otherwise the list couldn't open at the course
+ * that the user studied last.
+ */
 const PAGE_SIZE = 1000
+/** The `isBuy` of courses that are free, or that the user has bought. */
+const IS_AVAILABLE = 1
 /** Courses with a video have a tag beside the title, so their titles are limited. */
 const MAX_VIDEO_TITLE_LENGTH = 32
 
@@ -63,7 +68,7 @@ export function useCourseList<Response extends { courseList?: Course[] }>({
         counts: tenThousand(course.courseReadCounts) ?? 0,
         src: course.playAddr,
         hasVideo: course.hasVideo,
-        free: course.isBuy === 1,
+        free: course.isBuy === IS_AVAILABLE,
       }))
     },
   })

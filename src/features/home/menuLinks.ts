@@ -48,7 +48,8 @@ export async function openMenuLink(link: MenuLink, menu: Menu, location: MenuLoc
 
 /** Returns whether the link may be opened. Otherwise this function has opened the login page. */
 function requireLoginForLink({ id, type, url }: MenuLink, location: MenuLocation): boolean {
-  const isPersonal = [MENU_LINK.GOALS, MENU_LINK.SELF_CHECKS].some((personalId) => personalId === Number(id))
+  const linkId = Number(id)
+  const isPersonal = linkId === MENU_LINK.GOALS || linkId === MENU_LINK.SELF_CHECKS
   if (isPersonal) return requireLogin()
   if (location === 'menuPage') return true
   const isMiniProgram = Number(type) === MINI_PROGRAM_LINK_TYPE

@@ -30,7 +30,7 @@ export function useFavorite(
       return
     }
     isFavorite.value = isAdding
-    // The lesson is being loaded, but was requested before the change. That response would show the old state again.
+    // If the lesson is loading, its request was sent before the change, and the response would show the old state again.
     if (lessonRequest.isFetching.value) void lessonRequest.reload()
     toast(`${actionName}成功`)
   })

@@ -30,6 +30,8 @@ export interface OfferPurchaseOptions<R> {
 /** The `buyType` of an order, and of a purchase from the coin balance. */
 const BUY_TYPES: Record<PaidOption, string> = { column: 'COLUMN', vip: 'VIP' }
 const COIN_BUY_TYPES = { column: COIN_BUY_TYPE.COLUMN, vip: COIN_BUY_TYPE.VIP }
+/** The `buyType` in the request for the price of the membership. */
+const MEMBERSHIP_PRICE = 1
 
 /** The payment for a column or for the membership. `onOrderCreated` runs when the server has created the order. */
 export function useOfferPurchase<R>(options: OfferPurchaseOptions<R>, onOrderCreated: () => void) {
@@ -85,7 +87,7 @@ export function useOfferPurchase<R>(options: OfferPurchaseOptions<R>, onOrderCre
       priceInfo = await getColumnPayInfo({ columnId: columnId() })
       return { variant: 'column', queryType, priceInfo }
     }
-    priceInfo = await getUserIntegralPayInfo({ buyType: 1, columnId: columnId() })
+    priceInfo = await getUserIntegralPayInfo({ buyType: MEMBERSHIP_PRICE, columnId: columnId() })
     return { variant: 'general', queryType, priceInfo }
   }
 

@@ -11,8 +11,8 @@ import { getUserId } from '@/store/session'
 export const useCanReturnToLiveRoom = () => usePage().query.liveReentry === '1' && liveReentry.get() !== undefined
 
 /**
- * The orders of such users. The request that pays for an order has to name its live room. If the user pays later, from
- * the list of orders, only this list knows the room.
+ * The orders of users who came from a live room. The request that pays for such an order has to name the room. If the
+ * user pays later, on the page with all orders, the app finds the room here.
  */
 const liveRoomOrders = createStoredList<{
   orderNo: string

@@ -19,7 +19,10 @@ interface RewardEntrySummary extends Pick<
 export const openRewardEntry = (summary: RewardEntrySummary) =>
   push('pages/grow/shareDetails/ShareDetails', { data: summary })
 
-/** Reads the `data` in the query of that page. Returns `undefined` if the JSON text is missing or unusable. */
+/**
+ * Reads the JSON string that `openRewardEntry` puts into the query as `data`. Returns `undefined` if it is missing or
+ * unusable.
+ */
 export function parseRewardEntry(json = ''): RewardEntrySummary | undefined {
   const summary = parseJson(json)
   return isRecord(summary) ? summary : undefined

@@ -8,8 +8,9 @@ import { toCents, toCentsOrZero, type Amount } from '@/utils/prices'
 /** Users withdraw the money that they have earned. A withdrawal always contains the whole balance. */
 
 interface Balance {
-  /** In yuan, like `minimum`, the lowest amount of a withdrawal. */
+  /** In yuan. */
   balance: Amount
+  /** The lowest amount of a withdrawal, in yuan. */
   minimum: Amount
   /** An earlier withdrawal is under review. */
   isUnderReview?: boolean
@@ -40,8 +41,9 @@ export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean 
 }
 
 /**
- * Submits a withdrawal, and then opens the page with the result. `getObstacle` runs only right before the withdrawal is
- * sent. So if an earlier attempt has arrived after all, the empty balance doesn't look like an error.
+ * Submits a withdrawal, and then opens the page with the result. `getObstacle` returns why the user can't withdraw the
+ * balance, or an empty string. It runs right before the request is sent. When the user tries again after a lost response,
+ * the app has checked by then whether the first attempt has arrived, which would explain an empty balance.
  */
 export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
   const runLater = usePageTimeout()

@@ -57,6 +57,7 @@ export const audioSections: Partial<Record<SectionType, AudioSectionType>> = {
       if (!entry) return undefined
       return {
         itemRequest: { type: ITEM_TYPE.WEEKLY_NEWS, id: entry.id, order: 'desc', resourceType: entry.type },
+        // Entries of different types may have the same id, so the player identifies them by their `unid`.
         isCurrent: () => player.item?.unid === (entry.unid ?? `${entry.id}_${entry.type}`),
         title: entry.title,
         picture: entry.showImg,

@@ -43,7 +43,7 @@ export function useHome() {
     })
   }
   function load() {
-    // The tab bar is less urgent than the content.
+    // `circleOpen` asks the server whether the tab bar has a tab for the learning circle. The content is more urgent.
     void loadFeed().then(() => runAfterPaint(circleOpen))
     void menu.reload()
   }

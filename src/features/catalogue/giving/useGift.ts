@@ -9,7 +9,7 @@ import { numberRows, type Numbered } from '@/utils/lists'
 
 /** A course that a user gives to friends. */
 export interface Gift {
-  /** The course belongs to a team column, and the gift to the order with which the giver has bought the column. */
+  /** The course belongs to a team column. The gift then belongs to the giver's order for the column. */
   isTeam: boolean
   detail: Readonly<Ref<GivingCourseDetail | undefined>>
   /** The friends who have claimed the course. */
@@ -48,12 +48,14 @@ export function useGift(givingUserId?: string): Gift {
         ? await getTeamGivingCourseDetail({ ...request, orderId })
         : await getGivingCourseDetail(request)
       const gift = requireData(response)
-      if (gift.courseShelves === 0) {
+      const isWithdrawn = gift.courseShelves === 0
+      if (isWithdrawn) {
         endGift('课程已下架')
         return []
       }
       detail.value = { ...gift, courseId: requireData(gift.courseId) }
-      return { rows: numberRows(gift.givingUsersPojoList, page, size), total: gift.getNum }
+      const { givingUsersPojoList: claimRows, getNum: claimCount } = gift
+      return { rows: numberRows(claimRows, page, size), total: claimCount }
     },
   })
 

@@ -20,7 +20,7 @@ const CLAIM_MESSAGE_MS = 1500
 /** Loads a gift package, and lets the user claim it. */
 export function useGiftPackage(gift: GiftPackage) {
   const { giftId } = gift
-  /** As far as the app knows from the latest responses. */
+  /** What the server has said last. This still counts if the server rejects the next request. */
   let isClaimed = false
 
   const request = useRequest(async (): Promise<GiftPackageState> => {

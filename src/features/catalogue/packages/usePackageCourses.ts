@@ -9,7 +9,7 @@ import type { GiftPackageState } from './useGiftPackage'
 
 const COURSE_LOCKED = '请按照顺序学习课程，完成上节课作业，除了能帮到其他人，还能领到金钥匙，开启下节课的学习哦！'
 
-/** Plays and opens the courses of a gift package. `request` is that of `useGiftPackage`. */
+/** Plays and opens the courses of a gift package. `request` comes from `useGiftPackage`. */
 export function usePackageCourses(gift: GiftPackage, request: RequestState<GiftPackageState>) {
   function incrementViewCount({ id }: PackageCourse) {
     const courses = request.data.value?.courses ?? []

@@ -57,8 +57,11 @@ export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Questi
 
   // The server sends the same id as a number or as a string.
   const findLetter = (id: ExamOption['id']) => options.find((option) => String(option.id) === String(id))?.letter
-  /** Answers that aren't among the options are left out. */
-  const toLetters = (answers: string | undefined) => parseOptions(answers).flatMap(({ id }) => findLetter(id) ?? [])
+  function toLetters(answers: string | undefined): string[] {
+    const letters = parseOptions(answers).map(({ id }) => findLetter(id))
+    // An answer that isn't among the options has no letter.
+    return letters.filter((letter) => letter !== undefined)
+  }
   return {
     id: serverQuestion.id,
     type: Number(serverQuestion.type),

@@ -14,6 +14,9 @@ export interface PracticeStep {
   verdict?: 'right' | 'wrong'
 }
 
+/** The `status` of a question in the bank that the user has answered. */
+const ANSWERED = 1
+
 /** Sends the user's answers in practice to the server, which judges each of them at once. */
 export function useJudgement(updateEntry: QuestionBank['updateEntry']) {
   /**
@@ -33,7 +36,7 @@ export function useJudgement(updateEntry: QuestionBank['updateEntry']) {
       const { isRight } = requireData(await practiceCertUserAnswer({ questionId: question.id, userAnswer }))
       if (!isStillPending()) return
       step.verdict = isRight ? 'right' : 'wrong'
-      updateEntry(position, { status: 1, isRight, userAnswer })
+      updateEntry(position, { status: ANSWERED, isRight, userAnswer })
     } catch (error) {
       toast(getUnshownMessage(error))
     } finally {

@@ -6,6 +6,8 @@ import { replace, usePage } from '@/navigation'
 import { EXAM_PAGE } from '../routes'
 import { getChosenOptions, parseQuestion, type Question } from './question'
 
+const RESULT_DELAY_MS = 50
+
 /** Submits the answers to a paper as a whole. Then the page with the result opens. */
 export function usePaperSubmission(getQuestions: () => Question[]) {
   const { type, backPage = 'mine', reStartExam = 0 } = usePage().query
@@ -22,13 +24,17 @@ export function usePaperSubmission(getQuestions: () => Question[]) {
     }
   }
 
-  /** The server's result may belong to an earlier paper. It belongs to this one if it has the same wrong answers. */
+  /**
+   * The server's result may belong to an earlier paper. If its wrong answers are the same as on this paper, it belongs
+   * to this paper.
+   */
   async function hasResultOfThisPaper(): Promise<boolean | 'unknown'> {
     const result = await loadResult()
     if (!result) return false
     // Nobody can retake the formal exam after passing it, so this can't be an earlier result.
     if (result.status && isFormal) return true
     const wrongAnswers = (result.userExamQuestionList ?? []).map(parseQuestion)
+    // Without wrong answers, there is nothing to compare. Only a user who retakes the exam can have an earlier result.
     if (!wrongAnswers.length) return isRetake ? 'unknown' : true
     const answers = new Map(getQuestions().map(({ id, chosenLetters }) => [id, chosenLetters.join()]))
     return wrongAnswers.every(({ id, chosenLetters }) => answers.get(id) === chosenLetters.join())
@@ -40,7 +46,7 @@ export function usePaperSubmission(getQuestions: () => Question[]) {
     send: (answers: string, signal) =>
       practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: answers }, { signal }),
     receiptCheck: { wasReceived: hasResultOfThisPaper },
-    onSuccess: () => runLater(50, () => replace(EXAM_PAGE.result, { type, backPage, fromPage: 'exam' })),
+    onSuccess: () => runLater(RESULT_DELAY_MS, () => replace(EXAM_PAGE.result, { type, backPage, fromPage: 'exam' })),
   })
 
   function submitPaper() {

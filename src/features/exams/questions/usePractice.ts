@@ -6,6 +6,11 @@ import { useJudgement } from './useJudgement'
 import { usePracticeSteps } from './usePracticeSteps'
 import { useQuestionBank } from './useQuestionBank'
 
+/** The `status` of a question in the bank that the user hasn't answered. */
+const UNANSWERED = 0
+/** The server sends and expects answers as JSON strings. */
+const NO_ANSWER = '[]'
+
 /**
  * Practice with the question bank. The user sees after each answer whether it is right, and can repeat wrong answers.
  */
@@ -17,10 +22,12 @@ export function usePractice() {
   const { request, hasBankChanged, openQuestion } = usePracticeSteps(questionBank, pendingSteps)
   const step = request.data
 
-  // A single choice has no button before the verdict, so a tap on the button can't have been meant for an earlier one.
+  // The user may have meant a tap for the previous question, or for the button that was there before the verdict. A
+  // single choice has no button before the verdict, so there the verdict doesn't matter.
   const hasJustChanged = useJustChanged(() => {
     const question = step.value?.question
-    return [question, question && isMultipleChoice(question) && step.value?.verdict]
+    const verdict = question && isMultipleChoice(question) ? step.value?.verdict : undefined
+    return [question, verdict]
   })
   const isLocked = computed(() => {
     if (hasJustChanged.value || !step.value) return true
@@ -58,7 +65,7 @@ export function usePractice() {
     // A new object, so that `hasJustChanged` notices the change.
     currentStep.question = { ...currentStep.question, chosenLetters: [] }
     currentStep.verdict = undefined
-    updateEntry(currentStep.position, { status: 0, userAnswer: '[]' })
+    updateEntry(currentStep.position, { status: UNANSWERED, userAnswer: NO_ANSWER })
   }
 
   return {

@@ -32,7 +32,7 @@ export const isOnlineExam = ({ activityType }: { activityType?: number }) => Num
 
 export const isRegistered = ({ examState }: CertExamDetail) => Number(examState) >= EXAM_STATE.REGISTERED
 
-/** Whether the exam has a chat group that the user may join. */
+/** Whether the exam has a chat group that the user may join. `imgQw` is the QR code of the group. */
 export const hasChatGroup = (exam: CertExamDetail) => isOnlineExam(exam) && isRegistered(exam) && Boolean(exam.imgQw)
 
 export const canUseVouchers = (exam: CertExamDetail) => isOnlineExam(exam) && Number(exam.examState) === EXAM_STATE.OPEN

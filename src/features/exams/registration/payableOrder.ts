@@ -2,8 +2,8 @@ import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/c
 import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
 
 /**
- * Returns whether the user has an unpaid order that can still be paid. An expired order is canceled, because the server
- * creates no other order while it exists.
+ * Returns whether the user has an unpaid order that can still be paid. If the order has expired, this function cancels
+ * it, because the server creates no new order before that.
  */
 export async function hasPayableOrder(): Promise<boolean> {
   const { orderCode, surplusTime: secondsLeft } = (await examRegistrationPayDetail()) ?? {}

@@ -39,6 +39,7 @@ export function useRegistrationPurchase(form: RegistrationForm) {
       const wasCanceled = !sheetOffer && !purchase.isLocked
       if (wasCanceled) hasAgreed = false
     },
+    // The sheet also closes when the user confirms the payment, but then the purchase is locked at this moment.
     { flush: 'sync' },
   )
 

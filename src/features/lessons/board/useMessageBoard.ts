@@ -21,7 +21,10 @@ export interface MessageBoardLesson {
 /** How the server numbers the two kinds of messages. */
 const MESSAGE_SOURCE = { LESSON: 1, PROGRAMME: 2 }
 
-/** Loads the messages about a lesson, and lets users like them and moderators manage them. */
+/**
+ * Loads the messages about a lesson, and lets users like them and moderators manage them. The server calls the id of a
+ * message `homeworkId`.
+ */
 export function useMessageBoard(lesson: MessageBoardLesson) {
   const { pkId, type, isProgrammeLesson } = lesson
   const source = isProgrammeLesson ? MESSAGE_SOURCE.PROGRAMME : MESSAGE_SOURCE.LESSON

@@ -27,8 +27,8 @@ export function useMessageLikes(lesson: MessageBoardLesson, list: PagedListState
         return
       }
 
-      // The server may have rejected the like because it has one already: from another phone, or from an earlier request
-      // whose response was lost.
+      // The server rejects a second like. The user may have liked the message on another phone, or with an earlier
+      // request whose response was lost.
       await list.reload()
       // If the list can't be loaded, the user has seen the error, and it remains unknown whether there is a like.
       if (list.error.value) return

@@ -21,7 +21,7 @@ export const articleKind: LessonKind<ArticleRecord> = {
   reloadsOnReturn: true,
   withdrawnNotice: COURSE_WITHDRAWN,
   itemType: ITEM_TYPE.ARTICLE,
-  getNeighborParams: () => ({}),
+  getNeighborParams: () => ({}), // The pages of the previous and the next article only need the article's id.
   boardTitle: '用户留言',
   posts: { lessonType: POST_LESSON_TYPE.ARTICLE },
   studyKind: 'article',

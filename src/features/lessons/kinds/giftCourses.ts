@@ -11,18 +11,21 @@ export interface GiftCourseKind extends LessonKind<CourseRecord> {
   listPage: string
 }
 
+/** The numbers of the server's share settings for the two packages. */
+const SHARE_TYPE = { FAMILY_CLASS: 14, GROWTH_CAMP: 18 }
+
 export const familyClassKind = createGiftCourseKind({
   path: 'pages/home/healthPackageDetail/HealthPackageDetail',
   listPage: 'pages/home/healthPackage/HealthPackage',
   itemType: ITEM_TYPE.FAMILY_CLASS_COURSE,
-  shareType: 14,
+  shareType: SHARE_TYPE.FAMILY_CLASS,
 })
 
 export const growthCampKind = createGiftCourseKind({
   path: 'pages/home/childrenDayDetail/ChildrenDayDetail',
   listPage: 'pages/home/childrenPage/ChildrenPage',
   itemType: ITEM_TYPE.GROWTH_CAMP_COURSE,
-  shareType: 18,
+  shareType: SHARE_TYPE.GROWTH_CAMP,
 })
 
 type PackageOptions = Pick<GiftCourseKind, 'path' | 'listPage' | 'itemType' | 'shareType'>

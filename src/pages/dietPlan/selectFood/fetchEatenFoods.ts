@@ -11,7 +11,9 @@ export async function fetchEatenFoods(flagDate: Day): Promise<FoodItem[]> {
   for (let currentPage = 1; ; currentPage++) {
     const response = await foodHomePageList({ currentPage, pageSize: PAGE_SIZE, flagDate })
     const page = toList(response)
-    if (isRepeatedPage(page, foods.slice(-PAGE_SIZE))) return foods
+    const previousPage = foods.slice(-PAGE_SIZE)
+    // After the last page, the server may send the same page again instead of an empty one.
+    if (isRepeatedPage(page, previousPage)) return foods
     foods.push(...page)
     if (page.length < PAGE_SIZE) return foods
   }

@@ -1,4 +1,5 @@
 import { ITEM_TYPE } from '@/apis/records/player'
+import { SHARE_TYPE } from '@/features/catalogue/shareTypes'
 import type { Params } from '@/navigation'
 import type { ContentKind } from '@/services/content'
 
@@ -9,7 +10,7 @@ export interface RankingKind {
   /** The server's number for the ranking. An empty string if the page was opened with an unknown type. */
   rankType: number | ''
   heading: string
-  /** The number of the server's share settings for the page. */
+  /** One of `SHARE_TYPE`. */
   shareType: number
   /** The color of the title bar changes from `start` to `end`. The heading below the bar has the second color. */
   gradient: { start: string; end: string }
@@ -28,7 +29,7 @@ const RANKINGS: RankingKind[] = [
     contentKind: 'course',
     rankType: 1,
     heading: '热门课程',
-    shareType: 4,
+    shareType: SHARE_TYPE.COURSES,
     gradient: { start: '#25CCE6', end: '#1EB1E0' },
     params: { order: 'desc' },
     itemType: ITEM_TYPE.COLUMN_INTRODUCTION, // The server uses the same number for ranked courses.
@@ -37,7 +38,7 @@ const RANKINGS: RankingKind[] = [
     contentKind: 'video',
     rankType: 2,
     heading: '热门视频',
-    shareType: 6,
+    shareType: SHARE_TYPE.VIDEOS,
     gradient: { start: '#FFC24D', end: '#FF9044' },
     countsOpenings: true,
   },
@@ -45,7 +46,7 @@ const RANKINGS: RankingKind[] = [
     contentKind: 'audio',
     rankType: 3,
     heading: '热门音频',
-    shareType: 5,
+    shareType: SHARE_TYPE.DAILY_AUDIO,
     gradient: { start: '#FFAA70', end: '#FD7F51' },
     params: { order: 'desc' },
     itemType: ITEM_TYPE.RANKED_AUDIO,
@@ -56,7 +57,7 @@ const RANKINGS: RankingKind[] = [
 const UNKNOWN_RANKING: RankingKind = {
   rankType: '',
   heading: '',
-  shareType: 4,
+  shareType: SHARE_TYPE.COURSES,
   gradient: { start: '#FD7F51', end: '#FD7F51' },
 }
 

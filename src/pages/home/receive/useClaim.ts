@@ -31,7 +31,8 @@ export function useClaim() {
       return
     }
     setTitle('领取课程', page)
-    if (newDetail?.getUnclaimed === 0) void openCourseIfOwned()
+    const areAllClaimed = newDetail?.getUnclaimed === 0
+    if (areAllClaimed) void openCourseIfOwned()
   })
 
   function sendClaim(signal: AbortSignal) {
@@ -59,6 +60,7 @@ export function useClaim() {
       if (result === 'notOwned') runLater(MESSAGE_READING_MS, gift.claims.reload)
     },
     onSuccess(_, response) {
+      // For the course of a team, the server reports an expired link in a successful response.
       const teamResult = response?.data as { isOverdue?: boolean } | null | undefined
       const hasExpired = isTeam && teamResult?.isOverdue
       if (hasExpired) {

@@ -23,6 +23,7 @@ export function choosePopup(serverPictures: PopupPicture[], failedIds?: Set<numb
   // Midnight may have passed since the start of the app. Then the next picture is shown after the next start.
   clearOutdatedPopupRecord()
   const { pictures: storedPictures = [], launchCount = 0 } = popupRecord.get()
+  // `isOpen` means that the user has seen the picture today.
   const shownIds = new Set(storedPictures.filter(({ isOpen }) => isOpen).map(({ id }) => id))
   const pictures = serverPictures.map((picture) => ({ ...picture, isOpen: shownIds.has(picture.id) }))
   const shownCount = pictures.filter(({ isOpen }) => isOpen).length

@@ -26,6 +26,9 @@ export interface FavoriteTab {
   open(id: number): unknown
 }
 
+/** The `isBuy` of courses that are free, or that the user has bought. */
+const IS_AVAILABLE = 1
+
 export const FAVORITE_TABS: FavoriteTab[] = [
   {
     title: '每天一分钟',
@@ -48,7 +51,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
         date: course.courseCreateTime,
         src: course.playAddr,
         hasVideo: course.hasVideo,
-        free: course.isBuy === 1,
+        free: course.isBuy === IS_AVAILABLE,
       })),
     open: (id) => openContent('course', id, { typeId: ITEM_TYPE.FAVORITE_COURSE }),
   },
@@ -88,7 +91,7 @@ function getArticleRows({ articlePageInfo }: FavoritesList): Favorite[] | undefi
   }))
 }
 
-/** Returns what the rows of all kinds have in common. `type` is that of the player. */
+/** Returns what the rows of all kinds have in common. `type` is one of `ITEM_TYPE`. */
 function createRow(type: number, id: number, title = '', readCount = 0): Favorite {
   return { id, title, type, order: 'desc', counts: tenThousand(readCount) }
 }

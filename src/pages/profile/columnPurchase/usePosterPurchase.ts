@@ -18,8 +18,8 @@ export function usePosterPurchase() {
   const poster = parsePosterQuery(usePage().query)
   const offer = getPosterOffer(poster)
 
-  // The stored record describes the poster on screen, so that of an earlier poster is removed before this one has
-  // loaded.
+  // The stored query has to describe the poster on screen. It may still be the query of an earlier poster, so it is
+  // removed until this poster has loaded.
   posterPageQuery.remove()
   const request = useRequest(async () => {
     const { payType: teacType, columnId: teacId, teacherId: lecturerId } = poster

@@ -24,7 +24,10 @@ export type PendingPayments = ReturnType<typeof getPendingPayments>
 const BUYERS_KEY = `${PAYMENT_KEY_PREFIX}coinBuyers`
 const getBuyers = () => storage.get<Record<string, number | undefined>>(BUYERS_KEY) ?? {}
 
-/** Returns the payments of the user who is logged in now. They stay those of this user, even if another one logs in. */
+/**
+ * Returns the payments of the user who is logged in now. If another user logs in later, the returned functions still
+ * work with the payments of the first user.
+ */
 export function getPendingPayments() {
   const ownerId = getUserId()
   const ownKey = APPLE_PAYMENTS_KEY_PREFIX + ownerId

@@ -31,7 +31,7 @@ export function readPayInfo(text = ''): PayInfo | undefined {
   return { ...info, businessType }
 }
 
-/** The fields of the request for an SMS code. They depend on what is bought. */
+/** The fields of the request for an SMS code. They depend on what is bought. `agreeId` identifies the user's card. */
 export function toCodeFields(info: PayInfo, agreeId: string): Fields {
   const { businessType, orderNO, orderId, type, orderType, promoteId } = info
   const card = { agreeId, payType: METHOD.CARD }
@@ -44,7 +44,10 @@ export function toCodeFields(info: PayInfo, agreeId: string): Fields {
   return fields
 }
 
-/** The fields of the request that pays. `thpinfo` comes with the response to the request for the SMS code. */
+/**
+ * The fields of the request that pays. `thpinfo` is the bank's reference for the SMS code. The server sends it in the
+ * response to the request for the code.
+ */
 export function toPayFields(info: PayInfo, agreeId: string, smsCode: string, thpinfo: string): Fields {
   const { type, strategyId, signUpType } = info
   return {

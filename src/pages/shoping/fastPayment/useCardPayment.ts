@@ -24,7 +24,14 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
   const cardResult = useCardResult(getOrderNo(info))
   const runLater = usePageTimeout()
   /** The payment to which the latest SMS code belongs. */
-  let codePayment: { agreeId: string; thpinfo: string } | undefined
+  let codePayment:
+    | {
+        /** Identifies the card. */
+        agreeId: string
+        /** The bank's reference for the SMS code. */
+        thpinfo: string
+      }
+    | undefined
 
   const sendCode = useAction(async () => {
     const { agreeId } = getCard() ?? {}

@@ -30,7 +30,7 @@ export async function confirmOrder(infos: GoodsOrderInfos, addressId: number | u
     checkout.set({ ...infos, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS_ID } })
     return order
   }
-  const isPreferred = ({ id, state }: AddressRow) => (addressId ? id === addressId : Boolean(state))
+  const isPreferred = ({ id, state: isDefault }: AddressRow) => (addressId ? id === addressId : Boolean(isDefault))
   const address = addresses.find(isPreferred) ?? addresses[0]
   return { ...(await loadConfirmation(infos, address.id)), address }
 }
@@ -40,7 +40,9 @@ async function loadConfirmation(infos: GoodsOrderInfos, addressId: number | unde
   const fields = { type, ids, goodsNum: String(goodsNums) }
   const request = addressId ? getConfirmAnOrderTemplate({ ...fields, addressId }) : confirmGoodsOrderAnywhere(fields)
   const response = requireData(await request)
-  const goods = requireData(response.goodsList?.length ? response.goodsList : undefined)
+  // An order without goods counts as an error.
+  const hasGoods = Boolean(response.goodsList?.length)
+  const goods = requireData(hasGoods ? response.goodsList : undefined)
   const isVirtual = isVirtualGoodsOnly(goods)
   return {
     ...calculateAmounts(response),

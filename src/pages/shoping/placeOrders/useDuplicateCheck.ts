@@ -17,9 +17,9 @@ import type { ConfirmedOrder } from './confirmOrder'
  */
 interface SentOrder {
   skuIds: number[]
-  /** How many orders the user had before. Missing if they could not be loaded, like `known`. */
+  /** How many orders the user had before this one. Missing if the list of orders could not be loaded. */
   total?: number
-  /** The numbers of the orders that were on the first page of the user's list before. */
+  /** The order numbers on the first page of that list. Missing if the list could not be loaded. */
   known?: string[]
   /** Missing until the server has responded. */
   orderNo?: string
@@ -130,11 +130,11 @@ function findCandidates(sentOrder: SentOrder, { rows }: OrderList): ShopOrder[] 
 }
 
 /** Returns the numbers of orders that were sent after this one. They are new as well, but can't be this order. */
-const getLaterOrderNos = ({ createdAt }: SentOrder): string[] =>
-  sentOrders
-    .getOfCurrentUser()
-    .filter((other) => other.createdAt > createdAt)
-    .flatMap(({ orderNo }) => orderNo ?? [])
+function getLaterOrderNos({ createdAt }: SentOrder): string[] {
+  const laterOrders = sentOrders.getOfCurrentUser().filter((other) => other.createdAt > createdAt)
+  const orderNos = laterOrders.map(({ orderNo }) => orderNo)
+  return orderNos.filter((orderNo) => orderNo !== undefined)
+}
 
 async function askToOrderAgain(): Promise<boolean> {
   const { confirmed } = await showDialog({

@@ -15,7 +15,7 @@ import { useOrderRequest } from './useOrderRequest'
 
 const NOT_DELIVERABLE = '订单中包含当前地区不支持配送的商品，请重新下单'
 
-/** Places the order only once, however often the user tries to pay. `liveRoom` is the one from which the user came. */
+/** Places the order only once, however often the user tries to pay. `liveRoom` is where the user came from. */
 export function useOrderPlacement(
   { order: shownOrder, placedOrder, confirmAgain }: Confirmation,
   liveRoom: Readonly<Ref<LiveTrade | undefined>>,
@@ -43,7 +43,8 @@ export function useOrderPlacement(
     orderToPay = toOrderToPay(response, order.cash, liveRoom.value !== undefined)
     placedOrder.value = order
     if (liveRoom.value) await reportToLiveRoom(orderToPay, liveRoom.value)
-    return response.payState ? orderToPay : checkPrice(orderToPay, order.cash)
+    const isPaidWithBeans = Boolean(response.payState)
+    return isPaidWithBeans ? orderToPay : checkPrice(orderToPay, order.cash)
   }
 
   /**

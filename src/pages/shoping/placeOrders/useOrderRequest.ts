@@ -50,6 +50,9 @@ export function useOrderRequest({ liveRoom, onRejected }: OrderRequestOptions) {
   return { confirmNoDuplicate, sendOrder }
 }
 
+/** Returns six random digits, which the server expects with each order. */
+const createRandomDigits = () => Math.random().toFixed(12).slice(-6)
+
 function toOrderFields(order: ConfirmedOrder, liveRoom: LiveTrade | undefined): Fields {
   const { infos, goods, beans, freight, address } = order
   const isFromCart = infos.type === CHECKOUT_SOURCE.CART
@@ -58,7 +61,7 @@ function toOrderFields(order: ConfirmedOrder, liveRoom: LiveTrade | undefined): 
     ids: isFromCart ? infos.skuIds : goods.map(({ skuId }) => skuId).join(),
     integral: Number(beans),
     promoteId: getPromoteIdForOrder(),
-    randomNum: Math.random().toFixed(12).slice(-6),
+    randomNum: createRandomDigits(),
     type: isAndroid() ? SYSTEM.ANDROID : SYSTEM.OTHER,
     orderType: infos.type,
     freight,

@@ -24,7 +24,7 @@ export function useGoodsSearch(onSearched: (query: string) => void) {
     async () => {
       const searchKey = query.value
       const { total, goodsMainList } = requireData(await getShopSearch({ searchKey }))
-      const goods = (total !== 0 && goodsMainList) || []
+      const goods = total === 0 ? [] : (goodsMainList ?? [])
       const isCurrentQuery = query.value === searchKey
       if (!goods.length && isCurrentQuery) toast('暂无此类商品')
       onSearched(searchKey)

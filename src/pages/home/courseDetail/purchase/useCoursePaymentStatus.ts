@@ -5,11 +5,11 @@ import { columnProduct, courseProduct, hasColumn, hasProduct, VIP_PRODUCT } from
 import { confirmPaymentOf, isAwaitingConfirmation } from '@/services/purchase'
 
 /**
- * Compares the user's earlier payments with the course's record. Returns whether the user has paid for the course, the column or
- * the membership, but the server doesn't know it yet.
+ * Compares the user's earlier payments with the record of the course. Returns whether the server still has to confirm a
+ * payment for the course, the column or the membership.
  */
 export function useCoursePaymentStatus(course: Readonly<Ref<CourseRecord | undefined>>) {
-  // What the user owns according to the record has been paid for. The app needn't wait for these payments any longer.
+  // If the record says that the user owns something, the server has confirmed the payment for it.
   watch(
     course,
     (record) => {
