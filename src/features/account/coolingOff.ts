@@ -2,10 +2,13 @@ import { RESPONSE_CODE } from '@/apis/http'
 import { cancelCalmPage } from '@/apis/member'
 
 /**
- * When users delete their account, a cooling-off period (冷静期) begins, in which they can cancel the deletion. Once it is
- * over or the deletion was canceled, the server answers requests about the deletion with one of these codes.
+ * When users delete their account, a cooling-off period (冷静期) begins, in which they can cancel the deletion. As soon as
+ * no deletion is pending any more, the server answers requests about the deletion with one of these codes.
  */
+
+/** The account isn't waiting for its deletion, for example because the user has canceled the deletion. */
 const NO_PENDING_DELETION = 20003
+/** The period has ended, and the account is gone. */
 const ACCOUNT_DELETED = 20004
 
 export const isAccountDeleted = (code: number | undefined) => code === ACCOUNT_DELETED

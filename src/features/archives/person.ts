@@ -33,8 +33,8 @@ export const toSex = (code?: number): Sex => (code === SEX_CODE.MALE ? '男' : '
 export const createBlankPerson = (): Person => toPerson({})
 
 /**
- * `phone` and `sex` are separate, because each response has them in other fields or treats missing values in another
- * way.
+ * Converts a record of the server to the content of the form. The caller passes `phone` and `sex`, because the
+ * responses use different fields for the phone number, and different defaults for a missing sex.
  */
 export const toPerson = (
   record: PersonRecord,

@@ -4,9 +4,11 @@ import type { AntiFakeResult } from '@/apis/records/campaigns'
 import { createAttemptStore } from '@/services/attempts'
 
 /**
- * Inside each book is a code that proves that the book is genuine. The first verification uses up the code. If its
- * response gets lost, the user tries again, and the server says that the code was already used. So the phone remembers
- * that the code was unused when the user entered it. Then the app knows that it was the user who has used it.
+ * Inside each book is a code that proves that the book is genuine. The first verification uses up the code. If the
+ * response to this verification gets lost, the user tries again, and the server says that the code was already used.
+ *
+ * To recognize this case, the app stores that the code was still unused when the user entered it, and that a
+ * verification was sent. Then it knows that this user has used the code, and shows the book as genuine.
  */
 
 /** `asked`: the app has sent a verification. These strings are stored on the phone, so they can't change. */
@@ -36,7 +38,7 @@ export async function verifyBook(bookId: string | number, securityCode: string):
   try {
     const result = requireData(await shopAntiFake({ bookId, securityCode }))
     attempts.clear()
-    const wasUsedByThisUser = previousAttempt?.content === 'asked' && result.bookName
+    const wasUsedByThisUser = previousAttempt?.content === 'asked' && Boolean(result.bookName)
     return wasUsedByThisUser ? { ...result, verification: 0 } : result
   } catch (error) {
     // The code is only used up if the server may have received the request.

@@ -20,10 +20,10 @@ export interface DrawKind {
   loadWinners: typeof getLotteryResultList
   /** The page with all winners of one prize. */
   allWinnersPage: string
-  /** Only prizes with at least so many winners have a link to that page. */
+  /** A prize has a link to `allWinnersPage` if it has at least this many winners. */
   minWinnersForLink: number
   linkArrowPicture: string
-  /** Only so many of the highest prizes show large avatars, and only if they have few winners. */
+  /** How many prizes can have large avatars, counted from the highest prize. Prizes with many winners never do. */
   maxPrizesWithLargeAvatars: number
   notDrawnYetText: string
 }

@@ -12,5 +12,5 @@ export function takeQuizShare(): boolean {
   return hasShared
 }
 
-/** Earlier shares don't count any more. */
+/** Makes sure that `takeQuizShare` ignores all shares before this call. */
 export const clearQuizShare = () => lanternQuizSharedFlag.set(0)

@@ -5,8 +5,8 @@ import { NewDaysTaskType as TASK } from '@/services/campaign'
 const HOME_PAGE = '/pages/index/Index'
 
 /**
- * The tasks that the user does on another page, and the page that opens if the campaign names none. Tasks without such
- * a page can only be opened if the campaign names one.
+ * The tasks that the user does on another page, with the page that opens by default. The campaign can name a different
+ * page in `jumpUrl`. Tasks with `undefined` have no default page, so they can only be opened if there is a `jumpUrl`.
  */
 const DEFAULT_TASK_PAGES = new Map<number, string | undefined>([
   [TASK.listen, '/pages/home/dayClassList/dayClassList'],

@@ -37,6 +37,7 @@ export function useCampaign<T extends DrawCampaign>(
     onLoaded(campaign)
   })
 
+  /** If another page covers this one, `runLater` waits until the user returns. */
   const reopenPage = () => runLater(0, () => replace(kind.page, { activityId }))
   const { secondsLeft: secondsToDraw } = useCountdown(
     () => getSpanEnd(campaignRequest.data.value, ({ lotteryTime }) => lotteryTime),
@@ -47,8 +48,8 @@ export function useCampaign<T extends DrawCampaign>(
 }
 
 /**
- * The server doesn't send when something happens, but in how many ms. Returns the timestamp for that, or `undefined` if
- * it has happened already.
+ * For an event such as the draw, the server sends how many ms are left, and not a timestamp. Returns the timestamp of
+ * the event, or `undefined` if the event is over.
  */
 export function getSpanEnd<T extends { receivedAt: number }>(
   campaign: T | undefined,

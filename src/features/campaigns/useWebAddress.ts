@@ -37,8 +37,9 @@ export function useWebAddress(options: WebAddressOptions) {
   })
 
   watch(addressRequest.error, (error) => {
-    const isTokenError = pageAddress && error && !isHandledByApp(error)
-    if (!isTokenError) return
+    if (!error || isHandledByApp(error)) return
+    // Without a valid address, no token was requested, so the error isn't about the token.
+    if (!pageAddress) return
     if (errorMessage) toast(errorMessage)
     if (isRejection(error) && !staysOnRejection) runLater(1500, goBackOrHome)
   })

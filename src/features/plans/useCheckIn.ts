@@ -58,6 +58,7 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
       getRowsBefore: ({ planId, type, day, isRepeated }) => (isRepeated ? loadOwnCheckIns(planId, type, day) : []),
       fetchRows: ({ planId, type, day }) => loadOwnCheckIns(planId, type, day),
       key: ({ id }) => id,
+      // The rows are the user's own check-ins of this day, so any new row is the one that was sent.
       matches: () => true,
       onFound: reload,
     }),
@@ -80,8 +81,8 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
       return day === today.value ? onSuccess(planId) : reload()
     },
   })
-  // A tap after the return may be meant as a new check-in. So the app has to know before whether the previous one has
-  // arrived.
+  // After the user has returned to the page, a tap on the button may be meant as a new check-in. So the app first finds
+  // out whether the previous check-in has arrived.
   onReturn(submitCheckIn.checkUnconfirmed)
 
   return useAction(

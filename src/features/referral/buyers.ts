@@ -62,7 +62,8 @@ export function describeClassBuyer(sale: PerformanceRecord, isCompanyView: boole
 
 function getClassTags({ isConfirm, type }: PerformanceRecord): Tag[] {
   const tags: Tag[] = []
-  if (Number(isConfirm) === 0) tags.push({ text: '未确认', tone: 'gold' })
+  const isUnconfirmed = Number(isConfirm) === 0
+  if (isUnconfirmed) tags.push({ text: '未确认', tone: 'gold' })
   const typeName = SALE_TYPE_NAMES[Number(type)]
   if (typeName !== undefined) tags.push({ text: typeName, tone: 'brand' })
   return tags
@@ -79,7 +80,7 @@ export const describeTrainingBuyer = (sale: PerformanceRecord, isCompanyView: bo
 interface SheetBuyerOptions {
   isCompanyView: boolean
   isRefunded: boolean
-  /** Replaced by another tag if the sale was refunded. */
+  /** Not shown if the sale was refunded. Then the card has only the tag "已退款". */
   tags: Tag[]
   facts: Fact[]
 }

@@ -16,8 +16,8 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
   const showOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()
   /**
-   * Set if a user who has logged in with WeChat comes here to change to an older account of their own. It is the phone
-   * number of that account.
+   * The phone number of an older account that belongs to the same person. Set if the user has logged in with WeChat,
+   * and has come here to change to the older account.
    */
   const { tel: phoneOfSamePerson } = usePage().query
 
@@ -37,6 +37,7 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
       const response = await sms.logInWithCode(codeNumber, (options) => telLoginApp(fields, options))
       completeLogin(response, { isSamePerson: telNumber === phoneOfSamePerson })
       const isNewAccount = !response.login
+      // If the user has opened another page meanwhile, `runLater` waits until they return.
       runLater(0, () =>
         isNewAccount ? replace(BIND_WECHAT_PAGE, { code: areaCode, tel: telNumber }) : leaveLoginPages(),
       )

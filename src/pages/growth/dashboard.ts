@@ -49,11 +49,12 @@ const TOOLS = {
 } satisfies Record<string, Tool>
 
 /** Returns the tools that the user may open. */
-export function getTools({ auth, share, isIntegral, isTeamRecommend }: GrowUpIndex): Tool[] {
-  const canInvite = auth && share
-  const canManageSharing = !isIntegral || isTeamRecommend
+export function getTools(dashboard: GrowUpIndex): Tool[] {
+  const { auth: canCheckFriends, share: maySendInvitations, isIntegral: isRewardInBeans, isTeamRecommend } = dashboard
+  const canInvite = canCheckFriends && maySendInvitations
+  const canManageSharing = !isRewardInBeans || isTeamRecommend
   const tools: Tool[] = [TOOLS.ownChecks]
-  if (auth) tools.push(TOOLS.friends)
+  if (canCheckFriends) tools.push(TOOLS.friends)
   if (canInvite) tools.push(TOOLS.invite)
   tools.push(TOOLS.fans, TOOLS.beans)
   if (canManageSharing) tools.push(TOOLS.sharing)
@@ -64,8 +65,10 @@ export function getTools({ auth, share, isIntegral, isTeamRecommend }: GrowUpInd
 
 /**
  * Combines a new response with the previous data. If the response lacks the directions or the counts, the previous ones
- * stay. The previous referrer stays only if the response contains an empty object instead of one. If the response
- * contains nothing, the user has no referrer any more.
+ * stay.
+ *
+ * For the referrer, the rule is different. If the response contains an empty object, the previous referrer stays. If
+ * the field is missing, the user no longer has a referrer.
  */
 export function mergeDashboard(previous: GrowUpIndex, response: GrowUpIndex): GrowUpIndex {
   const { reason = previous.reason, numInfo = previous.numInfo, recommendUserInfo } = response

@@ -3,9 +3,9 @@ import { closePagesBelow, usePage } from '@/navigation'
 import { getUserId, lacksPhone } from '@/store/session'
 
 /**
- * For a page on which the user binds a phone number. On a page above this one, the user may bind a number as well, or
- * log in to another account that has one. Then this page closes, because it is no longer needed. If the user logs in to
- * the same account again, the page stays.
+ * For a page on which the user binds a phone number. The user may open another page above this one, and bind the number
+ * there, or log in there to another account that already has a number. In both cases, this page closes, because it is
+ * no longer needed. If the user logs in to the same account again, the page stays.
  */
 export function useCloseWhenPhoneBound() {
   const page = usePage()
@@ -13,7 +13,8 @@ export function useCloseWhenPhoneBound() {
   watch([getUserId, lacksPhone], ([userId, isPhoneMissing], [previousUserId]) => {
     if (userId === undefined || isPhoneMissing) return
     const isOtherAccount = userId !== initialUserId
-    const wasPhoneBound = userId === previousUserId
-    if (isOtherAccount || wasPhoneBound) closePagesBelow([page])
+    // If the user is the same as before the change, it is the phone number that has changed.
+    const hasJustBoundPhone = userId === previousUserId
+    if (isOtherAccount || hasJustBoundPhone) closePagesBelow([page])
   })
 }

@@ -36,7 +36,10 @@ export function usePhonePage(storesCountryCode: boolean) {
   )
   if (purpose === 'bind') useCloseWhenPhoneBound()
   useLeaveGuard({
-    getLossWarning: () => purpose !== 'login' && !isDone.value && form.telNumber && '填写的手机号不会保留',
+    getLossWarning() {
+      const hasUnsavedPhone = purpose !== 'login' && !isDone.value && Boolean(form.telNumber)
+      return hasUnsavedPhone && '填写的手机号不会保留'
+    },
     leavePage: leaveLoginPages,
   })
 
@@ -62,11 +65,12 @@ export function usePhonePage(storesCountryCode: boolean) {
 
   const setPassword = useAction(async () => {
     const phone = await getUsablePhone()
+    // The user may have opened another page while the number was checked.
     if (phone && topPage.value === page) void openPasswordPage(form)
   })
 
   const submit = purpose === 'login' ? usePhoneLogin(sms, finish) : usePhoneBinding(purpose, finish)
-  /** For numbers with a password. Other numbers have been checked before the code was sent. */
+  /** For phone numbers with a password. All other numbers were already checked before the SMS was sent. */
   const checkAndSubmit = useAction(async (entry: PhoneEntry) => {
     const phone = await getUsablePhone()
     if (phone && topPage.value === page) await submit(entry)

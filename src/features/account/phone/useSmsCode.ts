@@ -10,7 +10,7 @@ export type SmsCode = ReturnType<typeof useSmsCode>
 /** After a code was sent, the button is locked for a while. */
 export interface ResendLock {
   seconds: number
-  /** What the button says in the first second. By default, its text doesn't change before the second one. */
+  /** What the button says in the first second. By default, the button keeps its previous text for this second. */
   firstLabel?: string
   getLabel(secondsLeft: number): string
   /** What the button says after it was locked. */

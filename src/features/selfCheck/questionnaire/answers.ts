@@ -8,8 +8,8 @@ import { storage } from '@/platform/storage'
  */
 
 /**
- * The keys in local storage: `selectedIds` for what the user has selected in a step, and `askedFlag` for whether the
- * form has asked the step at all.
+ * The keys in local storage. Under `selectedIds`, a step stores what the user has selected. Under `askedFlag`, it
+ * stores whether the form contains the step at all: 1 or 0.
  */
 const STORAGE_KEYS = {
   // Every form asks for symptoms, so there is no flag.
@@ -25,8 +25,8 @@ const STEP_NAMES = Object.keys(STORAGE_KEYS) as StepName[]
 export const storeAnswers = (step: StepName, ids: number[]) => storage.setDraft(STORAGE_KEYS[step].selectedIds, ids)
 
 /**
- * Stores whether the form asks a step. If it doesn't, this removes the step's answers, which belong to an earlier
- * check.
+ * Stores whether the user was asked the question of this step. If not, the stored answers belong to an earlier check,
+ * and are removed.
  */
 export function setStepAsked(step: StepName, wasAsked: boolean) {
   const key = STORAGE_KEYS[step].askedFlag
@@ -47,6 +47,7 @@ export function readAnswers() {
     itemIds: getSelectedIds('symptoms'),
     habitIds: [...getSelectedIds('goodHabits'), ...getSelectedIds('badHabits')],
     diseaseIds: getSelectedIds('history'),
+    // Tells the server which of the optional steps the form contains. The order is fixed.
     remark: [getAskedFlag('goodHabits'), getAskedFlag('badHabits'), getAskedFlag('history')],
   }
 }

@@ -11,7 +11,10 @@ import type { StepQuery } from './stepQuery'
 interface StepKind {
   title: string
   question: string
-  /** Loads the tags. `promoteId` is the promoter in the query of the step's own page, which only the first step has. */
+  /**
+   * Loads the tags. `promoteId` is the user whose link has led to the check. Only the first step has this parameter in
+   * its own query. Later steps find the same id in `query.nextPageObj`.
+   */
   loadGroups(query: StepQuery, promoteId?: string): Promise<TagGroup[]>
   /** The user has to select at least one tag. If there are no tags, a toast says so before the step is skipped. */
   isRequired?: boolean

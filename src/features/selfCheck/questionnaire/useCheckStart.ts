@@ -39,8 +39,10 @@ export function useCheckStart() {
   }
 
   function checkForYou(form: SelfCheckForm, { formId, source, promoteId }: CheckOrigin) {
-    // Users who have come by an invitation or from other pages needn't be students.
-    if (source === CHECK_SOURCE.FORM_LIST && !form.auth) return toast(STUDENTS_ONLY_MESSAGE)
+    // Users who have come by an invitation or from another page don't have to be students.
+    const mustBeStudent = source === CHECK_SOURCE.FORM_LIST
+    const canUseForm = form.auth
+    if (mustBeStudent && !canUseForm) return toast(STUDENTS_ONLY_MESSAGE)
     const query = {
       sex: form.sex,
       source: source || CHECK_SOURCE.FORM_LIST,
@@ -51,7 +53,8 @@ export function useCheckStart() {
   }
 
   function checkForFriend(form: SelfCheckForm) {
-    if (!form.auth) return toast(STUDENTS_ONLY_MESSAGE)
+    const canUseForm = form.auth
+    if (!canUseForm) return toast(STUDENTS_ONLY_MESSAGE)
     showNotice(form, () => push(ROUTES.friends, { from: PICK_FRIEND }))
   }
 

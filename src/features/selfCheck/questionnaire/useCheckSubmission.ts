@@ -63,12 +63,13 @@ export function useCheckSubmission(options: CheckSubmissionOptions) {
       fetchRows: fetchPastChecks,
       pageSize: PAGE_SIZE,
       key: ({ id }) => id,
-      matches: ({ checkDate }, _, sentAt) => wasSubmittedAt(checkDate, sentAt),
+      matches: ({ checkDate }, _, sentAt) => mayHaveBeenSentAt(checkDate, sentAt),
       onFound({ id }) {
         foundCheckId = id
       },
     }),
     lockAfterSuccess: true,
+    // If the response was lost, there is no `id`. Then `onFound` has stored the id before.
     onSuccess(_, id = foundCheckId) {
       newCheckId.value = id
     },
@@ -80,10 +81,10 @@ const getListFilter = ({ formId, friendId = '' }: CheckTarget): Fields =>
   formId === MAIN_FORM_ID ? { fansId: '', friendId } : { id: formId }
 
 /**
- * Whether a check in the list may be the one that was sent at this time. The clocks of phone and server may differ, but
- * a check from another day was submitted on another phone.
+ * Whether a check in the list may be the check that this phone has sent at `sentAt`. The clocks of the phone and the
+ * server may differ by some hours. If the times differ by a day or more, the check was submitted on another phone.
  */
-function wasSubmittedAt(checkDate: number | undefined, sentAt: number | undefined): boolean {
+function mayHaveBeenSentAt(checkDate: number | undefined, sentAt: number | undefined): boolean {
   if (!sentAt || !checkDate) return true
   return Math.abs(parseTime(checkDate).getTime() - sentAt) < DAY_MS
 }

@@ -117,7 +117,7 @@ function toStoredCategory(check: CheckOverview, category: Category): ComparedCat
   const { thisCount = 0, beforeCount = 0 } = check[field] ?? {}
   const groups = getGroups(check, category)
   const isSymptoms = id === CATEGORY.SYMPTOMS
-  // This version of the app only reads `mainId` and `allArrayList`.
+  // The other fields belong to the format of the stored record. The app itself only reads `mainId` and `allArrayList`.
   return {
     mainTitle: isSymptoms ? '自检症状' : title,
     showMore: true,

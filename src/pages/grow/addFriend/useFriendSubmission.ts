@@ -32,8 +32,8 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
     toList(await getUserFriendList({ friendKey: friendTelephone, currentPage: 1, pageSize: PAGE_SIZE }))
 
   /**
-   * The id of a new friend whose response was lost, and who was then found in the list. Later submissions edit this
-   * friend.
+   * The id of a new friend whom the server has saved, although the response was lost. `receiptCheck` has found the
+   * friend in the list. Later submissions edit this friend instead of adding another one.
    */
   let foundId: number | undefined
 
@@ -55,7 +55,8 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
         foundId = id
       },
     }),
-    // If the user has changed the form since, all of it is sent again, and edits the friend who was found.
+    // If the user has changed the form after the response was lost, the whole form is sent again. It then edits the
+    // friend who was found.
     getUnsentPart: (friend) => friend,
     onSuccess({ sex }, id = foundId) {
       removeDraft()

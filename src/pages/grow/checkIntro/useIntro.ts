@@ -19,6 +19,7 @@ export function useIntro() {
   const checkStart = useCheckStart()
 
   const form = useRequestWithPhone(() => selfCheckIntroduce({ id: formId }), {
+    // `isAuth` belongs to the format of links to the phone page, which doesn't use it.
     askForPhone: () => touristLogin({ isAuth: 1 }),
     leavePageWhenRejected: true,
   })

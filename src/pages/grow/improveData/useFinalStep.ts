@@ -60,7 +60,7 @@ export function useFinalStep() {
     await submitContent({
       id: formId,
       ...getContent(),
-      newDiseaseIds: '',
+      newDiseaseIds: '', // The server expects this field. It is always empty.
       shareId: promoteId || undefined,
       friendId: friendId || undefined,
       source: source || undefined,

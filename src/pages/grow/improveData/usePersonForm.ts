@@ -22,6 +22,7 @@ export function usePersonForm(target: CheckTarget, sex: string | undefined) {
       weight: entered.weight || previous?.weight,
     }
     const hasInput = Object.values(entered).some(Boolean)
+    // If the user has entered something, `mergeServerDraft` would only offer the completed form as a second draft.
     if (hasInput) person.value = completed
     else mergeServerDraft(completed)
   })

@@ -7,8 +7,9 @@ import { parseTime } from '@/utils/dates'
 export const isQuizClosed = ({ endTime }: AnswerActivityDetail, now: number) => parseTime(endTime).getTime() <= now
 
 /** Whether the user has answered everything correctly, but has no ticket for the coming draw. */
-export function isTicketMissing({ topicStatus, lotteryTime = 0, answerTicket }: AnswerActivityDetail): boolean {
-  const hasBeenDrawn = lotteryTime <= 0
+export function isTicketMissing(campaign: AnswerActivityDetail): boolean {
+  const { topicStatus, lotteryTime: msToDraw = 0, answerTicket } = campaign
+  const hasBeenDrawn = msToDraw <= 0
   if (topicStatus !== QUIZ_STATUS.ALL_CORRECT || hasBeenDrawn || !answerTicket) return false
   return !answerTicket.winner && !answerTicket.answerTicketList?.length
 }

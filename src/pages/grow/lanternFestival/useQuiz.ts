@@ -76,7 +76,8 @@ export function useQuiz(activityId: string) {
    */
   function interceptLeaving(): boolean {
     const hasNothingToLose = isReview || result.hasSaved(QUIZ_STATUS.ALL_CORRECT) || !questions.question.value
-    // The question would replace the dialog about the wrong answer. So the user could go on without sharing the quiz.
+    // The dialog `leavePage` would replace the dialog about the wrong answer. From there, the user could go on
+    // answering without sharing the quiz.
     const isWrongAnswerDialogOpen = dialog.isOpen && result.hasSaved(QUIZ_STATUS.WRONG_ANSWER)
     if (hasNothingToLose || isWrongAnswerDialogOpen) return false
     openDialog('leavePage')

@@ -12,12 +12,18 @@ interface Slide {
 }
 export type Paragraph = Line[]
 type Line = LinePart[]
+/** Highlighted parts are the values that the text is about, such as a number of days. */
 type LinePart =
   | { kind: 'plain' | 'highlighted'; text: string | number }
   /** The number of the app's users, which `RollingCounter` shows. */
   | { kind: 'userCount' }
 
-/** Creates a line from a template. The inserted values are highlighted. */
+const MINUTES_PER_HOUR = 60
+const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR
+
+/**
+ * Creates a line from a template. The inserted values are highlighted, so even fixed numbers are written as `${15}`.
+ */
 const line = (texts: TemplateStringsArray, ...values: Array<string | number | undefined>): Line =>
   texts.flatMap((text, index): LinePart[] => {
     const plainPart: LinePart = { kind: 'plain', text }
@@ -30,6 +36,7 @@ const createPlainLine = (text: string): Line => [{ kind: 'plain', text }]
 export const getSlides = (report: YearReport): Slide[] => [
   { name: 'greeting', background: getBackground('two'), paragraphs: getGreeting(report) },
   { name: 'studyTime', background: getBackground('three'), paragraphs: getStudyTime(report) },
+  // The keyword of the user's year is part of the picture. Despite its name, `pageNum` is the path of this picture.
   { name: 'keyword', background: report.pageNum, paragraphs: [] },
   { name: 'lessons', background: getBackground('five'), paragraphs: getLessons(report) },
   { name: 'together', background: getBackground('six'), paragraphs: TOGETHER },
@@ -57,7 +64,7 @@ function getGreeting({ nickName = '', registerTime, peerDay }: YearReport): Para
 const getStudyTime = ({ learnTime = 0, integral, surpass }: YearReport): Paragraph[] => [
   [
     createPlainLine(`${REPORT_YEAR}年中，Velmora一共`),
-    line`陪伴你${Math.ceil(learnTime / 1440)}天`,
+    line`陪伴你${Math.ceil(learnTime / MINUTES_PER_DAY)}天`,
     line`获得了${integral}学分`,
     line`超过了${surpass}名学员`,
   ],
@@ -68,7 +75,7 @@ function getLessons({ learnTime = 0, repeatedCourseTitle, ...counts }: YearRepor
   const studied = [
     line`人生的下半场，拼的是健康`,
     line`今年，你在Velmora一共学习了`,
-    line`${Math.ceil(learnTime / 60)}个小时`,
+    line`${Math.ceil(learnTime / MINUTES_PER_HOUR)}个小时`,
     line`${counts.courseNumber}堂课程`,
     line`${counts.audioNumber}条健康音频`,
     line`${counts.videoNumber}个健康小视频`,

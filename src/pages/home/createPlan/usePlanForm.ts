@@ -7,6 +7,9 @@ import { back, getPageBelow, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { getFormError, toPlanForm, toRequestFields } from './form'
 
+/** The server's code for how the user has come to the plans. Links from other features contain another code. */
+const DEFAULT_SOURCE = 1
+
 type PlanFields = ReturnType<typeof toRequestFields>
 
 /**
@@ -55,7 +58,7 @@ function useSavePlan(isEditing: boolean) {
   const page = usePage()
   const showOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()
-  const { id: templateId, planId, source = 1 } = page.query
+  const { id: templateId, planId, source = DEFAULT_SOURCE } = page.query
 
   function leavePage() {
     if (!getPageBelow(page)) return replace(PLAN_PAGES.home)

@@ -57,6 +57,7 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
     onSuccess() {
       toast('添加成功', 1500, 'success')
       const cameFromGoals = getPageBelow(page)?.path === PLAN_PAGES.goals
+      // `runLater` waits while another page covers this one.
       if (cameFromGoals) runLater(1000, back)
       else runLater(0, () => replace(PLAN_PAGES.home))
     },

@@ -49,7 +49,10 @@ const toContestantFields = (contestant?: LecturerItem) => ({
 type SelectedContestant = Readonly<Ref<LecturerItem | undefined>>
 
 function useCommentList(selectedContestant: SelectedContestant) {
-  /** The numbers of comments that came with the comments. They are newer than those in the list of contestants. */
+  /**
+   * How many comments each contestant has, according to the response with the comments. This response is newer than the
+   * list of contestants, which also contains the number.
+   */
   const latestCounts = reactive(new WeakMap<LecturerItem, number>())
 
   const list = usePagedList({

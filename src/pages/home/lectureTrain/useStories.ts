@@ -18,8 +18,8 @@ export const toPlayerItem = ({ id }: LecturerItem) => ({
 
 /**
  * Returns a function that plays a contestant's story. Contestants get points when a user starts their story, when the
- * user has listened for a minute, and when the story has ended. Nobody waits for these reports, and their errors are
- * ignored.
+ * user has listened for a minute, and when the story has ended. The app doesn't wait for the responses to these
+ * reports, and ignores their errors.
  */
 export function useStories(contestants: Readonly<Ref<LecturerItem[] | undefined>>) {
   const currentContestant = computed(() =>
@@ -51,7 +51,7 @@ export function useStories(contestants: Readonly<Ref<LecturerItem[] | undefined>
     const previous = currentContestant.value
     // If the player is still loading another story, the time of the previous one was reported when the user started
     // that story.
-    const isTimeUnreported = previous && previous.id !== contestant.id && !player.pendingItem
+    const isTimeUnreported = previous !== undefined && previous.id !== contestant.id && !player.pendingItem
     if (isTimeUnreported) {
       reportedIds.delete(previous.id)
       reportPlayTime(previous)

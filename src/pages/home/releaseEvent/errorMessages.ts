@@ -13,7 +13,7 @@ export const failWith =
     throw keepsError ? error : new RequestError(message)
   }
 
-/** Does the same. But if the server has rejected the request with a message, that message is used. */
+/** Like `failWith`, but if the server has rejected the request with a message, the user reads the server's message. */
 export const failWithServerMessageOr =
   (fallbackMessage: string) =>
   (error: unknown): never => {

@@ -32,8 +32,8 @@ export const normalizeReleaseEventOptions = (query: Query = {}) => ({
  */
 export function resolveReleaseEventViewStage(entry: ReleaseEventEntry = {}, transition: Transition = 'enter'): number {
   if (transition === RELEASE_EVENT_VIEW_TRANSITION.QUESTIONNAIRE_SUBMITTED) return RELEASE_EVENT_STAGE.PROFILE
-  const hasTicket = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && entry.ticketNo
-  return hasTicket ? RELEASE_EVENT_STAGE.TICKET : RELEASE_EVENT_STAGE.QUESTIONNAIRE
+  const isTicketReady = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && Boolean(entry.ticketNo)
+  return isTicketReady ? RELEASE_EVENT_STAGE.TICKET : RELEASE_EVENT_STAGE.QUESTIONNAIRE
 }
 
 export const allowsMultiple = ({ type }: EventQuestion) => type === 'multiple'

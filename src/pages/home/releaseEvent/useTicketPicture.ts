@@ -8,8 +8,8 @@ import { describeTicketError, generateImage } from './ticketImage'
 export type TicketPicture = ReturnType<typeof useTicketPicture>
 
 /**
- * While the picture is drawn, the page doesn't react. So the overlay has this time to fade in first, and the ticket to
- * render.
+ * Drawing the picture blocks the page for a moment. So the app first waits until the overlay has faded in and the
+ * ticket is rendered.
  */
 const RENDER_MS = 500
 

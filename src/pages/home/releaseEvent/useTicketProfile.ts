@@ -35,8 +35,8 @@ export function useTicketProfile({ link, loadEntry, onSaved }: ProfileOptions) {
 
   const chooseSource = useAction(() => chooseMediaSource())
   /**
-   * Only the parts of this are actions, which can't run twice at the same time. If the user leaves the picker without a
-   * photo, some phones never report that. Then the button would stay locked.
+   * This function isn't an action itself, because an action is locked until it ends. Some phones never report that the
+   * user has closed the photo picker without a photo, so the button would stay locked forever.
    */
   async function chooseAvatar() {
     const source = await chooseSource()

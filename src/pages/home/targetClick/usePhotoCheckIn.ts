@@ -60,6 +60,6 @@ function useReceiptCheck(planId: string) {
     key: ({ id }) => id,
     matches: ({ content, imageList }, sentText) => Boolean(imageList?.length) && isSameText(content, sentText),
   })
-  /** Until the plan is loaded, the answer is no. */
+  // Until the plan is loaded, `isOncePerDay` returns false.
   return { receiptCheck, isOncePerDay: () => !allowsSeveralPerDay }
 }

@@ -10,7 +10,10 @@ import {
 import { describeClassBuyer, describeTrainingBuyer, type BuyerDetails } from '@/features/referral/buyers'
 import { toPeriodStatus, type PeriodStatus } from './periodStatus'
 
-/** There are performance sheets for practical classes and for trainings. This file contains in what they differ. */
+/**
+ * A performance sheet (业绩统计) shows what was sold in a period. There is one for practical classes and one for trainings.
+ * This file contains the differences between them.
+ */
 
 /** A company sees the sales of all its assistants, and an assistant (`sale`) only their own. */
 export type SheetView = 'company' | 'sale'
@@ -39,7 +42,7 @@ export interface SheetKind {
 interface RequestFields {
   figureFields: Fields
   buyerFields: Fields
-  /** The status of the period, if the fields depend on it. Then nobody has to load it again. */
+  /** The status of the period. Only set if it was loaded for the fields, so that the page needn't load it again. */
   status?: PeriodStatus
 }
 

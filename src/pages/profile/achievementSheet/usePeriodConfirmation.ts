@@ -28,7 +28,7 @@ export function usePeriodConfirmation(
     (newSelection) => {
       if (!newSelection) statusRequest.reset()
     },
-    { flush: 'sync' },
+    { flush: 'sync' }, // The status of the previous period must not be visible, not even for a moment.
   )
 
   function updateStatus() {

@@ -56,8 +56,8 @@ interface EntryToSend {
 }
 
 /**
- * Sends the entry to the server, with other answers than those in the form: as a draft without files, or with their
- * URLs.
+ * Sends the entry to the server. `answers` replaces the answers in the form: a draft contains no files, and a submitted
+ * entry contains the URLs of the uploaded files.
  */
 export function sendEntry(form: ArchiveForm, { answers, state, consulteeId }: EntryToSend, signal?: AbortSignal) {
   const { archivesId, archivesContentId } = form.questionnaire.data.value!

@@ -29,8 +29,8 @@ export function useArchiveLeaveDialog(
     void goBackOrHome()
   }
 
-  // Asks before the user loses what can't be saved as a draft, or closes the page in another way than with the back
-  // key.
+  // The dialog only opens for the back key, and only if there is something that can be saved as a draft. In all other
+  // cases, this guard warns the user.
   useLeaveGuard({
     getLossWarning() {
       if (isSubmitted.value) return undefined

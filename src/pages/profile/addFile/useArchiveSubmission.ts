@@ -12,7 +12,10 @@ const LEAVE_DELAY_MS = 1500
 
 interface SubmittedEntry {
   consulteeId?: number | string
-  /** Everything in the form, including the files. An entry with another content counts as another entry. */
+  /**
+   * Everything in the form, including the files. It isn't sent, but `useSubmission` compares it to find out whether the
+   * user submits the same entry again.
+   */
   content: unknown
 }
 

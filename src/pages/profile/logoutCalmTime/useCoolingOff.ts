@@ -69,6 +69,7 @@ function useCancellation(leavePageIfOver: LeavePageIfOver) {
   const cancelDeletion = useSubmission({
     isIdempotent: true,
     async send(_: void, signal) {
+      // With `isRes`, the request resolves with the server's code and message even if the server rejects it.
       const { code, msg } = await withdrawTheApplication({}, { signal, isRes: true })
       if (code !== RESPONSE_CODE.SUCCESS) throw createRejection({ code, msg: msg || '撤销失败，请稍后再试' })
     },

@@ -34,6 +34,7 @@ export function useTeamPurchase(columnId: string, columnRequest: RequestState<Te
     product: getProduct,
     target: () => buildLink(PAYMENT_RESULT_PAGE, { state: true, columnId }),
     createOrder: ({ integral }) => generateOrderNO({ columnId, integral, buyType: 'TEAM', payWay: 'MONEY' }),
+    // In this request, the server calls the id of the column `teacId`.
     payWithCoins: ({ integral }) => buyRightnow({ teacId: columnId, buyType: TEAM_COLUMN, integral }),
     async checkOwned() {
       const introduction = await columnRequest.reload()
