@@ -18,8 +18,11 @@ const captureLoginEnd = (): LoginEnd => ({ pages: [...getOpenPages()], time: Dat
 export let lastLoginEnd = captureLoginEnd()
 
 /**
- * Since when the stored login might have ended without the app knowing. If the server then rejects the login, it ended
- * at this time, and the pages that were opened in between belong to the next user.
+ * While the app isn't in use, the login can end without the app learning of it. When the user opens the app again, this
+ * holds the pages and the time of that moment. It is removed when the server has accepted the login.
+ *
+ * If the server rejects the login instead, the login counts as ended at that moment. Pages that were opened later then
+ * belong to the next user.
  */
 let unverifiedSince: LoginEnd | undefined = captureLoginEnd()
 

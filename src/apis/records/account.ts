@@ -48,6 +48,7 @@ export interface CountryCodeList {
 export interface CoolingOff {
   /** The number of seconds until the account is deleted. */
   countDown?: number
+  /** The student number (学号) of the account. */
   studentId?: string
 }
 
@@ -65,7 +66,7 @@ export interface MemberRecord {
   telephone?: string
   /** Another field for the phone number. `hasVelmoraBoundPhone` reads it in case `telephone` is empty. */
   mobile?: string
-  /** As `mobile`. */
+  /** A third field for the phone number, which is read in the same way as `mobile`. */
   phone?: string
   countryCode?: string
   /** The badge of the user's level. */
@@ -78,6 +79,7 @@ export interface MemberRecord {
   ifMarket?: number
   /** 1 for the accounts with which the app stores review the app. */
   isReviewer?: number
+  /** The user invites others to buy columns, and can see the income from it (分享管理). */
   isTeamRecommend?: boolean
   /** The user can recommend offers, and is rewarded for it. */
   distributionRights?: boolean
@@ -87,10 +89,11 @@ export interface MemberRecord {
   /** 1 for a volunteer. */
   volunteerStatus?: number
   volunteerName?: string
-  /** The user can see the results of a self-check. */
+  /** The user can see the self-checks of friends. Other records use `auth` for other rights. */
   auth?: boolean
-  /** The user can invite others to a self-check. */
+  /** The user can invite others to a self-check, and see the self-checks of fans. */
   share?: boolean
+  /** How many introductions of the platform's offers the user can share, see `BusinessIntroductionRecord`. */
   businessIntroductionCount?: number
   /** The user has bought the membership. */
   purchaseVip?: boolean
@@ -168,6 +171,7 @@ export interface AccountSettings {
     /** The referrer sees the user's phone number. */
     otherCanSeetelephone?: SettingFlag
   }
+  /** Whether the user gets notifications about new courses and about new fans. */
   pushSetup?: { pushCourse?: SettingFlag; pushFans?: SettingFlag }
 }
 /** For `pushFans`: one summary a day instead of a notification for each new fan. */

@@ -1,9 +1,9 @@
 import type { ItemId } from './player'
 
 /**
- * What a student earns in the class programme: the result of the final exam, the license (驾照), study points and a place in
- * the ranking. The programme is taught in periods. The id of a period is the `activityId`, and a student has another
- * `studentId` in each period. Field names are the server's.
+ * What a student earns in the class programme, whose brand name is Zarvic: the result of the final exam, the license
+ * (驾照), study points and a place in the ranking. The programme is taught in periods. The id of a period is the
+ * `activityId`, and a student has another `studentId` in each period. Field names are the server's.
  */
 
 // Exam
@@ -80,7 +80,7 @@ export interface LicenseResponse {
   points?: number
   threshold?: number
   latestScore?: number
-  /** As in `ZarvicExamStatus`. */
+  /** The student has passed the exam with any attempt of this period. */
   everPassed?: boolean
   /** The student can take the exam now. */
   canAttempt?: boolean

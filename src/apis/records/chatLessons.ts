@@ -20,31 +20,36 @@ export interface InteractIntro {
   /** Text and picture for sharing the lesson. */
   describe?: string
   img?: string
-  /** The avatar of the lesson in the chat, and that of the user. */
+  /** The avatar beside the messages of the lesson. */
   shareImg?: string
+  /** The avatar beside the messages of the user. */
   userImg?: string
   /** The number of steps. */
   processCount?: number
   /** 1: the user can tip for the lesson. */
   gratitudeStatus?: number | string
-  /** 1: the page shows the contact details of an assistant. They are in the next three fields. */
+  /** 1: the page shows the contact details of an assistant. */
   businessCardStatus?: number | string
+  // Despite the names, the next three fields are the assistant's.
   parentName?: string
   parentTelphone?: string
   parentQRcode?: string
-  /** The user may open the first self-check form. */
+  /** The user may open the main self-check form (id 1). */
   auth?: Flag
 }
 
-/** Some lessons are locked until enough friends have opened them by the user's link. */
+/**
+ * Some lessons are locked at first. To unlock such a lesson, the user shares a link to it, and enough friends have to open
+ * the lesson through this link.
+ */
 export interface InteractUnlockState {
-  /** The lesson is one of those. */
+  /** Despite its name: set if this lesson is locked at first, even after the user has unlocked it. */
   unlockState?: Flag
-  /** The user has unlocked the lesson. */
+  /** Despite its name: set if the user has unlocked the lesson. */
   lockState?: Flag
-  /** How many friends are needed in all. */
+  /** How many friends have to open the lesson. */
   unlockNum?: number
-  /** How many friends are still missing. */
+  /** How many of these friends haven't opened the lesson yet. */
   needToShareNum?: number
   /** The friends who have opened the lesson. */
   alreadyShareInfoList?: Array<{ headImg?: string }>
@@ -91,7 +96,7 @@ export interface InteractOption extends Relevance {
 export const STEP_TYPE = { STATEMENT: 0, QUESTION: 1 } as const
 
 export interface InteractStep extends Relevance {
-  /** Not set if the lesson has no step with this number. */
+  /** Whether the lesson has a step with the requested number. */
   dataCode?: Flag
   /** One of `STEP_TYPE`. */
   messageType?: number

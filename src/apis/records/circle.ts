@@ -59,6 +59,7 @@ export interface PostResource {
   resourceShareImg?: string
   /** How many users have studied the lesson. */
   resourceNum?: number
+  /** The kind of the lesson. Posts show no card for lessons of the kinds 10 and 11. */
   subtypeOfResource?: number
 }
 
@@ -164,7 +165,7 @@ export interface ReplyPreview {
   userName?: string
   /** One of `REPLY_TYPE`. */
   replyType?: number
-  /** The author of that other reply. */
+  /** For `TO_REPLY`: the author of the reply that this one answers. */
   replyName?: string
   comment?: string
 }
@@ -237,6 +238,7 @@ export interface CirclePostDetail {
     columnShareImg?: string
     /** How many users have studied the lesson. */
     resourceNum?: number
+    /** See `PostResource`. */
     subtypeOfResource?: number
   } | null
   /** The author asks for help. */
@@ -256,7 +258,7 @@ export interface CircleReply {
   fromUserId: number
   fromNickname?: string
   replyHeadImgUrl?: string
-  /** The author of the reply that this one replies to. */
+  /** For `TO_REPLY`: the author of the reply that this one answers. */
   toNickname?: string
   /** One of `REPLY_TYPE`. */
   replyType?: number
@@ -324,7 +326,7 @@ export interface CircleMessage {
   commentContent?: string
   /** 1: the message is about a post. Any other number: about a comment. */
   resourceType?: number
-  /** The text of that post or comment. */
+  /** The text of the post or comment that the message is about. */
   resourceContent?: string
   createTime?: string
   postId?: number
@@ -379,7 +381,7 @@ export interface CircleUserProfile {
   /** The likes that this user has received for posts. */
   postPraiseNum?: number
   homeworkPraiseNum?: number
-  /** How the current user is related to this one: one of `PROFILE_RELATION`. */
+  /** How the current user is related to the user of this profile: one of `PROFILE_RELATION`. */
   submit?: number
   /** The current user is a moderator. */
   isAdmin?: Flag
@@ -387,16 +389,16 @@ export interface CircleUserProfile {
   isMute?: Flag
   /** Days since this user has registered. */
   registerCount?: number
-  /** The share of users who have studied less than this one, from 0 to 1. */
+  /** The share of all users who have studied less than the user of this profile, from 0 to 1. */
   exceedingUserProportion?: number | string
   /** How many people this user has brought to the platform. */
   numberOfHelpers?: number
   credit?: number
   homeworkNum?: number
   postNum?: number
-  /** How many users this one follows. */
+  /** How many others the user of this profile follows. */
   myAttentionNum?: number
-  /** How many users follow this one. */
+  /** How many others follow the user of this profile. */
   attentionMyNum?: number
   /** The number of tips received. */
   rewardMyNum?: number
@@ -460,6 +462,7 @@ export interface Certificate {
   receiveStatus?: Flag
   receiveTime?: number | string
   activityId?: number
+  // These two tell whether the certificate is a license of the class programme, which has a page of its own.
   strategyId?: number
   deliveryMode?: number | string
 }

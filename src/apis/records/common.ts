@@ -1,11 +1,13 @@
-/** A flag may come as a number or a boolean; it is set when it is truthy. */
+/** A yes or no from the server: `true` or any number except 0 means yes. Some endpoints send booleans, others numbers. */
 export type Flag = number | boolean | null | undefined
 
-/** Empty where there is nothing. */
+/** An id, or an empty value if there is none. */
 export type MaybeId = number | string | null | undefined
 
-/** Whether a text was taken, and the words for which it wasn't. */
+/** The response to a text that the user wants to publish. */
 export interface TextVerdict {
+  /** Whether the server has accepted the text. */
   state?: Flag
+  /** The words because of which the server has rejected the text. */
   sensitiveWord?: string[]
 }

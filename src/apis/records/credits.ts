@@ -5,8 +5,9 @@
 
 /** The credits from one source, such as finished lessons. */
 export interface CreditSum {
-  /** The name of the source, and `code` is its id. */
+  /** The name of the source. */
   source?: string
+  /** The id of the source. */
   code?: number
   integral?: number
   /** 0 if the user has spent these credits, and any other number if they have earned them. */
@@ -20,7 +21,7 @@ export interface IntegralSumBySource {
   integralList?: CreditSum[]
 }
 
-/** One gain or expense. */
+/** Credits that the user has received or spent at one time. */
 export interface CreditRecord {
   title?: string
   integral?: number

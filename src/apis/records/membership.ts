@@ -11,7 +11,8 @@ export interface ColumnPurchaseInfo extends SpokenIntroduction {
   vipprice?: Amount
   columnPrice?: Amount
   /**
-   * What the user has access to. `MEMBER`: nothing of this column, `SINGLE`: one course, all others: the whole column.
+   * What the user has bought of this column. Despite its name, `MEMBER` means nothing at all. `SINGLE` means one course. With
+   * all other values, the user has access to the whole column.
    */
   userBuyStatus: 'MEMBER' | 'SINGLE' | 'COLUMN' | 'VIP' | 'UNION'
   /** HTML. */

@@ -1,57 +1,86 @@
 import type { Amount } from '@/utils/prices'
 
-/** The assistant who looks after a new buyer. */
-export interface AssistantCard {
-  success: boolean
-  headimgurl: string
-  name: string
-  telphone: string
-  qrCode?: string
-  /** 2 once the code is approved. */
-  qrStatus?: number
-  lockStatus?: boolean | number
-}
+/** What the server sends for a purchase, from the price to the payment. Field names are the server's. */
 
-/** What the server says about a price. */
+// Before the order
+
 export interface PriceInfo {
+  /** In yuan, before discounts and beans. */
   price: Amount
-  /** The beans that may be used here, worth one yuan each. */
+  /**
+   * How many health beans (健康豆) the user can spend on this purchase. The server calls them "integral". One bean
+   * replaces one yuan.
+   */
   countIntegral?: Amount
-  /** A member's price for a column; 0 or missing where there is none. */
+  /** The reduced price of a column for this user, in yuan. 0 or missing if the user gets no discount. */
   columnDiscountsPrice?: Amount
+  /** The name of the discount, which the pay sheet shows beside the amount. */
   levelName?: string
-  /** How many days a team column lasts. */
+  /** Only for team columns: for how many days the buyer has access. */
   validityDay?: number
 }
 
-export interface BankCard {
-  id: number
-  agreeId: string
-  bankName: string
-  cardNumber: string
-}
-
-/** An order of content, as the server has placed it. */
+/** The response to a new order for a course, a column or the membership. */
 export interface PlacedOrder {
   orderNo: string
   orderId?: number | string
-  /** For a poster's order, why there is none: see `POSTER_ERROR`. */
+  /**
+   * Only for orders from a poster: the reason why the server has created no order, as one of `POSTER_ERROR`. Missing if
+   * the order was created.
+   */
   type?: number
 }
 
-/** What the endpoints answer for a payment by WeChat. */
+// The payment
+
+/** The response to a request for a payment. Its fields depend on how the user pays. */
+export type Prepayment = WechatAnswer | CardAnswer
+
+/** For WeChat: the signed request for the money, which the app hands over to WeChat. */
 export interface WechatAnswer {
+  /** WeChat's id of this payment. */
   prepayId: string
   appId: string
+  /** The account that receives the money. */
   partnerId: string
+  /** A fixed text that WeChat expects, such as `Sign=WXPay`. */
   packageValue: string
+  /** A random string, which makes each signature different. */
   nonceStr: string
+  /** In seconds since 1970. */
   timeStamp: string
   sign: string
 }
 
-/** By bank card the answer names the bank's request. */
+/** For a bank card: the bank has sent an SMS code to the user, who confirms the payment with it. */
 interface CardAnswer {
+  /** The bank's reference for the SMS code. The app sends the reference back together with the code. */
   thpinfo: string
 }
-export type Prepayment = WechatAnswer | CardAnswer
+
+/** A debit card that the user has bound to their account. */
+export interface BankCard {
+  id: number
+  /** The bank's reference for the bound card. Payments name the card by this reference, not by `id`. */
+  agreeId: string
+  bankName: string
+  /** Masked, except for the last digits. */
+  cardNumber: string
+}
+
+// After the payment
+
+/** The teaching assistant whom the user can contact after the purchase of a course or a column. */
+export interface AssistantCard {
+  /** False if there is no assistant to show. */
+  success: boolean
+  headimgurl: string
+  name: string
+  telphone: string
+  /** The picture of the assistant's QR code in WeChat. */
+  qrCode?: string
+  /** One of `QR_CODE_STATUS`. The app shows the QR code only if the platform has approved it. */
+  qrStatus?: number
+  /** Set if the user can no longer change to another assistant. */
+  lockStatus?: boolean | number
+}

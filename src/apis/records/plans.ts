@@ -244,7 +244,10 @@ export interface GoalProgress {
   accumulatedPoint?: number
   /** When check-ins are accepted, such as `06:30-08:05`. */
   timeLimit?: string
-  /** The same times as numbers: 6.3 is 06:30. They take precedence over `timeLimit`. */
+  /**
+   * When check-ins are accepted, as numbers: 6.3 is 06:30. If these two fields are there, they decide whether the user can
+   * check in, and the app only shows `timeLimit`.
+   */
   startTime?: number
   endTime?: number
   /** The time of today's check-in. */

@@ -10,7 +10,7 @@ export const ITEM_TYPE = {
   ARTICLE: 2,
   AUDIO: 3,
   PUBLIC_LECTURE: 4,
-  // The same four, opened from the user's favorites
+  // Courses, articles, audios and lectures that the user has opened from their favorites
   FAVORITE_COURSE: 5,
   FAVORITE_ARTICLE: 6,
   FAVORITE_AUDIO: 7,
@@ -33,8 +33,8 @@ export const ITEM_TYPE = {
   LISTED_AUDIO: 18,
   LISTED_COURSE: 19,
   /**
-   * A teacher's introduction of a column, or a course in the monthly ranking. The id of an introduction is that of its
-   * recording.
+   * A teacher's introduction of a column, or a course in the monthly ranking. An introduction has no id of its own: the
+   * app uses the id of its recording.
    */
   COLUMN_INTRODUCTION: 20,
   RANKED_AUDIO: 21,
@@ -48,7 +48,7 @@ export const ITEM_TYPE = {
 
 export type ItemId = number | string
 
-/** What a detail page knows about the place of its item. */
+/** To which column, teacher or training camp an item belongs, as far as its detail page knows. */
 export interface Belonging {
   columnId?: ItemId
   /** The teacher who speaks in the course, or 1 if the column is the platform's own. */
@@ -79,11 +79,13 @@ export interface PlayNext {
     teacherImg?: string
     /** In seconds. */
     duration?: number
-    /** Only for team columns: the user's access to the column hasn't expired. */
+    /** Only for team columns. Despite its name: whether the user has access to the column now. */
     canBuy?: boolean
-    /** Only for team columns: the column hasn't been withdrawn. */
+    /** Only for team columns: whether the column is still on sale. Otherwise nobody can play its courses. */
     canShelves?: boolean
   }
+  /** The id of the item before this one. Missing or -1 if this is the first. */
   lastOne?: ItemId
+  /** The id of the item after this one. Missing or -1 if this is the last. */
   nextOne?: ItemId
 }

@@ -68,7 +68,7 @@ export interface LiveRecording {
   subject?: string
   /** In seconds since 1970. */
   startTime?: number
-  /** The same time as a text. */
+  /** `startTime` as the app shows it. */
   replayTime?: string
 }
 
@@ -129,6 +129,7 @@ export interface HomeworkRow {
   /** 1 if the homework is featured. */
   recommend?: number | string | null
   recommended?: number | string
+  /** How many "fish" the homework has received. Students give them to each other for good homework. */
   fishCount?: number
   replyCount?: number
 }

@@ -1,8 +1,9 @@
 import type { ItemId } from './player'
 
 /**
- * Responses about the class programme. Field names are the server's. It calls a period of the programme an activity,
- * the enrollment profile an intake questionnaire, and any other questionnaire a survey.
+ * Responses about the class programme, whose brand name is Zarvic. It is taught in periods. Field names are the server's: a
+ * period of the programme is an "activity" there, the enrollment profile an "intake questionnaire", and any other
+ * questionnaire a "survey".
  */
 
 export type ContentType =
@@ -76,6 +77,7 @@ export interface ZarvicLearningOverview {
   studentId?: number
   /** Identifies the programme among all practical classes. */
   strategyId?: number
+  /** `ZARVIC` for the programme. Practical classes of other kinds have other values. */
   deliveryMode?: string
   periodName?: string
   currentLearningDayId?: ItemId | null
@@ -166,7 +168,10 @@ export type RecordType = HomeworkRecordType | 'REFRAME_ANSWER' | 'SURVEY'
 /** Something that a student has submitted, as it appears in the list of the student's records. */
 export interface RecordRow {
   id: ItemId
-  /** The id with which the record's page is opened. */
+  /**
+   * The id with which the page of the record is opened. `id` can't be used there, because it also contains the type, as in
+   * `SURVEY:12`.
+   */
   sourceId?: number
   activityId: number
   type: RecordType | 'FINAL_EXAM'

@@ -318,7 +318,7 @@ export interface RecommendCompanyItem {
   profitAmount?: Amount
 }
 
-/** The same, for the sales of one period. */
+/** A company that the user has recommended, with its sales in one period and the user's share. */
 export interface RecommendCommissionItem {
   companyName?: string
   countPerformance?: Amount

@@ -1,4 +1,4 @@
-/** The server's answer: six-digit codes that begin with those of the region above. */
+/** All provinces, cities and counties of China. Field names are the server's. */
 export interface RegionList {
   provinceList: Area[]
   cityList: Area[]
@@ -7,5 +7,9 @@ export interface RegionList {
 
 export interface Area {
   name: string
+  /**
+   * Six digits: two for the province, two for the city and two for the county. Provinces end in `0000` and cities in
+   * `00`, such as `130000` for a province and `130100` for one of its cities.
+   */
   code: number | string
 }

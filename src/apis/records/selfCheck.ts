@@ -57,6 +57,7 @@ export interface SymptomItem {
   itemName: string
 }
 
+/** The symptoms that the user can select. `key` is the name of a group. */
 export interface SelfCheckQuestionGroups {
   selfCheckItemList?: Array<{ key?: string; selfCheckItemPojoList?: SymptomItem[] }>
 }
@@ -168,7 +169,7 @@ export interface CheckOverview {
   sex?: number
   /** The check is about the current user. */
   isSelf?: boolean | number
-  /** The current user may suggest better explanations of symptoms. */
+  /** The current user may suggest better explanations of symptoms. Other records use `auth` for other rights. */
   auth?: boolean
   /**
    * Which of the optional questions the form has asked. `1,0,1` means good habits and the medical history, but no bad
@@ -288,7 +289,7 @@ export interface GrowUpIndex {
   weight?: number
   bmi?: number
   reason?: GrowReason[]
-  /** The user has made a check. */
+  /** The user has made at least one check. Without one, there is no result to show. */
   isCheck?: boolean
   /** The user may fill in checks for friends. */
   auth?: boolean
@@ -296,6 +297,7 @@ export interface GrowUpIndex {
   share?: boolean
   /** The user's rewards are beans, not money. */
   isIntegral?: boolean
+  /** The user invites others to buy columns, and can see the income from it (分享管理). */
   isTeamRecommend?: boolean
   /** The id of the latest check. */
   lastId?: number
@@ -305,6 +307,7 @@ export interface GrowUpIndex {
 
 // The older check, which asks for symptoms and health data on a single page
 
+/** The symptoms that the user can select. `key` is the name of a group. */
 export interface LegacyItemGroups {
   itemResultPojoList?: Array<{ key?: string; selfcheckItemPojoList?: SymptomItem[] }>
 }

@@ -110,9 +110,11 @@ export interface OrderAddress extends RegionNames {
 export interface DeliveryAddress extends OrderAddress {
   /** 1 for the default address. */
   state?: number
-  /** Two digits. The code of a city has four, and that of a county six. If a region lacks a part, its code is empty. */
+  /** Two digits. */
   provinceCode?: number
+  /** Four digits. Empty if the province has no cities. */
   cityCode?: number | string
+  /** Six digits. Empty if the city has no counties. */
   countyCode?: number | string
 }
 /** A row of the address book. */

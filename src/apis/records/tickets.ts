@@ -55,7 +55,7 @@ export const INTRO_STATUS = {
 export const ACTIVITY_TYPE = { PRESALE: 0, OFFLINE: 1, ONLINE: 2 } as const
 /** `type` of an invitation: what the invited person can buy. `DEPOSIT` and `PRESALE` are also the `presellType` of a sign-up. */
 export const INVITATION_TYPE = { DEPOSIT: 1, PRESALE: 2, ACTIVITY: 3 } as const
-/** `ticketType`. The server stores deposits and vouchers as tickets, too. `PLACE` is an ordinary ticket to an activity. */
+/** `ticketType`. The server stores deposits and vouchers as tickets, too. `REGULAR` is an ordinary ticket to an activity. */
 export const TICKET_TYPE = { DEPOSIT: 1, REGULAR: 2, RETRAIN: 3, VOUCHER: 4 } as const
 /** Codes with which the server rejects a request. */
 export const TICKET_ERROR = { NOT_RATED: 300007, STUDENT_DELETED: 340035, SIGN_UP_CLOSED: 370001 } as const

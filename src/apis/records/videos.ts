@@ -56,7 +56,7 @@ export const HIGHLIGHTS_TYPE = 3
 export interface ShortVideoPage {
   videoRecommendPojoList?: ShortVideoItem[]
   videoCount?: number
-  /** The user may open the first self-check form. */
+  /** The user may open the main self-check form (id 1), to which some videos link. */
   auth?: Flag
 }
 

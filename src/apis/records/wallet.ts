@@ -66,7 +66,7 @@ export interface IncomeOverview {
   rewardType?: number
   /** What the user can withdraw or spend. */
   usefulReward?: Amount
-  /** What they have withdrawn or spent. */
+  /** What the user has already withdrawn or spent. */
   alreadyUseReward?: Amount
   rewardList?: RewardEntry[]
   /** What can't be withdrawn, because the buyers haven't added the platform in WeCom. */
@@ -77,15 +77,16 @@ export interface IncomeOverview {
   locked?: boolean
   /** 1 if the user has a position in a company. Then they also earn money with companies that they have recommended. */
   companyPosition?: number
-  /** The two parts of `usefulReward`. */
+  /** The part of `usefulReward` from online sales. */
   usefulOnlineReward?: Amount
+  /** The part of `usefulReward` from companies that the user has recommended. */
   usefulRecommendCompanyReward?: Amount
 }
 
 export interface RewardOverview {
   /** What the user can withdraw. */
   unusedMoney?: Amount
-  /** Everything that they have earned. */
+  /** Everything that the user has ever earned. */
   allMoney?: Amount
   /** The number of withdrawals. */
   rewardHistory?: number
@@ -93,7 +94,7 @@ export interface RewardOverview {
   locked?: boolean
 }
 
-/** The same as a `RewardEntry`, in a list that has other field names. */
+/** A reward, like `RewardEntry`. Another endpoint sends it, with other field names. */
 export interface SalesRewardRow {
   id?: number | string
   buyUserId?: number
@@ -139,8 +140,9 @@ export interface WithdrawalRecord {
   money?: Amount
   /** One of `WITHDRAWAL_STATUS`. */
   status?: number
-  /** The two parts of `money`: from online sales, and from recommended companies. */
+  /** The part of `money` from online sales. */
   courseMoney?: Amount
+  /** The part of `money` from companies that the user has recommended. */
   companyAmount?: Amount
   /** Why the withdrawal has failed. */
   remark?: string
@@ -202,14 +204,16 @@ export interface CourseBuyLogEntry {
   img?: string
   title?: string
   label?: string
-  /** The two parts of the price: health beans and yuan. */
+  /** The part of the price that was paid with health beans. */
   integral?: string
+  /** The part of the price that was paid with money, in yuan. */
   price?: string
   /** In ms. */
   payTime?: number
   /** One of `PURCHASE_TYPE`. */
   type?: number
-  /** The id of what was bought, and for a teacher's column that of the teacher. */
+  /** The id of what was bought. */
   id?: number
+  /** For a teacher's column: the id of the teacher. */
   writerId?: number
 }

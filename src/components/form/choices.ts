@@ -1,6 +1,6 @@
 import type { Choice } from '@/components/tabs/choice'
 
-/** The options of a control. An option that is a plain text or number is both value and label. */
+/** The options of a control. For an option that is only a string or a number, the label is the same as the value. */
 export type Options<T> = ReadonlyArray<T | Choice<T>>
 
 export const toChoices = <T extends string | number>(options: Options<T>): Array<Choice<T>> =>

@@ -4,8 +4,8 @@ import { storage } from '@/platform/storage'
 import { isOnAnySite } from '@/utils/origins'
 
 /**
- * Live rooms belong to a web app of their own, which runs in the page `LiveWebview`. That page only loads an address
- * that the app has authorized a moment before, so that no link from outside can open another website there.
+ * Live rooms belong to a separate web app, which runs inside the page `LiveWebview`. That page only loads an address if
+ * `openLiveWebview` has authorized it less than a minute ago. So a link from outside can't open another website there.
  */
 
 const LIVE_WEBVIEW_AUTH_STORAGE_KEY = 'authorizedLivePaymentWebview'
@@ -20,7 +20,7 @@ const LIVE_ROUTE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
 /** HTTPS, or plain HTTP on the developer's own machine. */
 const SECURE_ADDRESS = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/)/i
 
-export const isSameLiveWebviewOrigin = (one: string, other: string) => isOnAnySite(one, [other])
+export const isSameLiveWebviewOrigin = (address: string, site: string) => isOnAnySite(address, [site])
 
 /**
  * Whether an address, absolute or relative to `site`, leads to that site. The address has to be parsed for that:

@@ -4,71 +4,95 @@ import { isWebAddress } from '@/utils/origins'
 import { getLiveSites, leadsToSite } from './address'
 
 /**
- * A viewer of a live room buys in the app's shop. The room passes the product and the way back into the room to the
- * app, which stores them in three contexts: `liveTrade`, `liveOrder` and `liveReentry`.
+ * Viewers of a live room can buy products in the app's shop. Live rooms belong to a separate web app. When it sends a
+ * viewer to the shop, it passes fields that describe the room and the purchase. The app stores them as "contexts":
+ *
+ * - `liveTrade`: the purchase for which the room has sent the user to the shop.
+ * - `liveOrder`: a copy of that purchase, from the moment when the user begins to order.
+ * - `liveReentry`: the way back into the room. It outlasts the purchase.
+ *
+ * Field names are the live web app's.
  */
 
-/** The fields as the room passes them: mostly texts, sometimes encoded or as lists. */
+/** The fields as the live web app passes them. Each is a string, which may be URL-encoded, or a list of strings. */
 type RawFields = Record<string, unknown>
 
+/** The fields of all contexts. A field that the live web app hasn't passed is an empty string. */
 interface CommonContext {
+  /** What the shop opens: `goodsDetail` for a product, `orderList` or `orderDetail`. */
   action: string
+  /** Identifies the user's visit to the room. The live service needs it to assign an order to the visit. */
   traceId: string
-  /** The address of the live web app, and that of the room in it. */
+  /** The address of the live web app, which completes `reentryUrl` if that is only a path. */
   returnUrl: string
+  /** The address of the room, or its path in the live web app. */
   reentryUrl: string
   liveId: string
+  /** The id of the product in the app's shop. */
   goodsId: string
+  /** Always the same as `goodsId`. For the live service, the app is the "third party" whose product is sold. */
   thirdPartyGoodsId: string
+  /** The order that `orderDetail` shows. */
   orderId: string
+  /** The kind of orders that `orderList` shows: `LIVE_ROOM_PLATFORM` for those from live rooms. */
   orderPlatform: string
+  /** Always `velmora`. Contexts with another source aren't stored. */
   source: string
+  /** How the user watches the room, such as `A` for the Android app and `I` for the iOS app. */
   sourceType: string
+  /** Title and picture of the room, for the button that leads back to it. */
   liveTitle: string
   coverUrl: string
 }
+
 export interface LiveReentry extends CommonContext {
+  /** When the user left the room, in ms. */
   timestamp: number
 }
+
 export interface LiveTrade extends CommonContext {
+  // The next four fields are only passed on with the order.
   anchorId: string
+  /** The user's id in this app, which is the "third party" here, too. */
   thirdUserId: string
+  /** The user who has shared the link to the room. */
   shareUserId: string
   channel: string
+  /** The address of the live service, which is told about the order. */
   liveApiBase: string
-  /** Authorizes the app to tell the live service which order was made. */
+  /** Authorizes the app to tell the live service about the order. */
   handoffToken: string
+  // Stored as received. The app doesn't use these two.
   handoffExpireAt: unknown
   timestamp: unknown
 }
 
 const SOURCE = 'velmora'
-const REENTRY_MS = 12 * 3600_000
+const REENTRY_LIFETIME_MS = 12 * 3600_000
 
-const REENTRY_FIELDS = ['returnUrl', 'reentryUrl', 'liveId', 'source', 'sourceType'] as const
-const TRADE_FIELDS = [...REENTRY_FIELDS, 'traceId', 'goodsId'] as const
-const isTrade = (context: LiveTrade) => isComplete(context, TRADE_FIELDS)
-const isReentry = (context: LiveReentry) => isComplete(context, REENTRY_FIELDS) && isRecent(context)
+const REQUIRED_REENTRY_FIELDS = ['returnUrl', 'reentryUrl', 'liveId', 'source', 'sourceType'] as const
+const REQUIRED_TRADE_FIELDS = [...REQUIRED_REENTRY_FIELDS, 'traceId', 'goodsId'] as const
 
-/** The purchase that the room has passed to the app last. */
-export const liveTrade = createContextStore('LiveTradeContext', toTrade, isTrade)
+const isValidTrade = (trade: LiveTrade) => hasFields(trade, REQUIRED_TRADE_FIELDS)
+const isValidReentry = (reentry: LiveReentry) => hasFields(reentry, REQUIRED_REENTRY_FIELDS) && isRecent(reentry)
 
-/** The purchase for which the user is placing an order now. */
-export const liveOrder = createContextStore('LiveTradeOrderContext', toTrade, isTrade)
+export const liveTrade = createContextStore('LiveTradeContext', parseTrade, isValidTrade)
 
-const reentryStore = createContextStore('LiveTradeReentryContext', toReentry, isReentry)
-/** The way back into the room. It is forgotten after twelve hours. */
+export const liveOrder = createContextStore('LiveTradeOrderContext', parseTrade, isValidTrade)
+
+const reentryStore = createContextStore('LiveTradeReentryContext', parseReentry, isValidReentry)
 export const liveReentry = {
   ...reentryStore,
+  /** Returns nothing if the user left the room more than twelve hours ago. */
   get(): LiveReentry | undefined {
-    const context = reentryStore.get()
-    if (context && isRecent(context)) return context
+    const reentry = reentryStore.get()
+    if (reentry && isRecent(reentry)) return reentry
     reentryStore.clear()
     return undefined
   },
 }
 
-/** Call this when a purchase is over or another one starts. The way back into the room is kept. */
+/** Call this when a purchase is over or another one starts. The user can still return to the room. */
 export function clearLivePurchase() {
   liveOrder.clear()
   liveTrade.clear()
@@ -78,13 +102,10 @@ export function clearLiveContexts() {
   liveReentry.clear()
 }
 
-/**
- * `set` returns the context that it has stored. If that would be invalid, it returns
- * nothing, and the stored context stays.
- */
+/** Creates functions that read, store and remove one of the contexts. `key` is its storage key. */
 function createContextStore<T extends object>(
   key: string,
-  toContext: (raw: RawFields) => T,
+  parse: (raw: RawFields) => T,
   isValid: (context: T) => boolean,
 ) {
   return {
@@ -92,8 +113,9 @@ function createContextStore<T extends object>(
       const stored = storage.get<T>(key)
       return stored && typeof stored === 'object' ? stored : undefined
     },
+    /** Returns the stored context. If the new one is invalid, returns nothing, and keeps what was stored before. */
     set(raw: RawFields | T): T | undefined {
-      const context = toContext(raw as RawFields)
+      const context = parse(raw as RawFields)
       if (!isValid(context)) return undefined
       storage.set(key, context)
       return context
@@ -102,37 +124,39 @@ function createContextStore<T extends object>(
   }
 }
 
-function isComplete(context: CommonContext, requiredFields: ReadonlyArray<keyof CommonContext>): boolean {
+function hasFields(context: CommonContext, requiredFields: ReadonlyArray<keyof CommonContext>): boolean {
   return context.source === SOURCE && requiredFields.every((field) => String(context[field]).trim())
 }
 
 function isRecent({ timestamp }: LiveReentry): boolean {
-  return Date.now() - timestamp <= REENTRY_MS
+  return Date.now() - timestamp <= REENTRY_LIFETIME_MS
 }
 
-function toReentry(raw: RawFields): LiveReentry {
-  return { ...toCommonContext(raw), timestamp: Number(raw.timestamp) || Date.now() }
+// Parsing the fields of the live web app
+
+function parseReentry(raw: RawFields): LiveReentry {
+  return { ...parseCommonFields(raw), timestamp: Number(raw.timestamp) || Date.now() }
 }
 
-function toTrade(raw: RawFields): LiveTrade {
+function parseTrade(raw: RawFields): LiveTrade {
   const handoffToken = Array.isArray(raw.handoffToken)
     ? raw.handoffToken.find((token) => String(token).trim())
     : raw.handoffToken
   return {
-    ...toCommonContext(raw),
+    ...parseCommonFields(raw),
     anchorId: getFirstText(raw.anchorId),
     thirdUserId: getFirstText(raw.thirdUserId),
     shareUserId: getFirstText(raw.shareUserId),
     channel: getFirstText(raw.channel, raw.source, SOURCE),
     liveApiBase: parseAddresses(raw.liveApiBase, [config.liveApi])[0] ?? '',
-    handoffToken: decode(handoffToken),
+    handoffToken: decodeText(handoffToken),
     handoffExpireAt: raw.handoffExpireAt ?? '',
     timestamp: raw.timestamp ?? '',
   }
 }
 
-/** Some rooms use other names for a few of the fields, so these have two names here. */
-function toCommonContext(raw: RawFields): CommonContext {
+/** Some fields may arrive under a second name. */
+function parseCommonFields(raw: RawFields): CommonContext {
   const goodsId = getFirstText(raw.goodsId, raw.thirdPartyGoodsId)
   return {
     action: getFirstText(raw.action, 'goodsDetail'),
@@ -151,12 +175,13 @@ function toCommonContext(raw: RawFields): CommonContext {
   }
 }
 
-/** The first value that isn't empty, as text. */
+/** Returns the first value that isn't empty, as a string. */
 function getFirstText(...values: unknown[]): string {
   return String(values.find(Boolean) ?? '')
 }
 
-function decode(value: unknown): string {
+/** Decodes a URL-encoded string. A string that can't be decoded is returned as it is. */
+function decodeText(value: unknown): string {
   const text = getFirstText(value)
   try {
     return decodeURIComponent(text)
@@ -167,38 +192,44 @@ function decode(value: unknown): string {
 
 /**
  * Reads the addresses from a string or a list of strings. Each string may be URL-encoded, and may contain several
- * addresses with commas between them. With `allowedSites`, addresses that lead to other sites are left out.
+ * addresses with commas between them. With `allowedSites`, addresses that lead to other sites are left out, so that a
+ * forged link can't send the user or the token there.
  */
 function parseAddresses(value: unknown, allowedSites?: string[]): string[] {
   const texts = Array.isArray(value) ? value : [value]
   const addresses = texts
-    .flatMap((text) => decode(text).split(','))
+    .flatMap((text) => decodeText(text).split(','))
     .map((address) => address.trim())
     .filter(Boolean)
   if (!allowedSites) return addresses
   return addresses.filter((address) => allowedSites.some((site) => leadsToSite(address, site)))
 }
 
+/** Returns the first complete web address or, if there are only paths, the first path. */
 function preferWebAddress(addresses: string[]): string {
   return addresses.find(isWebAddress) ?? addresses[0] ?? ''
 }
 
-/** Of several addresses that lead to a room, chooses the one with the most information for the room. */
+// Choosing the address of the room. The live web app may pass several, and some lack parameters that the room needs.
+
+const ROOM_PATH = '/pages/live/detail/index'
+/** The points that an address gets for each parameter that it contains. */
+const PARAM_POINTS = { liveId: 2, source: 3, sourceType: 3, traceId: 4 }
+const MAX_COUNTED_LENGTH = 240
+
+/** Returns the address with the most points. Addresses that don't lead to a room are only used if there is no other. */
 function chooseReentryUrl(addresses: string[]): string {
-  const roomAddresses = addresses.filter((address) => address.includes('/pages/live/detail/index'))
+  const roomAddresses = addresses.filter((address) => address.includes(ROOM_PATH))
   if (!roomAddresses.length) return preferWebAddress(addresses)
-  return roomAddresses.reduce((best, address) => (rateAddress(address) > rateAddress(best) ? address : best))
+  return roomAddresses.reduce((best, address) => (countPoints(address) > countPoints(best) ? address : best))
 }
 
-/** How useful each parameter of its address is for the room. */
-const PARAM_POINTS = { liveId: 2, source: 3, sourceType: 3, traceId: 4 }
-
-function rateAddress(address: string): number {
+function countPoints(address: string): number {
   const paramPoints = Object.entries(PARAM_POINTS)
     .filter(([name]) => new RegExp(`[?&]${name}=`).test(address))
     .reduce((sum, [, points]) => sum + points, 0)
   const webAddressPoints = isWebAddress(address) ? 1 : 0
-  // Less than a point, so that the length only decides between addresses that are otherwise equal.
-  const lengthPoints = Math.min(address.length, 240) / 1000
+  // Always less than one point. So the length only decides between addresses with the same points, and the longer wins.
+  const lengthPoints = Math.min(address.length, MAX_COUNTED_LENGTH) / 1000
   return paramPoints + webAddressPoints + lengthPoints
 }

@@ -15,7 +15,7 @@ function parseResult(text: string | undefined): ChannelResult | undefined {
   return text === 'error' ? 'unpaid' : undefined
 }
 
-/** `undefined`: the bank hasn't responded yet. */
+/** Pass `undefined` while the bank hasn't responded: this removes an earlier result. */
 export function storeCardResult(result: ChannelResult | undefined) {
   if (result) cardPaymentResult.set(result === 'paid' ? 'success' : 'error')
   else cardPaymentResult.remove()

@@ -38,8 +38,8 @@ export async function isPaidOnServer(payment: Payment): Promise<boolean> {
 }
 
 /**
- * Asks everybody who may know the result. Throws if one of them can't be asked. `checkOwned` is that
- * of the page that sells the product.
+ * Asks everybody who may know the result. Throws if one of them can't be asked. `checkOwned` comes
+ * from the page that sells the product.
  */
 export async function fetchResult(payment: Payment, checkOwned?: CheckOwned): Promise<ResultEvent> {
   for (const source of paymentStates[payment.state].resultSources ?? []) {

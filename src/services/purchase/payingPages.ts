@@ -12,7 +12,7 @@ import { leavesPageWhenPaid } from './reactions'
  * earlier payment must not close it then.
  */
 export const payingPages = new Map<number, Page>()
-/** The same for earlier logins. The pages are needed again if the same user logs back in. */
+/** The paying pages of earlier logins. They are needed again if the same user logs back in. */
 const formerPayingPages = new Map<number, Page>()
 onLoginEnd(() => {
   payingPages.forEach((page, createdAt) => formerPayingPages.set(createdAt, page))

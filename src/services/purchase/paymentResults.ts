@@ -40,8 +40,8 @@ export async function applyResult(payment: Payment, event: ResultEvent, sellingP
   if (event === 'unpaid') return finishUnpaid(after, page)
   if (!wasPaid(after)) return
 
-  const countedAsUnpaid = !isPending(before)
-  if (countedAsUnpaid) {
+  const wasCountedAsUnpaid = !isPending(before)
+  if (wasCountedAsUnpaid) {
     // The paying page has told the user that they haven't paid, and has changed since.
     applyPurchase(after)
     return showPaymentNotice(after)

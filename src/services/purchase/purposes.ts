@@ -26,7 +26,7 @@ interface PurposeSettings {
   business: BusinessType
   /** `type` of the request that starts the payment. */
   orderType?: OrderType
-  /** The `type` of that request for payments with a bank card, if it is another one. */
+  /** The `type` for payments with a bank card, if it differs from `orderType`. */
   cardOrderType?: OrderType
   /** The kind of product, by which the server finds the payment. Missing if each order names its own. */
   queryType?: QueryType
@@ -34,7 +34,7 @@ interface PurposeSettings {
   isContent?: boolean
   /** Loads the signed order that Alipay needs. Without it, the method "Alipay" is paid through WeChat. */
   loadAlipayOrder?: (order: Order) => Promise<string>
-  /** There is no cashier, so that method is paid through WeChat itself. */
+  /** The cashier doesn't accept these orders. If the user chooses it, the app opens WeChat's own payment instead. */
   hasNoCashier?: boolean
   /** What the loading overlay says while the server prepares the payment. */
   loadingText?: string

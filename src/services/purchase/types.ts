@@ -9,23 +9,34 @@ import type { Amount } from '@/utils/prices'
  * (`purposes.ts`), and what follows (`reactions.ts`).
  */
 export type Purpose =
+  /** A course, a column of courses, or the membership. */
   | 'course'
+  /** A column or the membership, bought from another user's poster. */
   | 'newColumn'
+  /** Access to a team column for some days. */
   | 'team'
+  /** A tip for a post or comment in the learning circle. */
   | 'postTip'
+  /** A tip for a chat lesson. */
   | 'lessonTip'
+  /** A ticket to a training, or an electronic ticket. */
   | 'ticket'
+  /** Lodging and meals at a training. */
   | 'lodging'
+  /** A ticket to a practical class, or a deposit for it. */
   | 'offlineClass'
+  /** A ticket for users who attend a practical class again. */
   | 'retrainTicket'
+  /** The registration for an exam. */
   | 'exam'
+  /** Products of the shop. */
   | 'goods'
 
 /** The thing that is bought. Products with the same `kind` and `id` are the same, on whichever page they are sold. */
 export interface Product {
   kind: string
   id: number | string
-  /** Messages name the product by it if the result of the payment arrives on another page. */
+  /** Shown in messages about the payment if the user is on another page by then. */
   name?: string
   /**
    * For tips from the coin balance: the balance afterwards, in cents. After a lost
@@ -69,11 +80,9 @@ export interface Order {
   payFields?: Fields
   /** Fields that are different or additional when the user pays with a bank card. */
   cardFields?: Fields
-  /**
-   * The kind of product, and the id of the class if it is one. Without them, those of
-   * the offer in the pay sheet are used.
-   */
+  /** The kind of product. If it is missing, the `queryType` of the `Offer` is used. */
   queryType?: QueryType
+  /** Only for practical classes: the id of the class. If it is missing, the `businessId` of the `Offer` is used. */
   businessId?: number | string
   /** The order was placed for a live room, and the user returns there after the payment. */
   isFromLiveRoom?: boolean
@@ -87,10 +96,9 @@ export interface Offer {
    */
   variant?: 'general' | 'column' | 'team' | 'plain'
   priceInfo: PriceInfo
-  /**
-   * The kind of product, and the id of the class if it is one. They decide which payment methods the server accepts.
-   */
+  /** The kind of product. It decides which payment methods the server accepts. */
   queryType?: QueryType
+  /** Only for practical classes: the id of the class, which can accept other payment methods. */
   businessId?: number | string
   /** When the order closes, in ms. After that the user can't pay any more. */
   expiresAt?: number

@@ -30,7 +30,8 @@ export function useCardResult(orderNo: string) {
       if (payment && outcome !== 'unknown') void applyResult(payment, outcome)
       return
     }
-    // The stored result names no order. It would be taken for that of another payment, if the user is paying for one.
+    // The stored result names no order. So it isn't stored while another payment waits for a result: the app would take
+    // it for the result of that payment.
     const awaitingPayment = getPayments().find(awaitsChannelResult)
     if (awaitingPayment && awaitingPayment.orderNo !== orderNo) return
     storeCardResult(outcome === 'unknown' ? undefined : outcome)

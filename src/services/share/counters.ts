@@ -4,13 +4,13 @@ import { reportTask } from '@/services/campaign'
 import { lanternQuizSharedFlag } from '@/services/handovers'
 import type { ShareSubject } from './message'
 
-/** The user who gets points for a share. The shop's web pages name the one who is logged in there. */
+/** The user who gets points for a share. Only web pages of the shop set this: they have a login of their own. */
 export interface PointsMember {
   userId?: number | string
   platformId?: number | string
 }
 
-/** The server's codes for points that a user gets for a share. */
+/** With these codes, the server gives the user points for a share. */
 const SHARE_POINTS = { pointType: 1, shareSources: 2 }
 
 const ignoreError = () => undefined
@@ -36,7 +36,7 @@ export function reportShareTap(route: string, { training }: ShareSubject) {
   if (training) void addZarvicTrainingShareCount(removeEmptyIds(training))
 }
 
-/** The server accepts the id of a lesson only together with that of its stage. */
+/** The server accepts the id of a lesson only together with the id of its stage. */
 function removeEmptyIds({ trainingId, stageId, courseId }: SharedCamp): SharedCamp {
   if (!stageId) return { trainingId }
   return courseId ? { trainingId, stageId, courseId } : { trainingId, stageId }

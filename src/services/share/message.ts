@@ -17,8 +17,9 @@ export interface ShareSubject {
    */
   picture?: string
   sendsPictureToWecom?: boolean
-  /** The post, or the item of interactive learning, for which the server counts the share. */
+  /** The post of the learning circle for which the server counts the share. */
   postId?: number | string
+  /** The chat lesson (互动学习) for which the server counts the share. */
   interactId?: number | string
   /** The content for which the server counts the share. Type 1 is a course, 2 an article, 3 an audio, 4 a video. */
   resource?: { resourceId: number | string; resourceType: number }
@@ -50,9 +51,9 @@ export function buildShareUrl(path: string, sharerId: number | string): string {
 
 /** The link as other apps show it. `currentUserId` counts as the sharer if the settings don't name one. */
 export function toLinkCard(subject: ShareSubject, settings: ShareSettings, currentUserId?: number | string): LinkCard {
-  // The settings for interactive learning may name the sharer as `callerId`.
-  const interactionSharerId = subject.interactId && Number(settings.callerId)
-  const sharerId = Number(settings.userId) || interactionSharerId || currentUserId || 0
+  // For chat lessons, the server may send the sharer in `callerId` instead of `userId`.
+  const chatLessonSharerId = subject.interactId ? Number(settings.callerId) : 0
+  const sharerId = Number(settings.userId) || chatLessonSharerId || currentUserId || 0
   return {
     title: subject.title ?? settings.shareTitle ?? '',
     summary: truncateSummary(subject.content ?? settings.shareContent ?? ''),
@@ -66,4 +67,5 @@ const MAX_SUMMARY_LENGTH = 50
 const HALF_EMOJI_AT_END = /[\uD800-\uDBFF]$/
 const truncateSummary = (text: string) => text.slice(0, MAX_SUMMARY_LENGTH).replace(HALF_EMOJI_AT_END, '')
 
+/** Other apps show the logo as a small thumbnail, so the picture server scales it down to 100 pixels. */
 const getThumbnail = (logo: string) => logo && `${picture(logo)}?imageView2/2/w/100/h/100`

@@ -59,7 +59,7 @@ export interface ShareOptions {
 export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: ShareOptions = {}): Share {
   const page = usePage()
   let settings: ShareSettings = {}
-  /** What the sheet was opened for, unless it is the page itself. */
+  /** What the user shares. Missing if it is the page itself. */
   let openedSubject: ShareSubject | undefined
   let isSharing = false
 
@@ -70,13 +70,13 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
     settings = response ?? settings
   }
   onShow(async () => {
-    // The user is back. If they had left the other app without sharing, it may never report an end.
+    // The user has returned from the other app. If they haven't shared anything there, `send` may never end.
     isSharing = false
     await new Promise<void>(runWhenIdle) // the page's own requests go first
     await loadSettings()
   })
   onLoginEnd(() => {
-    settings = {} // they name the user who shares, and a tab page stays open for the next user
+    settings = {} // the settings contain the user's id, and a tab page stays open for the next user
   })
   if (!options.handlesTitleButton) {
     onTitleButton((index) => {

@@ -6,8 +6,9 @@ import { toast } from '@/platform/feedback'
 import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
 import { createItem, NO_NEIGHBOR, type Item } from './state'
 
-/** What the player needs to know to get an item from the server. */
+/** What the player needs to know to get an item from the server. `Item` explains the fields that have no comment here. */
 export interface ItemRequest {
+  /** One of `ITEM_TYPE`. */
   type: number
   id: ItemId
   order?: 'asc' | 'desc'
@@ -79,6 +80,7 @@ export async function fetchNeighbors(item: Item, order: Item['order']): Promise<
 /** The request for the item before or after this one in its list. */
 export function createNeighborRequest(item: Item, side: keyof Neighbors): ItemRequest {
   const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
+  // In the weekly news, `prevId` and `nextId` also contain the resource type, such as `52_3`.
   const [id, resourceType] = type === ITEM_TYPE.WEEKLY_NEWS ? String(item[side]).split('_') : [item[side]]
   return {
     type,

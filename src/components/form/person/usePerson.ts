@@ -60,7 +60,7 @@ const VALIDATORS: Partial<Record<PersonKey, (value: string) => string | undefine
 export type Person<K extends PersonKey = PersonKey> = ReturnType<typeof usePerson<K>>
 
 /**
- * The form fields for a person's phone, name and identity number, or for those of them that `rules` contains.
+ * The form fields for a person: phone, name and identity number. The form has only the fields that `rules` contains.
  * `PersonFields` shows them.
  *
  *     const buyer = usePerson(BUYER_FIELDS)
@@ -107,7 +107,7 @@ export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
     keys,
     fields,
     identityDetails,
-    /** The server knows the number, but it contains neither sex nor birth date, such as that of a passport. */
+    /** The server knows the number, but sex and birth date can't be read from it. This is so with passports. */
     hasUnreadableIdentity: () => Boolean(identity?.locked && !identityDetails.value),
     /** Whether the user has typed anything that would be lost when the page closes. */
     hasInput: () => keys.some((key) => fields[key].value && !fields[key].locked),
