@@ -4,8 +4,8 @@ import { createRejection, RequestError } from '@/apis/http'
 import { findBook, verifyBook } from '@/features/campaigns/bookCode'
 
 /**
- * Verifying a book uses up its code. So a second verification has to know whether it was the user who has used the
- * code.
+ * Each code can verify a book only once. If the response to the first verification is lost, the next response says that
+ * the code has already been used. The app then has to find out whether the user or somebody else has used it.
  */
 
 vi.mock('@/apis/common')
@@ -17,7 +17,7 @@ const SECURITY_CODE = '88880001'
 const RESPONSE_LOST = new RequestError('', 'responseLost')
 const LOGIN_REQUIRED = createRejection({ msg: '无token信息', code: 9 })
 
-/** What the server says about the code: the book is genuine, or somebody has already used the code. */
+/** The server's values of `verification`. */
 const GENUINE = 0
 const ALREADY_USED = 1
 

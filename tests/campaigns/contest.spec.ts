@@ -8,6 +8,7 @@ import { captureSounds, isSoundPlaying, skipToSoundEnd } from './sounds.ts'
 const CONTEST_PATH = '/pages/home/lectureTrain/LectureTrain?activityId=31'
 const FIRST_CONTESTANT_ID = '3101'
 const THIRD_CONTESTANT_ID = '3103'
+const ROW_WITHOUT_RECORDING = 5
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -28,7 +29,7 @@ test('contestants get points when a user starts their story, listens for a minut
       .filter(({ path }) => path.endsWith('Score'))
       .map(({ path, fields }) => ({ endpoint: path.split('/').pop(), contestantId: fields.lecturerId }))
 
-  await test.step('a contestant without a recording gets no points', () => playStory(page, 5))
+  await test.step('a contestant without a recording gets no points', () => playStory(page, ROW_WITHOUT_RECORDING))
 
   await test.step('the user listens to more than a minute of the first story', async () => {
     await playStory(page, 0)

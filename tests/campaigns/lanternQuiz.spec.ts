@@ -7,7 +7,7 @@ import { confirmShare } from './pageActions.ts'
 /** The lantern quiz has three questions. Their right answers are 汤圆, 牙齿 and 两小时. */
 
 const QUIZ_PATH = `/pages/grow/lanternFestival/LanternFestival?activityId=${CAMPAIGN_ID.OPEN_QUIZ}`
-/** The first ticket that the server creates after those of the seed data. */
+/** The code of the first ticket that the server creates during the test. */
 const NEW_TICKET_CODE = '11100031'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })

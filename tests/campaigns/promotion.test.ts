@@ -6,16 +6,21 @@ import { getHostEnvironment, type HostEnvironment } from '@/platform/host'
 
 afterEach(() => vi.useRealTimers())
 
+const PROMOTION_ID = 7
 const APP_WEB_VIEW: HostEnvironment = { plus: true }
+/** A promotion may be shared if `shareEnabled` is 1. The server also sends this number as a string. */
+const MAY_BE_SHARED = '01'
+const MUST_NOT_BE_SHARED = 2
+
 const getSharePath = (host: HostEnvironment, shareEnabled: number | string) =>
-  getShareData(host, 7, { shareEnabled }, 'https://a')?.sharePath
+  getShareData(host, PROMOTION_ID, { shareEnabled }, 'https://a')?.sharePath
 
 test("the app's own web view gets the route of a promotion that may be shared", () => {
-  expect(getSharePath(APP_WEB_VIEW, '01')).toBe('/pages/meet/promotion/PromotionDetail?id=7')
+  expect(getSharePath(APP_WEB_VIEW, MAY_BE_SHARED)).toBe('/pages/meet/promotion/PromotionDetail?id=7')
 })
 
 test("the app's own web view gets nothing about a promotion that must not be shared", () => {
-  expect(getSharePath(APP_WEB_VIEW, 2)).toBeUndefined()
+  expect(getSharePath(APP_WEB_VIEW, MUST_NOT_BE_SHARED)).toBeUndefined()
 })
 
 test('an unknown host gets nothing', () => {
@@ -23,7 +28,7 @@ test('an unknown host gets nothing', () => {
 })
 
 test('the address of a promotion contains the origin without slashes at its end', () => {
-  expect(buildPromotionPageUrl(7, 'https://a//')).toBe('https://a/pages/meet/promotion/PromotionDetail?id=7')
+  expect(buildPromotionPageUrl(PROMOTION_ID, 'https://a//')).toBe('https://a/pages/meet/promotion/PromotionDetail?id=7')
 })
 
 test.each([

@@ -7,6 +7,8 @@ import { getQuizButton, isTicketMissing } from '@/pages/grow/lanternFestival/qui
 const NOW = Date.UTC(2026, 1, 1, 12)
 const HOUR = 3600
 const { WRONG_ANSWER, ALL_CORRECT } = QUIZ_STATUS
+/** The server sends the milliseconds until the quiz opens. This quiz wasn't open yet when the page loaded. */
+const OPENS_LATER = { startTime: 1 }
 
 test.each([
   [53 * HOUR, '答题倒计时：2天'],
@@ -14,11 +16,11 @@ test.each([
   [60, '答题倒计时：1分'],
   [59, '答题倒计时：59秒'],
 ])('%i seconds before the quiz opens, its button is disabled and reads %s', (secondsToStart, text) => {
-  expect(getQuizButton({ startTime: 1 }, NOW, secondsToStart)).toEqual({ text, isEnabled: false })
+  expect(getQuizButton(OPENS_LATER, NOW, secondsToStart)).toEqual({ text, isEnabled: false })
 })
 
 test.each([
-  { title: 'the quiz has just opened', campaign: { startTime: 1 }, button: { text: '去答题', isEnabled: true } },
+  { title: 'the quiz has just opened', campaign: OPENS_LATER, button: { text: '去答题', isEnabled: true } },
   {
     title: 'the quiz is about to close',
     campaign: { endTime: NOW + 1, topicStatus: WRONG_ANSWER },
@@ -38,6 +40,7 @@ test.each([
   expect(getQuizButton(campaign, NOW, 0)).toEqual(button)
 })
 
+/** `lotteryTime` is the number of milliseconds until the draw. */
 const WITHOUT_TICKET = { topicStatus: ALL_CORRECT, lotteryTime: 1, answerTicket: {} }
 
 test('a user who has answered everything correctly should have a ticket', () => {

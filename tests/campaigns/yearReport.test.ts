@@ -34,8 +34,10 @@ test('without medals, the slide about medals has no text', () => {
 })
 
 test('larger digits of the counter roll longer', () => {
+  // Each digit rolls from 0 through 9 to 0 again, and then on to its value.
+  const FULL_ROUND = 11
   const stripLengths = getCounterDigits(5000).map((strip) => strip.length)
-  expect(stripLengths).toEqual([16, 11, 11, 11])
+  expect(stripLengths).toEqual([FULL_ROUND + 5, FULL_ROUND, FULL_ROUND, FULL_ROUND])
 })
 
 test('without a number from the server, the counter ends at a default number', () => {

@@ -14,6 +14,7 @@ const COURSE_ID = 2043
 /** All gifts of this course are claimed. */
 const FULLY_CLAIMED_COURSE_ID = 2044
 const GIVER = 'main'
+/** Users without a key are identified by their position in the seed data. */
 const RECIPIENT = 13
 /** Has bought the column that contains both courses. */
 const COLUMN_OWNER = 6

@@ -96,6 +96,7 @@ test('a lesson says everything once, and ends when the server has no further ste
 })
 
 test('the start button of a locked lesson shares the lesson', async () => {
+  // Two friends have to open the lesson, and both are still missing.
   const { lines, doubleTap } = await openChat({ lock: { unlockState: 1, unlockNum: 2, needToShareNum: 2 } })
   const [startButton] = lines
   await doubleTap(startButton)

@@ -85,6 +85,10 @@ describe('the response to an answer', () => {
   })
 })
 
+/**
+ * `unlockNum` friends have to open the lesson before it is unlocked. `needToShareNum` of them are still missing.
+ * `lockState` is 1 if the user has unlocked the lesson.
+ */
 test.each<{ title: string; lock: InteractUnlockState; expectedText: string }>([
   {
     title: 'how many friends are needed',
@@ -107,5 +111,6 @@ test.each<{ title: string; lock: InteractUnlockState; expectedText: string }>([
     expectedText: '开始互动，有惊喜',
   },
 ])('the start button says $title', ({ lock, expectedText }) => {
-  expect(getStartText({ unlockState: 1, ...lock })).toBe(expectedText)
+  const NEEDS_FRIENDS = { unlockState: 1 }
+  expect(getStartText({ ...NEEDS_FRIENDS, ...lock })).toBe(expectedText)
 })

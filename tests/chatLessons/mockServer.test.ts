@@ -10,6 +10,7 @@ test('each friend who opens a shared lesson counts once, until the lesson is unl
   const db = new Database()
   const callApi = createApiClient('customer', db)
   const sharerId = getSeedUser(db, 'customer').userId
+  /** The visitor opens the user's link. The server calls the user who has shared a link `parentId`. */
   const openSharedLesson = (visitor: SeedUserKey | 'guest') =>
     createApiClient(visitor, db)('introduceStudy', { interactId: LOCKED_LESSON_ID, parentId: sharerId })
   const loadFirstStep = () => callApi('particulars', { interactId: LOCKED_LESSON_ID, processNumber: 1 })

@@ -1,6 +1,6 @@
 import { POST_STATUS, type CirclePost } from '@/apis/records/circle'
 
-/** Creates a post as the server sends it in lists: an ordinary one, apart from `fields`. */
+/** Creates an ordinary post as the server sends it in lists. `fields` replace some of its values. */
 export const createPost = (postId: number, fields: Partial<CirclePost> = {}): CirclePost => ({
   postId,
   userId: 9,

@@ -17,6 +17,9 @@ const AUTHOR = 'learner'
 const READER = 'customer'
 const MODERATOR = 'teacher'
 
+/** The code of rejections without a special meaning. */
+const REJECTED = 1
+
 const ALL_ROWS = { currentPage: 1, pageSize: 200 }
 
 let db: Database
@@ -49,16 +52,18 @@ const expectRejection = (call: Promise<unknown>, code: number) => expect(call).r
 
 describe('posts', () => {
   test('a user can like a post once, and take the like back once', async () => {
+    const LIKE = 1
+    const TAKE_LIKE_BACK = 2
     const setLike = (isPraise: 1 | 2) => callAs(READER)('postLike', { postId, isPraise })
-    await setLike(1)
-    await expectRejection(setLike(1), CIRCLE_ERROR.ALREADY_LIKED)
+    await setLike(LIKE)
+    await expectRejection(setLike(LIKE), CIRCLE_ERROR.ALREADY_LIKED)
     expect(await loadPostRow(READER)).toMatchObject({ praiseCount: 1, isPraise: 1 })
     expect(await loadPostRow(AUTHOR)).toMatchObject({ praiseCount: 1, isPraise: 0 })
-    await setLike(2)
-    await expectRejection(setLike(2), CIRCLE_ERROR.NOT_LIKED)
+    await setLike(TAKE_LIKE_BACK)
+    await expectRejection(setLike(TAKE_LIKE_BACK), CIRCLE_ERROR.NOT_LIKED)
   })
 
-  test('a post that is pinned in the circle replaces the previous one, but not that of a forum', async () => {
+  test('a post that is pinned in the circle replaces the earlier pinned post, but not the pinned post of a forum', async () => {
     const moderator = callAs(MODERATOR)
     expect((await loadFeed())[0].postId).toBe(WELCOME_POST_ID)
     expect(await moderator('whetherExistTop', { forumId: '' })).toBe(true)
@@ -71,7 +76,7 @@ describe('posts', () => {
   })
 
   test('only moderators can shield a post, which then can not be liked', async () => {
-    await expectRejection(callAs(READER)('operationPost', { postId }), 1)
+    await expectRejection(callAs(READER)('operationPost', { postId }), REJECTED)
     await callAs(MODERATOR)('operationPost', { postId })
     expect(await loadPostRow()).toMatchObject({ postStatus: POST_STATUS.HIDDEN })
     await expectRejection(callAs(READER)('postLike', { postId, isPraise: 1 }), CIRCLE_ERROR.POST_GONE)
@@ -102,9 +107,9 @@ describe('posts', () => {
     conduct(db).blacklist.set(getUserId(READER), '')
     const fields = { state: true, forumId: FORUM.DAILY_LIFE, postId, commentId, type: 1, content: '你好' }
     for (const user of ['muted', READER] as const) {
-      await expectRejection(callAs(user)('saveLearningCircle', fields), 1)
-      await expectRejection(callAs(user)('postComment', fields), 1)
-      await expectRejection(callAs(user)('replyComment', fields), 1)
+      await expectRejection(callAs(user)('saveLearningCircle', fields), REJECTED)
+      await expectRejection(callAs(user)('postComment', fields), REJECTED)
+      await expectRejection(callAs(user)('replyComment', fields), REJECTED)
     }
   })
 })
@@ -125,8 +130,8 @@ describe('comments', () => {
   test('users can neither delete nor shield the comments of others', async () => {
     const { commentId } = await addDiscussion()
     const removeComment = (type: 0 | 1) => callAs(AUTHOR)('deleteCircleReply', { commentId, type })
-    await expectRejection(removeComment(0), 1)
-    await expectRejection(removeComment(1), 1)
+    await expectRejection(removeComment(0), REJECTED)
+    await expectRejection(removeComment(1), REJECTED)
     expect(await loadPostRow()).toMatchObject({ commentCount: 1 })
   })
 
@@ -155,8 +160,9 @@ describe('messages', () => {
     await callAs(MODERATOR)('postChoicenessOperate', { postId, type: 1 })
 
     const { POST_LIKED, POST_COMMENTED, COMMENT_LIKED, REPLY_LIKED, COMMENT_REPLIED, POST_FEATURED } = MESSAGE_EVENT
-    expect(countUnread()).toBe(unreadBefore + 4)
-    expect(await loadEvents(AUTHOR)).toEqual([POST_LIKED, POST_COMMENTED, REPLY_LIKED, POST_FEATURED])
+    const eventsOfAuthor = [POST_LIKED, POST_COMMENTED, REPLY_LIKED, POST_FEATURED]
+    expect(countUnread()).toBe(unreadBefore + eventsOfAuthor.length)
+    expect(await loadEvents(AUTHOR)).toEqual(eventsOfAuthor)
     expect(await loadEvents(READER)).toEqual([COMMENT_LIKED, COMMENT_REPLIED])
 
     expect(await loadEvents(AUTHOR, MESSAGE_FILTER.RECEIVED_COMMENTS)).toEqual([POST_COMMENTED])
@@ -195,14 +201,14 @@ describe('tips', () => {
   })
 
   test('a tip needs an offered amount, and a post that can still get tips', async () => {
-    await expectRejection(createTip('I', { reward: 0.01 }), 1)
-    await expectRejection(createTip('I', { resourceId: WELCOME_POST_ID }), 1)
+    await expectRejection(createTip('I', { reward: 0.01 }), REJECTED)
+    await expectRejection(createTip('I', { resourceId: WELCOME_POST_ID }), REJECTED)
   })
 
   test('a user can tip with the last coins, but not without coins', async () => {
     const TOO_FEW_COINS = 2
     const reader = getSeedUser(db, READER)
-    reader.coins = 660
+    reader.coins = 660 // The server counts hundredths of coins, so this is enough for one tip of 6.6.
     await createTip('I')
     expect(reader.coins).toBe(0)
     await expectRejection(createTip('I'), TOO_FEW_COINS)

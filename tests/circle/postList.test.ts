@@ -29,6 +29,9 @@ const { deleteCirclePost, postLike, operationPost, operationTop, whetherExistTop
 
 const rejection = (code: number) => new RequestError('', 'rejected', { code, isSilent: true })
 
+/** How many likes a post by `createPost` has. */
+const LIKE_COUNT = 5
+
 const loadPosts = vi.fn(async () => ({
   circlePostVoList: [createPost(1), createPost(2)],
   circleUserInfoVo: { adminIdentity: 1 },
@@ -62,8 +65,8 @@ async function answerShieldDialog<T>(operation: Promise<T>, confirmed = true): P
 }
 
 describe('liking a post', () => {
-  const LIKED = { isPraise: true, praiseCount: 6 }
-  const UNLIKED = { isPraise: false, praiseCount: 4 }
+  const LIKED = { isPraise: true, praiseCount: LIKE_COUNT + 1 }
+  const UNLIKED = { isPraise: false, praiseCount: LIKE_COUNT - 1 }
   test.each([
     { title: 'adds a like', wasLiked: false, error: undefined, expected: LIKED },
     { title: 'takes the like back', wasLiked: true, error: undefined, expected: UNLIKED },
@@ -83,21 +86,24 @@ describe('liking a post', () => {
       title: 'changes nothing after any other error',
       wasLiked: false,
       error: 1,
-      expected: { isPraise: 0, praiseCount: 5 },
+      expected: { isPraise: 0, praiseCount: LIKE_COUNT },
     },
   ])('$title', async ({ wasLiked, error, expected }) => {
     if (wasLiked) posts.updateRow(1, { isPraise: 1 })
     if (error) postLike.mockRejectedValueOnce(rejection(error))
     // The second of two quick taps sends nothing.
     await Promise.all([actions.like(getPost(1)), actions.like(getPost(1))])
-    const request = { postId: 1, isPraise: wasLiked ? 2 : 1, byPraiseId: 9, forumId: 1 }
+    const LIKE = 1
+    const TAKE_LIKE_BACK = 2
+    const { userId, forumId } = createPost(1)
+    const request = { postId: 1, isPraise: wasLiked ? TAKE_LIKE_BACK : LIKE, byPraiseId: userId, forumId }
     expect(postLike.mock.calls).toEqual([[request]])
     expect(getPost(1)).toMatchObject(expected)
     expect(loadPosts, 'the list is not loaded again').toHaveBeenCalledTimes(1)
   })
 })
 
-describe('a post disappears from the list, and the other one stays, after the post', () => {
+describe('only a single post disappears from the list after it', () => {
   test.each([
     { event: 'was deleted on another page', removePost: () => deletePost(createPost(1)) },
     {
@@ -179,7 +185,7 @@ describe('the row of a post changes after', () => {
     {
       event: 'a like on another page',
       changePost: () => likePost(createPost(1), true),
-      expected: { isPraise: true, praiseCount: 6 },
+      expected: { isPraise: true, praiseCount: LIKE_COUNT + 1 },
     },
     {
       event: 'a moderator has featured it on another page',

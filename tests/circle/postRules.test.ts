@@ -62,10 +62,10 @@ describe('a post is shared', () => {
     return parsePosts(response, isUnderLesson).map(({ shareMainImgUrl }) => shareMainImgUrl)
   }
 
-  test('from the circle with its own picture, that of its lesson if it is homework, or that of the circle', () => {
+  test('from the circle with its own picture, the picture of its lesson if it is homework, or the default picture', () => {
     expect(getSharedPictures(false)).toEqual(['own', 'lesson', 'circle', 'circle'])
   })
-  test('from the page of a lesson with its own picture or that of the lesson', () => {
+  test('from the page of a lesson with its own picture or the picture of the lesson', () => {
     expect(getSharedPictures(true)).toEqual(['own', 'lesson', 'lesson', undefined])
   })
 })

@@ -47,15 +47,16 @@ test.each([
 })
 
 test('sends the latest 100 stored events in their order, once there is a connection', async () => {
+  const MAX_STORED_EVENTS = 100
   let isOnline = false
   const sentIds: string[] = []
   const { createDisplay, reportShow, flushQueue } = createAnalytics(async ({ eventId }) => {
     if (!isOnline) throw new RequestError('')
     sentIds.push(eventId)
   })
-  const displays = Array.from({ length: 103 }, (_, popupId) => createDisplay(popupId))
+  const displays = Array.from({ length: MAX_STORED_EVENTS + 3 }, (_, popupId) => createDisplay(popupId))
   for (const display of displays) await reportShow(display)
-  const latestIds = displays.slice(-100).map(({ displayId }) => `${displayId}:SHOW`)
+  const latestIds = displays.slice(-MAX_STORED_EVENTS).map(({ displayId }) => `${displayId}:SHOW`)
   expect(getQueuedIds()).toEqual(latestIds)
 
   isOnline = true

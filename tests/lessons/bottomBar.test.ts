@@ -32,7 +32,9 @@ beforeEach(() => {
 
 interface CourseCase {
   owner: 'platform' | 'teacher'
+  /** What the user has bought. With `MEMBER` or without a status, the user has bought nothing. */
   status?: BuyStatus
+  /** The keys of the buttons that sell the course or let the user give it to friends. */
   offers: string[]
 }
 test.each<CourseCase>([

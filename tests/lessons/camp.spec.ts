@@ -8,6 +8,8 @@ import { expectLesson, watchVideoToEnd } from './lessonPages.ts'
 
 const CAMP_ID = 1
 const SECOND_STAGE_ID = 12
+/** The lessons of the first stage. */
+const [FIRST_LESSON_ID, SECOND_LESSON_ID, THIRD_LESSON_ID] = [7001, 7002, 7003]
 const USER = 'learner'
 const FRIENDS = ['customer', 'salesperson'] as const
 
@@ -27,7 +29,9 @@ test('the user unlocks lessons with a video, a quiz and the help of two friends'
   // Finish the first lesson.
   await tap(page, /^三步做好睡前准备/)
   await watchVideoToEnd(page)
-  await expect.poll(() => getSentFields(server, 'zarvic/complete')).toMatchObject([{ courseId: '7001' }])
+  await expect
+    .poll(() => getSentFields(server, 'zarvic/complete'))
+    .toMatchObject([{ courseId: String(FIRST_LESSON_ID) }])
   await tap(page, '课程目录')
   await expect(page.getByText('Zarvic积分：10')).toBeVisible()
 
@@ -52,8 +56,8 @@ test('the user unlocks lessons with a video, a quiz and the help of two friends'
 
   // Invite friends to the second stage, after the other lessons of the first stage are finished.
   const callApi = createApiClient(USER, server.db)
-  await callApi('completeCampLesson', { courseId: 7002 })
-  await callApi('completeCampLesson', { courseId: 7003 })
+  await callApi('completeCampLesson', { courseId: SECOND_LESSON_ID })
+  await callApi('completeCampLesson', { courseId: THIRD_LESSON_ID })
   await tap(page, '解锁十分钟的好早餐')
   await expect(page.getByLabel('待邀请')).toHaveCount(2)
   await tap(page, '去邀请')
@@ -63,7 +67,9 @@ test('the user unlocks lessons with a video, a quiz and the help of two friends'
     `id=${CAMP_ID}&stageId=${SECOND_STAGE_ID}&shareState=1&promoteId=${userId}`,
   )
   await page.getByRole('button', { name: '确认分享' }).click()
-  expect(getSentFields(server, 'ShareCount')).toMatchObject([{ trainingId: '1', stageId: '12' }])
+  expect(getSentFields(server, 'ShareCount')).toMatchObject([
+    { trainingId: String(CAMP_ID), stageId: String(SECOND_STAGE_ID) },
+  ])
   await page.getByRole('dialog', { name: '邀请朋友' }).getByRole('button', { name: '关闭' }).click()
 
   for (const friend of FRIENDS) {

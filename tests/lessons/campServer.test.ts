@@ -7,17 +7,18 @@ import { RESPONSE_CODE } from '../../server/core/endpoints'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
-/**
- * What the mock server does with training camps. The lessons 7001 to 7003 are the first stage of the camp. The second stage
- * begins with 7004.
- */
+/** What the mock server does with training camps, whose lessons are grouped into stages. */
 
 const CAMP_ID = 1
 const CLOSED_CAMP_ID = 3
 const FIRST_STAGE_ID = 11
 const SECOND_STAGE_ID = 12
-/** Unlocks with a quiz after the first lesson. */
+const FIRST_LESSON_ID = 7001
+/** The second lesson. Users have to pass a quiz to unlock it. */
 const QUIZ_LESSON_ID = 7002
+/** The last lesson of the first stage. */
+const THIRD_LESSON_ID = 7003
+const LESSON_OF_SECOND_STAGE_ID = 7004
 const WITHDRAWN_LESSON_ID = 7006
 
 /** Hasn't studied any lesson yet. */
@@ -26,33 +27,38 @@ const BEGINNER = 'learner'
 const INVITER = 'teamLeader'
 const FRIEND = 'salesperson'
 
-const getVerdict = async (callApi: ReturnType<typeof createApiClient>, courseId: number, stageId = FIRST_STAGE_ID) =>
-  (await callApi('judgeZarvicTrainingClickCourse', { trainingId: CAMP_ID, stageId, courseId })).value
+/** Asks the server whether the user can open a lesson, and if not, what is missing. */
+async function getVerdict(callApi: ReturnType<typeof createApiClient>, courseId: number, stageId = FIRST_STAGE_ID) {
+  const response = await callApi('judgeZarvicTrainingClickCourse', { trainingId: CAMP_ID, stageId, courseId })
+  return response.value
+}
 
 describe('unlocking', () => {
   test('a finished lesson gives access to the quiz for the next one, but not for other users', async () => {
     const db = new Database()
     const callApi = createApiClient(BEGINNER, db)
     expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.IN_ORDER)
-    await callApi('completeCampLesson', { courseId: 7001 })
+    await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
     expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.QUIZ)
     expect(await getVerdict(createApiClient('customer', db), QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.IN_ORDER)
   })
 
   test('a passed quiz unlocks its lesson, which has to be finished before the next one', async () => {
     const callApi = createApiClient(BEGINNER)
-    await callApi('completeCampLesson', { courseId: 7001 })
+    await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
     await callApi('zarvicSubmitAnswer', { courseId: QUIZ_LESSON_ID, trainingId: CAMP_ID })
     expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.OPEN)
-    expect(await getVerdict(callApi, 7003)).toBe(UNLOCK_VERDICT.IN_ORDER)
+    expect(await getVerdict(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_VERDICT.IN_ORDER)
 
     await callApi('completeCampLesson', { courseId: QUIZ_LESSON_ID })
-    expect(await getVerdict(callApi, 7003)).toBe(UNLOCK_VERDICT.OPEN)
+    expect(await getVerdict(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_VERDICT.OPEN)
     const camp = await callApi('getZarvicCourseList', { trainingId: CAMP_ID })
-    expect(camp).toMatchObject({ total: 6, integral: 20 })
+    const LESSON_COUNT = 6
+    const POINTS_PER_LESSON = 10
+    expect(camp).toMatchObject({ total: LESSON_COUNT, integral: 2 * POINTS_PER_LESSON })
   })
 
-  /** The visitor opens a link to the camp that the inviter has shared. Only with a stage, the link is an invitation. */
+  /** The visitor opens a link to the camp that the inviter has shared. A link that names a stage is an invitation. */
   function openSharedLink(db: Database, visitor: SeedUserKey | 'guest', query: { stageId?: number }) {
     const shareId = getSeedUser(db, INVITER).userId
     return createApiClient(visitor, db)('getZarvicCourseList', {
@@ -74,7 +80,7 @@ describe('unlocking', () => {
     const db = new Database()
     const callInviterApi = createApiClient(INVITER, db)
     await openSharedLink(db, visitor, query)
-    expect(await getVerdict(callInviterApi, 7004, SECOND_STAGE_ID)).toBe(UNLOCK_VERDICT.INVITE)
+    expect(await getVerdict(callInviterApi, LESSON_OF_SECOND_STAGE_ID, SECOND_STAGE_ID)).toBe(UNLOCK_VERDICT.INVITE)
     const stage = await callInviterApi('getZarvicTrainingShareStageInfo', { trainingId: CAMP_ID, ...INVITATION })
     expect(stage.surplusShareCount).toBe(1)
   })
@@ -82,7 +88,9 @@ describe('unlocking', () => {
   test('an invitation that another friend opens unlocks the second stage', async () => {
     const db = new Database()
     await openSharedLink(db, FRIEND, INVITATION)
-    expect(await getVerdict(createApiClient(INVITER, db), 7004, SECOND_STAGE_ID)).toBe(UNLOCK_VERDICT.OPEN)
+    expect(await getVerdict(createApiClient(INVITER, db), LESSON_OF_SECOND_STAGE_ID, SECOND_STAGE_ID)).toBe(
+      UNLOCK_VERDICT.OPEN,
+    )
   })
 })
 
@@ -112,13 +120,13 @@ describe('access', () => {
 test('the player goes on to the next unlocked lesson, and stops after the last one', async () => {
   const getNeighbors = (id: number) =>
     createApiClient(INVITER)('audioPlayNext', { type: ITEM_TYPE.CAMP_LESSON, id, order: 'desc' })
-  expect(await getNeighbors(7002)).toMatchObject({ lastOne: 7001, nextOne: 7003 })
-  expect(await getNeighbors(7003)).toMatchObject({ nextOne: -1 })
+  expect(await getNeighbors(QUIZ_LESSON_ID)).toMatchObject({ lastOne: FIRST_LESSON_ID, nextOne: THIRD_LESSON_ID })
+  expect(await getNeighbors(THIRD_LESSON_ID)).toMatchObject({ nextOne: -1 })
 })
 
 test.each([
   { name: 'an audio lesson', type: 'audio', id: 3003, resourceType: POST_LESSON_TYPE.AUDIO },
-  { name: 'a camp lesson', type: 'zarvic', id: 7001, resourceType: POST_LESSON_TYPE.CAMP_LESSON },
+  { name: 'a camp lesson', type: 'zarvic', id: FIRST_LESSON_ID, resourceType: POST_LESSON_TYPE.CAMP_LESSON },
 ])('a message about $name appears in the list for this lesson', async ({ type, id, resourceType }) => {
   const callApi = createApiClient(BEGINNER)
   const content = '照着做了三天，家里安静多了，继续坚持。'

@@ -61,6 +61,7 @@ test('the button that leads to the top of the page disappears after a moment', a
 })
 
 test.describe('a course is reported as studied', () => {
+  /** The app measures the position of the messages only a second after they have loaded. */
   const MEASURING_DELAY_MS = 1200
   const FREE_SPORTS_COURSE_ID = 2031
 

@@ -40,8 +40,10 @@ test('a favorite belongs to one user, who can remove it again', async () => {
   const db = new Database()
   const callApi = createApiClient(WRITER, db)
   const favorite = { id: PLATFORM_COURSE_ID, type: 'course' }
-  const isFavoriteOf = async (user: SeedUserKey) =>
-    (await createApiClient(user, db)('getCourseDetail', { courseId: PLATFORM_COURSE_ID })).favorites
+  async function isFavoriteOf(user: SeedUserKey) {
+    const course = await createApiClient(user, db)('getCourseDetail', { courseId: PLATFORM_COURSE_ID })
+    return course.favorites
+  }
 
   await callApi('addFavorites', favorite)
   expect(await isFavoriteOf(WRITER)).toBe(true)
@@ -88,14 +90,24 @@ describe('homework', () => {
     expect(circlePostVoList![0].postContent).toBe(CONTENT)
   })
 
-  test('only moderators can comment on it', async () => {
+  test('only moderators can comment on homework', async () => {
+    const COURSE_WITH_HOMEWORK_ID = 2021
+    const ADD_COMMENT = 1
+    const ABOUT_LESSON = 1
     const db = new Database()
     const loadMessages = async (user: SeedUserKey) => {
-      const request = { pkId: 2021, type: 'course', order: 'recommend', currentPage: 1, pageSize: 20 }
-      return (await createApiClient(user, db)('getUserLeaveMessage', request)).userMessageList!
+      const request = {
+        pkId: COURSE_WITH_HOMEWORK_ID,
+        type: 'course',
+        order: 'recommend',
+        currentPage: 1,
+        pageSize: 20,
+      }
+      const response = await createApiClient(user, db)('getUserLeaveMessage', request)
+      return response.userMessageList!
     }
     const [{ homeworkId }] = await loadMessages(WRITER)
-    const comment = { type: 1, source: 1, homeworkId, content: '谢谢你写下来' }
+    const comment = { type: ADD_COMMENT, source: ABOUT_LESSON, homeworkId, content: '谢谢你写下来' }
 
     const rejectedComment = createApiClient(WRITER, db)('getTeamHomeworkFunction', comment)
     await expect(rejectedComment).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })

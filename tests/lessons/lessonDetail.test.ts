@@ -62,11 +62,18 @@ test.each<{ name: string; kind: AnyLessonKind; message: string; delayMs: number 
   expect(topPage.value?.path).toBe(HOME_TAB)
 })
 
+/** A code without a special meaning. */
+const ORDINARY_CODE = 1
 const rejection = (code: number) => new RequestError('没有', 'rejected', { code })
 const networkError = new RequestError('没有', 'responseLost')
 
 test.each<{ title: string; kind: AnyLessonKind; error: RequestError; finalPage: string }>([
-  { title: 'leaves a rejected camp lesson', kind: campLessonKind, error: rejection(1), finalPage: HOME_TAB },
+  {
+    title: 'leaves a rejected camp lesson',
+    kind: campLessonKind,
+    error: rejection(ORDINARY_CODE),
+    finalPage: HOME_TAB,
+  },
   {
     title: 'stays on a camp lesson after a network error',
     kind: campLessonKind,
@@ -77,7 +84,7 @@ test.each<{ title: string; kind: AnyLessonKind; error: RequestError; finalPage: 
   {
     title: 'stays on a lecture that was rejected for another reason',
     kind: lectureKind,
-    error: rejection(1),
+    error: rejection(ORDINARY_CODE),
     finalPage: lectureKind.path,
   },
 ])('$title', async ({ kind, error, finalPage }) => {
@@ -88,27 +95,28 @@ test.each<{ title: string; kind: AnyLessonKind; error: RequestError; finalPage: 
 })
 
 test.each<{ name: string; kind: AnyLessonKind; nextQuery: Params }>([
-  { name: 'excellent article', kind: excellentArticleKind, nextQuery: { articleId: '6' } },
-  { name: 'audio lesson', kind: audioKind, nextQuery: { audioId: '6', order: 'asc' } },
+  { name: 'excellent article', kind: excellentArticleKind, nextQuery: { articleId: String(NEXT_LESSON_ID) } },
+  { name: 'audio lesson', kind: audioKind, nextQuery: { audioId: String(NEXT_LESSON_ID), order: 'asc' } },
   {
     name: 'audio lesson of the learning zone',
     kind: specialAudioKind,
-    nextQuery: { audioId: '6', order: 'asc', pageType: 'learningZone' },
+    nextQuery: { audioId: String(NEXT_LESSON_ID), order: 'asc', pageType: 'learningZone' },
   },
-  { name: 'lecture', kind: lectureKind, nextQuery: { publicLectureId: '6', order: 'asc' } },
+  { name: 'lecture', kind: lectureKind, nextQuery: { publicLectureId: String(NEXT_LESSON_ID), order: 'asc' } },
 ])('passes only the order and the kind of the list to the next $name', async ({ kind, nextQuery }) => {
   const { actions } = await openLesson(kind, { order: 'asc', typeId: 7, title: '故事' })
   actions.openNeighbor(NEXT_LESSON_ID)
   await vi.waitFor(() => expect(topPage.value?.query).toEqual(nextQuery))
 })
 
+// Some kinds of lessons are loaded again when the user returns from the page for writing.
 test.each<{ name: string; kind: AnyLessonKind; writeQuery: Params; loadCount: number }>([
-  { name: 'an article', kind: articleKind, writeQuery: { id: '5', type: 'article' }, loadCount: 2 },
-  { name: 'an audio lesson', kind: audioKind, writeQuery: { id: '5', type: 'audio' }, loadCount: 1 },
+  { name: 'an article', kind: articleKind, writeQuery: { id: String(LESSON_ID), type: 'article' }, loadCount: 2 },
+  { name: 'an audio lesson', kind: audioKind, writeQuery: { id: String(LESSON_ID), type: 'audio' }, loadCount: 1 },
   {
     name: 'a camp lesson',
     kind: campLessonKind,
-    writeQuery: { id: '5', type: 'course', types: 'zarvic' },
+    writeQuery: { id: String(LESSON_ID), type: 'course', types: 'zarvic' },
     loadCount: 2,
   },
 ])('opens the page for writing about $name, and then loads the lesson $loadCount times in total', async (options) => {
@@ -144,5 +152,5 @@ test('lets users without a phone number write homework for a course of a gift pa
   setBindTel(false)
   await actions.write()
   expect(phonePrompt.isShown).toBe(false)
-  expect(topPage.value?.query).toEqual({ id: '5', type: 'course' })
+  expect(topPage.value?.query).toEqual({ id: String(LESSON_ID), type: 'course' })
 })

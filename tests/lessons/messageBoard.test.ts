@@ -24,6 +24,8 @@ vi.mock('@/apis/campaign', () => ({ fulfilTask: vi.fn() }))
 const LESSON = { pkId: '7', type: 'course' }
 const MESSAGE_ID = 1
 const LIKED_MESSAGE_ID = 2
+/** How many users like each message at first. */
+const LIKE_COUNT = 3
 
 const createMessage = (homeworkId: number, fields: Partial<LessonMessage> = {}): LessonMessage => ({
   homeworkId,
@@ -31,7 +33,7 @@ const createMessage = (homeworkId: number, fields: Partial<LessonMessage> = {}):
   nickName: '小鹿',
   writeTime: new Date(2026, 0, 2, 3, 4, 5).getTime(),
   homeworkContent: '学了就用',
-  messageUserBePraisedCount: 3,
+  messageUserBePraisedCount: LIKE_COUNT,
   ...fields,
 })
 const setServerMessages = (...userMessageList: LessonMessage[]) =>
@@ -63,8 +65,11 @@ describe('likes', () => {
     await like(getMessage(MESSAGE_ID))
     acceptLike()
     await firstTap
-    expect(praiseLesson).toHaveBeenCalledExactlyOnceWith({ pkId: 7, homeworkId: MESSAGE_ID })
-    expect(getMessage(MESSAGE_ID)).toMatchObject({ messageUserBePraisedCount: 4, messageUserIfBePraised: 1 })
+    expect(praiseLesson).toHaveBeenCalledExactlyOnceWith({ pkId: Number(LESSON.pkId), homeworkId: MESSAGE_ID })
+    expect(getMessage(MESSAGE_ID)).toMatchObject({
+      messageUserBePraisedCount: LIKE_COUNT + 1,
+      messageUserIfBePraised: 1,
+    })
   })
 
   test('sends no like for a message that the user has already liked', async () => {
@@ -91,16 +96,21 @@ describe('likes', () => {
     mockResponse()
     await like(getMessage(MESSAGE_ID))
     expect(feedback.toast?.text).toBe('点赞失败')
-    expect(getMessage(MESSAGE_ID).messageUserBePraisedCount).toBe(3)
+    expect(getMessage(MESSAGE_ID).messageUserBePraisedCount).toBe(LIKE_COUNT)
   })
 
   test('reports no failure if the server has rejected a like because there already is one', async () => {
     const { like, getMessage } = await openBoard()
     vi.mocked(praiseLesson).mockRejectedValueOnce(rejection)
-    setServerMessages(createMessage(MESSAGE_ID, { messageUserIfBePraised: 1, messageUserBePraisedCount: 4 }))
+    setServerMessages(
+      createMessage(MESSAGE_ID, { messageUserIfBePraised: 1, messageUserBePraisedCount: LIKE_COUNT + 1 }),
+    )
     await like(getMessage(MESSAGE_ID))
     expect(feedback.toast).toBeUndefined()
-    expect(getMessage(MESSAGE_ID)).toMatchObject({ messageUserBePraisedCount: 4, messageUserIfBePraised: 1 })
+    expect(getMessage(MESSAGE_ID)).toMatchObject({
+      messageUserBePraisedCount: LIKE_COUNT + 1,
+      messageUserIfBePraised: 1,
+    })
   })
 
   test('shows the network error if it remains unknown whether there is a like', async () => {
@@ -119,7 +129,7 @@ describe('likes', () => {
     expect(praiseLesson).not.toHaveBeenCalled()
   })
 
-  test('can be given while the report of an earlier like to the campaign is still pending', async () => {
+  test('can be given while the app is still reporting an earlier like to the campaign', async () => {
     setCurrentCampaign('1')
     storeTaskCodes()
     vi.mocked(fulfilTask).mockReturnValue(new Promise(() => {}))
@@ -150,8 +160,9 @@ describe('moderation', () => {
     await moderate('feature', getMessage(MESSAGE_ID))
     expect(getMessage(MESSAGE_ID).isRecommend).toBe(true)
     const FEATURE_CODE = 2
+    const ABOUT_LESSON = 1
     expect(getTeamHomeworkFunction).toHaveBeenCalledExactlyOnceWith({
-      source: 1,
+      source: ABOUT_LESSON,
       homeworkId: MESSAGE_ID,
       type: FEATURE_CODE,
     })

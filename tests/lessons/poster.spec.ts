@@ -14,6 +14,8 @@ import { FREE_COURSE_ID, getCoursePath, scrollToMessages } from './lessonPages.t
 /** Homework with a picture, below the free course. */
 const POST_ID = 90_003
 const OTHER_POST_ID = 90_001
+/** The user `learner`. */
+const LEARNER_ID = 1004
 const POSTER_PAGE = '/pages/home/picturePage/PicturePage'
 const POSTER_PATH = `${POSTER_PAGE}?postId=${POST_ID}`
 
@@ -54,20 +56,23 @@ test.describe('on Android 12', () => {
     await tapAnywhere(page, '分享')
     const png = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
     await expect.poll(getToasts).toContain('已保存到相册')
-    expect(await readQrCode(png)).toBe(`${server.url}/pages/cycle/trendDetail/TrendDetail?postId=90003&promoteId=1004`)
+    const sharedPath = `/pages/cycle/trendDetail/TrendDetail?postId=${POST_ID}&promoteId=${LEARNER_ID}`
+    expect(await readQrCode(png)).toBe(server.url + sharedPath)
     const POSTER_WIDTH = 690
     expect(readPngSize(png).width).toBeGreaterThanOrEqual(2 * POSTER_WIDTH)
   })
 })
 
 /**
- * Returns which part of a PNG is colored, from 0 to 1. The texts of a poster are black and gray, so the colored part consists of
- * pictures.
+ * Returns the fraction of a PNG's pixels that are colored, from 0 to 1. The texts of a poster are black and gray, so
+ * colored pixels belong to pictures.
  */
-const measureColoredPart = (page: Page, png: Buffer) =>
+const measureColoredFraction = (page: Page, png: Buffer) =>
   page.evaluate(
     async (url) => {
       const SIZE = 100
+      /** The channels of a gray pixel are almost equal. */
+      const MAX_GRAY_DIFFERENCE = 15
       const bitmap = await createImageBitmap(await (await fetch(url)).blob())
       const canvas = new OffscreenCanvas(SIZE, SIZE).getContext('2d')!
       canvas.drawImage(bitmap, 0, 0, SIZE, SIZE)
@@ -75,7 +80,7 @@ const measureColoredPart = (page: Page, png: Buffer) =>
       let coloredPixels = 0
       for (let i = 0; i < data.length; i += 4) {
         const channels = [...data.slice(i, i + 3)]
-        const isColored = Math.max(...channels) - Math.min(...channels) > 15
+        const isColored = Math.max(...channels) - Math.min(...channels) > MAX_GRAY_DIFFERENCE
         if (isColored) coloredPixels++
       }
       return coloredPixels / (SIZE * SIZE)
@@ -113,7 +118,7 @@ test.describe('on an iPhone', () => {
     const POSTER_WIDTH = 345
     expect(height / width).toBeGreaterThan(SCREEN_HEIGHT / POSTER_WIDTH)
     expect(await readQrCode(png)).toContain(`postId=${post.postId}`)
-    expect(await measureColoredPart(page, png)).toBeGreaterThan(0.2)
+    expect(await measureColoredFraction(page, png)).toBeGreaterThan(0.2)
   })
 })
 

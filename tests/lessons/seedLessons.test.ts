@@ -46,7 +46,7 @@ test.each(columns.map(({ id, name }) => ({ id, name })))(
   'the buttons for the next and the previous lesson lead through all courses of "$name"',
   ({ id: columnId }) => {
     const courseIds = getCatalogueLessons('course', columnId).map(({ id }) => id)
-    const follow = (firstId: number, direction: 'previousId' | 'nextId') => {
+    const collectLinkedIds = (firstId: number, direction: 'previousId' | 'nextId') => {
       const visitedIds: number[] = []
       let id: number | undefined = firstId
       while (id) {
@@ -55,8 +55,8 @@ test.each(columns.map(({ id, name }) => ({ id, name })))(
       }
       return visitedIds
     }
-    expect(follow(courseIds[0], 'nextId')).toEqual(courseIds)
-    expect(follow(courseIds.at(-1)!, 'previousId')).toEqual([...courseIds].reverse())
+    expect(collectLinkedIds(courseIds[0], 'nextId')).toEqual(courseIds)
+    expect(collectLinkedIds(courseIds.at(-1)!, 'previousId')).toEqual([...courseIds].reverse())
   },
 )
 

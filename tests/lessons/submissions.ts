@@ -17,7 +17,7 @@ const createMessageCase = (title: string, query: string): SubmissionCase => ({
   draftText: MESSAGE,
 })
 
-/** The lesson after the one that the user `main` has finished. */
+/** The user `main` has finished the previous lesson, so the quiz for this lesson is open. */
 const QUIZ_LESSON_ID = 7002
 const chooseAnswer = (page: Page, answer: string) => getTopPage(page).getByRole('radio', { name: answer }).click()
 

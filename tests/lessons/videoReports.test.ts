@@ -24,6 +24,7 @@ afterEach(() => {
 test('counts a play when the video starts from the beginning, but not when it continues', async () => {
   const { position, onStart, onEnded } = await runInPage(() => useVideoReports(VIDEO_ID))
   onStart()
+  // The user pauses the video after eight seconds, and continues it.
   position.value = 8
   onStart()
   expect(addPlayCounts).toHaveBeenCalledOnce()
@@ -40,9 +41,12 @@ test('reports a video as studied when it has ended', async () => {
 
 test('reports the time on the page, including the time on pages above it', async () => {
   await runInPage(() => useVideoReports(VIDEO_ID))
-  await advanceTime(50_000)
+  const SECONDS_ON_PAGE = 50
+  const SECONDS_ON_PAGE_ABOVE = 30
+  await advanceTime(SECONDS_ON_PAGE * 1000)
   await push('pages/cycle/trendDetail/TrendDetail')
-  await advanceTime(30_000)
+  await advanceTime(SECONDS_ON_PAGE_ABOVE * 1000)
   await relaunch('pages/index/Index')
-  expect(vi.mocked(studyDuration).mock.calls[0][0]?.duration).toBeGreaterThanOrEqual(80)
+  const [report] = vi.mocked(studyDuration).mock.calls[0]
+  expect(report?.duration).toBeGreaterThanOrEqual(SECONDS_ON_PAGE + SECONDS_ON_PAGE_ABOVE)
 })

@@ -17,6 +17,8 @@ const FREE_COURSE: CourseRecord = {
   videoDuration: 300,
 }
 const PAID_COURSE = { ...FREE_COURSE, courseBeFree: false }
+/** Tells the server that the report is about a video. */
+const VIDEO_REPORT = 2
 
 const openCourse = (course = FREE_COURSE, isVideoVisible = true) =>
   runInPage(() =>
@@ -39,7 +41,7 @@ test.each([
   watchedSeconds.value = watched
   await closePage()
   expect(completeCourse).toHaveBeenCalledExactlyOnceWith(
-    { courseId: 7, columnId: 3, type: 2, ...report },
+    { courseId: FREE_COURSE.courseId, columnId: FREE_COURSE.columnId, type: VIDEO_REPORT, ...report },
     { ignoreToast: true },
   )
 })

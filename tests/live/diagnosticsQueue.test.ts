@@ -11,6 +11,10 @@ const THREE_DAYS_MS = 72 * 3600_000
 
 const { reconnectNetwork } = enableDiagnostics()
 
+/** A request contains at most this many records. */
+const MAX_BATCH_SIZE = 12
+const RECORD_COUNT = MAX_BATCH_SIZE + 2
+
 /** Creates records with the numbers 0, 1, 2 … as `seq`. */
 const createRecords = (count: number, event = 'play') =>
   Array.from({ length: count }, (_, seq) => ({ session: 's', seq, at: Date.now(), event }))
@@ -26,37 +30,37 @@ async function startAppWithRecords(records: unknown[], response: FakeResponse) {
 }
 
 test.each([
-  { title: 'accepted records are removed', response: 204, ms: 60_000, batchSizes: [12, 2], remaining: 0 },
+  { title: 'accepted records are removed', response: 204, ms: 60_000, batchSizes: [MAX_BATCH_SIZE, 2], remaining: 0 },
   {
     title: 'after a rejection the batches become smaller, until a single rejected record is removed',
     response: 413,
     ms: 4000,
-    batchSizes: [12, 6, 3, 1, 12],
-    remaining: 13,
+    batchSizes: [MAX_BATCH_SIZE, 6, 3, 1, MAX_BATCH_SIZE],
+    remaining: RECORD_COUNT - 1,
   },
   {
     title: 'any other status leads to a retry',
     response: 200,
     ms: FIRST_RETRY_DELAY_MS + SECOND_RETRY_DELAY_MS - 1,
-    batchSizes: [12, 12],
-    remaining: 14,
+    batchSizes: [MAX_BATCH_SIZE, MAX_BATCH_SIZE],
+    remaining: RECORD_COUNT,
   },
   {
     title: 'the upload gives up after two retries',
     response: 'offline' as const,
     ms: TEN_MINUTES_MS,
-    batchSizes: [12, 12, 12],
-    remaining: 14,
+    batchSizes: [MAX_BATCH_SIZE, MAX_BATCH_SIZE, MAX_BATCH_SIZE],
+    remaining: RECORD_COUNT,
   },
   {
     title: 'there is no retry after the server has rejected the login',
     response: 401,
     ms: TEN_MINUTES_MS,
-    batchSizes: [12],
-    remaining: 14,
+    batchSizes: [MAX_BATCH_SIZE],
+    remaining: RECORD_COUNT,
   },
 ])('$title', async ({ response, ms, batchSizes, remaining }) => {
-  const getBatchSizes = await startAppWithRecords(createRecords(14), response)
+  const getBatchSizes = await startAppWithRecords(createRecords(RECORD_COUNT), response)
   await advanceTime(ms)
   expect(getBatchSizes()).toEqual(batchSizes)
   expect(readStoredRecords()).toHaveLength(remaining)
@@ -87,6 +91,7 @@ test('in all other versions of the app, nothing is sent or recorded', async () =
 })
 
 test('when there are too many records, an unimportant one is removed first, and otherwise the oldest', async () => {
+  // `stalled` is an important event, and `play` an unimportant one.
   storeRecords(createRecords(MAX_RECORDS, 'stalled'))
   const { enqueue } = await import('@/features/live/diagnostics/queue')
   enqueue({ session: 's', seq: 300, at: Date.now(), event: 'play' })

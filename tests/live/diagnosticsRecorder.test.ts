@@ -16,7 +16,9 @@ async function startRecorder() {
   const createRecorder = await loadRecorder()
   const recorder = createRecorder!('rec 1')
   await advanceTime(0)
-  recorder.open(false, true, SIGNED_URL)
+  const isCopy = false
+  const hasCopy = true
+  recorder.open(isCopy, hasCopy, SIGNED_URL)
   return recorder
 }
 const getRecordedEvents = () => readStoredRecords().map(({ event }) => event)

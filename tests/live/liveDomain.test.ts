@@ -15,7 +15,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** `dispatch` is the response with an assigned domain, and `config` the one with the published domains. */
+/** The response `dispatch` assigns a domain to this user. The response `config` lists the published domains. */
 async function getDomain(responses: { dispatch?: FakeResponse; config?: FakeResponse }, options = {}) {
   fakeFetch(responses as Record<string, FakeResponse>)
   const state = await buildEntryState(options, '')

@@ -38,7 +38,7 @@ import {
   supportsWechatUserProfile,
 } from '@/platform/wechatApplet'
 
-/** In the packaged app, the functions of `src/platform` call the phone. The larger ones have tests of their own. */
+/** In the packaged app, the functions of `src/platform` call the phone. Larger functions are tested in other files. */
 
 /** Simulates the phone. All its functions return `result`. */
 function stubPhone(result?: unknown) {

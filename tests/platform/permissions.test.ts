@@ -1,5 +1,10 @@
 import { expect, test, vi } from 'vitest'
 
+/** The results of `requestPermissions`. After a refusal for good, the user has to open the phone's settings. */
+const GRANTED = 1
+const REFUSED = 0
+const REFUSED_FOR_GOOD = -1
+
 const NO_ANSWER = { granted: [] as string[], refused: [] as string[], refusedForGood: [] as string[] }
 const CAMERA = 'android.permission.CAMERA'
 const CAMERA_EXPLANATION = '相机信息授权提示'
@@ -36,10 +41,10 @@ async function startOnPhone(os: 'android' | 'ios' = 'android') {
 test('explains the permission while Android asks for it, until the user has decided', async () => {
   const { phone, requestPermissions, permissionExplanations, feedback } = await startOnPhone()
   phone.result = { ...NO_ANSWER, refused: [CAMERA] }
-  expect(await requestPermissions('CAMERA')).toBe(0)
+  expect(await requestPermissions('CAMERA')).toBe(REFUSED)
   phone.result = { ...NO_ANSWER, granted: [CAMERA] }
-  expect(await requestPermissions('CAMERA')).toBe(1)
-  expect(await requestPermissions('CAMERA')).toBe(1)
+  expect(await requestPermissions('CAMERA')).toBe(GRANTED)
+  expect(await requestPermissions('CAMERA')).toBe(GRANTED)
 
   expect(phone.calls).toEqual([CAMERA, CAMERA, CAMERA])
   expect(phone.shownExplanations).toEqual([CAMERA_EXPLANATION, CAMERA_EXPLANATION, undefined])
@@ -53,7 +58,7 @@ test.each([
 ])('offers the settings of the phone if $case', async ({ result }) => {
   const { phone, requestPermissions, permissionExplanations, feedback } = await startOnPhone()
   phone.result = result
-  expect(await requestPermissions('CALL_PHONE')).toBe(-1)
+  expect(await requestPermissions('CALL_PHONE')).toBe(REFUSED_FOR_GOOD)
   expect(permissionExplanations).toHaveLength(0)
   expect(feedback.dialogs[0]).toMatchObject({ title: '无法访问电话', confirmText: '前往系统设置' })
 
@@ -64,6 +69,6 @@ test.each([
 
 test('requests nothing on iOS, which asks the user by itself', async () => {
   const { phone, requestPermissions } = await startOnPhone('ios')
-  expect(await requestPermissions('CAMERA')).toBe(1)
+  expect(await requestPermissions('CAMERA')).toBe(GRANTED)
   expect(phone.calls).toEqual([])
 })

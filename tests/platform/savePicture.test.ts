@@ -109,5 +109,6 @@ test('reduces the scale of a canvas only if a phone couldn’t draw it', () => {
   expect(limitCanvasScale(375, 2000, 4)).toBe(4)
   const scale = limitCanvasScale(375, 9000, 4)
   const pixels = 375 * scale * (9000 * scale)
-  expect(pixels).toBeLessThan(4096 ** 2)
+  const MAX_PIXELS = 4096 ** 2
+  expect(pixels).toBeLessThan(MAX_PIXELS)
 })

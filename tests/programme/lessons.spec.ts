@@ -23,11 +23,11 @@ test('a lesson made of pictures can be completed after they have loaded and the 
   const pictures = ['talk', 'family', 'nature'].map((topic) => `<img src="/static/cover/${topic}-2.png?delayed">`)
   server.overrideResponse('practiceCourseDetail', { data: { title: '三张图', content: pictures.join('') } })
   let loadPictures = () => {}
-  const picturesRequested = new Promise<void>((resolve) => {
+  const untilPicturesLoad = new Promise<void>((resolve) => {
     loadPictures = resolve
   })
   await page.route('**/*?delayed', async (route) => {
-    await picturesRequested
+    await untilPicturesLoad
     await route.continue()
   })
 

@@ -19,9 +19,9 @@ test("a license is shared with WeCom as a file, and can't be shared after it was
   await tap(page, '企业微信')
   const wecom = page.getByRole('dialog', { name: /企业微信/ })
   await expect(wecom.locator('img')).toHaveAttribute('src', /^blob:/)
-  const licenseReloaded = page.waitForResponse('**/v1/license')
+  const licenseResponse = page.waitForResponse('**/v1/license')
   await wecom.getByRole('button', { name: '确认分享' }).click()
-  await licenseReloaded
+  await licenseResponse
 
   revokeLicense(server.db, findStudent(server.db, FINISHED_STUDENT_ID)!)
   await tap(page, '分享')

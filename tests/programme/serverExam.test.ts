@@ -9,6 +9,11 @@ import { CURRENT_PERIOD_ID, EXAM_STUDENT, FINISHED_PERIOD_ID } from './seedData'
 
 /** The final exam on the mock server, and the license that students get by passing it. */
 
+const POINTS_FOR_EXAM = 10
+/** The positions of two students in the list of seed users. */
+const STUDENT_WITH_PENDING_LICENSE = 4
+const STUDENT_WITH_REVOKED_LICENSE = 5
+
 let db: Database
 let callApi: ReturnType<typeof createApiClient>
 beforeEach(() => {
@@ -62,7 +67,7 @@ describe('the license', () => {
     await callApi('submitZarvicExam', await fillPaper('second'))
     const license = await callApi('zarvicLicense', EXAM_STUDENT)
     expect(license.status).toBe('ISSUED')
-    expect(license.points).toBe(licenseBefore.points! + 10)
+    expect(license.points).toBe(licenseBefore.points! + POINTS_FOR_EXAM)
   })
 
   test('has no certificate any more after the staff have revoked it', async () => {
@@ -76,8 +81,8 @@ describe('the license', () => {
   test.each([
     { user: 'main', activityId: FINISHED_PERIOD_ID, status: 'ISSUED' },
     { user: 'main', activityId: CURRENT_PERIOD_ID, status: 'NOT_ELIGIBLE' },
-    { user: 4, activityId: FINISHED_PERIOD_ID, status: 'PENDING' },
-    { user: 5, activityId: FINISHED_PERIOD_ID, status: 'REVOKED_BY_ADMIN' },
+    { user: STUDENT_WITH_PENDING_LICENSE, activityId: FINISHED_PERIOD_ID, status: 'PENDING' },
+    { user: STUDENT_WITH_REVOKED_LICENSE, activityId: FINISHED_PERIOD_ID, status: 'REVOKED_BY_ADMIN' },
   ] as const)('has the status $status in the seed data', async ({ user, activityId, status }) => {
     const license = await createApiClient(user, db)('zarvicLicense', { activityId })
     expect(license.status).toBe(status)

@@ -51,18 +51,21 @@ describe('the homework of a classmate', () => {
   test('gives its author points while it is featured', async () => {
     const FEATURE = 1
     const STOP_FEATURING = 2
+    const POINTS_FOR_FEATURED_HOMEWORK = 5
     const { postId } = homework.post
     const pointsBefore = await loadPoints()
     await callApi('postChoicenessOperate', { postId, type: FEATURE })
-    expect(await loadPoints()).toBe(pointsBefore + 5)
+    expect(await loadPoints()).toBe(pointsBefore + POINTS_FOR_FEATURED_HOMEWORK)
     await callApi('postChoicenessOperate', { postId, type: STOP_FEATURING })
     expect(await loadPoints()).toBe(pointsBefore)
   })
 })
 
 test('every past day has a student with the most points, and today has none yet', () => {
+  // The id of a student consists of the id of the period and three more digits.
+  const isInPeriod = (studentId: number) => Math.floor(studentId / 1000) === activityId
   const entries = studyRecords(db).ledger.filter(
-    ({ type, studentId }) => type === 'dailyChampion' && Math.floor(studentId / 1000) === activityId,
+    ({ type, studentId }) => type === 'dailyChampion' && isInPeriod(studentId),
   )
   const days = new Set(entries.map(({ description }) => description))
   const PAST_DAYS = [1, 2, 3, 4, 5, 6, 7]

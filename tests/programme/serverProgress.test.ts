@@ -23,7 +23,10 @@ import {
 /** How the mock server stores what students do in the class programme. */
 
 const activityId = CURRENT_PERIOD_ID
+/** The position of the user `newcomer` in the seed data. */
 const NEWCOMER_INDEX = 15
+const POINTS_FOR_LESSON = 2
+const POINTS_FOR_HOMEWORK = 5
 
 let db: Database
 let now: number
@@ -140,7 +143,7 @@ describe('an audio lesson', () => {
     expect(progress.completed).toBe(true)
     await completeLesson()
     await completeLesson()
-    expect(countPoints()).toBe(pointsBefore + 2)
+    expect(countPoints()).toBe(pointsBefore + POINTS_FOR_LESSON)
   })
 
   test('is completed even if the recording had to load in between', async () => {
@@ -186,7 +189,7 @@ describe('homework', () => {
   test('appears in the list of the class, as a record and as a post, until it is deleted', async () => {
     const pointsBefore = countPoints()
     await callApi('saveHomework', HOMEWORK)
-    expect(countPoints()).toBe(pointsBefore + 5)
+    expect(countPoints()).toBe(pointsBefore + POINTS_FOR_HOMEWORK)
 
     const [row] = (await callApi('courseHomeworkList', HOMEWORK)).homeworkDetailList!
     const recordParams = { ...MAIN_STUDENT, recordId: row.homeworkId, recordType: 'COURSE' }

@@ -17,6 +17,8 @@ const SALE = {
   isConfirm: 0,
   type: SALE_TYPE.RETRAIN,
 }
+/** The value of `orderState` for a refunded sale. */
+const REFUNDED = 1
 const IS_COMPANY_VIEW = true
 const IS_ASSISTANT_VIEW = false
 
@@ -33,7 +35,7 @@ describe('the buyer of a class', () => {
   })
 
   test('has the refund and a lost commission after a refund', () => {
-    const buyer = describeClassBuyer({ ...SALE, orderState: 1 }, IS_COMPANY_VIEW)
+    const buyer = describeClassBuyer({ ...SALE, orderState: REFUNDED }, IS_COMPANY_VIEW)
     expect(buyer.tags.map(({ text }) => text)).toEqual(['已退款'])
     expect(buyer.commission).toEqual({ text: '¥-12.34', tone: 'loss' })
     expect(getLabels(buyer)).toEqual(['支付金额：', '退款金额：', '退款时间:', '助教：'])
@@ -42,7 +44,7 @@ describe('the buyer of a class', () => {
 
 describe('the buyer of a training', () => {
   test('has no tag, because the server sends `state` instead of `orderState`', () => {
-    expect(describeTrainingBuyer({ ...SALE, orderState: 1 }, IS_COMPANY_VIEW).tags).toEqual([])
+    expect(describeTrainingBuyer({ ...SALE, orderState: REFUNDED }, IS_COMPANY_VIEW).tags).toEqual([])
   })
 
   test('has no facts about a refund', () => {

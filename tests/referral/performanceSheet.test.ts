@@ -96,7 +96,7 @@ describe('the sheet of a training', () => {
     expect(getPendingNames()).toEqual([])
   })
 
-  test('can be searched for buyers, while the figures stay those of all buyers', async () => {
+  test('can be searched for buyers, and still shows the figures of all buyers', async () => {
     const { selection } = await openSheet(TRAINING_SHEET, 'company')
     await loseResponse(STATUS)
     selection.searchText.value = '138'

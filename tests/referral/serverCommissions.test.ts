@@ -13,7 +13,7 @@ import { createApiClient } from '../support/apiClient'
 
 /** The activities of the class programme, which are the periods of a performance sheet. */
 const ACTIVITY_ID = { FUTURE: 404, OPEN: 401, CONFIRMED: 403, NEGATIVE: 402 }
-/** Of each ticket that an assistant of the company has sold. */
+/** What an assistant of the company earns with each ticket. */
 const COMMISSION_YUAN = 79.8
 const COMPANY_ACCOUNT_ID = 1
 
@@ -107,8 +107,10 @@ describe('a refund', () => {
 
 test('an assistant earns the commission for a student when the student signs in', async () => {
   const loadCommissions = () => callAsManager('activityProfitDetails', { activityId: ACTIVITY_ID.FUTURE })
-  expect(await loadCommissions()).toMatchObject({ finishTotalMoney: '0.00', noSignInTotalMoney: '159.60' })
+  const forOneTicket = COMMISSION_YUAN.toFixed(2)
+  const forTwoTickets = (2 * COMMISSION_YUAN).toFixed(2)
+  expect(await loadCommissions()).toMatchObject({ finishTotalMoney: '0.00', noSignInTotalMoney: forTwoTickets })
   const [ticket] = getSoldTickets(ACTIVITY_ID.FUTURE)
   ticket.signedInAt = db.now()
-  expect(await loadCommissions()).toMatchObject({ finishTotalMoney: '79.80', noSignInTotalMoney: '79.80' })
+  expect(await loadCommissions()).toMatchObject({ finishTotalMoney: forOneTicket, noSignInTotalMoney: forOneTicket })
 })

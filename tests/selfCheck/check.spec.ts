@@ -9,6 +9,10 @@ import { FORM_ID, ITEM } from './seedData.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+/** The values of `remark`: whether the form has asked for good habits, bad habits and past diseases. */
+const ASKED_FOR_ALL_CATEGORIES = '1,1,1'
+const ASKED_FOR_GOOD_HABITS = '1,0,0'
+
 test('a user resumes and submits a check, compares it with an earlier one, and writes a post about it', async ({
   startApp,
   server,
@@ -51,7 +55,7 @@ test('a user resumes and submits a check, compares it with an earlier one, and w
       itemIds: `${ITEM.INSOMNIA},${ITEM.STIFF_NECK}`,
       habitIds: `${ITEM.BREAKFAST},${ITEM.WALK_AFTER_MEALS},${ITEM.SITTING_TOO_LONG}`,
       diseaseIds: String(ITEM.ANEMIA),
-      remark: '1,1,1',
+      remark: ASKED_FOR_ALL_CATEGORIES,
       source: '1',
     })
   })
@@ -117,7 +121,6 @@ test('a form that is for women only skips the question about the sex, and the st
   await tap(page, '确认无误提交')
 
   await expect(page.getByRole('tab')).toHaveText([/症状\s*\(1项\)/, /好习惯\s*\(1项\)/])
-  const ASKED_FOR_GOOD_HABITS = '1,0,0'
   expect(getSentFields(server, '/submitSelfCheck')).toMatchObject([
     { id: String(FORM_ID.MOTHERS), sex: '1', remark: ASKED_FOR_GOOD_HABITS },
   ])

@@ -1,6 +1,10 @@
 import { describe, expect, test } from 'vitest'
 import { getTools, mergeDashboard, toSectors } from '@/pages/growth/dashboard'
 
+/**
+ * The names of the permissions are the server's. With `auth`, the user may check friends. With `share`, the user may
+ * invite others to a check. With `isIntegral`, the user earns beans instead of money.
+ */
 test.each([
   {
     title: 'a user who may not check friends',

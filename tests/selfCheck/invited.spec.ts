@@ -11,6 +11,7 @@ import { completeStep, confirmPickers } from './checkActions.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+/** The position of the user in the seed data. */
 const USER_WITHOUT_CHECKS = 6
 
 for (const { title, os, isRegistered } of [

@@ -5,11 +5,14 @@ import { ITEM } from './seedData.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+/** The position of this user in the seed data. */
+const USER_WITHOUT_CHECKS = 6
+
 test('the older check keeps the symptoms and the health data while the user looks at another app', async ({
   startApp,
   server,
 }) => {
-  const page = await startApp({ path: '/pages/grow/healthCheck/HealthCheck', user: 6 })
+  const page = await startApp({ path: '/pages/grow/healthCheck/HealthCheck', user: USER_WITHOUT_CHECKS })
   await getTag(page, '便秘').check()
   await tap(page, '提交选项')
   await confirmPickers(page, '性别', '年龄', '身高', '体重')

@@ -59,7 +59,7 @@ describe('a second check', () => {
     })
   })
 
-  test('is compared with the first one of the same person and form', async () => {
+  test('is compared with the first check of the same person with the same form', async () => {
     const callApi = callAs(NEW_USER)
     const result = await callApi('getSelfCheckInfo', { id: secondCheckId })
     expect(result).toMatchObject({ bmi: 25, isSelf: true })
@@ -176,7 +176,7 @@ describe('a user who has opened the links of two others', () => {
   const submitCheck = (source: string) =>
     callAs(NEW_USER)('submitSelfCheck', { ...CHECK, shareId: getUserId('salesperson'), source })
 
-  test('is a fan of the first one only', async () => {
+  test('is only a fan of the user whose link they opened first', async () => {
     const { fansList } = await callAs('salesperson')('getFansList')
     expect(fansList).toMatchObject([{ userId: getUserId(NEW_USER), telephone: undefined }])
     const otherFans = await callAs('main')('getFansList', { keyword: getSeedUser(db, NEW_USER).nickName })

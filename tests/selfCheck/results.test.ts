@@ -31,6 +31,10 @@ describe('the body mass index', () => {
   })
 })
 
+/**
+ * The parts of `remark` say whether the form has asked for good habits, bad habits and past diseases, in this order. If
+ * a part and its comma are missing, its category is shown.
+ */
 test.each([
   { remark: '1,0,1', titles: ['症状', '好习惯', '既往史'] },
   { remark: '0,1,0', titles: ['症状', '坏习惯'] },
@@ -50,6 +54,7 @@ test('the count of a stored group is the number of its items, whatever the serve
   ])
 })
 
+// The server sends the number of a direction as `parentId`.
 describe('in a comparison, a direction', () => {
   const courseList = [{ courseId: 1, courseType: 2 }]
 

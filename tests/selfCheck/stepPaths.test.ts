@@ -49,7 +49,7 @@ describe('the next page', () => {
   })
 })
 
-test('a form without steps has those of the previous form', async () => {
+test('a form without steps uses the steps of the previous form', async () => {
   storage.set('checkRoutePaths', ['/a'])
   storage.set('checkRouteFormId', '1')
   setResponses({ selfCheckIntroduce: success({ pageAddress: undefined }) })

@@ -8,11 +8,11 @@ import { toLinkCard } from '@/services/share/message'
 const SHARER = 7
 
 test.each([
-  { path: '/pages/a/A', url: `${config.url}/pages/a/A?promoteId=7&isShare=1` },
-  { path: '/pages/a/A?id=1', url: `${config.url}/pages/a/A?id=1&promoteId=7&isShare=1` },
+  { path: '/pages/a/A', url: `${config.url}/pages/a/A?promoteId=${SHARER}&isShare=1` },
+  { path: '/pages/a/A?id=1', url: `${config.url}/pages/a/A?id=1&promoteId=${SHARER}&isShare=1` },
   {
     path: '/pages/a/A?from=https://b.example',
-    url: `${config.url}/pages/a/A?from=https://b.example&promoteId=7&isShare=1`,
+    url: `${config.url}/pages/a/A?from=https://b.example&promoteId=${SHARER}&isShare=1`,
   },
 ])('the link to the page $path names the sharer', ({ path, url }) => {
   expect(buildShareUrl(path, SHARER)).toBe(url)

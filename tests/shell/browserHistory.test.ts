@@ -6,8 +6,10 @@ import { runInPage } from '../support/runInPage'
 
 const COURSE = 'pages/home/courseDetail/CourseDetail'
 const OPENED_COURSES = 60
+/** The app adds no more entries than this to the browser's history. */
+const MAX_ADDED_ENTRIES = 40
 
-/** Simulates the browser's history, because the one of the test environment doesn't go back. */
+/** Simulates the browser's history, because the test environment can't go back in its own history. */
 function mockBrowserHistory() {
   let entries: object[] = [{}]
   let currentIndex = 0
@@ -36,8 +38,8 @@ test('the browser’s back button closes one page after the other, even if there
     await push(COURSE, { courseId })
     await nextTick()
   }
-  expect(getOpenPages()).toHaveLength(61)
-  expect(browserHistory.getEntryCount()).toBe(41)
+  expect(getOpenPages()).toHaveLength(1 + OPENED_COURSES)
+  expect(browserHistory.getEntryCount()).toBe(1 + MAX_ADDED_ENTRIES)
 
   for (let i = 0; i < OPENED_COURSES - 1; i++) await browserHistory.pressBack()
   expect(getOpenPages()).toHaveLength(2)

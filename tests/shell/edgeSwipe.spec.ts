@@ -2,6 +2,10 @@ import { expect, test } from '../support/app.ts'
 
 const COURSE_TITLE = '睡前一小时，先让家慢下来'
 
+/** Distances in px. A short swipe changes nothing. */
+const SHORT_SWIPE = 30
+const LONG_SWIPE = 250
+
 test.use({ os: 'ios' })
 
 test('a swipe from the left edge goes back, unless it is short or a dialog is open', async ({ startApp }) => {
@@ -22,16 +26,16 @@ test('a swipe from the left edge goes back, unless it is short or a dialog is op
     await page.mouse.up()
   }
 
-  await swipe(30)
+  await swipe(SHORT_SWIPE)
   await expect.poll(async () => (await coursePage.boundingBox())?.x).toBe(0)
 
   await coursePage.getByRole('button', { name: '分享' }).first().click()
   await expect(page.getByRole('dialog')).toBeVisible()
-  await swipe(250)
+  await swipe(LONG_SWIPE)
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page).toHaveURL(/CourseDetail/)
 
-  await swipe(250)
+  await swipe(LONG_SWIPE)
   await expect(page).toHaveURL(/Curriculum/)
   await expect(page.locator('#app > .edge')).toBeHidden()
 })

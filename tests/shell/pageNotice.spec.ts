@@ -34,11 +34,11 @@ test('a page shows a loading state until its code has arrived or has failed', as
   await startApp({ path: '/pages/mine/mine', user: 'main' })
   await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
   let abortRequests = () => {}
-  const aborted = new Promise<void>((resolve) => {
+  const untilAborted = new Promise<void>((resolve) => {
     abortRequests = resolve
   })
   await page.route('**/assets/*', async (route) => {
-    await aborted
+    await untilAborted
     await route.abort()
   })
   await page.getByRole('button', { name: '门票' }).click()
@@ -109,21 +109,21 @@ test.describe('after an update of the app on the server', () => {
     await phoneField.waitFor()
     await updateApp(page, server.url)
     let answerRequest = () => {}
-    const answered = new Promise<void>((resolve) => {
+    const untilAnswered = new Promise<void>((resolve) => {
       answerRequest = resolve
     })
     // Before it reloads, the app requests its own document, to see whether it is there.
     await page.route(`${server.url}/`, async (route) => {
-      await answered
+      await untilAnswered
       await route.fallback()
     })
     await tapContaining(page, '请选择助教')
     await tap(page, '重新加载')
     await tapBack(page)
     await phoneField.fill(TYPED_PHONE)
-    const entryScriptChecked = page.waitForResponse(/assets\/index-.*js/)
+    const entryScriptResponse = page.waitForResponse(/assets\/index-.*js/)
     answerRequest()
-    await entryScriptChecked
+    await entryScriptResponse
     await page.waitForTimeout(500)
     await expect(page.getByText('需要重新打开应用')).toBeHidden()
     await expect(phoneField).toHaveValue(TYPED_PHONE)

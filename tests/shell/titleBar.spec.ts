@@ -1,6 +1,6 @@
 import { expect, test } from '../support/app.ts'
 
-test('the buttons of the title bar have the sizes in the page table, the first one at the edge', async ({
+test('the buttons of the title bar have the sizes in the page table, and the first button is at the edge', async ({
   startApp,
 }) => {
   const page = await startApp({ path: '/pages/home/scanQRcode/ScanQRcode', user: 'main' })

@@ -5,6 +5,9 @@ const HOME = 'pages/index/Index'
 const MESSAGES = 'pages/cycle/messageCenter/MessageCenter'
 const COURSE = 'pages/home/courseDetail/CourseDetail'
 const CIRCLE_TAB_INDEX = 2
+/** The simulated phone starts the app on this day. */
+const START_DAY = '2025-05-06'
+const PREVIOUS_DAY = '2025-05-05'
 
 afterEach(() => vi.useRealTimers())
 
@@ -42,20 +45,20 @@ test('hides the tab of the learning circle if the server has closed the circle',
   expect(app.navigation.tabBar.items[CIRCLE_TAB_INDEX].hidden).toBe(true)
 })
 
-test('adds the start to those of the same day', async () => {
-  await startPackagedApp({ localStorage: { homePopupDate: '2025-05-06', appPopupOpenTimes: 7 } })
+test('counts the starts of the app on the same day', async () => {
+  await startPackagedApp({ localStorage: { homePopupDate: START_DAY, appPopupOpenTimes: 7 } })
   expect(localStorage.getItem('appPopupOpenTimes')).toBe('8')
 })
 
 test('counts the starts anew on the next day, and forgets the pop-up pictures that were shown', async () => {
   await startPackagedApp({
-    localStorage: { homePopupDate: '2025-05-05', appPopupOpenTimes: 7, newPopupPicturesList: [1] },
+    localStorage: { homePopupDate: PREVIOUS_DAY, appPopupOpenTimes: 7, newPopupPicturesList: [1] },
   })
   expect(localStorage.getItem('appPopupOpenTimes')).toBe('1')
   expect(localStorage.getItem('newPopupPicturesList')).toBeNull()
 })
 
-test('releases a local file when the page closes that was on top when the file was created', async () => {
+test('releases a local file when the page on which it was created closes', async () => {
   const app = await startPackagedApp()
   const { createLocalFile } = await import('@/platform/files')
   const revokeObjectURL = vi.spyOn(URL, 'revokeObjectURL')

@@ -33,9 +33,13 @@ const REQUESTS = [
 ]
 
 const REACTIONS = [
+  // The server has ended the login.
   { code: 202, message: '拒绝 202', pages: [HOME, COURSE, LOGIN], keepsLogin: false, keepsCircle: true },
+  // The user has deleted the account, and can still undo that.
   { code: 203, message: undefined, pages: [COOLING_OFF], keepsLogin: true, keepsCircle: true },
+  // The learning circle is closed.
   { code: 204, message: '学习圈已关闭', pages: [HOME], keepsLogin: true, keepsCircle: false },
+  // The account has a new phone number, which requires a new login.
   {
     code: 205,
     message: '你已绑定手机号，请返回查看',
@@ -43,7 +47,9 @@ const REACTIONS = [
     keepsLogin: false,
     keepsCircle: true,
   },
+  // The login has expired.
   { code: 403, message: undefined, pages: [HOME, COURSE, LOGIN], keepsLogin: false, keepsCircle: true },
+  // The goal that the user wants to open has expired.
   { code: 380012, message: '拒绝 380012', pages: [HOME], keepsLogin: true, keepsCircle: true },
 ]
 

@@ -85,6 +85,7 @@ test.each<Start>([
     localStorage: { ...messageCountOfPreviousStart, ...options.localStorage },
   })
   events.forEach(({ name, detail }) => app.sendPhoneEvent(name, detail))
+  // The first page opens after 1.5 seconds. The splash screen covers the app for another second.
   expect(await app.getPagesAfter(1490)).toEqual([LOGIN])
   await app.getPagesAfter(1000)
   expect(app.splashScreen.isShown).toBe(true)

@@ -8,7 +8,7 @@ const fail = async () => {
   throw new Error('failed')
 }
 
-/** A phone that downloads and installs every package, apart from what `overrides` change. */
+/** Creates a phone that downloads and installs every package. `overrides` replace some of its functions. */
 const createPhone = (overrides: Partial<PackageInstaller> = {}): PackageInstaller => ({
   download: async () => COMPLETE_DOWNLOAD,
   exists: async () => true,

@@ -25,18 +25,24 @@ describe('the title of a course', () => {
 })
 
 describe('a user who can not study a course', () => {
-  const getRedirect = (canShelves: boolean, shelves: boolean) =>
-    teamCourse.getRedirect?.({ columnId: 31, isPower: false, canShelves, shelves })
+  const COLUMN_ID = 31
+  const getRedirect = ({ isColumnPublished = true, isCoursePublished = true }) =>
+    teamCourse.getRedirect?.({
+      columnId: COLUMN_ID,
+      isPower: false,
+      canShelves: isColumnPublished,
+      shelves: isCoursePublished,
+    })
 
   test('learns that the column was withdrawn', () => {
-    expect(getRedirect(false, true)).toEqual({ message: '专栏已下架', delayMs: 1500 })
+    expect(getRedirect({ isColumnPublished: false })).toEqual({ message: '专栏已下架', delayMs: 1500 })
   })
 
   test('is not sent to the purchase page of a withdrawn course', () => {
-    expect(getRedirect(true, false)).toBeUndefined()
+    expect(getRedirect({ isCoursePublished: false })).toBeUndefined()
   })
 
   test('is otherwise sent to the purchase page of the column', () => {
-    expect(getRedirect(true, true)).toMatchObject({ page: { query: { columnId: '31' } } })
+    expect(getRedirect({})).toMatchObject({ page: { query: { columnId: String(COLUMN_ID) } } })
   })
 })

@@ -16,8 +16,12 @@ const BREAKFAST_COURSE_ID = 7102
 const VEGETABLE_COURSE_ID = 7103
 /** The order with which the user `main` has bought the food column. */
 const MAIN_ORDER_ID = 31_001
+/** The value of `buyType` for the purchase of a team column. */
 const TEAM_COLUMN = 2
+/** The server rejects a purchase with this code. */
 const TOO_FEW_COINS = 2
+/** The position of this user in the seed data. */
+const FRIEND = 12
 
 let db: Database
 beforeEach(() => {
@@ -58,6 +62,7 @@ describe('a user whose access has expired', () => {
     const course = await callApi('getTeamCourseDetail', { courseId: BREAKFAST_COURSE_ID })
     expect(course.courseContent).toBeUndefined()
     const { playInfo } = await callApi('audioPlayNext', { type: ITEM_TYPE.TEAM_COURSE, id: BREAKFAST_COURSE_ID })
+    // In spite of its name, `canBuy` says whether the user has bought the column.
     expect(playInfo).toMatchObject({ canBuy: false, audioAddress: '' })
   })
 
@@ -81,7 +86,7 @@ describe('a user whose access has expired', () => {
 })
 
 test('a friend can study only the course that was given to them, and can not give it on', async () => {
-  const callAsFriend = createApiClient(12, db)
+  const callAsFriend = createApiClient(FRIEND, db)
   const { userId: givingUserId } = getSeedUser(db, 'main')
   await callAsFriend('teamGivingLesson', { pkId: VEGETABLE_COURSE_ID, givingUserId, orderId: MAIN_ORDER_ID })
   const course = await callAsFriend('getTeamCourseDetail', { courseId: VEGETABLE_COURSE_ID })

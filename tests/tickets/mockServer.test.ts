@@ -18,9 +18,15 @@ import { NEW_BUYER } from '../training/newPeople'
 
 const { NEXT, PAST, LATER } = OFFLINE_ACTIVITY_ID
 const HOLDER = { name: NEW_BUYER.name, idNumber: NEW_BUYER.idCard }
-/** `type` of a request for the user's tickets. */
+/** With these values of `type`, the user requests a part of their tickets. */
 const USED = 1
 const UNUSED = 2
+/** Prices of the class, in yuan. Users who pay both parts before the next activity is fixed pay less in total. */
+const FULL_PRICE = 2980
+const DEPOSIT = 500
+const PRESALE_BALANCE = 2180
+/** A user who has attended the class. The number is the user's position in the seed data. */
+const FORMER_STUDENT = 4
 
 let db: Database
 let callApi: ReturnType<typeof createApiClient>
@@ -69,14 +75,14 @@ describe('a user who pays a class in steps', () => {
       activity: INTRO_STATUS.FULL_PRICE,
     })
 
-    await buy(INTRO_STATUS.DEPOSIT, 500)
+    await buy(INTRO_STATUS.DEPOSIT, DEPOSIT)
     expect(await getStatuses()).toEqual({
       deposit: INTRO_STATUS.DEPOSIT_PAID,
       presale: INTRO_STATUS.PRESALE_BALANCE,
       activity: INTRO_STATUS.BALANCE,
     })
 
-    await buy(INTRO_STATUS.PRESALE_BALANCE, 2180)
+    await buy(INTRO_STATUS.PRESALE_BALANCE, PRESALE_BALANCE)
     expect(await getStatuses()).toMatchObject({
       presale: INTRO_STATUS.PRESALE_PAID,
       activity: INTRO_STATUS.EXCHANGE,
@@ -90,8 +96,8 @@ describe('a user who pays a class in steps', () => {
 
   test('can attend another activity after their assistant has postponed the ticket', async () => {
     const callApiAsAssistant = createApiClient('main', db)
-    await buy(INTRO_STATUS.DEPOSIT, 500)
-    const orderId = await buy(INTRO_STATUS.PRESALE_BALANCE, 2180)
+    await buy(INTRO_STATUS.DEPOSIT, DEPOSIT)
+    const orderId = await buy(INTRO_STATUS.PRESALE_BALANCE, PRESALE_BALANCE)
     await exchangeVoucher()
     const getStudentTickets = async (): Promise<StudentTicket[]> =>
       (await callApiAsAssistant('studentDetail', { orderId })).ticketList!
@@ -116,7 +122,7 @@ test.each([
   { user: 'newcomer', reason: 'is too late', fields: { activityId: PAST }, type: INTRO_STATUS.CLOSED },
   { user: 'reviewer', reason: 'has a test account', fields: {}, type: INTRO_STATUS.NOT_ELIGIBLE },
   {
-    user: 4,
+    user: FORMER_STUDENT,
     reason: 'has attended the class, and all places for such users are taken',
     fields: { activityId: LATER },
     type: INTRO_STATUS.RETRAIN_SOLD_OUT,
@@ -156,7 +162,7 @@ describe('an order is rejected', () => {
       type: ORDER_ERROR.CHILD_IDENTITY_MISMATCH,
     },
   ])('$reason', async ({ getFields, type }) => {
-    const order = { ...invitedActivity, ...HOLDER, price: 2980, ...getFields() }
+    const order = { ...invitedActivity, ...HOLDER, price: FULL_PRICE, ...getFields() }
     expect(await callApi('actualCombatClassCreateOrder', order)).toMatchObject({ type })
   })
 })

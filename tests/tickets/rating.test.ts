@@ -5,7 +5,7 @@ import { useRating } from '@/pages/profile/survey/useRating'
 import { runInPage } from '../support/runInPage'
 import { waitForPromises } from '../support/clock'
 
-test('if the user has given a rating on another phone, the page shows that one and the text that was not sent', async () => {
+test('if the user has given a rating on another phone, the page shows that rating and the opinion that was not sent', async () => {
   const server: { savedRating?: Rating } = {}
   const { request, draft, shownRating, rejectedOpinion, submit } = await runInPage(() =>
     useRating({

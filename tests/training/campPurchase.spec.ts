@@ -100,8 +100,8 @@ test('a user buys a camp and its lodging for two people, after they have cancele
 
 /** Waits for the user's status, because the buy button depends on it. */
 async function goBackToTicket(page: Page) {
-  const statusLoaded = page.waitForResponse(/getTrainingTicketUserStatus/)
+  const statusResponse = page.waitForResponse(/getTrainingTicketUserStatus/)
   await tapBack(page)
-  await statusLoaded
+  await statusResponse
   await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
 }

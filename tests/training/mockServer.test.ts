@@ -19,6 +19,8 @@ import { NEW_BUYER } from './newPeople'
 
 const { ON_SALE, SUMMIT } = TRAINING_ID
 const REQUESTED_STATUS = { UNPAID: 0, PAID: 1 }
+/** The price of the ticket `ON_SALE` for one person, in yuan. */
+const PRICE = 1980
 
 let db: Database
 let callApi: ReturnType<typeof createApiClient>
@@ -98,9 +100,9 @@ describe('an unpaid order', () => {
     const countBefore = await countTicketsLeft(ON_SALE)
     await placeOrder(ON_SALE)
     const order = await placeOrder(ON_SALE, toCompanionFields(getIdentity('teamLeader')))
-    expect(order.totalPrice).toBe(3960)
+    expect(order.totalPrice).toBe(2 * PRICE)
     expect(await countTicketsLeft(ON_SALE)).toBe(countBefore - 2)
-    expect(await getUserStatus(ON_SALE)).toMatchObject({ surplusTime: 1800 })
+    expect(await getUserStatus(ON_SALE)).toMatchObject({ surplusTime: TIME_TO_PAY_MS / 1000 })
 
     db.now = () => now + TIME_TO_PAY_MS
     expect(await countTicketsLeft(ON_SALE)).toBe(countBefore)
@@ -156,7 +158,7 @@ describe('an order is rejected, and nothing is stored,', () => {
       place: () => placeOrder(TRAINING_ID.SALE_NOT_STARTED),
     },
     {
-      reason: 'if the price differs from the one that the user has seen',
+      reason: 'if the price has changed since the user saw it',
       msg: '价格已变化，请重新确认',
       place: () => placeOrder(TRAINING_ID.AI_COURSE, { expectedTotalPrice: 2580 }),
     },
@@ -178,18 +180,20 @@ describe('an order is rejected, and nothing is stored,', () => {
 })
 
 test('an upgrade costs the difference, and replaces the old ticket once it is paid', async () => {
+  const ORDINARY_PRICE = 680
+  const FRONT_ROW_PRICE = 1280
   const oldOrder = await placeOrder(SUMMIT, { ticketItemIds: OPTION_ID.ORDINARY })
   pay(oldOrder.orderId)
   const newOrder = await placeOrder(SUMMIT, {
     ticketItemIds: OPTION_ID.FRONT_ROW,
     upgradeFromOrderId: oldOrder.orderId,
   })
-  expect(newOrder.totalPrice).toBe(600)
+  expect(newOrder.totalPrice).toBe(FRONT_ROW_PRICE - ORDINARY_PRICE)
   expect(await getUserStatus(SUMMIT)).toMatchObject({ currentOrderId: oldOrder.orderId })
 
   pay(newOrder.orderId)
   expect(await getUserStatus(SUMMIT)).toMatchObject({
-    currentOrderPrice: 1280,
+    currentOrderPrice: FRONT_ROW_PRICE,
     upgradeableItems: [{ id: OPTION_ID.VIP }],
   })
   const { trainingOrderInfoList } = await getOrder(SUMMIT, REQUESTED_STATUS.PAID, oldOrder.orderId)
@@ -205,13 +209,13 @@ test('a refunded ticket is for sale again, and a refund of the whole order shows
   refundTrainingTicket(db, companionTicket)
   expect(await getOrder(ON_SALE, REQUESTED_STATUS.PAID)).toMatchObject({
     orderStatus: ORDER_STATUS.PARTLY_REFUNDED,
-    trainingOrderInfoList: [{}, { refundPrice: 1980 }],
+    trainingOrderInfoList: [{}, { refundPrice: PRICE }],
   })
 
   refundTrainingTicket(db, buyerTicket)
   expect(await getOrder(ON_SALE, REQUESTED_STATUS.PAID)).toMatchObject({
     orderStatus: ORDER_STATUS.REFUNDED,
-    trainingOrderInfoList: [{ refundPrice: 3960 }, {}],
+    trainingOrderInfoList: [{ refundPrice: 2 * PRICE }, {}],
   })
   expect(await countTicketsLeft(ON_SALE)).toBe(countBefore)
 })

@@ -45,9 +45,9 @@ test('an unpaid order for one option has to be canceled before the user can buy 
   })
 
   await test.step('choose another option', async () => {
-    const statusLoaded = page.waitForResponse(/getTrainingTicketUserStatus/)
+    const statusResponse = page.waitForResponse(/getTrainingTicketUserStatus/)
     await tapBack(page)
-    await statusLoaded
+    await statusResponse
     await chooseOption(page, '普通席')
     await expect(getTopPage(page)).toContainText(/「前排席（含午宴）」订单还没有支付.*订单总价￥1280/)
   })

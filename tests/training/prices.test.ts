@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { getAmountToPay, getOriginalPrices, withOption } from '@/features/training/prices'
 import { parseRecommendId } from '@/features/training/signUp/parseRecommendId'
 
-/** Prices in the form are in yuan. The functions return cents. */
+/** Prices in the form are in yuan, and `combatPrice` is the price for alumni. The functions return cents. */
 const FORM = { price: 19.9, combatPrice: 10.1 }
 const FORM_FOR_ALUMNUS = { ...FORM, isCombatStudent: true }
 const FORM_WITH_OPTION = withOption(FORM_FOR_ALUMNUS, { id: 2, price: 50, scribingPrice: 80 })
@@ -40,6 +40,7 @@ describe('the prices that are crossed out', () => {
   })
 
   test('include the usual price of all chosen exams', () => {
+    // `scribingPrice` is the usual price of an exam without a price for alumni.
     const exams = [
       { id: 1, price: 5, combatPrice: 4, scribingPrice: 9 }, // Has a price for alumni, so the usual one is 5.
       { id: 2, scribingPrice: 7 },

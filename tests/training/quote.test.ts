@@ -112,25 +112,25 @@ describe('before the order, the price is requested again', () => {
 
   test('and the order goes on if the price is the same', async () => {
     const { quote } = openForm(PARTICIPANTS.BUYER)
-    const isConfirmed = quote.confirmPrice(SHOWN_CENTS)
+    const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({ totalPrice: '5.00' })
-    expect(await isConfirmed).toBe(true)
+    expect(await confirmation).toBe(true)
   })
 
-  test('and a new price is shown in place of the order', async () => {
+  test('and the app shows a changed price instead of placing the order', async () => {
     const { quote } = openForm(PARTICIPANTS.BUYER)
-    const isConfirmed = quote.confirmPrice(SHOWN_CENTS)
+    const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({ totalPrice: 6 })
-    expect(await isConfirmed).toBe(false)
+    expect(await confirmation).toBe(false)
     expect(feedback.toast?.text).toBe('报价已更新，请确认后再次报名')
     expect(quote.cents.value).toBe(600)
   })
 
   test('and there is no order if the request fails', async () => {
     const { quote } = openForm(PARTICIPANTS.BUYER)
-    const isConfirmed = quote.confirmPrice(SHOWN_CENTS)
+    const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].fail(new RequestError(''))
-    expect(await isConfirmed).toBe(false)
+    expect(await confirmation).toBe(false)
     expect(feedback.toast?.text).toBe('报价获取失败，请重试')
     expect(quote.cents.value).toBeUndefined()
     expect(quote.hasFailed.value).toBe(true)

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { ORDER_SOURCE, ORDER_STATUS, PERSON_STATUS, type TrainingOrder } from '@/apis/records/training'
 import { getRefunds, getShownOrder, getStamp } from '@/pages/profile/myNewTickets/ticketOrder'
 
-/** An order whose companion was added later, and so has an order of their own. */
+/** The buyer has added a companion after the order. So there is a separate order for the companion. */
 const createOrder = (orderStatus: number, companionStatus: number): TrainingOrder => ({
   orderStatus,
   orderNum: 'buyer-order',
@@ -22,7 +22,7 @@ const createOrder = (orderStatus: number, companionStatus: number): TrainingOrde
 })
 
 describe('the order that the page shows', () => {
-  test('is that of the companion while it is unpaid, and has no time of payment', () => {
+  test("is the companion's order while the companion is unpaid, and has no time of payment", () => {
     const order = createOrder(ORDER_STATUS.COMPANION_UNPAID, PERSON_STATUS.UNPAID)
     expect(getShownOrder(order)).toEqual({
       orderNum: 'companion-order',
@@ -33,7 +33,7 @@ describe('the order that the page shows', () => {
     })
   })
 
-  test('is that of the buyer while nothing is paid', () => {
+  test("is the buyer's order while nothing is paid", () => {
     const order = createOrder(ORDER_STATUS.UNPAID, PERSON_STATUS.UNPAID)
     expect(getShownOrder(order)).toMatchObject({ orderNum: 'buyer-order', source: ORDER_SOURCE.BUYER })
   })

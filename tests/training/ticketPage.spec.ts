@@ -4,7 +4,7 @@ import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, tapAnywhere } from '../support/pageActions.ts'
 import { lodgingPage, trainingPage } from './routes.ts'
 
-/** The buttons on the page of a ticket, apart from a successful purchase. */
+/** The buttons on the page of a ticket. Successful purchases are tested in other files. */
 
 test.describe('the lodging button', () => {
   test('opens the order of a user who has ordered lodging', async ({ startApp }) => {

@@ -98,8 +98,8 @@ test('a paused video stays paused when the next page of the list arrives', async
   await expectVideoPlays(page)
 
   let releaseRequest = () => {}
-  const isReleased = new Promise<void>((resolve) => (releaseRequest = resolve))
-  await page.route('**/getVideoRecommendList', (route) => isReleased.then(() => route.continue()), { times: 1 })
+  const untilReleased = new Promise<void>((resolve) => (releaseRequest = resolve))
+  await page.route('**/getVideoRecommendList', (route) => untilReleased.then(() => route.continue()), { times: 1 })
   await page.getByRole('region', { name: '短视频' }).focus()
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('ArrowDown')

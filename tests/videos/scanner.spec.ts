@@ -12,7 +12,7 @@ import { expectCurrentVideo, VIDEO_TAB_PATH } from './feedActions.ts'
 
 const SCANNER_PATH = '/pages/home/scanQRcode/ScanQRcode'
 
-/** Creates a PNG with a code. The scanner also reads other codes than QR codes. */
+/** Creates a PNG with a code. The scanner reads several kinds of codes, not only QR codes. */
 async function createCode(text: string, format: 'Aztec' | 'PDF417'): Promise<Buffer> {
   const wasmPath = createRequire(import.meta.url).resolve('zxing-wasm/writer/zxing_writer.wasm')
   prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(readFileSync(wasmPath)).buffer } })
