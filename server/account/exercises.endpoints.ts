@@ -55,7 +55,10 @@ export default defineEndpoints({
   },
 })
 
-/** Returns the exercises of the coach's trainees, the latest first. The app can request those of one type only. */
+/**
+ * Returns the exercises of the coach's trainees, the latest first. If the app sends a type, returns only exercises of
+ * this type.
+ */
 function getRequestedExercises(call: Call): Exercise[] {
   const coach = requireRole(call, 'coach')
   const requestedType = Number(call.fields.trainType)

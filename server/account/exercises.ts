@@ -22,7 +22,7 @@ export interface Exercise {
 
 const SEED_TRAINEES = [1, 2, 3, 4, 5, 8]
 const SEED_READER_COUNT = 30
-/** More than fit on a page. */
+/** More exercises than fit on one page of the list. */
 const FIRST_TRAINEE_EXERCISE_COUNT = 34
 
 /** The coach of all trainees is the user `main`. */

@@ -65,7 +65,7 @@ export default defineEndpoints({
 /** Returns the favorites in one of the lists, the latest first. */
 function getFavoriteLessons(db: Database, userId: number | undefined, listType: string, kind: LessonKind): Lesson[] {
   const favorites = getFavorites(db, userId).filter(({ type }) => type === listType)
-  return favorites.flatMap(({ id }) => findLesson(kind, id) ?? [])
+  return favorites.map(({ id }) => findLesson(kind, id)).filter((lesson) => lesson !== undefined)
 }
 
 function toRow({ db, user, origin }: Call, lesson: Lesson) {

@@ -60,7 +60,9 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
   const level = getLevel(db, userId)
   const roles = getRoles(db, userId)
   const { minutes, lessons, days } = getStudyTotals(db, userId)
+  // The server sends the link to the video channel as if it were a self-check form.
   const videoChannelForm = { id: VIDEO_CHANNEL_FORM_ID, name: '视频分享', count: undefined }
+  const videoChannelForms = roles.has('distributor') ? [videoChannelForm] : []
   return {
     ...(LEVEL_STYLES[level] ?? NO_LEVEL_STYLE),
     userid: toStudentNumber(userId),
@@ -90,7 +92,7 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
     lessCount: lessons,
     contuinDays: days,
     totalIntegral: getCreditBalance(db, userId),
-    selfCheckInfoVOList: [...countChecksByForm(db, userId), ...(roles.has('distributor') ? [videoChannelForm] : [])],
+    selfCheckInfoVOList: [...countChecksByForm(db, userId), ...videoChannelForms],
   }
 }
 

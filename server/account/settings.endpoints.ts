@@ -11,7 +11,8 @@ const ON = 1
 const OFF = 0
 
 /**
- * The app reads and writes the profile with the same endpoint. Any other operation than this one writes the profile.
+ * The app reads and writes the profile with the same endpoint. With this operation it reads the profile, and with any
+ * other operation it writes the profile.
  */
 const READ_PROFILE = '1'
 

@@ -92,7 +92,7 @@ const findConsulteeByPhone = (call: Call, phone: string) =>
  */
 const isFromNewConsulteeForm = ({ fields }: Call) => 'name' in fields || 'phone' in fields
 
-/** Finds the volunteer's draft about a consultee. Without a consultee, finds the draft about a new one. */
+/** Finds the volunteer's draft about a consultee. If `consultee` is missing, finds the draft about a new consultee. */
 function findDraft(call: Call, consultee: Consultee | undefined) {
   const { userId } = requireVolunteer(call)
   return archives(call.db).drafts.find((draft) => draft.volunteerId === userId && draft.consulteeId === consultee?.id)

@@ -53,7 +53,7 @@ export function getRegionNames({ code: [provinceCode, cityCode, countyCode] }: P
     regions.cityList.find(({ code }) => code === String(cityCode)),
     regions.countyList.find(({ code }) => code === String(countyCode)),
   ]
-  return selectedRegions.flatMap((region) => region?.name ?? [])
+  return selectedRegions.filter((region) => region !== undefined).map(({ name }) => name)
 }
 
 export const toPersonRecord = (person: Person) => {

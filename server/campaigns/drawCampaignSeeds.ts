@@ -2,7 +2,7 @@ import type { CampaignTask } from '@/apis/records/campaigns'
 
 /** The seed data of `drawCampaigns.ts`. */
 
-/** Times are given in hours from now. Negative ones are in the past. */
+/** Times are given in hours from now. Negative times are in the past. */
 interface DrawCampaignSeed {
   id: number
   kind: 'lottery' | 'quiz'

@@ -42,7 +42,7 @@ export interface DrawCampaign {
 }
 
 const TASKS_PER_TICKET = 2
-/** So many other people have a ticket for each campaign that has opened. */
+/** The number of other people who have a ticket for each campaign that has opened. */
 const SEED_TICKET_COUNT = 30
 
 const campaigns = defineTable((db) => CAMPAIGN_SEEDS.map((seed) => createCampaign(db, seed)))

@@ -18,7 +18,7 @@ import { INTRODUCTIONS, OPTION_LETTERS, PRIZES, QUIZ_QUESTIONS } from './drawCam
 
 /** Lotteries with daily tasks, and quizzes. Both end with a draw. */
 
-/** From 1 to 10. */
+/** Matches the numbers from 1 to 10. */
 const TASK_TYPE = /^([1-9]|10)$/
 
 export default defineEndpoints({

@@ -12,7 +12,7 @@ import { getStudyTotals } from '../database/reports/reports'
 /** The real server has this many times as many users as the mock server. */
 const REAL_USERS_PER_PERSON = 1873
 
-/** Users who have studied at least so many lessons also see which one they have repeated most often. */
+/** Users who have studied at least this many lessons also see which lesson they have repeated most often. */
 const MIN_LESSONS_FOR_FAVORITE = 20
 
 const NO_REPORT: Complete<YearReport> = {

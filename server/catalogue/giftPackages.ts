@@ -32,11 +32,13 @@ export const hasClaimedPackage = (db: Database, userId: number | undefined, gift
 export function getUnlockedCourses(db: Database, userId: number | undefined, giftId: number): Lesson[] {
   const courses = getPackageCourses(giftId)
   if (giftId !== FAMILY_CLASS) return courses
-  const lastUnlockedIndex = courses.findIndex((course) => !hasDoneHomework(db, userId, course))
-  return lastUnlockedIndex === -1 ? courses : courses.slice(0, lastUnlockedIndex + 1)
+  const firstIndexWithoutHomework = courses.findIndex((course) => !hasDoneHomework(db, userId, course))
+  if (firstIndexWithoutHomework === -1) return courses
+  // The first course without homework is unlocked as well: the user is studying it at the moment.
+  return courses.slice(0, firstIndexWithoutHomework + 1)
 }
 
-/** Homework is a post about the course. */
+/** Users do the homework for a course by writing a post about the course. */
 const hasDoneHomework = (db: Database, userId: number | undefined, course: Lesson) =>
   circle(db).posts.some(
     ({ userId: authorId, about }) =>

@@ -32,7 +32,7 @@ function getGift(call: Call, courseId: string) {
   return { course, giver }
 }
 
-/** Team courses can be given as long as the order runs with which the giver has bought the column. */
+/** Returns the gift of a team course. The gift is overdue once the giver's access to the column has expired. */
 function getTeamGift(call: Call, courseId: string) {
   const course = findTeamCourse(courseId) ?? rejectRequest('课程不存在')
   const column = findTeamColumn(course.columnId)!

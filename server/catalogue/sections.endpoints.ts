@@ -51,7 +51,7 @@ export default defineEndpoints({
     return { ...commonFields, audioList: lessons.map((audio) => toAudioRow(call, audio)) }
   },
 
-  /** The same recordings for the pages about exams. The app sends their order in another format. */
+  /** The pages about exams list the same recordings. For these pages, the app sends the order in another format. */
   getLearningList: (call) => {
     const order = call.fields.order === 'sort asc' ? 'asc' : 'desc'
     const { lessons, commonFields } = getLessonPage({ ...call, fields: { ...call.fields, order } }, 'audio')

@@ -12,7 +12,7 @@ const OLDEST_FIRST = '1'
 const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
 
 export default defineEndpoints({
-  // Each column of a teacher is a category of its own. Its id is that of the column.
+  // Each column of a teacher is a category of its own. The category has the id of the column.
   getWeeklyUpdatesScreen: () => [
     { type: WEEKLY_NEWS_TYPE.PLATFORM_COURSE, id: 0, name: '家庭健康课' },
     ...teacherColumns.map(({ id, name }) => ({ type: WEEKLY_NEWS_TYPE.TEACHER_COURSE, id, name })),

@@ -17,7 +17,7 @@ import { createStep } from './steps'
  * choosing one of several answers. Some lessons are locked until enough friends have opened them.
  */
 
-/** A friend has opened a lesson by a user's link. That helps the user to unlock the lesson. */
+/** A friend has opened a lesson through a link that a user has shared. This helps the user to unlock the lesson. */
 interface FriendVisit {
   lessonId: number
   /** The user who has shared the link. */
@@ -52,7 +52,7 @@ const getPicture = ({ id, pictureName }: ChatLesson) => `/static/square/${pictur
 
 // Locked lessons
 
-/** The ids of the friends who have opened the lesson by the current user's link. */
+/** Returns the ids of the friends who have opened the lesson through the current user's link. */
 const getFriendIds = ({ db, user }: Call, { id }: ChatLesson): number[] =>
   friendVisits(db)
     .filter(({ lessonId, sharerId }) => lessonId === id && sharerId === user?.userId)
@@ -62,7 +62,8 @@ const countMissingFriends = (call: Call, lesson: ChatLesson) =>
   Math.max(0, (lesson.requiredFriendCount ?? 0) - getFriendIds(call, lesson).length)
 
 /**
- * Remembers that the current user has opened the lesson by somebody's link. Each friend counts once for each lesson.
+ * Records that the current user has opened the lesson through the sharer's link. Each friend counts only once for each
+ * lesson. Guests, and users who open their own link, don't count.
  */
 function addFriendVisit({ db, user }: Call, lessonId: number, sharerId: number) {
   if (!user || !sharerId || sharerId === user.userId) return
@@ -110,8 +111,9 @@ export default defineEndpoints({
     const missingFriendCount = countMissingFriends(call, lesson)
     const friends = getFriendIds(call, lesson).map((userId) => getPerson(call.db, userId))
     return {
-      // In spite of their names, the first field says that the lesson has to be unlocked, and the second that it is.
+      // 1 for lessons that are locked until enough friends have opened them.
       unlockState: 1,
+      // In spite of its name, this is 1 once the user has unlocked the lesson.
       lockState: Number(missingFriendCount === 0),
       unlockNum: lesson.requiredFriendCount,
       needToShareNum: missingFriendCount,
@@ -124,7 +126,9 @@ export default defineEndpoints({
     const { db, user, fields } = call
     const lesson = getLesson(fields.interactId)
     visitCounts(db).set(lesson.id, getVisitCount(db, lesson) + 1)
-    addFriendVisit(call, lesson.id, Number(fields.parentId))
+    // The server calls the user who has shared the link the "parent".
+    const sharerId = Number(fields.parentId)
+    addFriendVisit(call, lesson.id, sharerId)
     const offersTipAndContact = Number(!lesson.hidesTipAndContact)
     return {
       title: lesson.title,
@@ -139,6 +143,7 @@ export default defineEndpoints({
       parentName: memberAssistant.name,
       parentTelphone: memberAssistant.telephone,
       parentQRcode: '/static/icon/qr-code.png',
+      // Whether the user is logged in.
       auth: user !== undefined,
     }
   },

@@ -1,6 +1,6 @@
 /**
  * Chat lessons look like a conversation, in which the user answers by choosing one of several texts. This file contains
- * them as their editors have written them. `steps.ts` converts them to what the app receives.
+ * the lessons as the platform's editors have written them. `steps.ts` converts them to what the app receives.
  */
 
 /** What a message links to: lessons that can be played, or another page. */
@@ -20,7 +20,7 @@ export interface Statement {
 
 export interface Question {
   question: string
-  /** The user chooses one of them. `response` is what the lesson then says. */
+  /** The user chooses one of these answers. The lesson then shows its `response`. */
   answers: Array<{ text: string; response: string; link?: Link }>
 }
 
@@ -36,7 +36,7 @@ export interface ChatLesson {
   /** How many users had studied the lesson when the mock server was started. */
   learnerCount: number
   steps: Array<Statement | Question>
-  /** The lesson is locked until this many friends have opened it by the user's link. */
+  /** The lesson is locked until this many friends have opened it through the user's link. */
   requiredFriendCount?: number
   /** The lesson offers neither a tip nor the contact details of an assistant. */
   hidesTipAndContact?: true

@@ -10,8 +10,9 @@ import { findLesson } from '../database/lessons/lessons'
 import type { ChatLesson, Link } from './lessons'
 
 /**
- * Converts the steps of a chat lesson, which are its messages, to what the app receives. The server calls the things
- * that a message links to its "relevance". `origin` is the server's own one, for links to its web pages.
+ * A chat lesson consists of steps, and each step is a message. These functions convert the steps to the records that
+ * the app receives. In the records, the "relevance" is what a message links to, such as a course. `origin` is the
+ * origin of this server, for links to its web pages.
  */
 
 const NO_RELEVANCE: Complete<Relevance> = {
@@ -70,7 +71,7 @@ function toRelevance(link: Link | undefined, origin: string): Complete<Relevance
   }
 }
 
-/** Returns the step with this number, counted from 1. If there is none, `dataCode` says so. */
+/** Returns the step with this number, counted from 1. If there is no such step, `dataCode` is 0. */
 export function createStep({ steps }: ChatLesson, stepNumber: number, origin: string): Complete<InteractStep> {
   const step = steps.find((_, index) => index + 1 === stepNumber)
   const emptyStep = {

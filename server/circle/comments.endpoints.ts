@@ -96,7 +96,7 @@ export default defineEndpoints({
     return true
   },
 
-  // The server's names are misleading: this endpoint removes a comment, and the next one a reply.
+  // The server's names are misleading: this endpoint removes a comment, and the next endpoint removes a reply.
   deleteCircleReply: (call) => {
     const { post, comment } = getRequestedComment(call)
     assertMayRemove(call, comment)

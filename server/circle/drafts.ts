@@ -6,8 +6,8 @@ import { removeEmoji } from '../database/circle/posts'
 
 /**
  * A draft is a text that isn't published, either because the user has only saved it, or because it contains forbidden
- * words. A user has one draft for each `target`, which is `post` for a new post, or such as `comment 12` for a comment
- * on post 12.
+ * words. A user has one draft for each `target`. The target says what the text is for: `post` is a new post, and
+ * `comment 12` is a comment on the post with the id 12.
  */
 const drafts = defineTable(() => new Map<string, Complete<CircleDraft>>())
 const getKey = ({ requireUser }: Call, target: string) => `${requireUser().userId} ${target}`

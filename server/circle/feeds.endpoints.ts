@@ -17,7 +17,7 @@ const newestFirst: ComparePosts = (a, b) => b.writtenAt - a.writtenAt
 const oldestFirst: ComparePosts = (a, b) => a.writtenAt - b.writtenAt
 const featuredFirst: ComparePosts = (a, b) => Number(b.isFeatured) - Number(a.isFeatured) || newestFirst(a, b)
 
-/** Posts with this status come first, then the newest. */
+/** Puts the posts with this status first. All other posts follow, the newest first. */
 const pinnedFirst =
   (pinnedStatus: Post['status']): ComparePosts =>
   (a, b) =>
@@ -26,7 +26,7 @@ const pinnedFirst =
 const getPopularity = (post: Post) => countLikes(post) + post.comments.length * 5
 const mostPopularFirst: ComparePosts = (a, b) => getPopularity(b) - getPopularity(a)
 
-/** By the field `order` of the request. */
+/** The keys are the values of the field `order` in requests. */
 const REQUESTED_ORDERS: Record<string, ComparePosts> = { 1: oldestFirst, 2: newestFirst, 3: featuredFirst }
 
 // Lists

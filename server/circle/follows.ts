@@ -44,13 +44,13 @@ const follows = defineTable<Follow[]>((db) => {
 export const findFollow = (db: Database, userId: number | undefined, followedId: number) =>
   follows(db).find((follow) => follow.userId === userId && follow.followedId === followedId)
 
-/** The follows of a user: whom the user follows. */
+/** Returns a follow for everybody whom the user follows. */
 export const getFollowed = (db: Database, userId: number) => follows(db).filter((follow) => follow.userId === userId)
-/** The follows by which others follow a user. */
+/** Returns a follow for everybody who follows the user. */
 export const getFollowers = (db: Database, userId: number) =>
   follows(db).filter((follow) => follow.followedId === userId)
 
-/** Starts or ends a follow. Returns it in both cases. */
+/** Makes a user follow another user, or stop following them. Returns the follow that was started or ended. */
 export function setFollow(db: Database, userId: number, followedId: number, isFollowing: boolean): Follow {
   const allFollows = follows(db)
   const existingFollow = findFollow(db, userId, followedId)

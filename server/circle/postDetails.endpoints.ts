@@ -17,7 +17,10 @@ import { findLesson } from '../database/lessons/lessons'
 import { getTipFields, isWrittenByViewer, toCommentRow } from './commentRows'
 import { findFollow } from './follows'
 
-/** The page of a post, with its comments. The oldest comments come first, but the newest replies. */
+/**
+ * The page of a post, with its comments. The comments are sorted from old to new, but the replies to a comment from new
+ * to old.
+ */
 
 type AboutFields = Pick<
   Complete<CirclePostDetail>,

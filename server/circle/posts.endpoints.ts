@@ -33,7 +33,10 @@ function publish(call: Call, content: string) {
   publishPost(db, { userId: requireUser().userId, forumId, content, images })
 }
 
-/** The posts that are pinned in the requested forum. Without a forum, those that are pinned in the whole circle. */
+/**
+ * Returns the posts that are pinned in the requested forum. If the app sends no forum, returns the posts that are
+ * pinned in the whole circle.
+ */
 function getPinnedPosts({ db, fields }: Call) {
   const { posts } = circle(db)
   if (!fields.forumId) return posts.filter(({ status }) => status === POST_STATUS.PINNED_IN_CIRCLE)
@@ -60,7 +63,8 @@ export default defineEndpoints({
     const post = getRequestedPost(call)
     const isAuthor = post.userId === userId
     if (isAuthor) deletePost(call.db, post)
-    // For other users, the call succeeds without deleting the post, and the app reads that from `permission`.
+    // Only authors can delete a post. For other users the call succeeds as well, but `permission` tells the app that
+    // the post wasn't deleted.
     return { permission: isAuthor }
   },
 
@@ -93,7 +97,7 @@ export default defineEndpoints({
     post.status = call.fields.forumId ? POST_STATUS.PINNED_IN_FORUM : POST_STATUS.PINNED_IN_CIRCLE
   },
 
-  /** Marks a post as featured, or ends that. */
+  /** Marks a post as featured, or removes the mark. */
   postChoicenessOperate: (call) => {
     const post = getModeratedPost(call)
     const isFeatured = call.fields.type === '1'

@@ -10,19 +10,19 @@ import { countLikes, getCommentsAndReplies, getVisiblePosts } from '../database/
 /** Rankings of the most active users of the circle. */
 
 interface Ranking {
-  /** The field of the response that has the ranking. */
+  /** The field of the response that contains the ranking. */
   field: RankName
   rule: string
-  /** Returns the post, its comments and its replies, as far as their authors get points for them. */
+  /** Returns the texts for which their authors get points. These can be the post, its comments and its replies. */
   getCountedTexts(post: Post): UserText[]
-  /** Default: one point for each text. */
+  /** Returns how many points a text is worth. By default, each text is worth one point. */
   getPoints?(text: UserText): number
 }
 
 const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
 const getAnswersOfOthers = (post: Post) => getCommentsAndReplies(post).filter(({ userId }) => userId !== post.userId)
 
-/** By the field `listType` of the request. */
+/** The keys are the values of the field `listType` in requests. */
 const RANKINGS: Record<string, Ranking> = {
   1: {
     field: 'likeList',
@@ -91,7 +91,7 @@ export default defineEndpoints({
     return { ...emptyLists, [field]: rows, rankRule }
   },
 
-  // The same for guests.
+  // Returns the same rankings as `newLearningCircleRankList`, but also for guests.
   rankList: (call) => {
     const { rows, rankRule } = createRanking(call)
     return { rankList: rows, rankRule }

@@ -21,7 +21,7 @@ export function deleteDueAccounts(db: Database) {
   }
 }
 
-/** Rejects nearly all calls of users who have deleted their account, or have asked for that. */
+/** Rejects nearly all calls of users whose account is deleted, or who have asked to delete it. */
 export function assertAccountIsKept(db: Database, caller: User | undefined, path: string) {
   if (!caller?.deletion || ALLOWED_PATHS.includes(path)) return
   if (isDeleted(db, caller)) rejectWithCode(ACCOUNT_DELETED, '账号已注销')

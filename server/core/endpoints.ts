@@ -23,7 +23,10 @@ export interface Call {
 
 export type Handler<T = unknown> = (call: Call) => T | Promise<T>
 
-/** For calls without a signature. Another server sends them, or the mock of a payment service, and not the app. */
+/**
+ * For calls that aren't sent by the app, and therefore have no signature. They come from another server, or from the
+ * mock of a payment service.
+ */
 export interface UnsignedHandler {
   unsigned: Handler
 }

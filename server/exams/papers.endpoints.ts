@@ -54,7 +54,7 @@ export default defineEndpoints({
     if (isFinished) return { state: PAPER_STATE.FINISHED, titleList: undefined }
     if (!isOpen) return { state: PAPER_STATE.NOT_OPEN, titleList: undefined }
 
-    // Each paper has other questions than the one before.
+    // Each paper continues in the question bank where the previous paper has ended.
     const { questions } = questionBank(call.db)
     const start = (candidate.paperCount * QUESTIONS_PER_PAPER) % questions.length
     const latestPaper = questions.slice(start, start + QUESTIONS_PER_PAPER)

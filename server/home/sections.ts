@@ -30,7 +30,7 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
   }),
 
   [SECTION_TYPE.TEACHERS]: ({ ids = [] }) => {
-    const columns = ids.flatMap((id) => findColumn(id) ?? [])
+    const columns = ids.map((id) => findColumn(id)).filter((column) => column !== undefined)
     return {
       mainTeacherList: columns.map(({ id, writerId, expertId, studyCount }) => {
         const expert = getExpert(expertId)
@@ -115,7 +115,8 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
   [SECTION_TYPE.TEACHERS_CARD]: ({ card }) => ({ jointBusiness: card }),
 }
 
-const findLessons = (kind: LessonKind, ids: number[] = []) => ids.flatMap((id) => findLesson(kind, id) ?? [])
+const findLessons = (kind: LessonKind, ids: number[] = []) =>
+  ids.map((id) => findLesson(kind, id)).filter((lesson) => lesson !== undefined)
 
 /** Returns the last rows of a list that starts with the oldest one. The newest row comes first. */
 const getNewest = <T>(rows: T[]) => rows.slice(-NEWEST_COUNT).reverse()

@@ -97,7 +97,7 @@ function submitHomework(call: Call) {
 
 type ComparePosts = (a: Post, b: Post) => number
 const newestFirst: ComparePosts = (a, b) => b.writtenAt - a.writtenAt
-/** By the field `order` of the request. */
+/** The keys are the values of the field `order` in requests. */
 const ORDERS: Record<string, ComparePosts> = {
   recommend: (a, b) => Number(b.isFeatured) - Number(a.isFeatured) || newestFirst(a, b),
   asc: (a, b) => a.writtenAt - b.writtenAt,

@@ -12,13 +12,18 @@ import { requireOpenCamp, requirePublishedLesson } from './campAccess'
 
 const rejectChangedStage = () => rejectWithCode(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
 
-/** Returns a lesson with its quiz, if the user can unlock the lesson with this quiz, or has already done so. */
+/**
+ * Returns the requested lesson, which has a quiz. Rejects the request unless the user can unlock the lesson with this
+ * quiz now, or has already unlocked it.
+ */
 function requireLessonWithQuiz(call: Call) {
   const { userId } = call.requireUser()
   const lesson = requirePublishedLesson(call.fields.courseId)
   const verdict = getUnlockVerdict(getCampProgress(call.db, userId), lesson)
   if (verdict !== UNLOCK_VERDICT.QUIZ && verdict !== UNLOCK_VERDICT.OPEN) rejectRequest('请按顺序解锁课程')
-  return { ...lesson, quiz: lesson.quiz ?? rejectRequest('这节课没有小测验') }
+  const { quiz } = lesson
+  if (!quiz) rejectRequest('这节课没有小测验')
+  return { ...lesson, quiz }
 }
 
 export default defineEndpoints({

@@ -12,7 +12,7 @@ import { PARAGRAPH_SECONDS } from '../database/live/meeting'
 const PHONE_REQUIRED = 201
 /** The number of segments in the recording that the stream repeats. */
 const SEGMENT_COUNT = 12
-/** The number of segments in the playlist. That of a live stream only lists the newest ones. */
+/** The number of segments in the playlist. The playlist of a live stream lists only the newest segments. */
 const PLAYLIST_LENGTH = 6
 
 const findBroadcast = ({ db }: Call, id: string) =>
@@ -88,7 +88,7 @@ export default defineEndpoints({
 
   getLiveCourse: (call) => {
     const { courseIds } = findBroadcast(call, call.fields.broadcastId)
-    const courses = courseIds.flatMap((id) => findLesson('course', id) ?? [])
+    const courses = courseIds.map((id) => findLesson('course', id)).filter((course) => course !== undefined)
     return {
       courseList: courses.map(({ id, cover, title }) => ({ courseId: id, courseLogo: cover, courseTitle: title })),
       total: courses.length,

@@ -37,7 +37,7 @@ function getPayableOrder(call: Call): Order {
   return order
 }
 
-/** What the SMS code of the bank confirms: the payment of this order with the user's card. */
+/** Returns what the user confirms with the SMS code of the bank: the payment of this order with this card. */
 function getCardPurpose(call: Call, { orderNo }: Order): string {
   const card = getOwnCards(call).find(({ agreeId }) => agreeId === call.fields.agreeId)
   if (!card) rejectRequest('银行卡未绑定，请重新选择')
@@ -50,7 +50,8 @@ function preparePayment(call: Call) {
   const method = (Number(call.fields.payType) || METHOD.WECHAT) as Method
   if (method === METHOD.CARD) {
     const text = `您正在支付${formatYuan(getCashCents(order))}元，验证码`
-    return { thpinfo: sendBankSms(call, getCardPurpose(call, order), text) }
+    const smsReference = sendBankSms(call, getCardPurpose(call, order), text)
+    return { thpinfo: smsReference }
   }
   return {
     prepayId: createPrepayId(order, method),
@@ -80,7 +81,10 @@ function createAlipayOrder(call: Call): string {
   return fields.toString()
 }
 
-/** Finds the order by what the app has handed over to WeChat or Alipay, which always contains the order's number. */
+/**
+ * Finds the order in the data that the app has handed over to WeChat or Alipay. The data always contain the order's
+ * number.
+ */
 function findOrderByPaymentData(db: Database, paymentData = ''): Order {
   return orders(db).find(({ orderNo }) => paymentData.includes(orderNo)) ?? rejectRequest('订单不存在')
 }
@@ -99,9 +103,9 @@ export default defineEndpoints({
   examRegistrationAliPay: createAlipayOrder,
 
   payConfirm: (call) => {
-    const { thpinfo, smsCode } = call.fields
+    const { thpinfo: smsReference, smsCode } = call.fields
     const order = getPayableOrder(call)
-    verifyBankSms(call, getCardPurpose(call, order), thpinfo, smsCode)
+    verifyBankSms(call, getCardPurpose(call, order), smsReference, smsCode)
     payOrder(call.db, order, METHOD.CARD)
   },
 

@@ -28,7 +28,7 @@ export const createPrepayId = ({ orderNo }: Order, method: Method) => `wx${metho
 /** Matches a `prepayId` such as "wx1-2024030512". Orders for bank cards and tips may go through WeChat, too. */
 const PREPAY_ID = /^wx(\d)-/
 
-/** The payment method under which the server files a payment, which is the one that the app has asked for. */
+/** Returns the payment method under which the server files a payment. This is the method that the app has requested. */
 export function parseMethod(paymentData: string): Method {
   const requestedMethod = Number(PREPAY_ID.exec(paymentData)?.[1])
   if (requestedMethod) return requestedMethod as Method

@@ -28,7 +28,7 @@ import { PLAN_EXPLANATION } from './explanation'
 const MAX_TIMES_PER_MONTH = 300
 
 export default defineEndpoints({
-  /** The plans to which the user can check in today, or has done so. */
+  /** The plans in which the user can check in today, or has already done so. */
   getUserClockInList: (call) =>
     getSummaries(call).filter(({ planButtonState }) => planButtonState !== PLAN_BUTTON.NONE),
 

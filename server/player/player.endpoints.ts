@@ -69,7 +69,10 @@ export default defineEndpoints({
 function getItemsInPlayingOrder({ db, fields, user }: Call): PlayableItem[] {
   const items = getPlaylist(Number(fields.type), { db, fields, user, userId: user?.userId })
   const sentIds = fields.resourceIdList?.match(/\d+/g)?.map(Number) ?? []
-  if (sentIds.length > 0) return sentIds.flatMap((sentId) => items.find(({ id }) => id === sentId) ?? [])
+  if (sentIds.length > 0) {
+    const sentItems = sentIds.map((sentId) => items.find(({ id }) => id === sentId))
+    return sentItems.filter((item) => item !== undefined)
+  }
   return fields.order === 'asc' ? items : items.toReversed()
 }
 

@@ -10,7 +10,8 @@ export default defineEndpoints({
   createDiploma: ({ db, requireUser, fields }) => {
     const { certificates } = getHonors(db, requireUser().userId)
     const certificate = certificates.find(({ id }) => id === Number(fields.diplomaId))
-    claimCertificate(db, certificate ?? rejectRequest('只能领取自己的证书'))
+    if (!certificate) rejectRequest('只能领取自己的证书')
+    claimCertificate(db, certificate)
   },
 
   getHonorDetail: ({ db, fields }) => {

@@ -81,7 +81,7 @@ const NO_COMPLETION = {
   members: [],
 }
 
-/** Counts who has completed the assignment, and lists one page of either those students or the others. */
+/** Counts the students who have completed the assignment. Lists one page of the students with the requested status. */
 function describeCompletion(
   db: Database,
   assignment: Content,

@@ -44,11 +44,13 @@ export const hasPassedExam = (db: Database, student: Student) =>
  */
 const QUESTION_STEP = 7
 
-/** Draws a paper with other questions than the last one. */
+/** A new paper starts this many questions later for each paper that was drawn before. So papers usually differ. */
+const PAPER_OFFSET = 11
+
+/** Draws a new paper for the student. Papers can have some of their questions in common. */
 export function drawPaper(db: Database, student: Student): ExamPaper {
   const { papers, questionsVersion, paperSize } = examState(db)
-  // The number of papers that were drawn before makes each paper start with another question.
-  const firstIndex = student.id + papers.length * 11
+  const firstIndex = student.id + papers.length * PAPER_OFFSET
   const questions = Array.from(
     { length: paperSize },
     (_, position) => QUESTIONS[(firstIndex + position * QUESTION_STEP) % QUESTIONS.length],

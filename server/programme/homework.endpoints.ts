@@ -14,9 +14,9 @@ import { studyRecords } from '../database/programme/studyRecords'
 import { requireOpenContent, requireOwnStudent } from './access'
 
 /**
- * Homework: drafts, submissions, and the lists of the user's own homework and of that of the class. These endpoints
- * come from the older practical classes, which identify a content item by its resource and a number for the resource
- * type.
+ * The homework of the class programme: drafts, submissions, and lists of the homework of the user and of the whole
+ * class. These endpoints come from the older practical classes, which identify a content item by its resource and a
+ * number for the resource type.
  */
 
 /** Meetings and reframe forms have the same number. Resources without a number have no homework. */
@@ -53,7 +53,7 @@ export default defineEndpoints({
 
     const text = requireText(call)
     const { userId } = requireWriter(call)
-    const hasMinLength = assignment.content.hasHomework // The older reframe form hasn't.
+    const hasMinLength = assignment.content.hasHomework // The older reframe form has no minimum length.
     if (hasMinLength && text.length < MIN_LENGTH) rejectRequest(`作业至少${MIN_LENGTH}字`)
     const sensitiveWord = findForbiddenWords(text)
     if (sensitiveWord.length) {

@@ -13,6 +13,7 @@ import { getActivityType } from './activityType'
  * earns a commission once the student has signed in at the class.
  */
 
+/** Returns the user's sales of practical classes. Each of these sales has an `activity`. */
 function getOwnSales(call: Call): Sale[] {
   const { userId } = requireRole(call, 'sales')
   return getClassSales(call.db).filter(({ assistantId, refundedAt }) => assistantId === userId && !refundedAt)

@@ -16,7 +16,7 @@ import {
 } from '../database/referral/referrals'
 import { getChecksOf } from '../database/selfCheck/checks'
 
-/** A user's fans, and the user's own referrer. */
+/** A user's fans are the people whom the user has referred to the platform. Each fan has one referrer. */
 
 const SORT_VALUES: Record<string, (fan: Fan) => number> = {
   [FAN_SORT.TIME]: (fan) => Number(fan.recommendDatetime),
@@ -40,7 +40,7 @@ export default defineEndpoints({
 
     const fanReferrals = getFanReferrals(db, referrerId)
     const fans = fanReferrals.map((referral) =>
-      isOwnList ? createOwnFanRow(db, referral, hasTelPermission) : createFanRow(db, referral),
+      isOwnList ? createRowForReferrer(db, referral, hasTelPermission) : createPublicRow(db, referral),
     )
     const matchingFans = fans.filter(({ nickname, telephone }) =>
       [nickname, telephone].some((text) => text?.includes(keyword.trim())),
@@ -75,8 +75,8 @@ export default defineEndpoints({
   },
 })
 
-/** What everybody can see of a fan. */
-function createFanRow(db: Database, { fanId, createdAt }: Referral): Complete<Fan> {
+/** Returns what everybody can see of a fan. */
+function createPublicRow(db: Database, { fanId, createdAt }: Referral): Complete<Fan> {
   const { nickName, headImgUrl } = getPerson(db, fanId)
   return {
     id: fanId,
@@ -95,13 +95,13 @@ function createFanRow(db: Database, { fanId, createdAt }: Referral): Complete<Fa
   }
 }
 
-/** What the referrer can see of a fan. The phone number is visible only if both the fan and the platform allow it. */
-function createOwnFanRow(db: Database, referral: Referral, canSeePhones: boolean): Complete<Fan> {
+/** Returns what a referrer can see of their own fan. The fan and the platform both have to allow the phone number. */
+function createRowForReferrer(db: Database, referral: Referral, canSeePhones: boolean): Complete<Fan> {
   const { fanId, isLocked } = referral
   const { showsPhone, showsSelfChecks } = getPreferences(db, fanId)
   const paidOrders = getAllOrders(db).filter((order) => order.userId === fanId && order.state === 'paid')
   return {
-    ...createFanRow(db, referral),
+    ...createPublicRow(db, referral),
     levelName: getLevelName(Boolean(findUser(db, fanId)?.isVip), paidOrders.length > 0),
     ischange: isLocked,
     checkself: Number(showsSelfChecks && getChecksOf(db, { userId: fanId }).length > 0),

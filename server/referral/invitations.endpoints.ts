@@ -15,7 +15,7 @@ import { calculateReward } from '../database/wallet/rewardRates'
 import { getRewardAccount, getTotalCents } from '../database/wallet/withdrawals'
 import { columnProducts, findProduct, MEMBERSHIP_PRODUCT, products, type Product } from './products'
 
-/** Users invite others to columns and to the membership with posters, and get a reward if these buy something. */
+/** Users share posters that invite others to buy a column or the membership. They get a reward for each purchase. */
 
 const NOT_A_DISTRIBUTOR = '您还没有推荐资格'
 
@@ -110,6 +110,7 @@ export default defineEndpoints({
     return {
       sourcePicture: getPosterUrl(origin, 'large', product),
       qrCode: getQrCodePath(`${origin}/pages/profile/columnPurchase/ColumnPurchase?${query}`),
+      // The name that is printed on the poster: that of the user who invites others.
       recommend: caller.nickName,
     }
   },

@@ -53,7 +53,7 @@ export function sumCommissionsByAccount(sheet: PerformanceSheet) {
   return accounts.filter(({ earnedCents, hasDeductions }) => earnedCents > 0 || hasDeductions)
 }
 
-/** The commissions for the company's own sales, and of these what is left after deductions. */
+/** Returns the commissions for the company's own sales, before and after the deductions for refunds. */
 export function toCompanyFields(sheet: PerformanceSheet, nameField: AccountNameField) {
   const commissions = toCommissionTotals(sheet, nameField)
   return {
@@ -65,7 +65,9 @@ export function toCompanyFields(sheet: PerformanceSheet, nameField: AccountNameF
   }
 }
 
-/** The same for the sales of recommended companies. Only sheets of classes contain these commissions. */
+/**
+ * Like `toCompanyFields`, but for the sales of recommended companies. Only sheets of classes contain these commissions.
+ */
 export function toRecommendationFields(sheet: PerformanceSheet) {
   const commissions = toCommissionTotals(sheet, 'companyName')
   return {

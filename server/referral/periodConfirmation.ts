@@ -34,6 +34,8 @@ export function confirmPeriod(call: Call, sheet: PerformanceSheet) {
   if (getConfirmationStatus(call, sheet).status !== PERIOD_STATUS.OPEN) rejectRequest('本期当前不能确认')
   if (type !== CONFIRMATION_TYPE.CORRECT && type !== CONFIRMATION_TYPE.INCORRECT) rejectRequest('确认信息不能为空')
   if (type === CONFIRMATION_TYPE.INCORRECT && !remark.trim()) rejectRequest('备注不能为空')
-  confirmations(db).set(sheet.period!.key, { confirmedAt: db.now(), type, remark })
+  // Only an existing period has the status `OPEN`.
+  const period = sheet.period!
+  confirmations(db).set(period.key, { confirmedAt: db.now(), type, remark })
   return true
 }

@@ -46,7 +46,7 @@ const GUEST_DASHBOARD: Dashboard = {
 function getPermissions(db: Database, userId: number): Partial<Dashboard> {
   const roles = getRoles(db, userId)
   return {
-    auth: roles.has('checkResults'),
+    auth: roles.has('checkResults'), // Whether the user can fill in checks for friends.
     share: roles.has('checkSharing'),
     isIntegral: !isRewardedInMoney(db, userId),
     isTeamRecommend: roles.has('teamRecommender'),
@@ -63,7 +63,7 @@ function getReferrer(db: Database, userId: number): Dashboard['recommendUserInfo
 function summarizeResult(check: Check, previousCheck: Check | undefined): Partial<Dashboard> {
   const directions = getDirections(check).filter(({ symptomCount }) => symptomCount > 0)
   return {
-    isCheck: true,
+    isCheck: true, // The user has made a check.
     lastId: check.id,
     weight: check.weight,
     bmi: calculateBmi(check),

@@ -17,7 +17,7 @@ export const getSymptomsOf = (check: Check, direction: Direction) =>
 
 export interface DirectionScore {
   name: Direction
-  /** The number of the direction, from 1. */
+  /** The number of the direction, counted from 1. The name is the server's. */
   parentId: number
   symptomCount: number
   /** How many of the direction's symptoms the person has, in percent. */

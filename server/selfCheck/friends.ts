@@ -48,8 +48,8 @@ export const friends = defineTable((db): Friend[] => {
 })
 
 /**
- * Returns the friend whom the request is about, or `undefined` if it isn't about a friend. Rejects the request if this
- * is another user's friend.
+ * Returns the friend whose id the app has sent. If the app has sent no id, the request is about the user, and the
+ * result is `undefined`. Rejects the request if the user has no friend with this id.
  */
 export function getFriend({ db, fields, requireUser }: Call): Friend | undefined {
   const friendId = Number(fields.friendId)

@@ -23,8 +23,9 @@ import { getOwnCartRows, removeFromCart } from './cart'
 const isFromCart = (checkoutSource: string) => Number(checkoutSource) === CHECKOUT_SOURCE.CART
 
 /**
- * Reads the goods that the app has sent. From the cart, `ids` are those of cart rows. From the page of a product, they
- * are those of SKUs, and `goodsNum` contains either one quantity for each of them or a single one for all.
+ * Reads the goods that the app has sent. In requests from the cart, `ids` are the ids of cart rows. In requests from
+ * the page of a product, `ids` are the ids of SKUs, and `goodsNum` contains either one quantity for each SKU or a
+ * single quantity for all of them.
  */
 function parseOrderLines(call: Call, checkoutSource: string): OrderLine[] {
   const { db, fields } = call

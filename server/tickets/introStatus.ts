@@ -55,8 +55,9 @@ export function getActivityStatus({ db, user }: Call, activity: Activity): numbe
 }
 
 /**
- * Assistants are staff who sell tickets and look after the buyers. Returns the one who has invited the user, or the one
- * who has looked after them before. For online activities everybody gets an assistant.
+ * Assistants are staff who sell tickets and look after the buyers. Returns the assistant who has invited the user.
+ * Without an invitation, returns the assistant who has looked after the user before. For online activities, all other
+ * users get the default assistant.
  */
 export function findUserAssistant({ db, user, fields }: Call, activity?: Activity) {
   const previousId = getUserClassTickets(db, user?.userId).at(-1)?.assistantId

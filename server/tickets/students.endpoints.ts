@@ -114,7 +114,7 @@ export default defineEndpoints({
   },
 })
 
-/** The tickets that were bought through the user. Those that were exchanged for others are left out. */
+/** Returns the tickets that were bought through the user, without those that were exchanged for other tickets. */
 function getManagedTickets(call: Call): ClassTicket[] {
   const { userId } = requireSalesperson(call)
   return classTickets(call.db).filter((ticket) => ticket.assistantId === userId && !isRedeemed(call.db, ticket))

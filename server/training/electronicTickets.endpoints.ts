@@ -78,13 +78,14 @@ export default defineEndpoints({
     if (findTicket(db, userId, retraining.id, 'paid')) rejectRequest('请勿重复购买')
     const holder = readHolder(call, retraining)
 
-    // The new order replaces an unpaid one.
+    // The new order replaces the user's unpaid order, if there is one.
     const unpaidTicket = findTicket(db, userId, retraining.id, 'unpaid')
     const otherTickets = getActiveTickets(db, retraining.id).filter((ticket) => ticket !== unpaidTicket)
     if (otherTickets.some(({ idCard }) => idCard === holder.idCard)) rejectRequest('身份证号已被使用')
     if (unpaidTicket) closeOrder(call, unpaidTicket.order)
     if (countTicketsLeft(db, retraining) <= 0) rejectRequest('门票数量不足，无法购买')
 
+    // The server calls the user who has shared the link the "parent".
     const promoteId = Number(fields.parentId) || undefined
     const order = placeOrder(call, { ...toNewOrder(retraining), promoteId, expiresAt: db.now() + TIME_TO_PAY_MS })
     electronicTickets(db).push({ ...holder, id: db.createId(), order, refundStatus: REFUND_STATUS.NONE })
@@ -112,9 +113,9 @@ const countTicketsLeft = (db: Database, { id, capacity }: Retraining) => capacit
 
 /** Reads the personal details from the buyer's form, and rejects the request if they are incomplete or wrong. */
 function readHolder({ db, fields }: Call, { asksAssistant }: Retraining) {
-  const { name, mobile: phone, address: city = '', professorId, parentId } = fields
+  const { name, mobile: phone, address: city = '', professorId, parentId: sharerId } = fields
   const idCard = (fields.certCode ?? '').toUpperCase()
-  const assistant = findAssistant(asksAssistant ? professorId : parentId)
+  const assistant = findAssistant(asksAssistant ? professorId : sharerId)
   if (!name || !phone || !idCard) rejectRequest('请完整填写报名信息')
   if (asksAssistant && !assistant) rejectRequest('请选择助教老师')
   if (hasOtherName(db, { name, idCard })) rejectRequest('身份证号与姓名不匹配')

@@ -84,7 +84,7 @@ const REFUND_STATUS_OF_BOUGHT_TICKETS: Array<[retrainingId: number, refundStatus
 ]
 const PAID_DAYS_AGO = 6
 
-/** Odd and even ids have another place and another price, so that the retrainings differ. */
+/** Retrainings with an odd id differ from those with an even id in their place and price. */
 export const retrainings = defineTable((db): Retraining[] =>
   SEEDS.map(({ id, title, pictureName, startsInDays }) => ({
     id,
@@ -117,7 +117,7 @@ const storedTickets = defineTable((db): ElectronicTicket[] => [
   })),
 ])
 
-/** A ticket of the first user. Without `daysAgo` its order is unpaid. */
+/** Creates a ticket of the first user. If `daysAgo` is missing, the order is unpaid. */
 function createSeedTicket(db: Database, retrainingId: number, daysAgo?: number): ElectronicTicket {
   const [{ userId, telephone }] = users(db).all
   const id = 83_000 + retrainingId

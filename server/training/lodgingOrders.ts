@@ -61,7 +61,7 @@ export const lodgingBookings = defineTable((db): LodgingBooking[] => {
 })
 registerOrderSeeds(lodgingBookings)
 
-/** Without `daysAgo`, the order is unpaid. */
+/** Creates a booking of the first user. If `daysAgo` is missing, the order is unpaid. */
 function createSeedBooking(
   db: Database,
   id: number,

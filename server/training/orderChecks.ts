@@ -37,7 +37,7 @@ export function readChosenItems({ db, fields, requireUser }: Call, training: Tra
   return chosenItems
 }
 
-/** Whether the user's earlier orders for the training allow this one. */
+/** Checks that the user's earlier orders for the training allow the new order. */
 export function assertMayBuy({ db, fields, requireUser }: Call, training: Training, items: Item[]) {
   const { userId } = requireUser()
   if (fields.upgradeFromOrderId) {
@@ -53,7 +53,7 @@ export function assertMayBuy({ db, fields, requireUser }: Call, training: Traini
   }
 }
 
-/** Whether each field that the organizers have added to the form has a value. */
+/** Checks that the user has filled in each field that the organizers have added to the form. */
 export function assertFormFieldsComplete({ fields }: Call, { formFields = [] }: Training) {
   const sentFields = JSON.parse(fields.clientConfigs || '[]') as ClientConfigField[]
   const hasValue = (title: string) => Boolean(sentFields.find((field) => field.title === title)?.value)
@@ -61,7 +61,10 @@ export function assertFormFieldsComplete({ fields }: Call, { formFields = [] }: 
   if (missingField) rejectRequest(`${missingField.title}不能为空`)
 }
 
-/** `replacedTicket` is the old ticket if the user upgrades to a more expensive one. */
+/**
+ * Returns the people for whom the order is placed. `replacedTicket` is the user's old ticket if the user upgrades to a
+ * more expensive one.
+ */
 export function readParticipants(
   call: Call,
   training: Training,
@@ -110,7 +113,7 @@ export function getIdentityError(
     return isBuyer ? IDENTITY_ERROR.BUYER_MISMATCH : IDENTITY_ERROR.COMPANION_MISMATCH
   }
   const isUsed = getActiveTickets(db, training.id).some(({ idCard, order, role }) => {
-    // Somebody who upgrades their ticket, or takes another exam, has the same number as before.
+    // When users upgrade their ticket or take another exam, their identity number is on the earlier ticket as well.
     const isSamePerson = order.userId === requireUser().userId && role === participant.role
     return idCard === participant.idCard && !isSamePerson
   })

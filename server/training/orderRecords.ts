@@ -16,8 +16,8 @@ import { getCoverUrl, getTraining } from '../database/training/trainings'
 import { canAddCompanion } from './purchaseRules'
 
 /**
- * Converts an order for a training to the record that the app receives. It contains the order of the buyer, and that of
- * a companion who was added later. `ticket` can be that of either of them.
+ * Converts an order for a training to the record that the app receives. If a companion was added later, the record
+ * covers the companion's order as well. The ticket can be that of the buyer or of the companion.
  */
 export function toOrderRecord(db: Database, { mainOrder }: TrainingTicket): Complete<TrainingOrder> {
   const training = getTraining(db, mainOrder.subject)
@@ -57,7 +57,7 @@ const PERSON_STATUSES = {
   upgraded: PERSON_STATUS.UPGRADED,
 }
 
-/** `refundedTickets` are those whose refunds this record adds up. */
+/** The refund in the record is the sum of the refunds of `refundedTickets`. */
 const toPersonRecord = (
   db: Database,
   ticket: TrainingTicket,

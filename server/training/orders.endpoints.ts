@@ -69,12 +69,13 @@ export default defineEndpoints({
     const hasPriceChanged = training.hasIndividualPrice && parseCents(fields.expectedTotalPrice) !== price
     if (hasPriceChanged) rejectRequest('价格已变化，请重新确认')
 
-    // The new order replaces an unpaid one, whose tickets become available again.
+    // The new order replaces the user's unpaid order. Closing the unpaid order makes its tickets available again.
     const [unpaidTicket] = getUserTickets(db, userId, training.id, 'unpaid')
     if (unpaidTicket) closeOrder(call, unpaidTicket.order)
-    // `undefined` stands for the training as a whole, whose capacity can be exhausted before that of an item.
-    const isSoldOut = [undefined, ...items].some((item) => countTicketsLeft(db, training, item) < participants.length)
-    if (isSoldOut) return { ...EMPTY_RESPONSE, code: TRAINING_ERROR.SOLD_OUT }
+    // The training as a whole has a capacity, and so has each of its price options or exams.
+    const isTrainingSoldOut = countTicketsLeft(db, training) < participants.length
+    const isItemSoldOut = items.some((item) => countTicketsLeft(db, training, item) < participants.length)
+    if (isTrainingSoldOut || isItemSoldOut) return { ...EMPTY_RESPONSE, code: TRAINING_ERROR.SOLD_OUT }
 
     const order = placeTicketOrder(call, training, participants, price)
     addTickets(call, training, order, { participants, items, replacedTicket })
@@ -123,6 +124,8 @@ function addTickets({ db, fields, requireUser }: Call, training: Training, order
   // The assistant whose link has led to the order, or the one who has looked after the buyer before.
   const assistantId = findAssistant(fields.recommendId)?.id ?? existingTicket?.assistantId ?? DEFAULT_ASSISTANT_ID
   const isCompanionAdded = Number(fields.type) === PARTICIPANTS.ADDED_COMPANION
+  // Only users who have a ticket can add a companion later. `assertMayBuy` has checked this.
+  const mainOrder = isCompanionAdded ? existingTicket!.order : order
   for (const participant of participants) {
     const id = db.createId()
     tickets(db).push({
@@ -130,7 +133,7 @@ function addTickets({ db, fields, requireUser }: Call, training: Training, order
       id,
       ticketNo: createTicketNo(training, id),
       order,
-      mainOrder: isCompanionAdded ? existingTicket!.order : order,
+      mainOrder,
       itemIds: items.map((item) => item.id),
       assistantId,
       replacedTicket,
@@ -138,7 +141,7 @@ function addTickets({ db, fields, requireUser }: Call, training: Training, order
   }
 }
 
-/** Returns the user's latest paid ticket for a training, or the one of the given order. */
+/** Returns the user's latest paid ticket for a training. With an `orderId`, returns the ticket of this order. */
 function getPaidTicket({ db, requireUser }: Call, trainingId: string, orderId?: string): TrainingTicket {
   const paidTickets = getUserTickets(db, requireUser().userId, Number(trainingId), 'valid', 'refunded', 'upgraded')
   const ticket = paidTickets.findLast(({ order }) => !orderId || order.id === Number(orderId))

@@ -46,9 +46,9 @@ export default defineEndpoints({
   videoCollectionList: (call) => {
     const videos = selectVideos(call)
     // The favorites are in the order in which the user has added them.
-    const favoriteVideos = getFavorites(call.db, call.user?.userId).flatMap(
-      (favorite) => videos.find((video) => video.id === favorite.id && toFavorite(video).type === favorite.type) ?? [],
-    )
+    const favoriteVideos = getFavorites(call.db, call.user?.userId)
+      .map((favorite) => videos.find((video) => video.id === favorite.id && toFavorite(video).type === favorite.type))
+      .filter((video) => video !== undefined)
     return toPage(call, favoriteVideos)
   },
 

@@ -91,7 +91,7 @@ export const annualReportPictures: Record<string, (number: number) => string> = 
   'annual/keyword': drawKeyword,
   'annual/closing': () => drawSlide('#16245a', '#b8626a', 'red-paper-lantern', 'firecracker'),
   'annual/audio-btn': () => drawButton('听听新年寄语'),
-  // The number in the path is that of the lessons.
+  // The number in the path is the number of lessons that the user has studied.
   'annual/poster': drawPoster,
   'annual/annual-play': () => drawRoundButton('music-notes-fill'),
   'annual/annual-pause': () => drawRoundButton('speaker-slash-fill'),

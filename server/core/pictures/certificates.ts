@@ -15,8 +15,8 @@ export function parseLicensePath(path: string): string[] | undefined {
 }
 
 /**
- * The license that students of the class programme receive. Its lines are name, class, date and issuer. Without them,
- * this is the template into which the app writes them.
+ * Draws the license that students of the class programme receive. Its lines are name, class, date and issuer. Without
+ * lines, this is the template into which the app writes the texts.
  */
 export function drawLicense(lines: string[] = []): string {
   return createSvg(934, 1685, [

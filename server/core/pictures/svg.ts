@@ -58,7 +58,7 @@ export const drawShadow = (x: number, y: number, width: number, opacity = 0.12) 
 
 export interface TextStyle {
   isBold?: boolean
-  /** Then `x` is the center of the text. */
+  /** Whether `x` is the center of the text. By default, `x` is its start. */
   isCentered?: boolean
   letterSpacing?: number
 }

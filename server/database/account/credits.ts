@@ -18,7 +18,7 @@ interface CreditEntry {
 
 /** How many credits the users of the seed data have earned at an event, by their index. */
 const EVENT_CREDITS = [42, 41, 5, 12, 9, 27, 3, 96, 18]
-/** The user `main` has also finished so many lessons. */
+/** The user `main` has also finished this many lessons. */
 const MAIN_USER_LESSON_COUNT = 36
 
 const storedEntries = defineTable((db) => {

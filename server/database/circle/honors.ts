@@ -73,14 +73,18 @@ function createSeedHonors(db: Database): Honors {
   }
 }
 
-/** Returns what is stored. `loadHonors` also awards what has become due since. */
+/**
+ * Returns the honors that are stored. `loadHonors` also awards the certificates that the user has earned in the
+ * meantime.
+ */
 export const getHonors = (db: Database, userId: number): Honors =>
   getOrCreate(honorsByUser(db), userId, () => ({ progress: {}, souvenirs: [], certificates: [] }))
 
 type AwardDueCertificates = (db: Database, userId: number) => void
 const awarders: AwardDueCertificates[] = []
 /**
- * Runs the function whenever the app loads a user's honors. It awards the certificates that the user has earned since.
+ * Registers a function that runs whenever the app loads a user's honors. The function awards the certificates that the
+ * user has earned since the last time.
  */
 export function beforeLoadingHonors(awardDueCertificates: AwardDueCertificates) {
   awarders.push(awardDueCertificates)

@@ -13,12 +13,12 @@ export type MessageEvent =
 
 export interface Message {
   event: MessageEvent
-  /** The user who has done it. */
+  /** The user who has liked, featured or answered the text. */
   senderId: number
   time: number
   /** The text that was liked, featured or answered. Its author receives the message. */
   target: Pick<UserText, 'userId' | 'content'>
-  /** Where the target is. */
+  /** The post to which the target belongs. The target can also be the post itself. */
   post: Post
   commentId?: number
   replyId?: number
@@ -82,11 +82,11 @@ const getAllMessages = (db: Database) =>
     .flatMap(createPostMessages)
     .sort((a, b) => b.time - a.time)
 
-/** What others have done with the texts of a user. */
+/** Returns the messages about what others have done with the user's texts. */
 export const getMessagesTo = (db: Database, userId: number) =>
   getAllMessages(db).filter(({ target, senderId }) => target.userId === userId && senderId !== userId)
 
-/** The comments and replies that a user has written. */
+/** Returns the messages about the comments and replies that the user has written. */
 export const getCommentsBy = (db: Database, userId: number) =>
   getAllMessages(db).filter(({ answer, senderId }) => answer !== undefined && senderId === userId)
 
@@ -95,7 +95,7 @@ export const getCommentsBy = (db: Database, userId: number) =>
 const readTimes = defineTable((db) => ({
   /** When each user has last read the messages. */
   byUser: new Map<number, number>(),
-  /** Applies to all other users. So they start with a day's unread messages. */
+  /** Counts as the time for all other users. So they start with the unread messages of one day. */
   default: db.now() - DAY,
 }))
 

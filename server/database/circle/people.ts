@@ -14,7 +14,7 @@ export interface Person {
 /** A reader's nickname consists of a child's name and a relative, such as 果果妈妈. */
 const CHILDREN =
   '果果 米粒 天天 朵朵 壮壮 星星 悠悠 年糕 点点 小满 一诺 可乐 团子 麦子 雨桐 小树 芒果 圆圆 西西 阿宝'.split(' ')
-/** Each relative with the numbers of the avatars that fit. */
+/** The relatives, each with the numbers of the faces that fit. */
 const RELATIVES = {
   妈妈: [0, 11, 0, 12],
   爸爸: [1, 9, 14],
@@ -22,17 +22,19 @@ const RELATIVES = {
   的小姨: [0, 15, 6],
   外公: [5, 10],
 }
-/** Avatars with higher numbers show the same faces in other colors. */
+/** Avatars 0 to 15 show different faces. Each further group of 16 avatars shows the same faces in other colors. */
 const FACE_COUNT = 16
+/** Readers have avatars from this group on. The groups before it are left to users with an account. */
+const FIRST_AVATAR_GROUP = 2
 
 const FIRST_READER_ID = 70_001
 
 /** People who read, follow and tip, but don't write. Nobody can log in as one of them. */
 export const readers: Person[] = Object.entries(RELATIVES)
-  .flatMap(([relative, avatars]) =>
+  .flatMap(([relative, faces]) =>
     CHILDREN.map((child, index) => ({
       nickName: child + relative,
-      avatar: avatars[index % avatars.length] + FACE_COUNT * (index + 2),
+      avatar: faces[index % faces.length] + FACE_COUNT * (FIRST_AVATAR_GROUP + index),
     })),
   )
   .map(({ nickName, avatar }, index) => ({

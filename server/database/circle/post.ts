@@ -6,7 +6,7 @@ export interface UserText {
   userId: number
   writtenAt: number
   content: string
-  /** Likes that the seed data only count. They are added to those in `likedBy`. */
+  /** The number of likes in the seed data for which no user is stored. They count in addition to `likedBy`. */
   anonymousLikeCount: number
   /** The users who like the text, each with the time of the like. */
   likedBy: Map<number, number>

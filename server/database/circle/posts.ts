@@ -92,7 +92,7 @@ export function deletePost(db: Database, post: Post) {
 }
 
 const featureListeners: PostListener[] = []
-/** Runs `listener` after a moderator has featured a post, or has ended that. */
+/** Runs `listener` after a moderator has featured a post, or has stopped featuring it. */
 export function onFeaturedChange(listener: PostListener) {
   featureListeners.push(listener)
 }

@@ -41,7 +41,7 @@ interface WrongAnswer {
 
 /** The user's progress in the mock exam or in the formal exam. */
 export interface ExamProgress {
-  /** The questions that the user has received last. Only their answers can be submitted. */
+  /** The questions that the user has received most recently. The server accepts only answers to these questions. */
   latestPaper: Question[]
   /** The result of the last submission. It belongs to an earlier paper if the user has started again since then. */
   result?: { score: number; wrongAnswers: WrongAnswer[] }
@@ -51,7 +51,7 @@ interface Candidate {
   vouchers: Voucher[]
   /** Ids of exam items that the user has bought outside the app. */
   itemIdsBoughtElsewhere: number[]
-  /** By `EXAM_MODE`. */
+  /** The keys are values of `EXAM_MODE`. */
   progress: Map<number, ExamProgress>
   /** How many papers the user has received. It decides which questions come next. */
   paperCount: number

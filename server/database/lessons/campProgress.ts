@@ -23,7 +23,7 @@ const createProgress = (): CampProgress => ({
 
 const SECOND_STAGE_ID = 12
 
-/** By the user's id. */
+/** The progress of each user, by the user's id. */
 const campProgress = defineTable((db) => {
   const [firstUser, secondUser, thirdUser] = users(db).all
   /** The first user has to pass a quiz to unlock the next lesson. */

@@ -15,7 +15,7 @@ export interface Column {
   subtitle: string
   /** `PLATFORM_WRITER_ID`, or the id of the teacher whose column it is. */
   writerId: number
-  /** Who speaks the courses. */
+  /** The expert who speaks in the recordings of the courses. */
   expertId: number
   cover: string
   price: number

@@ -29,9 +29,9 @@ const NO_ASSISTANT_FIELDS = {
 
 /** The fields that depend on the user who opens the lesson. Guests have no assistant. */
 export const getUserFields = ({ db, user }: Call) => ({
-  /** A moderator has blocked the user, who may not write messages anymore. */
+  /** Whether a moderator has blocked the user. Blocked users can't write messages. */
   black: user !== undefined && conduct(db).blacklist.has(user.userId),
-  /** Members are in the study group already. Others can join it by its QR code. */
+  /** Whether the user is in the study group. All members are. Other users can join by scanning its QR code. */
   userAttention: Boolean(user?.isVip),
   unconcernedImage: QR_CODE,
   ...(user ? ASSISTANT_FIELDS : NO_ASSISTANT_FIELDS),
@@ -52,7 +52,7 @@ export const getAudioFields = ({ origin }: Call, { path, seconds }: Pick<Lesson,
 export const getRecommendedItems = (lesson: Lesson) =>
   getRecommendedLessons(lesson).map(({ kind, id, title, cover }) => ({ type: kind, id, title, image: cover }))
 
-/** Returns the lessons of one kind that most users have studied. */
+/** Returns the most-studied lessons of one kind, the most popular first. */
 export const getRankingRows = (db: Database, kind: LessonKind, maxLength: number) =>
   getCatalogueLessons(kind)
     .map((lesson) => ({

@@ -49,9 +49,9 @@ export const ownsColumn = (db: Database, userId: number | undefined, columnId: n
   userId !== undefined && getOwnership(db, userId).columnIds.has(columnId)
 
 /**
- * Why a user can study a course: as a member (`VIP`), or because of having bought its column (`COLUMN`) or the course
- * itself (`SINGLE`). `MEMBER` means that the user can't study it. The names are those of the API, where every user is a
- * member.
+ * Why a user can study a course: as a member (`VIP`), because the user has bought its column (`COLUMN`), or because the
+ * user has bought the course itself (`SINGLE`). `MEMBER` means that the user can't study it. The names are those of the
+ * API, where every user is a member.
  */
 export type BuyStatus = 'VIP' | 'COLUMN' | 'SINGLE' | 'MEMBER'
 

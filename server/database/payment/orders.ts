@@ -35,9 +35,9 @@ export interface Order {
   method?: number
   /** The part of the price that the user has paid from the coin balance. */
   coins?: number
-  /** The user whose link has led the buyer here. */
+  /** The user through whose link the buyer has come to the product. */
   promoteId?: number
-  /** What only the subject needs to know. */
+  /** Data that only the subject of the order needs. */
   details: Record<string, unknown>
 }
 
@@ -73,8 +73,8 @@ export function orders(db: Database): Order[] {
 }
 
 /**
- * Also returns the orders in the seed data of all subjects. `orders` contains those of a subject only after its tables
- * were used for the first time.
+ * Returns all orders, including those in the seed data of all subjects. `orders` may lack some of these, because a
+ * subject adds its seed data only when its tables are used for the first time.
  */
 export function getAllOrders(db: Database): Order[] {
   for (const addSeeds of orderSeeds) addSeeds(db)
@@ -102,7 +102,7 @@ export const parseCents = (amount: string | undefined) => Math.round(Number(amou
 export const createOrderNo = (createdAt: number, id: number | string) =>
   new Date(createdAt).toISOString().slice(0, 10).replaceAll('-', '') + id
 
-/** Returns the promoter that the app has sent. It sends 0 or an empty text if there is none. */
+/** Returns the id of the promoter that the app has sent. The app sends 0 or an empty string if there is no promoter. */
 export const getPromoterId = ({ fields }: Call) => (Number(fields.promoteId) > 0 ? Number(fields.promoteId) : undefined)
 
 /**
@@ -162,7 +162,7 @@ export function closeOrder({ db }: Call, order: Order) {
   close(db, order)
 }
 
-/** Also runs for expired orders. The user gets the beans back that the order has taken. */
+/** Closes an order that was canceled or has expired. The user gets back the beans that the order has taken. */
 function close(db: Database, order: Order) {
   order.state = 'closed'
   findUser(db, order.userId)!.beans += order.beans

@@ -25,8 +25,8 @@ export interface Plan extends PlanOptions {
 /** What the creator of a plan can change later. */
 export interface PlanOptions {
   /**
-   * Check-ins are accepted from the first hour until the second, such as `[8, 20]`. If the list is empty, they always
-   * are.
+   * Check-ins are accepted from the first hour until the second, such as `[8, 20]`. If the list is empty, check-ins are
+   * accepted at any time.
    */
   hours: number[]
   requiresPhotos: boolean

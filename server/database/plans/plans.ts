@@ -36,7 +36,7 @@ export const getTemplate = (plan: Plan) => findTemplate(plan.templateId)!
 
 /**
  * Returns the plan that the app has requested. Rejects the call if the user can't see the plan. Everybody can see
- * shared ones.
+ * shared plans.
  */
 export function getRequestedPlan({ db, fields, user }: Call): Plan {
   const plan = plans(db).find(({ planId }) => planId === Number(fields.planId)) ?? rejectRequest('计划不存在')

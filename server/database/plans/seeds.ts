@@ -14,7 +14,7 @@ import { findTemplate } from './templates'
 interface PlanSeed extends Partial<Plan> {
   /** The id of both the plan and its template. Some seed posts of the circle are about the plans with these ids. */
   planId: number
-  /** The first one has created the plan. */
+  /** The first member has created the plan. */
   members: SeedUserKey[]
   /** How many readers of the circle are members, too. */
   readerCount?: number

@@ -67,8 +67,8 @@ function seedPeriod(db: Database, study: StudyRecords, { activity, days, content
   const newcomerId = users(db).all[NEWCOMER_INDEX].userId
 
   /**
-   * Whether a student has completed a content item: most of those from before today, and only a few of today's. Nobody
-   * has taken today's exam yet.
+   * Whether a student has completed a content item. Students have completed most content items of earlier days, but
+   * only a few of today's. Nobody has taken today's exam yet.
    */
   function isCompleted(content: Content, contentIndex: number, studentIndex: number): boolean {
     if (startOfDay(content.openAt) === today) {
@@ -116,7 +116,8 @@ function seedCompletedContent(
   const { student, content } = studentContent
   const { type, resourceType, resourceId } = content
   const createSubmission = () => ({ id: study.createId(), student, content, submittedAt })
-  // The feeds of the learning circle don't show seeded homework. The pages of lessons show only that of app users.
+  // The feeds of the learning circle don't show seeded homework. The pages of lessons show only the homework of
+  // students who are users of the app.
   const isAppUser = users(db).all.some(({ userId }) => userId === student.userId)
   const postFields = {
     writtenAt: submittedAt,

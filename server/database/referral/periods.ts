@@ -53,8 +53,9 @@ export const confirmations = defineTable((db) => {
 })
 
 /**
- * Returns the period in which a refund is deducted. Confirmed figures don't change any more. So if the period of the
- * sale was already confirmed when the sale was refunded, this is the next period of the series that wasn't.
+ * Returns the period in which a refund is deducted. This is usually the period of the sale. But confirmed figures don't
+ * change any more, so if that period was already confirmed at the time of the refund, the refund is deducted in the
+ * next period of the series that wasn't confirmed yet.
  */
 export function findDeductionPeriod(db: Database, salePeriod: Period, refundedAt: number): Period | undefined {
   const series = getPeriods(db).filter((period) => period.series === salePeriod.series)

@@ -25,7 +25,7 @@ const SEED_FANS: Array<{ fan: SeedUserKey; referrer: SeedUserKey; isLocked?: tru
   { fan: 'certifiedExaminee', referrer: 'teamLeader' },
   { fan: 'main', referrer: 'teacher' },
 ]
-/** The first user has so many more fans that the list of fans has a second page. */
+/** The first user has this many more fans, so that the list of fans has a second page. */
 const EXTRA_FAN_COUNT = 19
 const DAYS_SINCE_LATEST_REFERRAL = 45
 const DAYS_BETWEEN_REFERRALS = 3.3

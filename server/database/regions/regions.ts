@@ -8,9 +8,9 @@ interface Region {
  * The provinces, cities and districts of China. A line without a space at its start is a province, the others are its
  * cities, each with its districts.
  *
- * Each name follows its two digits of the code. A district without digits has the number after that of the previous
- * one, and the first one has 01. For example, these lines mean 110000 北京市, 110100 北京市, 110101 东城区, 110102 西城区 and
- * 110105 朝阳区:
+ * The two digits in front of a name are its part of the code. Districts without digits are numbered consecutively: the
+ * first district of a city is 01, and any other follows the previous district. For example, these lines mean
+ * 110000 北京市, 110100 北京市, 110101 东城区, 110102 西城区 and 110105 朝阳区:
  *
  *     11 北京市
  *      01 北京市 东城区 西城区 05朝阳区

@@ -1,6 +1,6 @@
 import { ORDER_STATE } from '../../../src/apis/records/shop'
 import { METHOD } from '../../../src/services/payCodes'
-import { defineTable, type Database } from '../../core/database'
+import type { Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { DAY, MINUTE } from '../../core/time'
 import { getSeedUser } from '../../core/users'
@@ -9,7 +9,7 @@ import { addresses } from './addresses'
 import { getSku } from './goods'
 import { createGoodsOrder, getOrderState, isGoodsOrder, type GoodsOrder } from './goodsOrder'
 
-/** The orders in the shop that users have placed, and those of the seed data. */
+/** The shop's orders: those that users have placed, and those in the seed data. */
 
 export const TIME_TO_PAY_MS = 15 * MINUTE
 
@@ -49,11 +49,16 @@ const SEEDS: GoodsOrderSeed[] = [
   { id: 7002, ageMs: MINUTE, skuIds: [1031], beans: 500, state: 'unpaid' },
 ]
 
-/** This table has no content. It makes sure that the orders are added only once for each database. */
-const addSeedOrders = defineTable((db) => {
-  orders(db).push(...SEEDS.map((seed) => createSeedOrder(db, seed)))
-})
-registerOrderSeeds(addSeedOrders)
+const databasesWithSeedOrders = new WeakSet<Database>()
+
+/** Adds the seed orders when a database is used for the first time. Later calls do nothing. */
+function addSeedOrdersOnce(db: Database) {
+  if (databasesWithSeedOrders.has(db)) return
+  const seedOrders = SEEDS.map((seed) => createSeedOrder(db, seed))
+  orders(db).push(...seedOrders)
+  databasesWithSeedOrders.add(db)
+}
+registerOrderSeeds(addSeedOrdersOnce)
 
 function createSeedOrder(db: Database, { id, ageMs, skuIds, beans, state, details }: GoodsOrderSeed): Order {
   const [homeAddress] = addresses(db)
@@ -79,7 +84,7 @@ function createSeedOrder(db: Database, { id, ageMs, skuIds, beans, state, detail
 
 /** Returns the orders of all users, the newest first. */
 export function getAllGoodsOrders(db: Database): GoodsOrder[] {
-  addSeedOrders(db)
+  addSeedOrdersOnce(db)
   return orders(db)
     .filter(isGoodsOrder)
     .sort((a, b) => b.createdAt - a.createdAt || b.id - a.id)

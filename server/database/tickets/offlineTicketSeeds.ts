@@ -100,7 +100,7 @@ const createTicketsOfOthers = (db: Database): ClassTicket[] =>
     )
   })
 
-/** `id` is that of both the order and the ticket. */
+/** The order and its ticket both have this `id`. */
 function createTicket(db: Database, id: number, seed: Seed, userId: number, holder: Holder): ClassTicket {
   const { type = REGULAR, activityId, orderedDaysAgo, state } = seed
   const activity = findActivity(db, activityId)

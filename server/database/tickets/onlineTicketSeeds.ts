@@ -53,8 +53,8 @@ const SEEDS: Seed[] = [
   {
     activityId: 403,
     assistantIds: [LU_XIAOWEN, LU_XIAOWEN, WANG_JING, LIN_HUI, LIN_HUI, XU_XIANGYANG],
-    // These refunds come after the commissions were confirmed, so they are deducted from those for activity 402. For
-    // Lin Hui, the deduction is larger than the commission.
+    // These refunds come after the commissions for this activity were confirmed. So they are deducted from the
+    // commissions for activity 402. For Lin Hui, the deduction is larger than the commission.
     refunds: [
       { ticketIndex: 3, daysAfterStart: 30 },
       { ticketIndex: 4, daysAfterStart: 45 },

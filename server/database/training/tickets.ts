@@ -32,7 +32,7 @@ export interface TrainingTicket extends Identity {
 type TicketState = 'unpaid' | 'closed' | 'valid' | 'refunded' | 'upgraded'
 
 const FIRST_SEED_ID = 81_010
-/** Each seed order has its own id, and those after it for its tickets. */
+/** Each seed order reserves this many ids for its tickets. The first ticket has the same id as the order. */
 const IDS_PER_ORDER = 10
 
 const storedTickets = defineTable((db) => {
@@ -61,11 +61,14 @@ export function getTicketState(db: Database, ticket: TrainingTicket): TicketStat
   return isReplaced ? 'upgraded' : 'valid'
 }
 
-/** The tickets for a training that are in one of the given states. */
+/** Returns the tickets for a training that are in one of the given states. */
 const getTicketsOfTraining = (db: Database, trainingId: number, ...states: TicketState[]) =>
   tickets(db).filter((ticket) => ticket.order.subject === trainingId && states.includes(getTicketState(db, ticket)))
 
-/** Of these, the tickets that the user has ordered, for themselves or for a companion. */
+/**
+ * Like `getTicketsOfTraining`, but returns only the tickets that the user has ordered, for themselves or for a
+ * companion.
+ */
 export const getUserTickets = (
   db: Database,
   userId: number | undefined,
@@ -77,7 +80,7 @@ export const getUserTickets = (
 export const findOwnTicket = (db: Database, userId: number | undefined, trainingId: number) =>
   getUserTickets(db, userId, trainingId, 'valid').findLast(({ role }) => role === 'buyer')
 
-/** Such as `VL81-1010`. */
+/** Returns a ticket number such as `VL81-1010`. */
 export const createTicketNo = (training: Training, id: number) => `VL${training.id}-${String(id).slice(-4)}`
 
 /** Staff do this when the user has asked them for a refund. */
@@ -96,7 +99,7 @@ export function isAlumnus(db: Database, userId: number | undefined): boolean {
   return pastActivities.some(({ id }) => findStudentByUser(db, id, userId))
 }
 
-/** What the user has paid for the ticket, together with the cheaper ones that it has replaced. */
+/** Returns what the user has paid for the ticket and for the cheaper tickets that it has replaced. */
 export const getPaidCents = ({ price, replacedTicket }: TrainingTicket): number =>
   price + (replacedTicket ? getPaidCents(replacedTicket) : 0)
 
@@ -106,7 +109,10 @@ export const getPaidCents = ({ price, replacedTicket }: TrainingTicket): number 
 export const getActiveTickets = (db: Database, trainingId: number) =>
   getTicketsOfTraining(db, trainingId, 'unpaid', 'valid').filter(({ order }) => !isExpired(db, order))
 
-/** For the whole training, or for one of its price options or exams. */
+/**
+ * Counts the tickets that are left for one of the training's price options or exams. Without an `item`, counts those
+ * that are left for the whole training.
+ */
 export function countTicketsLeft(db: Database, training: Training, item?: Item): number {
   const activeTickets = getActiveTickets(db, training.id)
   if (item) return item.capacity - activeTickets.filter(({ itemIds }) => itemIds.includes(item.id)).length

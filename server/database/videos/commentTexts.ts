@@ -67,7 +67,7 @@ const CONVERSATIONS: Comment[] = [
   },
 ]
 
-/** One comment a line. There are so many that the list has a second page. */
+/** Each line is one comment. There are enough comments for a second page of the list. */
 const SHORT_TEXTS = `第三天了，比想象中顺利。
 我家的顺序是刷牙、喝水、讲故事。
 小熊已经被抱秃了，还是不肯换。

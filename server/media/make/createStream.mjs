@@ -6,7 +6,7 @@ import { ffmpeg } from './ffmpeg.mjs'
 const SEGMENT_SECONDS = 4
 const getMediaPath = (path) => fileURLToPath(new URL(`../${path}`, import.meta.url))
 
-/** `name` is that of the video without its extension. */
+/** `name` is the name of the video file without its extension. */
 export function createStream(name) {
   const folder = getMediaPath(`hls/${name}`)
   rmSync(folder, { recursive: true, force: true })
