@@ -43,7 +43,7 @@ test('a user changes their phone number, deletes the account, logs in again and 
     await expect.poll(getToasts).toContain('请输入注销理由')
     await page.getByLabel('您的理由').fill(' 换了 新账号\n')
     await tap(page, '确认注销')
-    await expect(page.getByRole('timer')).toContainText('167小时59分')
+    await expect(page.getByRole('timer'), 'almost seven days').toContainText('167小时59分')
     expect(user.deletion?.reason).toBe('换了新账号')
   })
 

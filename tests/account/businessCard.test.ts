@@ -17,7 +17,7 @@ async function openCard() {
 /** The page loads the card again whenever it appears. */
 const reopenPage = () => void emitPageEvent(topPage.value!, 'show', undefined)
 
-test('without a phone number of its own, the card has that of the account', async () => {
+test('a card without a phone number shows the phone number of the account', async () => {
   const { form } = await openCard()
   expect(form.telphone).toBe('138')
 })

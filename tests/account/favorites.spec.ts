@@ -4,6 +4,10 @@ import { getSentFields } from '../support/pageActions.ts'
 
 const AUDIO_TAB = 0
 const EXCELLENT_ARTICLES_TAB = 4
+const TAB_COUNT = 5
+const PAGE_SIZE = 20
+/** The favorites of `main` in the seed data. */
+const AUDIO_COUNT = 22
 /** All tabs stay on the page, one beside the other. */
 const getRows = (page: Page, tab: number) => page.locator('.favorite-list').nth(tab).getByRole('listitem')
 
@@ -17,18 +21,21 @@ test('when the user scrolls through their favorites, the next page loads and the
   const miniPlayer = page.locator('.mini')
   await rows.first().getByRole('button', { name: /^播放/ }).click()
   await expect(miniPlayer).not.toHaveClass(/collapsed/)
-  await rows.nth(19).scrollIntoViewIfNeeded()
-  await expect(rows).toHaveCount(22)
+  await rows.nth(PAGE_SIZE - 1).scrollIntoViewIfNeeded()
+  await expect(rows).toHaveCount(AUDIO_COUNT)
   await expect(miniPlayer).toHaveClass(/collapsed/)
 })
 
-test('another tab of the favorites reloads all lists except for that of articles', async ({ startApp, server }) => {
+test('when the user changes the tab, all lists of favorites load again, except for the articles', async ({
+  startApp,
+  server,
+}) => {
   const page = await startApp({ path: '/pages/profile/collectList/CollectList', user: 'main' })
   const getLoadedTypes = () => getSentFields(server, 'favoritesList').map(({ type }) => type)
-  await expect.poll(() => getLoadedTypes().length).toBe(5)
+  await expect.poll(() => getLoadedTypes().length).toBe(TAB_COUNT)
 
   await page.getByRole('tab', { name: '优秀案例' }).click()
-  const getReloadedTypes = () => getLoadedTypes().slice(5).sort()
+  const getReloadedTypes = () => getLoadedTypes().slice(TAB_COUNT).sort()
   await expect.poll(getReloadedTypes).toEqual(['audio', 'course', 'excellentArticle', 'publicLecture'])
   await getRows(page, EXCELLENT_ARTICLES_TAB).first().click()
   await expect(page).toHaveURL(/previousReview\/courseDetail\/index\?courseId=4009$/)

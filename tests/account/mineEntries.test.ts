@@ -78,7 +78,9 @@ test.each([
   { canSeeCompany: true, type: 'company' },
   { canSeeCompany: false, type: 'sale' },
 ])('both sales statistics open with type=$type if canSeeCompany is $canSeeCompany', ({ canSeeCompany, type }) => {
-  const statistics = getGridEntries(createViewer({ ifMarket: 1 }, { canSeeCompany })).slice(2)
+  const STATISTICS = ['实战班业绩', '落地训业绩']
+  const entries = getGridEntries(createViewer({ ifMarket: 1 }, { canSeeCompany }))
+  const statistics = entries.filter(({ text }) => STATISTICS.includes(text))
   expect(statistics.map(({ target }) => target)).toEqual([
     { kind: 'page', route: `/pages/profile/achievementSheet/AchievementSheet?type=${type}` },
     { kind: 'page', route: `/pages/profile/achievementSheet/landingTrainingPerformance?type=${type}` },

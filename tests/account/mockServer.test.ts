@@ -25,6 +25,7 @@ describe('the record for the "mine" tab', () => {
     const db = new Database()
     const callApi = createApiClient('newUser', db)
     await callApi('studyDuration', { duration: 5400 })
+    // Two audio lessons, of which the repeated one counts once, an article, and a course.
     for (const pkId of [3001, 3002, 3001]) await callApi('completeLesson', { pkId, type: 'audio' })
     for (const type of ['article', 'course']) await callApi('completeLesson', { pkId: 2001, type })
     await callApi('completeCampLesson', { courseId: 7001 })

@@ -24,7 +24,8 @@ const PHONE_IS_TAKEN = { code: 1, msg: '该手机号已注册' }
 
 async function openPage() {
   vi.mocked(leaveLoginPages).mockClear()
-  const phonePage = await runInPage(() => usePhonePage(true), { query: BIND_PHONE_QUERY })
+  const storesCountryCode = true
+  const phonePage = await runInPage(() => usePhonePage(storesCountryCode), { query: BIND_PHONE_QUERY })
   setBindTel(false)
   return phonePage
 }

@@ -19,7 +19,7 @@ beforeEach(() => {
   storage.set('agreePrivacy', 1)
   storage.set(APPLE_PAYMENT_KEY, { receipt: 'paid' })
   storage.set(ONBOARDING_KEY, '1')
-  storage.set('other', 1)
+  storage.set('other', 1) // Stands for all values without a rule of their own.
   storage.setDraft('homework', DRAFT)
 })
 

@@ -12,6 +12,8 @@ import { wait } from '@/utils/wait'
 import { bindModel, getButton, renderOnPage } from '../support/renderOnPage'
 
 const TODAY = [2025, 6, 15]
+/** Most users are parents, so the wheels open at this age if no birthday is known. */
+const DEFAULT_AGE = 35
 const [YEAR_WHEEL, MONTH_WHEEL, DAY_WHEEL] = [0, 1, 2]
 
 test.each([
@@ -29,7 +31,7 @@ test.each([
 
 test.each([
   { birthday: '1985-03-07', initialDate: [1985, 3, 7] },
-  { birthday: '', initialDate: [TODAY[0] - 35, 1, 1] }, // Most users are parents.
+  { birthday: '', initialDate: [TODAY[0] - DEFAULT_AGE, 1, 1] },
   { birthday: '2031-01-01', initialDate: TODAY },
 ])('the wheels open at $initialDate for "$birthday"', ({ birthday, initialDate }) => {
   expect(getInitialDate(birthday, TODAY)).toEqual(initialDate)

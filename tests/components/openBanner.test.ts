@@ -52,7 +52,7 @@ test.each<BannerCase>([
     query: { id: '3', entryScene: 'banner' },
   },
   {
-    target: 'a live room, for whose old path another page is responsible',
+    target: 'the current page of a live room, although the banner has its old path',
     banner: { bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/home/live/Live?id=6&from=a%26b' },
     path: 'pages/home/wxLive/WxLive',
     query: { id: '6', from: 'a&b' },

@@ -77,5 +77,6 @@ test('asks for sex and birth date if the server knows a passport number', async 
   await nextTick()
   expect(fields.derived.findMissing()).toBeUndefined()
   const [sexField] = JSON.parse(await fields.uploadAndSerialize())
-  expect(sexField.value).toBe(2)
+  const FEMALE = 2
+  expect(sexField.value).toBe(FEMALE)
 })

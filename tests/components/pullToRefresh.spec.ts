@@ -6,6 +6,7 @@ import { getTopPage } from '../support/pageActions.ts'
 import { swipe } from '../support/swipe.ts'
 
 const FORUM_ID = 5
+/** The id of the user `main`. */
 const BUYER_ID = 1001
 
 async function pullDown(page: Page) {

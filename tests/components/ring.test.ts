@@ -13,8 +13,12 @@ const createSectors = (...values: number[]) =>
     tip: `tooltip ${index}`,
   }))
 
-/** The center of the line that draws the ring is at 100 rpx from the center of the chart. */
-const getPaths = (...values: number[]) => layOutRing(createSectors(...values), 110, 20).map(({ path }) => path)
+/** The ring is drawn as a thick line, whose middle is 100 rpx away from the center of the chart. */
+function getPaths(...values: number[]) {
+  const radius = 110
+  const thickness = 20
+  return layOutRing(createSectors(...values), radius, thickness).map(({ path }) => path)
+}
 
 test('draws the sectors clockwise from the top, and leaves out those without a value', () => {
   const rightHalf = 'M0 -100A100 100 0 0 1 100 0A100 100 0 0 1 0 100'

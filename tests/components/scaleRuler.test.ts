@@ -6,14 +6,14 @@ import ScaleRuler from '@/components/ruler/ScaleRuler.vue'
 describe('the initial value of a ruler from 0 to 200 with whole numbers', () => {
   const scale = createScale({ min: 0, max: 200, hasWholeNumbers: true, tickDistance: 10 })
 
-  test.each<{ active: InitialValue; value: number }>([
-    { active: 10, value: 10 },
-    { active: 15.5, value: 16 },
-    { active: 300, value: 100 },
-    { active: 0, value: 1 },
-    { active: 'max', value: 200 },
-    { active: 'center', value: 100 },
-  ])('is $value for $active', ({ active, value }) => {
+  test.each<{ title: string; active: InitialValue; value: number }>([
+    { title: 'a value on the ruler stays', active: 10, value: 10 },
+    { title: 'a value between two ticks moves to the nearest tick', active: 15.5, value: 16 },
+    { title: 'a value beyond the ruler becomes the center', active: 300, value: 100 },
+    { title: 'zero becomes the smallest weight', active: 0, value: 1 },
+    { title: 'the end can be named', active: 'max', value: 200 },
+    { title: 'the center can be named', active: 'center', value: 100 },
+  ])('is $value for $active: $title', ({ active, value }) => {
     expect(scale.getInitialValue(active)).toBe(value)
   })
 })

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { addToHistory } from '@/components/search/searchHistory'
 
-const FULL_HISTORY = Array.from({ length: 50 }, (_, index) => `${index}`)
+const MAX_QUERIES = 50
+const FULL_HISTORY = Array.from({ length: MAX_QUERIES }, (_, index) => `${index}`)
 
 test('moves a repeated query to the front', () => {
   const otherQueries = FULL_HISTORY.filter((query) => query !== '7')
@@ -9,7 +10,7 @@ test('moves a repeated query to the front', () => {
 })
 
 test('drops the oldest of fifty queries for a new one', () => {
-  expect(addToHistory(FULL_HISTORY, '新')).toEqual(['新', ...FULL_HISTORY.slice(0, 49)])
+  expect(addToHistory(FULL_HISTORY, '新')).toEqual(['新', ...FULL_HISTORY.slice(0, MAX_QUERIES - 1)])
 })
 
 test('ignores an empty query', () => {

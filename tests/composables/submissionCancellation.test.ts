@@ -20,6 +20,7 @@ async function cancelWithBackKey() {
   await answerDialog('confirm')
 }
 
+/** Returns a promise that stays pending forever. */
 const never = <T>() => new Promise<T>(() => {})
 
 /** A request that fails with `error` when it is aborted. */

@@ -4,7 +4,7 @@ import { detectNewRow, useSubmission } from '@/composables'
 import { feedback } from '@/platform/feedback'
 import { runInPage } from '../support/runInPage'
 
-/** Fails a request whose response was lost, so that the app doesn't know whether the server has received the request. */
+/** Creates the error for a lost response, after which the app doesn't know whether the server has received the request. */
 export const createLostResponse = () => new RequestError('网络异常', 'responseLost')
 
 export const RESULT_UNKNOWN = '网络异常，暂时不知道是否提交成功，请稍后再试'

@@ -20,7 +20,10 @@ async function loadRemainingPages(list: PagedListState<unknown>) {
 
 const getPage = <T>(rows: T[], page: number, size: number) => rows.slice((page - 1) * size, page * size)
 
-/** Creates a list of the numbers 1 to 7, of which three pages are loaded. The server finds a page by its number or the row before. */
+/**
+ * Creates a list of the numbers 1 to 7, and loads three of its four pages. The server finds a page by its number, or with
+ * `needsPreviousPage` by the last row of the previous page.
+ */
 async function createNumberList(options: Partial<PagedListOptions<number, undefined>> = {}) {
   const server = {
     rows: [1, 2, 3, 4, 5, 6, 7],
@@ -200,7 +203,7 @@ test.each<RepeatingCase>([
   for (let attempt = 0; attempt < 5; attempt++) await list.loadMore()
   expect(list.rows.value.map(({ id }) => id)).toEqual(shownIds)
   expect(list.isComplete.value).toBe(true)
-  expect(load).toHaveBeenCalledTimes(8)
+  expect(load, 'four more requests').toHaveBeenCalledTimes(8)
 })
 
 test('shows all rows of a ranking in which all users have the same name', async () => {
@@ -213,7 +216,7 @@ test('shows all rows of a ranking in which all users have the same name', async 
   expect(list.rows.value.map(({ rowNumber }) => rowNumber)).toEqual([1, 2, 3, 4, 5, 6, 7])
 })
 
-test('keeps a prepended row first until a reload brings it in its place', async () => {
+test('keeps a prepended row at the top until the server has sent it at its real position', async () => {
   const { list } = await createNumberList()
   list.prependRow(7)
   await list.reload()

@@ -54,7 +54,7 @@ test.each(failures)('useRequest shows "$errorMessage" if $situation', async ({ r
   load.mockImplementation(respond)
   await request.reload()
   expect(request.data.value).toEqual([1])
-  expect(request.errorMessage.value).toBe('') // The data is still shown in its place.
+  expect(request.errorMessage.value).toBe('') // The page goes on showing the data instead of the error.
   expect(request.error.value).toBeInstanceOf(RequestError)
 })
 
@@ -100,7 +100,7 @@ test('with `reloadAtMidnight`, never shows yesterday’s data', async () => {
   const lastingRequest = runInScope(() => useRequest(load))
   await waitForPromises()
 
-  // A request from before midnight is still running, and that of the new day fails.
+  // A request from before midnight is still running. The request for the new day fails.
   let respondLate = (_: string) => {}
   load.mockReturnValueOnce(
     new Promise((resolve) => {

@@ -73,9 +73,11 @@ test('removes a comment from its draft when the page opens again and finds that 
 interface RetryCase {
   situation: string
   secondText: string
-  /** The server doesn't say either whether the first comment has arrived when the second is submitted. */
+  /** The app still can't find out whether the first comment has arrived when the user submits the second one. */
   isStillUnknown?: boolean
+  /** What the user taps when the app asks whether to send the second comment. Missing if the app doesn't ask. */
   dialogButton?: 'confirm' | 'cancel'
+  /** How many comments the server has in the end. One of them is older than the test. */
   commentCount: number
   succeeds: boolean
 }

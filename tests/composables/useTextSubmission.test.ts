@@ -13,8 +13,8 @@ beforeEach(resetPhone)
 
 test.each([
   { situation: 'was closed', nextDraftKey: undefined },
-  { situation: 'gave way to another one', nextDraftKey: 'comment:2' },
-])('keeps a text that has arrived after its field $situation, until that opens again', async ({ nextDraftKey }) => {
+  { situation: 'was replaced by another one', nextDraftKey: 'comment:2' },
+])('keeps a text that has arrived after its field $situation, until the field reopens', async ({ nextDraftKey }) => {
   const draftKey = ref<string | undefined>('comment:1')
   let finishCheck = (_wasReceived: boolean) => {}
   const wasReceived = vi.fn(

@@ -17,6 +17,7 @@ test('the user weighs two foods, and the charts of the day include them', async 
   await tapContaining(page, '选择食物')
 
   await tap(page, /^米饭/)
+  // The ruler starts at 100 g. Each tick is 10 px wide, and counts 10 g.
   await dragRulerLeft(page, 53)
   await expect(weight).toHaveText('150克')
   await tap(page, '收藏')
@@ -32,7 +33,7 @@ test('the user weighs two foods, and the charts of the day include them', async 
   await swipeRulerToStart(page)
   await expect(weight).toHaveText('10克')
   await tap(page, '确定')
-  await expect(getTopPage(page)).toContainText('2种食物 | 热量 187.9千卡')
+  await expect(getTopPage(page)).toContainText('2种食物 | 热量 187.9千卡') // 174 and 13.9 kcal.
   await tap(page, '完成')
 
   // The foods contain 3.9 g and 1.31 g of protein. The daily need is 60 g.

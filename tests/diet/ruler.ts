@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { getTopPage } from '../support/pageActions.ts'
 
-/** The ruler with which the user chooses the weight of a food. */
+/** Finds the ruler with which the user chooses the weight of a food. */
 const getRuler = (page: Page) => getTopPage(page).getByRole('slider')
 
 /**

@@ -14,8 +14,8 @@ import { addMaliciousHtml, findMaliciousElements } from './maliciousHtml.ts'
  * Opens every page in `tests/<subject>/pages.ts` with the seed data, and without a network.
  *
  * - `SUBJECTS` limits the tests to these subjects.
- * - `BROKEN_RESPONSES=1` also opens each page with all the responses below, and `BROKEN_RESPONSES=null` only with the one of that
- * name.
+ * - `BROKEN_RESPONSES=1` also opens each page with all kinds of broken responses in the list below. To try a single kind, use its
+ * name, as in `BROKEN_RESPONSES=null`.
  */
 
 const BROKEN_RESPONSES: Record<string, ResponseOverride> = {

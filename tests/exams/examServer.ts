@@ -20,7 +20,7 @@ const endpoints = { ...paperEndpoints, ...practiceEndpoints }
 type EndpointName = keyof typeof endpoints
 
 let requests: Array<{ name: string; fields: Fields }> = []
-/** Run before the server handles a request of this name. */
+/** By endpoint: a function that runs before the server handles a request. */
 let requestHooks: Partial<Record<string, () => Promise<unknown>>> = {}
 /** The server handles these requests, but the app gets no response. */
 let namesWithLostResponse: string[] = []
@@ -69,10 +69,10 @@ export function failRequests(name: EndpointName): () => void {
 /** Requests to this endpoint wait until the returned function is called. */
 export function holdRequests(name: EndpointName): () => void {
   let release = () => {}
-  const isReleased = new Promise<void>((resolve) => {
+  const releaseSignal = new Promise<void>((resolve) => {
     release = resolve
   })
-  requestHooks[name] = () => isReleased
+  requestHooks[name] = () => releaseSignal
   return release
 }
 

@@ -51,7 +51,7 @@ describe('the price of the registration', () => {
       { itemId: 1, entryPrice: 0.1 },
       { itemId: 2, entryPrice: 0.2 },
     ]
-    expect(getTotals(items).total).toBe(30)
+    expect(getTotals(items).total, 'in cents').toBe(30)
   })
 
   test('is zero if the voucher is worth more than the item', () => {

@@ -100,7 +100,7 @@ test('the user registers in spite of a failed upload and canceled payments', asy
     workUnit: '某工作单位',
     defaultContactInfo: '13900000000',
   })
-  expect(JSON.parse(order.extendFieldList)).toHaveLength(7)
+  expect(JSON.parse(order.extendFieldList), 'all text fields apart from the employer and the address').toHaveLength(7)
 
   // The page of the exam leads to the unpaid order, too.
   await tapAnywhere(page, '立即报名')

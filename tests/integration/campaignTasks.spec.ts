@@ -13,7 +13,7 @@ import { getButton, getTopPage, tapBack } from '../support/pageActions.ts'
 const LOTTERY_ID = 1
 const LOTTERY_PATH = '/pages/home/newDayActivity/NewDayActivity'
 
-/** The server's codes. */
+/** The server's codes for the tasks. */
 const TASK = {
   AUDIO: 2,
   COURSE: 3,

@@ -33,7 +33,7 @@ for (const { os, knowsExpiry } of SITUATIONS) {
   test.describe(`on ${os}${knowsExpiry ? '' : ' with a slow network'}`, () => {
     test.use({ os })
 
-    test('an invitation counts for the new user, not for the one whose login has expired', async ({
+    test('an invitation counts for the new user, and not for the previous user, whose login has expired', async ({
       startApp,
       server,
     }) => {

@@ -9,7 +9,9 @@ import { getSection, tapAnywhere } from '../support/pageActions.ts'
 
 const HOMEWORK =
   '昨晚我们九点关了大灯，只留一盏小夜灯，先洗澡，再讲两个短故事。孩子自己把小熊盖好被子，说它也困了。我坐在床边没有看手机，十来分钟后他睡着了，比前几天早了半个多小时。今天准备把水杯提前放到床头，少一趟来回，也少一个不睡的理由。'
-/** Half of the course's price. */
+/** The course costs 19.90 yuan. Beans pay half of the price, and money the other half. */
+const HALF_PRICE = '¥9.95'
+/** In hundredths of a bean. */
 const SPENT_BEANS = 995
 
 for (const os of ['android', 'ios'] as const) {
@@ -56,7 +58,7 @@ for (const os of ['android', 'ios'] as const) {
         ]
         for (const { button, result } of attempts) {
           await tapAnywhere(page, /单篇购买/)
-          await expect(page.getByText('本次支付可使用健康豆抵扣：¥9.95')).toBeVisible()
+          await expect(page.getByText(`本次支付可使用健康豆抵扣：${HALF_PRICE}`)).toBeVisible()
           await tapAnywhere(page, '立即支付')
           await tapAnywhere(page, button)
           await expect(page.getByText(result).first()).toBeVisible()

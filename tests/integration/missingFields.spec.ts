@@ -1,15 +1,15 @@
 import { expect, test } from '../support/app.ts'
 
 /**
- * The platform's server sends `null` for fields that its editors have left empty. Then only that text or picture may be missing,
- * and the page has to show everything else.
+ * The platform's server sends `null` for fields that its editors have left empty. The page then has to show everything apart from
+ * the missing text or picture.
  */
 
 /** Names of fields that pages only show or link to: texts, pictures, numbers, times and URLs. */
 const OPTIONAL_FIELD =
   /logo|img|image|icon|url|name|title|content|introduction|vision|job|company|counts?(Unit\w+)?$|time|date/i
 
-/** The text on each page doesn't come from the server, or not from such a field. */
+/** No `expectedText` comes from a field that matches `OPTIONAL_FIELD`, since these fields are removed. */
 const PAGES = [
   { path: '/pages/home/courseDetail/CourseDetail?courseId=2001', expectedText: '学员作业' },
   { path: '/pages/home/curriculum/Curriculum?columnId=11', expectedText: '家庭健康课' },

@@ -69,18 +69,19 @@ test.describe('on iOS', () => {
 
       await startApp({ path: '/pages/mine/mine', user: 'customer' })
       await tapContaining(page, '账户')
-      await expect(getTopPage(page)).toContainText('103.60')
+      await expect(getTopPage(page), 'the rest of 200 coins').toContainText('103.60')
       await page.goBack()
       await tapContaining(page, '订单')
-      // 32.6 beans and 96.4 coins.
+      // The column costs 129 yuan: the buyer has paid 32.6 beans and 96.4 coins.
       await tapContaining(page, /亲子运动队.*32\.6 \+ ¥ 96\.4/)
       await expect(page).toHaveURL(/TeamDetail\?courseId=7201/)
     })
 
+    // 8 of the 96.40 yuan that were paid are donated. The reward is 30 percent of the rest: 26.52 beans.
     await test.step('the promoter sees the reward', async () => {
       await startApp({ path: '/pages/mine/mine', user: 'teacher' })
       await tapContaining(page, '健康豆')
-      await expect(getTopPage(page)).toContainText('546.52')
+      await expect(getTopPage(page), '520 beans and the reward').toContainText('546.52')
       const reward = page.getByRole('listitem').filter({ hasText: buyer.nickName })
       await expect(reward).toContainText(/团队服务.*26\.52/)
     })

@@ -64,7 +64,10 @@ interface Purchase {
   spentBeans: number
   /** One of `ENTRY_TYPE`. */
   type: number
-  /** What the promoter earns, in beans. */
+  /**
+   * What the promoter earns, in beans. For courses, columns and the membership, this is 30 percent of the paid price after a donation
+   * of 8 yuan. For goods, it is 5 percent of the paid price without the freight, and a tip goes to the promoter as a whole.
+   */
   reward: string
 }
 
@@ -155,7 +158,8 @@ test.each(PURCHASES)('the records of buyer and promoter match after the purchase
   const { rewardList } = await loadRewards(PROMOTER)
   expect(rewardList![0]).toMatchObject({ nickname: '暖暖', type, price: reward })
   expect(await loadBeans(PROMOTER)).toBeCloseTo(before.promoter + Number(reward))
-  expect(getSeedUser(db, PROMOTER).beans / 100).toBeCloseTo(await loadBeans(PROMOTER))
+  const storedBalance = getSeedUser(db, PROMOTER).beans / 100
+  expect(storedBalance, 'the balance fits the list of rewards').toBeCloseTo(await loadBeans(PROMOTER))
 })
 
 test('a promoter earns nothing if their link was opened more than ten minutes before the purchase', async () => {

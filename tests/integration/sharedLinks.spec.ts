@@ -11,11 +11,13 @@ import { classIntroPage, signInPage } from '../tickets/routes.ts'
 import { electronicTicketPage, trainingPage } from '../training/routes.ts'
 
 /**
- * People without a login open a link to something that needs one. After the login, they have to be on the page of the link, which
- * still has to know who has sent the link.
+ * People who aren't logged in open a link to a page that needs a login. After the login, they have to be on that page, and its
+ * address must still contain the `query` of the link.
  */
 
-const PROMOTER = 'promoteId=1008'
+/** The user who has sent the links. */
+const PROMOTER_ID = 1008
+const PROMOTER = `promoteId=${PROMOTER_ID}`
 
 const LINKS = [
   {
@@ -36,7 +38,12 @@ const LINKS = [
     button: '立即报名',
     query: PROMOTER,
   },
-  { content: 'a class', path: classIntroPage(OFFLINE_ACTIVITY_ID.NEXT, 1008), button: '立即报名', query: PROMOTER },
+  {
+    content: 'a class',
+    path: classIntroPage(OFFLINE_ACTIVITY_ID.NEXT, PROMOTER_ID),
+    button: '立即报名',
+    query: PROMOTER,
+  },
   {
     content: 'the sign-in at a venue',
     path: signInPage(OFFLINE_ACTIVITY_ID.TODAY),

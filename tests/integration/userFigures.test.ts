@@ -11,7 +11,7 @@ test('all pages show the same credits, lessons, study days and fans, also after 
   const callApi = createApiClient('main', db)
   const { userId } = getSeedUser(db, 'main')
 
-  /** Loads the figures for the profile tab, and compares them with those of the other pages. */
+  /** Loads the figures for the profile tab, and checks that the other pages show the same ones. */
   async function loadFigures() {
     const { userinfo } = await callApi('memberIndex')
     const { fanscount } = await callApi('getFansList')

@@ -39,6 +39,7 @@ test('a user cancels the purchase of a column, and then buys it with beans and m
   await expect(page.getByRole('timer')).toHaveText(/6天23:59/)
 
   await page.reload()
+  // For seven days, the membership costs 79 yuan less, which is the price of the column.
   await expect(page.getByRole('button', { name: '成为终身会员 ¥286' })).toBeVisible()
   await expect(buyButton).toHaveCount(0)
   await expect(getAssistantPopup(page)).toHaveCount(0)

@@ -20,14 +20,18 @@ import { letAppReact, phone, returnToApp } from './simulatedPhone'
 
 openSellingPageBeforeEach()
 
+/** The page that the seller wants to open after the payment. */
 const TARGET = `${RESULT_PAGE}?id=9`
+// The routes on top have no slash at their beginning.
 const TARGET_ON_TOP = TARGET.slice(1)
 const RESULT_ON_TOP = RESULT_PAGE.slice(1)
 const SELLING_PAGE_ON_TOP = `${SELLING_PAGE}?courseId=7`
 
 interface NextPages {
   purpose: Purpose
+  /** The route on top after a successful payment. */
   whenPaid: string
+  /** The route on top after a canceled payment. */
   whenUnpaid: string
   /** The storage key of the flag that is set only after a successful payment. */
   paidFlag?: string

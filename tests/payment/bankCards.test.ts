@@ -52,8 +52,10 @@ describe('the fields of the request for an SMS code', () => {
 
 test('only the payment for a class says how the user has signed up', () => {
   const payInfo: PayInfo = { businessType: BUSINESS.CLASS, orderCode: ORDER_NO, strategyId: 35, signUpType: 2 }
-  const commonFields = { ...CARD_FIELDS, orderCode: ORDER_NO, smsCode: '1', thpinfo: 't' }
-  const buildFields = (type: PayInfo['type']) => toPayFields({ ...payInfo, type }, AGREE_ID, '1', 't')
+  const smsCode = '1'
+  const thpinfo = 't' // The bank's id of the payment, which comes with the SMS code.
+  const commonFields = { ...CARD_FIELDS, orderCode: ORDER_NO, smsCode, thpinfo }
+  const buildFields = (type: PayInfo['type']) => toPayFields({ ...payInfo, type }, AGREE_ID, smsCode, thpinfo)
   expect(buildFields(ORDER_TYPE.CLASS)).toEqual({
     ...commonFields,
     type: ORDER_TYPE.CLASS,

@@ -89,7 +89,7 @@ setPageLoader(async (path) => ({
 }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
-// These return the state of the page on top, which has to be of this kind.
+// Each of these returns what the setup of the top page has returned. The test has to have opened the right page before.
 const getTopPageState = () => pageStates.get(topPage.value!)
 export const getCoursePage = () => getTopPageState() as ReturnType<typeof useCoursePage>
 const getCardPage = () => getTopPageState() as ReturnType<typeof useCardPage>
@@ -117,7 +117,7 @@ export function getPaymentNotice() {
   const payment = findUnreadNotice()
   return payment && { outcome: getOutcome(payment), product: payment.product.name }
 }
-/** The payment that may have been made, and whose result nobody knows. */
+/** Returns the payment whose result the app doesn't know yet, if there is one. */
 export const findPendingPayment = () => getPayments().find(isPending)
 
 export const isConfirmingResult = () => feedback.loadingOverlays.at(-1)?.text === '支付结果确认中'
@@ -145,9 +145,10 @@ const endpoints = {
   confirmGoodsOrder: checkoutEndpoints.confirmGoodsOrderAnywhere,
 } as unknown as Record<string, Handler>
 
-/** How often the buyer taps a button, and whether they buy the whole column instead of the course alone. */
 interface BuyOptions {
+  /** How often the buyer taps each button, by default once. */
   taps?: number
+  /** The buyer buys the whole column instead of the course alone. */
   wholeColumn?: boolean
 }
 
@@ -159,10 +160,12 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
   const findOrder = (productId: number) => getNewOrders().find(({ subject }) => subject === productId)!
   bankCards(db).push({ ...CARD, userId: user.userId, number: '' })
 
-  // All three are keyed by the name of the endpoint.
+  // The keys of these three maps are the names of endpoints.
   /** Runs after the server has done its work, and can delay, replace or lose the response. */
   const responseHooks = new Map<string, () => Promise<Response | void>>()
+  /** The database that the endpoint reads instead of the current one. */
   const outdatedDatabases = new Map<string, Database>()
+  /** Fields that replace those in the response. */
   const overriddenFields = new Map<string, object>()
 
   async function respond(url: string, { body }: { body: string }): Promise<Response> {
@@ -215,9 +218,12 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
     await letAppReact()
   }
 
-  /** Pays in the channel that is open. Returns a function by which the channel tells the app. */
+  /**
+   * Pays in the payment app, or on the card page, that `buyCourse` or `buyGoods` has opened. The server has the money then, but the
+   * app only learns the result when the test calls the returned function.
+   */
   async function payInChannel(): Promise<() => Promise<unknown>> {
-    if (paymentMethod === 'COINS') return letAppReact
+    if (paymentMethod === 'COINS') return letAppReact // The purchase was complete when the buyer confirmed it.
     if (paymentMethod === 'CARD') {
       const cardPage = getCardPage()
       await cardPage.sendCode()
@@ -242,13 +248,16 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
     getFirstOrderTitle: () => getNewOrders()[0].title,
     findOrder,
 
-    /** Buys the course on the page on top: from the buy button until the channel is open. Coins have paid by then. */
+    /**
+     * Buys the course on the top page: from the buy button until the payment app or the card page is open. A purchase with coins is
+     * complete by then.
+     */
     async buyCourse({ wholeColumn = false, taps = 1 }: BuyOptions = {}) {
       for (let tap = 0; tap < taps; tap++) void getCoursePage().buyCourse({ column: wholeColumn })
       await letAppReact()
       await confirmPurchase(taps)
     },
-    /** Does the same with the goods on the page on top. */
+    /** Buys the goods on the top page, until the payment app or the card page is open. */
     async buyGoods() {
       void getCheckoutPage().pay()
       await letAppReact()
@@ -261,12 +270,15 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
       const reportToApp = await payInChannel()
       await reportToApp()
     },
-    /** The buyer pays with WeChat, and nothing tells the app. The server has the money once the returned function is called. */
+    /**
+     * The buyer pays with WeChat, which doesn't tell the app the result. The server gets the money when the test calls the returned
+     * function.
+     */
     payUnnoticed(productId = getNewOrders().at(-1)!.subject): () => void {
       const order = findOrder(productId)
       return () => payOrder(db, order, METHOD.WECHAT)
     },
-    /** Returns to the app by hand, sees the notice that no result is known, and closes it. */
+    /** The buyer returns to the app by hand, sees the notice that the result isn't known, and closes it. */
     async returnWithoutResult() {
       await returnToApp()
       await advanceTime(3000)
@@ -280,13 +292,13 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
     /** Holds back the next response of each endpoint. */
     holdResponses(...names: string[]) {
       let release = () => {}
-      const isReleased = new Promise<void>((resolve) => {
+      const releaseSignal = new Promise<void>((resolve) => {
         release = resolve
       })
       for (const name of names) {
         responseHooks.set(name, () => {
           responseHooks.delete(name)
-          return isReleased
+          return releaseSignal
         })
       }
       return async () => {
@@ -294,7 +306,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
         await letAppReact()
       }
     },
-    /** The server doesn't know yet that the last order was paid. */
+    /** Makes the server respond as if it didn't know yet that the last order was paid. */
     hideLastPayment() {
       const outdatedDb = new Database()
       const lastOrder: Order = { ...getNewOrders().at(-1)!, state: 'unpaid' }

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { ORDER_STATE } from '@/apis/records/shop'
 import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
 import { getPayments } from '@/services/purchase/payments'
@@ -28,17 +29,17 @@ function useExamOrder(): UnpaidOrder {
 
 function useGoodsOrder(): UnpaidOrder {
   const { purchase, runOperation } = useOrderOperations({ onChanged() {}, onOutdated() {} })
-  const order = { orderId: 1, orderNo: ORDER_NO, orderState: 2, cash: 100 }
+  const order = { orderId: 1, orderNo: ORDER_NO, orderState: ORDER_STATE.UNPAID, cash: 100 }
   return {
     async pay() {
       await runOperation('pay', order)
       await payWithWechat(purchase, PRICE)
     },
     async cancel() {
-      const isDone = runOperation('cancel', order)
+      const cancellation = runOperation('cancel', order)
       await advanceTime()
       confirmDialog()
-      await isDone
+      await cancellation
     },
   }
 }
@@ -67,7 +68,7 @@ describe.each([
     expect(getPayments()[0].state).toBe('confirmed')
   })
 
-  test('is canceled only when the server would know of the money', async () => {
+  test('is canceled only after the time that the server may need to learn of a payment', async () => {
     const order = await openAndPay()
     server.responses.orderPayQuery = 'NOTPAY'
     void order.cancel()

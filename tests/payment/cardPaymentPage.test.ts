@@ -69,6 +69,7 @@ test.each([
   let respondAsBank = (_response: HttpError) => {}
   server.responses = {
     '/vlmr/web/4.3.300/member/queryCardList': [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }],
+    // The bank's id of the payment. The app removes the escaped line break, and sends the rest back.
     '/callWeixin': { thpinfo: 'a\\nb' },
     '/orderPayQuery': expected.paymentStatus,
     '/payConfirm': new Promise<HttpError>((resolve) => {

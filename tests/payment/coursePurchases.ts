@@ -25,7 +25,7 @@ export const COURSE_BOUGHT = 'SINGLE'
 export const COLUMN_BOUGHT = 'COLUMN'
 export const getBuyStatus = () => getCoursePage().courseRequest.data.value?.userBuyStatus
 
-/** The requests whose responses tell the app that a bank card or the coin balance has paid. */
+/** The requests that pay with a bank card and with coins. Their responses contain the result. */
 export const PAY_REQUESTS = ['payConfirm', 'buyRightnow']
 
 export async function startOnCourse(method: PaymentMethod): Promise<Buyer> {
@@ -34,18 +34,21 @@ export async function startOnCourse(method: PaymentMethod): Promise<Buyer> {
   return buyer
 }
 
-/** After a purchase the page of the course opens anew, and shows the buyer's teaching assistant. */
+/**
+ * After a purchase, a new page of the course replaces the old one, and shows the buyer's teaching assistant. Waits for the new
+ * page, and returns whether it shows the assistant.
+ */
 export async function isAssistantShown(): Promise<boolean> {
   await advanceTime(1600)
   return getCoursePage().assistantPopup.card.value !== undefined
 }
 
-/** After this time the server would know of any money. */
+/** Waits so long that the server knows of every payment that was made before. */
 export const waitForServer = () => advanceTime(MAX_SERVER_DELAY_MS)
 
 /**
- * Pays for the course, while every response is lost that could tell the app. The buyer closes the notice that the result isn't
- * known, and the network works again.
+ * Pays for the course, while all responses are lost from which the app could learn the result. Then the buyer closes the notice
+ * that the result isn't known, and the network works again.
  */
 export async function buyCourseWithLostResult(buyer: Buyer, method: PaymentMethod) {
   const restoreNetwork = buyer.loseResponses(...PAY_REQUESTS, 'orderPayQuery', 'getCourseDetail')

@@ -10,7 +10,7 @@ const RESULT_PAGE = 'pages/courseCallResult/CourseCallResult'
 const PAYMENT_QUERY = '/orderPayQuery'
 /** The endpoint for the assistant of a new buyer. */
 const ASSISTANT_PATH = '/vlmr/web/study/v1.0/pushQRCode'
-/** The page gives the server some time to hear of the payment, before it asks. */
+/** The page waits this long before it asks the server for the result, because the server may learn of the payment late. */
 const PAUSE_MS = 2000
 
 usePages({ [RESULT_PAGE]: CourseCallResult })

@@ -26,7 +26,7 @@ import {
 } from './coursePurchases'
 import { countPaymentAppStarts, letAppReact, returnToApp, setSystem } from './simulatedPhone'
 
-/** The server or the bank learns of a payment later than the app, or the other way round. */
+/** The app, the server and the bank don't learn the result of a payment at the same time. */
 
 test('a second tap waits for the result, and orders nothing, while the server does not know of the payment', async () => {
   const buyer = await startOnCourse('WECHAT')
@@ -104,7 +104,7 @@ test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)(
   },
 )
 
-test('the column is sold once the record of the course confirms the payment, without an answer about the order', async () => {
+test('the column is sold once the record of the course confirms the payment, even without a response about the order', async () => {
   const buyer = await startOnCourse('WECHAT')
   buyer.loseResponses('orderPayQuery')
   await buyer.buyCourse()
@@ -120,7 +120,7 @@ test('the column is sold once the record of the course confirms the payment, wit
   ])
 })
 
-test('a payment that the server never confirms delays the next course only until the server would know of it', async () => {
+test('a payment that the server never confirms delays the next course only for the time that the server may need', async () => {
   const buyer = await startOnCourse('WECHAT')
   await buyer.buyCourse()
   const reportToApp = await buyer.payInChannel()

@@ -39,7 +39,10 @@ async function orderGoods({ skuId }: typeof PLATES) {
   await openGoodsCheckout(skuId)
   await buyer.buyGoods()
 }
-/** The user pays with WeChat, returns by hand, and closes the notice. The returned function tells the server of the money. */
+/**
+ * The user pays with WeChat, returns to the app before it has a result, and closes the notice about that. The server learns of the
+ * payment when the test calls the returned function.
+ */
 async function payWithLostResult(goods?: typeof PLATES) {
   const notifyServer = buyer.payUnnoticed(goods?.id)
   await buyer.returnWithoutResult()
@@ -143,7 +146,7 @@ test('a late payment does not lead the user away from the page on which they are
   await advanceTime(60_000)
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(topPage.value).toBe(orderList)
-  expect(countPaymentAppStarts()).toBe(4)
+  expect(countPaymentAppStarts(), 'twice for each order').toBe(4)
 })
 
 test('after a restart of the app, a notice tells of a late payment, and the page for other goods stays open', async () => {

@@ -133,7 +133,7 @@ const PURCHASES = {
       await tapAnywhere(page, '确认支付')
     },
     sellingButtons: /立即支付/,
-    ownedText: /¥600.50立即支付$/,
+    ownedText: /¥600.50立即支付$/, // The page then offers the ticket again.
   },
   'a class': {
     user: 'newcomer',

@@ -10,16 +10,17 @@ const LIVE_APP = config.liveDomain
 const ROOM_PATH = 'pages/live/detail/index'
 const EVIL_SITE = 'https://evil.example'
 
+/** What a live room hands over. The field names are those of the live rooms. */
 const TRADE = {
   traceId: 't1',
   liveId: 9,
   goodsId: 5,
   source: 'velmora',
   sourceType: 'A',
-  returnUrl: `${LIVE_APP}/`,
-  reentryUrl: `${ROOM_PATH}?liveId=9`,
+  returnUrl: `${LIVE_APP}/`, // The app for live rooms.
+  reentryUrl: `${ROOM_PATH}?liveId=9`, // The page of the room in that app.
   liveApiBase: `${config.liveApi}/x`,
-  handoffToken: 'a%2Fb',
+  handoffToken: 'a%2Fb', // Encoded, because it comes from an address.
 }
 
 beforeEach(() => localStorage.clear())

@@ -54,8 +54,17 @@ test('the page asks for the result whenever it is shown, until the order is paid
     await letPageReact()
   }
   expect(getResultTitle()).toBe('支付成功')
-  const query = expect.objectContaining({ orderNO: 'N1', payType: '1', queryType: '8', businessId: '35' })
-  expect(getRequests(PAYMENT_QUERY), 'none after the order is paid').toEqual([query, query, query])
+  const query = expect.objectContaining({
+    orderNO: STORED_ORDER.payOrderNo,
+    payType: String(METHOD.WECHAT),
+    queryType: String(QUERY_TYPE.CLASS_AGAIN),
+    businessId: String(STORED_ORDER.businessId),
+  })
+  expect(getRequests(PAYMENT_QUERY), 'one for each result, and none after the order is paid').toEqual([
+    query,
+    query,
+    query,
+  ])
 })
 
 const STORED_LODGING = { ...STORED_ORDER, accMealTicketId: 7, accMealProjectKey: 'ai' }

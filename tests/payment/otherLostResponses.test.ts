@@ -9,7 +9,8 @@ import { feedback } from '@/platform/feedback'
 import { countRequests, LOST, openPageWith, REJECTION, server, startEachTestAnew } from './sellers'
 
 /**
- * Gifts, refunds and exchanges whose response is lost. They don't use `usePurchase`, but must not be repeated either.
+ * Gifts, refunds and exchanges whose response is lost. They don't use `usePurchase`, which protects purchases, so each of
+ * them has a protection of its own against being repeated.
  */
 
 startEachTestAnew()
@@ -28,6 +29,7 @@ test.each([
   }
   const props = { model: { myStudentId: 1, authorStudentId: 2 }, keys: {} }
   const gift = await openPageWith(() => useFishGift(props as never, thread as never, actions as never))
+  // `fishUsable` is the quota: how many fish the user may still give away.
   server.responses = { myFishConcern: { fishBalance: 9, fishUsable: 3 }, sendFish: LOST }
   await gift.openFishSheet()
   await gift.sendFish()
@@ -55,7 +57,7 @@ test('an application for a refund succeeds if the first one has arrived and the 
 })
 
 test('a presale ticket is not exchanged again if the first exchange has arrived', async () => {
-  const EXCHANGE = 6
+  const EXCHANGE = 6 // The `payType` in the route with which the user exchanges a presale ticket.
   server.responses = { signUpForFree: LOST, IntroducePage: LOST }
   const { signUp } = await openPageWith(useRetrainTicket, { activityId: 1, payType: EXCHANGE })
   await signUp()

@@ -9,8 +9,11 @@ import { getSentFields, tapAnywhere } from '../support/pageActions.ts'
 
 /** Purchases of courses, from the buy button to the course that is open to the buyer. */
 
-/** Costs 19.90 yuan. The buyer can pay half of that with beans. */
+/** Costs 19.90 yuan. The buyer can pay half of the price with beans. */
 const COURSE_ID = 2043
+const HALF_PRICE = '¥9.95'
+/** In hundredths of a bean. One bean replaces one yuan. */
+const SPENT_BEANS = 995
 const COURSE_PRICE_IN_COINS = 1990
 const OTHER_COURSE_ID = 2044
 /** The column that contains both courses. */
@@ -40,7 +43,7 @@ test('a course is paid with beans and Alipay after the user has canceled once', 
   const user = getSeedUser(server.db, 'customer')
   const beansBefore = user.beans
   await orderCourse(page)
-  await expect(page.getByText('¥9.95', { exact: true }).last()).toBeVisible()
+  await expect(page.getByText(HALF_PRICE, { exact: true }).last()).toBeVisible()
   await tapAnywhere(page, '取消支付')
   await expect(page.getByText('支付未完成')).toBeVisible()
 
@@ -51,7 +54,7 @@ test('a course is paid with beans and Alipay after the user has canceled once', 
   await expect(getColumnButton(page)).toBeVisible()
   await expect(getCourseButton(page)).toBeHidden()
   expect(orders(server.db).map(({ state }) => state)).toEqual(['closed', 'paid'])
-  expect(user.beans).toBe(beansBefore - 995)
+  expect(user.beans).toBe(beansBefore - SPENT_BEANS)
 
   await page.reload()
   await expect(getColumnButton(page)).toBeVisible()

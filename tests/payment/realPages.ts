@@ -55,7 +55,7 @@ export function storeAll(records: Record<string, unknown>) {
   for (const [key, value] of Object.entries(records)) storage.set(key, value)
 }
 
-/** Lets everything happen that a tap or a response leads to at once. */
+/** Waits for what the app does right after a tap or a response. */
 export const letPageReact = () => advanceTime(20)
 
 const getPageOnTop = () => document.querySelector('.frame:not(.off)')!

@@ -50,10 +50,14 @@ const getStoredState = () => storage.get<Payment[]>(STORAGE_KEY)![0].state
 interface Restart {
   title: string
   payment?: Partial<Payment>
+  /** What the server responds when the app asks whether the order is paid. */
   serverStatus: Parameters<typeof setPaymentStatus>[0]
+  /** The outcome in the notice that the user sees. Missing if there is no notice. */
   notice?: PayOutcome
+  /** The state of the payment that is stored in the end. */
   state: PaymentState
 }
+/** For orders that have expired a minute ago. */
 const expiresAt = Date.now() - MINUTE
 test.each<Restart>([
   { title: 'the server has the money', serverStatus: 'SUCCESS', notice: 'paid', state: 'confirmed' },
@@ -122,6 +126,7 @@ const OTHER_ORDER = { orderNum: 'K0', orderStatus: 2 }
 interface Proof {
   title: string
   payment: Partial<Payment>
+  /** The endpoint that sends the record of the product. */
   path: string
   record: object
   state: PaymentState
@@ -135,14 +140,14 @@ test.each<Proof>([
     state: 'confirmed',
   },
   {
-    title: 'an exam that still waits for the order does not',
+    title: 'an exam that still waits for the order confirms nothing',
     payment: { purpose: 'exam' },
     path: EXAM_PATH,
     record: { orderCode: ORDER_NO },
     state: 'paid',
   },
   {
-    title: "an exam that still waits for the order does not, if it sends the order's number as a number",
+    title: 'an exam that still waits for the order confirms nothing, even if the order number is not a string',
     payment: { purpose: 'exam', orderNo: '51' },
     path: EXAM_PATH,
     record: { orderCode: 51 },
@@ -156,14 +161,14 @@ test.each<Proof>([
     state: 'confirmed',
   },
   {
-    title: 'an unpaid part of a training ticket does not',
+    title: 'an unpaid part of a training ticket confirms nothing',
     payment: { purpose: 'ticket', product: TICKET_PART },
     path: TRAINING_ORDER_PATH,
     record: { ...OTHER_ORDER, trainingOrderInfoList: [{ orderNum: ORDER_NO, orderStatus: UNPAID }] },
     state: 'paid',
   },
   {
-    title: 'the order of another part does not',
+    title: 'the order for another part of the ticket confirms nothing',
     payment: { purpose: 'ticket', product: TICKET_PART },
     path: TRAINING_ORDER_PATH,
     record: OTHER_ORDER,
@@ -177,7 +182,7 @@ test.each<Proof>([
     state: 'confirmed',
   },
   {
-    title: 'the ticket for a class does not, if WeChat has not reported success',
+    title: 'the ticket for a class confirms nothing if WeChat has not reported success',
     payment: { purpose: 'retrainTicket', state: 'unknown' },
     path: CLASS_TICKET_PATH,
     record: { title: '复训' },

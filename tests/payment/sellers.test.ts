@@ -49,10 +49,10 @@ beforeEach(() => {
 const ORDER = { orderCode: 'N1', orderId: 1 }
 /** The responses with which all pages sell for 100 yuan. */
 const SELLING = {
-  getBuyTicketExplain: { type: 1, price: 100 },
+  getBuyTicketExplain: { type: 1, price: 100 }, // A training ticket.
   getTrainingTicketDetail: { trainType: TRAIN_TYPE.CAMP },
-  'accMeal/config': { accommodationAmount: 100 },
-  WriteData: { price: 100 },
+  'accMeal/config': { accommodationAmount: 100 }, // Lodging.
+  WriteData: { price: 100 }, // The form for a class.
   trainingGenerateOrder: { ...ORDER, totalPrice: 100 },
   actualCombatClassCreateOrder: ORDER,
 }
@@ -173,7 +173,7 @@ describe('a payment whose result was unknown', () => {
         return { buy: () => payWithWechat(purchase, '9.00') }
       },
     },
-  ])('is found on the page of a $page, whose record does not say that the user owns nothing', async (seller) => {
+  ])('is found on the page of a $page, although no record says what the user owns', async (seller) => {
     server.responses = { generateOrderNO: { orderNo: 'N1', orderId: 1 }, columnProfile: { columnPrice: 9 } }
     const { buy } = await openPageWith<{ buy(): unknown }>(seller.sellWith, { type: 2, columnId: 4 })
     for (const paymentStatus of ['NOTPAY', 'SUCCESS']) {

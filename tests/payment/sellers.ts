@@ -64,7 +64,7 @@ export function startEachTestAnew() {
   })
 }
 
-/** Opens a page that runs `setup`, and returns what that has returned. */
+/** Opens a page that runs `setup`, and returns the result of `setup`. */
 export async function openPageWith<T>(setup: () => T, query: Params = {}): Promise<T> {
   const result = await runInPage(setup, { query })
   await advanceTime()

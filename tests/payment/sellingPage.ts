@@ -19,7 +19,7 @@ import { phone, resetPhone } from './simulatedPhone'
 export const HOME_PAGE = 'pages/index/Index'
 export const SELLING_PAGE = 'pages/home/courseDetail/CourseDetail'
 export const OTHER_PAGE = 'pages/home/curriculum/Curriculum'
-/** The route that opens after a payment. It is that of the selling page, as for courses. */
+/** The route that opens after a payment: the selling page again, as for courses. */
 export const PAID_ROUTE = `/${SELLING_PAGE}?courseId=7`
 export const PRODUCT = { kind: 'course', id: 7, name: '睡眠课' }
 

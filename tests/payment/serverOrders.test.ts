@@ -11,6 +11,8 @@ import { createApiClient } from '../support/apiClient'
 /** How the mock server takes the money for an order. The orders are tips, which any user can place. */
 
 const PRICE = 1000
+/** In hundredths of a bean, as the price is in cents. */
+const USED_BEANS = 300
 const TIPPED_POST_ID = 7
 
 let db: Database
@@ -32,8 +34,8 @@ test('an order cannot take more beans than it costs', () => {
 
 test('a closed order returns its beans', () => {
   const beansBefore = user.beans
-  const order = placeTip({ beans: 300 })
-  expect(user.beans).toBe(beansBefore - 300)
+  const order = placeTip({ beans: USED_BEANS })
+  expect(user.beans).toBe(beansBefore - USED_BEANS)
   closeOrder(createCall(), order)
   expect(user.beans).toBe(beansBefore)
 })
@@ -51,7 +53,7 @@ describe('an order that is paid with WeChat', () => {
     const onPaid = vi.fn()
     onOrderPaid('tip', ({ order }) => onPaid(order.subject))
     const beansBefore = user.beans
-    const { orderNo } = placeTip({ beans: 300 })
+    const { orderNo } = placeTip({ beans: USED_BEANS })
     const { prepayId } = (await callApi('callWeixin', { orderCode: orderNo, payType: METHOD.WECHAT })) as {
       prepayId: string
     }
@@ -66,7 +68,7 @@ describe('an order that is paid with WeChat', () => {
     expect(await askForResult(orderNo, METHOD.WECHAT)).toBe('SUCCESS')
     expect(await askForResult(orderNo, METHOD.ALIPAY), 'only the method that was used finds it').toBe('NOTPAY')
     expect(onPaid).toHaveBeenCalledExactlyOnceWith(TIPPED_POST_ID)
-    expect(user.beans).toBe(beansBefore - 300)
+    expect(user.beans).toBe(beansBefore - USED_BEANS)
     await expect(callApi('callWeixin', { orderCode: orderNo })).rejects.toThrow('订单已支付')
   })
 })

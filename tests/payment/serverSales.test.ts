@@ -39,7 +39,7 @@ test.each([
   { reason: 'it uses more beans than allowed', fields: { ...courseOrder, integral: '9.96' }, message: '健康豆' },
   { reason: 'its beans are negative', fields: { ...courseOrder, integral: '-1' }, message: '健康豆' },
   {
-    reason: 'its discount is not the one of the server',
+    reason: 'its discount differs from that on the server',
     fields: { ...columnOrder, columnDiscountsPrice: '1' },
     message: '优惠',
   },
@@ -68,6 +68,7 @@ test.each([
 test('a new order closes the unpaid one, and can use its beans', async () => {
   const beansBefore = user.beans
   await callApi('generateOrderNO', { ...courseOrder, integral: '9.95' })
+  // The user has 32.60 beans, so this order is only possible if the first one has returned its beans.
   await callApi('generateOrderNO', { ...columnOrder, integral: '32.60' })
   expect(user.beans).toBe(beansBefore - 3260)
   expect(await callApi('getColumnPayInfo', columnOrder)).toMatchObject({

@@ -17,7 +17,7 @@ export const phone = {
   launchArguments: '',
   /** What the app has asked of the phone, such as "payWithWechat" and "openUrl". */
   calls: [] as string[],
-  /** WeChat or Alipay, whichever was opened last, tells the app how the payment has ended. */
+  /** Tells the app how the payment has ended, as WeChat or Alipay does. This is about the payment app that was opened last. */
   reportOutcome: (_outcome: ReportedOutcome) => {},
 }
 
@@ -57,7 +57,7 @@ export function setSystem(system: System) {
   bridge.os = system
 }
 
-/** Lets everything happen that a tap or a response leads to at once. Needs a fake clock. */
+/** Waits for what the app does right after a tap or a response. Needs a fake clock. */
 export const letAppReact = () => advanceTime(20)
 
 /** The user is in another app, and returns to this one. */

@@ -11,6 +11,8 @@ startEachTestAnew()
 const TIP = 6.5
 const BALANCE = 20
 const BALANCE_AFTER_TIP = BALANCE - TIP
+/** The user has spent coins on something else, too. */
+const UNRELATED_BALANCE = 5
 
 const POST_ID = 1
 const OTHER_POST_ID = 2
@@ -66,7 +68,12 @@ test.each([
 })
 
 test.each([
-  { situation: 'has arrived if the post shows it, whatever the balance is', balance: 5, isShown: true, tips: 1 },
+  {
+    situation: 'has arrived if the post shows it, whatever the balance is',
+    balance: UNRELATED_BALANCE,
+    isShown: true,
+    tips: 1,
+  },
   {
     situation: 'is repeated if the post does not show it, whatever the balance is',
     balance: BALANCE_AFTER_TIP,

@@ -33,10 +33,10 @@ vi.mock('@/apis/study', async (importOriginal) => ({
 const HOME_PAGE = 'pages/index/Index'
 const TICKET_ID = 8
 const ORDER_NO = 'T1'
-/** Opens after the payment for a ticket: there the user can book lodging. */
+/** The page that opens after the payment for a ticket, so that the user can also book lodging. */
 const LODGING_URL = `/pages/profile/accMealOrder/AccMealOrder?ticketId=${TICKET_ID}`
 
-/** The app asks the server at these intervals, and gives up after some attempts. */
+/** The app asks the server for the result at these intervals, and gives up after `MAX_ATTEMPTS`. */
 const POLL_INTERVAL_MS = 600
 const MAX_ATTEMPTS = 8
 
@@ -121,11 +121,11 @@ test('a user who has opened another page stays there', async () => {
 })
 
 describe("a ticket's query type", () => {
-  test('depends on the type of the training', () => {
+  test('depends on the type of the training if the ticket contains no query type', () => {
     expect(getTicketQueryType({ trainType: String(TRAIN_TYPE.SUMMIT) })).toBe(QUERY_TYPE.SUMMIT)
   })
 
-  test('is the one that the ticket names', () => {
+  test('comes from the ticket itself if the ticket contains one', () => {
     const UNKNOWN_QUERY_TYPE = 30
     const summitTicket = { trainType: TRAIN_TYPE.SUMMIT, paymentBusinessType: UNKNOWN_QUERY_TYPE }
     const aiTicket = { trainType: TRAIN_TYPE.AI, paymentBusinessType: String(QUERY_TYPE.AI_TRAINING) }

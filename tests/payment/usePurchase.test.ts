@@ -48,7 +48,7 @@ test('the page changes once the user had time to read that they have paid', asyn
   expect(getOpenPages().at(-1)!.key).toBe(payingPage.key)
 
   await advanceTime(1500)
-  expect(getOpenPages()).toHaveLength(2)
+  expect(getOpenPages(), 'the home page, and a new page in place of the old one').toHaveLength(2)
   expect(getOpenPages().at(-1)!.key).not.toBe(payingPage.key)
 })
 

@@ -13,7 +13,7 @@ test.each<{ title: string; goal: GoalProgress; hours: number; minutes: number; e
   { title: 'a minute after the limit', goal: MORNING, hours: 8, minutes: 6, expected: false },
   {
     title: 'in the last minute of `endTime`, which replaces the end of the limit',
-    goal: { ...MORNING, endTime: 9.1 },
+    goal: { ...MORNING, endTime: 9.1 }, // The server's format for 09:10.
     hours: 9,
     minutes: 10,
     expected: true,

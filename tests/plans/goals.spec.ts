@@ -2,7 +2,10 @@ import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage, tap } from '../support/pageActions.ts'
 import { GOAL_ID } from './seedPlans.ts'
 
-/** Goals are older than plans. If the server's response is empty, it hasn't stored the change. */
+/**
+ * Goals are habits that many users share, such as drinking enough water. If the response to a change of a goal is empty, the server
+ * hasn't stored the change.
+ */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
@@ -12,7 +15,9 @@ test('a check-in that the server has not stored can be repeated, and finishes th
   startApp,
   server,
 }) => {
-  const CAMPAIGN = { newDaysActivityId: 1, newDaysActivityType: '{"target":7}' }
+  const GOAL_TASK = 7
+  /** What the page of the campaign has stored: its id, and the codes of its tasks. */
+  const CAMPAIGN = { newDaysActivityId: 1, newDaysActivityType: JSON.stringify({ target: GOAL_TASK }) }
   const page = await startApp({
     path: `/pages/home/targetRankeDetail/TargetRankeDetail?id=${GOAL_ID}&title=喝水`,
     user: 'main',
@@ -24,7 +29,7 @@ test('a check-in that the server has not stored can be repeated, and finishes th
 
   const taskReport = page.waitForRequest(/fulfilTask/)
   await tap(page, '打卡')
-  expect((await taskReport).postDataJSON()).toMatchObject({ taskType: '7' })
+  expect((await taskReport).postDataJSON()).toMatchObject({ taskType: String(GOAL_TASK) })
   await expect(getTopPage(page)).toContainText(/坚持天数\s*19/)
   const today = await page.evaluate(() => String(new Date().getDate()).padStart(2, '0'))
   await expect(getTopPage(page).locator('mark').last(), 'today is marked in the calendar').toHaveText(today)

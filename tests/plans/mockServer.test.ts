@@ -240,7 +240,7 @@ describe('at noon, the server rejects', () => {
   })
 })
 
-test('the log of a personal plan can be requested for a day, and that of a shared plan for a month', async () => {
+test('the log of a personal plan can be requested for a day, and the log of a shared plan for a month', async () => {
   const callApi = createApiClient('main', createDatabaseAt(12))
   const countCheckIns = async (planId: number, selectDay?: number) => {
     const checkIns = await loadAllRows((currentPage, pageSize) =>

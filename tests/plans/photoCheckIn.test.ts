@@ -18,6 +18,7 @@ const getTextField = () => document.querySelector('textarea')!
 function storeUnconfirmedCheckIn() {
   storage.set(`unsent:1:checkIn:${PLAN_ID}`, { value: TEXT, serverVersion: '' })
   createAttemptStore(`checkIn:${PLAN_ID}`).set({
+    // The attachments are the paths of the photos, and whether the check-in is posted to the circle.
     content: { text: TEXT, attachments: [['blob:1'], false] },
     snapshot: [],
     sentAt: Date.now(),

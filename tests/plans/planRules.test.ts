@@ -26,6 +26,7 @@ test.each([
   expect(getRowButtonText(state)).toBe(expected)
 })
 
+// The last of the five slots is always free.
 test.each([
   { memberCount: 0, shownCount: 0 },
   { memberCount: 3, shownCount: 3 },

@@ -22,7 +22,7 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-/** The server's next responses wait for `respond`. */
+/** From now on, the server responds to a request for an item only when the test calls `respond` with the id of the item. */
 function holdItemResponses() {
   const responses = new Map<number, () => void>()
   server.getItem = (fields) =>
@@ -30,7 +30,7 @@ function holdItemResponses() {
   return { respond: (itemId: number) => responses.get(itemId)!() }
 }
 
-test('the new item keeps no fields of the item before', async () => {
+test('the new item keeps no fields of the previous one', async () => {
   playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: 1, src: '/media/1', practicalApiType: 2, nextId: 4 })
   await playItem(createCourseRequest(2))
   expect(player.item).toMatchObject({ id: 2, practicalApiType: '', nextId: -1 })
@@ -49,26 +49,26 @@ test('an item without a recording is in the player, but nothing plays', async ()
 
 test('a response is ignored if the user has chosen another item meanwhile', async () => {
   const { respond } = holdItemResponses()
-  const isFirstPlayed = playItem(createCourseRequest(1))
-  const isSecondPlayed = playItem(createCourseRequest(2))
+  const firstResult = playItem(createCourseRequest(1))
+  const secondResult = playItem(createCourseRequest(2))
   respond(2)
   respond(1)
-  expect(await isFirstPlayed).toBe(false)
-  expect(await isSecondPlayed).toBe(true)
+  expect(await firstResult, 'the first item does not play').toBe(false)
+  expect(await secondResult, 'the second item plays').toBe(true)
   expect(player.item?.id).toBe(2)
 })
 
 test('a response is ignored if the user has closed the player meanwhile', async () => {
   const { respond } = holdItemResponses()
-  const isPlayed = playItem(createCourseRequest(3))
+  const result = playItem(createCourseRequest(3))
   closePlayer()
   respond(3)
-  expect(await isPlayed).toBe(false)
+  expect(await result, 'the item does not play').toBe(false)
   expect(player.item).toBeUndefined()
   expect(phone.isPlaying).toBe(false)
 })
 
-describe('the item before stays in the player, paused', () => {
+describe('the previous item stays in the player, paused', () => {
   test.each([
     {
       reason: 'the user’s access to the team column has expired',
@@ -119,10 +119,10 @@ test.each([
 ])('an item that arrives after $meanwhile: playing $isPlaying', async ({ act, isPlaying }) => {
   await playItem(createCourseRequest(1))
   const { respond } = holdItemResponses()
-  const isPlayed = playItem(createCourseRequest(2))
+  const loading = playItem(createCourseRequest(2))
   await act()
   respond(2)
-  await isPlayed
+  await loading
   expect(player.item?.id).toBe(2)
   expect(player.pendingItem).toBeUndefined()
   expect(player.paused).toBe(!isPlaying)
@@ -177,5 +177,5 @@ test('an item that was put into the player without playing is reported only when
 
   play()
   expect(phone.isPlaying).toBe(true)
-  expect(takeReports()).toHaveLength(2)
+  expect(takeReports(), 'a play of the course, and one of its recording').toHaveLength(2)
 })

@@ -12,12 +12,12 @@ const CHUNK_BYTES = 60_000
 const HOUR_MS = 3600_000
 
 /**
- * Phones load recordings in chunks. This holds back those of the second half, until the returned function is called. The last
- * chunks aren't held back, because phones need them to begin.
+ * Phones load recordings in chunks. This function holds back the chunks of the second half, until the test calls the returned
+ * function. The last chunks aren't held back, because phones need them before they start to play.
  */
 async function holdSecondHalf(page: Page) {
   let release = () => {}
-  const isReleased = new Promise<void>((resolve) => {
+  const releaseSignal = new Promise<void>((resolve) => {
     release = resolve
   })
   await page.route(/\/media\/.*\.webm/, async (route) => {
@@ -25,8 +25,10 @@ async function holdSecondHalf(page: Page) {
     const headers = request.headers()
     const firstByte = Number(/bytes=(\d+)/.exec(headers.range ?? '')?.[1] ?? 0)
     const recording = statSync(`server${new URL(request.url()).pathname}`)
-    const start = firstByte / recording.size
-    if (start > 0.5 && start < 0.85) await isReleased
+    /** 0 at the start of the recording, and 1 at its end. */
+    const chunkPosition = firstByte / recording.size
+    const isAmongLastChunks = chunkPosition >= 0.85
+    if (chunkPosition > 0.5 && !isAmongLastChunks) await releaseSignal
     await route.continue({ headers: { ...headers, range: `bytes=${firstByte}-${firstByte + CHUNK_BYTES - 1}` } })
   })
   return release

@@ -9,7 +9,10 @@ import { createApiClient } from '../support/apiClient'
 
 const RECORDING = 'http://here/media/sleep.webm'
 const SAMPLE = 'http://here/media/samples/sleep.webm'
+/** The server's id for a missing neighbor. */
 const NONE = -1
+/** The server's code for audio among the weekly news. */
+const AUDIO_NEWS = 3
 
 const db = new Database()
 
@@ -18,7 +21,7 @@ async function loadItem(fields: { type: number; id: number; [name: string]: unkn
   return { previousId: lastOne, nextId: nextOne, url: playInfo.audioAddress }
 }
 
-test('the items before and after a course are those of its column', async () => {
+test('the items before and after a course are other courses of its column', async () => {
   const course = { type: ITEM_TYPE.COURSE, id: 2001 }
   const oldestFirst = await loadItem({ ...course, order: 'asc' })
   expect(oldestFirst).toEqual({ previousId: NONE, nextId: 2002, url: RECORDING })
@@ -36,14 +39,19 @@ test('the order of a list that the app sends takes precedence', async () => {
   expect(item).toEqual({ previousId: 2001, nextId: 2011, url: SAMPLE })
 })
 
-test('the items before and after audio are those of all audio', async () => {
+test('the items before and after an audio lesson are other audio lessons', async () => {
   const item = await loadItem({ type: ITEM_TYPE.AUDIO, id: 3006, order: 'desc' })
   expect(item).toEqual({ previousId: 3007, nextId: 3005, url: RECORDING })
 })
 
-test('the ids of neighbors among the news contain their kind', async () => {
+test('in the weekly news, the id of the next item ends with the code for its kind', async () => {
   const latestAudioId = getCatalogueLessons('audio').at(-1)!.id
-  const item = await loadItem({ type: ITEM_TYPE.WEEKLY_NEWS, id: latestAudioId, resourceType: 3, order: 'desc' })
+  const item = await loadItem({
+    type: ITEM_TYPE.WEEKLY_NEWS,
+    id: latestAudioId,
+    resourceType: AUDIO_NEWS,
+    order: 'desc',
+  })
   expect(item.previousId).toBe('-1')
   expect(item.nextId).toMatch(/^\d+_[1357]$/)
 })

@@ -154,6 +154,7 @@ test('in the weekly news, the id of the next item also contains its resource typ
   expect(takeReports()[0]).toEqual({ endpoint: 'addPlayCounts', pkId: 12, type: 'article' })
 })
 
+/** The storage key of the positions in seconds. Each position is stored under the type, the column and the id of its course. */
 const POSITIONS_KEY = 'audioPositionData'
 const POSITION_IN_OTHER_COLUMN = { type1columnId55audio9: 30 }
 

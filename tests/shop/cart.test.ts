@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import type { CartItem } from '@/apis/records/shop'
+import { CHECKOUT_SOURCE, type CartItem } from '@/apis/records/shop'
 import { useCartPage } from '@/pages/shoping/shopCart/useCartPage'
 import { storage } from '@/platform/storage'
 import { cartRows } from '../../server/shop/cart'
@@ -63,7 +63,7 @@ describe('the selection', () => {
   test('contains only goods that can be bought, even if the user selects all', () => {
     cart.selection.toggleItem(brushes)
     cart.selection.toggleItem(bear)
-    expect(cart.total.value).toBe('84.9')
+    expect(cart.total.value, 'two brushes for 12.50 yuan each, and the bear for 59.90').toBe('84.9')
     expect(cart.selection.isAllChecked).toBe(false)
 
     cart.selection.toggleAll()
@@ -99,7 +99,7 @@ describe('deleting goods', () => {
     await cart.deletion.deleteSelected()
     cart.selection.setMode('buying')
     expect(cart.items.value).toEqual([brushes])
-    expect(cart.total.value).toBe('25')
+    expect(cart.total.value, 'the two brushes').toBe('25')
   })
 
   test('drops their changed quantity, which the server would reject', async () => {
@@ -122,6 +122,11 @@ test('the order page opens only after the server has the quantities', async () =
   shop.endProblems()
   void cart.checkOut()
   await waitForNavigation()
-  expect(storage.get(CHECKOUT_KEY)).toEqual({ type: 2, skuIds: String(BRUSHES_ROW_ID), goodsNums: '' })
-  expect(shop.getSentFields('updateCartGoods').map(({ ids }) => ids)).toEqual(['4', '4'])
+  expect(storage.get(CHECKOUT_KEY)).toEqual({
+    type: CHECKOUT_SOURCE.CART,
+    skuIds: String(BRUSHES_ROW_ID), // Orders from the cart name its rows instead of SKUs.
+    goodsNums: '',
+  })
+  const sentRowIds = shop.getSentFields('updateCartGoods').map(({ ids }) => ids)
+  expect(sentRowIds, 'once for each attempt').toEqual([String(BRUSHES_ROW_ID), String(BRUSHES_ROW_ID)])
 })

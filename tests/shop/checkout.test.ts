@@ -61,6 +61,7 @@ describe('the address of an order', () => {
     await page.confirmAgain()
     await page.pay()
     expect(page.getDelivery()).toEqual({ addressId: HANGZHOU.addressId, freight: PLATE.freight })
+    // The plate for 50 yuan and the freight of 8.50, without the user's 30 beans.
     expect(page.purchase.sheetOffer?.priceInfo.price).toBe('28.5')
   })
 })
@@ -69,7 +70,7 @@ describe('when the user pays', () => {
   test('a freight that has changed meanwhile is shown, and nothing is ordered', async () => {
     const { db } = connectToShop()
     const page = await openCheckoutPage(PLATE.skuId, { newAddressId: URUMQI.addressId })
-    getGoods(db, PLATE.goodsId).freightCents = 500
+    getGoods(db, PLATE.goodsId).freightCents = 500 // The delivery to Ürümqi costs 10 yuan more.
     await page.purchase.pay({ method: METHOD.CARD })
     await waitForServer()
     expect(page.getDelivery()).toEqual({ addressId: URUMQI.addressId, freight: 15 })

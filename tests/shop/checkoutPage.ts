@@ -1,3 +1,4 @@
+import { CHECKOUT_SOURCE } from '@/apis/records/shop'
 import type { Params } from '@/navigation'
 import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
 import { useOrderPurchase } from '@/pages/shoping/placeOrders/useOrderPurchase'
@@ -6,7 +7,7 @@ import { openPage } from './shopUser'
 
 /** Opens the page on which the user confirms and pays an order of one SKU. Call `connectToShop` first. */
 export function openCheckoutPage(skuId: number, query: Params = {}) {
-  storage.set('GoodsOrderInfos', { type: 1, skuIds: String(skuId), goodsNums: 1 })
+  storage.set('GoodsOrderInfos', { type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds: String(skuId), goodsNums: 1 })
   const setup = () => {
     const confirmation = useConfirmation()
     return {

@@ -28,7 +28,7 @@ function createLiveRecords({ db, url }: MockServer & { url: string }) {
   return { LiveTradeContext: room, LiveTradeReentryContext: room }
 }
 
-test('the button that leads back to the room does not cover the one for customer service', async ({
+test('the button that leads back to the room does not cover the button for customer service', async ({
   startApp,
   server,
 }) => {

@@ -20,6 +20,7 @@ test('a canceled order no longer asks for a payment, even if it cannot be loaded
 test('when the time to pay is up, the order is loaded every five seconds until the server has closed it', async () => {
   const shop = connectToShop()
   const countRequests = () => shop.getSentFields('getOrderDetail').length
+  /** The server sends the time left as "minutes&seconds". */
   const leaveUnpaid = (expireTime: string) =>
     shop.fixResponse('getOrderDetail', { orderInfo: { orderState: ORDER_STATE.UNPAID }, expireTime })
   leaveUnpaid('1&5')
@@ -31,10 +32,10 @@ test('when the time to pay is up, the order is loaded every five seconds until t
   const requestCount = countRequests()
   await advanceTime(10_000)
   expect(timeToPay.value).toBe('00分00秒后自动关闭')
-  expect(countRequests()).toBe(requestCount + 2)
+  expect(countRequests(), 'two requests in ten seconds').toBe(requestCount + 2)
 
   shop.endProblems() // The server sends the closed order.
   await advanceTime(20_000)
   expect(orderRequest.data.value!.info.orderState).toBe(ORDER_STATE.CLOSED)
-  expect(countRequests()).toBe(requestCount + 3)
+  expect(countRequests(), 'one more, which has found the closed order').toBe(requestCount + 3)
 })

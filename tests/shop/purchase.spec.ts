@@ -41,7 +41,7 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
     await tap(page, /^购物车\s*1$/)
     await tap(page, '增加')
     await page.getByRole('checkbox', { name: '全选' }).click()
-    await expectText(page, '合计：119.8')
+    await expectText(page, '合计：119.8') // Two bears for 59.90 yuan each.
     await tap(page, /去结算/)
   })
 
@@ -56,6 +56,7 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
     await expect(page.getByText('详细地址不少于3个字')).toBeVisible()
     await page.getByLabel('详细地址').fill('一号院')
     await tap(page, '保存')
+    // All 31.3 beans of the user, and the rest of the price with the freight of 8 yuan.
     await expectText(page, '合计：31.3+¥96.5')
     expect(getAddresses(db, user.userId)).toMatchObject([
       {

@@ -35,7 +35,7 @@ export function connectToShop(userKey: SeedUserKey = 'main') {
   const user = getSeedUser(db, userKey)
   const requests: Array<{ endpoint: string; fields: Record<string, string> }> = []
 
-  // All of these are keyed by the endpoint.
+  // The keys of these maps are the names of endpoints.
   const lostMessages = new Map<string, 'request' | 'response'>()
   const delaysMs = new Map<string, number>()
   const fixedResponses = new Map<string, object>()

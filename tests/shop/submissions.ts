@@ -58,7 +58,7 @@ export default submissionList([
     fillForm: (page) => tap(page, '删除'),
     submit: (page) => tapInDialog(page, '删除'),
     endpoint: 'deleteAddress',
-    countReceived: (db) => -getOwnAddresses(db).length,
+    countReceived: (db) => -getOwnAddresses(db).length, // Increases by 1 with each deletion.
     hasNoInput: true,
   },
   {

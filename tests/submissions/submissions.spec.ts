@@ -186,6 +186,7 @@ for (const submission of submissions) {
             await page.waitForTimeout(150)
           }
           if (draftText === undefined) return expect(getConfirmation(page)).toBeVisible()
+          // If the page asks before it closes, the user can't lose the text by accident.
           if (await getConfirmation(page).isVisible()) return
           await openLink(page, url.split('#')[1])
           await reopenForm?.(page)

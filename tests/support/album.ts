@@ -10,7 +10,10 @@ export const createPhoto = (name: string, buffer: Buffer = createQrCodePng(name)
   buffer,
 })
 
-/** Calls `openAlbum`, which has to open the browser's file dialog, and picks these files. */
+/**
+ * Calls `openAlbum`, which has to open the browser's file dialog, and picks these files. Use this for buttons that open the
+ * dialog directly, and `pickFromAlbum` for those that first ask whether to use the camera or the album.
+ */
 export async function pickFiles(page: Page, openAlbum: () => Promise<unknown>, files: Files) {
   const [fileChooser] = await Promise.all([page.waitForEvent('filechooser'), openAlbum()])
   await fileChooser.setFiles(files)
@@ -23,7 +26,10 @@ export async function pickFiles(page: Page, openAlbum: () => Promise<unknown>, f
 export const pickFromAlbum = (page: Page, files: Files) =>
   pickFiles(page, () => page.getByRole('menuitem', { name: '从相册选择' }).click(), files)
 
-/** Adds different photos to the picture grid of a form. The app must already have access to the album. */
+/**
+ * Adds `count` different photos to the picture grid of a form, from the tap on "添加图片" on. The app must already have access to
+ * the album.
+ */
 export async function addPhotos(page: Page, count: number) {
   await page.getByRole('button', { name: '添加图片' }).click()
   const photos = Array.from({ length: count }, (_, index) => createPhoto(String(index)))

@@ -7,7 +7,7 @@ import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 
 const findRoute = await loadRoutes()
 
-/** Loads all pages of a list. */
+/** Loads all pages of a list. The first page that isn't full is the last one. */
 export async function loadAllRows<T>(loadPage: (page: number, size: number) => Promise<T[]>): Promise<T[]> {
   const size = 50
   const rows: T[] = []
@@ -21,6 +21,8 @@ export async function loadAllRows<T>(loadPage: (page: number, size: number) => P
  *
  *     const callApi = createApiClient('main', db)
  *     const course = await callApi('getCourseDetail', { courseId: 2001 })
+ *
+ * `platform` is "A" for Android and "I" for iOS. The third argument of `callApi` replaces `{id}` in the path of an endpoint.
  */
 export function createApiClient(userKey: SeedUserKey | 'guest', db = new Database(), platform: 'A' | 'I' = 'A') {
   const user = userKey === 'guest' ? undefined : getSeedUser(db, userKey)
@@ -28,6 +30,7 @@ export function createApiClient(userKey: SeedUserKey | 'guest', db = new Databas
     const path = endpointPaths.get(name)!.replace('{id}', String(id))
     const route = findRoute(path)
     if (!route) throw new Error(`The mock server has no handler for ${name}.`)
+    // The HTTP layer takes the same two steps before each request.
     deleteDueAccounts(db)
     assertAccountIsKept(db, user, path)
     const sentFields = Object.entries(fields).filter(([, value]) => value !== undefined)

@@ -82,7 +82,10 @@ export const test = base.extend<Fixtures>({
   },
 })
 
-/** Logs a user in on the server, and returns what the app would store after the login. */
+/**
+ * Logs a user in on the server, and returns what the app would store after the login. The app keeps a copy of the token under
+ * `runtime:token`, and `isBindTel: 1` means that the user has a phone number.
+ */
 function logInUser({ db, url }: MockServer & { url: string }, userKey: SeedUserKey) {
   const user = getSeedUser(db, userKey)
   const token = `test-${user.userId}`

@@ -44,11 +44,11 @@ export function holdRequests() {
     return request.fields
   }
 
-  /** Sends a whole envelope, such as `{ code: 1, msg: '…' }` to reject the request. */
+  /** Sends a response with any code, such as `{ code: 1, msg: '…' }` to reject the request. `respond` is for successes. */
   const respondWith = (name: string, envelope: object) => settle(name, (request) => request.respond(envelope))
   return {
     respondWith,
-    /** Sends `data` in a successful response. */
+    /** Sends a successful response with `data`. To reject a request, use `respondWith`. */
     respond: (name: string, data: unknown = null) => respondWith(name, { code: 0, data }),
     /** The request fails with a network error, as if the response were lost. */
     loseResponse: (name: string) => settle(name, (request) => request.loseResponse()),

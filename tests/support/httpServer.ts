@@ -20,7 +20,7 @@ export async function startHttpServer() {
     return token
   }
 
-  /** Sends a signed request. Resolves with the whole envelope. */
+  /** Sends a signed request. Resolves with the whole envelope, also if the server has rejected the request. */
   async function sendRequest<T = unknown>(
     user: SeedUserKey | 'guest',
     path: string,

@@ -1,7 +1,10 @@
 import { expect, type Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
 
-/** What browser tests find on a page, and do there. */
+/**
+ * What browser tests find on a page, and do there. Most functions only look at the top page. Functions whose name ends in
+ * `Anywhere` also find buttons on the pages below, in dialogs of the app, and in mocks of other apps.
+ */
 
 type Name = string | RegExp
 
@@ -10,24 +13,27 @@ export const getTopPage = (page: Page) => page.locator('.frame:not(.off)').last(
 /** Expects that the top page contains a text. */
 export const expectText = (page: Page, text: string | RegExp) => expect(getTopPage(page)).toContainText(text)
 
-/** A section by its heading, on any page. */
+/** A section by its heading. It may be on any open page, unlike what `getArticle` and `getButton` find. */
 export const getSection = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 /** The posts, comments or cards on the top page that contain a text. */
 export const getArticle = (page: Page, hasText: string) => getTopPage(page).getByRole('article').filter({ hasText })
-/** The buttons with this name on the top page. */
+/** All buttons with this name on the top page. */
 export const getButton = (page: Page, name: Name) => getTopPage(page).getByRole('button', { name, exact: true })
-/** The last button with this name anywhere: on a page, in a dialog of the app, or in a mock of another app. */
+/** A single button: the last one with this name on any page, in a dialog of the app, or in a mock of another app. */
 export const getButtonAnywhere = (page: Page, name: Name) => page.getByRole('button', { name, exact: true }).last()
 
-/** Taps a button on the top page. Of several, this is the last one, because popups come after the content of their page. */
+/**
+ * Taps a button on the top page by its whole name. Of several, this is the last one, because popups come after the content of
+ * their page.
+ */
 export const tap = (page: Page, name: Name) => getButton(page, name).last().click()
-/** Taps a button whose text contains `text`, such as a row or a card. */
+/** Taps a button on the top page by a part of its name. Use this for rows and cards, whose names are long. */
 export const tapContaining = (page: Page, text: Name) =>
   getTopPage(page).getByRole('button', { name: text }).last().click()
-/** Taps a button in a popup of the top page. */
+/** Taps a button in a popup of the top page. Unlike `tap`, it waits for the popup if the page has a button of the same name. */
 export const tapInDialog = (page: Page, name: Name) =>
   getTopPage(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
-/** Taps a button that isn't part of the top page, such as one in a dialog of the app or in a mock of another app. */
+/** Taps a button wherever it is. `tap` doesn't find buttons in dialogs of the app and in mocks of other apps. */
 export const tapAnywhere = (page: Page, name: Name) => getButtonAnywhere(page, name).click()
 /** Taps the back button in the title bar. */
 export const tapBack = (page: Page) => getTopPage(page).locator('.back').click()
@@ -37,11 +43,14 @@ export async function tapSamePosition(page: Page) {
   await page.mouse.up()
 }
 
-/** Simulates a tap on a link in another app. The app opens the linked page above the current one, or asks for a login first. */
+/**
+ * Simulates a tap on a link in another app, and doesn't wait for the result: the app opens the linked page above the current one,
+ * or asks for a login first.
+ */
 export const followLink = (page: Page, path: string) =>
   page.evaluate((url) => window.phone!.launch!(url), `vlmr://appParam${path}`)
 
-/** Follows a link, and waits until its page is open. With `expectedText`, also waits until the page has loaded. */
+/** Follows a link as `followLink` does, and waits until its page is open. With `expectedText`, also waits for that text. */
 export async function openLink(page: Page, path: string, expectedText?: string | RegExp) {
   await followLink(page, path)
   const [route] = path.split('?')
@@ -63,7 +72,7 @@ export async function acceptAgreement(page: Page) {
   await tapAnywhere(page, '我已阅读并同意')
 }
 
-/** Simulates that the app goes to the background (`hidden`), or returns from there. */
+/** Simulates that the app goes to the background (`hidden`), or returns from there. `leaveAndReturn` does both. */
 export const setAppVisibility = (page: Page, visibility: 'hidden' | 'visible') =>
   page.evaluate((value) => {
     Object.defineProperty(document, 'visibilityState', { value, configurable: true })

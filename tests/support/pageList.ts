@@ -9,7 +9,7 @@ export interface PageCase {
   expectedText: string | RegExp
   /** The user who is logged in, by default `main`. */
   user?: SeedUserKey | 'guest'
-  /** What a previous page would have stored in local storage. `origin` is that of the mock server. */
+  /** What a previous page would have stored in local storage. `origin` is the address of the mock server. */
   localStorage?: Record<string, unknown> | ((db: Database, origin: string) => Record<string, unknown>)
   /** The page opens another one at once, which contains `expectedText`. */
   redirects?: true

@@ -16,7 +16,8 @@ interface PageOptions {
 
 /**
  * Runs `setup` in the setup of a page, and returns its result. Use this to test composables that need a page. The page is opened
- * in the real app, in place of all other pages. A user with a phone number is logged in.
+ * in the real app, in place of all other pages. The user 1, who has a phone number, is logged in. To test only what a component
+ * shows, use `renderOnPage`.
  */
 export async function runInPage<T>(
   setup: () => T,

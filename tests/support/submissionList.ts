@@ -18,7 +18,7 @@ export interface SubmissionCase {
   localStorage?: Record<string, unknown>
   /** Changes the seed data before the app starts. */
   prepareDatabase?(db: Database): unknown
-  /** Does everything that comes before the tap that submits the form. */
+  /** Does everything that comes before `submit`. */
   fillForm(page: Page): Promise<unknown>
   /** The tap that submits the form. */
   submit(page: Page): Promise<unknown>

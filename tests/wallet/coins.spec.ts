@@ -20,7 +20,7 @@ test('a user with too few coins buys some, recovers them after a network error, 
 }) => {
   test.slow()
   const user = getSeedUser(server.db, 'customer')
-  user.coins = 3000
+  user.coins = 3000 // In cents, so the app shows 30.00 coins.
   const page = await startApp({ path: COLUMN_PAGE, user: 'customer' })
 
   const endOutage = await test.step('buy coins, which the server does not learn', async () => {
@@ -36,13 +36,13 @@ test('a user with too few coins buys some, recovers them after a network error, 
 
   await test.step('recover them after a restart of the app', async () => {
     await page.reload()
-    await expectText(page, '30.00')
+    await expectText(page, '30.00') // The user still has only the coins from before.
     await expect(page.getByText('网络异常'), 'the phone has delivered the payment again').toBeVisible()
     endOutage()
     await tapAnywhere(page, '点击这里')
     await expect(page.getByText('Lumiq币充值订单已成功恢复')).toBeVisible()
     await tapAnywhere(page, '知道了')
-    await expectText(page, '84.40')
+    await expectText(page, '84.40') // 54.40 coins more.
     expect(await readLocalStorage(page, `iosRecoverPayInfo${user.userId}`)).toBeNull()
   })
 
@@ -50,7 +50,7 @@ test('a user with too few coins buys some, recovers them after a network error, 
     await page.evaluate("phone.applePurchase('com.velmora.velmoraapp6')")
     await tapAnywhere(page, '确认充值')
     await tapAnywhere(page, '取消支付')
-    await expectText(page, '89.20')
+    await expectText(page, '89.20') // The earlier payment was for 4.80 coins.
     expect(await readLocalStorage(page, 'runtime:applePurchases')).toEqual([])
   })
 
@@ -59,6 +59,6 @@ test('a user with too few coins buys some, recovers them after a network error, 
     await page.goto(`${server.url}/#${COLUMN_PAGE}`)
     await buyColumn(page)
     await expect(page.getByRole('dialog', { name: '购买成功' })).toBeVisible()
-    expect(user.coins).toBe(1020)
+    expect(user.coins, 'in cents: 89.20 coins without the 79 for the column').toBe(1020)
   })
 })

@@ -10,7 +10,8 @@ const { respond, respondWith, loseResponse } = holdRequests()
 
 const INCOME_PAGE = 'pages/profile/incomeDetails/IncomeDetails'
 const openIncomePage = () => runInPage(useIncome, { path: INCOME_PAGE })
-const FULL_PAGE = { rewardList: Array(20).fill({}) }
+const PAGE_SIZE = 20
+const FULL_PAGE = { rewardList: Array(PAGE_SIZE).fill({}) }
 /** After a rejection, the user can read the message before the page closes. */
 const waitForRedirect = () => advanceTime(2000)
 
@@ -35,9 +36,9 @@ test('loads as many rows again as it has shown', async () => {
   await respond('incomeDetails', FULL_PAGE)
 
   void list.reload()
-  expect(await respond('incomeDetails', FULL_PAGE)).toMatchObject({ pageNumber: '1', pageSize: '20' })
-  expect(await respond('incomeDetails', FULL_PAGE)).toMatchObject({ pageNumber: '2', pageSize: '20' })
-  expect(list.rows.value).toHaveLength(40)
+  expect(await respond('incomeDetails', FULL_PAGE)).toMatchObject({ pageNumber: '1', pageSize: String(PAGE_SIZE) })
+  expect(await respond('incomeDetails', FULL_PAGE)).toMatchObject({ pageNumber: '2', pageSize: String(PAGE_SIZE) })
+  expect(list.rows.value).toHaveLength(2 * PAGE_SIZE)
 })
 
 test('shows the type of rewards that the server has sent', async () => {

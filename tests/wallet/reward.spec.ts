@@ -18,6 +18,11 @@ test.beforeEach(({ page }) => page.clock.install())
 
 const COLUMN_ID = 12
 const COLUMN_NAME = '一家人的餐桌'
+/**
+ * The friend pays 46.40 of the column's 79 yuan with money, and the rest with beans, for which there is no reward. 8 yuan are
+ * donated. The reward is 30 percent of the remaining 38.40 yuan.
+ */
+const REWARD = '¥11.52'
 const FRIEND_NAME = '暖&暖=100%' // Has characters with a special meaning in addresses.
 
 test('a user invites a friend with a poster, and withdraws the reward for the order of the friend', async ({
@@ -35,7 +40,7 @@ test('a user invites a friend with a poster, and withdraws the reward for the or
   const page = await startApp({ path: '/pages/mine/mine', user: 'main', localStorage: ALBUM_ALLOWED })
   const link = `${server.url}/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=${COLUMN_ID}&teacherId=1&promoteId=${user.userId}`
 
-  await test.step('save a poster, whose QR code is the link', async () => {
+  await test.step('save a poster with a QR code that contains the link', async () => {
     await tapContaining(page, /去推荐/)
     const columnRow = page.getByRole('listitem').filter({ hasText: COLUMN_NAME })
     await columnRow.getByRole('button', { name: '去邀请' }).click()
@@ -68,8 +73,7 @@ test('a user invites a friend with a poster, and withdraws the reward for the or
     settleReward(server.db, findFriendOrder()!)
     await page.goBack()
     await tapContaining(page, '未提现')
-    // There is no reward for the part that the friend has paid with beans.
-    await expect(page.getByRole('listitem').filter({ hasText: '暖&暖' })).toContainText('¥11.52')
+    await expect(page.getByRole('listitem').filter({ hasText: '暖&暖' })).toContainText(REWARD)
   })
 
   await test.step('withdraw it to Alipay, although the account is typed with spaces', async () => {

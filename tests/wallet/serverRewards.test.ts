@@ -15,6 +15,9 @@ import { createApiClient, loadAllRows } from '../support/apiClient'
 const COLUMN_ID = 12
 /** Of the column's price of 79 yuan, 8 are donated. The reward is 30 percent of the rest. */
 const REWARD_CENTS = 2130
+/** A tip of 5 beans, and an order that is paid with 10 beans, in hundredths of a bean. */
+const TIP = 500
+const SPENT_BEANS = 1000
 
 let db: Database
 beforeEach(() => {
@@ -65,26 +68,27 @@ test('the ledger of beans always has the same balance as the user', async () => 
 
   const comments = circle(db).posts.flatMap((post) => post.comments)
   const { commentId } = comments.find(({ userId }) => userId === teacher.userId)!
-  const tip = { resourceType: 2, resourceId: commentId, reward: 5 }
+  const tip = { resourceType: 2, resourceId: commentId, reward: TIP / 100 }
   await callApiAs('learner', 'I')('createGratitudeOrder', tip)
-  expect(await getBalance(), 'after a tip').toBe(initialBeans + REWARD_CENTS + 500)
+  expect(await getBalance(), 'after a tip').toBe(initialBeans + REWARD_CENTS + TIP)
 
-  await orderColumn('teacher', { integral: 10 })
-  expect(await getBalance(), 'after an order with beans').toBe(initialBeans + REWARD_CENTS - 500)
+  await orderColumn('teacher', { integral: SPENT_BEANS / 100 })
+  expect(await getBalance(), 'after an order with beans').toBe(initialBeans + REWARD_CENTS + TIP - SPENT_BEANS)
 
   // This order closes the previous one, which returns the beans. The teacher earns nothing on their own order.
   payOrder(db, await orderColumn('teacher', { promoteId: teacher.userId }))
-  expect(await getBalance(), 'after an order through the own link').toBe(initialBeans + REWARD_CENTS + 500)
+  expect(await getBalance(), 'after an order through their own link').toBe(initialBeans + REWARD_CENTS + TIP)
   expect((await callApiAs('teacher')('getIntegralConsume')).integralList).toEqual([])
 })
 
 test('the list of spent beans contains the orders in the seed data, even if it is opened first', async () => {
   const { integralList } = await callApiAs('main')('getIntegralConsume')
-  expect(integralList!.filter(({ type }) => type === ENTRY_TYPE.GOODS)).toHaveLength(3)
+  const goodsEntries = integralList!.filter(({ type }) => type === ENTRY_TYPE.GOODS)
+  expect(goodsEntries, 'one for each order of goods with beans').toHaveLength(3)
 })
 
 test('no user in the seed data starts with fewer than 0 beans', async () => {
-  const ORDINARY_USER_COUNT = 16
+  const ORDINARY_USER_COUNT = 16 // The other users of the seed data are for special cases.
   for (const userIndex of users(db).all.slice(0, ORDINARY_USER_COUNT).keys()) {
     const callApi = callApiAs(userIndex)
     const entries = await loadAllRows(
