@@ -3,7 +3,7 @@ import { paginate, sumBy } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { hasRole, requireRole } from '../database/account/roles'
 import { getPerson } from '../database/circle/people'
-import { exercises, type Exercise } from './exercises'
+import { getExercises, type Exercise } from './exercises'
 
 /**
  * What coaches see of their trainees' speaking exercises. In the names of endpoints and fields, an exercise is a
@@ -62,7 +62,7 @@ export default defineEndpoints({
 function getRequestedExercises(call: Call): Exercise[] {
   const coach = requireRole(call, 'coach')
   const requestedType = Number(call.fields.trainType)
-  return exercises(call.db)
+  return getExercises(call.db)
     .filter(({ coachId }) => coachId === coach.userId)
     .filter(({ type }) => !requestedType || type === requestedType)
     .sort((a, b) => b.createdAt - a.createdAt)

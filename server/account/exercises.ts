@@ -26,7 +26,7 @@ const SEED_READER_COUNT = 30
 const FIRST_TRAINEE_EXERCISE_COUNT = 34
 
 /** The coach of all trainees is the user `main`. */
-export const exercises = defineTable((db): Exercise[] => {
+export const getExercises = defineTable((db): Exercise[] => {
   const trainees = [...SEED_TRAINEES.map((key) => getSeedUser(db, key)), ...readers.slice(0, SEED_READER_COUNT)]
   return trainees.flatMap(({ userId }, traineeIndex) => createSeedExercises(db, userId, traineeIndex))
 })

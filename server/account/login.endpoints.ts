@@ -1,5 +1,5 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { toUserInfo, users, type User } from '../core/users'
+import { toUserInfo, getUsers, type User } from '../core/users'
 import {
   createSmsCode,
   DEFAULT_COUNTRY_CODE,
@@ -45,7 +45,7 @@ export default defineEndpoints({
   appBindWx: (call) => {
     const user = call.requireUser()
     const { openId, unionId, headImgUrl, nickName } = call.fields
-    const isTaken = users(call.db).all.some((other) => other !== user && other.unionId === unionId)
+    const isTaken = getUsers(call.db).all.some((other) => other !== user && other.unionId === unionId)
     if (isTaken) rejectRequest('该微信已绑定其他账号')
     Object.assign(user, { openId, unionId, headImgUrl, nickName })
     return createLogin(call, user)
@@ -62,14 +62,14 @@ function logInWithPhone(call: Call, phone: Phone, codeOrPassword: string) {
 
 function logInWithWechat(call: Call, { openId, unionId, headImgUrl, nickName }: WechatIdentity) {
   if (!openId || !unionId) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
-  const existingUser = users(call.db).all.find((user) => user.unionId === unionId)
+  const existingUser = getUsers(call.db).all.find((user) => user.unionId === unionId)
   return createLogin(call, existingUser ?? createUser(call, { openId, unionId, headImgUrl, nickName }))
 }
 
 /** Returns a new login token with the user's record. */
 function createLogin({ db, origin }: Call, user: User) {
   const token = `t${user.userId}-${db.createId()}${Math.random().toString(36).slice(2, 10)}`
-  users(db).tokens.set(token, user.userId)
+  getUsers(db).tokens.set(token, user.userId)
   return { token, userinfo: toUserInfo(user, origin) }
 }
 
@@ -88,7 +88,7 @@ function createUser({ db }: Call, { nickName, headImgUrl, ...identity }: Partial
     createdAt: db.now(),
     ...identity,
   }
-  users(db).all.push(user)
+  getUsers(db).all.push(user)
   return user
 }
 

@@ -10,7 +10,7 @@ import { createReferrerCard } from '../database/referral/referrer'
 import { getStudyTotals } from '../database/reports/reports'
 import { countChecksByForm } from '../database/selfCheck/checks'
 import { introductions } from './introductions'
-import { invitedSharers } from './videoSharers'
+import { getInvitedSharers } from './videoSharers'
 
 /** The "mine" tab of the app. */
 
@@ -44,7 +44,7 @@ export default defineEndpoints({
   /** The user applies to share the video channel. */
   getVideoMarkQRCode: ({ db, fields: { username: wechatId = '' }, requireUser }) => {
     const { userId } = requireUser()
-    const invited = invitedSharers(db)
+    const invited = getInvitedSharers(db)
     const reject = (code: number) => ({ code, qrcodeImgBase64: undefined })
     if (hasRole(db, userId, 'videoSharer')) return reject(APPLICATION_CODE.ALREADY_SHARER)
     if (!WECHAT_ID.test(wechatId)) return reject(APPLICATION_CODE.INVALID_WECHAT_ID)

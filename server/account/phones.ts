@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { defineTable, type Database } from '../core/database'
 import { rejectRequest } from '../core/endpoints'
 import { MINUTE } from '../core/time'
-import { getSeedUser, users } from '../core/users'
+import { getSeedUser, getUsers } from '../core/users'
 
 /**
  * Users prove that a phone number is theirs: with a code that they receive by SMS or, if the number is from Singapore,
@@ -21,7 +21,7 @@ export const PASSWORD_COUNTRY_CODE = '65'
 const SMS_CODE_LIFETIME = 5 * MINUTE
 
 /** The hashed passwords, by phone number. Users can set a password before they have an account. */
-const passwordHashes = defineTable((db) => {
+const getPasswordHashes = defineTable((db) => {
   const { telephone } = getSeedUser(db, 'singapore')
   return new Map([[telephone, hashPassword(telephone, '246810')]])
 })
@@ -32,12 +32,12 @@ const hashPassword = (telephone: string, password: string) =>
 export const isValidPhoneNumber = (telephone = '') => /^\d{4,15}$/.test(telephone)
 
 export const findPhoneOwner = (db: Database, { telephone, countryCode }: Phone) =>
-  users(db).all.find((user) => user.telephone === telephone && user.countryCode === countryCode)
+  getUsers(db).all.find((user) => user.telephone === telephone && user.countryCode === countryCode)
 
 /** Returns a new code for the phone number. The platform's server would send the code by SMS. */
 export function createSmsCode(db: Database, telephone: string): string {
   const code = String(1000 + Math.floor(Math.random() * 9000))
-  users(db).smsCodes.set(telephone, { code, expiresAt: db.now() + SMS_CODE_LIFETIME })
+  getUsers(db).smsCodes.set(telephone, { code, expiresAt: db.now() + SMS_CODE_LIFETIME })
   return code
 }
 
@@ -48,13 +48,13 @@ export function verifyPhone(db: Database, { telephone, countryCode }: Phone, cod
 }
 
 function verifyPassword(db: Database, telephone: string, password: string) {
-  const isCorrect = passwordHashes(db).get(telephone) === hashPassword(telephone, password)
+  const isCorrect = getPasswordHashes(db).get(telephone) === hashPassword(telephone, password)
   if (!isCorrect) rejectRequest('手机号或密码错误')
 }
 
 /** Rejects the request if the SMS code is wrong. Otherwise the code can't be used again. */
 function consumeSmsCode(db: Database, telephone: string, code: string) {
-  const { smsCodes } = users(db)
+  const { smsCodes } = getUsers(db)
   const sentCode = smsCodes.get(telephone)
   if (!sentCode || sentCode.code !== code) rejectRequest('验证码有误')
   if (sentCode.expiresAt < db.now()) rejectRequest('验证码已过期，请重新获取')
@@ -64,5 +64,5 @@ function consumeSmsCode(db: Database, telephone: string, code: string) {
 export function setPassword(db: Database, telephone: string, password: string, smsCode: string) {
   if (!/^\d{6}$/.test(password)) rejectRequest('密码须为6位数字')
   consumeSmsCode(db, telephone, smsCode)
-  passwordHashes(db).set(telephone, hashPassword(telephone, password))
+  getPasswordHashes(db).set(telephone, hashPassword(telephone, password))
 }

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { USER_LEVEL } from '../../src/apis/records/account'
 import { defineTable, type Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
-import { findUser, users } from '../core/users'
+import { findUser, getUsers } from '../core/users'
 import { html, createPageHandler } from '../core/webPage'
 import { getLevel } from '../database/account/roles'
 import { getPerson, readers } from '../database/circle/people'
@@ -15,7 +15,7 @@ import { formatYuan, getAllOrders } from '../database/payment/orders'
  */
 
 const TICKET_LIFETIME_SECONDS = 60
-const tickets = defineTable(() => new Map<string, { userId: number; expiresAt: number }>())
+const getTickets = defineTable(() => new Map<string, { userId: number; expiresAt: number }>())
 
 /** An order, or a question about an offer that could become an order. The page shows the three texts. */
 type Lead = [name: string, description: string, status: string]
@@ -62,13 +62,13 @@ export default defineEndpoints({
   '/live-api/api/v1/app/parent-coach/session/velmora-ticket': {
     raw: async (request, { db }) => {
       const token = (await parseBody(request))?.velmoraToken ?? ''
-      const user = findUser(db, users(db).tokens.get(token))
+      const user = findUser(db, getUsers(db).tokens.get(token))
       if (!user || user.deletion) return createErrorResponse(401, '登录已过期，请重新登录')
       const { userId, telephone } = user
       const isParentCoach = getLevel(db, userId) === USER_LEVEL.PARENT_COACH
       if (!telephone || !isParentCoach) return createErrorResponse(403, '您还不是家长教练')
       const ticket = randomUUID()
-      tickets(db).set(ticket, { userId, expiresAt: db.now() + TICKET_LIFETIME_SECONDS * 1000 })
+      getTickets(db).set(ticket, { userId, expiresAt: db.now() + TICKET_LIFETIME_SECONDS * 1000 })
       return Response.json({ code: 0, data: { ticket, expiresIn: TICKET_LIFETIME_SECONDS } })
     },
   },
@@ -98,8 +98,8 @@ export default defineEndpoints({
   '/parent-coach/session': {
     raw: async (request, { db }) => {
       const ticketId = (await parseBody(request))?.ticket ?? ''
-      const ticket = tickets(db).get(ticketId)
-      tickets(db).delete(ticketId)
+      const ticket = getTickets(db).get(ticketId)
+      getTickets(db).delete(ticketId)
       if (!ticket || ticket.expiresAt < db.now()) return createErrorResponse(401, '登录票据已失效，请返回后重新进入')
       return Response.json({
         coach: getPerson(db, ticket.userId).nickName,

@@ -7,11 +7,11 @@ import { addRole } from '../database/account/roles'
  */
 
 /** The WeChat ids of the users who have been invited, by user id. */
-export const invitedSharers = defineTable(() => new Map<number, string>())
+export const getInvitedSharers = defineTable(() => new Map<number, string>())
 
 /** For tests: the user accepts the invitation in WeChat. */
 export function acceptSharerInvitation(db: Database, userId: number) {
-  const wasInvited = invitedSharers(db).delete(userId)
+  const wasInvited = getInvitedSharers(db).delete(userId)
   if (!wasInvited) throw new Error(`User ${userId} wasn't invited to share the video channel.`)
   addRole(db, userId, 'videoSharer')
 }

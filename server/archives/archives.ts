@@ -109,7 +109,7 @@ const SEED_ANSWERS: Answers[] = [
 ]
 
 /** All consultees of the seed data belong to one volunteer. New consultees and entries are added at the beginning. */
-export const archives = defineTable((db) => {
+export const getArchives = defineTable((db) => {
   const volunteerId = getSeedUser(db, 'main').userId
   const consultees: Consultee[] = Array.from({ length: CONSULTEE_COUNT }, (_, index) => ({
     ...createSeedPerson(index),

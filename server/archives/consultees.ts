@@ -1,6 +1,6 @@
 import { rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { archives, type Consultee } from './archives'
+import { getArchives, type Consultee } from './archives'
 import { requireVolunteer } from './person'
 
 /** What the endpoints for consultees and for archive entries have in common. */
@@ -8,7 +8,7 @@ import { requireVolunteer } from './person'
 /** Returns the consultees of the current user, and rejects the request if the user isn't a volunteer. */
 export function getConsultees(call: Call): Consultee[] {
   const { userId } = requireVolunteer(call)
-  return archives(call.db).consultees.filter(({ volunteerId }) => volunteerId === userId)
+  return getArchives(call.db).consultees.filter(({ volunteerId }) => volunteerId === userId)
 }
 
 /** Returns one of the current user's consultees. By default, this is the one whose `id` the app has sent. */
@@ -16,7 +16,7 @@ export const getConsultee = (call: Call, id: unknown = call.fields.id): Consulte
   getConsultees(call).find((consultee) => consultee.id === Number(id)) ?? rejectRequest('咨询者不存在')
 
 export const getEntriesAbout = ({ db }: Call, { id }: Consultee) =>
-  archives(db).entries.filter((entry) => entry.consulteeId === id)
+  getArchives(db).entries.filter((entry) => entry.consulteeId === id)
 
 export const getRequestedPage = <T>({ fields }: Call, rows: T[]) => paginate(rows, fields.currentPage, fields.pageSize)
 

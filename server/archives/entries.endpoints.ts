@@ -7,7 +7,15 @@ import {
 } from '../../src/apis/records/archives'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { DAY, inMilliseconds } from '../core/time'
-import { archives, QUESTIONNAIRE, questions, type Answers, type Consultee, type Draft, type Question } from './archives'
+import {
+  getArchives,
+  QUESTIONNAIRE,
+  questions,
+  type Answers,
+  type Consultee,
+  type Draft,
+  type Question,
+} from './archives'
 import { getConsultee, getConsultees, getEntriesAbout, getRequestedPage, requireMobileNumber } from './consultees'
 import { getRegionNames, parseCompletePerson, parseList, parsePerson, requireVolunteer, toPersonRecord } from './person'
 
@@ -61,7 +69,7 @@ export default defineEndpoints({
 
   getConsultContentInfo(call) {
     const { db, fields, origin } = call
-    const entry = archives(db).entries.find(({ id }) => id === Number(fields.id)) ?? rejectRequest('档案不存在')
+    const entry = getArchives(db).entries.find(({ id }) => id === Number(fields.id)) ?? rejectRequest('档案不存在')
     const consultee = getConsultee(call, entry.consulteeId)
     return {
       archivesName: QUESTIONNAIRE.name,
@@ -95,7 +103,9 @@ const isFromNewConsulteeForm = ({ fields }: Call) => 'name' in fields || 'phone'
 /** Finds the volunteer's draft about a consultee. If `consultee` is missing, finds the draft about a new consultee. */
 function findDraft(call: Call, consultee: Consultee | undefined) {
   const { userId } = requireVolunteer(call)
-  return archives(call.db).drafts.find((draft) => draft.volunteerId === userId && draft.consulteeId === consultee?.id)
+  return getArchives(call.db).drafts.find(
+    (draft) => draft.volunteerId === userId && draft.consulteeId === consultee?.id,
+  )
 }
 
 function saveDraft(call: Call, answers: Answers) {
@@ -125,12 +135,12 @@ function storeDraft(
     return
   }
   const volunteerId = requireUser().userId
-  archives(db).drafts.push({ id: db.createId(), volunteerId, consulteeId: consultee?.id, answers, person })
+  getArchives(db).drafts.push({ id: db.createId(), volunteerId, consulteeId: consultee?.id, answers, person })
 }
 
 function submitEntry(call: Call, answers: Answers) {
   const { db, fields } = call
-  const tables = archives(db)
+  const tables = getArchives(db)
   const knownConsultee = getKnownConsultee(call)
   const isIncomplete = questions.some(({ id, isRequired }) => isRequired && !answers.get(id))
   if (isIncomplete) rejectRequest('请完善必填信息')

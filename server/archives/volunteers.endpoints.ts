@@ -32,7 +32,7 @@ const DAYS_BETWEEN_INVITATIONS = 9.1
 const TIME_TO_SENIOR_LEVEL = 90 * DAY
 
 /** The latest volunteers come first. */
-const volunteers = defineTable((db): Volunteer[] => {
+const getVolunteers = defineTable((db): Volunteer[] => {
   const { userId, telephone } = getSeedUser(db, 'main')
   const createVolunteer = (personIndex: number, daysAgo: number) => ({
     ...createSeedPerson(personIndex),
@@ -55,7 +55,7 @@ export default defineEndpoints({
 
   getVolunteerInfo(call) {
     const { userId, telephone } = requireVolunteer(call)
-    const volunteer = volunteers(call.db).find((row) => row.userId === userId) ?? rejectRequest('还没有填写个人信息')
+    const volunteer = getVolunteers(call.db).find((row) => row.userId === userId) ?? rejectRequest('还没有填写个人信息')
     return { id: volunteer.id, phone: telephone, ...toPersonRecord(volunteer) }
   },
 
@@ -63,21 +63,28 @@ export default defineEndpoints({
     const { userId, telephone } = requireUser()
     if (!telephone) rejectRequest('请先绑定手机号')
     const person = parseCompletePerson(fields)
-    const existingVolunteer = volunteers(db).find((volunteer) => volunteer.userId === userId)
+    const existingVolunteer = getVolunteers(db).find((volunteer) => volunteer.userId === userId)
     if (existingVolunteer) {
       Object.assign(existingVolunteer, person)
       return
     }
     const seniorId = Number(fields.seniorId) // The user whose invitation the volunteer has opened.
     const inviterId = hasRole(db, seniorId, 'volunteer') ? seniorId : undefined
-    volunteers(db).unshift({ ...person, id: db.createId(), userId, phone: telephone, inviterId, createdAt: db.now() })
+    getVolunteers(db).unshift({
+      ...person,
+      id: db.createId(),
+      userId,
+      phone: telephone,
+      inviterId,
+      createdAt: db.now(),
+    })
     addRole(db, userId, 'volunteer')
   },
 
   getVolunteerList(call) {
     const { db, fields } = call
     const { userId } = requireVolunteer(call)
-    const invitedVolunteers = volunteers(db).filter(
+    const invitedVolunteers = getVolunteers(db).filter(
       ({ inviterId, name, phone }) => inviterId === userId && matchesQuery(fields.content, name, phone),
     )
     const rows = paginate(invitedVolunteers, fields.currentPage, fields.pageSize)

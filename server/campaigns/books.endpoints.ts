@@ -39,7 +39,7 @@ interface BookCode {
   usedAt?: number
 }
 
-const bookCodes = defineTable(
+const getBookCodes = defineTable(
   (db) =>
     new Map<string, BookCode>([
       ['88880001', { book: SLEEP_BOOK }],
@@ -55,7 +55,7 @@ export default defineEndpoints({
    */
   shopAntiFake({ db, fields, requireUser, origin }) {
     if (!requireUser().telephone) rejectWithCode(PHONE_MISSING, '请先绑定手机号')
-    const code = bookCodes(db).get(fields.securityCode)
+    const code = getBookCodes(db).get(fields.securityCode)
     const isOtherBook = fields.bookId && Number(fields.bookId) !== code?.book.bookId
     if (!code || isOtherBook) rejectRequest('防伪码不存在，请核对后再试')
 

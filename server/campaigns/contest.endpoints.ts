@@ -5,7 +5,7 @@ import { formatDuration, inMilliseconds } from '../core/time'
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import { definePlaylist } from '../database/player/playlists'
-import { contestants } from './contestants'
+import { getContestants } from './contestants'
 
 /** A storytelling contest. Users listen to the contestants' stories, which gives them points, and comment on them. */
 
@@ -31,7 +31,7 @@ export default defineEndpoints({
     }
     if (activityId !== RUNNING_CONTEST_ID) rejectRequest('活动不存在')
 
-    const lecturerList = contestants(db).map((contestant, index) => ({
+    const lecturerList = getContestants(db).map((contestant, index) => ({
       id: contestant.id,
       activityId,
       headImg: contestant.person.headImgUrl,
@@ -87,14 +87,14 @@ export default defineEndpoints({
 })
 
 function getContestant({ db, fields }: Call) {
-  const contestant = contestants(db).find(({ id }) => id === Number(fields.lecturerId))
+  const contestant = getContestants(db).find(({ id }) => id === Number(fields.lecturerId))
   const isInRunningContest = Number(fields.activityId) === RUNNING_CONTEST_ID
   return contestant && isInRunningContest ? contestant : rejectRequest('选手不存在')
 }
 
 /** The player plays a list from its last row to its first, so the first contestant has to be the last row. */
 definePlaylist(ITEM_TYPE.LECTURE_STORY, ({ db }) =>
-  contestants(db)
+  getContestants(db)
     .filter(({ path }) => path)
     .map(({ id, title, path, seconds, person }) => ({
       id,

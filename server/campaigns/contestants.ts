@@ -56,7 +56,7 @@ const COMMENT_TEXTS = [
 ]
 const HOURS_BETWEEN_COMMENTS = 3.3
 
-export const contestants = defineTable((db) =>
+export const getContestants = defineTable((db) =>
   STORIES.map(({ title, score, recording, commentCount = 0 }, index): Contestant => ({
     id: FIRST_ID + index,
     person: readers[index * 3],

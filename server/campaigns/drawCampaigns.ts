@@ -45,7 +45,7 @@ const TASKS_PER_TICKET = 2
 /** The number of other people who have a ticket for each campaign that has opened. */
 const SEED_TICKET_COUNT = 30
 
-const campaigns = defineTable((db) => CAMPAIGN_SEEDS.map((seed) => createCampaign(db, seed)))
+const getCampaigns = defineTable((db) => CAMPAIGN_SEEDS.map((seed) => createCampaign(db, seed)))
 
 function createCampaign(db: Database, seed: (typeof CAMPAIGN_SEEDS)[number]): DrawCampaign {
   const campaign: DrawCampaign = {
@@ -88,7 +88,7 @@ function addTicket({ id, tickets }: DrawCampaign, userId: number, createdAt: num
 
 /** Rejects the call if there is no such campaign, or if it was withdrawn. */
 export function getCampaign(db: Database, id: string | number, kind?: DrawCampaign['kind']): DrawCampaign {
-  const campaign = campaigns(db).find((candidate) => candidate.id === Number(id))
+  const campaign = getCampaigns(db).find((candidate) => candidate.id === Number(id))
   if (!campaign || (kind && campaign.kind !== kind)) rejectRequest('活动不存在')
   if (campaign.isWithdrawn) rejectRequest('活动已关闭')
   return campaign

@@ -69,7 +69,7 @@ interface Entry extends Pick<ReleaseEventEntry, 'answers' | 'displayName' | 'ava
   ticketNo?: number
 }
 
-export const entries = defineTable((): Entry[] => [])
+export const getReleaseEntries = defineTable((): Entry[] => [])
 
 export default defineEndpoints({
   getReleaseEventEntry: createEntryResponse,
@@ -89,7 +89,9 @@ export default defineEndpoints({
   issueReleaseEventTicket(call) {
     const entry = getOrCreateEntry(call)
     saveProfile(entry, call.fields)
-    const issuedTickets = entries(call.db).filter(({ eventId, ticketNo }) => eventId === entry.eventId && ticketNo)
+    const issuedTickets = getReleaseEntries(call.db).filter(
+      ({ eventId, ticketNo }) => eventId === entry.eventId && ticketNo,
+    )
     entry.ticketNo ??= FIRST_TICKET_NUMBER + issuedTickets.length
   },
 
@@ -107,10 +109,10 @@ function getOrCreateEntry({ db, fields, requireUser }: Call): Entry {
   const event = findByKey(EVENTS, eventId) ?? rejectRequest('活动不存在')
   if (event.shareCode !== shareCode) rejectRequest('活动链接已失效，请联系助教重新获取')
 
-  const existingEntry = entries(db).find((entry) => entry.eventId === eventId && entry.userId === userId)
+  const existingEntry = getReleaseEntries(db).find((entry) => entry.eventId === eventId && entry.userId === userId)
   if (existingEntry) return existingEntry
   const newEntry = { eventId, userId }
-  entries(db).push(newEntry)
+  getReleaseEntries(db).push(newEntry)
   return newEntry
 }
 

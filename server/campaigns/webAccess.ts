@@ -7,16 +7,16 @@ import { findUser, type User } from '../core/users'
  * The app opens most web pages with a token of their own instead of the user's login token. So the web page knows who
  * is visiting, but can't act as the user.
  */
-const userIdByToken = defineTable(() => new Map<string, number>())
+const getUserIdByToken = defineTable(() => new Map<string, number>())
 
 export function createWebToken({ db, requireUser }: Call) {
   const token = randomUUID()
-  userIdByToken(db).set(token, requireUser().userId)
+  getUserIdByToken(db).set(token, requireUser().userId)
   return { token }
 }
 
 /** Returns the user for whom the app has opened the web page. */
 export function getVisitor({ db, fields }: Call): User {
-  const visitor = findUser(db, userIdByToken(db).get(fields.token))
+  const visitor = findUser(db, getUserIdByToken(db).get(fields.token))
   return visitor ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新进入')
 }

@@ -3,7 +3,7 @@ import { defineEndpoints, type Complete } from '../core/endpoints'
 import { DAY, inMilliseconds } from '../core/time'
 import { getCreditBalance } from '../database/account/credits'
 import { getStudyMedals } from '../database/circle/honors'
-import { people } from '../database/circle/people'
+import { getPeople } from '../database/circle/people'
 import { getCatalogueLessons } from '../database/lessons/lessons'
 import { getStudyTotals } from '../database/reports/reports'
 
@@ -47,7 +47,7 @@ export default defineEndpoints({
     const endOfYear = Date.UTC(Number(fields.year) + 1, 0)
     const accountAge = db.now() - createdAt
     const medals = getStudyMedals(db, userId).filter(({ level }) => level > 0)
-    const peopleWhoStudiedLess = people(db).filter((person) => getStudyTotals(db, person.userId).minutes < minutes)
+    const peopleWhoStudiedLess = getPeople(db).filter((person) => getStudyTotals(db, person.userId).minutes < minutes)
     return {
       haveReport: true,
       nickName,
@@ -62,7 +62,7 @@ export default defineEndpoints({
       videoNumber: Math.round(minutes / 20),
       publicNumber: Math.round(minutes / 30),
       repeatedCourseTitle: lessons >= MIN_LESSONS_FOR_FAVORITE ? getCatalogueLessons('course')[0].title : undefined,
-      registrantsNumber: people(db).length * REAL_USERS_PER_PERSON,
+      registrantsNumber: getPeople(db).length * REAL_USERS_PER_PERSON,
       medalCount: medals.length,
       medalList: medals.map(({ picture }) => origin + picture),
       witticism: {

@@ -1,6 +1,6 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getColumnStatus } from '../database/catalogue/columnStatus'
-import { homePage } from '../database/home/homePage'
+import { getHomePage } from '../database/home/homePage'
 import { findColumn, membership, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
 import { getCatalogueLessons } from '../database/lessons/lessons'
@@ -52,7 +52,7 @@ function getMembershipOffer({ db, user, origin }: Call) {
   const { price, secondsLeft } = getUpgradeOffer(db, user?.userId)
   const isVip = Boolean(user?.isVip)
   return {
-    columnId: homePage(db).mainColumnId,
+    columnId: getHomePage(db).mainColumnId,
     columnName: membership.name,
     countDown: isVip ? 0 : secondsLeft,
     introduceImg: `${origin}/introductions/member.svg`,

@@ -9,7 +9,7 @@ import {
   getUnlockedCourses,
   GROWTH_CAMP,
   hasClaimedPackage,
-  packageClaims,
+  getPackageClaims,
 } from './giftPackages'
 
 /** Gift packages contain free courses. Users have to claim a package before they can study its courses. */
@@ -35,7 +35,7 @@ export default defineEndpoints({
     if (!telephone) rejectRequest('请先绑定手机号')
     const giftId = getGiftId(call)
     if (hasClaimedPackage(call.db, userId, giftId)) rejectRequest('礼包不能重复领取')
-    packageClaims(call.db).push({ userId, giftId })
+    getPackageClaims(call.db).push({ userId, giftId })
   },
 
   getGiftPackageList: (call) => {

@@ -1,5 +1,5 @@
 import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
-import { circle } from '../database/circle/posts'
+import { getCircle } from '../database/circle/posts'
 import { getSeedUser } from '../core/users'
 import { defineTable, type Database } from '../core/database'
 import type { Lesson } from '../database/lessons/lesson'
@@ -18,7 +18,7 @@ interface PackageClaim {
   userId: number
   giftId: number
 }
-export const packageClaims = defineTable((db): PackageClaim[] => {
+export const getPackageClaims = defineTable((db): PackageClaim[] => {
   const { userId } = getSeedUser(db, 'main')
   return [
     { userId, giftId: FAMILY_CLASS },
@@ -26,7 +26,7 @@ export const packageClaims = defineTable((db): PackageClaim[] => {
   ]
 })
 export const hasClaimedPackage = (db: Database, userId: number | undefined, giftId: number) =>
-  packageClaims(db).some((claim) => claim.userId === userId && claim.giftId === giftId)
+  getPackageClaims(db).some((claim) => claim.userId === userId && claim.giftId === giftId)
 
 /** In the family class, the homework for a course unlocks the next one. The growth camp has no locked courses. */
 export function getUnlockedCourses(db: Database, userId: number | undefined, giftId: number): Lesson[] {
@@ -40,7 +40,7 @@ export function getUnlockedCourses(db: Database, userId: number | undefined, gif
 
 /** Users do the homework for a course by writing a post about the course. */
 const hasDoneHomework = (db: Database, userId: number | undefined, course: Lesson) =>
-  circle(db).posts.some(
+  getCircle(db).posts.some(
     ({ userId: authorId, about }) =>
       authorId === userId && about?.lessonType === POST_LESSON_TYPE.COURSE && about.id === course.id,
   )

@@ -5,7 +5,7 @@ import { formatChinaTime } from '../core/time'
 import { findColumn } from '../database/lessons/columns'
 import { findLesson } from '../database/lessons/lessons'
 import { addCourse, canStudy } from '../database/membership/ownership'
-import { findTeamAccess, teamAccess } from '../database/team/access'
+import { findTeamAccess, getTeamAccess } from '../database/team/access'
 import { findTeamColumn } from '../database/team/columns'
 import { findTeamCourse } from '../database/team/lessons'
 import { canGiveCourse, claimCourse, getClaims, MAX_CLAIMS } from '../database/catalogue/gifts'
@@ -37,7 +37,7 @@ function getTeamGift(call: Call, courseId: string) {
   const course = findTeamCourse(courseId) ?? rejectRequest('课程不存在')
   const column = findTeamColumn(course.columnId)!
   const giver = getGiver(call)
-  const access = teamAccess(call.db).find(({ orderId }) => orderId === Number(call.fields.orderId))
+  const access = getTeamAccess(call.db).find(({ orderId }) => orderId === Number(call.fields.orderId))
   if (access?.userId !== giver.userId || access.columnId !== column.id) rejectRequest(INVALID_LINK)
   return { course, column, giver, isOverdue: access.expiresAt <= call.db.now() }
 }

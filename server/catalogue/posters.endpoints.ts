@@ -1,6 +1,6 @@
 import { defineEndpoints } from '../core/endpoints'
 import { formatYuan } from '../database/payment/orders'
-import { earlyPrices, getPosterOffer } from '../database/catalogue/posters'
+import { getEarlyPrices, getPosterOffer } from '../database/catalogue/posters'
 
 /** The posters with which salespeople sell the membership, a column or a team column. */
 export default defineEndpoints({
@@ -10,7 +10,7 @@ export default defineEndpoints({
     const { product, posterPath, isOwned, isOnSale } = getPosterOffer(call, posterType, columnId)
     // A lower price ends now. The app has to notice this when the user buys the column for the price that it has
     // received.
-    earlyPrices(call.db).delete(Number(columnId))
+    getEarlyPrices(call.db).delete(Number(columnId))
     return {
       buyState: isOwned,
       posterState: isOnSale,

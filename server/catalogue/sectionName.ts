@@ -1,8 +1,8 @@
 import type { Call } from '../core/endpoints'
-import { homePage } from '../database/home/homePage'
+import { getHomePage } from '../database/home/homePage'
 
 /**
  * Returns the name of the section on the home tab that has led to a list. The app shows it as the title of the list.
  */
 export const getSectionName = ({ db, fields }: Call) =>
-  homePage(db).sections.find(({ cateId }) => cateId === Number(fields.cateId))?.name
+  getHomePage(db).sections.find(({ cateId }) => cateId === Number(fields.cateId))?.name

@@ -1,6 +1,6 @@
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { users } from '../core/users'
+import { getUsers } from '../core/users'
 import { DAY, inMilliseconds } from '../core/time'
 import { categories } from '../database/lessons/categories'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
@@ -32,7 +32,7 @@ const OLD_LESSON_AGE = 25 * DAY
 
 /** Returns 1 if the user has opened the lesson. In the seed data, the first user has opened all old lessons. */
 function getReadStatus({ db, user }: Call, { kind, id, publishedAt }: Lesson) {
-  const isFirstUser = user === users(db).all[0]
+  const isFirstUser = user === getUsers(db).all[0]
   const isOld = publishedAt < db.now() - OLD_LESSON_AGE
   return Number((isFirstUser && isOld) || hasOpened(db, user?.userId, kind, id))
 }

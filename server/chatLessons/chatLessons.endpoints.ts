@@ -25,7 +25,7 @@ interface FriendVisit {
   friendId: number
 }
 
-const friendVisits = defineTable((db): FriendVisit[] => {
+const getFriendVisits = defineTable((db): FriendVisit[] => {
   const createVisit = (lessonId: number, sharer: WriterName, friend: WriterName): FriendVisit => ({
     lessonId,
     sharerId: getWriter(db, sharer).userId,
@@ -40,8 +40,8 @@ const friendVisits = defineTable((db): FriendVisit[] => {
 })
 
 /** How often each lesson was opened since the mock server was started. */
-const visitCounts = defineTable(() => new Map<number, number>())
-const getVisitCount = (db: Database, { id }: ChatLesson) => visitCounts(db).get(id) ?? 0
+const getVisitCounts = defineTable(() => new Map<number, number>())
+const getVisitCount = (db: Database, { id }: ChatLesson) => getVisitCounts(db).get(id) ?? 0
 
 function getLesson(id: string): ChatLesson {
   const lesson = chatLessons.find((chatLesson) => chatLesson.id === Number(id))
@@ -54,7 +54,7 @@ const getPicture = ({ id, pictureName }: ChatLesson) => `/static/square/${pictur
 
 /** Returns the ids of the friends who have opened the lesson through the current user's link. */
 const getFriendIds = ({ db, user }: Call, { id }: ChatLesson): number[] =>
-  friendVisits(db)
+  getFriendVisits(db)
     .filter(({ lessonId, sharerId }) => lessonId === id && sharerId === user?.userId)
     .map(({ friendId }) => friendId)
 
@@ -67,10 +67,10 @@ const countMissingFriends = (call: Call, lesson: ChatLesson) =>
  */
 function addFriendVisit({ db, user }: Call, lessonId: number, sharerId: number) {
   if (!user || !sharerId || sharerId === user.userId) return
-  const isKnown = friendVisits(db).some(
+  const isKnown = getFriendVisits(db).some(
     (visit) => visit.lessonId === lessonId && visit.sharerId === sharerId && visit.friendId === user.userId,
   )
-  if (!isKnown) friendVisits(db).push({ lessonId, sharerId, friendId: user.userId })
+  if (!isKnown) getFriendVisits(db).push({ lessonId, sharerId, friendId: user.userId })
 }
 
 registerTipTarget('learnId', ({ fields }) => {
@@ -125,7 +125,7 @@ export default defineEndpoints({
   introduceStudy: (call) => {
     const { db, user, fields } = call
     const lesson = getLesson(fields.interactId)
-    visitCounts(db).set(lesson.id, getVisitCount(db, lesson) + 1)
+    getVisitCounts(db).set(lesson.id, getVisitCount(db, lesson) + 1)
     // The server calls the user who has shared the link the "parent".
     const sharerId = Number(fields.parentId)
     addFriendVisit(call, lesson.id, sharerId)

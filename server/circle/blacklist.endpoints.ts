@@ -1,6 +1,6 @@
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findUser } from '../core/users'
-import { conduct } from '../database/circle/conduct'
+import { getConduct } from '../database/circle/conduct'
 
 /** Users on the blacklist can't write homework, posts or comments. */
 
@@ -9,8 +9,8 @@ export default defineEndpoints({
     const blockedUserId = Number(fields.blackUserId)
     if (!findUser(db, blockedUserId)) rejectRequest('用户不存在')
     if (blockedUserId === requireUser().userId) rejectRequest('不能拉黑自己')
-    conduct(db).blacklist.set(blockedUserId, fields.reason ?? '')
+    getConduct(db).blacklist.set(blockedUserId, fields.reason ?? '')
   },
 
-  writeHomeworkBlacklistCheck: ({ db, requireUser }) => conduct(db).blacklist.has(requireUser().userId),
+  writeHomeworkBlacklistCheck: ({ db, requireUser }) => getConduct(db).blacklist.has(requireUser().userId),
 })

@@ -9,15 +9,15 @@ import { removeEmoji } from '../database/circle/posts'
  * words. A user has one draft for each `target`. The target says what the text is for: `post` is a new post, and
  * `comment 12` is a comment on the post with the id 12.
  */
-const drafts = defineTable(() => new Map<string, Complete<CircleDraft>>())
+const getDrafts = defineTable(() => new Map<string, Complete<CircleDraft>>())
 const getKey = ({ requireUser }: Call, target: string) => `${requireUser().userId} ${target}`
 
-export const getDraft = (call: Call, target: string) => drafts(call.db).get(getKey(call, target)) ?? null
+export const getDraft = (call: Call, target: string) => getDrafts(call.db).get(getKey(call, target)) ?? null
 
 function storeDraft(call: Call, target: string, text: string, sensitiveWord: string[]) {
   // The app sends `commentId` back when the user submits the text. The mock server doesn't need it.
   const draft = { content: removeEmoji(text), sensitiveWord, commentId: call.db.createId() }
-  drafts(call.db).set(getKey(call, target), draft)
+  getDrafts(call.db).set(getKey(call, target), draft)
 }
 
 /**
@@ -30,7 +30,7 @@ export function acceptText(call: Call, target: string, text: string): boolean {
     storeDraft(call, target, text, forbiddenWords)
     return false
   }
-  drafts(call.db).delete(getKey(call, target))
+  getDrafts(call.db).delete(getKey(call, target))
   return true
 }
 

@@ -3,7 +3,7 @@ import { defineEndpoints, rejectWithCode, type Call } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import { FORUM, findForum, forums, type Forum } from '../database/circle/forums'
 import type { Post } from '../database/circle/post'
-import { circle, countLikes } from '../database/circle/posts'
+import { getCircle, countLikes } from '../database/circle/posts'
 import { createViewer, toPostRow } from '../database/circle/rows'
 import { getFollowed, getFollowedForums } from './follows'
 
@@ -36,7 +36,7 @@ type PostFilter = (post: Post) => boolean
 /** Returns a page of all matching posts. They include hidden ones, which the app recognizes by their `postStatus`. */
 function createList(call: Call, isIncluded: PostFilter, order = newestFirst) {
   const { currentPage, pageSize } = call.fields
-  const posts = circle(call.db).posts.filter(isIncluded).sort(order)
+  const posts = getCircle(call.db).posts.filter(isIncluded).sort(order)
   return {
     circlePostVoList: paginate(posts, currentPage, pageSize).map((post) => toPostRow(call, post)),
     circleUserInfoVo: createViewer(call),

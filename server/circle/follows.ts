@@ -25,7 +25,7 @@ const WRITERS_FOLLOWS: Array<{ follower: WriterName; followed: WriterName[] }> =
 ]
 
 /** The newest follow comes first. */
-const follows = defineTable<Follow[]>((db) => {
+const getFollows = defineTable<Follow[]>((db) => {
   const getUserId = (name: WriterName) => getWriter(db, name).userId
   const firstUserId = getUserId('小鹿妈妈')
   const teacherId = getUserId('林老师')
@@ -42,17 +42,17 @@ const follows = defineTable<Follow[]>((db) => {
 })
 
 export const findFollow = (db: Database, userId: number | undefined, followedId: number) =>
-  follows(db).find((follow) => follow.userId === userId && follow.followedId === followedId)
+  getFollows(db).find((follow) => follow.userId === userId && follow.followedId === followedId)
 
 /** Returns a follow for everybody whom the user follows. */
-export const getFollowed = (db: Database, userId: number) => follows(db).filter((follow) => follow.userId === userId)
+export const getFollowed = (db: Database, userId: number) => getFollows(db).filter((follow) => follow.userId === userId)
 /** Returns a follow for everybody who follows the user. */
 export const getFollowers = (db: Database, userId: number) =>
-  follows(db).filter((follow) => follow.followedId === userId)
+  getFollows(db).filter((follow) => follow.followedId === userId)
 
 /** Makes a user follow another user, or stop following them. Returns the follow that was started or ended. */
 export function setFollow(db: Database, userId: number, followedId: number, isFollowing: boolean): Follow {
-  const allFollows = follows(db)
+  const allFollows = getFollows(db)
   const existingFollow = findFollow(db, userId, followedId)
   const follow = existingFollow ?? { id: db.createId(), userId, followedId }
   if (isFollowing && !existingFollow) allFollows.unshift(follow)
@@ -60,10 +60,10 @@ export function setFollow(db: Database, userId: number, followedId: number, isFo
   return follow
 }
 
-const followedForums = defineTable(
+const getAllFollowedForums = defineTable(
   (db) => new Map([[getWriter(db, '小鹿妈妈').userId, new Set<number>([FORUM.SLEEP, FORUM.FEELINGS, FORUM.HELP])]]),
 )
 
 /** The ids of the forums that a user follows. Callers change the set when the user follows or leaves a forum. */
 export const getFollowedForums = (db: Database, userId: number): Set<number> =>
-  getOrCreate(followedForums(db), userId, () => new Set())
+  getOrCreate(getAllFollowedForums(db), userId, () => new Set())

@@ -2,7 +2,7 @@ import { CIRCLE_ERROR, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { rejectForbiddenWords, requireModerator, requireWriter } from '../database/circle/conduct'
 import { FORUM, findForum } from '../database/circle/forums'
-import { circle, deletePost, getPost, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
+import { getCircle, deletePost, getPost, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
 import { acceptText, getDraft, saveDraft } from './drafts'
 
 /** Writing a post, and what users and moderators can do with it. */
@@ -38,7 +38,7 @@ function publish(call: Call, content: string) {
  * pinned in the whole circle.
  */
 function getPinnedPosts({ db, fields }: Call) {
-  const { posts } = circle(db)
+  const { posts } = getCircle(db)
   if (!fields.forumId) return posts.filter(({ status }) => status === POST_STATUS.PINNED_IN_CIRCLE)
   return posts.filter(
     ({ status, forumId }) => status === POST_STATUS.PINNED_IN_FORUM && forumId === Number(fields.forumId),

@@ -10,13 +10,13 @@ import { sumBy } from '../core/lists'
 import { DAY } from '../core/time'
 import { toStudentNumber } from '../core/users'
 import { getCreditBalance, derivedCreditEntries } from '../database/account/credits'
-import { conduct, isModerator } from '../database/circle/conduct'
+import { getConduct, isModerator } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getStudyMedals, loadHonors } from '../database/circle/honors'
-import { getPerson, people } from '../database/circle/people'
+import { getPerson, getPeople } from '../database/circle/people'
 import type { Post } from '../database/circle/post'
 import { countLikes, getAllVisiblePosts } from '../database/circle/posts'
-import { tips } from '../database/circle/tips'
+import { getAllTips } from '../database/circle/tips'
 import type { LessonKind } from '../database/lessons/lesson'
 import { findLesson } from '../database/lessons/lessons'
 import { getFanReferrals } from '../database/referral/referrals'
@@ -83,7 +83,7 @@ function getRelation({ db, user }: Call, userId: number): number {
 
 /** Returns the share of all users who have studied for a shorter time. */
 function getExceededShare(db: Database, minutes: number): string {
-  const everybody = people(db)
+  const everybody = getPeople(db)
   const exceededPeople = everybody.filter(({ userId }) => getStudyTotals(db, userId).minutes < minutes)
   return (exceededPeople.length / everybody.length).toFixed(4)
 }
@@ -106,7 +106,7 @@ export default defineEndpoints({
       homeworkPraiseNum: sumBy(homework, countLikes),
       submit: getRelation(call, userId), // The server's name for this field says nothing about its meaning.
       isAdmin: isModerator(call),
-      isMute: conduct(db).muted.has(userId),
+      isMute: getConduct(db).muted.has(userId),
       // The number of days since the person has registered.
       registerCount: Math.max(1, Math.ceil((db.now() - createdAt) / DAY)),
       exceedingUserProportion: getExceededShare(db, learning.minutes),
@@ -116,8 +116,8 @@ export default defineEndpoints({
       postNum: posts.length,
       myAttentionNum: getFollowed(db, userId).length,
       attentionMyNum: getFollowers(db, userId).length,
-      rewardMyNum: tips(db).filter((tip) => tip.toUserId === userId).length,
-      myRewardNum: tips(db).filter((tip) => tip.userId === userId).length,
+      rewardMyNum: getAllTips(db).filter((tip) => tip.toUserId === userId).length,
+      myRewardNum: getAllTips(db).filter((tip) => tip.userId === userId).length,
       allTime: `${Math.floor(learning.minutes / 60)}小时${learning.minutes % 60}分`,
       lessCount: learning.lessons,
       contuinDays: learning.days,

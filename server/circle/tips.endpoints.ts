@@ -4,7 +4,7 @@ import { paginate } from '../core/lists'
 import { findForum } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { getVisiblePosts } from '../database/circle/posts'
-import { getTips, getTipTarget, MAX_TIPS, placeTipOrder, tips } from '../database/circle/tips'
+import { getTips, getTipTarget, MAX_TIPS, placeTipOrder, getAllTips } from '../database/circle/tips'
 import { parseCents } from '../database/payment/orders'
 
 /** In yuan, or in coins on iPhones. */
@@ -21,7 +21,7 @@ const AGREEMENT = `<h3>感恩须知</h3>
 function getTippedTexts({ db, fields, requireUser }: Call): Complete<GratitudeRecord>[] {
   const userId = Number(fields.searchUserId) || requireUser().userId
   const areGiven = Number(fields.gratitudeType) === TIP_DIRECTION.GIVEN
-  const userTips = tips(db).filter((tip) => (areGiven ? tip.userId : tip.toUserId) === userId)
+  const userTips = getAllTips(db).filter((tip) => (areGiven ? tip.userId : tip.toUserId) === userId)
   const hasTip = (kind: string, id: number) =>
     userTips.some(({ targetKind, targetId }) => targetKind === kind && targetId === id)
 

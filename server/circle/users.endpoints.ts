@@ -1,8 +1,8 @@
 import { FOLLOW_STATE, type CircleFollowUser } from '../../src/apis/records/circle'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { conduct, requireModerator } from '../database/circle/conduct'
-import { getPerson, people, toCircleUser } from '../database/circle/people'
+import { getConduct, requireModerator } from '../database/circle/conduct'
+import { getPerson, getPeople, toCircleUser } from '../database/circle/people'
 import { findFollow, getFollowed, getFollowers, setFollow } from './follows'
 
 /** Whom users follow, the search for users, and muting a user. */
@@ -71,13 +71,13 @@ export default defineEndpoints({
     const ownId = requireModerator(call).userId
     const { userId } = getPerson(call.db, call.fields.blacklistUserId)
     if (userId === ownId) rejectRequest('不能禁言自己')
-    conduct(call.db).muted.add(userId)
+    getConduct(call.db).muted.add(userId)
   },
 
   // The server's name is misleading: this is the search for users by nickname.
   getTelephoneMember: ({ db, fields: { nickname = '', currentPage, pageSize } }) => {
     const query = nickname.trim().toLowerCase()
-    const foundPeople = people(db).filter(({ nickName }) => nickName.toLowerCase().includes(query))
+    const foundPeople = getPeople(db).filter(({ nickName }) => nickName.toLowerCase().includes(query))
     return paginate(foundPeople, currentPage, pageSize).map(({ userId, nickName, headImgUrl }) => ({
       userId,
       nickName,

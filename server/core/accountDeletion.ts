@@ -1,7 +1,7 @@
 import { endpointPaths } from './appEndpoints'
 import type { Database } from './database'
 import { rejectWithCode } from './endpoints'
-import { users, type User } from './users'
+import { getUsers, type User } from './users'
 
 /**
  * When users delete their account, the server keeps it for some more days. In this time, they can cancel the deletion.
@@ -16,7 +16,7 @@ export const isDeleted = (db: Database, { deletion }: User) => deletion !== unde
 
 /** Removes the personal data of users whose deletion is due. */
 export function deleteDueAccounts(db: Database) {
-  for (const user of users(db).all) {
+  for (const user of getUsers(db).all) {
     if (isDeleted(db, user)) removePersonalData(user)
   }
 }

@@ -5,7 +5,7 @@ import { toWebRequest, type HttpResponse, type ReceivedRequest } from './http'
 import type { ResponseOverride } from './overrides'
 import type { Route } from './routes'
 import { computeSignature, type SignatureSettings } from './signature'
-import { users } from './users'
+import { getUsers } from './users'
 
 /**
  * All responses of the API have this format and the HTTP status 200. Only `code` says whether the call was rejected.
@@ -106,7 +106,7 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
   }
 
   function createCall(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
-    const { all, tokens } = users(db)
+    const { all, tokens } = getUsers(db)
     const userId = tokens.get(fields.token ?? '')
     const user = all.find((account) => account.userId === userId)
     return {

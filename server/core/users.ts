@@ -88,7 +88,7 @@ interface UserTables {
   smsCodes: Map<string, { code: string; expiresAt: number }>
 }
 
-export const users = defineTable<UserTables>((db) => ({
+export const getUsers = defineTable<UserTables>((db) => ({
   all: SEED_USERS.map((seed, index) => createSeedUser(db, seed, index)),
   tokens: new Map(),
   smsCodes: new Map(),
@@ -115,10 +115,10 @@ function createSeedUser(db: Database, seed: SeedUser, index: number): User {
 
 export function getSeedUser(db: Database, key: SeedUserKey): User {
   const index = typeof key === 'number' ? key : SEED_USERS.findIndex((seed) => 'key' in seed && seed.key === key)
-  return users(db).all[index]
+  return getUsers(db).all[index]
 }
 
-export const findUser = (db: Database, id: number | undefined) => users(db).all.find(({ userId }) => userId === id)
+export const findUser = (db: Database, id: number | undefined) => getUsers(db).all.find(({ userId }) => userId === id)
 
 /** The number (学号) that users show to others, such as `V1001`. */
 export const toStudentNumber = (userId: number) => `V${userId}`

@@ -7,7 +7,7 @@ import { publishPost } from '../database/circle/posts'
 import { findColumn } from '../database/lessons/columns'
 import { getCatalogueLessons } from '../database/lessons/lessons'
 import { getMarkedDates, getToday, parseDay, type Day } from '../database/plans/days'
-import { diaryEntries, getDiaryEntries, type Portion } from './diary'
+import { getAllDiaryEntries, getDiaryEntries, type Portion } from './diary'
 import { getDishes, setDishDay } from './dishes'
 import { requireFood, toFoodItem } from './foodItem'
 import { calculateCoverage, calculateEnergySplit } from './nutrition'
@@ -97,7 +97,7 @@ export default defineEndpoints({
 
     const entries = portions.map((portion) => ({ ...portion, userId, day }))
     // The app sends the newest food first, and the diary starts with the oldest one.
-    diaryEntries(call.db).push(...entries.reverse())
+    getAllDiaryEntries(call.db).push(...entries.reverse())
   },
 
   publishWorks: (call) => {

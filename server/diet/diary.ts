@@ -26,7 +26,7 @@ const SEED_MENUS: Array<Record<number, number>> = [
 const SEED_DAYS_AGO = [0, 1, 2, 4, 5, 7, 8, 11, 15, 16, 22, 29, 34]
 
 /** The oldest entry of a day comes first. */
-export const diaryEntries = defineTable((db): DiaryEntry[] => {
+export const getAllDiaryEntries = defineTable((db): DiaryEntry[] => {
   const { userId } = getSeedUser(db, 'main')
   return SEED_DAYS_AGO.flatMap((daysAgo) => {
     const day = getToday(db) - daysAgo
@@ -36,7 +36,9 @@ export const diaryEntries = defineTable((db): DiaryEntry[] => {
 })
 
 export const getDiaryEntries = (db: Database, userId: number | undefined) =>
-  diaryEntries(db).filter((entry) => entry.userId === userId)
+  getAllDiaryEntries(db).filter((entry) => entry.userId === userId)
 
 /** The ids of each user's favorite foods, by user id. */
-export const favoriteFoods = defineTable((db) => new Map([[getSeedUser(db, 'main').userId, new Set([201, 301, 401])]]))
+export const getFavoriteFoods = defineTable(
+  (db) => new Map([[getSeedUser(db, 'main').userId, new Set([201, 301, 401])]]),
+)

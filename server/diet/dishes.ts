@@ -9,10 +9,10 @@ import { getDayAt, type Day } from '../database/plans/days'
  */
 
 /** The day for which a dish was published, by the id of its post. */
-const dishDays = defineTable(() => new Map<number, Day>())
+const getDishDays = defineTable(() => new Map<number, Day>())
 
 export function setDishDay(db: Database, postId: number, day: Day) {
-  dishDays(db).set(postId, day)
+  getDishDays(db).set(postId, day)
 }
 
 /** Returns the posts with the user's dishes for a day. */
@@ -21,6 +21,6 @@ export const getDishes = (db: Database, userId: number | undefined, day: Day) =>
     const isDish = post.forumId === FORUM.DIET && post.userId === userId && post.images.length > 0
     if (!isDish) return false
     // Posts that were written in the forum itself count for the day on which they were written.
-    const dishDay = dishDays(db).get(post.postId) ?? getDayAt(db, post.writtenAt, userId)
+    const dishDay = getDishDays(db).get(post.postId) ?? getDayAt(db, post.writtenAt, userId)
     return dishDay === day
   })

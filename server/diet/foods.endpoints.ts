@@ -1,7 +1,7 @@
 import { FOOD_LIST } from '../../src/apis/records/diet'
 import { defineEndpoints } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
-import { favoriteFoods } from './diary'
+import { getFavoriteFoods } from './diary'
 import { categories, foods, NUTRIENTS, STANDARD_AMOUNT, TRAFFIC_LIGHTS, type Food } from './foods'
 import { requireFood, toFoodItem } from './foodItem'
 
@@ -13,7 +13,7 @@ export default defineEndpoints({
   getFoodDataType: () => categories,
 
   getFoodList: ({ db, fields, user }) => {
-    const favoriteIds = (user && favoriteFoods(db).get(user.userId)) ?? new Set()
+    const favoriteIds = (user && getFavoriteFoods(db).get(user.userId)) ?? new Set()
     const isInList = ({ id, name, categoryId }: Food) => {
       if (Number(fields.type) === FOOD_LIST.FAVORITES) return favoriteIds.has(id)
       if (Number(fields.type) === FOOD_LIST.CATEGORY) return categoryId === Number(fields.typeId)
@@ -24,7 +24,7 @@ export default defineEndpoints({
   },
 
   getFoodCollect: ({ db, fields, requireUser }) => {
-    const favoriteIds = getOrCreate(favoriteFoods(db), requireUser().userId, () => new Set<number>())
+    const favoriteIds = getOrCreate(getFavoriteFoods(db), requireUser().userId, () => new Set<number>())
     const food = requireFood(fields.id)
     if (fields.type === ADD_FAVORITE) favoriteIds.add(food.id)
     else favoriteIds.delete(food.id)

@@ -2,7 +2,7 @@ import { EXAM_MODE, PAPER_STATE, type ExamOption } from '../../src/apis/records/
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { claimExamCertificate, getCandidate, type ExamProgress } from '../database/exams/candidates'
 import { canTakeFormalExam, hasPassed, hasPassedFormalExam } from '../database/exams/examState'
-import { isAnswerRight, questionBank, toQuestionRow } from '../database/exams/questionBank'
+import { isAnswerRight, getQuestionBank, toQuestionRow } from '../database/exams/questionBank'
 import type { Question } from '../database/exams/questionSeeds'
 import { parseRecordList } from './parseRecordList'
 
@@ -55,7 +55,7 @@ export default defineEndpoints({
     if (!isOpen) return { state: PAPER_STATE.NOT_OPEN, titleList: undefined }
 
     // Each paper continues in the question bank where the previous paper has ended.
-    const { questions } = questionBank(call.db)
+    const { questions } = getQuestionBank(call.db)
     const start = (candidate.paperCount * QUESTIONS_PER_PAPER) % questions.length
     const latestPaper = questions.slice(start, start + QUESTIONS_PER_PAPER)
     candidate.paperCount++

@@ -1,7 +1,7 @@
 import type { ExamOption, PracticeEntry, PracticeQuestion } from '../../src/apis/records/exams'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
-import { isAnswerRight, questionBank, toQuestionRow } from '../database/exams/questionBank'
+import { isAnswerRight, getQuestionBank, toQuestionRow } from '../database/exams/questionBank'
 import type { Question } from '../database/exams/questionSeeds'
 import { parseRecordList } from './parseRecordList'
 
@@ -24,7 +24,7 @@ const EMPTY_RESPONSE: Complete<PracticeQuestion> = {
 
 /** Returns the user's answers by question id. */
 function getPracticeAnswers({ db, requireUser }: Call): Map<number, ExamOption[]> {
-  return getOrCreate(questionBank(db).practiceAnswers, requireUser().userId, () => new Map())
+  return getOrCreate(getQuestionBank(db).practiceAnswers, requireUser().userId, () => new Map())
 }
 
 function toPracticeEntry(question: Question, answer: ExamOption[] | undefined): Complete<PracticeEntry> {
@@ -38,7 +38,7 @@ function toPracticeEntry(question: Question, answer: ExamOption[] | undefined): 
 
 export default defineEndpoints({
   practiceCertQuestionList: (call) => {
-    const { id, questions } = questionBank(call.db)
+    const { id, questions } = getQuestionBank(call.db)
     const answers = getPracticeAnswers(call)
     const entries = questions.map((question) => toPracticeEntry(question, answers.get(question.id)))
     // Positions are counted from 1. Without any answer, the last answered position is 0.
@@ -56,7 +56,7 @@ export default defineEndpoints({
 
   practiceCertQuestionDetail: ({ db, fields, requireUser }) => {
     requireUser() // Practice requires a login.
-    const { id, questions } = questionBank(db)
+    const { id, questions } = getQuestionBank(db)
     const wasBankReplaced = Number(fields.questionBankId) !== id
     if (wasBankReplaced) return { ...EMPTY_RESPONSE, questionBankChange: true }
     const position = Number(fields.index)
@@ -67,7 +67,7 @@ export default defineEndpoints({
 
   practiceCertUserAnswer: (call) => {
     const { questionId, userAnswer } = call.fields
-    const { questions } = questionBank(call.db)
+    const { questions } = getQuestionBank(call.db)
     const question = questions.find(({ id }) => id === Number(questionId)) ?? rejectRequest('题目不存在')
     const answer = parseRecordList<ExamOption>(userAnswer)
     getPracticeAnswers(call).set(question.id, answer)

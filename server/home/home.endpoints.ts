@@ -1,5 +1,5 @@
 import { getCampMenuFields } from '../database/lessons/camps'
-import { homePage } from '../database/home/homePage'
+import { getHomePage } from '../database/home/homePage'
 import { countUnreadMessages } from '../database/circle/messages'
 import { getPlanBadge } from '../database/plans/plans'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
@@ -18,7 +18,7 @@ interface PopupEvent {
  * The pop-up pictures that users have seen and tapped, by the `eventId` in the app's report. A repeated report replaces
  * the first one.
  */
-export const popupEvents = defineTable(() => new Map<string, PopupEvent>())
+export const getPopupEvents = defineTable(() => new Map<string, PopupEvent>())
 
 const isEventType = (text: string): text is PopupEvent['eventType'] => text === 'SHOW' || text === 'CLICK'
 
@@ -32,7 +32,7 @@ const NO_MINI_PROGRAM = {
 
 export default defineEndpoints({
   getStudentMainList: ({ db, user }) => {
-    const { sections, banners, popups, isGray } = homePage(db)
+    const { sections, banners, popups, isGray } = getHomePage(db)
     return {
       classifyPojoList: sections.map((section) => {
         const { type, name, cateId, mainColumnId } = section
@@ -55,7 +55,7 @@ export default defineEndpoints({
   },
 
   getQuickLinkList: ({ db, user }) => {
-    const { links, mainColumnId } = homePage(db)
+    const { links, mainColumnId } = getHomePage(db)
     return {
       quickLinkVOList: links.map((link) => ({ ...NO_MINI_PROGRAM, type: undefined, ...link })),
       mainColumnId,
@@ -66,9 +66,9 @@ export default defineEndpoints({
 
   reportPopupEvent: ({ db, fields }) => {
     const { popupId, eventType, displayId, eventId, clientTime } = fields
-    const isPopup = homePage(db).popups.some(({ id }) => id === Number(popupId))
+    const isPopup = getHomePage(db).popups.some(({ id }) => id === Number(popupId))
     if (!isPopup || !isEventType(eventType)) rejectRequest('弹窗不存在')
     if (!displayId || eventId !== `${displayId}:${eventType}`) rejectRequest('上报内容有误')
-    popupEvents(db).set(eventId, { popupId: Number(popupId), eventType, clientTime })
+    getPopupEvents(db).set(eventId, { popupId: Number(popupId), eventType, clientTime })
   },
 })

@@ -14,7 +14,7 @@ import {
 import { FORUM } from '../database/circle/forums'
 import type { About, Post } from '../database/circle/post'
 import {
-  circle,
+  getCircle,
   countLikes,
   getVisiblePosts,
   hidePost,
@@ -44,12 +44,12 @@ const MIN_LENGTH = 15
 const MAX_LENGTH = 5000
 
 /** Answers by teachers, by the id of the post. Each homework can have one. */
-const teacherComments = defineTable(createSeedTeacherComments)
+const getTeacherComments = defineTable(createSeedTeacherComments)
 
 // Drafts
 
 /** The user's unpublished homework for each lesson. */
-const drafts = defineTable(() => new Map<string, Complete<HomeworkDraft>>())
+const getDrafts = defineTable(() => new Map<string, Complete<HomeworkDraft>>())
 const getDraftKey = ({ requireUser, fields }: Call) => `${requireUser().userId} ${fields.type} ${fields.pkId}`
 
 // Writing
@@ -82,14 +82,14 @@ function submitHomework(call: Call) {
   if (content.length < MIN_LENGTH || content.length > MAX_LENGTH) rejectRequest('留言请写15到5000字')
   const forbiddenWords = findForbiddenWords(content)
   if (forbiddenWords.length) {
-    drafts(db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: forbiddenWords })
+    getDrafts(db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: forbiddenWords })
     rejectForbiddenWords()
   }
 
   // With this value, the homework only appears under its lesson, and not in the lists of the learning circle.
   const isUnlisted = fields.postRight === '0'
   publishPost(db, { userId, forumId: FORUM.HOMEWORK, content, about, isVideoComment, isUnlisted })
-  drafts(db).delete(getDraftKey(call))
+  getDrafts(db).delete(getDraftKey(call))
   return true
 }
 
@@ -107,7 +107,7 @@ const ORDERS: Record<string, ComparePosts> = {
 function toHomeworkRow(call: Call, post: Post): Complete<LessonMessage> {
   const { db } = call
   const author = findUser(db, post.userId)
-  const teacherComment = teacherComments(db).get(post.postId)
+  const teacherComment = getTeacherComments(db).get(post.postId)
   return {
     homeworkId: post.postId,
     messageUserId: post.userId,
@@ -136,7 +136,7 @@ function getRequestedHomework({ db, fields: { pkId, type, order } }: Call): Post
 // Likes and moderation
 
 function findHomework({ db }: Call, id: string): Post {
-  const post = circle(db).posts.find(({ postId }) => postId === Number(id))
+  const post = getCircle(db).posts.find(({ postId }) => postId === Number(id))
   return !post || isHidden(post) ? rejectRequest('该留言已被删除') : post
 }
 
@@ -150,7 +150,7 @@ function likeHomework(call: Call, id: string) {
 
 function commentAsTeacher({ db, fields }: Call, { postId }: Post) {
   const content = fields.content?.trim() || rejectRequest('点评内容不能为空')
-  teacherComments(db).set(postId, content)
+  getTeacherComments(db).set(postId, content)
 }
 
 /** What moderators can do with homework, by the field `type` of the request. */
@@ -165,12 +165,12 @@ export default defineEndpoints({
   submitLesson: submitHomework,
 
   /** The user's draft for a lesson. */
-  selectHomeworkStaging: (call) => drafts(call.db).get(getDraftKey(call)) ?? null,
+  selectHomeworkStaging: (call) => getDrafts(call.db).get(getDraftKey(call)) ?? null,
 
   saveOrUpdateHomeworkStaging: (call) => {
     const content = call.fields.content?.trim()
-    if (content) drafts(call.db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: [] })
-    else drafts(call.db).delete(getDraftKey(call))
+    if (content) getDrafts(call.db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: [] })
+    else getDrafts(call.db).delete(getDraftKey(call))
     return true
   },
 

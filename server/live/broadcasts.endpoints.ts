@@ -3,7 +3,7 @@ import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../co
 import { html } from '../core/webPage'
 import { inMilliseconds } from '../core/time'
 import { findLesson } from '../database/lessons/lessons'
-import { broadcasts, getBroadcastStatus } from './broadcasts'
+import { getBroadcasts, getBroadcastStatus } from './broadcasts'
 import { PARAGRAPH_SECONDS } from '../database/live/meeting'
 
 /** Live broadcasts that play in the app itself: their page, and the stream, which repeats a recording. */
@@ -16,7 +16,7 @@ const SEGMENT_COUNT = 12
 const PLAYLIST_LENGTH = 6
 
 const findBroadcast = ({ db }: Call, id: string) =>
-  broadcasts(db).find((broadcast) => broadcast.id === Number(id)) ?? rejectRequest('直播不存在')
+  getBroadcasts(db).find((broadcast) => broadcast.id === Number(id)) ?? rejectRequest('直播不存在')
 
 const createPlaylistResponse = (lines: string[]) =>
   new Response(['#EXTM3U', '#EXT-X-VERSION:7', ...lines, ''].join('\n'), {

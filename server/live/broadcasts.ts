@@ -24,7 +24,7 @@ interface StoredBroadcast {
 /** The stream is available this long before the broadcast starts. */
 const STREAM_LEAD_TIME_MS = 5 * MINUTE
 
-export const broadcasts = defineTable((db): StoredBroadcast[] => {
+export const getBroadcasts = defineTable((db): StoredBroadcast[] => {
   const thisHour = Math.floor(db.now() / HOUR) * HOUR
   const sleepBroadcast = {
     title: '睡眠答疑：今晚就能用的七个办法',

@@ -1,7 +1,7 @@
 import { defineEndpoints, rejectWithCode } from '../core/endpoints'
 import type { GoodsOrder } from '../database/shop/goodsOrder'
 import { getGoodsOrders } from '../database/shop/orders'
-import { orderBindings } from './orderBindings'
+import { getOrderBindings } from './orderBindings'
 import { requirePass, jsonEndpoint } from './service'
 
 /**
@@ -15,7 +15,7 @@ export default defineEndpoints({
     const isReportedOrder = ({ orderNo, details }: GoodsOrder) =>
       orderNo === body.orderNo && details.liveTraceId === traceId
     const order = getGoodsOrders(db, userId).find(isReportedOrder) ?? rejectWithCode(404, '订单不存在')
-    orderBindings(db).push({ traceId, orderId: order.id, orderNo: order.orderNo, handoffToken: bearerToken })
+    getOrderBindings(db).push({ traceId, orderId: order.id, orderNo: order.orderNo, handoffToken: bearerToken })
     return { traceId, orderNo: order.orderNo }
   }),
 })

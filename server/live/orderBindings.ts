@@ -11,4 +11,4 @@ interface OrderBinding {
   /** The pass with which the app has reported the order. */
   handoffToken?: string
 }
-export const orderBindings = defineTable<OrderBinding[]>(() => [])
+export const getOrderBindings = defineTable<OrderBinding[]>(() => [])

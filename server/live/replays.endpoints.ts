@@ -1,7 +1,7 @@
 import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { findByKey, toPageSize } from '../core/lists'
 import { PARAGRAPH_SECONDS, paragraphs } from '../database/live/meeting'
-import { RECORDINGS, replayDiagnostics, replayStudies } from './replays'
+import { RECORDINGS, getReplayDiagnostics, getReplayStudies } from './replays'
 import { findLoggedInUser, jsonEndpoint } from './service'
 
 /** Replays of class meetings: the video, its transcript, and what the app reports about them. */
@@ -39,10 +39,10 @@ export default defineEndpoints({
     const subject = fields.subject ?? ''
     const seconds = Number(fields.studyTime) || rejectRequest('学习时长有误')
     const progress = { seconds, isComplete: fields.fullStudy === '1', playType: Number(fields.playType) }
-    const existingStudy = replayStudies(db).find(
+    const existingStudy = getReplayStudies(db).find(
       (study) => study.userId === userId && study.activityId === activityId && study.subject === subject,
     )
-    if (!existingStudy) replayStudies(db).push({ userId, activityId, subject, ...progress })
+    if (!existingStudy) getReplayStudies(db).push({ userId, activityId, subject, ...progress })
     else if (seconds > existingStudy.seconds) Object.assign(existingStudy, progress)
   },
 
@@ -51,7 +51,7 @@ export default defineEndpoints({
       findLoggedInUser(db, bearerToken)
       if (!Array.isArray(events) || !events.length) rejectWithCode(400, '没有记录')
       if (events.length > MAX_DIAGNOSTICS_BATCH) rejectWithCode(413, '记录过多')
-      replayDiagnostics(db).push(...events)
+      getReplayDiagnostics(db).push(...events)
       return new Response(null, { status: 204 })
     },
   ),

@@ -29,7 +29,7 @@ interface ReplayStudy {
   isComplete: boolean
   playType: number
 }
-export const replayStudies = defineTable<ReplayStudy[]>(() => [])
+export const getReplayStudies = defineTable<ReplayStudy[]>(() => [])
 
 /** The records that the app has sent about errors of replays. */
-export const replayDiagnostics = defineTable<object[]>(() => [])
+export const getReplayDiagnostics = defineTable<object[]>(() => [])

@@ -4,8 +4,8 @@ import type { Database } from '../core/database'
 import { formatYuan } from '../database/payment/orders'
 import { getGoods, getLowestPriceCents } from '../database/shop/goods'
 import { getGoodsOrders } from '../database/shop/orders'
-import { canEnter, findHandoutOrder, rooms, type Room } from './rooms'
-import { issuePass, liveService } from './service'
+import { canEnter, findHandoutOrder, getRooms, type Room } from './rooms'
+import { issuePass, getLiveService } from './service'
 
 /**
  * The views of the live web app, as HTML. The script in `roomPage.ts` inserts them and handles their `data-`
@@ -29,7 +29,7 @@ export const renderRoomList = ({ db, user }: Visit) =>
       <h1>全部直播</h1>
       <p class="note">${user.nickName}，欢迎回来</p>
     </header>
-    ${rooms(db).map(
+    ${getRooms(db).map(
       (room) =>
         html`<article class="card">
           <div class="row">
@@ -121,7 +121,7 @@ function prepareShopButtons({ db, origin, user, traceId, sourceType }: Visit, ro
     thirdUserId: String(user.userId),
     liveTitle: room.title,
     coverUrl: getCoverPath(room),
-    liveApiBase: `${liveService(db).origin ?? origin}/live-api`,
+    liveApiBase: `${getLiveService(db).origin ?? origin}/live-api`,
     handoffToken: code,
     handoffExpireAt: String(expiresAt),
   }

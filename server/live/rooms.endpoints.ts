@@ -3,7 +3,7 @@ import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../co
 import { findUser } from '../core/users'
 import { createPageHandler } from '../core/webPage'
 import { MINUTE } from '../core/time'
-import { orders, placeOrder } from '../database/payment/orders'
+import { getOrders, placeOrder } from '../database/payment/orders'
 import { roomPage } from './roomPage'
 import {
   canEnter,
@@ -11,17 +11,17 @@ import {
   enterRoom,
   findHandoutOrder,
   HANDOUT_ORDER,
-  paymentSessions,
-  rooms,
+  getPaymentSessions,
+  getRooms,
   type Room,
 } from './rooms'
 import { renderInvitation, renderRoom, renderRoomList } from './roomViews'
-import { requirePass, findLoggedInUser, issuePass, jsonEndpoint, liveService, type ServiceCall } from './service'
+import { requirePass, findLoggedInUser, issuePass, jsonEndpoint, getLiveService, type ServiceCall } from './service'
 
 const DOMAIN_TTL_SECONDS = 300
 const PAYMENT_SESSION_MS = 5 * MINUTE
 
-const getLiveDomain = ({ db, origin }: Call) => liveService(db).domain ?? `${origin}/live-web`
+const getLiveDomain = ({ db, origin }: Call) => getLiveService(db).domain ?? `${origin}/live-web`
 
 function getViewer({ db, bearerToken }: ServiceCall<unknown>) {
   const { userId, traceId } = requirePass(db, 'viewer', bearerToken)
@@ -40,7 +40,7 @@ export default defineEndpoints({
   '/vlmr/web/user/v1.0/liveValidateSession': { unsigned: ({ requireUser }) => ({ userId: requireUser().userId }) },
 
   '/live-api/api/v1/app/live/domain-dispatch': jsonEndpoint((call) => {
-    liveService(call.db).origin = call.origin
+    getLiveService(call.db).origin = call.origin
     return {
       selectedDomain: getLiveDomain(call),
       traceId: call.body.traceId,
@@ -57,7 +57,7 @@ export default defineEndpoints({
 
   '/live-api/api/v1/app/live/entry-ticket': jsonEndpoint(({ db, body }) => {
     const { userId } = findLoggedInUser(db, body.velmoraToken)
-    const findRoomOnAir = () => rooms(db).find((room) => room.videoUrl && canEnter(room, userId))
+    const findRoomOnAir = () => getRooms(db).find((room) => room.videoUrl && canEnter(room, userId))
     const room = Number(body.liveId)
       ? enterRoom(db, userId, body.liveId)
       : (findRoomOnAir() ?? rejectRequest('当前暂无可进入直播'))
@@ -67,9 +67,9 @@ export default defineEndpoints({
 
   '/live-api/api/v1/app/commerce/orders/{id}/payment/bridge-session': jsonEndpoint(
     ({ db, pathParam: orderNo, fields, bearerToken }) => {
-      const session = paymentSessions(db).get(orderNo)
+      const session = getPaymentSessions(db).get(orderNo)
       if (!session || session.accessToken !== bearerToken) rejectWithCode(401, '支付会话无效')
-      const isUnpaid = orders(db).some((order) => order.orderNo === orderNo && order.state === 'unpaid')
+      const isUnpaid = getOrders(db).some((order) => order.orderNo === orderNo && order.state === 'unpaid')
       const isCurrentSession = session.paymentNo === fields.paymentNo && session.expiresAt > db.now()
       return { valid: isUnpaid && isCurrentSession }
     },
@@ -114,7 +114,7 @@ export default defineEndpoints({
       placeOrder(callOfViewer, { kind: HANDOUT_ORDER, subject: room.id, ...room.handout })
     if (order.state === 'paid') rejectRequest('讲义已经解锁')
     const session = { paymentNo: `P${db.createId()}`, accessToken: randomUUID() }
-    paymentSessions(db).set(order.orderNo, { ...session, expiresAt: db.now() + PAYMENT_SESSION_MS })
+    getPaymentSessions(db).set(order.orderNo, { ...session, expiresAt: db.now() + PAYMENT_SESSION_MS })
     return {
       session: { ...session, orderNo: order.orderNo },
       orderInfo: {

@@ -1,6 +1,6 @@
 import { rejectRequest } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
-import { orders } from '../database/payment/orders'
+import { getOrders } from '../database/payment/orders'
 
 /** A room of the live web app. */
 export interface Room {
@@ -18,7 +18,7 @@ export interface Room {
   invitation?: { noticeCode: string; noticeTicket: string; confirmedUserIds: number[] }
 }
 
-export const rooms = defineTable((): Room[] => [
+export const getRooms = defineTable((): Room[] => [
   {
     id: 9,
     title: '今晚聊聊：孩子为什么不肯睡',
@@ -53,14 +53,14 @@ export const canEnter = ({ invitation }: Room, userId: number) =>
 
 /** Returns the room, and throws if the user can't enter it. */
 export function enterRoom(db: Database, userId: number, id: string | number | undefined): Room {
-  const room = rooms(db).find((room) => room.id === Number(id)) ?? rejectRequest('直播间不存在')
+  const room = getRooms(db).find((room) => room.id === Number(id)) ?? rejectRequest('直播间不存在')
   if (!canEnter(room, userId)) rejectRequest('本场直播仅限受邀学员观看')
   return room
 }
 
 /** Lets the user enter the room to which the invitation belongs. Returns that room. */
 export function confirmInvitation(db: Database, userId: number, noticeCode?: string, noticeTicket?: string): Room {
-  const room = rooms(db).find(
+  const room = getRooms(db).find(
     ({ invitation }) => invitation && invitation.noticeCode === noticeCode && invitation.noticeTicket === noticeTicket,
   )
   if (!room?.invitation) rejectRequest('邀请已失效，请联系助教')
@@ -71,9 +71,9 @@ export function confirmInvitation(db: Database, userId: number, noticeCode?: str
 /** The `kind` of orders for a room's handout. */
 export const HANDOUT_ORDER = 'liveHandout'
 export const findHandoutOrder = (db: Database, userId: number, { id }: Room) =>
-  orders(db).find((order) => order.kind === HANDOUT_ORDER && order.userId === userId && order.subject === id)
+  getOrders(db).find((order) => order.kind === HANDOUT_ORDER && order.userId === userId && order.subject === id)
 
 /** The latest attempt to pay each order, by the order's number. Earlier attempts are no longer valid. */
-export const paymentSessions = defineTable(
+export const getPaymentSessions = defineTable(
   () => new Map<string, { paymentNo: string; accessToken: string; expiresAt: number }>(),
 )

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { rejectWithCode, ApiError, type Call, type RawHandler } from '../core/endpoints'
-import { findUser, users } from '../core/users'
+import { findUser, getUsers } from '../core/users'
 import { defineTable, type Database } from '../core/database'
 import { MINUTE } from '../core/time'
 
@@ -23,7 +23,7 @@ interface Pass {
 
 const LIFETIME_MINUTES: Record<Pass['kind'], number> = { entry: 1, viewer: 12 * 60, handOff: 120 }
 
-export const liveService = defineTable(() => ({
+export const getLiveService = defineTable(() => ({
   /** The domain on which live rooms open. By default, the mock server itself. */
   domain: undefined as string | undefined,
   /**
@@ -37,13 +37,13 @@ export const liveService = defineTable(() => ({
 export function issuePass(db: Database, kind: Pass['kind'], userId: number, traceId: string) {
   const code = randomUUID()
   const expiresAt = db.now() + LIFETIME_MINUTES[kind] * MINUTE
-  liveService(db).passes.set(code, { kind, userId, traceId, expiresAt })
+  getLiveService(db).passes.set(code, { kind, userId, traceId, expiresAt })
   return { code, expiresAt }
 }
 
 /** Returns the pass with this code, and throws if it isn't valid. A pass for an entry only works once. */
 export function requirePass(db: Database, kind: Pass['kind'], code = ''): Pass {
-  const { passes } = liveService(db)
+  const { passes } = getLiveService(db)
   const pass = passes.get(code)
   if (pass?.kind !== kind || pass.expiresAt < db.now()) rejectWithCode(401, '凭证已失效，请重新进入直播')
   if (kind === 'entry') passes.delete(code)
@@ -52,7 +52,7 @@ export function requirePass(db: Database, kind: Pass['kind'], code = ''): Pass {
 
 /** Finds a user by the token of their login in the app. */
 export const findLoggedInUser = (db: Database, token = '') =>
-  findUser(db, users(db).tokens.get(token)) ?? rejectWithCode(401, '登录已过期，请重新登录')
+  findUser(db, getUsers(db).tokens.get(token)) ?? rejectWithCode(401, '登录已过期，请重新登录')
 
 export interface ServiceCall<Body> extends Call {
   body: Partial<Body>

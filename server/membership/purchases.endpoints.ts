@@ -11,7 +11,7 @@ import {
   closeOrder,
   formatYuan,
   onOrderPaid,
-  orders,
+  getOrders,
   parseCents,
   placeOrder,
 } from '../database/payment/orders'
@@ -55,7 +55,7 @@ const getFinalPrice = ({ price, discount }: Product) => discount?.price ?? price
 
 /** A user's unpaid orders. A new order replaces them, so their beans can be spent on it. */
 const getUnpaidOrders = ({ db, requireUser }: Call) =>
-  orders(db).filter(
+  getOrders(db).filter(
     ({ userId, state, kind }) => userId === requireUser().userId && state === 'unpaid' && PRODUCT_KINDS.includes(kind),
   )
 const closeUnpaidOrders = (call: Call) => getUnpaidOrders(call).forEach((order) => closeOrder(call, order))

@@ -14,11 +14,11 @@ interface BankCard {
   bankName: string
   number: string
 }
-export const bankCards = defineTable<BankCard[]>(() => [])
+export const getBankCards = defineTable<BankCard[]>(() => [])
 
 export const getOwnCards = ({ db, requireUser }: Call) => {
   const { userId } = requireUser()
-  return bankCards(db).filter((card) => card.userId === userId)
+  return getBankCards(db).filter((card) => card.userId === userId)
 }
 
 /** The banks by the first digits of their cards. */
@@ -43,21 +43,21 @@ interface SmsCode {
   purpose: string
 }
 /** The codes that were sent and not used yet, by the reference that the app sends back together with the code. */
-export const bankSmsCodes = defineTable<Map<string, SmsCode>>(() => new Map())
+export const getBankSmsCodes = defineTable<Map<string, SmsCode>>(() => new Map())
 
 /** Sends a code to the user's phone, which is the server's log. Returns the code's reference. */
 export function sendBankSms({ db, log }: Call, purpose: string, text: string): string {
   const code = String(100_000 + Math.floor(Math.random() * 900_000))
   const reference = `thp${db.createId()}`
-  bankSmsCodes(db).set(reference, { code, purpose })
+  getBankSmsCodes(db).set(reference, { code, purpose })
   log(`SMS from the bank: ${text} ${code}`)
   return reference
 }
 
 /** Rejects the call unless the code was sent for this purpose. Each code can be used once. */
 export function verifyBankSms({ db }: Call, purpose: string, reference = '', code = '') {
-  const smsCode = bankSmsCodes(db).get(reference)
+  const smsCode = getBankSmsCodes(db).get(reference)
   const isValid = smsCode?.purpose === purpose && smsCode.code === code
   if (!isValid) rejectRequest('短信验证码错误')
-  bankSmsCodes(db).delete(reference)
+  getBankSmsCodes(db).delete(reference)
 }

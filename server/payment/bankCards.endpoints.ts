@@ -1,5 +1,5 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { bankCards, getBankName, getOwnCards, sendBankSms, verifyBankSms } from './bank'
+import { getBankCards, getBankName, getOwnCards, sendBankSms, verifyBankSms } from './bank'
 
 /** The user's debit cards for "快捷支付". */
 
@@ -29,7 +29,7 @@ export default defineEndpoints({
     const number = parseCardNumber(call)
     verifyBankSms(call, number, fields.thpInfo, fields.smsCode)
     const id = db.createId()
-    bankCards(db).push({
+    getBankCards(db).push({
       id,
       userId: requireUser().userId,
       agreeId: `agree${id}`,
@@ -42,7 +42,7 @@ export default defineEndpoints({
     const { id, agreeid: agreeId } = call.fields
     const card = getOwnCards(call).find((candidate) => String(candidate.id) === id && candidate.agreeId === agreeId)
     if (!card) rejectRequest('银行卡不存在')
-    const allCards = bankCards(call.db)
+    const allCards = getBankCards(call.db)
     allCards.splice(allCards.indexOf(card), 1)
   },
 })

@@ -7,7 +7,7 @@ import {
   getOwnOrder,
   getPromoterId,
   isExpired,
-  orders,
+  getOrders,
   payOrder,
   type Order,
 } from '../database/payment/orders'
@@ -86,7 +86,7 @@ function createAlipayOrder(call: Call): string {
  * number.
  */
 function findOrderByPaymentData(db: Database, paymentData = ''): Order {
-  return orders(db).find(({ orderNo }) => paymentData.includes(orderNo)) ?? rejectRequest('订单不存在')
+  return getOrders(db).find(({ orderNo }) => paymentData.includes(orderNo)) ?? rejectRequest('订单不存在')
 }
 
 export default defineEndpoints({

@@ -9,7 +9,7 @@ import { payOrder, type Order } from '../database/payment/orders'
  */
 
 /** How much later the server learns of a payment. The environment variable PAID_AFTER sets it in seconds. */
-export const noticeSettings = defineTable(() => ({ delayMs: Number(process.env.PAID_AFTER || 1.5) * 1000 }))
+export const getNoticeSettings = defineTable(() => ({ delayMs: Number(process.env.PAID_AFTER || 1.5) * 1000 }))
 
 /** Called when the user has paid. The order counts as paid after the delay. */
 export function scheduleNotice({ db, log }: Call, order: Order, method: Method) {
@@ -17,7 +17,7 @@ export function scheduleNotice({ db, log }: Call, order: Order, method: Method) 
     if (order.state === 'closed') log(`The money for order ${order.orderNo} goes back: the order is closed.`)
     else payOrder(db, order, method)
   }
-  setTimeout(receiveNotice, noticeSettings(db).delayMs).unref()
+  setTimeout(receiveNotice, getNoticeSettings(db).delayMs).unref()
 }
 
 // What the app hands over to WeChat or Alipay when the user pays: WeChat gets the `prepayId`, Alipay the signed order,

@@ -1,20 +1,20 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
-import { conduct, isMuted } from '../database/circle/conduct'
+import { getConduct, isMuted } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { publishPost } from '../database/circle/posts'
 import { toHtml } from '../database/lessons/toHtml'
 import { formatDay, getMinuteOfDay, getToday, parseDay, storeTimeZone, type Day } from '../database/plans/days'
-import { goals, type Goal, type Participant } from './goals'
+import { getGoals, type Goal, type Participant } from './goals'
 
 /** Goals, which are older than plans: choosing them, checking in, and rankings. */
 
 const POINTS_PER_DAY = 2
 
 export default defineEndpoints({
-  getGoalList: (call) => goals(call.db).map((goal) => toGoalRow(call, goal)),
+  getGoalList: (call) => getGoals(call.db).map((goal) => toGoalRow(call, goal)),
 
   getGoalDetail: (call) => toGoalRow(call, getRequestedGoal(call)),
 
@@ -80,7 +80,7 @@ export default defineEndpoints({
     if (checkIns.has(today)) rejectRequest('今日已打卡')
     checkIns.set(today, db.now())
 
-    const canPost = !isMuted(call) && !conduct(db).blacklist.has(userId)
+    const canPost = !isMuted(call) && !getConduct(db).blacklist.has(userId)
     if (postsCheckIns && canPost) {
       const content = `坚持「${goal.title}」第${checkIns.size}天。`
       const about = { id: goal.id, name: goal.title, picture: goal.picture }
@@ -102,7 +102,7 @@ export default defineEndpoints({
 })
 
 const getRequestedGoal = ({ db, fields }: Call): Goal =>
-  goals(db).find(({ id }) => id === Number(fields.id)) ?? rejectRequest('目标不存在')
+  getGoals(db).find(({ id }) => id === Number(fields.id)) ?? rejectRequest('目标不存在')
 
 /** Returns `undefined` if the user hasn't chosen the requested goal. */
 const findOwnParticipation = (call: Call): Participant | undefined =>

@@ -83,7 +83,7 @@ const SEEDS: GoalSeed[] = [
 ]
 const SEED_CHECK_IN_HOUR = 7.2
 
-export const goals = defineTable((db) =>
+export const getGoals = defineTable((db) =>
   SEEDS.map(({ title, picture, timeLimit, rankingLength, text, mainUserCheckIns }, index): Goal => ({
     id: index + 1,
     title,

@@ -14,7 +14,7 @@ import {
   getRequestedPlan,
   getTemplate,
   isMember,
-  plans,
+  getPlans,
 } from '../database/plans/plans'
 import { findTemplate, getRecommendedTemplates, templates, type Template } from '../database/plans/templates'
 import { getChecksOf } from '../database/selfCheck/checks'
@@ -152,7 +152,7 @@ function createPlan(call: Call): Plan {
     checkIns: [],
     isDeleted: false,
   }
-  plans(db).push(plan)
+  getPlans(db).push(plan)
   return plan
 }
 

@@ -1,6 +1,6 @@
 import { ITEM_TYPE, type ItemId } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { playbackRecords, recordPlay } from '../database/player/playbackRecords'
+import { getPlaybackRecords, recordPlay } from '../database/player/playbackRecords'
 import { getPlaylist, type PlayableItem } from '../database/player/playlists'
 
 /** The audio player, which asks for one item at a time, and reports what users have played. */
@@ -52,7 +52,7 @@ export default defineEndpoints({
   saveStudyTime: ({ db, fields }) => {
     const { studentId, activiteId, courseId, studyTime, fullStudy } = fields
     if (!Number(studentId) || !Number(courseId)) rejectRequest('学员信息有误')
-    playbackRecords(db).classStudy.push({
+    getPlaybackRecords(db).classStudy.push({
       studentId: Number(studentId),
       activityId: Number(activiteId),
       courseId: Number(courseId),

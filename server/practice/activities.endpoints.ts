@@ -6,20 +6,20 @@ import {
   findActivity,
   findStudentByUser,
   getActivityEnd,
-  practiceRecords,
+  getPracticeRecords,
   type Activity,
 } from '../database/practice/activities'
 import { ROLE_NAMES } from '../database/practice/roles'
 import { strategies } from '../database/practice/strategies'
 import { getPoints } from '../database/programme/ledger'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { getDayNumber, getTodaysItems } from './timetable'
 
 /** The activities of a practical class, and the home page that one of them has for its students. */
 export default defineEndpoints({
   getOnlinePractice: ({ db, user, fields }) => {
     const strategy = strategies.find(({ id }) => id === Number(fields.strategyId)) ?? rejectRequest('实战班不存在')
-    const newestFirst = practiceRecords(db)
+    const newestFirst = getPracticeRecords(db)
       .activities.filter(({ strategyId }) => strategyId === strategy.id)
       .sort((a, b) => b.startsAt - a.startsAt)
     const hasEnded = (activity: Activity) => getActivityEnd(activity) <= db.now()
@@ -50,7 +50,7 @@ export default defineEndpoints({
         name: student.name,
         userImg: student.avatar,
         team: student.groupNo || undefined, // Students without a group have the number 0.
-        integral: getPoints(studyRecords(db).ledger, student),
+        integral: getPoints(getStudyRecords(db).ledger, student),
         roleName: ROLE_NAMES[student.roleId] ?? '学员',
       },
       todayList: getTodaysItems(activity, db.now()),

@@ -13,7 +13,7 @@ interface Application {
   assistantId: number
 }
 
-export const applications = defineTable((): Application[] => [])
+export const getApplications = defineTable((): Application[] => [])
 
 export default defineEndpoints({
   /** Despite its name, this endpoint receives an application. */
@@ -21,10 +21,10 @@ export default defineEndpoints({
     const { userId } = requireUser()
     const assistant = findAssistant(teacherId) ?? rejectRequest('助教不存在')
     if (!type || !name || !telephone) rejectRequest('请完善申请信息')
-    const hasApplied = applications(db).some(
+    const hasApplied = getApplications(db).some(
       (application) => application.userId === userId && application.type === type,
     )
     if (hasApplied) rejectRequest('您已提交过申请')
-    applications(db).push({ userId, type, name, telephone, assistantId: assistant.id })
+    getApplications(db).push({ userId, type, name, telephone, assistantId: assistant.id })
   },
 })

@@ -11,13 +11,13 @@ const OFFERED_ROLES = [
 ]
 
 /** The id of the role for which a user has applied, by the id of the order. */
-const applications = defineTable(() => new Map<number, number>())
+const getApplications = defineTable(() => new Map<number, number>())
 
 export default defineEndpoints({
   queryContestedRoleList: (call) => {
     // Some pages only know the number of the order, and others only its id.
     const { id, kind, state } = getOwnOrder(call, call.fields.orderCode || call.fields.orderId)
-    const canApply = kind === 'practicalClass' && state === 'paid' && !applications(call.db).has(id)
+    const canApply = kind === 'practicalClass' && state === 'paid' && !getApplications(call.db).has(id)
     return canApply ? OFFERED_ROLES : []
   },
 
@@ -26,6 +26,6 @@ export default defineEndpoints({
     const roleId = Number(call.fields.roleId)
     const isOffered = OFFERED_ROLES.some(({ id }) => id === roleId)
     if (!isOffered) rejectRequest('该职位不存在')
-    applications(call.db).set(order.id, roleId)
+    getApplications(call.db).set(order.id, roleId)
   },
 })

@@ -6,7 +6,7 @@ import { findLesson, findLessonById, getCatalogueLessons } from '../database/les
 import { toHtml } from '../database/lessons/toHtml'
 import { recordPlay } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
-import { findActivity, practiceRecords, findStudentByUser } from '../database/practice/activities'
+import { findActivity, getPracticeRecords, findStudentByUser } from '../database/practice/activities'
 
 /**
  * The lessons of a practical class are ordinary courses. The students of an activity can use them without buying them.
@@ -15,7 +15,7 @@ import { findActivity, practiceRecords, findStudentByUser } from '../database/pr
 for (const type of [ITEM_TYPE.SCHEDULED_COURSE, ITEM_TYPE.ELECTIVE_COURSE]) {
   definePlaylist(type, ({ db, userId, fields }) => {
     // The player doesn't always send the activity, so the students of all activities are accepted.
-    const isAnyStudent = practiceRecords(db).students.some((student) => student.userId === userId)
+    const isAnyStudent = getPracticeRecords(db).students.some((student) => student.userId === userId)
     if (!isAnyStudent) return []
     return getCatalogueLessons('course', findLesson('course', fields.id)?.columnId).filter(({ path }) => path)
   })

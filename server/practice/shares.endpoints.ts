@@ -2,13 +2,13 @@ import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { HOUR, inMilliseconds } from '../core/time'
 import { getPerson } from '../database/circle/people'
 import { findActivity, findClass, findStudent, findStudentByUser } from '../database/practice/activities'
-import { classShares, TOPIC_QUESTIONS } from './shares'
+import { getClassShares, TOPIC_QUESTIONS } from './shares'
 
 /** The texts that students have written about their practical class. */
 export default defineEndpoints({
   getPracticeShareList: ({ db, requireUser }) => {
     const { userId } = requireUser()
-    const ownShares = classShares(db).filter(({ studentId }) => findStudent(db, studentId)?.userId === userId)
+    const ownShares = getClassShares(db).filter(({ studentId }) => findStudent(db, studentId)?.userId === userId)
     return {
       practiceShareList: ownShares.map(({ studentId, title, createdAt }) => {
         const { activityId } = findStudent(db, studentId)!
@@ -25,7 +25,7 @@ export default defineEndpoints({
 
   getShareDetailData: ({ db, requireUser, fields }) => {
     const authorId = Number(fields.studentId)
-    const share = classShares(db).find(({ studentId }) => studentId === authorId) ?? rejectRequest('分享不存在')
+    const share = getClassShares(db).find(({ studentId }) => studentId === authorId) ?? rejectRequest('分享不存在')
     const author = findStudent(db, authorId)!
     if (!findStudentByUser(db, author.activityId, requireUser().userId)) rejectRequest('您还不是本期学员')
     const coach = getPerson(db, findClass(db, author)!.coachUserId)

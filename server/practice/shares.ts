@@ -56,7 +56,7 @@ const SEEDS: Seed[] = [
 /** When the texts were written: a little before nine in the evening. */
 const TIME_OF_DAY = 20.64 * HOUR
 
-export const classShares = defineTable((db): ClassShare[] =>
+export const getClassShares = defineTable((db): ClassShare[] =>
   SEEDS.map(({ activityId, daysAfterStart, ...share }) => ({
     ...share,
     studentId: findStudentByUser(db, activityId, getSeedUser(db, 'main').userId)!.id,

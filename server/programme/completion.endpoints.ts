@@ -7,7 +7,7 @@ import { getClassStudents, type Student } from '../database/practice/activities'
 import { ROLE } from '../database/practice/roles'
 import { isOpen, type Content, type Day } from '../database/programme/periods'
 import { findSubmission, getCompletionStatus } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { isCadre, requireClass, throwCode } from './access'
 
 /**
@@ -114,7 +114,7 @@ const getAssignments = (day: Day) =>
 
 /** A lesson with homework counts as completed once the student has submitted the homework. */
 function hasCompleted(db: Database, student: Student, content: Content): boolean {
-  const study = studyRecords(db)
+  const study = getStudyRecords(db)
   if (content.hasHomework) return findSubmission(study.homework, { student, content }) !== undefined
   return getCompletionStatus(study, { student, content }) === 'COMPLETED'
 }

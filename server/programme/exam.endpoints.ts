@@ -3,9 +3,9 @@ import type { Student } from '../database/practice/activities'
 import { getPoints } from '../database/programme/ledger'
 import { isOpen } from '../database/programme/periods'
 import { completeContent, type ExamAttempt } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireOwnStudent, throwCode } from './access'
-import { drawPaper, examState, findExam, getExamAttempts, PAPER_SIZE, PASS_SCORE, type ExamPaper } from './exam'
+import { drawPaper, getExamStates, findExam, getExamAttempts, PAPER_SIZE, PASS_SCORE, type ExamPaper } from './exam'
 import { getOrIssueLicense } from './licenses'
 
 /** The final exam of the class programme, which students have to pass for their "parenting license". */
@@ -49,7 +49,7 @@ export default defineEndpoints({
       version: formatVersion(questionsVersion),
       questionContent: JSON.stringify(questionContent),
       passScore: PASS_SCORE,
-      points: getPoints(studyRecords(call.db).ledger, student),
+      points: getPoints(getStudyRecords(call.db).ledger, student),
     }
   },
 
@@ -65,7 +65,7 @@ export default defineEndpoints({
     const correctCount = countCorrectAnswers(paper, fields.content)
     paper.isSubmitted = true
 
-    const study = studyRecords(db)
+    const study = getStudyRecords(db)
     const score = (100 * correctCount) / PAPER_SIZE
     const submittedAt = db.now()
     const attempt = { id: study.createId(), student, content, submittedAt, submissionId, score, correctCount }
@@ -81,7 +81,7 @@ const formatVersion = (questionsVersion: number) => `v${questionsVersion}`
 
 /** Returns the paper that the student opened last. Rejects the call if that can't be submitted any more. */
 function requireLatestPaper({ db, fields }: Call, student: Student): ExamPaper {
-  const { papers, questionsVersion } = examState(db)
+  const { papers, questionsVersion } = getExamStates(db)
   const paper = papers.find((drawnPaper) => drawnPaper.student === student)
   if (paper?.isSubmitted) return throwCode('ZV_EXAM_PAPER_SUBMITTED')
   const isSentVersionCurrent = fields.paperVersion === formatVersion(questionsVersion)

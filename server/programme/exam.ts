@@ -1,7 +1,7 @@
 import { defineTable, type Database } from '../core/database'
 import type { Student } from '../database/practice/activities'
 import type { Period } from '../database/programme/periods'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { QUESTIONS, type Question } from './examQuestions'
 
 /**
@@ -20,7 +20,7 @@ export interface ExamPaper {
   isSubmitted: boolean
 }
 
-export const examState = defineTable(() => ({
+export const getExamStates = defineTable(() => ({
   /** Increases when the staff change the questions. Papers of earlier versions can't be submitted any more. */
   questionsVersion: 1,
   /** Tests reduce this for a shorter exam, which nobody can pass: the score still counts `PAPER_SIZE` questions. */
@@ -33,7 +33,7 @@ export const findExam = ({ contents }: Period) => contents.find(({ type }) => ty
 
 /** Returns the student's attempts, the latest last. */
 export const getExamAttempts = (db: Database, student: Student) =>
-  studyRecords(db).examAttempts.filter((attempt) => attempt.student === student)
+  getStudyRecords(db).examAttempts.filter((attempt) => attempt.student === student)
 
 export const hasPassedExam = (db: Database, student: Student) =>
   getExamAttempts(db, student).some(({ score }) => score >= PASS_SCORE)
@@ -49,7 +49,7 @@ const PAPER_OFFSET = 11
 
 /** Draws a new paper for the student. Papers can have some of their questions in common. */
 export function drawPaper(db: Database, student: Student): ExamPaper {
-  const { papers, questionsVersion, paperSize } = examState(db)
+  const { papers, questionsVersion, paperSize } = getExamStates(db)
   const firstIndex = student.id + papers.length * PAPER_OFFSET
   const questions = Array.from(
     { length: paperSize },

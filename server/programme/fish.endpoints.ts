@@ -5,7 +5,7 @@ import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../data
 import { findStudentByUser, type Student } from '../database/practice/activities'
 import { countFish, giveFish } from '../database/programme/homework'
 import type { Homework } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireClassmate, requireOwnStudent } from './access'
 
 /** Students give "fish" to classmates for good homework. Each fish is worth a point. */
@@ -36,20 +36,20 @@ export default defineEndpoints({
     if (!Number.isInteger(count) || count < 1) rejectRequest('赠送数量有误')
     if (count > quota.fishBalance) rejectRequest('鱼额不足')
     if (count > quota.fishUsable) rejectRequest('已达到赠送上限')
-    giveFish(studyRecords(db), homework, giver, count, db.now())
+    giveFish(getStudyRecords(db), homework, giver, count, db.now())
     return { flag: true }
   },
 })
 
 const requireHomework = (db: Database, id: string) =>
-  studyRecords(db).homework.find((homework) => homework.id === Number(id)) ?? rejectRequest('作业不存在')
+  getStudyRecords(db).homework.find((homework) => homework.id === Number(id)) ?? rejectRequest('作业不存在')
 
 /** Returns who gives fish to which homework, and how many more the giver can give. */
 function getGift(call: Call) {
   const { student: giver } = requireOwnStudent(call)
   const homework = requireHomework(call.db, call.fields.typeId)
   requireClassmate(call, homework.student.id)
-  const givenInPeriod = countFishFrom(giver, studyRecords(call.db).homework)
+  const givenInPeriod = countFishFrom(giver, getStudyRecords(call.db).homework)
   const givenToHomework = countFishFrom(giver, [homework])
   const quota = {
     fishBalance: Math.max(0, MAX_FISH_PER_PERIOD - givenInPeriod),

@@ -10,7 +10,7 @@ import type { Student } from '../database/practice/activities'
 import { countFish, submitHomework } from '../database/programme/homework'
 import type { Content } from '../database/programme/periods'
 import { findSubmission, getStudyKey, type Homework } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireOpenContent, requireOwnStudent } from './access'
 
 /**
@@ -33,13 +33,13 @@ const ALREADY_SUBMITTED = '作业已提交，不能重复提交'
 
 export default defineEndpoints({
   getHomeworkDraft: (call) => {
-    const draft = studyRecords(call.db).homeworkDrafts.get(getStudyKey(requireAssignment(call)))
+    const draft = getStudyRecords(call.db).homeworkDrafts.get(getStudyKey(requireAssignment(call)))
     return draft ?? { homeworkDraft: undefined, sensitiveWord: undefined }
   },
 
   saveHomeworkDraft: (call) => {
     const assignment = requireAssignment(call)
-    const study = studyRecords(call.db)
+    const study = getStudyRecords(call.db)
     if (findSubmission(study.homework, assignment)) rejectRequest(ALREADY_SUBMITTED)
     study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: requireText(call), sensitiveWord: [] })
   },
@@ -48,7 +48,7 @@ export default defineEndpoints({
   saveHomework: (call) => {
     const { db, fields } = call
     const assignment = requireAssignment(call)
-    const study = studyRecords(db)
+    const study = getStudyRecords(db)
     if (findSubmission(study.homework, assignment)) return { message: ALREADY_SUBMITTED }
 
     const text = requireText(call)
@@ -73,7 +73,7 @@ export default defineEndpoints({
     const { student, content } = requireAssignment(call)
     const isInClass = (author: Student) =>
       author === student || (student.classId !== undefined && author.classId === student.classId)
-    const all = studyRecords(call.db)
+    const all = getStudyRecords(call.db)
       .homework.filter((homework) => homework.content === content && isInClass(homework.student))
       .filter(({ post }) => !isHidden(post))
       .sort(compareNewestFirst)
@@ -92,7 +92,7 @@ export default defineEndpoints({
   getMyHomeworkList: (call) => {
     const { currentPage, pageSize } = call.fields
     const { student } = requireOwnStudent(call)
-    const ownHomework = studyRecords(call.db)
+    const ownHomework = getStudyRecords(call.db)
       .homework.filter((homework) => homework.student === student)
       .sort(compareNewestFirst)
     const homeworkList = paginate(ownHomework, currentPage, pageSize).map(({ id, content }) => ({

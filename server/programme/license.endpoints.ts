@@ -3,7 +3,7 @@ import { formatChinaTime } from '../core/time'
 import { beforeLoadingHonors } from '../database/circle/honors'
 import { getPoints } from '../database/programme/ledger'
 import { isOpen } from '../database/programme/periods'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireStudent } from './access'
 import { findExam, getExamAttempts, hasPassedExam } from './exam'
 import { getOrIssueLicense, issueEarnedLicenses, ISSUER } from './licenses'
@@ -18,7 +18,7 @@ export default defineEndpoints({
     const { db } = call
     const { period, student } = requireStudent(call)
     const { status, license } = getOrIssueLicense(db, period, student)
-    const { ledger, requiredPoints } = studyRecords(db)
+    const { ledger, requiredPoints } = getStudyRecords(db)
     const exam = findExam(period)
     return {
       activityId: period.activity.id,

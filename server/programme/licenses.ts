@@ -2,12 +2,12 @@ import type { LicenseStatus } from '@/apis/records/achievements'
 import { defineTable, type Database } from '../core/database'
 import { getLicensePath } from '../core/pictures/certificates'
 import { formatChinaTime } from '../core/time'
-import { users } from '../core/users'
+import { getUsers } from '../core/users'
 import { awardCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
 import { findStudentByUser, getActivityEnd, type Student } from '../database/practice/activities'
 import { getPoints } from '../database/programme/ledger'
-import { periods, type Period } from '../database/programme/periods'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyPeriods, type Period } from '../database/programme/periods'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { getExamAttempts, hasPassedExam } from './exam'
 
 /**
@@ -17,8 +17,8 @@ import { getExamAttempts, hasPassedExam } from './exam'
 
 const FINISHED_PERIOD = 403
 /** The staff can set a status that differs from the student's results. Here they have done so for the users 4 and 5. */
-const statusesSetByStaff = defineTable((db) => {
-  const getStudent = (userIndex: number) => findStudentByUser(db, FINISHED_PERIOD, users(db).all[userIndex].userId)!
+const getStatusesSetByStaff = defineTable((db) => {
+  const getStudent = (userIndex: number) => findStudentByUser(db, FINISHED_PERIOD, getUsers(db).all[userIndex].userId)!
   return new Map<Student, LicenseStatus>([
     [getStudent(4), 'PENDING'],
     [getStudent(5), 'REVOKED_BY_ADMIN'],
@@ -27,7 +27,7 @@ const statusesSetByStaff = defineTable((db) => {
 
 /** The staff revoke a student's license. */
 export function revokeLicense(db: Database, student: Student) {
-  statusesSetByStaff(db).set(student, 'REVOKED_BY_ADMIN')
+  getStatusesSetByStaff(db).set(student, 'REVOKED_BY_ADMIN')
   const honors = getHonors(db, student.userId)
   const license = findLicense(db, student)
   honors.certificates = honors.certificates.filter((certificate) => certificate !== license)
@@ -42,14 +42,14 @@ export function getOrIssueLicense(
   period: Period,
   student: Student,
 ): { status: LicenseStatus; license?: AwardedCertificate } {
-  const statusSetByStaff = statusesSetByStaff(db).get(student)
+  const statusSetByStaff = getStatusesSetByStaff(db).get(student)
   if (statusSetByStaff) return { status: statusSetByStaff }
   const hasPeriodStarted = period.activity.startsAt <= db.now()
   if (!hasPeriodStarted) return { status: 'NOT_CONFIGURED' }
 
   const existingLicense = findLicense(db, student)
   if (existingLicense) return { status: 'ISSUED', license: existingLicense }
-  const { ledger, requiredPoints } = studyRecords(db)
+  const { ledger, requiredPoints } = getStudyRecords(db)
   const hasEnoughPoints = getPoints(ledger, student) >= requiredPoints.get(period.activity.id)!
   if (!hasEnoughPoints || !hasPassedExam(db, student)) return { status: 'NOT_ELIGIBLE' }
   return { status: 'ISSUED', license: issueLicense(db, period, student) }
@@ -57,7 +57,7 @@ export function getOrIssueLicense(
 
 /** Issues all licenses that a user has earned, so that they appear among the user's certificates. */
 export function issueEarnedLicenses(db: Database, userId: number) {
-  for (const period of periods(db)) {
+  for (const period of getStudyPeriods(db)) {
     const student = findStudentByUser(db, period.activity.id, userId)
     if (student) getOrIssueLicense(db, period, student)
   }

@@ -7,7 +7,7 @@ import { findLessonById } from '../database/lessons/lessons'
 import { SUBJECTS, type Content, type Day } from '../database/programme/periods'
 import { MEETINGS } from '../database/programme/resources'
 import { getCompletionStatus } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireStudent } from './access'
 
 /**
@@ -40,7 +40,7 @@ export default defineEndpoints({
   onlinePracticeSignIn: ({ db, requireUser, fields }) => {
     const student =
       findStudentByUser(db, Number(fields.activityId), requireUser().userId) ?? rejectRequest('您还不是本期学员')
-    const { signIns } = studyRecords(db)
+    const { signIns } = getStudyRecords(db)
     const days = signIns.get(student.id) ?? new Set()
     signIns.set(student.id, days.add(startOfDay(db.now())))
   },
@@ -98,7 +98,7 @@ function getTaskStatuses({ type, completionStatus, homeworkStatus }: ZarvicConte
 }
 
 function toContentResponse(call: Call, student: Student, content: Content): Complete<ZarvicContent> {
-  const study = studyRecords(call.db)
+  const study = getStudyRecords(call.db)
   const { id, type, resourceType, resourceId, hasHomework } = content
   return {
     id,

@@ -2,7 +2,7 @@ import { defineEndpoints } from '../core/endpoints'
 import { toPageSize } from '../core/lists'
 import { formatChinaTime } from '../core/time'
 import { getEntries, getPoints, POINT_RULES, type PointType } from '../database/programme/ledger'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireStudent } from './access'
 import { PASS_SCORE } from './exam'
 import { getGroupRanking, getStudentRanking } from './rankings'
@@ -17,7 +17,7 @@ export default defineEndpoints({
   zarvicPoints: (call) => {
     const { db, fields } = call
     const { period, student } = requireStudent(call)
-    const { ledger, requiredPoints } = studyRecords(db)
+    const { ledger, requiredPoints } = getStudyRecords(db)
     const newestEntries = getEntries(ledger, student).reverse()
     const remainingEntries = newestEntries.filter(({ id }) => id < Number(fields.beforeId ?? Infinity))
     const page = remainingEntries.slice(0, toPageSize(fields.pageSize ?? 20))

@@ -1,7 +1,7 @@
 import type { ProfileKey } from '@/apis/records/programme'
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { completeContent } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireStudent, throwCode } from './access'
 import { toProfileResponse } from './profile'
 
@@ -29,7 +29,7 @@ export default defineEndpoints({
 
   saveZarvicProfile: (call) => {
     const { period, student } = requireStudent(call)
-    const study = studyRecords(call.db)
+    const study = getStudyRecords(call.db)
     if (study.profiles.has(student.id)) return throwCode('ZV_PROFILE_SUBMITTED')
     const submittedAt = call.db.now()
     study.profiles.set(student.id, { fields: parseProfile(call), submittedAt })

@@ -4,7 +4,7 @@ import type { Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
 import type { Student } from '../database/practice/activities'
 import type { Period } from '../database/programme/periods'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 
 const EMPTY_PROFILE: Complete<ProfileFields> = {
   name: undefined,
@@ -26,7 +26,7 @@ const EMPTY_PROFILE: Complete<ProfileFields> = {
  * profile only if the student has submitted one.
  */
 export function toProfileResponse(db: Database, { activity }: Period, student: Student): Complete<ProfileResponse> {
-  const profile = studyRecords(db).profiles.get(student.id)
+  const profile = getStudyRecords(db).profiles.get(student.id)
   return {
     ...EMPTY_PROFILE,
     ...profile?.fields,

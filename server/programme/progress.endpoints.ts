@@ -1,7 +1,7 @@
 import type { Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
-import { playbackRecords } from '../database/player/playbackRecords'
+import { getPlaybackRecords } from '../database/player/playbackRecords'
 import { findLessonById } from '../database/lessons/lessons'
 import type { Content } from '../database/programme/periods'
 import {
@@ -12,7 +12,7 @@ import {
   type ListeningRecord,
   type StudentContent,
 } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireOpenContent, throwCode } from './access'
 
 /** The app reports how far a student has come with a content item. */
@@ -21,7 +21,7 @@ export default defineEndpoints({
   updateZarvicContentProgress: (call) => {
     const { db, fields } = call
     const studentContent = requireOpenContent(call, call.pathParam)
-    const study = studyRecords(db)
+    const study = getStudyRecords(db)
     if (fields.completionStatus === 'IN_PROGRESS') return startContent(study, studentContent)
     if (fields.completionStatus !== 'COMPLETED') return throwCode('ZV_REQUEST_INVALID')
     if (studentContent.content.resourceType === 'IMG_TEXT') return completeLesson(db, studentContent)
@@ -61,11 +61,11 @@ function completeLesson(db: Database, studentContent: StudentContent) {
   const isVideo = studentContent.content.resourceType === 'VIDEO'
   const wasPlayed = isVideo ? hasWatchedVideo(db, studentContent) : getListeningProgress(db, studentContent).completed
   if (!wasPlayed) throwCode('ZV_MEDIA_NOT_COMPLETED')
-  completeContent(studyRecords(db), studentContent, db.now())
+  completeContent(getStudyRecords(db), studentContent, db.now())
 }
 
 const hasWatchedVideo = (db: Database, { student, content }: StudentContent) =>
-  playbackRecords(db).classStudy.some(
+  getPlaybackRecords(db).classStudy.some(
     ({ studentId, courseId, isCompleted }) =>
       studentId === student.id && courseId === content.resourceId && isCompleted,
   )
@@ -85,7 +85,7 @@ const getAudioLength = ({ type, resourceId }: Content) =>
   (type === 'COURSE' && findLessonById(resourceId)?.seconds) || 0
 
 const getOrCreateListeningRecord = (db: Database, studentContent: StudentContent): ListeningRecord =>
-  getOrCreate(studyRecords(db).listening, getStudyKey(studentContent), () => ({ listenedSeconds: new Set() }))
+  getOrCreate(getStudyRecords(db).listening, getStudyKey(studentContent), () => ({ listenedSeconds: new Set() }))
 
 const MAX_PLAYBACK_SPEED = 2
 

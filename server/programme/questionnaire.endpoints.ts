@@ -1,7 +1,7 @@
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { QUESTIONNAIRE } from '../database/programme/resources'
 import { findSubmission } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireOpenContent, throwCode } from './access'
 import { parseJsonField } from './jsonFields'
 
@@ -25,7 +25,7 @@ export default defineEndpoints({
 
   getQuestionnaireAnswer: (call) => {
     const questionnaire = requireQuestionnaire(call, call.fields.questionnaireId)
-    const submission = findSubmission(studyRecords(call.db).questionnaireAnswers, questionnaire)
+    const submission = findSubmission(getStudyRecords(call.db).questionnaireAnswers, questionnaire)
     return { content: submission && JSON.stringify(submission.answers) }
   },
 
@@ -36,7 +36,7 @@ export default defineEndpoints({
   saveQuestionnaireAnswer: (call) => {
     const { db, fields } = call
     const { student, content } = requireQuestionnaire(call, fields.questionnaireId)
-    const study = studyRecords(db)
+    const study = getStudyRecords(db)
     const hasAnswered = findSubmission(study.questionnaireAnswers, { student, content }) !== undefined
     if (hasAnswered) rejectWithCode(ALREADY_ANSWERED, '问卷已提交，请勿重复提交')
 

@@ -1,15 +1,15 @@
 import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
-import { getClassStudents, getStudents, practiceRecords } from '../database/practice/activities'
+import { getClassStudents, getStudents, getPracticeRecords } from '../database/practice/activities'
 import { ROLE } from '../database/practice/roles'
 import { getPoints } from '../database/programme/ledger'
 import type { Period } from '../database/programme/periods'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 
 /** The rankings of a period by points. Students and groups without points aren't ranked. */
 
 export function getStudentRanking(db: Database, { activity }: Period) {
-  const { ledger } = studyRecords(db)
+  const { ledger } = getStudyRecords(db)
   const rows = getStudents(db, activity.id)
     .filter(({ roleId }) => roleId !== ROLE.COACH)
     .map((student) => ({ student, points: getPoints(ledger, student) }))
@@ -17,12 +17,12 @@ export function getStudentRanking(db: Database, { activity }: Period) {
 }
 
 export function getGroupRanking(db: Database, { activity }: Period) {
-  const classes = practiceRecords(db).classes.filter(({ activityId }) => activityId === activity.id)
+  const classes = getPracticeRecords(db).classes.filter(({ activityId }) => activityId === activity.id)
   const groups = classes.flatMap(({ id: classId, name: className, groupCount }) => {
     const groupNumbers = Array.from({ length: groupCount }, (_, index) => index + 1)
     return groupNumbers.map((teamNo) => {
       const students = getClassStudents(db, classId).filter(({ groupNo }) => groupNo === teamNo)
-      const points = sumBy(students, (student) => getPoints(studyRecords(db).ledger, student))
+      const points = sumBy(students, (student) => getPoints(getStudyRecords(db).ledger, student))
       return {
         id: `${classId}:${teamNo}`,
         classId,

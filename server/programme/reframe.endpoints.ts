@@ -1,7 +1,7 @@
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { REFRAME_SCENES } from '../database/programme/resources'
 import { completeContent, findSubmission } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireOpenContent, throwCode } from './access'
 import { parseJsonField } from './jsonFields'
 
@@ -19,7 +19,7 @@ const requireText = (value: unknown): string =>
 export default defineEndpoints({
   getZarvicTraining: (call) => {
     const { student, content } = requireScene(call)
-    const submission = findSubmission(studyRecords(call.db).reframeAnswers, { student, content })
+    const submission = findSubmission(getStudyRecords(call.db).reframeAnswers, { student, content })
     const answers = submission && {
       otherPossibilities: submission.otherPossibilities,
       newExpression: submission.newExpression,
@@ -42,7 +42,7 @@ export default defineEndpoints({
       submittedAt,
     }
 
-    const study = studyRecords(call.db)
+    const study = getStudyRecords(call.db)
     const earlierSubmission = findSubmission(study.reframeAnswers, { student, content })
     if (earlierSubmission) {
       Object.assign(earlierSubmission, answers)

@@ -2,7 +2,7 @@ import type { RecordResponse, RecordRow } from '@/apis/records/programme'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
 import type { Student } from '../database/practice/activities'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { isCadre, requireClassmate, throwCode } from './access'
 import { getExamAttempts } from './exam'
 import { toProfileResponse } from './profile'
@@ -17,7 +17,7 @@ export default defineEndpoints({
     const { db } = call
     const { period, student, classmate } = requireClassmate(call)
     const activityId = period.activity.id
-    const hasProfile = studyRecords(db).profiles.has(classmate.id)
+    const hasProfile = getStudyRecords(db).profiles.has(classmate.id)
     return {
       ...describeStudent(db, classmate),
       activityId,
@@ -54,7 +54,7 @@ export default defineEndpoints({
     const { student, classmate } = requireClassmate(call)
     if (student !== classmate) return throwCode('ZV_RECORD_FORBIDDEN')
     const recordId = Number(call.fields.recordId)
-    const reframeAnswer = studyRecords(call.db).reframeAnswers.find(
+    const reframeAnswer = getStudyRecords(call.db).reframeAnswers.find(
       (answer) => answer.student === student && answer.id === recordId,
     )
     if (reframeAnswer) reframeAnswer.isSharedWithClass = call.fields.sharedWithClass === 'true'

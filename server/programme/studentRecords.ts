@@ -10,7 +10,7 @@ import { getRecordType } from '../database/programme/homework'
 import type { Content } from '../database/programme/periods'
 import { QUESTIONNAIRE } from '../database/programme/resources'
 import type { QuestionnaireAnswer } from '../database/programme/study'
-import { studyRecords } from '../database/programme/studyRecords'
+import { getStudyRecords } from '../database/programme/studyRecords'
 import { isCadre } from './access'
 
 /** What a student has submitted in the class programme, as the class can see it. */
@@ -39,7 +39,7 @@ export function getStudentRecords(db: Database, student: Student): StudentRecord
 }
 
 const getHomeworkRecords = (db: Database, student: Student) =>
-  studyRecords(db)
+  getStudyRecords(db)
     .homework.filter((homework) => homework.student === student)
     .map((homework): StudentRecord => {
       const { id, content, submittedAt, post } = homework
@@ -54,7 +54,7 @@ const getHomeworkRecords = (db: Database, student: Student) =>
     })
 
 const getReframeRecords = (db: Database, student: Student) =>
-  studyRecords(db)
+  getStudyRecords(db)
     .reframeAnswers.filter((reframeAnswer) => reframeAnswer.student === student)
     .map(({ id, content, submittedAt, isSharedWithClass, otherPossibilities, newExpression }): StudentRecord => ({
       id,
@@ -73,7 +73,7 @@ const getReframeRecords = (db: Database, student: Student) =>
     }))
 
 const getQuestionnaireRecords = (db: Database, student: Student) =>
-  studyRecords(db)
+  getStudyRecords(db)
     .questionnaireAnswers.filter((questionnaireAnswer) => questionnaireAnswer.student === student)
     .map((questionnaireAnswer): StudentRecord => {
       const { id, content, submittedAt } = questionnaireAnswer

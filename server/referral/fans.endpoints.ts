@@ -2,7 +2,7 @@ import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { findByKey, paginate, sumBy } from '../core/lists'
-import { findUser, users } from '../core/users'
+import { findUser, getUsers } from '../core/users'
 import { getPreferences } from '../database/account/preferences'
 import { hasRole } from '../database/account/roles'
 import { getPerson, getPhone } from '../database/circle/people'
@@ -11,7 +11,7 @@ import {
   findReferral,
   getFanReferrals,
   openPromoterLink,
-  referrals,
+  getReferrals,
   type Referral,
 } from '../database/referral/referrals'
 import { getChecksOf } from '../database/selfCheck/checks'
@@ -64,14 +64,14 @@ export default defineEndpoints({
     if (beforeTelephone !== previousPhone) rejectRequest('原推荐人已变化，请返回后重试')
 
     if (!telephone) rejectRequest('请输入推荐人手机号')
-    const newReferrer = users(db).all.find((user) => user.telephone === telephone)
+    const newReferrer = getUsers(db).all.find((user) => user.telephone === telephone)
     if (!newReferrer) rejectRequest('该手机号还没有注册')
     if (newReferrer.userId === userId) rejectRequest('不能把自己设为推荐人')
     if (newReferrer.userId === referral?.referrerId) rejectRequest('对方已经是您的推荐人')
 
     const newReferral = { fanId: userId, referrerId: newReferrer.userId, createdAt: db.now(), isLocked: true }
     if (referral) Object.assign(referral, newReferral)
-    else referrals(db).push(newReferral)
+    else getReferrals(db).push(newReferral)
   },
 })
 

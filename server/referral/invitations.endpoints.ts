@@ -7,7 +7,7 @@ import { findByKey, paginate } from '../core/lists'
 import { drawInvitation, type PosterFormat } from '../core/pictures/invitations'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { svgResponse } from '../core/pictures/svg'
-import { users, type User } from '../core/users'
+import { getUsers, type User } from '../core/users'
 import { requireRole, isRewardedInMoney, hasRole } from '../database/account/roles'
 import { formatYuan } from '../database/payment/orders'
 import { getBeanLedger } from '../database/wallet/beans'
@@ -144,6 +144,6 @@ function toRewardTotals(db: Database, user: User) {
 
 /** The users whom the caller can name as the referrer on a poster. */
 const getReferrerCandidates = (db: Database, caller: User) =>
-  users(db).all.filter(
+  getUsers(db).all.filter(
     ({ userId }) => userId !== caller.userId && hasRole(db, userId, 'distributor') && !hasRole(db, userId, 'reviewer'),
   )

@@ -3,7 +3,7 @@ import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { formatYuan } from '../database/payment/orders'
-import { confirmations } from '../database/referral/periods'
+import { getConfirmations } from '../database/referral/periods'
 import {
   calculateCommissionCents,
   COMPANY_ACCOUNTS,
@@ -102,7 +102,7 @@ export const toBuyerRows = (db: Database, { sales }: PerformanceSheet) =>
   sales.map((sale) => ({
     ...toPurchaseFields(sale),
     type: sale.type,
-    isConfirm: Number(confirmations(db).has(sale.period.key)),
+    isConfirm: Number(getConfirmations(db).has(sale.period.key)),
     orderState: Number(Boolean(sale.refundedAt)),
     refundPrice: sale.refundedAt && sale.paidCents / 100,
     state: getTicketState(sale),

@@ -1,7 +1,7 @@
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { requireRole, hasRole } from '../database/account/roles'
-import { findActivity, practiceRecords } from '../database/practice/activities'
+import { findActivity, getPracticeRecords } from '../database/practice/activities'
 import { strategies } from '../database/practice/strategies'
 import { findPeriod, getActivityPeriodKey, getTrainingPeriodKey } from '../database/referral/periods'
 import {
@@ -12,7 +12,7 @@ import {
   getTrainingSales,
 } from '../database/referral/sales'
 import { findAssistant } from '../database/training/assistants'
-import { trainings } from '../database/training/trainings'
+import { getTrainings } from '../database/training/trainings'
 import { getActivityType } from './activityType'
 import {
   toBuyerRows,
@@ -66,7 +66,7 @@ export default defineEndpoints({
 
   strategySearchTerm(call) {
     assertCanSeeSheets(call)
-    const { activities } = practiceRecords(call.db)
+    const { activities } = getPracticeRecords(call.db)
     return strategies.map(({ id, name }) => ({
       strategyId: id,
       strategyName: name,
@@ -114,7 +114,7 @@ export default defineEndpoints({
   trainingTicketSearchTerm(call) {
     assertCanSeeSheets(call)
     const soldPeriodKeys = new Set(getTrainingSales(call.db).map(({ period }) => period.key))
-    return trainings(call.db)
+    return getTrainings(call.db)
       .filter(({ id }) => soldPeriodKeys.has(getTrainingPeriodKey(id)))
       .sort((a, b) => a.startsAt - b.startsAt)
       .map(({ id, title }) => ({ ticketId: id, title }))

@@ -2,7 +2,7 @@ import { CONFIRMATION_TYPE, PERIOD_STATUS } from '../../src/apis/records/referra
 import { rejectRequest, type Call } from '../core/endpoints'
 import { DAY } from '../core/time'
 import { requireRole } from '../database/account/roles'
-import { confirmations } from '../database/referral/periods'
+import { getConfirmations } from '../database/referral/periods'
 import { findOwnAccount } from '../database/referral/sales'
 import { sumCommissionsByAccount } from './performanceFields'
 import { filterSheet, type PerformanceSheet } from './performanceSheets'
@@ -15,7 +15,7 @@ export function getConfirmationStatus(call: Call, sheet: PerformanceSheet) {
   requireRole(call, 'manager')
   const { db } = call
   const { period } = sheet
-  if (period && confirmations(db).has(period.key)) return { status: PERIOD_STATUS.CONFIRMED, remainingTime: 0 }
+  if (period && getConfirmations(db).has(period.key)) return { status: PERIOD_STATUS.CONFIRMED, remainingTime: 0 }
   if (!period || period.startsAt > db.now()) return { status: PERIOD_STATUS.TOO_EARLY, remainingTime: 0 }
 
   const ownSales = filterSheet(sheet, (sale) => findOwnAccount(sale) !== undefined)
@@ -36,6 +36,6 @@ export function confirmPeriod(call: Call, sheet: PerformanceSheet) {
   if (type === CONFIRMATION_TYPE.INCORRECT && !remark.trim()) rejectRequest('备注不能为空')
   // Only an existing period has the status `OPEN`.
   const period = sheet.period!
-  confirmations(db).set(period.key, { confirmedAt: db.now(), type, remark })
+  getConfirmations(db).set(period.key, { confirmedAt: db.now(), type, remark })
   return true
 }

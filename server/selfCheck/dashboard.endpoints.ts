@@ -5,7 +5,7 @@ import { getRoles, isRewardedInMoney } from '../database/account/roles'
 import { createReferrerCard } from '../database/referral/referrer'
 import { getChecksOf, type Check } from '../database/selfCheck/checks'
 import { MAIN_FORM_ID } from '../database/selfCheck/forms'
-import { appRelease } from '../database/start/release'
+import { getAppRelease } from '../database/start/release'
 import { calculateBmi, countSymptomChanges } from './answers'
 import { getDirections } from './directions'
 
@@ -15,7 +15,7 @@ type Dashboard = Complete<GrowUpIndex>
 
 export default defineEndpoints({
   growUpIndex: ({ db, user }) => {
-    const { iosVersion } = appRelease(db)
+    const { iosVersion } = getAppRelease(db)
     if (!user) return { ...GUEST_DASHBOARD, version: iosVersion }
     const [latestCheck, previousCheck] = getChecksOf(db, { userId: user.userId }, MAIN_FORM_ID)
     return {

@@ -17,7 +17,7 @@ interface Friend {
 
 const toBirthday = (date: string) => new Date(`${date}T00:00:00`).getTime()
 
-export const friends = defineTable((db): Friend[] => {
+export const getFriends = defineTable((db): Friend[] => {
   const { userId } = getSeedUser(db, 'main')
   return [
     {
@@ -54,6 +54,6 @@ export const friends = defineTable((db): Friend[] => {
 export function getFriend({ db, fields, requireUser }: Call): Friend | undefined {
   const friendId = Number(fields.friendId)
   if (!friendId) return undefined
-  const friend = friends(db).find(({ id, userId }) => id === friendId && userId === requireUser().userId)
+  const friend = getFriends(db).find(({ id, userId }) => id === friendId && userId === requireUser().userId)
   return friend ?? rejectRequest('好友不存在')
 }

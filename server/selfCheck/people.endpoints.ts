@@ -6,11 +6,11 @@ import { getPreferences } from '../database/account/preferences'
 import { requireRole } from '../database/account/roles'
 import { getPerson } from '../database/circle/people'
 import { findReferral } from '../database/referral/referrals'
-import { checks, getChecksOf, type Check } from '../database/selfCheck/checks'
+import { getChecks, getChecksOf, type Check } from '../database/selfCheck/checks'
 import { getForm, STUDENTS_ONLY_MESSAGE } from '../database/selfCheck/forms'
 import { getAnswers, getNames } from './answers'
 import { parseBirthday, parseSex } from './fields'
-import { friends, getFriend } from './friends'
+import { getFriends, getFriend } from './friends'
 
 /** Lists of past health self-checks, and of the people who have made them: friends and invited users. */
 
@@ -27,7 +27,7 @@ export default defineEndpoints({
   getUserFriendList: ({ db, fields, requireUser }) => {
     const { friendKey = '', currentPage, pageSize } = fields
     const { userId } = requireUser()
-    const ownFriends = friends(db).filter((friend) => friend.userId === userId)
+    const ownFriends = getFriends(db).filter((friend) => friend.userId === userId)
     const foundFriends = ownFriends.filter(
       ({ friendName, friendTelephone }) => friendName.includes(friendKey) || friendTelephone.includes(friendKey),
     )
@@ -54,7 +54,7 @@ export default defineEndpoints({
       birthday: parseBirthday(call),
     }
     if (existingFriend) Object.assign(existingFriend, friend)
-    else friends(db).push(friend)
+    else getFriends(db).push(friend)
     return { friendId: friend.id }
   },
 
@@ -75,7 +75,7 @@ export default defineEndpoints({
 
 /** The checks to which the current user has invited others, the newest first. */
 const getInvitedChecks = ({ db, requireUser }: Call) =>
-  checks(db)
+  getChecks(db)
     .filter(({ source, shareId }) => source === CHECK_SOURCE.INVITATION && shareId === requireUser().userId)
     .sort((a, b) => b.submittedAt - a.submittedAt)
 

@@ -20,7 +20,7 @@ import { getExamPlan } from './examPlan'
  */
 
 /** Better explanations of symptoms, which users have suggested. */
-export const suggestions = defineTable((): Array<{ userId: number; itemId: number; content: string }> => [])
+export const getSuggestions = defineTable((): Array<{ userId: number; itemId: number; content: string }> => [])
 
 export default defineEndpoints({
   getSelfCheckInfo: (call) => {
@@ -102,7 +102,7 @@ export default defineEndpoints({
     const itemId = Number(fields.checkselfItemId)
     const allSymptoms = forms.flatMap(({ symptoms }) => getItems(symptoms))
     if (!allSymptoms.some(({ id }) => id === itemId)) rejectRequest('自检项目不存在')
-    suggestions(db).push({ userId, itemId, content: fields.content?.trim() || rejectRequest('内容不能为空') })
+    getSuggestions(db).push({ userId, itemId, content: fields.content?.trim() || rejectRequest('内容不能为空') })
   },
 })
 

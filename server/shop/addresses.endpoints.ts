@@ -1,7 +1,7 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { hasCities } from '../database/regions/regions'
 import {
-  addresses,
+  getAllAddresses,
   findDefaultAddress,
   formatRegion,
   getAddresses,
@@ -49,13 +49,13 @@ export default defineEndpoints({
       return { addressId: existingAddress.addressId }
     }
     const addressId = db.createId()
-    addresses(db).push({ addressId, userId, ...newFields })
+    getAllAddresses(db).push({ addressId, userId, ...newFields })
     return { addressId }
   },
 
   deleteAddress: (call) => {
     const address = getOwnAddress(call, call.fields.addressId)
-    addresses(call.db).splice(addresses(call.db).indexOf(address), 1)
+    getAllAddresses(call.db).splice(getAllAddresses(call.db).indexOf(address), 1)
     return true
   },
 })

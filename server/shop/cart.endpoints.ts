@@ -1,7 +1,7 @@
 import { LODGING_GOODS_ID } from '../../src/apis/records/shop'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { getGoods, getSku, parseQuantity, toGoodsToBuy } from '../database/shop/goods'
-import { cartRows, getCart, getOwnCartRows, removeFromCart } from './cart'
+import { getCartRows, getCart, getOwnCartRows, removeFromCart } from './cart'
 
 /** The user's shopping cart. Its rows are SKUs, which are the variants of a product, such as sizes. */
 
@@ -32,7 +32,7 @@ export default defineEndpoints({
     })
     for (const { existingRow, skuId, quantity } of additions) {
       if (existingRow) existingRow.quantity = quantity
-      else cartRows(db).push({ id: db.createId(), userId, skuId, quantity })
+      else getCartRows(db).push({ id: db.createId(), userId, skuId, quantity })
     }
     return true
   },

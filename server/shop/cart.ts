@@ -13,7 +13,7 @@ interface CartRow {
 }
 
 /** The rows of all users' carts. A cart has one row for each SKU. */
-export const cartRows = defineTable((db): CartRow[] => {
+export const getCartRows = defineTable((db): CartRow[] => {
   const mainUserId = getSeedUser(db, 'main').userId
   const customerId = getSeedUser(db, 'customer').userId
   return [
@@ -28,7 +28,7 @@ export const cartRows = defineTable((db): CartRow[] => {
 
 /** Returns a user's cart, the newest row first. */
 export const getCart = (db: Database, userId: number) =>
-  cartRows(db)
+  getCartRows(db)
     .filter((row) => row.userId === userId)
     .reverse()
 
@@ -43,6 +43,6 @@ export function getOwnCartRows({ db, requireUser }: Call, ids = ''): CartRow[] {
 }
 
 export function removeFromCart(db: Database, rowsToRemove: CartRow[]) {
-  const rows = cartRows(db)
+  const rows = getCartRows(db)
   for (const row of new Set(rowsToRemove)) rows.splice(rows.indexOf(row), 1)
 }

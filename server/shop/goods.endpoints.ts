@@ -18,7 +18,7 @@ import {
 } from '../database/shop/addresses'
 import { calculateFreightCents, canDeliver } from '../database/shop/delivery'
 import {
-  allGoods,
+  getAllGoods,
   findGoods,
   formatPriceRange,
   getGoods,
@@ -49,7 +49,7 @@ const DAYS_UNTIL_AUTOMATIC_RECEIPT = 7
 
 /** The goods that users find in the shop. Only the tickets for trainings lead to the lodging. */
 const getListedGoods = (db: Database) =>
-  allGoods(db).filter(({ id, isWithdrawn }) => !isWithdrawn && id !== LODGING_GOODS_ID)
+  getAllGoods(db).filter(({ id, isWithdrawn }) => !isWithdrawn && id !== LODGING_GOODS_ID)
 
 const toGoodsCard = (goods: Goods): Complete<GoodsCard> => ({
   goodsId: goods.id,

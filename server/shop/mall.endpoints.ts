@@ -1,6 +1,6 @@
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { createQrCodePng } from '../core/pictures/qrCode'
-import { users, type User } from '../core/users'
+import { getUsers, type User } from '../core/users'
 import { html, createSendButton, createPageHandler } from '../core/webPage'
 
 /**
@@ -22,7 +22,7 @@ const createMessage = (callback: string, params?: object) => ({ callback, params
 
 /** The app adds the id and the phone number of its user to the page's address. */
 const findVisitor = ({ db, fields }: Call) =>
-  users(db).all.find(
+  getUsers(db).all.find(
     ({ userId, telephone }) => String(userId) === fields.stealthUserId && telephone === fields.stealthPhone,
   )
 

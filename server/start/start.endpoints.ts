@@ -1,31 +1,31 @@
 import { defineEndpoints } from '../core/endpoints'
 import { defineTable } from '../core/database'
-import { appRelease } from '../database/start/release'
+import { getAppRelease } from '../database/start/release'
 
 /** The app requests these endpoints when it starts. */
 
 /**
  * The id with which the push service finds a user's phone, by the user's id. The mock server sends no push messages.
  */
-const pushClientIds = defineTable(() => new Map<number, string>())
+const getPushClientIds = defineTable(() => new Map<number, string>())
 
 export default defineEndpoints({
   /** The app only reports that it has started. */
   userFiring: () => null,
 
-  getNavigationBar: ({ db }) => ({ learningCircle: appRelease(db).hasLearningCircle }),
+  getNavigationBar: ({ db }) => ({ learningCircle: getAppRelease(db).hasLearningCircle }),
 
   getUpgradeInfo: ({ db }) => ({
-    iosUpgradeInfo: JSON.stringify({ version: appRelease(db).iosVersion }),
+    iosUpgradeInfo: JSON.stringify({ version: getAppRelease(db).iosVersion }),
   }),
 
   saveMemberCid: ({ requireUser, fields, db }) => {
-    pushClientIds(db).set(requireUser().userId, fields.userCid)
+    getPushClientIds(db).set(requireUser().userId, fields.userCid)
   },
 
   '/member/getAppUpdateAddress': {
     unsigned({ fields, db }) {
-      const { versionCode, downloadUrls } = appRelease(db)
+      const { versionCode, downloadUrls } = getAppRelease(db)
       const hasUpdate = Number(fields.code) < versionCode
       const platform = fields.source === 'I' ? 'I' : 'A'
       return { update: hasUpdate, address: hasUpdate ? downloadUrls[platform] : '' }

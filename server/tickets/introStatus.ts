@@ -3,9 +3,9 @@ import type { Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 import { getCreditBalance } from '../database/account/credits'
 import { hasRole } from '../database/account/roles'
-import { getActivityEnd, practiceRecords, findStudentByUser, type Activity } from '../database/practice/activities'
+import { getActivityEnd, getPracticeRecords, findStudentByUser, type Activity } from '../database/practice/activities'
 import {
-  classTickets,
+  getClassTickets,
   isValidTicket,
   findTicketForActivity,
   getUserClassTickets,
@@ -67,7 +67,7 @@ export function findUserAssistant({ db, user, fields }: Call, activity?: Activit
 }
 
 export function countRetrainTicketsLeft(db: Database, activity: Activity): number {
-  const retrainTickets = classTickets(db).filter(
+  const retrainTickets = getClassTickets(db).filter(
     (ticket) => ticket.activityId === activity.id && ticket.type === RETRAIN && isValidTicket(db, ticket),
   )
   return getRetrainCapacity(activity) - retrainTickets.length
@@ -77,7 +77,7 @@ function hasAttended(db: Database, userId: number | undefined, strategyId: numbe
   const hasSignedIn = getUserClassTickets(db, userId).some(
     ({ order, signedInAt }) => order.subject === strategyId && signedInAt,
   )
-  const pastActivities = practiceRecords(db).activities.filter(
+  const pastActivities = getPracticeRecords(db).activities.filter(
     (activity) => activity.strategyId === strategyId && getActivityEnd(activity) < db.now(),
   )
   return hasSignedIn || pastActivities.some(({ id }) => findStudentByUser(db, id, userId))

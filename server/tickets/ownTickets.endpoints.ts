@@ -15,7 +15,7 @@ import {
 import { isActivityOpen, VENUES } from '../database/tickets/offers'
 import { findAssistant } from '../database/training/assistants'
 import { findIdentity } from '../database/training/identities'
-import { getTicketState, tickets } from '../database/training/tickets'
+import { getTicketState, getTickets } from '../database/training/tickets'
 import { getTraining } from '../database/training/trainings'
 
 /** The tickets that a user has, to practical classes and to trainings. */
@@ -87,7 +87,7 @@ function toClassRow(db: Database, ticket: ClassTicket): Complete<TicketListItem>
 
 /** The tickets to trainings that the user has bought. A ticket that was upgraded stays in the list. */
 function getTrainingRows(db: Database, userId: number): Complete<TicketListItem>[] {
-  const ownTickets = tickets(db).filter(({ order, role }) => order.userId === userId && role === 'buyer')
+  const ownTickets = getTickets(db).filter(({ order, role }) => order.userId === userId && role === 'buyer')
   return ownTickets
     .map((ticket) => ({ ticket, state: getTicketState(db, ticket) }))
     .filter(({ state }) => state === 'valid' || state === 'upgraded')

@@ -6,23 +6,23 @@ import { getUserClassTickets, isForActivity } from '../database/tickets/classTic
 /** The ratings that users give their assistant and the practical class. */
 
 /** By the id of the user. */
-export const ratings = defineTable(() => ({
+export const getRatings = defineTable(() => ({
   ofAssistant: new Map<number, Complete<Rating>>(),
   ofClass: new Map<number, Complete<Rating>>(),
 }))
 
 export default defineEndpoints({
   getAssistantScore: ({ db, requireUser }) =>
-    ratings(db).ofAssistant.get(requireUser().userId) ?? rejectWithCode(TICKET_ERROR.NOT_RATED, '暂未评价'),
-  submitAssistantScore: (call) => saveRating(call, ratings(call.db).ofAssistant, ['assistant']),
+    getRatings(db).ofAssistant.get(requireUser().userId) ?? rejectWithCode(TICKET_ERROR.NOT_RATED, '暂未评价'),
+  submitAssistantScore: (call) => saveRating(call, getRatings(call.db).ofAssistant, ['assistant']),
 
   getTicketScore: (call) => ({
     permission: canRateClass(call),
-    ticketScorePojo: ratings(call.db).ofClass.get(call.requireUser().userId),
+    ticketScorePojo: getRatings(call.db).ofClass.get(call.requireUser().userId),
   }),
   sumbitTicketScore(call) {
     if (!canRateClass(call)) rejectRequest('学习结束后才能评价')
-    saveRating(call, ratings(call.db).ofClass, ['meeting', 'studentShare', 'teacher'])
+    saveRating(call, getRatings(call.db).ofClass, ['meeting', 'studentShare', 'teacher'])
   },
 })
 

@@ -3,12 +3,12 @@ import { QUERY_TYPE } from '../../src/services/payCodes'
 import { validateIdCard } from '../../src/utils/identity'
 import type { Database } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
-import { closeOrder, orders, placeOrder, type Order } from '../database/payment/orders'
+import { closeOrder, getOrders, placeOrder, type Order } from '../database/payment/orders'
 import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
 import type { Activity } from '../database/practice/activities'
 import {
   addTicket,
-  classTickets,
+  getClassTickets,
   findUnusedTicket,
   isValidTicket,
   type Child,
@@ -123,7 +123,7 @@ export function getIdentityError(
 ): number | undefined {
   if (isIdentityInvalid(db, holder)) return ORDER_ERROR.IDENTITY_MISMATCH
   const { userId } = requireUser()
-  const ticketsOfOthers = classTickets(db).filter(
+  const ticketsOfOthers = getClassTickets(db).filter(
     (ticket) => ticket.order.subject === strategyId && ticket.order.userId !== userId && isValidTicket(db, ticket),
   )
   if (ticketsOfOthers.some(({ idCard }) => idCard === holder.idCard)) return ORDER_ERROR.IDENTITY_USED
@@ -168,7 +168,7 @@ export function placeClassOrder(call: Call, sale: Sale, holder: Identity, child?
 /** A new order for a class replaces the user's earlier unpaid ones. */
 function closeUnpaidOrders(call: Call, strategyId: number) {
   const { userId } = call.requireUser()
-  const unpaidOrders = orders(call.db).filter(
+  const unpaidOrders = getOrders(call.db).filter(
     (order) =>
       order.kind === 'practicalClass' &&
       order.userId === userId &&

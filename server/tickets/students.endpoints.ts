@@ -4,11 +4,11 @@ import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getPerson } from '../database/circle/people'
-import { enrollStudent, findStudentByUser, practiceRecords } from '../database/practice/activities'
+import { enrollStudent, findStudentByUser, getPracticeRecords } from '../database/practice/activities'
 import { strategies } from '../database/practice/strategies'
 import {
   addTicket,
-  classTickets,
+  getClassTickets,
   findTicketForActivity,
   getTicketTitle,
   isForActivity,
@@ -110,14 +110,14 @@ export default defineEndpoints({
     })
     ticket.isPostponed = true
     const postponedStudent = findStudentByUser(db, ticket.activityId!, ticket.order.userId)
-    practiceRecords(db).students = practiceRecords(db).students.filter((student) => student !== postponedStudent)
+    getPracticeRecords(db).students = getPracticeRecords(db).students.filter((student) => student !== postponedStudent)
   },
 })
 
 /** Returns the tickets that were bought through the user, without those that were exchanged for other tickets. */
 function getManagedTickets(call: Call): ClassTicket[] {
   const { userId } = requireSalesperson(call)
-  return classTickets(call.db).filter((ticket) => ticket.assistantId === userId && !isRedeemed(call.db, ticket))
+  return getClassTickets(call.db).filter((ticket) => ticket.assistantId === userId && !isRedeemed(call.db, ticket))
 }
 
 const filterByOrder = (tickets: ClassTicket[], orderId: unknown) =>

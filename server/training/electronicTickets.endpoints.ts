@@ -9,11 +9,11 @@ import { hasOtherName } from '../database/training/identities'
 import { TIME_TO_PAY_MS, getSecondsToPay } from '../database/payment/timeToPay'
 import { getCoverUrl } from '../database/training/trainings'
 import {
-  electronicTickets,
+  getElectronicTickets,
   getRetraining,
   findTicket,
   getActiveTickets,
-  retrainings,
+  getRetrainings,
   toNewOrder,
   type ElectronicTicket,
   type Retraining,
@@ -26,7 +26,7 @@ import { getRetrainingDescription } from './texts'
  */
 export default defineEndpoints({
   electronicTicket: ({ db, fields, user }) => ({
-    resultList: paginate(retrainings(db), fields.pageNumber, fields.pageSize).map((retraining) => ({
+    resultList: paginate(getRetrainings(db), fields.pageNumber, fields.pageSize).map((retraining) => ({
       id: retraining.id,
       title: retraining.title,
       startTime: inMilliseconds(retraining.startsAt),
@@ -88,7 +88,7 @@ export default defineEndpoints({
     // The server calls the user who has shared the link the "parent".
     const promoteId = Number(fields.parentId) || undefined
     const order = placeOrder(call, { ...toNewOrder(retraining), promoteId, expiresAt: db.now() + TIME_TO_PAY_MS })
-    electronicTickets(db).push({ ...holder, id: db.createId(), order, refundStatus: REFUND_STATUS.NONE })
+    getElectronicTickets(db).push({ ...holder, id: db.createId(), order, refundStatus: REFUND_STATUS.NONE })
     return { id: order.id, orderNo: order.orderNo }
   },
 

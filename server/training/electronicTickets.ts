@@ -2,8 +2,8 @@ import { REFUND_STATUS } from '../../src/apis/records/training'
 import { defineTable, type Database } from '../core/database'
 import { rejectRequest } from '../core/endpoints'
 import { DAY, HOUR, startOfDay } from '../core/time'
-import { users } from '../core/users'
-import { isExpired, orders, registerOrderSeeds, type NewOrder, type Order } from '../database/payment/orders'
+import { getUsers } from '../core/users'
+import { isExpired, getOrders, registerOrderSeeds, type NewOrder, type Order } from '../database/payment/orders'
 import { createSeedOrder } from '../database/payment/seedOrders'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { findIdentity, type Identity } from '../database/training/identities'
@@ -85,7 +85,7 @@ const REFUND_STATUS_OF_BOUGHT_TICKETS: Array<[retrainingId: number, refundStatus
 const PAID_DAYS_AGO = 6
 
 /** Retrainings with an odd id differ from those with an even id in their place and price. */
-export const retrainings = defineTable((db): Retraining[] =>
+export const getRetrainings = defineTable((db): Retraining[] =>
   SEEDS.map(({ id, title, pictureName, startsInDays }) => ({
     id,
     title,
@@ -100,7 +100,7 @@ export const retrainings = defineTable((db): Retraining[] =>
 
 /** Rejects the request if there is no such retraining. */
 export const getRetraining = (db: Database, id: number | string | undefined) =>
-  retrainings(db).find((retraining) => retraining.id === Number(id)) ?? rejectRequest('门票不存在或已下架')
+  getRetrainings(db).find((retraining) => retraining.id === Number(id)) ?? rejectRequest('门票不存在或已下架')
 
 export const toNewOrder = ({ id, title, price }: Retraining): NewOrder => ({
   kind: 'electronicTicket',
@@ -109,7 +109,7 @@ export const toNewOrder = ({ id, title, price }: Retraining): NewOrder => ({
   price,
 })
 
-const storedTickets = defineTable((db): ElectronicTicket[] => [
+const getStoredTickets = defineTable((db): ElectronicTicket[] => [
   createSeedTicket(db, RETRAINING_ID.UNPAID),
   ...REFUND_STATUS_OF_BOUGHT_TICKETS.map(([retrainingId, refundStatus]) => ({
     ...createSeedTicket(db, retrainingId, PAID_DAYS_AGO),
@@ -119,7 +119,7 @@ const storedTickets = defineTable((db): ElectronicTicket[] => [
 
 /** Creates a ticket of the first user. If `daysAgo` is missing, the order is unpaid. */
 function createSeedTicket(db: Database, retrainingId: number, daysAgo?: number): ElectronicTicket {
-  const [{ userId, telephone }] = users(db).all
+  const [{ userId, telephone }] = getUsers(db).all
   const id = 83_000 + retrainingId
   return {
     ...findIdentity(db, userId)!,
@@ -132,21 +132,21 @@ function createSeedTicket(db: Database, retrainingId: number, daysAgo?: number):
   }
 }
 
-export function electronicTickets(db: Database): ElectronicTicket[] {
-  const tickets = storedTickets(db)
-  orders(db) // Closes orders that have expired.
+export function getElectronicTickets(db: Database): ElectronicTicket[] {
+  const tickets = getStoredTickets(db)
+  getOrders(db) // Closes orders that have expired.
   return tickets
 }
-registerOrderSeeds(electronicTickets)
+registerOrderSeeds(getElectronicTickets)
 
 export const findTicket = (db: Database, userId: number | undefined, retrainingId: number, state: Order['state']) =>
-  electronicTickets(db).find(
+  getElectronicTickets(db).find(
     ({ order }) => order.userId === userId && order.subject === retrainingId && order.state === state,
   )
 
 /** The tickets that count against the capacity. An unpaid order reserves its ticket until it expires. */
 export const getActiveTickets = (db: Database, retrainingId: number) =>
-  electronicTickets(db).filter(({ order, refundStatus }) => {
+  getElectronicTickets(db).filter(({ order, refundStatus }) => {
     const isOrderOpen = order.state !== 'closed' && !isExpired(db, order)
     return order.subject === retrainingId && isOrderOpen && refundStatus !== REFUND_STATUS.REFUNDED
   })

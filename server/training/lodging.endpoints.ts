@@ -9,7 +9,7 @@ import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
 import { findOwnTicket } from '../database/training/tickets'
 import { findTraining, getLodging, getTraining } from '../database/training/trainings'
 import { findValidTicket } from './electronicTickets'
-import { createItems, findBookings, lodgingBookings, toNewOrder, type LodgingBooking } from './lodgingOrders'
+import { createItems, findBookings, getLodgingBookings, toNewOrder, type LodgingBooking } from './lodgingOrders'
 
 /** Orders for lodging and meals at a training, which is an event of several days. */
 
@@ -61,7 +61,7 @@ export default defineEndpoints({
     const mealIds = (fields.mealIds ?? '').split(',').map(Number)
     const items = createItems(lodging, mealIds)
     const order = placeOrder(call, { ...toNewOrder(training, items), expiresAt: db.now() + TIME_TO_PAY_MS })
-    lodgingBookings(db).push({ order, items })
+    getLodgingBookings(db).push({ order, items })
     return { orderId: undefined, orderCode: order.orderNo, price: order.price / 100 }
   },
 

@@ -2,8 +2,8 @@ import type { LodgingFlags } from '../../src/apis/records/training'
 import { defineTable, type Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
-import { users } from '../core/users'
-import { orders, registerOrderSeeds, type NewOrder, type Order } from '../database/payment/orders'
+import { getUsers } from '../core/users'
+import { getOrders, registerOrderSeeds, type NewOrder, type Order } from '../database/payment/orders'
 import { createSeedOrder } from '../database/payment/seedOrders'
 import { getLodging, getTraining, type Lodging, type Training } from '../database/training/trainings'
 import { MEAL_ID, TRAINING_ID } from '../database/training/trainingSeeds'
@@ -38,7 +38,7 @@ export const toNewOrder = ({ id, title }: Training, items: LodgingItem[]): NewOr
 })
 
 /** Starts with the bookings of the first user. */
-export const lodgingBookings = defineTable((db): LodgingBooking[] => {
+export const getLodgingBookings = defineTable((db): LodgingBooking[] => {
   const { BOUGHT_ALONE, BOUGHT_AI_COURSE } = TRAINING_ID
   const { FIRST_LUNCH, FIRST_DINNER, SECOND_LUNCH } = MEAL_ID
   const createSeedItems = (trainingId: number, mealIds: number[]) =>
@@ -59,7 +59,7 @@ export const lodgingBookings = defineTable((db): LodgingBooking[] => {
     ),
   ]
 })
-registerOrderSeeds(lodgingBookings)
+registerOrderSeeds(getLodgingBookings)
 
 /** Creates a booking of the first user. If `daysAgo` is missing, the order is unpaid. */
 function createSeedBooking(
@@ -69,7 +69,7 @@ function createSeedBooking(
   items: LodgingItem[],
   daysAgo?: number,
 ): LodgingBooking {
-  const [{ userId }] = users(db).all
+  const [{ userId }] = getUsers(db).all
   const newOrder = toNewOrder(getTraining(db, trainingId), items)
   return { order: createSeedOrder(db, { id, userId, ...newOrder, expiresAt: undefined }, daysAgo), items }
 }
@@ -80,8 +80,10 @@ export function findBookings(
   trainingId: number,
   state: Order['state'],
 ): LodgingBooking[] {
-  const ownBookings = lodgingBookings(db).filter(({ order }) => order.userId === userId && order.subject === trainingId)
-  orders(db) // Closes orders that have expired.
+  const ownBookings = getLodgingBookings(db).filter(
+    ({ order }) => order.userId === userId && order.subject === trainingId,
+  )
+  getOrders(db) // Closes orders that have expired.
   return ownBookings.filter(({ order }) => order.state === state)
 }
 

@@ -11,7 +11,7 @@ import { sumBy } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import type { Order } from '../database/payment/orders'
 import { getSecondsToPay } from '../database/payment/timeToPay'
-import { getTicketState, tickets, type TrainingTicket } from '../database/training/tickets'
+import { getTicketState, getTickets, type TrainingTicket } from '../database/training/tickets'
 import { getCoverUrl, getTraining } from '../database/training/trainings'
 import { canAddCompanion } from './purchaseRules'
 
@@ -21,7 +21,9 @@ import { canAddCompanion } from './purchaseRules'
  */
 export function toOrderRecord(db: Database, { mainOrder }: TrainingTicket): Complete<TrainingOrder> {
   const training = getTraining(db, mainOrder.subject)
-  const allTickets = tickets(db).filter((ticket) => ticket.mainOrder === mainOrder && ticket.order.state !== 'closed')
+  const allTickets = getTickets(db).filter(
+    (ticket) => ticket.mainOrder === mainOrder && ticket.order.state !== 'closed',
+  )
   const ticketsInSameState = allTickets.filter(({ order }) => order.state === mainOrder.state)
   const orderStatus = getOrderStatus(db, mainOrder, allTickets)
   return {

@@ -12,7 +12,7 @@ import {
   findOwnTicket,
   getTicketState,
   getUserTickets,
-  tickets,
+  getTickets,
   type TrainingTicket,
 } from '../database/training/tickets'
 import { getCoverUrl, getTraining, type Item, type Training } from '../database/training/trainings'
@@ -45,7 +45,7 @@ storeIdentityOnPayment('training', ({ details }) => details.holder as Participan
 
 // An account can't be deleted while the user has a ticket for a training that isn't over yet.
 deletionObstacles.addSource((db, userId) =>
-  tickets(db)
+  getTickets(db)
     .filter((ticket) => ticket.order.userId === userId && ['unpaid', 'valid'].includes(getTicketState(db, ticket)))
     .filter(({ order }) => getTraining(db, order.subject).endsAt > db.now() && !isExpired(db, order))
     .map(() => '门票'),
@@ -128,7 +128,7 @@ function addTickets({ db, fields, requireUser }: Call, training: Training, order
   const mainOrder = isCompanionAdded ? existingTicket!.order : order
   for (const participant of participants) {
     const id = db.createId()
-    tickets(db).push({
+    getTickets(db).push({
       ...participant,
       id,
       ticketNo: createTicketNo(training, id),

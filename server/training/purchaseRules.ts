@@ -1,7 +1,7 @@
 import { BUY_MESSAGE, TRAIN_TYPE, TRAINING_ERROR } from '../../src/apis/records/training'
 import type { Database } from '../core/database'
 import { rejectRequest, rejectWithCode } from '../core/endpoints'
-import { users } from '../core/users'
+import { getUsers } from '../core/users'
 import { findAssistant } from '../database/training/assistants'
 import { countTicketsLeft, findOwnTicket, getPaidCents, getPrice, getUserTickets } from '../database/training/tickets'
 import { getPriceOptions, type Item, type Training } from '../database/training/trainings'
@@ -78,6 +78,6 @@ export function getCompanionPrice(
 ): number {
   if (!training.hasIndividualPrice) return buyerPrice
   if (fields.colleaguesCountryCode !== CHINA_CODE) return training.price + FOREIGN_COMPANION_SURCHARGE
-  const companion = users(db).all.find(({ telephone }) => telephone === fields.colleaguesTelephone)
+  const companion = getUsers(db).all.find(({ telephone }) => telephone === fields.colleaguesTelephone)
   return getPrice(db, companion?.userId, training)
 }

@@ -26,7 +26,7 @@ import {
   getLodging,
   getPriceOptions,
   getTraining,
-  trainings,
+  getTrainings,
   type Item,
   type Prices,
   type Training,
@@ -54,7 +54,7 @@ export default defineEndpoints({
   getTrainingCampList: ({ db, fields }) => {
     // The app asks either for the AI courses or for everything else.
     const wantsAi = Number(fields.typeId) === AI
-    const matches = trainings(db).filter(({ trainType }) => (trainType === AI) === wantsAi)
+    const matches = getTrainings(db).filter(({ trainType }) => (trainType === AI) === wantsAi)
     return {
       list: undefined,
       resultList: paginate(matches, fields.pageIndex, fields.pageSize).map((training) => ({

@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto'
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { MINUTE } from '../core/time'
-import { fileStore, readForm, storeFile } from '../database/uploads/store'
+import { getFileStore, readForm, storeFile } from '../database/uploads/store'
 
 /**
  * The app uploads files to one of two cloud services, OSS and Qiniu. First, the platform's server gives it a signed
@@ -64,7 +64,7 @@ export default defineEndpoints({
 
   '/upload/files/*': {
     raw: (_request, { db, pathParam }) => {
-      const file = fileStore(db).files.get(pathParam)
+      const file = getFileStore(db).files.get(pathParam)
       if (!file) return new Response('', { status: 404 })
       return new Response(new Uint8Array(file.content), { headers: { 'content-type': file.type } })
     },
@@ -94,7 +94,7 @@ async function storeUpload(form: FormData, policy: string, { db }: Call): Promis
   if (!key || !(file instanceof Blob)) return 'MissingFile'
   if (file.size > MAX_FILE_SIZE) return 'EntityTooLarge'
   const { ownerId } = decodePolicy(policy)
-  const existingFile = fileStore(db).files.get(key)
+  const existingFile = getFileStore(db).files.get(key)
   if (existingFile && existingFile.ownerId !== ownerId) return 'FileAlreadyExists'
   await storeFile(db, key, ownerId, file)
 }
@@ -112,7 +112,7 @@ function createPolicy({ db, requireUser }: Call, rules: object): string {
 const decodePolicy = (policy: string) => JSON.parse(Buffer.from(policy, 'base64').toString()) as Policy
 
 const signPolicy = (policy: string, { db }: Call) =>
-  createHmac('sha1', fileStore(db).secret).update(policy).digest('base64')
+  createHmac('sha1', getFileStore(db).secret).update(policy).digest('base64')
 
 /** Returns an error code if the policy is invalid. */
 function checkPolicy(policy: string, signature: string, call: Call): string | undefined {

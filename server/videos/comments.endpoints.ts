@@ -1,6 +1,6 @@
 import { COMMENT_SORT, REPLY_TYPE, type ShortVideoComment, type ShortVideoReply } from '../../src/apis/records/videos'
 import { getVideoComments } from '../database/videos/comments'
-import { conduct, isModerator, isMuted } from '../database/circle/conduct'
+import { getConduct, isModerator, isMuted } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import type { Post } from '../database/circle/post'
 import { countLikes, getPost, getVisiblePosts } from '../database/circle/posts'
@@ -50,7 +50,7 @@ export default defineEndpoints({
   },
 })
 
-const isOnBlacklist = ({ db, user }: Call) => user !== undefined && conduct(db).blacklist.has(user.userId)
+const isOnBlacklist = ({ db, user }: Call) => user !== undefined && getConduct(db).blacklist.has(user.userId)
 
 function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
   const { nickName, headImgUrl } = getPerson(call.db, comment.userId)

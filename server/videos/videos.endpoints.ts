@@ -26,7 +26,7 @@ import { createQrCodePng } from '../core/pictures/qrCode'
 type ListedVideo = ShortVideo | undefined
 
 /** The likes and shares of each video, by its id. Favorites are stored with the account instead. */
-const reactions = defineTable(
+const getReactions = defineTable(
   () => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shareCount: 0 }])),
 )
 addSearchSource('video', () => feedVideos)
@@ -55,7 +55,7 @@ export default defineEndpoints({
   getCategoryList: () => videoCategories,
 
   videoPraise: (call) => {
-    const { likedBy } = reactions(call.db).get(getRequestedVideo(call).id)!
+    const { likedBy } = getReactions(call.db).get(getRequestedVideo(call).id)!
     const isLike = call.fields.isPraise === '1'
     // Guests can like the highlights of a class, but their likes aren't stored.
     if (!call.user) return
@@ -63,7 +63,7 @@ export default defineEndpoints({
     else likedBy.delete(call.user.userId)
   },
   videoShare: (call) => {
-    reactions(call.db).get(getRequestedVideo(call).id)!.shareCount++
+    getReactions(call.db).get(getRequestedVideo(call).id)!.shareCount++
   },
 
   getVideoSearchList: ({ fields: { searchKey } }) => {
@@ -117,7 +117,7 @@ const createUnavailableRow = (call: Call) => ({
 function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
   const { db, user, origin } = call
   const { id, title, cover, filePath, initialPlayCount, link } = video
-  const { likedBy, shareCount } = reactions(db).get(id)!
+  const { likedBy, shareCount } = getReactions(db).get(id)!
   return {
     resourceType: link?.resourceType,
     resourceId: link?.resourceId,

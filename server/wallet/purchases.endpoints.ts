@@ -18,7 +18,7 @@ const coinsByProductId: Record<string, number> = Object.fromEntries(
   APPLE_PRICES.map((yuan) => [`com.velmora.velmoraapp${yuan}`, Math.round(yuan * 100 * COINS_PER_YUAN)]),
 )
 /** The ids of Apple's payments for which users have received their coins. */
-const creditedTransactionIds = defineTable(() => new Set<string>())
+const getCreditedTransactionIds = defineTable(() => new Set<string>())
 
 /** What a row of the list opens, and its label. */
 type LinkedContent = Pick<CourseBuyLogEntry, 'type' | 'id' | 'writerId' | 'label' | 'img'>
@@ -63,8 +63,8 @@ export default defineEndpoints({
     const coins = findByKey(coinsByProductId, productId) ?? rejectRequest('充值商品不存在')
     // In a browser, the app shows a mock payment, whose receipts look like this.
     if (receipt !== `receipt-${transactionId}-${productId}`) rejectRequest('支付凭证校验失败')
-    if (creditedTransactionIds(db).has(transactionId)) rejectWithCode(CREDITED_BEFORE_CODE, '该笔充值已经到账')
-    creditedTransactionIds(db).add(transactionId)
+    if (getCreditedTransactionIds(db).has(transactionId)) rejectWithCode(CREDITED_BEFORE_CODE, '该笔充值已经到账')
+    getCreditedTransactionIds(db).add(transactionId)
     user.coins += coins
   },
 

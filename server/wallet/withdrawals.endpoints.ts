@@ -3,7 +3,7 @@ import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { formatYuan } from '../database/payment/orders'
-import { getRewardAccount, getTotalCents, MIN_WITHDRAWAL_CENTS, withdrawals } from '../database/wallet/withdrawals'
+import { getRewardAccount, getTotalCents, MIN_WITHDRAWAL_CENTS, getWithdrawals } from '../database/wallet/withdrawals'
 
 /** Users withdraw the money that they have earned with orders of others. */
 
@@ -45,7 +45,7 @@ export default defineEndpoints({
   applyWithdrawal: (call) => {
     const withdrawable = requireWithdrawable(call)
     assertMethodValid(call)
-    withdrawals(call.db).push({
+    getWithdrawals(call.db).push({
       id: call.db.createId(),
       userId: call.requireUser().userId,
       createdAt: call.db.now(),

@@ -1,4 +1,4 @@
-import { users } from '../../server/core/users.ts'
+import { getUsers } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm } from '../support/logIn.ts'
 import { getButton, getSentFields, readLocalStorage, tap, tapAnywhere } from '../support/pageActions.ts'
@@ -88,7 +88,7 @@ test('if the response is lost, the code may have been used up, and the user can 
 
   await tap(page, '重新获取')
   await expect(page.getByText('后重新获取')).toBeVisible()
-  await page.getByPlaceholder('请输入验证码').fill(users(server.db).smsCodes.get(PHONE)!.code)
+  await page.getByPlaceholder('请输入验证码').fill(getUsers(server.db).smsCodes.get(PHONE)!.code)
   await tap(page, '登录')
   await expect(page).toHaveURL(HOME_URL)
 })

@@ -3,7 +3,7 @@ import { EXERCISE_TYPE, QR_CODE_STATUS } from '@/apis/records/account'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { Database } from '../../server/core/database'
 import { computeSignature } from '../../server/core/signature'
-import { getSeedUser, users, type SeedUserKey } from '../../server/core/users'
+import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users'
 import { endCoolingOff } from '../../server/database/account/accountDeletion'
 import { getBusinessCard, reviewQrCode } from '../../server/database/account/businessCards'
 import { createApiClient } from '../support/apiClient'
@@ -17,7 +17,7 @@ const expectRejection = (call: Promise<unknown>, error: { code?: number; msg?: s
 /** Requests an SMS, and returns the code from it. */
 async function requestSmsCode(db: Database, phone: { telephone: string }): Promise<string> {
   await createApiClient('guest', db)('sendCodeH5App', phone)
-  return users(db).smsCodes.get(phone.telephone)!.code
+  return getUsers(db).smsCodes.get(phone.telephone)!.code
 }
 
 describe('the record for the "mine" tab', () => {

@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
-import { users } from '../../server/core/users.ts'
+import { getUsers } from '../../server/core/users.ts'
 import { getTopPage, tapContaining } from '../support/pageActions.ts'
 
 /** What browser tests do on the pages for logging in and for binding a phone number. */
@@ -16,7 +16,7 @@ export const fillField = (page: Page, placeholder: string, text: string) =>
 export async function enterSmsCode(page: Page, { db }: MockServer, phone: string) {
   await tapContaining(page, '获取验证码')
   await expect(getTopPage(page).getByText('后重新获取')).toBeVisible()
-  await fillField(page, '请输入验证码', users(db).smsCodes.get(phone)!.code)
+  await fillField(page, '请输入验证码', getUsers(db).smsCodes.get(phone)!.code)
 }
 
 /** Ticks the box next to the legal texts. */

@@ -3,7 +3,7 @@ import { QR_CODE_STATUS } from '../../src/apis/records/account.ts'
 import { verifyPhone } from '../../server/account/phones.ts'
 import type { Database } from '../../server/core/database.ts'
 import { MINUTE } from '../../server/core/time.ts'
-import { getSeedUser, users, type SeedUserKey } from '../../server/core/users.ts'
+import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users.ts'
 import { getBusinessCard } from '../../server/database/account/businessCards.ts'
 import { getPreferences } from '../../server/database/account/preferences.ts'
 import { findReferrer } from '../../server/database/referral/referrer.ts'
@@ -31,7 +31,7 @@ function keepDatabase(db: Database) {
 /** Acts as if the server had just sent an SMS to this phone number, and enters the code from it. */
 async function enterSmsCode(page: Page, telephone: string) {
   const expiresAt = currentDatabase.now() + 5 * MINUTE
-  users(currentDatabase).smsCodes.set(telephone, { code: SMS_CODE, expiresAt })
+  getUsers(currentDatabase).smsCodes.set(telephone, { code: SMS_CODE, expiresAt })
   await getField(page, '请输入验证码').fill(SMS_CODE)
 }
 

@@ -1,4 +1,4 @@
-import { users } from '../../server/core/users.ts'
+import { getUsers } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm } from '../support/logIn.ts'
 import { readLocalStorage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
@@ -69,7 +69,7 @@ test.describe('after the first login with a phone number', () => {
     await tapAnywhere(page, '同意授权')
     await expect(page).toHaveURL(HOME_URL)
     expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: NEW_PHONE, nickName: WECHAT_NAME })
-    expect(users(server.db).all.at(-1)!.unionId).toBeTruthy()
+    expect(getUsers(server.db).all.at(-1)!.unionId).toBeTruthy()
   })
 
   test('a user without WeChat can skip this', async ({ startApp, server }) => {
@@ -83,7 +83,7 @@ test.describe('after the first login with a phone number', () => {
     await tap(page, '跳过')
     await expect(page).toHaveURL(HOME_URL)
     expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: NEW_PHONE })
-    expect(users(server.db).all.at(-1)!.unionId).toBeFalsy()
+    expect(getUsers(server.db).all.at(-1)!.unionId).toBeFalsy()
   })
 })
 

@@ -1,4 +1,4 @@
-import { getSeedUser, users } from '../../server/core/users.ts'
+import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { getTopPage, tap, tapBack } from '../support/pageActions.ts'
@@ -31,7 +31,7 @@ test('a search continues after a login, and ends when the user adds an archive',
   await test.step('the login expires during the search', async () => {
     await searchBox.fill('李')
     // The login expires only now, because any earlier request would open the login page before the search.
-    users(server.db).tokens.clear()
+    getUsers(server.db).tokens.clear()
     await searchBox.press('Enter')
     await logIn(page, server, getSeedUser(server.db, 'main').telephone)
     await expect(getTopPage(page)).toContainText(/3\s*人员总数量/)

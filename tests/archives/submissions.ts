@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { archives } from '../../server/archives/archives.ts'
+import { getArchives } from '../../server/archives/archives.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { hasRole } from '../../server/database/account/roles.ts'
@@ -14,7 +14,7 @@ async function answerQuestions(page: Page) {
   await getTopPage(page).getByRole('checkbox', { name: '饮食营养' }).click()
   await getTopPage(page).getByPlaceholder('点此输入').fill('不爱吃青菜')
 }
-const countEntries = (db: Database) => archives(db).entries.length
+const countEntries = (db: Database) => getArchives(db).entries.length
 
 export default submissionList([
   {
@@ -49,7 +49,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrUpdateAddOrUpdateConsult',
-    countReceived: (db) => archives(db).consultees.filter(({ name }) => name === '王小梅').length,
+    countReceived: (db) => getArchives(db).consultees.filter(({ name }) => name === '王小梅').length,
   },
   {
     title: 'an application to become a volunteer',

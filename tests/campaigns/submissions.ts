@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test'
-import { contestants } from '../../server/campaigns/contestants.ts'
-import { entries } from '../../server/campaigns/releaseEvent.endpoints.ts'
+import { getContestants } from '../../server/campaigns/contestants.ts'
+import { getReleaseEntries } from '../../server/campaigns/releaseEvent.endpoints.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
@@ -25,7 +25,7 @@ export default submissionList([
     submit: (page) => tap(page, '发送'),
     endpoint: 'submitActivityComment',
     countReceived(db) {
-      const contestantWithFourComments = contestants(db)[1]
+      const contestantWithFourComments = getContestants(db)[1]
       return contestantWithFourComments.comments.length
     },
     draftText: '很受启发',
@@ -38,7 +38,7 @@ export default submissionList([
     fillForm: answerQuestionnaire,
     submit: submitQuestionnaire,
     endpoint: 'releaseEvent/questionnaire',
-    countReceived: (db) => entries(db).filter(({ answers }) => answers).length,
+    countReceived: (db) => getReleaseEntries(db).filter(({ answers }) => answers).length,
     hasNoInput: true,
   },
   {
@@ -54,7 +54,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '制作入场券'),
     endpoint: 'releaseEvent/issue',
-    countReceived: (db) => entries(db).filter(({ ticketNo }) => ticketNo).length,
+    countReceived: (db) => getReleaseEntries(db).filter(({ ticketNo }) => ticketNo).length,
     draftText: '林小鹿',
     reopenForm: submitQuestionnaire,
   },

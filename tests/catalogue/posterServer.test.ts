@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { POSTER_ERROR, POSTER_TYPE } from '@/apis/records/catalogue'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
-import { orders, payOrder } from '../../server/database/payment/orders'
+import { getOrders, payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 
 /** How the mock server sells the membership and columns with posters. */
@@ -21,7 +21,7 @@ async function buyWithPoster(db: Database, teamPosterType: number, columnId: num
   const loadPoster = () => callApi('columnProfile', { teacType: teamPosterType, teacId: columnId })
   const { columnPrice: price } = await loadPoster()
   const { type, orderNo } = await callApi('generateOrderNO', { teamPosterType, columnId, price, teamRecommendId })
-  const order = orders(db).find((candidate) => candidate.orderNo === orderNo)
+  const order = getOrders(db).find((candidate) => candidate.orderNo === orderNo)
   if (order) payOrder(db, order)
   return { errorType: type, isOwned: (await loadPoster()).buyState }
 }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { orders } from '../../server/database/payment/orders.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
@@ -72,7 +72,7 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
     const withoutSharer = { byUserId: '0', byUserStatus: '2' }
     expect(tipOrders).toHaveLength(1)
     expect(tipOrders[0]).toMatchObject({ reward: '6.6', ...withoutSharer })
-    await expect.poll(() => orders(server.db).at(-1)?.state).toBe('paid')
+    await expect.poll(() => getOrders(server.db).at(-1)?.state).toBe('paid')
 
     await tapAnywhere(page, '感恩')
     await expect(page.getByText('1人已感恩')).toBeVisible()

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
-import { getSeedUser, toUserInfo, users, type SeedUserKey } from '../../server/core/users.ts'
+import { getSeedUser, toUserInfo, getUsers, type SeedUserKey } from '../../server/core/users.ts'
 import { FORUM } from '../../server/database/circle/forums.ts'
 import { hidePost, publishPost } from '../../server/database/circle/posts.ts'
-import { homePage } from '../../server/database/home/homePage.ts'
+import { getHomePage } from '../../server/database/home/homePage.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { getArticle, getButton, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
@@ -19,7 +19,7 @@ const getTab = (page: Page, name: string) => page.getByRole('tab', { name })
 async function switchUser(page: Page, { db, url }: MockServer & { url: string }, userKey: SeedUserKey, path: string) {
   const user = getSeedUser(db, userKey)
   const token = `second-${user.userId}`
-  users(db).tokens.set(token, user.userId)
+  getUsers(db).tokens.set(token, user.userId)
   await page.evaluate(
     (values) => {
       for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
@@ -67,7 +67,7 @@ test('a user publishes a post with pictures, another one comments, and both answ
   })
 
   await test.step('the author finds the comment among the messages, and replies', async () => {
-    homePage(server.db).popups.length = 0
+    getHomePage(server.db).popups.length = 0
     await switchUser(page, server, 'customer', '/pages/index/Index')
     await tap(page, /消息，\d+条未读/)
     await getArticle(page, '手真巧').getByRole('button').click()

@@ -2,12 +2,12 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { CIRCLE_ERROR, MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, POST_STATUS } from '@/apis/records/circle'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
-import { conduct } from '../../server/database/circle/conduct'
+import { getConduct } from '../../server/database/circle/conduct'
 import { FORUM } from '../../server/database/circle/forums'
 import { addMedalProgress, awardCertificate } from '../../server/database/circle/honors'
 import { countUnreadMessages } from '../../server/database/circle/messages'
 import { publishPost } from '../../server/database/circle/posts'
-import { orders, payOrder } from '../../server/database/payment/orders'
+import { getOrders, payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 import { WELCOME_POST_ID } from './seedPosts'
 
@@ -104,7 +104,7 @@ describe('posts', () => {
 
   test('muted and blacklisted users can not write posts, comments or replies', async () => {
     const { commentId } = await addDiscussion()
-    conduct(db).blacklist.set(getUserId(READER), '')
+    getConduct(db).blacklist.set(getUserId(READER), '')
     const fields = { state: true, forumId: FORUM.DAILY_LIFE, postId, commentId, type: 1, content: '你好' }
     for (const user of ['muted', READER] as const) {
       await expectRejection(callAs(user)('saveLearningCircle', fields), REJECTED)
@@ -194,7 +194,7 @@ describe('tips', () => {
   test('a tip counts as soon as it is paid', async () => {
     await createTip()
     expect(await loadPostPage()).toMatchObject({ alreadyGratitude: false, gratitudeVOList: [] })
-    payOrder(db, orders(db).at(-1)!)
+    payOrder(db, getOrders(db).at(-1)!)
     expect(await loadPostPage()).toMatchObject({ alreadyGratitude: true })
     const receivedTips = await callAs(AUTHOR)('getCountGratitude', { gratitudeType: 2, ...ALL_ROWS })
     expect(receivedTips).toMatchObject([{ postId, resourceType: 1, gratitudeNum: 1 }])

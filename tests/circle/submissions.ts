@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { circle, getPost } from '../../server/database/circle/posts.ts'
+import { getCircle, getPost } from '../../server/database/circle/posts.ts'
 import { addPhotos } from '../support/album.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
@@ -54,7 +54,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '发布'),
     endpoint: 'saveLearningCircle',
-    countReceived: (db) => circle(db).posts.filter(({ content }) => content === POST).length,
+    countReceived: (db) => getCircle(db).posts.filter(({ content }) => content === POST).length,
     draftText: POST,
   },
 ])

@@ -1,6 +1,6 @@
 import { getSeedUser } from '../../server/core/users.ts'
-import { orders } from '../../server/database/payment/orders.ts'
-import { bankCards, bankSmsCodes } from '../../server/payment/bank.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
+import { getBankCards, getBankSmsCodes } from '../../server/payment/bank.ts'
 import { expect, test } from '../support/app.ts'
 import { getArticle, getButton, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
 import { SLEEP_POST_PATH } from './seedPosts.ts'
@@ -9,7 +9,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('the user pays a tip by bank card, and returns to the post, which shows the tip', async ({ startApp, server }) => {
   const { userId } = getSeedUser(server.db, 'customer')
-  bankCards(server.db).push({ id: 1, userId, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
+  getBankCards(server.db).push({ id: 1, userId, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
   const page = await startApp({ path: SLEEP_POST_PATH, user: 'customer' })
   await getButton(page, '感恩').first().click()
   await page.getByRole('radio', { name: '¥6.60' }).click()
@@ -20,13 +20,13 @@ test('the user pays a tip by bank card, and returns to the post, which shows the
   await tap(page, '确认支付')
   const codeInput = page.getByPlaceholder('短信验证码')
   await codeInput.waitFor()
-  const { code } = [...bankSmsCodes(server.db).values()].at(-1)!
+  const { code } = [...getBankSmsCodes(server.db).values()].at(-1)!
   await codeInput.fill(code)
   await tap(page, '提交')
 
   await expect(getTopPage(page)).toContainText('4人感恩')
   await expect(page).toHaveURL(/postId=80002/)
-  const tipOrders = orders(server.db).filter(({ kind }) => kind === 'tip')
+  const tipOrders = getOrders(server.db).filter(({ kind }) => kind === 'tip')
   expect(tipOrders).toMatchObject([{ price: 660, state: 'paid' }])
 })
 

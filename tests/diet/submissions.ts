@@ -1,5 +1,5 @@
 import { getVisiblePosts } from '../../server/database/circle/posts.ts'
-import { diaryEntries } from '../../server/diet/diary.ts'
+import { getAllDiaryEntries } from '../../server/diet/diary.ts'
 import { addPhotos } from '../support/album.ts'
 import { tap, tapContaining } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
@@ -17,7 +17,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '完成'),
     endpoint: 'selectFood',
-    countReceived: (db) => diaryEntries(db).length,
+    countReceived: (db) => getAllDiaryEntries(db).length,
     draftText: '1种食物',
   },
   {

@@ -5,7 +5,7 @@ import { CHOICE_DELAY_MS } from '@/features/exams/questions/question'
 import { usePaper } from '@/features/exams/questions/usePaper'
 import { getCurrentRoute, type Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { questionBank } from '../../server/database/exams/questionBank'
+import { getQuestionBank } from '../../server/database/exams/questionBank'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 import { failRequests, getRequests, loseResponses, resetServer, server } from './examServer'
@@ -33,7 +33,7 @@ async function openPaper(query: Params) {
 
 describe('a paper with a single choice and a multiple choice', () => {
   function openShortPaper() {
-    const bank = questionBank(server.db)
+    const bank = getQuestionBank(server.db)
     bank.questions = bank.questions.slice(0, 2)
     return openPaper({ type: EXAM_MODE.MOCK })
   }

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import app from '../../package.json' with { type: 'json' }
 import { SECTION_TYPE } from '../../src/apis/records/home.ts'
-import { homePage } from '../../server/database/home/homePage.ts'
+import { getHomePage } from '../../server/database/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
 import { getSection, getSentFields, readLocalStorage } from '../support/pageActions.ts'
 
@@ -12,7 +12,7 @@ const LAST_SECTION = '公益讲座'
 
 // Otherwise a pop-up picture would cover the page.
 test.beforeEach(({ server }) => {
-  homePage(server.db).popups = []
+  getHomePage(server.db).popups = []
 })
 
 test('after a return from a course, the page is at the same position and shows new sections', async ({
@@ -25,7 +25,7 @@ test('after a return from a course, the page is at the same position and shows n
   const course = getSection(page, '今晚就能用的课').getByRole('button').nth(2)
   await course.scrollIntoViewIfNeeded()
   const scrollTop = await getScrollTop()
-  homePage(server.db).sections.push({
+  getHomePage(server.db).sections.push({
     type: SECTION_TYPE.TEACHERS_CARD,
     name: '刚刚加上',
     cateId: 1,

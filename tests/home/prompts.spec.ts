@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { homePage } from '../../server/database/home/homePage.ts'
-import { popupEvents } from '../../server/home/home.endpoints.ts'
+import { getHomePage } from '../../server/database/home/homePage.ts'
+import { getPopupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test } from '../support/app.ts'
 import { getSection, getSentFields, readLocalStorage } from '../support/pageActions.ts'
 
@@ -24,7 +24,7 @@ test.describe('the pop-up picture', () => {
     await expect(page).toHaveURL(/CourseDetail\?courseId=2062/)
 
     await test.step('the user does not notice that the server has rejected the first report', async () => {
-      const getReportedTypes = () => [...popupEvents(server.db).values()].map(({ eventType }) => eventType)
+      const getReportedTypes = () => [...getPopupEvents(server.db).values()].map(({ eventType }) => eventType)
       await expect.poll(getReportedTypes).toEqual(['CLICK'])
       expect(await getToasts()).not.toContain('上报失败')
     })
@@ -57,14 +57,14 @@ test.describe('the pop-up picture', () => {
     server.overrideResponse('getAppUpdateAddress', { data: UPDATE, delayMs: 1000 })
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     await expect(page.getByRole('alertdialog', { name: '发现新版本' })).toBeVisible()
-    expect(popupEvents(server.db).size).toBe(0)
+    expect(getPopupEvents(server.db).size).toBe(0)
   })
 
   test('loses its colors together with the page on days of mourning, but the tab bar does not', async ({
     startApp,
     server,
   }) => {
-    homePage(server.db).isGray = true
+    getHomePage(server.db).isGray = true
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     const isGray = (role: 'button' | 'dialog' | 'navigation', name: string) =>
       page.getByRole(role, { name }).evaluate((element) => {
@@ -79,7 +79,7 @@ test.describe('the pop-up picture', () => {
     expect(await isGray('navigation', '主导航')).toBe(false)
 
     await test.step('the colors are back when the page has loaded again on a normal day', async () => {
-      homePage(server.db).isGray = false
+      getHomePage(server.db).isGray = false
       await page.getByRole('button', { name: '关闭' }).click()
       await page.getByRole('button', { name: '搜索你想要的课程' }).click()
       await page.goBack()
@@ -90,7 +90,7 @@ test.describe('the pop-up picture', () => {
 
 test.describe('without pop-up pictures', () => {
   test.beforeEach(({ server }) => {
-    homePage(server.db).popups = []
+    getHomePage(server.db).popups = []
   })
 
   test('the question about notifications is asked only once', async ({ startApp }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { users, getSeedUser } from '../../server/core/users.ts'
+import { getUsers, getSeedUser } from '../../server/core/users.ts'
 import { findReferral } from '../../server/database/referral/referrals.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
@@ -41,7 +41,7 @@ for (const { os, knowsExpiry } of SITUATIONS) {
       const page = await startApp({ user: 'main' })
       // The app only follows links after it has sent this request.
       await expect.poll(() => getSentFields(server, 'userFiring')).toHaveLength(1)
-      users(server.db).tokens.clear()
+      getUsers(server.db).tokens.clear()
       let removeDelay = () => {}
       if (knowsExpiry) {
         await leaveAndReturn(page)
@@ -60,7 +60,7 @@ for (const { os, knowsExpiry } of SITUATIONS) {
       await tapContaining(page, '跳过')
       await expect(page).toHaveURL(isGuest ? /checkIntro/ : /friendBack/)
 
-      const newUser = users(server.db).all.at(-1)!
+      const newUser = getUsers(server.db).all.at(-1)!
       await expect.poll(() => findReferral(server.db, newUser.userId)?.referrerId).toBe(inviterId)
       expect(await readLocalStorage(page, 'promoteId')).toBe(String(inviterId))
     })
@@ -98,7 +98,7 @@ for (const os of ['ios', 'android'] as const) {
       })
 
       await test.step('the login of the first user expires', async () => {
-        users(server.db).tokens.clear()
+        getUsers(server.db).tokens.clear()
         await tapContaining(page, '下一步')
         await expect(page).toHaveURL(/AppLogin/)
         await expect(unreadMessages).toHaveCount(0)

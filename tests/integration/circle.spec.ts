@@ -1,4 +1,4 @@
-import { homePage } from '../../server/database/home/homePage.ts'
+import { getHomePage } from '../../server/database/home/homePage.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
 import { getArticle, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
@@ -35,7 +35,7 @@ test('a user gets a message about a reply to their comment on a short video, whi
   const { shortVideoCommentList } = await callApi('shortVideoCommentList', { videoId: VIDEO_ID, sortType: 3 })
   await callApi('postComment', { postId: shortVideoCommentList![0].commentId, content: REPLY })
 
-  homePage(server.db).popups.length = 0 // Otherwise a popup covers the home tab.
+  getHomePage(server.db).popups.length = 0 // Otherwise a popup covers the home tab.
   await startApp({ path: '/pages/index/Index', user: 'newUser' })
   await tap(page, '消息，1条未读')
   await expect(getArticle(page, REPLY)).toContainText('视频')

@@ -1,6 +1,6 @@
 import { getSeedUser } from '../../server/core/users.ts'
-import { orders } from '../../server/database/payment/orders.ts'
-import { appRelease } from '../../server/database/start/release.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
+import { getAppRelease } from '../../server/database/start/release.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { getSection, tapAnywhere } from '../support/pageActions.ts'
@@ -20,7 +20,7 @@ for (const os of ['android', 'ios'] as const) {
 
     test('a user starts the app, studies a free course and buys another one', async ({ startApp, server }) => {
       test.slow()
-      appRelease(server.db).iosVersion = '99.0.0' // On iOS, users of any other version pay with money instead of coins.
+      getAppRelease(server.db).iosVersion = '99.0.0' // On iOS, users of any other version pay with money instead of coins.
       const user = getSeedUser(server.db, 'customer')
       const { beans: beansBefore, telephone } = user
       const page = await startApp()
@@ -64,7 +64,7 @@ for (const os of ['android', 'ios'] as const) {
           await expect(page.getByText(result).first()).toBeVisible()
         }
         await page.getByRole('dialog', { name: '购买成功' }).getByRole('button', { name: '关闭' }).click()
-        expect(orders(server.db).map(({ state }) => state)).toEqual(['closed', 'paid'])
+        expect(getOrders(server.db).map(({ state }) => state)).toEqual(['closed', 'paid'])
         expect(user.beans).toBe(beansBefore - SPENT_BEANS)
       })
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { users, getSeedUser } from '../../server/core/users.ts'
+import { getUsers, getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 import { ownsCourse } from '../../server/database/membership/ownership.ts'
 import { findReferral } from '../../server/database/referral/referrals.ts'
@@ -75,7 +75,7 @@ for (const os of ['android', 'ios'] as const) {
       await tap(page, '去更换')
       await getPhoneInput(page).fill(NEW_PHONE_NUMBER)
       // Only now: otherwise an earlier request might open the login page, which has such an input, too.
-      users(server.db).tokens.clear()
+      getUsers(server.db).tokens.clear()
       await tap(page, '获取验证码')
       await expect(page).toHaveURL(/AppLogin/)
       expect(await readLocalStorage(page, 'activityId')).toBeNull()
@@ -145,7 +145,7 @@ for (const os of ['android', 'ios'] as const) {
         const { telephone } = getSeedUser(server.db, 'customer')
         const page = await startApp({ path: MESSAGES_PATH })
         await logInWithWechat(page, telephone)
-        users(server.db).tokens.clear()
+        getUsers(server.db).tokens.clear()
         await tap(page, '获取验证码')
         await expect(page).toHaveURL(/AppLogin/)
 

@@ -4,7 +4,7 @@ import { MINUTE } from '../../server/core/time'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { TIME_TO_PAY_MS } from '../../server/membership/purchases.endpoints'
-import { orders, payOrder } from '../../server/database/payment/orders'
+import { getOrders, payOrder } from '../../server/database/payment/orders'
 import { addCheckCharacter } from '../../server/database/training/identities'
 import { createApiClient } from '../support/apiClient'
 
@@ -30,7 +30,7 @@ function payLatestOrder(user: SeedUserKey) {
   const { userId } = getSeedUser(db, user)
   payOrder(
     db,
-    orders(db).findLast((order) => order.userId === userId)!,
+    getOrders(db).findLast((order) => order.userId === userId)!,
   )
 }
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getSeedUser, users } from '../../server/core/users.ts'
+import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { RETRAINING_ID } from '../../server/training/electronicTickets.ts'
@@ -69,7 +69,7 @@ for (const os of ['android', 'ios'] as const) {
         test(`${person} returns to the link to ${content} after the login`, async ({ startApp, server }) => {
           const page = await startApp({ path, user })
           if (user !== 'guest') {
-            users(server.db).tokens.clear()
+            getUsers(server.db).tokens.clear()
             await page.reload()
           }
           await openLogin(page, button)

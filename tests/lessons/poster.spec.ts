@@ -1,8 +1,8 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from '@playwright/test'
-import { users } from '../../server/core/users.ts'
-import { circle, getPost, hidePost } from '../../server/database/circle/posts.ts'
+import { getUsers } from '../../server/core/users.ts'
+import { getCircle, getPost, hidePost } from '../../server/database/circle/posts.ts'
 import { createPhoto } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
@@ -97,7 +97,7 @@ test.describe('on an iPhone', () => {
     server,
   }) => {
     test.slow()
-    const post = circle(server.db).posts.find(({ images }) => images.length === 9)!
+    const post = getCircle(server.db).posts.find(({ images }) => images.length === 9)!
     post.content = '很长的一天。\n'.repeat(20)
     const restorePicture = server.overrideResponse(post.images[8], { dropRequest: true }, Infinity)
     await startApp({ path: `${POSTER_PAGE}?postId=${post.postId}`, user: 'main' })
@@ -137,7 +137,7 @@ test('a poster can be made without a missing avatar, and with pictures that the 
     response.setHeader('cache-control', 'max-age=600').end(createPhoto('a').buffer)
   }).listen(0)
   const hostUrl = `http://localhost:${(pictureHost.address() as AddressInfo).port}`
-  for (const user of users(server.db).all) user.headImgUrl = `${hostUrl}/avatar.png`
+  for (const user of getUsers(server.db).all) user.headImgUrl = `${hostUrl}/avatar.png`
   getPost(server.db, POST_ID).images = [`${hostUrl}/a.png`]
 
   const page = await startApp({ path: POSTER_PATH, user: 'main' })

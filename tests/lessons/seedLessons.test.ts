@@ -4,8 +4,8 @@ import { parseRoute } from '@/navigation/route'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { SECTION_TYPE } from '@/apis/records/home'
 import { Database } from '../../server/core/database'
-import { circle } from '../../server/database/circle/posts'
-import { homePage } from '../../server/database/home/homePage'
+import { getCircle } from '../../server/database/circle/posts'
+import { getHomePage } from '../../server/database/home/homePage'
 import { categories } from '../../server/database/lessons/categories'
 import { columns } from '../../server/database/lessons/columns'
 import { experts } from '../../server/database/lessons/experts'
@@ -78,7 +78,7 @@ const KIND_BY_QUERY_KEY: Record<string, LessonKind> = {
 }
 
 test('links in texts, banners and pop-ups lead to published lessons', () => {
-  const { banners, popups } = homePage(db)
+  const { banners, popups } = getHomePage(db)
   const links = [
     ...lessons.flatMap(({ text }) => [...text.matchAll(/\]\((.+?)\)/g)].map(([, link]) => link)),
     ...banners.map(({ bannerCustomPath }) => bannerCustomPath ?? ''),
@@ -100,7 +100,7 @@ const KIND_BY_SECTION: Partial<Record<number, LessonKind>> = {
 }
 
 test('the sections of the home tab contain only published lessons', () => {
-  const items = homePage(db).sections.flatMap(({ type, ids = [] }) => {
+  const items = getHomePage(db).sections.flatMap(({ type, ids = [] }) => {
     const kind = KIND_BY_SECTION[type]
     return kind ? ids.map((id) => ({ kind, id })) : []
   })
@@ -110,12 +110,14 @@ test('the sections of the home tab contain only published lessons', () => {
 
 test('the homework under a course names this course', () => {
   const isCourseHomework = (postId: number) => postId > 90_000 && postId < 100_000
-  const homework = circle(db).posts.filter(({ postId, isVideoComment }) => isCourseHomework(postId) && !isVideoComment)
+  const homework = getCircle(db).posts.filter(
+    ({ postId, isVideoComment }) => isCourseHomework(postId) && !isVideoComment,
+  )
   expect(homework).not.toEqual([])
   expect(homework.filter(({ about }) => findLesson('course', about?.id)?.title !== about?.name)).toEqual([])
 })
 
 test('ids of posts are unique', () => {
-  const postIds = circle(db).posts.map(({ postId }) => postId)
+  const postIds = getCircle(db).posts.map(({ postId }) => postId)
   expect(new Set(postIds).size).toBe(postIds.length)
 })

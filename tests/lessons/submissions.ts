@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { circle } from '../../server/database/circle/posts.ts'
+import { getCircle } from '../../server/database/circle/posts.ts'
 import { getCampProgress } from '../../server/database/lessons/campProgress.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
@@ -13,7 +13,7 @@ const createMessageCase = (title: string, query: string): SubmissionCase => ({
   fillForm: (page) => getTopPage(page).getByRole('textbox').fill(MESSAGE),
   submit: (page) => tap(page, '提交'),
   endpoint: 'submitLesson',
-  countReceived: (db) => circle(db).posts.filter(({ content }) => content === MESSAGE).length,
+  countReceived: (db) => getCircle(db).posts.filter(({ content }) => content === MESSAGE).length,
   draftText: MESSAGE,
 })
 

@@ -1,4 +1,4 @@
-import { broadcasts } from '../../server/live/broadcasts.ts'
+import { getBroadcasts } from '../../server/live/broadcasts.ts'
 import { expect, test } from '../support/app.ts'
 import { captureLessonAudio, isLessonPlaying, resumeLesson } from '../support/lessonAudio.ts'
 import { getButton, getTopPage, openLink, tap } from '../support/pageActions.ts'
@@ -42,7 +42,7 @@ for (const { player, canPlayHls } of [
     // A related course opens in place of the broadcast, so the user is no longer watching.
     await getButton(page, /#课程/).first().click()
     await expect(page).toHaveURL(/courseId=2001/)
-    await expect.poll(() => broadcasts(server.db)[0].currentViewers).toBe(INITIAL_VIEWER_COUNT)
+    await expect.poll(() => getBroadcasts(server.db)[0].currentViewers).toBe(INITIAL_VIEWER_COUNT)
   })
 }
 

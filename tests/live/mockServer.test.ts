@@ -1,5 +1,5 @@
 import { afterAll, expect, test } from 'vitest'
-import { users } from '../../server/core/users'
+import { getUsers } from '../../server/core/users'
 import { startMockServer } from '../../server/core/mockServer'
 
 /** The mock server's live service, and how it checks who sends a request. */
@@ -10,7 +10,7 @@ const OPEN_ROOM_ID = 9
 const CLOSED_ROOM_ID = 11
 
 const server = await startMockServer({ salt: '', digest: 'sha256' })
-users(server.db).tokens.set(LOGIN_TOKEN, USER_ID)
+getUsers(server.db).tokens.set(LOGIN_TOKEN, USER_ID)
 afterAll(server.close)
 
 const post = (path: string, body: object, bearerToken = '') =>

@@ -1,4 +1,4 @@
-import { replayStudies } from '../../server/live/replays.ts'
+import { getReplayStudies } from '../../server/live/replays.ts'
 import { expect, test } from '../support/app.ts'
 import { captureLessonAudio, isLessonPlaying, resumeLesson } from '../support/lessonAudio.ts'
 import { getButton, getTopPage, openLink, tap, tapInDialog } from '../support/pageActions.ts'
@@ -55,8 +55,8 @@ for (const os of ['android', 'ios'] as const) {
       // When the user leaves, the server is told how far they have watched the recording.
       await tap(page, '回到首页')
       const expectedStudy = { activityId: 301, subject: '班会', playType: 2 }
-      await expect.poll(() => replayStudies(server.db)).toMatchObject([expectedStudy])
-      expect(replayStudies(server.db)[0].seconds).toBeGreaterThanOrEqual(70)
+      await expect.poll(() => getReplayStudies(server.db)).toMatchObject([expectedStudy])
+      expect(getReplayStudies(server.db)[0].seconds).toBeGreaterThanOrEqual(70)
     })
   })
 }

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { users, getSeedUser } from '../../server/core/users.ts'
-import { orderBindings } from '../../server/live/orderBindings.ts'
-import { liveService } from '../../server/live/service.ts'
+import { getUsers, getSeedUser } from '../../server/core/users.ts'
+import { getOrderBindings } from '../../server/live/orderBindings.ts'
+import { getLiveService } from '../../server/live/service.ts'
 import { expect, test } from '../support/app.ts'
 import { captureLessonAudio, isLessonPlaying } from '../support/lessonAudio.ts'
 import {
@@ -34,7 +34,7 @@ test('the user pays in a room, shares it, buys a product in the shop and returns
   test.slow()
   removeBeans(server.db)
   const otherOrigin = server.url.replace('127.0.0.1', 'localhost')
-  liveService(server.db).domain = `${otherOrigin}/live-web`
+  getLiveService(server.db).domain = `${otherOrigin}/live-web`
   const page = await startApp({ path: '/pages/live/entry?entryTarget=list', user: 'main' })
   const room = getRoom(page)
 
@@ -66,7 +66,7 @@ test('the user pays in a room, shares it, buys a product in the shop and returns
   await payInSheet(page, '立即支付')
 
   await tapInRoom(page, '最近一单')
-  expect(orderBindings(server.db)).toHaveLength(1)
+  expect(getOrderBindings(server.db)).toHaveLength(1)
   await expect(getTopPage(page)).toContainText('儿童软毛牙刷')
   await tap(page, /回到直播间/)
   await expect(room.getByText('已解锁')).toBeVisible()
@@ -126,7 +126,7 @@ test('after the login, a link that names no room opens one with a ticket', async
   const textFields = getTopPage(page).getByRole('textbox')
   await textFields.first().fill(getSeedUser(server.db, 'customer').telephone)
   await tap(page, /获取验证码/)
-  const getSmsCode = () => [...users(server.db).smsCodes.values()][0]?.code
+  const getSmsCode = () => [...getUsers(server.db).smsCodes.values()][0]?.code
   await expect.poll(getSmsCode).toBeDefined()
   await textFields.last().fill(getSmsCode())
   await tap(page, /^(登录|确定|确认)$/)

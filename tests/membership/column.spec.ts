@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { addColumn } from '../../server/database/membership/ownership.ts'
-import { orders } from '../../server/database/payment/orders.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { acceptAgreement, getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
 
@@ -43,7 +43,7 @@ test('a user cancels the purchase of a column, and then buys it with beans and m
   await expect(page.getByRole('button', { name: '成为终身会员 ¥286' })).toBeVisible()
   await expect(buyButton).toHaveCount(0)
   await expect(getAssistantPopup(page)).toHaveCount(0)
-  expect(orders(server.db)).toMatchObject([
+  expect(getOrders(server.db)).toMatchObject([
     { kind: 'column', subject: MEAL_COLUMN_ID, price: 7900, beans: 3260, state: 'paid' },
   ])
   expect(getSeedUser(server.db, BUYER).beans).toBe(0)
@@ -81,7 +81,7 @@ test('no order is created if the price has changed since the pay sheet opened', 
   await tapAnywhere(page, '立即支付')
   await expect(page.getByText('专栏优惠已变化，请重新购买')).toBeVisible()
   await expect(page.getByText('正在加载')).toHaveCount(0)
-  expect(orders(server.db)).toEqual([])
+  expect(getOrders(server.db)).toEqual([])
 
   await buyButton.click()
   await tapAnywhere(page, '立即支付')
@@ -115,6 +115,6 @@ test.describe('on iOS', () => {
     await page.clock.runFor(2000)
     await expect(getAssistantPopup(page)).toBeVisible()
     expect(buyer.coins).toBe(0)
-    expect(orders(server.db)).toHaveLength(1)
+    expect(getOrders(server.db)).toHaveLength(1)
   })
 })

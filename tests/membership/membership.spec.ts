@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { DAY, MINUTE } from '../../server/core/time.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { orders } from '../../server/database/payment/orders.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
 import { createSeedOrder } from '../../server/database/payment/seedOrders.ts'
 import { expect, test } from '../support/app.ts'
 import { acceptAgreement, getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
@@ -65,7 +65,7 @@ test('a user who owns all columns of the platform becomes a member for free', as
   await expect(page.getByText('升级成功')).toBeVisible()
   await page.clock.runFor(2000)
   await expect(getButtonAnywhere(page, '前往学习')).toBeVisible()
-  expect(orders(server.db)).toEqual([])
+  expect(getOrders(server.db)).toEqual([])
 })
 
 test('a response without a price is an error, and not an offer of a free upgrade', async ({ startApp, server }) => {

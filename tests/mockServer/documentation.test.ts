@@ -2,7 +2,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
 import { pagePaths } from '@/navigation/pageTable'
-import { users } from '../../server/core/users'
+import { getUsers } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 
 const markdownFiles = readdirSync('docs').filter((file) => file.endsWith('.md'))
@@ -20,7 +20,7 @@ describe.each(['README.md', ...markdownFiles.map((file) => `docs/${file}`)])('%s
   })
 
   test('only mentions phone numbers of users in the seed data', () => {
-    const phoneNumbers = users(new Database()).all.map(({ telephone }) => telephone)
+    const phoneNumbers = getUsers(new Database()).all.map(({ telephone }) => telephone)
     expect(findAll(PHONE_NUMBER).filter((phone) => !phoneNumbers.includes(phone))).toEqual([])
   })
 

@@ -29,10 +29,10 @@ import { setBindTel, startSession } from '@/store/session'
 import { Database } from '../../server/core/database'
 import type { ApiError, Call, Handler } from '../../server/core/endpoints'
 import { getSeedUser } from '../../server/core/users'
-import { getAllOrders, orders, payOrder, type Order } from '../../server/database/payment/orders'
+import { getAllOrders, getOrders, payOrder, type Order } from '../../server/database/payment/orders'
 import courseEndpoints from '../../server/lessons/courses.endpoints'
 import purchaseEndpoints from '../../server/membership/purchases.endpoints'
-import { bankSmsCodes, bankCards } from '../../server/payment/bank'
+import { getBankSmsCodes, getBankCards } from '../../server/payment/bank'
 import paymentEndpoints from '../../server/payment/payment.endpoints'
 import addressEndpoints from '../../server/shop/addresses.endpoints'
 import checkoutEndpoints from '../../server/shop/checkout.endpoints'
@@ -156,9 +156,9 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
   const db = new Database()
   const user = getSeedUser(db, 'customer')
   const seedOrderCount = getAllOrders(db).length
-  const getNewOrders = () => orders(db).slice(seedOrderCount)
+  const getNewOrders = () => getOrders(db).slice(seedOrderCount)
   const findOrder = (productId: number) => getNewOrders().find(({ subject }) => subject === productId)!
-  bankCards(db).push({ ...CARD, userId: user.userId, number: '' })
+  getBankCards(db).push({ ...CARD, userId: user.userId, number: '' })
 
   // The keys of these three maps are the names of endpoints.
   /** Runs after the server has done its work, and can delay, replace or lose the response. */
@@ -227,7 +227,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
     if (paymentMethod === 'CARD') {
       const cardPage = getCardPage()
       await cardPage.sendCode()
-      const smsCode = [...bankSmsCodes(db).values()].at(-1)!.code
+      const smsCode = [...getBankSmsCodes(db).values()].at(-1)!.code
       void cardPage.confirm(smsCode)
       await letAppReact()
       return () => advanceTime(1100) // The page closes a second after the payment.
@@ -310,7 +310,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
     hideLastPayment() {
       const outdatedDb = new Database()
       const lastOrder: Order = { ...getNewOrders().at(-1)!, state: 'unpaid' }
-      orders(outdatedDb).push(lastOrder)
+      getOrders(outdatedDb).push(lastOrder)
       for (const name of ['orderPayQuery', 'getCourseDetail']) outdatedDatabases.set(name, outdatedDb)
       return () => outdatedDatabases.clear()
     },

@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
-import { orders, payOrder } from '../../server/database/payment/orders.ts'
+import { getOrders, payOrder } from '../../server/database/payment/orders.ts'
 import { getGoodsOrders } from '../../server/database/shop/orders.ts'
-import { noticeSettings, parseMethod } from '../../server/payment/paymentNotices.ts'
-import { lodgingBookings } from '../../server/training/lodgingOrders.ts'
+import { getNoticeSettings, parseMethod } from '../../server/payment/paymentNotices.ts'
+import { getLodgingBookings } from '../../server/training/lodgingOrders.ts'
 import { METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
 import {
@@ -29,11 +29,11 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 /** The server learns of payments only when the test calls `notifyServer`. */
 function holdNotices({ db }: MockServer) {
   const HOUR = 3_600_000
-  noticeSettings(db).delayMs = HOUR
+  getNoticeSettings(db).delayMs = HOUR
 }
 function notifyServer(server: MockServer) {
   const [{ order: paymentData }] = getSentFields(server, '/channel/notice')
-  const paidOrder = orders(server.db).find(({ orderNo }) => paymentData.includes(orderNo))!
+  const paidOrder = getOrders(server.db).find(({ orderNo }) => paymentData.includes(orderNo))!
   payOrder(server.db, paidOrder, parseMethod(paymentData))
 }
 
@@ -105,7 +105,7 @@ const PURCHASES = {
   },
   lodging: {
     user: 'main',
-    prepareDatabase: (db) => lodgingBookings(db).splice(0), // The user has lodging for this ticket in the seed data.
+    prepareDatabase: (db) => getLodgingBookings(db).splice(0), // The user has lodging for this ticket in the seed data.
     path: '/pages/profile/accMealOrder/AccMealOrder?ticketId=82',
     buy: (page) => payInSheet(page, '立即支付'),
     sellingButtons: /立即支付|去支付|取消订单/,
@@ -200,7 +200,7 @@ for (const [product, purchase] of Object.entries<PurchaseCase>(PURCHASES)) {
     notifyServer(server)
     await expect(product).toContainText(purchase.ownedText, { timeout: 20_000 })
     await expect(product).not.toContainText('支付结果确认中')
-    const paidOrders = orders(db).filter(({ paidAt = 0 }) => paidAt > startedAt)
+    const paidOrders = getOrders(db).filter(({ paidAt = 0 }) => paidAt > startedAt)
     expect(paidOrders).toHaveLength(1)
   })
 }
@@ -314,6 +314,6 @@ test.describe('on iOS', () => {
     await giveTip()
     await expect(tipPopup).toBeHidden()
     await expect(getTopPage(page)).toContainText('4人感恩')
-    expect(orders(db).filter(({ kind }) => kind === 'tip')).toHaveLength(1)
+    expect(getOrders(db).filter(({ kind }) => kind === 'tip')).toHaveLength(1)
   })
 })

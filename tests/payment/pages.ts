@@ -1,6 +1,6 @@
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { orders, type Order } from '../../server/database/payment/orders.ts'
+import { getOrders, type Order } from '../../server/database/payment/orders.ts'
 import { BUSINESS, METHOD, ORDER_TYPE, QUERY_TYPE } from '../../src/services/payCodes.ts'
 import { pageList } from '../support/pageList.ts'
 
@@ -23,7 +23,7 @@ function addCourseOrder(db: Database, state: Order['state']): Order {
     createdAt: db.now(),
     details: {},
   }
-  orders(db).push(order)
+  getOrders(db).push(order)
   return order
 }
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { orders, payOrder } from '../../server/database/payment/orders.ts'
-import { bankSmsCodes } from '../../server/payment/bank.ts'
+import { getOrders, payOrder } from '../../server/database/payment/orders.ts'
+import { getBankSmsCodes } from '../../server/payment/bank.ts'
 import { METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
 import { getSentFields, tapAnywhere } from '../support/pageActions.ts'
@@ -53,7 +53,7 @@ test('a course is paid with beans and Alipay after the user has canceled once', 
   await page.getByRole('button', { name: '关闭' }).click()
   await expect(getColumnButton(page)).toBeVisible()
   await expect(getCourseButton(page)).toBeHidden()
-  expect(orders(server.db).map(({ state }) => state)).toEqual(['closed', 'paid'])
+  expect(getOrders(server.db).map(({ state }) => state)).toEqual(['closed', 'paid'])
   expect(user.beans).toBe(beansBefore - SPENT_BEANS)
 
   await page.reload()
@@ -70,7 +70,7 @@ test('a column is sold at a discount, and opens its courses', async ({ startApp,
   await expect(getAssistantPopup(page)).toBeVisible()
   await expect(getColumnButton(page)).toBeHidden()
   await expect(getCourseButton(page)).toBeHidden()
-  expect(orders(server.db)[0]).toMatchObject({ kind: 'column', subject: COLUMN_ID, price: 9900, state: 'paid' })
+  expect(getOrders(server.db)[0]).toMatchObject({ kind: 'column', subject: COLUMN_ID, price: 9900, state: 'paid' })
 })
 
 test('the pay sheet closes when its order expires', async ({ startApp, getToasts }) => {
@@ -112,7 +112,7 @@ test('the notice about a lost result names its course, and another course can be
     server.overrideResponse(path, { dropRequest: true }, Infinity),
   )
   await tapAnywhere(page, '确认支付')
-  const [firstOrder] = orders(server.db)
+  const [firstOrder] = getOrders(server.db)
   await expect(page.getByRole('alertdialog', { name: '支付结果确认中' })).toContainText(firstOrder.title)
   await tapAnywhere(page, '稍后再说')
 
@@ -129,7 +129,7 @@ test('the notice about a lost result names its course, and another course can be
   expect(await getToasts()).not.toContain('购买成功')
   await tapAnywhere(page, '确认支付')
   await expect(getAssistantPopup(page)).toBeVisible()
-  expect(orders(server.db)).toMatchObject([
+  expect(getOrders(server.db)).toMatchObject([
     { subject: COURSE_ID, state: 'paid' },
     { subject: OTHER_COURSE_ID, state: 'paid' },
   ])
@@ -139,7 +139,7 @@ test('a payment is found after the app was closed while the user was paying', as
   const page = await startApp(START_ON_COURSE)
   await orderCourse(page)
   await expect(page.getByText('确认支付')).toBeVisible()
-  payOrder(server.db, orders(server.db)[0], METHOD.WECHAT)
+  payOrder(server.db, getOrders(server.db)[0], METHOD.WECHAT)
   await restartApp(page, server, '/pages/agreement/agreement')
   await expect(page.getByText('刚才的订单已经付款成功')).toBeVisible()
   await tapAnywhere(page, '去查看')
@@ -151,7 +151,7 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
   const codeField = (page: Page) => page.getByPlaceholder('短信验证码')
   async function submitSmsCode(page: Page, { db }: MockServer) {
     await codeField(page).waitFor() // The bank has sent the code by then.
-    await codeField(page).fill([...bankSmsCodes(db).values()].at(-1)!.code)
+    await codeField(page).fill([...getBankSmsCodes(db).values()].at(-1)!.code)
     await tapAnywhere(page, '提交')
   }
 
@@ -212,7 +212,7 @@ test.describe('on iOS', () => {
     await tapAnywhere(page, '确认支付')
     await expect(getAssistantPopup(page)).toBeVisible()
     expect(user.coins).toBe(0)
-    expect(orders(server.db)).toHaveLength(1)
+    expect(getOrders(server.db)).toHaveLength(1)
     expect((await getToasts()).filter((text) => text === '购买成功')).toHaveLength(1)
   })
 })

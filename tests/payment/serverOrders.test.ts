@@ -3,7 +3,7 @@ import { Database } from '../../server/core/database'
 import type { Call } from '../../server/core/endpoints'
 import { getSeedUser, type User } from '../../server/core/users'
 import { closeOrder, onOrderPaid, placeOrder, type NewOrder } from '../../server/database/payment/orders'
-import { bankSmsCodes, bankCards } from '../../server/payment/bank'
+import { getBankSmsCodes, getBankCards } from '../../server/payment/bank'
 import paymentEndpoints from '../../server/payment/payment.endpoints'
 import { METHOD, QUERY_TYPE } from '../../src/services/payCodes'
 import { createApiClient } from '../support/apiClient'
@@ -77,7 +77,7 @@ describe('an order that is paid with a bank card', () => {
   const OWN_CARD = 'own'
   const OTHER_CARD = 'of another user'
   beforeEach(() => {
-    bankCards(db).push(
+    getBankCards(db).push(
       { id: 1, userId: user.userId, agreeId: OWN_CARD, bankName: '', number: '' },
       { id: 2, userId: getSeedUser(db, 'customer').userId, agreeId: OTHER_CARD, bankName: '', number: '' },
     )
@@ -95,7 +95,7 @@ describe('an order that is paid with a bank card', () => {
     await expect(callApi('payConfirm', { ...fields, thpinfo, smsCode: '0' })).rejects.toThrow('短信验证码错误')
     expect(order.state).toBe('unpaid')
 
-    await callApi('payConfirm', { ...fields, thpinfo, smsCode: bankSmsCodes(db).get(thpinfo)!.code })
+    await callApi('payConfirm', { ...fields, thpinfo, smsCode: getBankSmsCodes(db).get(thpinfo)!.code })
     expect(order.state).toBe('paid')
   })
 })

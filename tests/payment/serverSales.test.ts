@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type User } from '../../server/core/users'
 import { getBuyStatus } from '../../server/database/membership/ownership'
-import { orders, payOrder } from '../../server/database/payment/orders'
+import { getOrders, payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 
 /** How the mock server sells courses and columns. The buyer owns column 13, and so gets other columns at a discount. */
@@ -62,7 +62,7 @@ test.each([
   },
 ])('rejects an order: $reason', async ({ fields, message }) => {
   await expect(callApi('generateOrderNO', fields)).rejects.toThrow(message)
-  expect(orders(db)).toEqual([])
+  expect(getOrders(db)).toEqual([])
 })
 
 test('a new order closes the unpaid one, and can use its beans', async () => {
@@ -76,12 +76,12 @@ test('a new order closes the unpaid one, and can use its beans', async () => {
     columnDiscountsPrice: '99.00',
     countIntegral: '32.60',
   })
-  expect(orders(db)[0].state).toBe('closed')
+  expect(getOrders(db)[0].state).toBe('closed')
 })
 
 test('a column includes its courses', async () => {
   await callApi('generateOrderNO', columnOrder)
-  payOrder(db, orders(db)[0])
+  payOrder(db, getOrders(db)[0])
   expect(getBuyStatus(db, user, COURSE)).toBe('COLUMN')
   await expect(callApi('generateOrderNO', courseOrder)).rejects.toThrow('已购买')
 })
@@ -92,7 +92,7 @@ test('coins pay the price in yuan, and close an unpaid order', async () => {
   user.coins = DISCOUNTED_CENTS
   await callApi('buyRightnow', columnForCoins)
   expect(user.coins).toBe(0)
-  expect(orders(db)).toMatchObject([
+  expect(getOrders(db)).toMatchObject([
     { kind: 'course', state: 'closed', promoteId: PROMOTER_ID },
     { kind: 'column', state: 'paid', coins: DISCOUNTED_CENTS },
   ])

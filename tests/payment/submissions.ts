@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
-import { bankCards, bankSmsCodes } from '../../server/payment/bank.ts'
+import { getBankCards, getBankSmsCodes } from '../../server/payment/bank.ts'
 import { getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
 
@@ -13,7 +13,7 @@ const CARD_DETAILS = {
 
 /** The database of the test that is running, from which `submit` reads the SMS code. */
 let currentDb: Database
-const getLastSmsCode = () => [...bankSmsCodes(currentDb).values()].at(-1)!.code
+const getLastSmsCode = () => [...getBankSmsCodes(currentDb).values()].at(-1)!.code
 
 async function fillCardForm(page: Page) {
   const form = getTopPage(page)
@@ -40,7 +40,7 @@ export default submissionList([
       await tapAnywhere(page, '提交')
     },
     endpoint: 'saveCardConfirm',
-    countReceived: (db) => bankCards(db).length,
+    countReceived: (db) => getBankCards(db).length,
     skippedTests: {
       expiredLogin:
         'The bank only sends its code to users who are logged in, so the login comes before the submission.',

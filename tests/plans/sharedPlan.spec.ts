@@ -1,5 +1,5 @@
 import { PLAN_TYPE, SIGN_TYPE } from '../../src/apis/records/plans.ts'
-import { plans } from '../../server/database/plans/plans.ts'
+import { getPlans } from '../../server/database/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
@@ -24,7 +24,7 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
   getToasts,
 }) => {
   test.slow()
-  const getLatestPlan = () => plans(server.db).at(-1)!
+  const getLatestPlan = () => getPlans(server.db).at(-1)!
   const page = await startApp({ path: '/pages/home/smallTarget/SmallTarget?pageType=2', user: 'main' })
 
   await test.step('choose a template of which the user has no plan yet', async () => {
@@ -163,7 +163,7 @@ test('an invited user joins a plan, and checks in with photos, which also appear
   })
 
   await test.step('open the plan from the post in the circle', async () => {
-    const plan = plans(server.db).find(({ planId }) => planId === PHOTO_PLAN_ID)!
+    const plan = getPlans(server.db).find(({ planId }) => planId === PHOTO_PLAN_ID)!
     const { postId } = plan.checkIns.at(-1)!.post!
     await page.goto(`${server.url}/#/pages/cycle/trendDetail/TrendDetail?postId=${postId}`)
     await tap(page, /早晚刷牙/)

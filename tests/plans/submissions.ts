@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import type { Plan } from '../../server/database/plans/plan.ts'
-import { isMember, plans } from '../../server/database/plans/plans.ts'
-import { goals, type Goal } from '../../server/plans/goals.ts'
+import { isMember, getPlans } from '../../server/database/plans/plans.ts'
+import { getGoals, type Goal } from '../../server/plans/goals.ts'
 import { addPhotos } from '../support/album.ts'
 import { getButton, getTopPage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
@@ -18,8 +18,8 @@ import {
 } from './seedPlans.ts'
 
 const homePage = (page: string) => `/pages/home/${page}`
-const getPlan = (db: Database, id: number): Plan => plans(db).find(({ planId }) => planId === id)!
-const getGoal = (db: Database, goalId: number): Goal => goals(db).find(({ id }) => id === goalId)!
+const getPlan = (db: Database, id: number): Plan => getPlans(db).find(({ planId }) => planId === id)!
+const getGoal = (db: Database, goalId: number): Goal => getGoals(db).find(({ id }) => id === goalId)!
 const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
 
 /** For pages with nothing but a button: waits until the button is there. */
@@ -74,7 +74,7 @@ export default submissionList([
     fillForm: (page) => tap(page, '共享'),
     submit: (page) => tap(page, '确定'),
     endpoint: 'addOrUpdatePlanInfo',
-    countReceived: (db) => plans(db).length,
+    countReceived: (db) => getPlans(db).length,
   },
   {
     title: 'joining a plan',

@@ -1,4 +1,4 @@
-import { studyRecords } from '../../server/database/programme/studyRecords.ts'
+import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { findStudent } from '../../server/database/practice/activities.ts'
 import { findPeriod } from '../../server/database/programme/periods.ts'
 import { createApiClient } from '../support/apiClient.ts'
@@ -121,7 +121,7 @@ test('a student submits the questionnaire, a reframe scene and the older reframe
 
   await test.step('If another phone was faster, the questionnaire shows the answers of that phone', async () => {
     const { contents } = findPeriod(server.db, CURRENT_PERIOD_ID)!
-    studyRecords(server.db).questionnaireAnswers.push({
+    getStudyRecords(server.db).questionnaireAnswers.push({
       id: 1,
       student: findStudent(server.db, MAIN_STUDENT.studentId)!,
       content: contents.find(({ id }) => id === CONTENT.questionnaireOfDay8.contentId)!,

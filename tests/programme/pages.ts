@@ -1,5 +1,5 @@
 import type { Database } from '../../server/core/database.ts'
-import { studyRecords } from '../../server/database/programme/studyRecords.ts'
+import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { pageList } from '../support/pageList.ts'
 import {
   CONTENT,
@@ -32,7 +32,7 @@ const REFRAME_FORM_TITLE = '七步转念练习'
 const HOMEWORK_PATH = getRecordPath(DISCUSSED_HOMEWORK_RECORD)
 
 function getFirstCommentId(db: Database): number {
-  const homework = studyRecords(db).homework.find(({ id }) => id === DISCUSSED_HOMEWORK_RECORD.recordId)
+  const homework = getStudyRecords(db).homework.find(({ id }) => id === DISCUSSED_HOMEWORK_RECORD.recordId)
   return homework!.post.comments[0].commentId
 }
 

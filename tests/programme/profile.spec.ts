@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { studyRecords } from '../../server/database/programme/studyRecords.ts'
+import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getTopPage, readLocalStorage, tap } from '../support/pageActions.ts'
 import { fillProfile } from './forms.ts'
@@ -73,7 +73,7 @@ test('if another phone was faster, its profile is shown, and the draft can still
   const page = await startApp({ path: EMPTY_PROFILE_PATH, user: 'main' })
   await fillProfile(page, '李小鹿')
   const profileOfOtherPhone = { fields: { name: '另一台手机' }, submittedAt: 1 }
-  studyRecords(server.db).profiles.set(EXAM_STUDENT.studentId, profileOfOtherPhone)
+  getStudyRecords(server.db).profiles.set(EXAM_STUDENT.studentId, profileOfOtherPhone)
   await tap(page, '提交资料')
   await expect(getNameInput(page)).toHaveValue('另一台手机')
   expect(await getToasts()).toContain('此前已提交，以先前的内容为准')

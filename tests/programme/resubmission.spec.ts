@@ -2,7 +2,7 @@ import type { Database } from '../../server/core/database.ts'
 import { findStudent } from '../../server/database/practice/activities.ts'
 import { submitHomework } from '../../server/database/programme/homework.ts'
 import { findPeriod } from '../../server/database/programme/periods.ts'
-import { studyRecords } from '../../server/database/programme/studyRecords.ts'
+import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 import { fillAllInputs } from './forms.ts'
@@ -28,7 +28,7 @@ const TEXT_OF_OTHER_PHONE = '这是在另一台手机上写的。'.repeat(10)
 function submitFromOtherPhone(db: Database, contentId: number) {
   const student = findStudent(db, MAIN_STUDENT.studentId)!
   const content = findPeriod(db, CURRENT_PERIOD_ID)!.contents.find(({ id }) => id === contentId)!
-  submitHomework(db, studyRecords(db), { student, content }, { content: TEXT_OF_OTHER_PHONE })
+  submitHomework(db, getStudyRecords(db), { student, content }, { content: TEXT_OF_OTHER_PHONE })
 }
 
 for (const { title, path, contentId, submitButton } of [

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { findStudent } from '../../server/database/practice/activities'
-import { examState } from '../../server/programme/exam'
+import { getExamStates } from '../../server/programme/exam'
 import { QUESTIONS } from '../../server/programme/examQuestions'
 import { revokeLicense } from '../../server/programme/licenses'
 import { createApiClient } from '../support/apiClient'
@@ -55,7 +55,7 @@ describe('the final exam', () => {
 
   test('rejects a paper after the questions have changed', async () => {
     const paper = await fillPaper('first')
-    examState(db).questionsVersion++
+    getExamStates(db).questionsVersion++
     await expect(callApi('submitZarvicExam', paper)).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_CHANGED' })
   })
 })

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
-import { studyRecords } from '../../server/database/programme/studyRecords'
+import { getStudyRecords } from '../../server/database/programme/studyRecords'
 import { createApiClient } from '../support/apiClient'
 import { CLASSMATE, CLASSMATE_STUDENT_ID, CURRENT_PERIOD_ID } from './seedData'
 
@@ -25,7 +25,7 @@ describe('the homework of a classmate', () => {
 
   /** Finds homework of the classmate that isn't featured and has no fish. */
   const findPlainHomework = () =>
-    studyRecords(db).homework.find(
+    getStudyRecords(db).homework.find(
       ({ student, post, fishGifts }) =>
         student.id === CLASSMATE_STUDENT_ID && !post.isFeatured && fishGifts.length === 0,
     )!
@@ -64,7 +64,7 @@ describe('the homework of a classmate', () => {
 test('every past day has a student with the most points, and today has none yet', () => {
   // The id of a student consists of the id of the period and three more digits.
   const isInPeriod = (studentId: number) => Math.floor(studentId / 1000) === activityId
-  const entries = studyRecords(db).ledger.filter(
+  const entries = getStudyRecords(db).ledger.filter(
     ({ type, studentId }) => type === 'dailyChampion' && isInPeriod(studentId),
   )
   const days = new Set(entries.map(({ description }) => description))

@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
-import { users } from '../../server/core/users'
+import { getUsers } from '../../server/core/users'
 import { getVisiblePosts } from '../../server/database/circle/posts'
-import { orders, payOrder, type Order } from '../../server/database/payment/orders'
+import { getOrders, payOrder, type Order } from '../../server/database/payment/orders'
 import { findStudent } from '../../server/database/practice/activities'
 import { getPoints } from '../../server/database/programme/ledger'
-import { studyRecords } from '../../server/database/programme/studyRecords'
+import { getStudyRecords } from '../../server/database/programme/studyRecords'
 import { createApiClient } from '../support/apiClient'
 import {
   CLASSMATE,
@@ -39,7 +39,7 @@ beforeEach(() => {
 })
 
 const countPoints = (studentId = MAIN_STUDENT.studentId) =>
-  getPoints(studyRecords(db).ledger, findStudent(db, studentId)!)
+  getPoints(getStudyRecords(db).ledger, findStudent(db, studentId)!)
 
 /** Returns a content item as the learning overview of the user `main` describes it. */
 async function loadContent({ contentId }: { contentId: number }) {
@@ -65,26 +65,26 @@ describe('the seed data', () => {
 
   test('contains a student who gets the license by passing the exam', () => {
     const POINTS_FOR_EXAM = 10
-    const requiredPoints = studyRecords(db).requiredPoints.get(PERIOD_WITH_EXAM_ID)!
+    const requiredPoints = getStudyRecords(db).requiredPoints.get(PERIOD_WITH_EXAM_ID)!
     const missingPoints = requiredPoints - countPoints(EXAM_STUDENT.studentId)
     expect(missingPoints).toBeGreaterThan(0)
     expect(missingPoints).toBeLessThanOrEqual(POINTS_FOR_EXAM)
   })
 
   test('contains a student who has enough points for the license', () => {
-    const requiredPoints = studyRecords(db).requiredPoints.get(FINISHED_PERIOD_ID)!
+    const requiredPoints = getStudyRecords(db).requiredPoints.get(FINISHED_PERIOD_ID)!
     expect(countPoints(FINISHED_STUDENT_ID)).toBeGreaterThan(requiredPoints)
   })
 })
 
 test('paying for a period enrolls the user, whose days are locked until it starts', async () => {
   const order = {
-    userId: users(db).all[NEWCOMER_INDEX].userId,
+    userId: getUsers(db).all[NEWCOMER_INDEX].userId,
     kind: 'practicalClass',
     state: 'unpaid',
     details: { activityId: UPCOMING_PERIOD_ID },
   } as unknown as Order
-  orders(db).push(order)
+  getOrders(db).push(order)
   payOrder(db, order)
 
   const overview = await createApiClient('newcomer', db)('getZarvicLearningOverview', {

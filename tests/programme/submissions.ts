@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { getClassStudents } from '../../server/database/practice/activities.ts'
 import { countFish } from '../../server/database/programme/homework.ts'
-import { studyRecords } from '../../server/database/programme/studyRecords.ts'
-import { examState } from '../../server/programme/exam.ts'
+import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
+import { getExamStates } from '../../server/programme/exam.ts'
 import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { fillAllInputs, fillProfile } from './forms.ts'
@@ -29,10 +29,10 @@ const CLASS_ID = 4011
 const HOMEWORK_TEXT = '我先蹲下来，听他把话说完。'.repeat(9)
 
 const countOwnHomework = (db: Database, contentId: number) =>
-  studyRecords(db).homework.filter(
+  getStudyRecords(db).homework.filter(
     ({ student, content }) => student.id === MAIN_STUDENT.studentId && content.id === contentId,
   ).length
-const getHomework = (db: Database, recordId: number) => studyRecords(db).homework.find(({ id }) => id === recordId)!
+const getHomework = (db: Database, recordId: number) => getStudyRecords(db).homework.find(({ id }) => id === recordId)!
 const getFirstComment = (db: Database) => getHomework(db, DISCUSSED_HOMEWORK_RECORD.recordId).post.comments[0]
 const chooseFirstOption = (page: Page) => getTopPage(page).locator('.option').first().click()
 
@@ -40,7 +40,7 @@ export default submissionList([
   {
     title: 'the homework of a lesson',
     path: getHomeworkPath(CONTENT.articleOfDay7),
-    prepareDatabase: (db) => studyRecords(db).homeworkDrafts.clear(),
+    prepareDatabase: (db) => getStudyRecords(db).homeworkDrafts.clear(),
     fillForm: (page) => page.getByLabel('作业内容').fill(HOMEWORK_TEXT),
     submit: (page) => tap(page, '提交作业'),
     endpoint: 'saveHomework',
@@ -63,7 +63,7 @@ export default submissionList([
     submit: (page) => tap(page, '完成今天的转念'),
     endpoint: 'training/submit',
     countReceived: (db) =>
-      studyRecords(db).reframeAnswers.filter(({ newExpression }) => newExpression === '他也怕我生气').length,
+      getStudyRecords(db).reframeAnswers.filter(({ newExpression }) => newExpression === '他也怕我生气').length,
     draftText: '他也怕我生气',
   },
   {
@@ -78,7 +78,7 @@ export default submissionList([
     submit: (page) => tap(page, '提交问卷'),
     endpoint: 'saveQuestionnaireAnswer',
     countReceived: (db) =>
-      studyRecords(db).questionnaireAnswers.filter(({ answers }) => String(answers).includes('谢谢老师')).length,
+      getStudyRecords(db).questionnaireAnswers.filter(({ answers }) => String(answers).includes('谢谢老师')).length,
     draftText: '谢谢老师',
   },
   {
@@ -87,14 +87,14 @@ export default submissionList([
     fillForm: (page) => fillProfile(page, '李小鹿'),
     submit: (page) => tap(page, '提交资料'),
     endpoint: 'profile/save',
-    countReceived: (db) => Number(studyRecords(db).profiles.has(EXAM_STUDENT.studentId)),
+    countReceived: (db) => Number(getStudyRecords(db).profiles.has(EXAM_STUDENT.studentId)),
     draftText: '李小鹿',
   },
   {
     title: 'the final exam',
     path: EXAM_PATH,
     prepareDatabase(db) {
-      examState(db).paperSize = 2
+      getExamStates(db).paperSize = 2
     },
     async fillForm(page) {
       await tap(page, '开始考试')
@@ -106,7 +106,7 @@ export default submissionList([
     submit: (page) => tap(page, /^(提交试卷|重试提交)$/),
     endpoint: 'exam/submit',
     countReceived: (db) =>
-      studyRecords(db).examAttempts.filter(({ student }) => student.id === EXAM_STUDENT.studentId).length,
+      getStudyRecords(db).examAttempts.filter(({ student }) => student.id === EXAM_STUDENT.studentId).length,
     draftText: '第 2 / 2 题',
   },
   {

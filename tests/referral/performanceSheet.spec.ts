@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { confirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
+import { getConfirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
 import { CONFIRMATION_TYPE } from '../../src/apis/records/referral.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
@@ -58,7 +58,7 @@ test('a company checks the deductions of a period, and reports that its figures 
   })
 
   await test.step('the server has the report, and the buyers count as confirmed', async () => {
-    const confirmation = confirmations(server.db).get(getActivityPeriodKey(FIRST_ACTIVITY_ID))
+    const confirmation = getConfirmations(server.db).get(getActivityPeriodKey(FIRST_ACTIVITY_ID))
     expect(confirmation).toMatchObject({ type: CONFIRMATION_TYPE.INCORRECT, remark: '少算了一位学员' })
     await expect(getTopPage(page)).not.toContainText('未确认')
   })

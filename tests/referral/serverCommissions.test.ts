@@ -3,7 +3,7 @@ import { CONFIRMATION_TYPE, PERIOD_STATUS } from '@/apis/records/referral'
 import { ACTIVITY_TYPE } from '@/apis/records/tickets'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
-import { classTickets, refundTicket } from '../../server/database/tickets/classTickets'
+import { getClassTickets, refundTicket } from '../../server/database/tickets/classTickets'
 import { createApiClient } from '../support/apiClient'
 
 /**
@@ -28,7 +28,7 @@ const toPeriodFields = (activiteId: number) => ({ activiteId, activiteType: ACTI
 
 /** The tickets that the user `main` has sold for an activity. */
 const getSoldTickets = (id: number) =>
-  classTickets(db).filter(
+  getClassTickets(db).filter(
     ({ activityId, assistantId }) => activityId === id && assistantId === getSeedUser(db, 'main').userId,
   )
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { confirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
+import { getConfirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
 import { tapAnywhere, tapContaining } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
 
@@ -23,7 +23,7 @@ export default submissionList([
     submit: (page) => tapAnywhere(page, '确定'),
     endpoint: 'practice/distribution/confirm',
     countReceived(db) {
-      const confirmation = confirmations(db).get(getActivityPeriodKey(FIRST_ACTIVITY_ID))
+      const confirmation = getConfirmations(db).get(getActivityPeriodKey(FIRST_ACTIVITY_ID))
       return confirmation?.remark === REMARK ? 1 : 0
     },
     draftText: REMARK,

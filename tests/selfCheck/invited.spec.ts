@@ -1,7 +1,7 @@
 import { CHECK_SOURCE } from '../../src/apis/records/selfCheck.ts'
-import { getSeedUser, users } from '../../server/core/users.ts'
+import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { findReferral } from '../../server/database/referral/referrals.ts'
-import { checks } from '../../server/database/selfCheck/checks.ts'
+import { getChecks } from '../../server/database/selfCheck/checks.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { expectText, tap } from '../support/pageActions.ts'
@@ -42,8 +42,8 @@ for (const { title, os, isRegistered } of [
       await tap(page, '确认无误提交')
       await expectText(page, '小米/女')
 
-      const { userId } = users(server.db).all.find(({ telephone }) => telephone === phone)!
-      expect(checks(server.db).at(-1)).toMatchObject({
+      const { userId } = getUsers(server.db).all.find(({ telephone }) => telephone === phone)!
+      expect(getChecks(server.db).at(-1)).toMatchObject({
         userId,
         source: CHECK_SOURCE.INVITATION,
         shareId: inviterId,

@@ -1,7 +1,7 @@
-import { circle } from '../../server/database/circle/posts.ts'
-import { checks } from '../../server/database/selfCheck/checks.ts'
-import { friends } from '../../server/selfCheck/friends.ts'
-import { suggestions } from '../../server/selfCheck/results.endpoints.ts'
+import { getCircle } from '../../server/database/circle/posts.ts'
+import { getChecks } from '../../server/database/selfCheck/checks.ts'
+import { getFriends } from '../../server/selfCheck/friends.ts'
+import { getSuggestions } from '../../server/selfCheck/results.endpoints.ts'
 import { tap } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { confirmPickers, getTag } from './checkActions.ts'
@@ -23,7 +23,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrUpdateMemberFriend',
-    countReceived: (db) => friends(db).length,
+    countReceived: (db) => getFriends(db).length,
   },
   {
     title: 'a self-check',
@@ -32,7 +32,7 @@ export default submissionList([
     fillForm: (page) => page.getByLabel('姓名').fill(NAME),
     submit: (page) => tap(page, '确认无误提交'),
     endpoint: 'submitSelfCheck',
-    countReceived: (db) => checks(db).length,
+    countReceived: (db) => getChecks(db).length,
     draftText: NAME,
   },
   {
@@ -46,7 +46,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '提交'),
     endpoint: 'submitCheckResult',
-    countReceived: (db) => checks(db).length,
+    countReceived: (db) => getChecks(db).length,
     draftText: BLOOD_PRESSURE,
     reopenForm: (page) => tap(page, '提交选项'),
   },
@@ -56,7 +56,7 @@ export default submissionList([
     fillForm: (page) => page.getByLabel('正文').fill(POST),
     submit: (page) => tap(page, '发布'),
     endpoint: 'selfCheckLearningCircle',
-    countReceived: (db) => circle(db).posts.filter(({ content }) => content === POST).length,
+    countReceived: (db) => getCircle(db).posts.filter(({ content }) => content === POST).length,
     draftText: POST,
   },
   {
@@ -65,7 +65,7 @@ export default submissionList([
     fillForm: (page) => page.getByLabel('我来完善').fill(EXPLANATION),
     submit: (page) => tap(page, '提交'),
     endpoint: 'submitPerfect',
-    countReceived: (db) => suggestions(db).length,
+    countReceived: (db) => getSuggestions(db).length,
     draftText: EXPLANATION,
   },
 ])

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { useAddressForm } from '@/pages/shoping/address/useAddressForm'
-import { addresses } from '../../server/database/shop/addresses'
+import { getAllAddresses } from '../../server/database/shop/addresses'
 import { connectToShop, getToastText, openPage, waitForNavigation } from './shopUser'
 
 const BEIJING = { names: ['北京市', '北京市', '东城区'], provinceCode: '11', cityCode: '1101', countyCode: '110101' }
 
 test('if the response to a new address is lost, a correction changes this address and adds no second one', async () => {
   const shop = connectToShop()
-  const addressCount = addresses(shop.db).length
+  const addressCount = getAllAddresses(shop.db).length
   const { form, setRegion, save } = await openPage('pages/shoping/address/Address', () => useAddressForm())
   Object.assign(form.value, { name: '晨晨爸爸', phone: '13800001001', address: '桂花苑一号院' })
   setRegion(BEIJING)
@@ -21,6 +21,6 @@ test('if the response to a new address is lost, a correction changes this addres
   form.value.address = '桂花苑二号院'
   void save()
   await waitForNavigation()
-  const newAddresses = addresses(shop.db).slice(addressCount)
+  const newAddresses = getAllAddresses(shop.db).slice(addressCount)
   expect(newAddresses).toMatchObject([{ address: '桂花苑二号院' }])
 })

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { CHECKOUT_SOURCE, type CartItem } from '@/apis/records/shop'
 import { useCartPage } from '@/pages/shoping/shopCart/useCartPage'
 import { storage } from '@/platform/storage'
-import { cartRows } from '../../server/shop/cart'
+import { getCartRows } from '../../server/shop/cart'
 import { advanceTime } from '../support/clock'
 import { connectToShop, getToastText, leaveApp, openPage, returnToApp, waitForNavigation } from './shopUser'
 
@@ -21,7 +21,7 @@ beforeEach(async () => {
 })
 
 describe('a changed quantity', () => {
-  const getQuantityOnServer = () => cartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!.quantity
+  const getQuantityOnServer = () => getCartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!.quantity
   const getQuantityOnPage = () => cart.items.value.find(({ id }) => id === BRUSHES_ROW_ID)!.buyNum
 
   test('is sent again when the user leaves the next time, if the server did not get it', async () => {
@@ -50,7 +50,7 @@ describe('a changed quantity', () => {
   test('is sent only once, so that it does not replace a later change on another page', async () => {
     cart.setQuantity(BRUSHES_ROW_ID, 5)
     await leaveApp()
-    cartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!.quantity = 6
+    getCartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!.quantity = 6
     await returnToApp()
     await leaveApp()
     expect(getQuantityOnServer()).toBe(6)

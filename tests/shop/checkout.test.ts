@@ -5,7 +5,7 @@ import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD } from '@/services/purchase'
-import { addresses } from '../../server/database/shop/addresses'
+import { getAllAddresses } from '../../server/database/shop/addresses'
 import { getGoods } from '../../server/database/shop/goods'
 import { openCheckoutPage } from './checkoutPage'
 import { EBOOK, HANGZHOU, PLATE, URUMQI } from './seedData'
@@ -23,12 +23,12 @@ describe('the address of an order', () => {
   /** The user has only the remote address, which isn't the default. */
   async function openWithRemoteAddress() {
     const shop = connectToShop()
-    const remoteAddress = addresses(shop.db).find(({ addressId }) => addressId === URUMQI.addressId)!
-    addresses(shop.db).splice(0, Infinity, remoteAddress)
+    const remoteAddress = getAllAddresses(shop.db).find(({ addressId }) => addressId === URUMQI.addressId)!
+    getAllAddresses(shop.db).splice(0, Infinity, remoteAddress)
     const page = await openCheckoutPage(PLATE.skuId, { newAddressId: NO_ADDRESS_ID })
     /** The user adds an address near the shop, on another phone. */
     function addNearAddress() {
-      addresses(shop.db).push({ ...remoteAddress, addressId: HANGZHOU.addressId, provinceCode: 33 })
+      getAllAddresses(shop.db).push({ ...remoteAddress, addressId: HANGZHOU.addressId, provinceCode: 33 })
     }
     return { shop, page, addNearAddress }
   }

@@ -1,7 +1,7 @@
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getGoodsOrders } from '../../server/database/shop/orders.ts'
-import { orderBindings } from '../../server/live/orderBindings.ts'
+import { getOrderBindings } from '../../server/live/orderBindings.ts'
 import { issuePass } from '../../server/live/service.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, tap, tapInDialog } from '../support/pageActions.ts'
@@ -61,7 +61,7 @@ test('the purchase is reported to the live service, and leads back into the room
   await tapInDialog(page, '立即支付')
   await expect(await roomOpening).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)
   const [order] = getGoodsOrders(server.db, getSeedUser(server.db, 'main').userId)
-  expect(orderBindings(server.db)).toEqual([
+  expect(getOrderBindings(server.db)).toEqual([
     {
       traceId: TRACE_ID,
       orderId: order.id,

@@ -1,4 +1,4 @@
-import { users } from '../../server/core/users.ts'
+import { getUsers } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { leaveAndReturn, getTopPage, expectText, getSentFields, readLocalStorage, tap } from '../support/pageActions.ts'
 
@@ -59,7 +59,7 @@ test.describe('on iOS', () => {
     test(`keeps the tab ${tab} open if the login has expired`, async ({ startApp, server }) => {
       const page = await startApp({ path: `/pages/${tab}`, user: 'main' })
       await expectText(page, content)
-      users(server.db).tokens.clear()
+      getUsers(server.db).tokens.clear()
       await leaveAndReturn(page)
       await expect.poll(() => readLocalStorage(page, 'token')).toBeNull()
       await page.waitForTimeout(500)
@@ -74,7 +74,7 @@ test.describe('on iOS', () => {
       const page = await startApp({ path: `/pages/${tab}`, user: 'main' })
       const likeButton = getTopPage(page).getByRole('button', { name: '点赞' }).first()
       await likeButton.waitFor()
-      users(server.db).tokens.clear()
+      getUsers(server.db).tokens.clear()
       await likeButton.click()
       await expect(page).toHaveURL(/AppLogin/)
       await tap(page, '关闭')

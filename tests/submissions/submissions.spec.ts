@@ -1,6 +1,6 @@
 import { existsSync, readdirSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { users, getSeedUser } from '../../server/core/users.ts'
+import { getUsers, getSeedUser } from '../../server/core/users.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import type { SubmissionCase } from '../support/submissionList.ts'
@@ -163,7 +163,7 @@ for (const submission of submissions) {
         getToasts,
       }) => {
         const countReceived = await openAndFillForm({ server, startApp, page, getToasts })
-        users(server.db).tokens.clear()
+        getUsers(server.db).tokens.clear()
         await tryToSubmit(page) // If the page is still loading, it may open the login page before the tap.
         await expect(page).toHaveURL(/AppLogin/)
         await logIn(page, server, getSeedUser(server.db, user).telephone)

@@ -1,6 +1,6 @@
 import { test as base, type Page } from '@playwright/test'
 import { loadSignatureSettings } from '../../server/core/settings.ts'
-import { users, getSeedUser, toUserInfo, type SeedUserKey } from '../../server/core/users.ts'
+import { getUsers, getSeedUser, toUserInfo, type SeedUserKey } from '../../server/core/users.ts'
 import { startMockServer, type MockServer } from '../../server/core/mockServer.ts'
 
 /**
@@ -89,7 +89,7 @@ export const test = base.extend<Fixtures>({
 function logInUser({ db, url }: MockServer & { url: string }, userKey: SeedUserKey) {
   const user = getSeedUser(db, userKey)
   const token = `test-${user.userId}`
-  users(db).tokens.set(token, user.userId)
+  getUsers(db).tokens.set(token, user.userId)
   return { token, 'runtime:token': token, userinfo: toUserInfo(user, url), isBindTel: 1 }
 }
 

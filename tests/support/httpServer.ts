@@ -1,5 +1,5 @@
 import { afterAll } from 'vitest'
-import { users, getSeedUser, type SeedUserKey } from '../../server/core/users'
+import { getUsers, getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { computeSignature } from '../../server/core/signature'
 import { startMockServer } from '../../server/core/mockServer'
 
@@ -16,7 +16,7 @@ export async function startHttpServer() {
   /** Logs a user in, and returns the login token. */
   function createToken(user: SeedUserKey) {
     const token = `token-${user}`
-    users(server.db).tokens.set(token, getSeedUser(server.db, user).userId)
+    getUsers(server.db).tokens.set(token, getSeedUser(server.db, user).userId)
     return token
   }
 

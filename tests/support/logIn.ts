@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { users } from '../../server/core/users.ts'
+import { getUsers } from '../../server/core/users.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect } from './app.ts'
 import { getTopPage, tap } from './pageActions.ts'
@@ -12,7 +12,7 @@ export async function fillLoginForm(page: Page, { db }: MockServer, phone: strin
   await getTopPage(page).getByPlaceholder('请输入手机号码').fill(phone)
   await tap(page, '获取验证码')
   await expect(getTopPage(page).getByText('后重新获取')).toBeVisible()
-  await getTopPage(page).getByPlaceholder('请输入验证码').fill(users(db).smsCodes.get(phone)!.code)
+  await getTopPage(page).getByPlaceholder('请输入验证码').fill(getUsers(db).smsCodes.get(phone)!.code)
   await page.getByText('我已阅读并同意').click()
 }
 

@@ -8,7 +8,7 @@ import {
 } from '@/apis/records/tickets'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
-import { orders, payOrder } from '../../server/database/payment/orders'
+import { getOrders, payOrder } from '../../server/database/payment/orders'
 import { findStudentByUser } from '../../server/database/practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds'
 import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies'
@@ -60,7 +60,7 @@ describe('a user who pays a class in steps', () => {
       price,
       ...HOLDER,
     })
-    const order = orders(db).find(({ id }) => id === orderId)!
+    const order = getOrders(db).find(({ id }) => id === orderId)!
     payOrder(db, order)
     return orderId
   }

@@ -2,10 +2,10 @@ import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
-import { classTickets, findTicketForActivity } from '../../server/database/tickets/classTickets.ts'
+import { getClassTickets, findTicketForActivity } from '../../server/database/tickets/classTickets.ts'
 import { STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'
-import { applications } from '../../server/practice/applications.endpoints.ts'
-import { ratings } from '../../server/tickets/ratings.endpoints.ts'
+import { getApplications } from '../../server/practice/applications.endpoints.ts'
+import { getRatings } from '../../server/tickets/ratings.endpoints.ts'
 import { getButtonAnywhere, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { submissionList } from '../support/submissionList.ts'
@@ -16,7 +16,7 @@ const { NEXT, TODAY } = OFFLINE_ACTIVITY_ID
 const findTicket = (db: Database, user: SeedUserKey, activityId: number) =>
   findTicketForActivity(db, getSeedUser(db, user).userId, activityId)
 const getTicketsOfOrder = (db: Database, orderId: number) =>
-  classTickets(db).filter(({ order }) => order.id === orderId)
+  getClassTickets(db).filter(({ order }) => order.id === orderId)
 
 export default submissionList([
   {
@@ -58,7 +58,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '提交申请'),
     endpoint: 'getPracticeApply',
-    countReceived: (db) => applications(db).length,
+    countReceived: (db) => getApplications(db).length,
   },
   {
     title: 'the rating of an assistant',
@@ -69,7 +69,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '提交'),
     endpoint: 'submitAssistantScore',
-    countReceived: (db) => ratings(db).ofAssistant.size,
+    countReceived: (db) => getRatings(db).ofAssistant.size,
     draftText: '讲得很耐心',
   },
   {

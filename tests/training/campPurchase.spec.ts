@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { orders } from '../../server/database/payment/orders.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
 import {
   getButtonAnywhere,
@@ -83,7 +83,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
   await test.step('see that everything is paid', async () => {
     await tapBack(page)
     await expect(page.getByRole('button', { name: /已购买 \(VL81-/ })).toBeDisabled()
-    expect(orders(server.db).filter(({ userId }) => userId === buyer.userId)).toMatchObject([
+    expect(getOrders(server.db).filter(({ userId }) => userId === buyer.userId)).toMatchObject([
       { kind: 'training', price: 396_000, state: 'paid' },
       { kind: 'lodging', price: 66_350, state: 'paid' },
     ])

@@ -1,4 +1,4 @@
-import { noticeSettings } from '../../server/payment/paymentNotices.ts'
+import { getNoticeSettings } from '../../server/payment/paymentNotices.ts'
 import { getLodging, getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { expect, test } from '../support/app.ts'
@@ -54,7 +54,7 @@ test('an order that was shown as free but costs money has to be paid before it c
   const camp = getTraining(server.db, TRAINING_ID.FREE_CAMP)
   const lodging = getLodging(camp)!
   // Otherwise the page of the lodging would load again in the middle of the test, when the payment arrives.
-  noticeSettings(server.db).delayMs = 0
+  getNoticeSettings(server.db).delayMs = 0
 
   await test.step('show a message for a rejection that the app does not know', async () => {
     await expect(getTopPage(page)).toContainText('合计：¥0')

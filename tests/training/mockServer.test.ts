@@ -9,7 +9,7 @@ import {
 } from '@/apis/records/training'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
-import { orders, payOrder } from '../../server/database/payment/orders'
+import { getOrders, payOrder } from '../../server/database/payment/orders'
 import { TIME_TO_PAY_MS } from '../../server/database/payment/timeToPay'
 import { findIdentity, type Identity } from '../../server/database/training/identities'
 import { getUserTickets, refundTrainingTicket } from '../../server/database/training/tickets'
@@ -51,7 +51,7 @@ const getOrder = (trainingTicketId: number, orderStatus: number, orderId?: numbe
   callApi('getUnpaidOrder', { trainingTicketId, orderStatus, orderId })
 
 function pay(orderId: number | undefined) {
-  const order = orders(db).find(({ id }) => id === orderId)!
+  const order = getOrders(db).find(({ id }) => id === orderId)!
   payOrder(db, order)
 }
 
@@ -174,7 +174,7 @@ describe('an order is rejected, and nothing is stored,', () => {
 
   async function expectNothingStored() {
     const { userId } = getSeedUser(db, 'newcomer')
-    expect(orders(db).filter((order) => order.userId === userId)).toEqual([])
+    expect(getOrders(db).filter((order) => order.userId === userId)).toEqual([])
     expect(await getUserStatus(ON_SALE)).toMatchObject({ hasPaidTicket: false })
   }
 })

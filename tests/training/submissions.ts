@@ -1,7 +1,7 @@
 import { REFUND_STATUS } from '../../src/apis/records/training.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { orders } from '../../server/database/payment/orders.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { findValidTicket, RETRAINING_ID } from '../../server/training/electronicTickets.ts'
 import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
@@ -12,7 +12,7 @@ import { electronicTicketPage } from './routes.ts'
 const getUserId = (db: Database) => getSeedUser(db, 'main').userId
 
 function countCanceledOrders(db: Database, kind: string): number {
-  const ownOrders = orders(db).filter((order) => order.kind === kind && order.userId === getUserId(db))
+  const ownOrders = getOrders(db).filter((order) => order.kind === kind && order.userId === getUserId(db))
   return ownOrders.filter(({ state }) => state === 'closed').length
 }
 

@@ -2,7 +2,7 @@
 import { afterAll, beforeEach, describe, expect, test } from 'vitest'
 import { loadSignatureSettings } from '../../server/core/settings'
 import { startMockServer } from '../../server/core/mockServer'
-import { getSeedUser, users, type SeedUserKey } from '../../server/core/users'
+import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users'
 
 /**
  * The app uploads files to an object store. Before that, it gets a signed policy from the platform's server, which allows the
@@ -28,7 +28,7 @@ const createPictureFile = async () => ({ path: await base64ToFile(PICTURE, 'pict
 
 function logIn(user: SeedUserKey) {
   const token = `token-${user}`
-  users(server.db).tokens.set(token, getSeedUser(server.db, user).userId)
+  getUsers(server.db).tokens.set(token, getSeedUser(server.db, user).userId)
   configureHttp({ getToken: () => token })
 }
 beforeEach(() => logIn('main'))

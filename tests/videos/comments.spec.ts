@@ -1,4 +1,4 @@
-import { users, getSeedUser } from '../../server/core/users.ts'
+import { getUsers, getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { tapAnywhere } from '../support/pageActions.ts'
@@ -50,7 +50,7 @@ test.describe('on iOS, where guests can use the tabs', () => {
     await tapAnywhere(page, '说点什么吧~')
     const commentField = page.getByRole('textbox', { name: '评论内容' })
     await commentField.fill(LONG_COMMENT)
-    users(server.db).tokens.clear()
+    getUsers(server.db).tokens.clear()
     await tapAnywhere(page, '发布')
     await expect(page).toHaveURL(/AppLogin/)
 

@@ -3,7 +3,7 @@ import { createRequire } from 'node:module'
 import type { Page } from '@playwright/test'
 import { encode } from 'uqr'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { homePage } from '../../server/database/home/homePage.ts'
+import { getHomePage } from '../../server/database/home/homePage.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { tapAnywhere } from '../support/pageActions.ts'
@@ -37,7 +37,7 @@ test('without a camera, the user can scan codes from the album, and only links t
     if (isOtherSite) requestsToOtherSites.push(request.url())
   })
   // A popup would cover the scanner's button on the home page.
-  homePage(server.db).popups.length = 0
+  getHomePage(server.db).popups.length = 0
   await startApp({ path: SCANNER_PATH, user: 'main', localStorage: CAMERA_ALLOWED })
   await expect(page.getByRole('alert')).toContainText('相机')
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { circle, getPost } from '../../server/database/circle/posts.ts'
+import { getCircle, getPost } from '../../server/database/circle/posts.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
 import { getVideoButton, LONG_COMMENT } from './feedActions.ts'
@@ -34,7 +34,7 @@ export default submissionList([
     ...createSubmission('说点什么吧~', LONG_COMMENT),
     title: 'a comment on a short video',
     endpoint: 'submitLesson',
-    countReceived: (db) => circle(db).posts.filter(({ content }) => content === LONG_COMMENT).length,
+    countReceived: (db) => getCircle(db).posts.filter(({ content }) => content === LONG_COMMENT).length,
   },
   {
     ...createSubmission('回复', REPLY),

@@ -1,5 +1,5 @@
 import { getSeedUser } from '../../server/core/users.ts'
-import { orders } from '../../server/database/payment/orders.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
 import { settleReward } from '../../server/database/wallet/rewards.ts'
 import { reviewWithdrawal } from '../../server/database/wallet/withdrawals.ts'
 import { expect, test } from '../support/app.ts'
@@ -35,7 +35,7 @@ test('a user invites a friend with a poster, and withdraws the reward for the or
   const friend = getSeedUser(server.db, 'customer')
   friend.nickName = FRIEND_NAME
   const findFriendOrder = () =>
-    orders(server.db).find(({ userId, subject }) => userId === friend.userId && subject === COLUMN_ID)
+    getOrders(server.db).find(({ userId, subject }) => userId === friend.userId && subject === COLUMN_ID)
 
   const page = await startApp({ path: '/pages/mine/mine', user: 'main', localStorage: ALBUM_ALLOWED })
   const link = `${server.url}/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=${COLUMN_ID}&teacherId=1&promoteId=${user.userId}`

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ENTRY_TYPE, REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import { Database } from '../../server/core/database'
-import { getSeedUser, users, type SeedUserKey } from '../../server/core/users'
-import { circle } from '../../server/database/circle/posts'
-import { orders, parseCents, payOrder } from '../../server/database/payment/orders'
+import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users'
+import { getCircle } from '../../server/database/circle/posts'
+import { getOrders, parseCents, payOrder } from '../../server/database/payment/orders'
 import { settleReward } from '../../server/database/wallet/rewards'
 import { createApiClient, loadAllRows } from '../support/apiClient'
 
@@ -27,7 +27,7 @@ const callApiAs = (user: SeedUserKey, platform?: 'I') => createApiClient(user, d
 
 async function orderColumn(buyer: SeedUserKey, fields: { promoteId?: number; integral?: number } = {}) {
   const { orderNo } = await callApiAs(buyer)('generateOrderNO', { buyType: 'COLUMN', columnId: COLUMN_ID, ...fields })
-  return orders(db).find((order) => order.orderNo === orderNo)!
+  return getOrders(db).find((order) => order.orderNo === orderNo)!
 }
 
 test('a reward in money is pending when the order is paid, and can be withdrawn later', async () => {
@@ -66,7 +66,7 @@ test('the ledger of beans always has the same balance as the user', async () => 
   payOrder(db, await orderColumn('customer', { promoteId: teacher.userId }))
   expect(await getBalance(), 'after an order through the link').toBe(initialBeans + REWARD_CENTS)
 
-  const comments = circle(db).posts.flatMap((post) => post.comments)
+  const comments = getCircle(db).posts.flatMap((post) => post.comments)
   const { commentId } = comments.find(({ userId }) => userId === teacher.userId)!
   const tip = { resourceType: 2, resourceId: commentId, reward: TIP / 100 }
   await callApiAs('learner', 'I')('createGratitudeOrder', tip)
@@ -89,7 +89,7 @@ test('the list of spent beans contains the orders in the seed data, even if it i
 
 test('no user in the seed data starts with fewer than 0 beans', async () => {
   const ORDINARY_USER_COUNT = 16 // The other users of the seed data are for special cases.
-  for (const userIndex of users(db).all.slice(0, ORDINARY_USER_COUNT).keys()) {
+  for (const userIndex of getUsers(db).all.slice(0, ORDINARY_USER_COUNT).keys()) {
     const callApi = callApiAs(userIndex)
     const entries = await loadAllRows(
       async (pageNumber, pageSize) =>

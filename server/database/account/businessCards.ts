@@ -53,7 +53,7 @@ const SEEDS: Seed[] = [
   },
 ]
 
-const businessCards = defineTable((db) => {
+const getBusinessCards = defineTable((db) => {
   const cards = new Map<number, BusinessCard>()
   for (const { user, ...fields } of SEEDS) {
     const { userId } = getSeedUser(db, user)
@@ -64,7 +64,7 @@ const businessCards = defineTable((db) => {
 })
 
 export const getBusinessCard = (db: Database, userId: number): BusinessCard =>
-  getOrCreate(businessCards(db), userId, () => ({ isActive: false, qrCodeStatus: QR_CODE_STATUS.NONE }))
+  getOrCreate(getBusinessCards(db), userId, () => ({ isActive: false, qrCodeStatus: QR_CODE_STATUS.NONE }))
 
 /** For tests: the platform's staff approve or reject a QR code that is waiting for its review. */
 export function reviewQrCode(db: Database, userId: number, isApproved: boolean) {

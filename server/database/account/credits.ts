@@ -21,7 +21,7 @@ const EVENT_CREDITS = [42, 41, 5, 12, 9, 27, 3, 96, 18]
 /** The user `main` has also finished this many lessons. */
 const MAIN_USER_LESSON_COUNT = 36
 
-const storedEntries = defineTable((db) => {
+const getStoredEntries = defineTable((db) => {
   const getTimeDaysAgo = (days: number) => Math.round(db.now() - days * DAY)
   const entries = new Map<number, CreditEntry[]>()
   EVENT_CREDITS.forEach((amount, index) => {
@@ -54,13 +54,13 @@ const storedEntries = defineTable((db) => {
 export const derivedCreditEntries = defineCollector<CreditEntry>()
 
 export function addCreditEntry(db: Database, userId: number, entry: Omit<CreditEntry, 'createdAt'>) {
-  const previousEntries = storedEntries(db).get(userId) ?? []
-  storedEntries(db).set(userId, [{ ...entry, createdAt: db.now() }, ...previousEntries])
+  const previousEntries = getStoredEntries(db).get(userId) ?? []
+  getStoredEntries(db).set(userId, [{ ...entry, createdAt: db.now() }, ...previousEntries])
 }
 
 /** Returns the entries of a user, the latest first. */
 export function getCreditEntries(db: Database, userId: number): CreditEntry[] {
-  const entries = [...(storedEntries(db).get(userId) ?? []), ...derivedCreditEntries.collect(db, userId)]
+  const entries = [...(getStoredEntries(db).get(userId) ?? []), ...derivedCreditEntries.collect(db, userId)]
   return entries.sort((a, b) => b.createdAt - a.createdAt)
 }
 

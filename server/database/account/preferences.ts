@@ -27,7 +27,7 @@ const DEFAULT_PREFERENCES: Preferences = {
   showsPhone: true,
 }
 
-const preferences = defineTable((db) => {
+const getAllPreferences = defineTable((db) => {
   const birthday = new Date(1988, 4, 16).getTime()
   return new Map<number, Preferences>([
     [getSeedUser(db, 'main').userId, { ...DEFAULT_PREFERENCES, sex: 1, birthday }],
@@ -37,4 +37,4 @@ const preferences = defineTable((db) => {
 
 /** Returns the preferences of a user. Changes to the returned object are stored. */
 export const getPreferences = (db: Database, userId: number): Preferences =>
-  getOrCreate(preferences(db), userId, () => ({ ...DEFAULT_PREFERENCES }))
+  getOrCreate(getAllPreferences(db), userId, () => ({ ...DEFAULT_PREFERENCES }))

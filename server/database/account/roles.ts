@@ -1,7 +1,7 @@
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { getOrCreate } from '../../core/lists'
-import { getSeedUser, SEED_USER_COUNT, users, type SeedUserKey, type User } from '../../core/users'
+import { getSeedUser, SEED_USER_COUNT, getUsers, type SeedUserKey, type User } from '../../core/users'
 import { USER_LEVEL } from '../../../src/apis/records/account'
 
 /** The level that each user has reached, and the roles that the platform's staff have given to the user. */
@@ -81,21 +81,21 @@ const SEEDS: Array<{ user: SeedUserKey; level: number; roles: Role[] }> = [
   { user: 'newUser', level: USER_LEVEL.NEW, roles: DEFAULT_ROLES },
 ]
 
-const levels = defineTable((db) => {
-  const seedUsers = users(db).all.slice(0, SEED_USER_COUNT)
+const getLevels = defineTable((db) => {
+  const seedUsers = getUsers(db).all.slice(0, SEED_USER_COUNT)
   const levelByUser = new Map<number, number>(seedUsers.map(({ userId }) => [userId, USER_LEVEL.LEARNER]))
   for (const { user, level } of SEEDS) levelByUser.set(getSeedUser(db, user).userId, level)
   return levelByUser
 })
 
-const roles = defineTable(
+const getAllRoles = defineTable(
   (db) => new Map(SEEDS.map((seed) => [getSeedUser(db, seed.user).userId, new Set(seed.roles)])),
 )
 
-export const getLevel = (db: Database, userId: number): number => levels(db).get(userId) ?? USER_LEVEL.NEW
+export const getLevel = (db: Database, userId: number): number => getLevels(db).get(userId) ?? USER_LEVEL.NEW
 
 export const getRoles = (db: Database, userId: number): Set<Role> =>
-  getOrCreate(roles(db), userId, () => new Set(DEFAULT_ROLES))
+  getOrCreate(getAllRoles(db), userId, () => new Set(DEFAULT_ROLES))
 
 /** Guests, whose id is `undefined`, have no roles. */
 export const hasRole = (db: Database, userId: number | undefined, role: Role) =>

@@ -1,5 +1,5 @@
 import { rejectRequest, type Call } from '../../core/endpoints'
-import { users, type User } from '../../core/users'
+import { getUsers, type User } from '../../core/users'
 import { HOUR } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 import type { Lesson } from '../lessons/lesson'
@@ -23,8 +23,8 @@ interface Claim {
 const SEED_CLAIM_INTERVAL = 17.3 * HOUR
 
 /** All claims, the oldest first. They can be for courses of the catalogue and for courses of team columns. */
-const claims = defineTable((db): Claim[] => {
-  const { all } = users(db)
+const getAllClaims = defineTable((db): Claim[] => {
+  const { all } = getUsers(db)
   return SEED_GIFTS.flatMap(({ courseId, giverIndex, friendIndexes }) =>
     friendIndexes.map((friendIndex, i) => ({
       courseId,
@@ -36,10 +36,10 @@ const claims = defineTable((db): Claim[] => {
 })
 
 export const getClaims = (db: Database, giverId: number, courseId: number) =>
-  claims(db).filter((claim) => claim.giverId === giverId && claim.courseId === courseId)
+  getAllClaims(db).filter((claim) => claim.giverId === giverId && claim.courseId === courseId)
 
 export const hasClaimedCourse = (db: Database, userId: number | undefined, courseId: number) =>
-  claims(db).some((claim) => claim.friendId === userId && claim.courseId === courseId)
+  getAllClaims(db).some((claim) => claim.friendId === userId && claim.courseId === courseId)
 
 /** Users can give a course if they have paid for it, but not if they have it as a gift themselves. */
 export function canGiveCourse(db: Database, user: User | undefined, course: Lesson): boolean {
@@ -64,5 +64,5 @@ export function claimCourse({ db, requireUser }: Call, { giver, courseId, hasCou
   if (hasClaimedCourse(db, userId, courseId)) rejectRequest('每人限领一份')
   if (hasCourse) rejectRequest('您已拥有该课程，把名额留给朋友吧')
   if (getClaims(db, giver.userId, courseId).length >= MAX_CLAIMS) rejectRequest('赠送名额已被抢光')
-  claims(db).push({ courseId, giverId: giver.userId, friendId: userId, claimedAt: db.now() })
+  getAllClaims(db).push({ courseId, giverId: giver.userId, friendId: userId, claimedAt: db.now() })
 }

@@ -27,7 +27,7 @@ interface PosterOffer {
  * Lower prices, by the id of the column. `posters.endpoints.ts` deletes a price as soon as the app has loaded the
  * poster. So the price has changed by the time the user buys the column, which the app has to handle.
  */
-export const earlyPrices = defineTable(() => new Map([[23, 7900]]))
+export const getEarlyPrices = defineTable(() => new Map([[23, 7900]]))
 
 export function getPosterOffer(call: Call, posterType: string, columnId: string): PosterOffer {
   if (Number(posterType) === POSTER_TYPE.VIP) return getMembershipOffer(call)
@@ -59,7 +59,7 @@ function getTeamColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
 function getColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
   const { id, name, cover, price } = findColumn(columnId) ?? rejectRequest('专栏不存在')
   return {
-    product: { kind: 'column', subject: id, title: name, picture: cover, price: earlyPrices(db).get(id) ?? price },
+    product: { kind: 'column', subject: id, title: name, picture: cover, price: getEarlyPrices(db).get(id) ?? price },
     posterPath: `/introductions/${id}.svg`,
     isOwned: getColumnStatus(db, user, id) !== 'MEMBER',
     isOnSale: true,

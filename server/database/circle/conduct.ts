@@ -7,7 +7,7 @@ import { getSeedUser, type SeedUserKey, type User } from '../../core/users'
  * posts, comments, homework and check-ins.
  */
 
-export const conduct = defineTable((db) => {
+export const getConduct = defineTable((db) => {
   const getUserIds = (...seedUsers: SeedUserKey[]) => new Set(seedUsers.map((key) => getSeedUser(db, key).userId))
   return {
     moderators: getUserIds('main', 'teacher'),
@@ -18,8 +18,8 @@ export const conduct = defineTable((db) => {
   }
 })
 
-export const isModerator = ({ db, user }: Call) => Boolean(user && conduct(db).moderators.has(user.userId))
-export const isMuted = ({ db, user }: Call) => Boolean(user && conduct(db).muted.has(user.userId))
+export const isModerator = ({ db, user }: Call) => Boolean(user && getConduct(db).moderators.has(user.userId))
+export const isMuted = ({ db, user }: Call) => Boolean(user && getConduct(db).muted.has(user.userId))
 
 /** Returns the current user, or rejects the request if they aren't a moderator. */
 export function requireModerator(call: Call): User {
@@ -31,7 +31,7 @@ export function requireModerator(call: Call): User {
 /** Returns the current user, or rejects the request if they may not write. */
 export function requireWriter(call: Call): User {
   const user = call.requireUser()
-  if (conduct(call.db).blacklist.has(user.userId)) rejectRequest('您已被管理员拉黑，无法进行留言')
+  if (getConduct(call.db).blacklist.has(user.userId)) rejectRequest('您已被管理员拉黑，无法进行留言')
   if (isMuted(call)) rejectRequest('您已被禁言')
   return user
 }

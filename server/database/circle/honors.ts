@@ -45,7 +45,7 @@ interface Honors {
 
 const CERTIFICATE_PICTURE = '/static/diploma/certificate.png'
 
-const honorsByUser = defineTable((db) => new Map([[getSeedUser(db, 'main').userId, createSeedHonors(db)]]))
+const getHonorsByUser = defineTable((db) => new Map([[getSeedUser(db, 'main').userId, createSeedHonors(db)]]))
 
 function createSeedHonors(db: Database): Honors {
   const thisYear = new Date(db.now()).getFullYear()
@@ -78,7 +78,7 @@ function createSeedHonors(db: Database): Honors {
  * meantime.
  */
 export const getHonors = (db: Database, userId: number): Honors =>
-  getOrCreate(honorsByUser(db), userId, () => ({ progress: {}, souvenirs: [], certificates: [] }))
+  getOrCreate(getHonorsByUser(db), userId, () => ({ progress: {}, souvenirs: [], certificates: [] }))
 
 type AwardDueCertificates = (db: Database, userId: number) => void
 const awarders: AwardDueCertificates[] = []
@@ -140,7 +140,7 @@ export function awardCertificate(
 
 /** Searches the certificates of all users, because every user may see them. */
 export function findCertificate(db: Database, certificateId: number): AwardedCertificate | undefined {
-  const allCertificates = [...honorsByUser(db).values()].flatMap(({ certificates }) => certificates)
+  const allCertificates = [...getHonorsByUser(db).values()].flatMap(({ certificates }) => certificates)
   return allCertificates.find(({ id }) => id === certificateId)
 }
 

@@ -92,7 +92,7 @@ export const getCommentsBy = (db: Database, userId: number) =>
 
 // Unread messages
 
-const readTimes = defineTable((db) => ({
+const getReadTimes = defineTable((db) => ({
   /** When each user has last read the messages. */
   byUser: new Map<number, number>(),
   /** Counts as the time for all other users. So they start with the unread messages of one day. */
@@ -100,10 +100,10 @@ const readTimes = defineTable((db) => ({
 }))
 
 export function markMessagesRead(db: Database, userId: number) {
-  readTimes(db).byUser.set(userId, db.now())
+  getReadTimes(db).byUser.set(userId, db.now())
 }
 
 export function countUnreadMessages(db: Database, userId: number): number {
-  const readAt = readTimes(db).byUser.get(userId) ?? readTimes(db).default
+  const readAt = getReadTimes(db).byUser.get(userId) ?? getReadTimes(db).default
   return getMessagesTo(db, userId).filter(({ time }) => time > readAt).length
 }

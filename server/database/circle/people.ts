@@ -1,6 +1,6 @@
 import type { Database } from '../../core/database'
 import { rejectRequest } from '../../core/endpoints'
-import { findUser, users } from '../../core/users'
+import { findUser, getUsers } from '../../core/users'
 
 /** Everybody whom users of the circle can see: the users of the platform, and a hundred readers who have no account. */
 
@@ -44,10 +44,10 @@ export const readers: Person[] = Object.entries(RELATIVES)
     createdAt: Date.UTC(2025, index % 12, 1 + (index % 27)),
   }))
 
-export const people = (db: Database): Person[] => [...users(db).all, ...readers]
+export const getPeople = (db: Database): Person[] => [...getUsers(db).all, ...readers]
 
 export function getPerson(db: Database, id: number | string | undefined): Person {
-  const person = people(db).find(({ userId }) => userId === Number(id))
+  const person = getPeople(db).find(({ userId }) => userId === Number(id))
   return person ?? rejectRequest('用户不存在')
 }
 

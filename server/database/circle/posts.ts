@@ -11,7 +11,7 @@ import { createSeedPosts } from './seedPosts'
  *     const { userId } = requireWriter(call)
  *     const post = publishPost(db, { userId, forumId: FORUM.DIET, content, images })
  */
-export const circle = defineTable((db) => ({ posts: createSeedPosts(db) }))
+export const getCircle = defineTable((db) => ({ posts: createSeedPosts(db) }))
 
 type Id = number | string | undefined
 
@@ -19,7 +19,7 @@ type Id = number | string | undefined
 
 export const isHidden = ({ status }: Post) => status === POST_STATUS.HIDDEN
 
-export const getVisiblePosts = (db: Database) => circle(db).posts.filter((post) => !isHidden(post))
+export const getVisiblePosts = (db: Database) => getCircle(db).posts.filter((post) => !isHidden(post))
 
 const tablesWithPosts: Array<(db: Database) => unknown> = []
 /** Registers a table of another subject whose seed data include posts. See `getAllVisiblePosts`. */
@@ -38,7 +38,7 @@ export function getAllVisiblePosts(db: Database) {
 
 /** Throws if the post doesn't exist or is hidden. The app expects a different error code for each case. */
 export function getPost(db: Database, id: Id): Post {
-  const post = circle(db).posts.find(({ postId }) => postId === Number(id))
+  const post = getCircle(db).posts.find(({ postId }) => postId === Number(id))
   if (!post) return rejectWithCode(CIRCLE_ERROR.GONE_FOR_GOOD, '该帖子不存在')
   if (isHidden(post)) return rejectWithCode(CIRCLE_ERROR.POST_GONE, '该帖子已被删除或无法查看')
   return post
@@ -68,7 +68,7 @@ export function publishPost(db: Database, fields: NewText & Pick<Post, 'forumId'
     ...fields,
     content: removeEmoji(fields.content),
   }
-  circle(db).posts.push(post)
+  getCircle(db).posts.push(post)
   return post
 }
 

@@ -1,7 +1,7 @@
 import { POST_LESSON_TYPE, POST_STATUS } from '../../../src/apis/records/circle'
 import type { Database } from '../../core/database'
 import { MINUTE } from '../../core/time'
-import { users, type User } from '../../core/users'
+import { getUsers, type User } from '../../core/users'
 import { FORUM } from './forums'
 import { initialPosts } from './initialPosts'
 import type { About, Comment, Post, Reply, UserText } from './post'
@@ -126,7 +126,7 @@ const FAN_COUNT = 13
 
 /** Chooses the user who likes a text. The choice looks random, but is always the same. It may be the author. */
 function chooseFan(db: Database, author: User, content: string): User {
-  const { all } = users(db)
+  const { all } = getUsers(db)
   return all[FIRST_FAN_INDEX + ((all.indexOf(author) + content.length) % FAN_COUNT)]
 }
 

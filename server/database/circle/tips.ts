@@ -41,7 +41,7 @@ const SLEEP_POST_ID = 80_002
 const HELP_POST_ID = 80_004
 const SEED_TIP_CENTS = 200
 
-export const tips = defineTable<Tip[]>((db) => {
+export const getAllTips = defineTable<Tip[]>((db) => {
   const getUserIds = (...names: WriterName[]) => names.map((name) => getWriter(db, name).userId)
 
   /** Spreads the tips evenly over the time since the text was written. */
@@ -69,7 +69,7 @@ export const tips = defineTable<Tip[]>((db) => {
 })
 
 export const getTips = (db: Database, targetKind: string, targetId: number) =>
-  tips(db).filter((tip) => tip.targetKind === targetKind && tip.targetId === targetId)
+  getAllTips(db).filter((tip) => tip.targetKind === targetKind && tip.targetId === targetId)
 
 // What users can tip for
 
@@ -115,7 +115,7 @@ export function placeTipOrder(call: Call, cents: number): Order {
 }
 
 onOrderPaid('tip', ({ db, order: { userId, subject, price, details } }) => {
-  tips(db).push({
+  getAllTips(db).push({
     targetKind: String(details.targetKind),
     targetId: subject,
     toUserId: Number(details.toUserId) || undefined,

@@ -8,7 +8,7 @@ import { registerOrderSeeds, type Order } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findIdentity } from '../training/identities'
 import { ONLINE_EXAM } from './exams'
-import { questionBank } from './questionBank'
+import { getQuestionBank } from './questionBank'
 import type { Question } from './questionSeeds'
 
 /** What the server stores about users who take exams: their vouchers, registrations and papers. */
@@ -67,15 +67,15 @@ const createCandidate = (): Candidate => ({
 })
 
 /** By user id. Loading this table also creates the orders and certificates of the seed data. */
-export const candidates = defineTable((db) => {
+export const getCandidates = defineTable((db) => {
   seedOrders(db)
   return seedCandidates(db)
 })
-registerOrderSeeds(candidates)
-beforeLoadingHonors(candidates)
+registerOrderSeeds(getCandidates)
+beforeLoadingHonors(getCandidates)
 
 export const getCandidate = (db: Database, userId: number): Candidate =>
-  getOrCreate(candidates(db), userId, createCandidate)
+  getOrCreate(getCandidates(db), userId, createCandidate)
 
 export function claimExamCertificate(db: Database, userId: number) {
   getCandidate(db, userId).hasClaimedCertificate = true
@@ -132,7 +132,7 @@ function seedCandidates(db: Database): Map<number, Candidate> {
 
 /** The user has failed the mock exam, and passed the formal exam with one wrong answer. */
 function createPassedExams(db: Database): Map<number, ExamProgress> {
-  const questions = questionBank(db).questions.slice(0, 10)
+  const questions = getQuestionBank(db).questions.slice(0, 10)
   function createProgress(wrongCount: number): ExamProgress {
     const wrongAnswers = questions.slice(1, 1 + wrongCount).map((question) => {
       const wrongOption = question.options.find((option) => !question.rightOptions.includes(option))!

@@ -33,16 +33,16 @@ function getOnlineExamState(db: Database, userId: number) {
   return hasPassed(progress.get(EXAM_MODE.FORMAL)) ? EXAM_STATE.PASSED : EXAM_STATE.REGISTERED
 }
 
-const formalExam = defineTable(() => ({ isOpen: true }))
+const getFormalExam = defineTable(() => ({ isOpen: true }))
 
 /** Ends the formal exam for all users, as the platform's staff may do at any time. */
 export function closeFormalExam(db: Database) {
-  formalExam(db).isOpen = false
+  getFormalExam(db).isOpen = false
 }
 
 export function canTakeFormalExam(db: Database, userId: number): boolean {
   const isRegistered = getExamState(db, userId, ONLINE_EXAM) >= EXAM_STATE.REGISTERED
-  return formalExam(db).isOpen && isRegistered
+  return getFormalExam(db).isOpen && isRegistered
 }
 
 export const hasPassedFormalExam = (db: Database, userId: number) =>

@@ -12,7 +12,7 @@ interface QuestionBank {
 }
 
 /** The questions for practice and for the papers of the online exam. */
-export const questionBank = defineTable((): QuestionBank => ({
+export const getQuestionBank = defineTable((): QuestionBank => ({
   id: 1,
   questions: seedQuestions,
   practiceAnswers: new Map(),
@@ -20,7 +20,7 @@ export const questionBank = defineTable((): QuestionBank => ({
 
 /** Replaces the questions, as the platform's staff may do at any time. All users start their practice again. */
 export function replaceQuestions(db: Database) {
-  const bank = questionBank(db)
+  const bank = getQuestionBank(db)
   bank.id++
   bank.questions = bank.questions.toReversed()
   bank.practiceAnswers.clear()

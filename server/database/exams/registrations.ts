@@ -1,14 +1,14 @@
 import { VOUCHER_STATE } from '../../../src/apis/records/exams'
 import type { Database } from '../../core/database'
-import { orders, type Order } from '../payment/orders'
-import { candidates, EXAM_ORDER, getCandidate, getRegistration, type Voucher } from './candidates'
+import { getOrders, type Order } from '../payment/orders'
+import { getCandidates, EXAM_ORDER, getCandidate, getRegistration, type Voucher } from './candidates'
 import { ONLINE_EXAM, type Exam } from './exams'
 
 /** The orders with which users register for exams, and the vouchers that reduce their price. */
 
 export function getExamOrders(db: Database, userId: number): Order[] {
-  candidates(db) // Creates the seed orders.
-  return orders(db).filter((order) => order.kind === EXAM_ORDER && order.userId === userId)
+  getCandidates(db) // Creates the seed orders.
+  return getOrders(db).filter((order) => order.kind === EXAM_ORDER && order.userId === userId)
 }
 
 /** A user has at most one unpaid order. It stays unpaid after it has expired, until the user cancels it. */

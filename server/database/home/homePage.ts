@@ -224,7 +224,7 @@ const sections: Section[] = [
 ]
 
 /** Tests change it as editors would. */
-export const homePage = defineTable(() =>
+export const getHomePage = defineTable(() =>
   structuredClone({
     banners,
     links,

@@ -1,7 +1,7 @@
 import { UNLOCK_VERDICT } from '../../../src/apis/records/lessons'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
-import { findUser, users } from '../../core/users'
+import { findUser, getUsers } from '../../core/users'
 import { findCamp, getPublishedLessons, type CampLesson, type Stage } from './camps'
 
 /** Which lessons of training camps a user has studied, and what they have done to unlock others. */
@@ -24,8 +24,8 @@ const createProgress = (): CampProgress => ({
 const SECOND_STAGE_ID = 12
 
 /** The progress of each user, by the user's id. */
-const campProgress = defineTable((db) => {
-  const [firstUser, secondUser, thirdUser] = users(db).all
+const getAllCampProgress = defineTable((db) => {
+  const [firstUser, secondUser, thirdUser] = getUsers(db).all
   /** The first user has to pass a quiz to unlock the next lesson. */
   const beforeQuiz: CampProgress = {
     ...createProgress(),
@@ -48,7 +48,7 @@ const campProgress = defineTable((db) => {
 /** Returns the progress of a user. Guests are at the beginning, and nothing is stored for them. */
 export function getCampProgress(db: Database, userId: number | undefined): CampProgress {
   if (userId === undefined) return createProgress()
-  return getOrCreate(campProgress(db), userId, createProgress)
+  return getOrCreate(getAllCampProgress(db), userId, createProgress)
 }
 
 /** Returns the ids of the friends who have helped the user to unlock a stage. */
@@ -83,6 +83,6 @@ export const isUnlocked = (progress: CampProgress, lesson: CampLesson) =>
 
 /** Returns how many users have started to study a lesson. */
 export function getCampStudyCount(db: Database, { id, initialStudyCount }: CampLesson): number {
-  const startedBy = [...campProgress(db).values()].filter(({ startedLessonIds }) => startedLessonIds.has(id))
+  const startedBy = [...getAllCampProgress(db).values()].filter(({ startedLessonIds }) => startedLessonIds.has(id))
   return initialStudyCount + startedBy.length
 }

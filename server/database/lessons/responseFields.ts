@@ -1,7 +1,7 @@
 import type { Call } from '../../core/endpoints'
 import type { Database } from '../../core/database'
 import { formatDuration } from '../../core/time'
-import { conduct } from '../circle/conduct'
+import { getConduct } from '../circle/conduct'
 import { memberAssistant } from './experts'
 import type { Lesson, LessonKind } from './lesson'
 import { getCatalogueLessons, getRecommendedLessons, getStudyCount } from './lessons'
@@ -30,7 +30,7 @@ const NO_ASSISTANT_FIELDS = {
 /** The fields that depend on the user who opens the lesson. Guests have no assistant. */
 export const getUserFields = ({ db, user }: Call) => ({
   /** Whether a moderator has blocked the user. Blocked users can't write messages. */
-  black: user !== undefined && conduct(db).blacklist.has(user.userId),
+  black: user !== undefined && getConduct(db).blacklist.has(user.userId),
   /** Whether the user is in the study group. All members are. Other users can join by scanning its QR code. */
   userAttention: Boolean(user?.isVip),
   unconcernedImage: QR_CODE,

@@ -1,6 +1,6 @@
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
-import { users, type User } from '../../core/users'
+import { getUsers, type User } from '../../core/users'
 import { columns, findColumn, PLATFORM_WRITER_ID } from '../lessons/columns'
 import type { Lesson } from '../lessons/lesson'
 import { SEED_GIFTS } from './giftSeeds'
@@ -17,8 +17,8 @@ interface Ownership {
 }
 
 /** What users have bought or received as a gift, by user id. */
-const ownerships = defineTable((db) => {
-  const entries = users(db).all.map(({ userId }, userIndex): [number, Ownership] => {
+const getOwnerships = defineTable((db) => {
+  const entries = getUsers(db).all.map(({ userId }, userIndex): [number, Ownership] => {
     const receivedGifts = SEED_GIFTS.filter(({ friendIndexes }) => friendIndexes.includes(userIndex))
     const boughtColumns = columns.filter(({ buyerIndexes }) => buyerIndexes.includes(userIndex))
     return [
@@ -33,7 +33,7 @@ const ownerships = defineTable((db) => {
 })
 
 const getOwnership = (db: Database, userId: number): Ownership =>
-  getOrCreate(ownerships(db), userId, () => ({ courseIds: new Set(), columnIds: new Set() }))
+  getOrCreate(getOwnerships(db), userId, () => ({ courseIds: new Set(), columnIds: new Set() }))
 
 export function addCourse(db: Database, userId: number, courseId: number) {
   getOwnership(db, userId).courseIds.add(courseId)

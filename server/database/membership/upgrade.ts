@@ -2,7 +2,7 @@ import type { Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
 import { columns, findColumn, membership, PLATFORM_WRITER_ID } from '../lessons/columns'
-import { orders, type Order } from '../payment/orders'
+import { getOrders, type Order } from '../payment/orders'
 import { ownsColumn } from './ownership'
 
 /** After buying a column, a user can upgrade to the membership for this long, and only pays the difference. */
@@ -24,7 +24,7 @@ export function getUpgradeOffer(db: Database, userId?: number): UpgradeOffer {
   const ownsAllColumns = includedColumns.every(({ id }) => ownsColumn(db, userId, id))
   if (ownsAllColumns) return { price: 0, secondsLeft: 0 }
 
-  const recentOrders = orders(db).filter((order) => order.userId === userId && reducesUpgradePrice(db, order))
+  const recentOrders = getOrders(db).filter((order) => order.userId === userId && reducesUpgradePrice(db, order))
   if (!recentOrders.length) return { price: membership.price, secondsLeft: 0 }
   const paidAmount = sumBy(recentOrders, ({ price }) => price)
   const firstPaidAt = Math.min(...recentOrders.map(({ paidAt }) => paidAt!))

@@ -50,7 +50,7 @@ type OrderListener = (event: { db: Database; order: Order }) => void
 const KINDS_THAT_STAY_OPEN = ['training', 'electronicTicket', 'lodging', 'exam']
 const TOO_FEW_COINS = 2
 
-const orderTable = defineTable<Order[]>(() => [])
+const getStoredOrders = defineTable<Order[]>(() => [])
 const orderSeeds: Array<(db: Database) => unknown> = []
 const paidListeners = new Map<string, OrderListener[]>()
 const closedListeners = new Map<string, OrderListener[]>()
@@ -65,11 +65,11 @@ function addListener(listeners: Map<string, OrderListener[]>, kind: string, list
 }
 
 /** Returns the orders after closing those that have expired. There is no timer for that. */
-export function orders(db: Database): Order[] {
-  for (const order of orderTable(db)) {
+export function getOrders(db: Database): Order[] {
+  for (const order of getStoredOrders(db)) {
     if (isExpired(db, order) && !KINDS_THAT_STAY_OPEN.includes(order.kind)) close(db, order)
   }
-  return orderTable(db)
+  return getStoredOrders(db)
 }
 
 /**
@@ -78,7 +78,7 @@ export function orders(db: Database): Order[] {
  */
 export function getAllOrders(db: Database): Order[] {
   for (const addSeeds of orderSeeds) addSeeds(db)
-  return orders(db)
+  return getOrders(db)
 }
 
 /** Call this once for each function that adds orders as seed data. */
@@ -129,7 +129,7 @@ export function placeOrder(call: Call, newOrder: NewOrder): Order {
     state: 'unpaid',
     createdAt,
   }
-  orders(db).push(order)
+  getOrders(db).push(order)
   if (getCashCents(order) === 0) payOrder(db, order)
   return order
 }
@@ -172,7 +172,7 @@ function close(db: Database, order: Order) {
 /** Returns an order of the user by its number or its id. */
 export function getOwnOrder({ db, requireUser }: Call, key: string | undefined): Order {
   const { userId } = requireUser()
-  const order = orders(db).find(
+  const order = getOrders(db).find(
     (other) => other.userId === userId && (other.orderNo === key || String(other.id) === key),
   )
   return order ?? rejectRequest('订单不存在')

@@ -14,15 +14,15 @@ const CHINA_TIME_ZONE = -8 * HOUR
 const MAX_TIME_ZONE = 14 * HOUR
 
 /** The time zone that each user's phone has sent last, by user id. */
-const timeZones = defineTable(() => new Map<number, number>())
+const getTimeZones = defineTable(() => new Map<number, number>())
 
 const getTimeZone = (db: Database, userId?: number) =>
-  (userId === undefined ? undefined : timeZones(db).get(userId)) ?? CHINA_TIME_ZONE
+  (userId === undefined ? undefined : getTimeZones(db).get(userId)) ?? CHINA_TIME_ZONE
 
 /** Phones send their time zone with each check-in, in ms. An invalid value is ignored. */
 export function storeTimeZone(db: Database, userId: number, timeDifference = '') {
   const timeZone = Number.parseInt(timeDifference)
-  if (Math.abs(timeZone) <= MAX_TIME_ZONE) timeZones(db).set(userId, timeZone)
+  if (Math.abs(timeZone) <= MAX_TIME_ZONE) getTimeZones(db).set(userId, timeZone)
 }
 
 /** Without a user, the day is that in China. */

@@ -12,14 +12,14 @@ import { findTemplate } from './templates'
  */
 
 /** Includes deleted plans. */
-export const plans = defineTable(createSeedPlans)
+export const getPlans = defineTable(createSeedPlans)
 
 const PLAN_DELETED = 380012
 
 /** Drops (水滴) are the points that members get for their check-ins. */
 export const DROPS = { FIRST_OF_DAY: 5, REPEATED: 1 }
 
-export const getExistingPlans = (db: Database) => plans(db).filter(({ isDeleted }) => !isDeleted)
+export const getExistingPlans = (db: Database) => getPlans(db).filter(({ isDeleted }) => !isDeleted)
 
 /** Guests, whose id is `undefined`, aren't members of any plan. */
 export const isMember = (plan: Plan, userId: number | undefined) =>
@@ -39,7 +39,7 @@ export const getTemplate = (plan: Plan) => findTemplate(plan.templateId)!
  * shared plans.
  */
 export function getRequestedPlan({ db, fields, user }: Call): Plan {
-  const plan = plans(db).find(({ planId }) => planId === Number(fields.planId)) ?? rejectRequest('计划不存在')
+  const plan = getPlans(db).find(({ planId }) => planId === Number(fields.planId)) ?? rejectRequest('计划不存在')
   if (plan.isDeleted) rejectWithCode(PLAN_DELETED, '该计划已被删除')
   const isVisible = plan.type === PLAN_TYPE.SHARED || isMember(plan, user?.userId)
   return isVisible ? plan : rejectRequest('计划不存在')

@@ -4,7 +4,7 @@ import { HOUR } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { FORUM } from '../circle/forums'
 import { readers } from '../circle/people'
-import { circle, publishPost } from '../circle/posts'
+import { getCircle, publishPost } from '../circle/posts'
 import { getDayAt, getStartOfDayInChina, getToday, getWeekday, type Day } from './days'
 import type { CheckIn, Plan } from './plan'
 import { findTemplate } from './templates'
@@ -78,7 +78,7 @@ function createSeedPlan(db: Database, seed: PlanSeed): Plan {
 
 /** Some seed posts of the circle are about check-ins. Adds these check-ins to the plan. */
 function addCheckInsOfSeedPosts(db: Database, plan: Plan) {
-  const posts = circle(db).posts.filter(
+  const posts = getCircle(db).posts.filter(
     ({ forumId, about }) => forumId === FORUM.SMALL_TARGET && about?.id === plan.planId,
   )
   for (const post of posts) {

@@ -19,7 +19,7 @@ interface ClassStudyRecord {
   isCompleted: boolean
 }
 
-export const playbackRecords = defineTable<PlaybackRecords>(() => ({
+export const getPlaybackRecords = defineTable<PlaybackRecords>(() => ({
   playCounts: new Map(),
   openedItems: new Map(),
   classStudy: [],
@@ -29,7 +29,7 @@ export const playbackRecords = defineTable<PlaybackRecords>(() => ({
 const getItemKey = (kind: string, id: number | string) => `${kind} ${id}`
 
 export function recordPlay(db: Database, kind: string, id: number | string, userId?: number) {
-  const { playCounts, openedItems } = playbackRecords(db)
+  const { playCounts, openedItems } = getPlaybackRecords(db)
   const key = getItemKey(kind, id)
   playCounts.set(key, (playCounts.get(key) ?? 0) + 1)
   if (userId === undefined) return
@@ -39,7 +39,7 @@ export function recordPlay(db: Database, kind: string, id: number | string, user
 
 /** Returns how often an item was played since the mock server has started. */
 export const countReportedPlays = (db: Database, kind: string, id: number | string) =>
-  playbackRecords(db).playCounts.get(getItemKey(kind, id)) ?? 0
+  getPlaybackRecords(db).playCounts.get(getItemKey(kind, id)) ?? 0
 
 export const hasOpened = (db: Database, userId: number | undefined, kind: string, id: number | string) =>
-  userId !== undefined && Boolean(playbackRecords(db).openedItems.get(userId)?.has(getItemKey(kind, id)))
+  userId !== undefined && Boolean(getPlaybackRecords(db).openedItems.get(userId)?.has(getItemKey(kind, id)))

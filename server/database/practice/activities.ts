@@ -52,7 +52,7 @@ export interface Student {
   roleId: number
 }
 
-export const practiceRecords = defineTable(createSeedRecords)
+export const getPracticeRecords = defineTable(createSeedRecords)
 
 export const getActivityEnd = ({ startsAt, days }: Activity) => startsAt + days * DAY
 
@@ -60,19 +60,19 @@ export const getActivityEnd = ({ startsAt, days }: Activity) => startsAt + days 
 type RequestedId = number | string | undefined
 
 export const findActivity = (db: Database, id: RequestedId) =>
-  practiceRecords(db).activities.find((activity) => activity.id === Number(id))
+  getPracticeRecords(db).activities.find((activity) => activity.id === Number(id))
 
 export const findClass = (db: Database, { classId }: Student) =>
-  practiceRecords(db).classes.find(({ id }) => id === classId)
+  getPracticeRecords(db).classes.find(({ id }) => id === classId)
 
 export const getStudents = (db: Database, activityId: number) =>
-  practiceRecords(db).students.filter((student) => student.activityId === activityId)
+  getPracticeRecords(db).students.filter((student) => student.activityId === activityId)
 
 export const getClassStudents = (db: Database, classId: number) =>
-  practiceRecords(db).students.filter((student) => student.classId === classId)
+  getPracticeRecords(db).students.filter((student) => student.classId === classId)
 
 export const findStudent = (db: Database, id: RequestedId) =>
-  practiceRecords(db).students.find((student) => student.id === Number(id))
+  getPracticeRecords(db).students.find((student) => student.id === Number(id))
 
 /** A user has another student id in each activity. */
 export const findStudentByUser = (db: Database, activityId: number, userId: number | undefined) =>
@@ -94,7 +94,7 @@ export function enrollStudent(db: Database, activity: Activity, person: Person):
     groupNo: 0,
     roleId: NO_ROLE,
   }
-  practiceRecords(db).students.push(newStudent)
+  getPracticeRecords(db).students.push(newStudent)
   return newStudent
 }
 

@@ -1,6 +1,6 @@
 import type { Database } from '../../core/database'
 import { DAY, HOUR, startOfDay } from '../../core/time'
-import { users } from '../../core/users'
+import { getUsers } from '../../core/users'
 import { readers, type Person } from '../circle/people'
 import type { Activity, SchoolClass, Student } from './activities'
 import { NO_ROLE, ROLE } from './roles'
@@ -131,13 +131,13 @@ const createClass = (db: Database, activity: Activity, { size }: ClassSeed): Sch
   activityId: activity.id,
   name: '3',
   groupCount: Math.ceil(size / MAX_GROUP_SIZE),
-  coachUserId: users(db).all[COACH_INDEX].userId,
+  coachUserId: getUsers(db).all[COACH_INDEX].userId,
 })
 
 function createStudents(db: Database, activity: Activity, schoolClass: SchoolClass, seed: ClassSeed): Student[] {
   const { userIndexes, roles, size, unassignedUserIndexes = [] } = seed
   const { id: classId, groupCount } = schoolClass
-  const getUser = (index: number) => users(db).all[index]
+  const getUser = (index: number) => getUsers(db).all[index]
 
   // One of the users leads a group. The first of the other people lead the remaining groups.
   const leaderCount = groupCount - 1

@@ -2,7 +2,7 @@ import type { ContentType, ResourceType } from '@/apis/records/programme'
 import { defineTable, type Database } from '../../core/database'
 import { DAY, HOUR, startOfDay } from '../../core/time'
 import { findLessonById } from '../lessons/lessons'
-import { practiceRecords, type Activity } from '../practice/activities'
+import { getPracticeRecords, type Activity } from '../practice/activities'
 import { MEETINGS, QUESTIONNAIRE, REFRAME_SCENES } from './resources'
 
 /**
@@ -181,14 +181,14 @@ function createPeriod(db: Database, activity: Activity): Period {
   return { activity, days, contents }
 }
 
-export const periods = defineTable((db) =>
-  practiceRecords(db)
+export const getStudyPeriods = defineTable((db) =>
+  getPracticeRecords(db)
     .activities.filter(({ deliveryMode }) => deliveryMode === 'ZARVIC')
     .map((activity) => createPeriod(db, activity)),
 )
 
 export const findPeriod = (db: Database, id: number | string | undefined) =>
-  periods(db).find(({ activity }) => activity.id === Number(id))
+  getStudyPeriods(db).find(({ activity }) => activity.id === Number(id))
 
 /** A content item can be opened from midnight on, not only from the time `openAt` that the app shows. */
 export const isOpen = (db: Database, { openAt }: Content) => startOfDay(openAt) <= db.now()

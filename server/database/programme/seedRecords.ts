@@ -1,12 +1,12 @@
 import type { Database } from '../../core/database'
 import { DAY, HOUR, MINUTE, startOfDay } from '../../core/time'
-import { users } from '../../core/users'
+import { getUsers } from '../../core/users'
 import { addComment, addReply } from '../circle/posts'
 import { getStudents, type Student } from '../practice/activities'
 import { ROLE } from '../practice/roles'
 import { addCoachComment, giveFish, submitHomework } from './homework'
 import { awardDailyChampion, awardPoints, getPoints } from './ledger'
-import { periods, type Content, type Period } from './periods'
+import { getStudyPeriods, type Content, type Period } from './periods'
 import { REFRAME_SCENES } from './resources'
 import {
   COACH_COMMENT,
@@ -32,7 +32,7 @@ const MISSING_POINTS = 6
 
 export function createSeedRecords(db: Database): StudyRecords {
   const study = new StudyRecords()
-  for (const period of periods(db)) {
+  for (const period of getStudyPeriods(db)) {
     seedPeriod(db, study, period)
     const lastDay = period.activity.startsAt + (period.activity.days - 1) * DAY
     const isLastDay = startOfDay(db.now()) === lastDay
@@ -64,7 +64,7 @@ function seedPeriod(db: Database, study: StudyRecords, { activity, days, content
   const students = getStudents(db, activity.id).filter(({ classId }) => classId)
   const context = { db, study, students }
   const today = startOfDay(db.now())
-  const newcomerId = users(db).all[NEWCOMER_INDEX].userId
+  const newcomerId = getUsers(db).all[NEWCOMER_INDEX].userId
 
   /**
    * Whether a student has completed a content item. Students have completed most content items of earlier days, but
@@ -118,7 +118,7 @@ function seedCompletedContent(
   const createSubmission = () => ({ id: study.createId(), student, content, submittedAt })
   // The feeds of the learning circle don't show seeded homework. The pages of lessons show only the homework of
   // students who are users of the app.
-  const isAppUser = users(db).all.some(({ userId }) => userId === student.userId)
+  const isAppUser = getUsers(db).all.some(({ userId }) => userId === student.userId)
   const postFields = {
     writtenAt: submittedAt,
     isUnlisted: true,

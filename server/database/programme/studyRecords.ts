@@ -13,17 +13,17 @@ import { createSeedRecords } from './seedRecords'
  * changes the points here.
  */
 
-export const studyRecords = defineTable(createSeedRecords)
-registerTableWithPosts(studyRecords)
+export const getStudyRecords = defineTable(createSeedRecords)
+registerTableWithPosts(getStudyRecords)
 
 const findHomework = (db: Database, post: Post) =>
-  post.forumId === FORUM.HOMEWORK ? studyRecords(db).homework.find((homework) => homework.post === post) : undefined
+  post.forumId === FORUM.HOMEWORK ? getStudyRecords(db).homework.find((homework) => homework.post === post) : undefined
 
 /** A moderator has featured a post, or has stopped featuring it. */
 onFeaturedChange((db, post) => {
   const homework = findHomework(db, post)
   if (!homework) return
-  const { ledger } = studyRecords(db)
+  const { ledger } = getStudyRecords(db)
   const { id: sourceId, student, content } = homework
   if (post.isFeatured) {
     awardPoints(ledger, student, { type: 'featured', sourceId, description: content.title, earnedAt: db.now() })
@@ -44,7 +44,7 @@ onPostCommented((db, post, comment) => {
 
   const characterCount = [...comment.content].length
   if (characterCount < MIN_REVIEW_LENGTH) return
-  const { ledger } = studyRecords(db)
+  const { ledger } = getStudyRecords(db)
   const award = { sourceId: homework.id, description: homework.content.title, earnedAt: db.now() }
   awardPoints(ledger, writer, { ...award, type: 'review' })
   awardPoints(ledger, homework.student, { ...award, type: 'reviewed' })
@@ -54,7 +54,7 @@ onPostCommented((db, post, comment) => {
 onPostDeleted((db, post) => {
   const homework = findHomework(db, post)
   if (!homework) return
-  const study = studyRecords(db)
+  const study = getStudyRecords(db)
   study.homework.splice(study.homework.indexOf(homework), 1)
   revokePoints(study.ledger, homework.student, 'homework', homework.content.id)
   addMedalProgress(db, post.userId, 'homework', -1)

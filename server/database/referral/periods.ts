@@ -1,8 +1,8 @@
 import { CONFIRMATION_TYPE } from '../../../src/apis/records/referral'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
-import { findActivity, practiceRecords } from '../practice/activities'
-import { trainings } from '../training/trainings'
+import { findActivity, getPracticeRecords } from '../practice/activities'
+import { getTrainings } from '../training/trainings'
 
 /**
  * A period (期次) is one activity of a practical class, or one training. Sales are settled by period: after it has
@@ -21,12 +21,12 @@ export const getTrainingPeriodKey = (trainingId: number | string) => `training $
 
 /** Returns all periods, the earliest first. */
 function getPeriods(db: Database): Period[] {
-  const activityPeriods = practiceRecords(db).activities.map(({ id, strategyId, startsAt }) => ({
+  const activityPeriods = getPracticeRecords(db).activities.map(({ id, strategyId, startsAt }) => ({
     key: getActivityPeriodKey(id),
     series: `class ${strategyId}`,
     startsAt,
   }))
-  const trainingPeriods = trainings(db).map(({ id, startsAt }) => ({
+  const trainingPeriods = getTrainings(db).map(({ id, startsAt }) => ({
     key: getTrainingPeriodKey(id),
     series: 'trainings',
     startsAt,
@@ -46,7 +46,7 @@ interface Confirmation {
 const CONFIRMED_ACTIVITY_ID = 403
 
 /** The company's confirmations, by the key of the period. */
-export const confirmations = defineTable((db) => {
+export const getConfirmations = defineTable((db) => {
   const { startsAt } = findActivity(db, CONFIRMED_ACTIVITY_ID)!
   const confirmation = { confirmedAt: startsAt + 20 * DAY, type: CONFIRMATION_TYPE.CORRECT, remark: '' }
   return new Map<string, Confirmation>([[getActivityPeriodKey(CONFIRMED_ACTIVITY_ID), confirmation]])
@@ -61,7 +61,7 @@ export function findDeductionPeriod(db: Database, salePeriod: Period, refundedAt
   const series = getPeriods(db).filter((period) => period.series === salePeriod.series)
   const saleIndex = series.findIndex(({ key }) => key === salePeriod.key)
   return series.slice(saleIndex).find(({ key }) => {
-    const confirmation = confirmations(db).get(key)
+    const confirmation = getConfirmations(db).get(key)
     return !confirmation || confirmation.confirmedAt > refundedAt
   })
 }

@@ -30,7 +30,7 @@ const EXTRA_FAN_COUNT = 19
 const DAYS_SINCE_LATEST_REFERRAL = 45
 const DAYS_BETWEEN_REFERRALS = 3.3
 
-export const referrals = defineTable((db): Referral[] => {
+export const getReferrals = defineTable((db): Referral[] => {
   const getUserId = (key: SeedUserKey) => getSeedUser(db, key).userId
   const seedFans = SEED_FANS.map(({ fan, referrer, isLocked }) => ({
     fanId: getUserId(fan),
@@ -47,11 +47,12 @@ export const referrals = defineTable((db): Referral[] => {
 })
 
 /** Returns the referral that tells who the user's referrer is. */
-export const findReferral = (db: Database, fanId: number) => referrals(db).find((referral) => referral.fanId === fanId)
+export const findReferral = (db: Database, fanId: number) =>
+  getReferrals(db).find((referral) => referral.fanId === fanId)
 
 /** Returns the referrals of all fans of a user, the latest first. */
 export const getFanReferrals = (db: Database, referrerId: number) =>
-  referrals(db)
+  getReferrals(db)
     .filter((referral) => referral.referrerId === referrerId)
     .sort((a, b) => b.createdAt - a.createdAt)
 
@@ -61,21 +62,21 @@ export const getFanReferrals = (db: Database, referrerId: number) =>
 const LINK_VALID_MS = 10 * MINUTE
 
 /** The link that each user has opened last, by the user's id. */
-const latestLinks = defineTable(() => new Map<number, { promoterId: number; openedAt: number }>())
+const getLatestLinks = defineTable(() => new Map<number, { promoterId: number; openedAt: number }>())
 
 /** Runs when a user opens a shared link. The promoter becomes the user's referrer, unless the user already has one. */
 export function openPromoterLink(db: Database, userId: number, promoterId: number) {
   if (!findUser(db, promoterId) || userId === promoterId) return
   const openedAt = db.now()
-  latestLinks(db).set(userId, { promoterId, openedAt })
+  getLatestLinks(db).set(userId, { promoterId, openedAt })
   if (!findReferral(db, userId)) {
-    referrals(db).push({ fanId: userId, referrerId: promoterId, createdAt: openedAt })
+    getReferrals(db).push({ fanId: userId, referrerId: promoterId, createdAt: openedAt })
   }
 }
 
 /** Returns the promoter who is rewarded for an order that the user has placed at the time `orderedAt`. */
 export function findRecentPromoter(db: Database, userId: number, orderedAt: number): number | undefined {
-  const link = latestLinks(db).get(userId)
+  const link = getLatestLinks(db).get(userId)
   const isLinkValid = link && link.openedAt <= orderedAt && orderedAt < link.openedAt + LINK_VALID_MS
   return isLinkValid ? link.promoterId : undefined
 }

@@ -4,9 +4,9 @@ import type { Database } from '../../core/database'
 import { hasRole } from '../account/roles'
 import { getPerson } from '../circle/people'
 import { findActivity, type Activity } from '../practice/activities'
-import { classTickets, isForActivity, type ClassTicket } from '../tickets/classTickets'
+import { getClassTickets, isForActivity, type ClassTicket } from '../tickets/classTickets'
 import { DEFAULT_ASSISTANT_ID } from '../training/assistants'
-import { tickets } from '../training/tickets'
+import { getTickets } from '../training/tickets'
 import { findPeriod, getActivityPeriodKey, getTrainingPeriodKey, type Period } from './periods'
 
 /**
@@ -80,7 +80,7 @@ export function calculateCommissionCents(sale: Sale): number {
  * exchanged them for a ticket to an activity. A postponed ticket counts in the activity that the user attends instead.
  */
 export const getClassSales = (db: Database): Sale[] =>
-  classTickets(db)
+  getClassTickets(db)
     .filter((ticket) => isForActivity(ticket) && !ticket.isPostponed)
     .map((ticket) => toClassSale(db, ticket))
     .sort((a, b) => b.paidAt - a.paidAt)
@@ -115,7 +115,7 @@ function getSaleType({ exchangeOrder, type }: ClassTicket): number {
 
 /** Returns the sales of trainings, the newest first. An order with two tickets counts as two sales. */
 export const getTrainingSales = (db: Database): Sale[] =>
-  tickets(db)
+  getTickets(db)
     .filter(({ order }) => order.state === 'paid')
     .map(({ ticketNo, order, name, phone, price, assistantId, signedInAt, refund }) => ({
       key: ticketNo,

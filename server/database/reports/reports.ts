@@ -13,7 +13,7 @@ interface StudyReports {
   lastStudyDays: Map<number, number>
 }
 
-const studyReports = defineTable<StudyReports>(() => ({
+const getStudyReports = defineTable<StudyReports>(() => ({
   studySeconds: new Map(),
   finishedItems: new Map(),
   lastStudyDays: new Map(),
@@ -23,7 +23,7 @@ const studyReports = defineTable<StudyReports>(() => ({
 const getItemKey = (kind: string, id: number | string) => `${kind} ${id}`
 
 export function addStudyTime(db: Database, userId: number, seconds: number) {
-  const { studySeconds } = studyReports(db)
+  const { studySeconds } = getStudyReports(db)
   studySeconds.set(userId, (studySeconds.get(userId) ?? 0) + seconds)
   recordStudyDay(db, userId)
 }
@@ -32,7 +32,7 @@ export function addStudyTime(db: Database, userId: number, seconds: number) {
 export function recordFinishedItem(db: Database, userId: number, kind: string, id: number | string) {
   recordStudyDay(db, userId)
   if (hasFinishedItem(db, userId, kind, id)) return
-  const { finishedItems } = studyReports(db)
+  const { finishedItems } = getStudyReports(db)
   const ownItems = finishedItems.get(userId) ?? new Set()
   finishedItems.set(userId, ownItems.add(getItemKey(kind, id)))
   addMedalProgress(db, userId, 'lessons')
@@ -40,7 +40,7 @@ export function recordFinishedItem(db: Database, userId: number, kind: string, i
 }
 
 export const hasFinishedItem = (db: Database, userId: number, kind: string, id: number | string) =>
-  studyReports(db).finishedItems.get(userId)?.has(getItemKey(kind, id)) ?? false
+  getStudyReports(db).finishedItems.get(userId)?.has(getItemKey(kind, id)) ?? false
 
 /** Lessons of the seed data took a quarter of an hour each. */
 const SEED_LESSON_MINUTES = 15
@@ -48,7 +48,7 @@ const SEED_LESSON_MINUTES = 15
 /** Returns how much a user has studied, in the seed data and since then. */
 export function getStudyTotals(db: Database, userId: number) {
   const { lessons = 0, days = 0 } = getHonors(db, userId).progress
-  const { studySeconds, finishedItems } = studyReports(db)
+  const { studySeconds, finishedItems } = getStudyReports(db)
   const seedLessonCount = lessons - (finishedItems.get(userId)?.size ?? 0)
   const reportedMinutes = Math.floor((studySeconds.get(userId) ?? 0) / 60)
   return { minutes: seedLessonCount * SEED_LESSON_MINUTES + reportedMinutes, days, lessons }
@@ -56,7 +56,7 @@ export function getStudyTotals(db: Database, userId: number) {
 
 /** Counts the days in a row on which the user has studied. In the seed data, the last of them was yesterday. */
 function recordStudyDay(db: Database, userId: number) {
-  const { lastStudyDays } = studyReports(db)
+  const { lastStudyDays } = getStudyReports(db)
   const today = startOfDay(db.now())
   const yesterday = today - DAY
   const lastStudyDay = lastStudyDays.get(userId) ?? yesterday

@@ -39,16 +39,16 @@ export interface HealthData {
   bloodsugar?: number
 }
 
-export const checks = defineTable(createSeedChecks)
+export const getChecks = defineTable(createSeedChecks)
 
 export function addCheck(db: Database, fields: Omit<Check, 'id' | 'submittedAt'>): Check {
   const check = { ...fields, id: db.createId(), submittedAt: db.now() }
-  checks(db).push(check)
+  getChecks(db).push(check)
   return check
 }
 
 export const getCheck = (db: Database, id: number | string | undefined): Check =>
-  checks(db).find((check) => check.id === Number(id)) ?? rejectRequest('自检记录不存在')
+  getChecks(db).find((check) => check.id === Number(id)) ?? rejectRequest('自检记录不存在')
 
 /** A user, or a friend of the user. */
 type CheckedPerson = Pick<Check, 'userId' | 'friendId'>
@@ -56,7 +56,7 @@ const isSamePerson = (a: CheckedPerson, b: CheckedPerson) => a.userId === b.user
 
 /** The checks of one person, the newest first. Without a `formId`, these are the checks with all forms. */
 export const getChecksOf = (db: Database, person: CheckedPerson, formId?: number) =>
-  checks(db)
+  getChecks(db)
     .filter((check) => isSamePerson(check, person) && (!formId || check.formId === formId))
     .sort((a, b) => b.submittedAt - a.submittedAt || b.id - a.id)
 
@@ -76,7 +76,7 @@ export function getCheckPair(db: Database, ids = ''): [later: Check, earlier: Ch
 
 /** How many checks all users have made with a form. */
 export const countChecks = (db: Database, formId: number) =>
-  getForm(formId).earlierCheckCount + checks(db).filter((check) => check.formId === formId).length
+  getForm(formId).earlierCheckCount + getChecks(db).filter((check) => check.formId === formId).length
 
 /** All forms, each with the number of checks that a user has made for themselves. */
 export const countChecksByForm = (db: Database, userId: number) =>

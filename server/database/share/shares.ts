@@ -8,11 +8,11 @@ interface Share {
 }
 
 /** By the id of the user who has shared something. */
-const sharesByUser = defineTable(() => new Map<number, Share[]>())
+const getSharesByUser = defineTable(() => new Map<number, Share[]>())
 
-export const getShares = (db: Database, userId: number) => sharesByUser(db).get(userId) ?? []
+export const getShares = (db: Database, userId: number) => getSharesByUser(db).get(userId) ?? []
 
 /** Some shares, such as that of the whole app, have no type and no id. */
 export function recordShare(db: Database, userId: number, type = '', id = '') {
-  sharesByUser(db).set(userId, [...getShares(db, userId), { type, id }])
+  getSharesByUser(db).set(userId, [...getShares(db, userId), { type, id }])
 }

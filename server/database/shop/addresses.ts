@@ -22,7 +22,7 @@ export interface Address {
   isDefault: boolean
 }
 
-export const addresses = defineTable((db): Address[] => {
+export const getAllAddresses = defineTable((db): Address[] => {
   const mainUserId = getSeedUser(db, 'main').userId
   return [
     {
@@ -86,7 +86,7 @@ export const addresses = defineTable((db): Address[] => {
 
 /** Returns the default address first, and then the others, the oldest first. */
 export const getAddresses = (db: Database, userId: number) =>
-  addresses(db)
+  getAllAddresses(db)
     .filter((address) => address.userId === userId)
     .sort((a, b) => Number(b.isDefault) - Number(a.isDefault))
 

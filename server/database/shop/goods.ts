@@ -28,7 +28,7 @@ export interface Goods {
   isWithdrawn?: boolean
 }
 
-export const allGoods = defineTable((): Goods[] => goodsSeeds.map(createGoods))
+export const getAllGoods = defineTable((): Goods[] => goodsSeeds.map(createGoods))
 
 function createGoods({ emoji, skus, freightYuan = 0, ...goods }: GoodsSeed): Goods {
   // The number decides the colors of the picture.
@@ -48,12 +48,12 @@ function createGoods({ emoji, skus, freightYuan = 0, ...goods }: GoodsSeed): Goo
   }
 }
 
-export const findGoods = (db: Database, id: number | string) => allGoods(db).find((goods) => goods.id === Number(id))
+export const findGoods = (db: Database, id: number | string) => getAllGoods(db).find((goods) => goods.id === Number(id))
 
 export const getGoods = (db: Database, id: number | string) => findGoods(db, id) ?? rejectRequest('商品不存在')
 
 export function getSku(db: Database, id: number | string): Sku {
-  const skus = allGoods(db).flatMap((goods) => goods.skus)
+  const skus = getAllGoods(db).flatMap((goods) => goods.skus)
   return skus.find((sku) => sku.id === Number(id)) ?? rejectRequest('商品规格不存在')
 }
 

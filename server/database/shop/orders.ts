@@ -4,8 +4,8 @@ import type { Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { DAY, MINUTE } from '../../core/time'
 import { getSeedUser } from '../../core/users'
-import { createOrderNo, orders, registerOrderSeeds, type Order } from '../payment/orders'
-import { addresses } from './addresses'
+import { createOrderNo, getOrders, registerOrderSeeds, type Order } from '../payment/orders'
+import { getAllAddresses } from './addresses'
 import { getSku } from './goods'
 import { createGoodsOrder, getOrderState, isGoodsOrder, type GoodsOrder } from './goodsOrder'
 
@@ -55,13 +55,13 @@ const databasesWithSeedOrders = new WeakSet<Database>()
 function addSeedOrdersOnce(db: Database) {
   if (databasesWithSeedOrders.has(db)) return
   const seedOrders = SEEDS.map((seed) => createSeedOrder(db, seed))
-  orders(db).push(...seedOrders)
+  getOrders(db).push(...seedOrders)
   databasesWithSeedOrders.add(db)
 }
 registerOrderSeeds(addSeedOrdersOnce)
 
 function createSeedOrder(db: Database, { id, ageMs, skuIds, beans, state, details }: GoodsOrderSeed): Order {
-  const [homeAddress] = addresses(db)
+  const [homeAddress] = getAllAddresses(db)
   const lines = skuIds.map((skuId) => ({ sku: getSku(db, skuId), quantity: 1 }))
   const newOrder = createGoodsOrder(db, lines, homeAddress)
   const createdAt = db.now() - ageMs
@@ -85,7 +85,7 @@ function createSeedOrder(db: Database, { id, ageMs, skuIds, beans, state, detail
 /** Returns the orders of all users, the newest first. */
 export function getAllGoodsOrders(db: Database): GoodsOrder[] {
   addSeedOrdersOnce(db)
-  return orders(db)
+  return getOrders(db)
     .filter(isGoodsOrder)
     .sort((a, b) => b.createdAt - a.createdAt || b.id - a.id)
 }

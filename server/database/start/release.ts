@@ -2,7 +2,7 @@ import app from '../../../package.json' with { type: 'json' }
 import { defineTable } from '../../core/database'
 
 /** What the platform's staff have configured for the current release of the app. Tests change it. */
-export const appRelease = defineTable(() => ({
+export const getAppRelease = defineTable(() => ({
   /** The app has a tab for the learning circle. */
   hasLearningCircle: true,
   /**

@@ -27,7 +27,7 @@ const SEEDS: Array<{ user: SeedUserKey; columnId: number; daysLeft: number }> = 
   { user: 4, columnId: 33, daysLeft: 10 },
 ]
 
-export const teamAccess = defineTable((db): TeamAccess[] =>
+export const getTeamAccess = defineTable((db): TeamAccess[] =>
   SEEDS.map(({ user, columnId, daysLeft }, index) => {
     const column = findTeamColumn(columnId)!
     const orderId = FIRST_SEED_ORDER_ID + index
@@ -36,16 +36,16 @@ export const teamAccess = defineTable((db): TeamAccess[] =>
     return { orderId, userId, columnId, expiresAt: db.now() + daysLeft * DAY }
   }),
 )
-registerOrderSeeds(teamAccess)
+registerOrderSeeds(getTeamAccess)
 
 onOrderPaid('team', ({ db, order: { id, userId, subject } }) => {
   const { validityDays } = findTeamColumn(subject)!
-  teamAccess(db).push({ orderId: id, userId, columnId: subject, expiresAt: db.now() + validityDays * DAY })
+  getTeamAccess(db).push({ orderId: id, userId, columnId: subject, expiresAt: db.now() + validityDays * DAY })
 })
 
 /** Returns the user's access to a column, if it hasn't expired. */
 export const findTeamAccess = (db: Database, userId: number | undefined, columnId: number) =>
-  teamAccess(db).find(
+  getTeamAccess(db).find(
     (access) => access.userId === userId && access.columnId === columnId && access.expiresAt > db.now(),
   )
 

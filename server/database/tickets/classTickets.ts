@@ -1,6 +1,6 @@
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import { defineTable, type Database } from '../../core/database'
-import { orders, registerOrderSeeds, type Order } from '../payment/orders'
+import { getOrders, registerOrderSeeds, type Order } from '../payment/orders'
 import { findActivity } from '../practice/activities'
 import type { Identity } from '../training/identities'
 import { createOfflineTickets } from './offlineTicketSeeds'
@@ -44,22 +44,22 @@ export interface ClassTicket extends Identity {
   isHolderDeleted?: boolean
 }
 
-const storedTickets = defineTable((db) => [...createOfflineTickets(db), ...createOnlineTickets(db)])
-registerOrderSeeds(storedTickets)
+const getStoredTickets = defineTable((db) => [...createOfflineTickets(db), ...createOnlineTickets(db)])
+registerOrderSeeds(getStoredTickets)
 
 export function addTicket(db: Database, ticket: ClassTicket) {
-  storedTickets(db).push(ticket)
+  getStoredTickets(db).push(ticket)
 }
 
 /** All tickets that are paid for. */
-export function classTickets(db: Database): ClassTicket[] {
-  const tickets = storedTickets(db)
-  orders(db) // Closes orders that have expired.
+export function getClassTickets(db: Database): ClassTicket[] {
+  const tickets = getStoredTickets(db)
+  getOrders(db) // Closes orders that have expired.
   return tickets.filter(({ order }) => order.state === 'paid')
 }
 
 export const getUserClassTickets = (db: Database, userId: number | undefined) =>
-  classTickets(db).filter(({ order }) => order.userId === userId)
+  getClassTickets(db).filter(({ order }) => order.userId === userId)
 
 /** The user's valid ticket to an activity. */
 export const findTicketForActivity = (db: Database, userId: number | undefined, activityId: number) =>
@@ -82,7 +82,7 @@ export function isValidTicket(db: Database, ticket: ClassTicket): boolean {
 
 /** Whether a deposit or a voucher has been used for another ticket. */
 export const isRedeemed = (db: Database, ticket: ClassTicket) =>
-  classTickets(db).some(({ redeemedTicket }) => redeemedTicket === ticket)
+  getClassTickets(db).some(({ redeemedTicket }) => redeemedTicket === ticket)
 
 export function getTicketTitle(db: Database, { type, activityId, order }: ClassTicket): string {
   const activity = findActivity(db, activityId)

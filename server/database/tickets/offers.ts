@@ -2,7 +2,7 @@ import type { CompanionConf } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { rejectRequest } from '../../core/endpoints'
 import { DAY } from '../../core/time'
-import { findActivity, getActivityEnd, practiceRecords, type Activity } from '../practice/activities'
+import { findActivity, getActivityEnd, getPracticeRecords, type Activity } from '../practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
 import { OFFLINE_STRATEGY_ID, SLEEP_STRATEGY_ID, strategies } from '../practice/strategies'
 
@@ -62,7 +62,7 @@ export const getRetrainCapacity = ({ id }: Activity) => (id === OFFLINE_ACTIVITY
 export const isActivityOpen = (db: Database, activity: Activity) => getActivityEnd(activity) > db.now()
 
 export const getOpenActivities = (db: Database, strategyId: number) =>
-  practiceRecords(db).activities.filter(
+  getPracticeRecords(db).activities.filter(
     (activity) => activity.strategyId === strategyId && isActivityOpen(db, activity),
   )
 

@@ -1,7 +1,7 @@
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
-import { getSeedUser, users } from '../../core/users'
+import { getSeedUser, getUsers } from '../../core/users'
 import { readers } from '../circle/people'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findActivity } from '../practice/activities'
@@ -70,7 +70,7 @@ export const createOfflineTickets = (db: Database): ClassTicket[] => [
 
 function createTicketsOfUsers(db: Database): ClassTicket[] {
   const tickets = Object.entries(TICKETS_OF_USERS).flatMap(([userIndex, seeds]) => {
-    const { userId, telephone: phone } = users(db).all[Number(userIndex)]
+    const { userId, telephone: phone } = getUsers(db).all[Number(userIndex)]
     const identity = findIdentity(db, userId) ?? { name: '山青', idCard: addCheckCharacter('33010619830418022') }
     const firstId = FIRST_ID_OF_USERS + Number(userIndex) * IDS_PER_USER
     return seeds.map((seed, index) => createTicket(db, firstId + index, seed, userId, { ...identity, phone }))

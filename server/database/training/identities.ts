@@ -51,17 +51,17 @@ function createIdentity({ user, name, isMale }: Seed): Identity {
 }
 
 /** By the id of the user. */
-const identities = defineTable((db) => {
+const getIdentities = defineTable((db) => {
   const getUserId = (user: SeedUserKey) => getSeedUser(db, user).userId
   const identityByUserId = new Map(SEEDS.map((seed) => [getUserId(seed.user), createIdentity(seed)]))
   return identityByUserId.set(getUserId('singapore'), { name: '陈美玲', idCard: PASSPORT_NUMBER })
 })
 
-export const findIdentity = (db: Database, userId: number) => identities(db).get(userId)
+export const findIdentity = (db: Database, userId: number) => getIdentities(db).get(userId)
 
 /** Whether the server knows the identity number, but with another name. */
 export const hasOtherName = (db: Database, { name, idCard }: Identity) =>
-  [...identities(db).values()].some((identity) => identity.idCard === idCard.toUpperCase() && identity.name !== name)
+  [...getIdentities(db).values()].some((identity) => identity.idCard === idCard.toUpperCase() && identity.name !== name)
 
 /**
  * When a user pays for the first time, the identity in that order becomes theirs. Unpaid orders don't count, because
@@ -71,5 +71,5 @@ export const storeIdentityOnPayment = (kind: string, getHolder: (order: Order) =
   onOrderPaid(kind, ({ db, order }) => {
     const holder = getHolder(order)
     if (!holder || findIdentity(db, order.userId)) return
-    identities(db).set(order.userId, { name: holder.name, idCard: holder.idCard.toUpperCase() })
+    getIdentities(db).set(order.userId, { name: holder.name, idCard: holder.idCard.toUpperCase() })
   })

@@ -1,9 +1,9 @@
 import { defineTable, type Database } from '../../core/database'
 import { DAY, HOUR } from '../../core/time'
-import { users } from '../../core/users'
-import { isExpired, orders, registerOrderSeeds, type Order } from '../payment/orders'
+import { getUsers } from '../../core/users'
+import { isExpired, getOrders, registerOrderSeeds, type Order } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
-import { findStudentByUser, getActivityEnd, practiceRecords } from '../practice/activities'
+import { findStudentByUser, getActivityEnd, getPracticeRecords } from '../practice/activities'
 import { findIdentity, type Identity } from './identities'
 import { ORDER_SEEDS, type OrderSeed } from './ticketSeeds'
 import { getCoverUrl, getPriceOptions, getTraining, type Item, type Prices, type Training } from './trainings'
@@ -35,7 +35,7 @@ const FIRST_SEED_ID = 81_010
 /** Each seed order reserves this many ids for its tickets. The first ticket has the same id as the order. */
 const IDS_PER_ORDER = 10
 
-const storedTickets = defineTable((db) => {
+const getStoredTickets = defineTable((db) => {
   const allTickets: TrainingTicket[] = []
   ORDER_SEEDS.forEach((seed, index) => {
     const previousTicket = allTickets.at(-1)
@@ -43,19 +43,19 @@ const storedTickets = defineTable((db) => {
   })
   return allTickets
 })
-registerOrderSeeds(storedTickets)
+registerOrderSeeds(getStoredTickets)
 
 /** All tickets that were ever ordered, in any state. */
-export function tickets(db: Database): TrainingTicket[] {
-  const allTickets = storedTickets(db)
-  orders(db) // Closes orders that have expired.
+export function getTickets(db: Database): TrainingTicket[] {
+  const allTickets = getStoredTickets(db)
+  getOrders(db) // Closes orders that have expired.
   return allTickets
 }
 
 export function getTicketState(db: Database, ticket: TrainingTicket): TicketState {
   if (ticket.order.state !== 'paid') return ticket.order.state
   if (ticket.refund) return 'refunded'
-  const isReplaced = storedTickets(db).some(
+  const isReplaced = getStoredTickets(db).some(
     ({ replacedTicket, order }) => replacedTicket === ticket && order.state === 'paid',
   )
   return isReplaced ? 'upgraded' : 'valid'
@@ -63,7 +63,7 @@ export function getTicketState(db: Database, ticket: TrainingTicket): TicketStat
 
 /** Returns the tickets for a training that are in one of the given states. */
 const getTicketsOfTraining = (db: Database, trainingId: number, ...states: TicketState[]) =>
-  tickets(db).filter((ticket) => ticket.order.subject === trainingId && states.includes(getTicketState(db, ticket)))
+  getTickets(db).filter((ticket) => ticket.order.subject === trainingId && states.includes(getTicketState(db, ticket)))
 
 /**
  * Like `getTicketsOfTraining`, but returns only the tickets that the user has ordered, for themselves or for a
@@ -95,7 +95,7 @@ export const getPrice = (db: Database, userId: number | undefined, { price, alum
   isAlumnus(db, userId) ? alumniPrice : price
 
 export function isAlumnus(db: Database, userId: number | undefined): boolean {
-  const pastActivities = practiceRecords(db).activities.filter((activity) => getActivityEnd(activity) < db.now())
+  const pastActivities = getPracticeRecords(db).activities.filter((activity) => getActivityEnd(activity) < db.now())
   return pastActivities.some(({ id }) => findStudentByUser(db, id, userId))
 }
 
@@ -127,7 +127,7 @@ function createSeedTickets(
   firstId: number,
   previousTicket?: TrainingTicket,
 ): TrainingTicket[] {
-  const { all: allUsers } = users(db)
+  const { all: allUsers } = getUsers(db)
   const { itemIds = [], assistantId = allUsers[0].userId } = seed
   const { userId } = allUsers[seed.userIndex]
   const training = getTraining(db, seed.trainingId)

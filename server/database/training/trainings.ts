@@ -68,7 +68,7 @@ const ADDRESSES: Record<TrainingSeed['city'], string> = {
 }
 const DEFAULT_CAPACITY = 60
 
-export const trainings = defineTable((db) => TRAINING_SEEDS.map((seed) => createTraining(db, seed)))
+export const getTrainings = defineTable((db) => TRAINING_SEEDS.map((seed) => createTraining(db, seed)))
 
 function createTraining(db: Database, seed: TrainingSeed): Training {
   const { id, title, pictureName, city, startsInDays, saleStartsInHours, fields } = seed
@@ -92,7 +92,7 @@ function createTraining(db: Database, seed: TrainingSeed): Training {
 }
 
 export const findTraining = (db: Database, id: number | string | undefined) =>
-  trainings(db).find((training) => training.id === Number(id))
+  getTrainings(db).find((training) => training.id === Number(id))
 
 /** Rejects the request if there is no such training. */
 export const getTraining = (db: Database, id: number | string | undefined) =>

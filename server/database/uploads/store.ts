@@ -9,7 +9,7 @@ interface StoredFile {
   content: Buffer
 }
 
-export const fileStore = defineTable(() => ({
+export const getFileStore = defineTable(() => ({
   /** Signs the permissions to upload a file. */
   secret: randomBytes(16),
   /** By key, which is a path without a slash at its start. */
@@ -19,7 +19,7 @@ export const fileStore = defineTable(() => ({
 /** Stores a file. Returns its path on this server. */
 export async function storeFile(db: Database, key: string, ownerId: number, file: Blob): Promise<string> {
   const content = Buffer.from(await file.arrayBuffer())
-  fileStore(db).files.set(key, { ownerId, type: getSafeType(file), content })
+  getFileStore(db).files.set(key, { ownerId, type: getSafeType(file), content })
   return `/upload/files/${key}`
 }
 

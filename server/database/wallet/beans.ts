@@ -9,7 +9,7 @@ import { getBeanRewards, type Reward } from './rewards'
  * The beans that users had before their first reward and order. Each balance is calculated only once. So if rewards,
  * orders and the user's beans don't match later, the ledger shows it.
  */
-const openingBalances = defineTable(() => new Map<number, number>())
+const getOpeningBalances = defineTable(() => new Map<number, number>())
 
 /**
  * Returns what the user has earned and spent, the newest entries first. Beans count as spent as soon as the order is
@@ -22,7 +22,7 @@ export function getBeanLedger(db: Database, user: User) {
     .sort((a, b) => b.createdAt - a.createdAt)
   const rewards = getBeanRewards(db, userId)
   const spent = sumBy(ordersWithBeans, ({ beans }) => beans)
-  const openingBalance = getOrCreate(openingBalances(db), userId, () => user.beans + spent - sumCents(rewards))
+  const openingBalance = getOrCreate(getOpeningBalances(db), userId, () => user.beans + spent - sumCents(rewards))
 
   const earnings = openingBalance ? [...rewards, createOpeningEntry(user, openingBalance)] : rewards
   const earned = sumCents(earnings)

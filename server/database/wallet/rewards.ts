@@ -4,8 +4,8 @@ import { DAY } from '../../core/time'
 import { findUser, getSeedUser } from '../../core/users'
 import { isRewardedInMoney } from '../account/roles'
 import { findForum } from '../circle/forums'
-import { circle } from '../circle/posts'
-import { tips, type Tip } from '../circle/tips'
+import { getCircle } from '../circle/posts'
+import { getAllTips, type Tip } from '../circle/tips'
 import { getAllOrders, getCashCents, onOrderPaid, type Order } from '../payment/orders'
 import { findRecentPromoter } from '../referral/referrals'
 import { calculateReward, entryTypeByOrderKind } from './rewardRates'
@@ -61,14 +61,14 @@ function getRewards(db: Database, userId: number): Reward[] {
   const promotedOrders = getAllOrders(db).filter(
     (order) => order.state === 'paid' && entryTypeByOrderKind.has(order.kind) && getEarnerId(order) === userId,
   )
-  const tipRewards = tips(db)
+  const tipRewards = getAllTips(db)
     .map((tip, index) => ({ tip, index }))
     .filter(({ tip }) => tip.toUserId === userId)
     .map(({ tip, index }) => createTipReward(db, tip, index, isInBeans))
   return [
     ...promotedOrders.flatMap((order) => createOrderRewards(db, order, isInBeans)),
     ...tipRewards,
-    ...platformRewards(db).filter(({ buyerId }) => buyerId === userId),
+    ...getPlatformRewards(db).filter(({ buyerId }) => buyerId === userId),
   ].sort((a, b) => b.earnedAt - a.earnedAt)
 }
 
@@ -88,7 +88,7 @@ function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Rew
 
   const { orderNo, userId: buyerId, title, picture, details } = order
   const paidAt = order.paidAt!
-  const isSettled = paidAt + PENDING_MS <= db.now() || settledOrderIds(db).has(order.id)
+  const isSettled = paidAt + PENDING_MS <= db.now() || getSettledOrderIds(db).has(order.id)
   const reward: Reward = {
     key: orderNo,
     orderNo,
@@ -106,10 +106,10 @@ function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Rew
   return [reward, { ...reward, key: `${orderNo}-refund`, cents: -cents, earnedAt: Number(details.refundedAt) }]
 }
 
-const settledOrderIds = defineTable(() => new Set<number>())
+const getSettledOrderIds = defineTable(() => new Set<number>())
 /** For tests: the reward for this order can be withdrawn from now on. */
 export function settleReward(db: Database, order: Order) {
-  settledOrderIds(db).add(order.id)
+  getSettledOrderIds(db).add(order.id)
 }
 
 // Rewards for tips
@@ -129,7 +129,7 @@ function createTipReward(db: Database, tip: Tip, tipIndex: number, isInBeans: bo
 
 /** The tip may be for the post itself, or for a comment below it. */
 function findTippedPost(db: Database, { targetKind, targetId }: Tip) {
-  const { posts } = circle(db)
+  const { posts } = getCircle(db)
   if (targetKind === 'post') return posts.find(({ postId }) => postId === targetId)
   if (targetKind !== 'comment') return undefined
   return posts.find(({ comments }) => comments.some(({ commentId }) => commentId === targetId))
@@ -137,7 +137,7 @@ function findTippedPost(db: Database, { targetKind, targetId }: Tip) {
 
 // Rewards from the platform
 
-const platformRewards = defineTable((db) =>
+const getPlatformRewards = defineTable((db) =>
   PLATFORM_REWARDS.map(({ user, daysAgo, ...reward }, index): Reward => {
     const orderNo = `JL${100_001 + index}`
     return {

@@ -1,11 +1,11 @@
 import { ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
-import { getSeedUser, users, type SeedUserKey } from '../../core/users'
+import { getSeedUser, getUsers, type SeedUserKey } from '../../core/users'
 import { readers } from '../circle/people'
 import { columns, findColumn, membership } from '../lessons/columns'
 import { getCatalogueLessons } from '../lessons/lessons'
-import { orders, registerOrderSeeds, type NewOrder } from '../payment/orders'
+import { getOrders, registerOrderSeeds, type NewOrder } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findTeamColumn, toTeamOrder } from '../team/columns'
 
@@ -106,8 +106,8 @@ function createColumnOrders(db: Database): Array<Omit<SeedOrder, 'id'>> {
 function createMembershipOrders(db: Database): Array<Omit<SeedOrder, 'id'>> {
   // If users have bought the membership since the server was started, they have an order already.
   const hasOrder = (userId: number) =>
-    orders(db).some((order) => order.userId === userId && order.kind === MEMBERSHIP_ORDER.kind)
-  return users(db)
+    getOrders(db).some((order) => order.userId === userId && order.kind === MEMBERSHIP_ORDER.kind)
+  return getUsers(db)
     .all.filter(({ userId, isVip }) => isVip && !hasOrder(userId))
     .map(({ userId }) => ({ ...MEMBERSHIP_ORDER, userId, daysAgo: 20 }))
 }

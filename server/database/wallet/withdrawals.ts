@@ -48,7 +48,7 @@ const SEEDS: WithdrawalSeed[] = [
 ]
 
 /** The withdrawals of all users, the oldest first. */
-export const withdrawals = defineTable((db) => {
+export const getWithdrawals = defineTable((db) => {
   const seedWithdrawals: Withdrawal[] = []
   for (const { user, daysAgo, ...outcome } of SEEDS) {
     const { userId } = getSeedUser(db, user)
@@ -60,7 +60,7 @@ export const withdrawals = defineTable((db) => {
 })
 
 /** Returns the user's rewards in money and their withdrawals, the newest first, with the totals. */
-export const getRewardAccount = (db: Database, userId: number) => calculateAccount(db, userId, withdrawals(db))
+export const getRewardAccount = (db: Database, userId: number) => calculateAccount(db, userId, getWithdrawals(db))
 
 /** Rewards that were earned after `until` can't be withdrawn yet. */
 function calculateAccount(db: Database, userId: number, allWithdrawals: Withdrawal[], until = Infinity) {
@@ -108,7 +108,7 @@ const sumCents = (rewards: Array<{ cents: number }>) => sumBy(rewards, ({ cents 
  * rewards again.
  */
 export function reviewWithdrawal(db: Database, userId: number, failureReason?: string) {
-  const withdrawal = withdrawals(db).find(
+  const withdrawal = getWithdrawals(db).find(
     (candidate) => candidate.userId === userId && candidate.status === WITHDRAWAL_STATUS.IN_REVIEW,
   )
   if (!withdrawal) throw new Error(`User ${userId} has no withdrawal under review.`)
