@@ -6,7 +6,7 @@ import { findUser, getUsers } from '../core/users'
 import { html, createPageHandler } from '../core/webPage'
 import { getLevel } from '../database/account/roles'
 import { getPerson, readers } from '../database/circle/people'
-import { formatYuan, getAllOrders } from '../database/payment/orders'
+import { formatYuan, getOrders } from '../database/payment/orders'
 
 /**
  * A website on which parent coaches see the orders of the people whom they have referred. The app requests a ticket,
@@ -24,7 +24,7 @@ const ORDER_STATUS_TEXTS = { unpaid: '待付款', paid: '已成交', closed: '�
 const REQUESTED_OFFERS = ['儿童睡眠实战班', '终身会员', 'Zarvic驾照实战班']
 
 function getLeads(db: Database, coachId: number): Lead[] {
-  const orders = getAllOrders(db)
+  const orders = getOrders(db)
     .filter(({ promoteId }) => promoteId === coachId)
     .sort((a, b) => b.createdAt - a.createdAt)
   const orderLeads = orders.map(({ userId, title, price, state }): Lead => [

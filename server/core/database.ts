@@ -15,8 +15,8 @@ export class Database {
  * Defines a table, or several tables that belong together. `createSeedData` runs when a database uses the table for the
  * first time.
  *
- *     const posts = defineTable((db): Post[] => [{ id: 1, createdAt: db.now() }])
- *     posts(db).push({ id: db.createId(), createdAt: db.now() })
+ *     const getPosts = defineTable((db): Post[] => [{ id: 1, createdAt: db.now() }])
+ *     getPosts(db).push({ id: db.createId(), createdAt: db.now() })
  */
 export function defineTable<T>(createSeedData: (db: Database) => T): (db: Database) => T {
   const contents = new WeakMap<Database, T>()

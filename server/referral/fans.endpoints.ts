@@ -6,7 +6,7 @@ import { findUser, getUsers } from '../core/users'
 import { getPreferences } from '../database/account/preferences'
 import { hasRole } from '../database/account/roles'
 import { getPerson, getPhone } from '../database/circle/people'
-import { getAllOrders, getCashCents, formatYuan } from '../database/payment/orders'
+import { getOrders, getCashCents, formatYuan } from '../database/payment/orders'
 import {
   findReferral,
   getFanReferrals,
@@ -99,7 +99,7 @@ function createPublicRow(db: Database, { fanId, createdAt }: Referral): Complete
 function createRowForReferrer(db: Database, referral: Referral, canSeePhones: boolean): Complete<Fan> {
   const { fanId, isLocked } = referral
   const { showsPhone, showsSelfChecks } = getPreferences(db, fanId)
-  const paidOrders = getAllOrders(db).filter((order) => order.userId === fanId && order.state === 'paid')
+  const paidOrders = getOrders(db).filter((order) => order.userId === fanId && order.state === 'paid')
   return {
     ...createPublicRow(db, referral),
     levelName: getLevelName(Boolean(findUser(db, fanId)?.isVip), paidOrders.length > 0),

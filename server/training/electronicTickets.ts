@@ -3,7 +3,13 @@ import { defineTable, type Database } from '../core/database'
 import { rejectRequest } from '../core/endpoints'
 import { DAY, HOUR, startOfDay } from '../core/time'
 import { getUsers } from '../core/users'
-import { isExpired, getOrders, registerOrderSeeds, type NewOrder, type Order } from '../database/payment/orders'
+import {
+  isExpired,
+  closeExpiredOrders,
+  registerTableWithOrders,
+  type NewOrder,
+  type Order,
+} from '../database/payment/orders'
 import { createSeedOrder } from '../database/payment/seedOrders'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { findIdentity, type Identity } from '../database/training/identities'
@@ -116,6 +122,7 @@ const getStoredTickets = defineTable((db): ElectronicTicket[] => [
     refundStatus,
   })),
 ])
+registerTableWithOrders(getStoredTickets)
 
 /** Creates a ticket of the first user. If `daysAgo` is missing, the order is unpaid. */
 function createSeedTicket(db: Database, retrainingId: number, daysAgo?: number): ElectronicTicket {
@@ -134,10 +141,9 @@ function createSeedTicket(db: Database, retrainingId: number, daysAgo?: number):
 
 export function getElectronicTickets(db: Database): ElectronicTicket[] {
   const tickets = getStoredTickets(db)
-  getOrders(db) // Closes orders that have expired.
+  closeExpiredOrders(db)
   return tickets
 }
-registerOrderSeeds(getElectronicTickets)
 
 export const findTicket = (db: Database, userId: number | undefined, retrainingId: number, state: Order['state']) =>
   getElectronicTickets(db).find(

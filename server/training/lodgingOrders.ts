@@ -3,7 +3,7 @@ import { defineTable, type Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { getUsers } from '../core/users'
-import { getOrders, registerOrderSeeds, type NewOrder, type Order } from '../database/payment/orders'
+import { closeExpiredOrders, registerTableWithOrders, type NewOrder, type Order } from '../database/payment/orders'
 import { createSeedOrder } from '../database/payment/seedOrders'
 import { getLodging, getTraining, type Lodging, type Training } from '../database/training/trainings'
 import { MEAL_ID, TRAINING_ID } from '../database/training/trainingSeeds'
@@ -59,7 +59,7 @@ export const getLodgingBookings = defineTable((db): LodgingBooking[] => {
     ),
   ]
 })
-registerOrderSeeds(getLodgingBookings)
+registerTableWithOrders(getLodgingBookings)
 
 /** Creates a booking of the first user. If `daysAgo` is missing, the order is unpaid. */
 function createSeedBooking(
@@ -83,7 +83,7 @@ export function findBookings(
   const ownBookings = getLodgingBookings(db).filter(
     ({ order }) => order.userId === userId && order.subject === trainingId,
   )
-  getOrders(db) // Closes orders that have expired.
+  closeExpiredOrders(db)
   return ownBookings.filter(({ order }) => order.state === state)
 }
 

@@ -4,7 +4,7 @@ import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoint
 import { findByKey } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
-import { formatYuan, getAllOrders, getCashCents, type Order } from '../database/payment/orders'
+import { formatYuan, getOrders, getCashCents, type Order } from '../database/payment/orders'
 import { findTeamColumn } from '../database/team/columns'
 import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
 
@@ -70,7 +70,7 @@ export default defineEndpoints({
 
   courseBuyLog: ({ db, requireUser }) => {
     const { userId } = requireUser()
-    const paidOrders = getAllOrders(db).filter((order) => order.userId === userId && order.state === 'paid')
+    const paidOrders = getOrders(db).filter((order) => order.userId === userId && order.state === 'paid')
     return {
       resultList: paidOrders
         .filter(({ kind }) => findByKey(getLinkByKind, kind))

@@ -1,7 +1,7 @@
 import { isLoggedIn } from '@/store/session'
 import { toList } from '@/utils/lists'
 import { keepLettersAndDigits } from '@/utils/text'
-import type { ReceiptCheck } from './submission/receiptCheck'
+import type { LostResponseCheck } from './submission/lostResponseCheck'
 
 interface NewRowOptions<T, Row> {
   /**
@@ -29,9 +29,9 @@ interface NewRowOptions<T, Row> {
 /**
  * Finds out whether the server has received something although its response was lost. For what becomes a row in one of
  * the server's lists, such as a comment: the list is loaded again and searched for a matching row that wasn't there
- * before. Pass the result to `useSubmission` as its `receiptCheck`.
+ * before. Pass the result to `useSubmission` as its `lostResponseCheck`.
  */
-export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>): Required<ReceiptCheck<T, string[]>> {
+export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>): Required<LostResponseCheck<T, string[]>> {
   const { getRowsBefore, fetchRows, pageSize = Infinity, key, isOwn, matches, onFound } = options
   /**
    * The rows that the latest check has loaded. `getRowsBefore` may still return the older rows on screen. Then the row

@@ -7,11 +7,11 @@ import { allowCancellation } from './submission/cancellation'
 import { deliverOnce, type Delivery } from './submission/deliverOnce'
 import { isSameContent } from './submission/isSameContent'
 import { createMessages } from './submission/messages'
-import { checkReceipt, type ReceiptCheck } from './submission/receiptCheck'
+import { fetchAttemptStatus, type LostResponseCheck } from './submission/lostResponseCheck'
 import { createUnconfirmedAttempts } from './submission/unconfirmedAttempts'
 import { useAction, type Action, type ActionOptions } from './useAction'
 
-/** `T`: the content, `R`: the server's response, `S`: the snapshot of `receiptCheck`. */
+/** `T`: the content, `R`: the server's response, `S`: the snapshot of `lostResponseCheck`. */
 export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lockAfterSuccess' | 'lockKey'> {
   /**
    * Sends the content. Two submissions with equal content count as the same, so the content has to include everything
@@ -23,8 +23,8 @@ export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lo
    * list, use `detectNewRow`. Without this option, the app can't find out and asks the user before it sends anything
    * again.
    */
-  receiptCheck?: ReceiptCheck<T, S>
-  /** The server has the content. `response` is missing if it was lost, and `receiptCheck` has found the content. */
+  lostResponseCheck?: LostResponseCheck<T, S>
+  /** The server has the content. `response` is missing if it was lost, and `lostResponseCheck` has found the content. */
   onSuccess(content: T, response?: R): unknown
   /** The server has rejected the content, and the user has seen its message. */
   onRejected?(rejection: RequestError, content: T): unknown
@@ -74,7 +74,7 @@ type SubmissionArguments<T> = [void] extends [T] ? [content?: T] : [content: T]
  *
  *     const publish = useSubmission({
  *       send: (text: string, signal) => postComment({ postId, content: text }, { signal }),
- *       receiptCheck: detectNewRow({ getRowsBefore, fetchRows, key, matches: (row, text) => isSameText(row.text, text) }),
+ *       lostResponseCheck: detectNewRow({ getRowsBefore, fetchRows, key, matches: (row, text) => isSameText(row.text, text) }),
  *       draft: { getKey: () => `comment:${postId}`, removeSent },
  *       onSuccess: () => toast('发布成功'),
  *     })
@@ -96,7 +96,7 @@ type SubmissionArguments<T> = [void] extends [T] ? [content?: T] : [content: T]
 export function useSubmission<T = void, R = unknown, S = undefined>(
   options: SubmissionOptions<T, R, S>,
 ): Submission<T> {
-  const { receiptCheck, draft, lockKey, lockAfterSuccess, verb = '提交' } = options
+  const { lostResponseCheck, draft, lockKey, lockAfterSuccess, verb = '提交' } = options
   const page = usePage()
   const messages = createMessages(verb)
   const unconfirmedAttempts = createUnconfirmedAttempts<T, S>(draft, lockKey)
@@ -134,15 +134,15 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
   }
 
   async function checkUnconfirmed() {
-    await null // During setup, variables that `receiptCheck` uses may not be declared yet.
+    await null // During setup, variables that `lostResponseCheck` uses may not be declared yet.
     if (action.isRunning.value || !isLoggedIn()) return
     for (const unconfirmed of unconfirmedAttempts.getAll()) {
       const attempt = unconfirmed.get()
       if (!attempt) continue
-      const receipt = await checkReceipt(receiptCheck, attempt).catch(() => 'unknown')
+      const status = await fetchAttemptStatus(lostResponseCheck, attempt).catch(() => 'unknown')
       const hasChanged = unconfirmed.get()?.sentAt !== attempt.sentAt
       const isStillOpen = !page.view.isClosed && unconfirmed.isDraftOpen()
-      if (receipt !== 'received' || hasChanged || !isStillOpen) continue
+      if (status !== 'received' || hasChanged || !isStillOpen) continue
       await unconfirmed.settleReceived(attempt.content)
       toast(messages.previousReceived)
     }

@@ -58,7 +58,7 @@ interface SubmittedText {
  * - `useRejectedText`: the words for which the server rejects the text
  */
 export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmissionOptions<R, S>): TextSubmission {
-  const { getDraftKey, attachments, validate, receiptCheck, verb, isIdempotent, lockAfterSuccess } = options
+  const { getDraftKey, attachments, validate, lostResponseCheck, verb, isIdempotent, lockAfterSuccess } = options
   const draft = useDraft(getDraftKey, () => '')
   const { value: text } = draft
   const serverDraft = useServerDraft(draft, getDraftKey, options.fetchServerDraft)
@@ -88,9 +88,9 @@ export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmi
     isIdempotent,
     lockAfterSuccess,
     draft: { getKey: getDraftKey, removeSent },
-    receiptCheck: receiptCheck && {
-      takeSnapshot: (sent) => receiptCheck.takeSnapshot?.(sent.text),
-      wasReceived: (sent, snapshot, sentAt) => receiptCheck.wasReceived(sent.text, snapshot, sentAt),
+    lostResponseCheck: lostResponseCheck && {
+      takeSnapshot: (sent) => lostResponseCheck.takeSnapshot?.(sent.text),
+      wasReceived: (sent, snapshot, sentAt) => lostResponseCheck.wasReceived(sent.text, snapshot, sentAt),
     },
     send: (content, signal) => options.send(content.text, signal),
     async onRejected(rejection, sent) {

@@ -65,7 +65,7 @@ test.each<Case>([
   { situation: 'the list is empty', rowsBefore: undefined, rowsAfter: [], wasReceived: false },
   { situation: 'the server sends no list', rowsBefore: [oldComment], rowsAfter: null, wasReceived: 'unknown' },
 ])('wasReceived is $wasReceived if $situation', async ({ rowsBefore, rowsAfter, wasReceived }) => {
-  const receiptCheck = detectNewRow<string, Comment>({
+  const lostResponseCheck = detectNewRow<string, Comment>({
     getRowsBefore: () => rowsBefore,
     fetchRows: async () => rowsAfter,
     pageSize: PAGE_SIZE,
@@ -73,8 +73,8 @@ test.each<Case>([
     isOwn: ({ isOwn }) => isOwn,
     matches: ({ text }, sentText) => isSameText(text, sentText),
   })
-  const snapshot = await receiptCheck.takeSnapshot(SENT_TEXT)
-  expect(await receiptCheck.wasReceived(SENT_TEXT, snapshot)).toBe(wasReceived)
+  const snapshot = await lostResponseCheck.takeSnapshot(SENT_TEXT)
+  expect(await lostResponseCheck.wasReceived(SENT_TEXT, snapshot)).toBe(wasReceived)
 })
 
 test('without ids, compares how many equal rows there are', async () => {
@@ -83,30 +83,30 @@ test('without ids, compares how many equal rows there are', async () => {
     grams?: number
   }
   const eatenFoods: Food[] = [{ name: '米饭' }, { name: '苹果', grams: 100 }]
-  const receiptCheck = detectNewRow<string, Food>({
+  const lostResponseCheck = detectNewRow<string, Food>({
     getRowsBefore: () => [...eatenFoods],
     fetchRows: async () => eatenFoods,
     matches: ({ name }, sentName) => name === sentName,
   })
-  const snapshot = await receiptCheck.takeSnapshot('苹果')
-  expect(await receiptCheck.wasReceived('苹果', snapshot)).toBe(false)
+  const snapshot = await lostResponseCheck.takeSnapshot('苹果')
+  expect(await lostResponseCheck.wasReceived('苹果', snapshot)).toBe(false)
 
   eatenFoods.unshift({ name: '苹果', grams: 100 })
-  expect(await receiptCheck.wasReceived('苹果', snapshot)).toBe(true)
+  expect(await lostResponseCheck.wasReceived('苹果', snapshot)).toBe(true)
 
   // The server has combined the two apples into one row.
   eatenFoods.splice(0, 3, { name: '米饭' }, { name: '苹果', grams: 200 })
-  expect(await receiptCheck.wasReceived('苹果', snapshot)).toBe(true)
-  expect(await receiptCheck.wasReceived('米饭', snapshot)).toBe('unknown')
+  expect(await lostResponseCheck.wasReceived('苹果', snapshot)).toBe(true)
+  expect(await lostResponseCheck.wasReceived('米饭', snapshot)).toBe('unknown')
 })
 
 test('a row that an earlier check has found does not count as new again', async () => {
-  const receiptCheck = detectNewRow({
+  const lostResponseCheck = detectNewRow({
     getRowsBefore: () => [],
     fetchRows: async () => [{ id: 1, text: '你好' }],
     key: ({ id }) => id,
     matches: ({ text }, sentText: string) => text === sentText,
   })
-  expect(await receiptCheck.wasReceived('你好', await receiptCheck.takeSnapshot('你好'))).toBe(true)
-  expect(await receiptCheck.wasReceived('你好', await receiptCheck.takeSnapshot('你好'))).toBe(false)
+  expect(await lostResponseCheck.wasReceived('你好', await lostResponseCheck.takeSnapshot('你好'))).toBe(true)
+  expect(await lostResponseCheck.wasReceived('你好', await lostResponseCheck.takeSnapshot('你好'))).toBe(false)
 })

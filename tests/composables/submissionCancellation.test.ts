@@ -35,7 +35,7 @@ test.each([
   const submit = await runInPage(() =>
     useSubmission({
       send: (_: void, signal) => createPendingRequest(signal, error),
-      receiptCheck: { wasReceived: never },
+      lostResponseCheck: { wasReceived: never },
       onSuccess,
     }),
   )
@@ -51,7 +51,7 @@ test('canceling ends a slow snapshot', async () => {
   const submit = await runInPage(() =>
     useSubmission<void, unknown, undefined>({
       send: async () => {},
-      receiptCheck: { takeSnapshot: never, wasReceived: async () => 'unknown' },
+      lostResponseCheck: { takeSnapshot: never, wasReceived: async () => 'unknown' },
       onSuccess: vi.fn(),
     }),
   )
@@ -65,7 +65,7 @@ test('canceling ends a slow check after a lost response', async () => {
   const submit = await runInPage(() =>
     useSubmission({
       send: (_: void) => Promise.reject(createLostResponse()),
-      receiptCheck: { wasReceived: never },
+      lostResponseCheck: { wasReceived: never },
       onSuccess: vi.fn(),
     }),
   )
@@ -84,7 +84,7 @@ async function submitWithUnknownResult() {
   const wasReceived = vi.fn().mockRejectedValueOnce(createLostResponse()).mockReturnValueOnce(slowCheck)
   const send = vi.fn().mockRejectedValueOnce(createLostResponse())
   const submit = await runInPage(() =>
-    useSubmission<string>({ send, receiptCheck: { wasReceived }, onSuccess: vi.fn() }),
+    useSubmission<string>({ send, lostResponseCheck: { wasReceived }, onSuccess: vi.fn() }),
   )
   await submit('你好')
   return { submit, send, wasReceived, finishCheck }
@@ -135,8 +135,8 @@ test.each([
 ])('$secondsLater s after a cancellation, sending the same again asks the user: $asksUser', async (retry) => {
   const send = vi.fn(async (_text: string, _signal: AbortSignal) => {})
   send.mockImplementationOnce((_, signal) => createPendingRequest(signal, createLostResponse()))
-  const receiptCheck = { wasReceived: async () => false }
-  const submit = await runInPage(() => useSubmission({ send, receiptCheck, onSuccess: vi.fn() }))
+  const lostResponseCheck = { wasReceived: async () => false }
+  const submit = await runInPage(() => useSubmission({ send, lostResponseCheck, onSuccess: vi.fn() }))
   const submission = submit('你好')
   await cancelWithBackKey()
   await submission

@@ -47,7 +47,7 @@ export function createCommentForm(server: ReturnType<typeof createCommentServer>
       useSubmission({
         draft: hasDraft ? { getKey: () => 'comment:1', removeSent: removeFromDraft } : undefined,
         send: (text: string) => server.addComment(text),
-        receiptCheck: detectNewRow({
+        lostResponseCheck: detectNewRow({
           getRowsBefore: () => commentsBefore,
           fetchRows: () => server.loadComments(),
           key: ({ id }) => id,

@@ -165,7 +165,7 @@ test.each<UniqueCase>([
   const wasReceived = vi.fn(async (text: string) => text === textOnServer)
   const send = vi.fn().mockRejectedValue(createRejection())
   const submit = await runInPage(() =>
-    useSubmission<string>({ isIdempotent: true, send, receiptCheck: { wasReceived }, onRejected, onSuccess }),
+    useSubmission<string>({ isIdempotent: true, send, lostResponseCheck: { wasReceived }, onRejected, onSuccess }),
   )
   if (unique.firstText) {
     send.mockRejectedValueOnce(createLostResponse())
@@ -186,8 +186,8 @@ test.each([
   { hoursLater: 25, text: '你好！', asksUser: false },
 ])('$hoursLater hours after an unsent "你好", "$text" asks the user: $asksUser', async (retry) => {
   const send = vi.fn().mockRejectedValueOnce(createLostResponse())
-  const receiptCheck = { wasReceived: async () => false }
-  const submit = await runInPage(() => useSubmission<string>({ send, receiptCheck, onSuccess: vi.fn() }))
+  const lostResponseCheck = { wasReceived: async () => false }
+  const submit = await runInPage(() => useSubmission<string>({ send, lostResponseCheck, onSuccess: vi.fn() }))
   await submit('你好')
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + retry.hoursLater * HOUR_MS)
   void submit(retry.text)
@@ -212,13 +212,13 @@ test.each([
 ])('sends the content even if no snapshot can be taken because $problem', async ({ getRowsBefore }) => {
   const send = vi.fn(async (_text: string) => 1)
   const onSuccess = vi.fn()
-  const receiptCheck = detectNewRow({
+  const lostResponseCheck = detectNewRow({
     getRowsBefore,
     fetchRows: async () => ROWS_WITH_GAPS,
     key: ({ id }: Row) => id,
     matches: (row: Row, text: string) => row.text.trim() === text,
   })
-  const submit = await runInPage(() => useSubmission({ send, onSuccess, receiptCheck }))
+  const submit = await runInPage(() => useSubmission({ send, onSuccess, lostResponseCheck }))
   await submit('你好')
   expect(send).toHaveBeenCalledOnce()
   expect(onSuccess).toHaveBeenCalledOnce()

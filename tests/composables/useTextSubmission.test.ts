@@ -27,7 +27,7 @@ test.each([
     useTextSubmission({
       getDraftKey: () => draftKey.value,
       send: () => Promise.reject(createLostResponse()),
-      receiptCheck: { wasReceived },
+      lostResponseCheck: { wasReceived },
       onSuccess: vi.fn(),
     }),
   )
@@ -103,7 +103,7 @@ test.each([
         },
       },
       send: () => Promise.reject(createLostResponse()),
-      receiptCheck: { wasReceived },
+      lostResponseCheck: { wasReceived },
       onSuccess: vi.fn(),
     }),
   )

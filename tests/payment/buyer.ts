@@ -29,7 +29,7 @@ import { setBindTel, startSession } from '@/store/session'
 import { Database } from '../../server/core/database'
 import type { ApiError, Call, Handler } from '../../server/core/endpoints'
 import { getSeedUser } from '../../server/core/users'
-import { getAllOrders, getOrders, payOrder, type Order } from '../../server/database/payment/orders'
+import { getOrders, payOrder, type Order } from '../../server/database/payment/orders'
 import courseEndpoints from '../../server/lessons/courses.endpoints'
 import purchaseEndpoints from '../../server/membership/purchases.endpoints'
 import { getBankSmsCodes, getBankCards } from '../../server/payment/bank'
@@ -155,7 +155,7 @@ interface BuyOptions {
 export async function createBuyer(paymentMethod: PaymentMethod) {
   const db = new Database()
   const user = getSeedUser(db, 'customer')
-  const seedOrderCount = getAllOrders(db).length
+  const seedOrderCount = getOrders(db).length
   const getNewOrders = () => getOrders(db).slice(seedOrderCount)
   const findOrder = (productId: number) => getNewOrders().find(({ subject }) => subject === productId)!
   getBankCards(db).push({ ...CARD, userId: user.userId, number: '' })

@@ -1,5 +1,5 @@
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
-import { getAllOrders } from '../../server/database/payment/orders.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tapAnywhere } from '../support/pageActions.ts'
 
@@ -43,7 +43,7 @@ for (const { kind, user, path, buttons, formText } of EXPIRED_ORDERS) {
   test(`the user can order again after an order of the kind "${kind}" has expired`, async ({ startApp, server }) => {
     const { db } = server
     const { userId } = getSeedUser(db, user)
-    const unpaidOrder = getAllOrders(db).find(
+    const unpaidOrder = getOrders(db).find(
       (order) => order.kind === kind && order.userId === userId && order.state === 'unpaid',
     )!
     unpaidOrder.expiresAt = db.now() - 60_000

@@ -29,11 +29,14 @@ const columnForCoins = { teacId: COURSE.columnId, buyType: 0 }
 let db: Database
 let user: User
 let callApi: ReturnType<typeof createApiClient>
+let seedOrderCount: number
 beforeEach(() => {
   db = new Database()
+  seedOrderCount = getOrders(db).length
   user = getSeedUser(db, BUYER)
   callApi = createApiClient(BUYER, db)
 })
+const getNewOrders = () => getOrders(db).slice(seedOrderCount)
 
 test.each([
   { reason: 'it uses more beans than allowed', fields: { ...courseOrder, integral: '9.96' }, message: '健康豆' },
@@ -62,7 +65,7 @@ test.each([
   },
 ])('rejects an order: $reason', async ({ fields, message }) => {
   await expect(callApi('generateOrderNO', fields)).rejects.toThrow(message)
-  expect(getOrders(db)).toEqual([])
+  expect(getNewOrders()).toEqual([])
 })
 
 test('a new order closes the unpaid one, and can use its beans', async () => {
@@ -76,12 +79,12 @@ test('a new order closes the unpaid one, and can use its beans', async () => {
     columnDiscountsPrice: '99.00',
     countIntegral: '32.60',
   })
-  expect(getOrders(db)[0].state).toBe('closed')
+  expect(getNewOrders()[0].state).toBe('closed')
 })
 
 test('a column includes its courses', async () => {
   await callApi('generateOrderNO', columnOrder)
-  payOrder(db, getOrders(db)[0])
+  payOrder(db, getNewOrders()[0])
   expect(getBuyStatus(db, user, COURSE)).toBe('COLUMN')
   await expect(callApi('generateOrderNO', courseOrder)).rejects.toThrow('已购买')
 })
@@ -92,7 +95,7 @@ test('coins pay the price in yuan, and close an unpaid order', async () => {
   user.coins = DISCOUNTED_CENTS
   await callApi('buyRightnow', columnForCoins)
   expect(user.coins).toBe(0)
-  expect(getOrders(db)).toMatchObject([
+  expect(getNewOrders()).toMatchObject([
     { kind: 'course', state: 'closed', promoteId: PROMOTER_ID },
     { kind: 'column', state: 'paid', coins: DISCOUNTED_CENTS },
   ])

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
-import { getAllOrders } from '../../server/database/payment/orders'
+import { getOrders } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 
 /** How the mock server sells team columns, and who can study their courses. */
@@ -30,7 +30,7 @@ beforeEach(() => {
 
 describe('the purchases of the seed data', () => {
   test('have orders with unique ids', () => {
-    const allOrders = getAllOrders(db)
+    const allOrders = getOrders(db)
     const teamOrders = allOrders.filter(({ kind }) => kind === 'team')
     for (const { id } of teamOrders) expect(allOrders.filter((order) => order.id === id)).toHaveLength(1)
 

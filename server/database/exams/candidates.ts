@@ -4,7 +4,7 @@ import { getOrCreate } from '../../core/lists'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { awardCertificate, beforeLoadingHonors } from '../circle/honors'
-import { registerOrderSeeds, type Order } from '../payment/orders'
+import { registerTableWithOrders, type Order } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findIdentity } from '../training/identities'
 import { ONLINE_EXAM } from './exams'
@@ -71,7 +71,7 @@ export const getCandidates = defineTable((db) => {
   seedOrders(db)
   return seedCandidates(db)
 })
-registerOrderSeeds(getCandidates)
+registerTableWithOrders(getCandidates)
 beforeLoadingHonors(getCandidates)
 
 export const getCandidate = (db: Database, userId: number): Candidate =>

@@ -1,13 +1,12 @@
 import { VOUCHER_STATE } from '../../../src/apis/records/exams'
 import type { Database } from '../../core/database'
 import { getOrders, type Order } from '../payment/orders'
-import { getCandidates, EXAM_ORDER, getCandidate, getRegistration, type Voucher } from './candidates'
+import { EXAM_ORDER, getCandidate, getRegistration, type Voucher } from './candidates'
 import { ONLINE_EXAM, type Exam } from './exams'
 
 /** The orders with which users register for exams, and the vouchers that reduce their price. */
 
 export function getExamOrders(db: Database, userId: number): Order[] {
-  getCandidates(db) // Creates the seed orders.
   return getOrders(db).filter((order) => order.kind === EXAM_ORDER && order.userId === userId)
 }
 

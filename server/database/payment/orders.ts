@@ -51,7 +51,7 @@ const KINDS_THAT_STAY_OPEN = ['training', 'electronicTicket', 'lodging', 'exam']
 const TOO_FEW_COINS = 2
 
 const getStoredOrders = defineTable<Order[]>(() => [])
-const orderSeeds: Array<(db: Database) => unknown> = []
+const tablesWithSeedOrders: Array<(db: Database) => unknown> = []
 const paidListeners = new Map<string, OrderListener[]>()
 const closedListeners = new Map<string, OrderListener[]>()
 
@@ -64,26 +64,34 @@ function addListener(listeners: Map<string, OrderListener[]>, kind: string, list
   listeners.set(kind, [...(listeners.get(kind) ?? []), listener])
 }
 
-/** Returns the orders after closing those that have expired. There is no timer for that. */
+/** Returns the orders of all users, in any state. */
 export function getOrders(db: Database): Order[] {
-  for (const order of getStoredOrders(db)) {
-    if (isExpired(db, order) && !KINDS_THAT_STAY_OPEN.includes(order.kind)) close(db, order)
-  }
+  for (const loadTable of tablesWithSeedOrders) loadTable(db)
+  closeExpiredOrders(db)
   return getStoredOrders(db)
 }
 
 /**
- * Returns all orders, including those in the seed data of all subjects. `orders` may lack some of these, because a
- * subject adds its seed data only when its tables are used for the first time.
+ * Closes the orders that were not paid in time. There is no timer for that, so this has to run before anything reads
+ * the state of an order.
  */
-export function getAllOrders(db: Database): Order[] {
-  for (const addSeeds of orderSeeds) addSeeds(db)
-  return getOrders(db)
+export function closeExpiredOrders(db: Database) {
+  for (const order of getStoredOrders(db)) {
+    if (isExpired(db, order) && !KINDS_THAT_STAY_OPEN.includes(order.kind)) close(db, order)
+  }
 }
 
-/** Call this once for each function that adds orders as seed data. */
-export function registerOrderSeeds(addSeeds: (db: Database) => unknown) {
-  orderSeeds.push(addSeeds)
+/**
+ * Call this once for each table whose seed data includes orders. A table creates its seed data when it is loaded for
+ * the first time, so `getOrders` loads these tables first. Their seed data must therefore not use `getOrders`.
+ */
+export function registerTableWithOrders(loadTable: (db: Database) => unknown) {
+  tablesWithSeedOrders.push(loadTable)
+}
+
+/** Adds an order that was placed before the mock server started. */
+export function addSeedOrder(db: Database, order: Order) {
+  getStoredOrders(db).push(order)
 }
 
 /** An expired order can't be paid any more, and no longer reserves a place. */

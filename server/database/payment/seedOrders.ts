@@ -1,7 +1,7 @@
 import { METHOD } from '../../../src/services/payCodes'
 import type { Database } from '../../core/database'
 import { DAY, MINUTE } from '../../core/time'
-import { createOrderNo, getOrders, type Order } from './orders'
+import { addSeedOrder, createOrderNo, type Order } from './orders'
 import { TIME_TO_PAY_MS } from './timeToPay'
 
 const MS_TO_PAYMENT = 1.5 * MINUTE
@@ -18,6 +18,6 @@ export function createSeedOrder(db: Database, fields: SeedOrderFields, daysAgo?:
     : { state: 'unpaid', expiresAt: createdAt + TIME_TO_PAY_MS }
   const orderNo = createOrderNo(createdAt, fields.id)
   const order: Order = { orderNo, createdAt, beans: 0, details: {}, ...payment, ...fields }
-  getOrders(db).push(order)
+  addSeedOrder(db, order)
   return order
 }

@@ -1,10 +1,10 @@
 import { ORDER_STATE } from '../../../src/apis/records/shop'
 import { METHOD } from '../../../src/services/payCodes'
-import type { Database } from '../../core/database'
+import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { DAY, MINUTE } from '../../core/time'
 import { getSeedUser } from '../../core/users'
-import { createOrderNo, getOrders, registerOrderSeeds, type Order } from '../payment/orders'
+import { addSeedOrder, createOrderNo, getOrders, registerTableWithOrders, type Order } from '../payment/orders'
 import { getAllAddresses } from './addresses'
 import { getSku } from './goods'
 import { createGoodsOrder, getOrderState, isGoodsOrder, type GoodsOrder } from './goodsOrder'
@@ -49,16 +49,11 @@ const SEEDS: GoodsOrderSeed[] = [
   { id: 7002, ageMs: MINUTE, skuIds: [1031], beans: 500, state: 'unpaid' },
 ]
 
-const databasesWithSeedOrders = new WeakSet<Database>()
-
-/** Adds the seed orders when a database is used for the first time. Later calls do nothing. */
-function addSeedOrdersOnce(db: Database) {
-  if (databasesWithSeedOrders.has(db)) return
-  const seedOrders = SEEDS.map((seed) => createSeedOrder(db, seed))
-  getOrders(db).push(...seedOrders)
-  databasesWithSeedOrders.add(db)
-}
-registerOrderSeeds(addSeedOrdersOnce)
+registerTableWithOrders(
+  defineTable((db) => {
+    for (const seed of SEEDS) addSeedOrder(db, createSeedOrder(db, seed))
+  }),
+)
 
 function createSeedOrder(db: Database, { id, ageMs, skuIds, beans, state, details }: GoodsOrderSeed): Order {
   const [homeAddress] = getAllAddresses(db)
@@ -84,7 +79,6 @@ function createSeedOrder(db: Database, { id, ageMs, skuIds, beans, state, detail
 
 /** Returns the orders of all users, the newest first. */
 export function getAllGoodsOrders(db: Database): GoodsOrder[] {
-  addSeedOrdersOnce(db)
   return getOrders(db)
     .filter(isGoodsOrder)
     .sort((a, b) => b.createdAt - a.createdAt || b.id - a.id)

@@ -1,7 +1,7 @@
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { onOrderPaid, registerOrderSeeds } from '../payment/orders'
+import { onOrderPaid, registerTableWithOrders } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findTeamColumn, toTeamOrder } from './columns'
 
@@ -36,7 +36,7 @@ export const getTeamAccess = defineTable((db): TeamAccess[] =>
     return { orderId, userId, columnId, expiresAt: db.now() + daysLeft * DAY }
   }),
 )
-registerOrderSeeds(getTeamAccess)
+registerTableWithOrders(getTeamAccess)
 
 onOrderPaid('team', ({ db, order: { id, userId, subject } }) => {
   const { validityDays } = findTeamColumn(subject)!

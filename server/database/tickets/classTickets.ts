@@ -1,6 +1,6 @@
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import { defineTable, type Database } from '../../core/database'
-import { getOrders, registerOrderSeeds, type Order } from '../payment/orders'
+import { closeExpiredOrders, registerTableWithOrders, type Order } from '../payment/orders'
 import { findActivity } from '../practice/activities'
 import type { Identity } from '../training/identities'
 import { createOfflineTickets } from './offlineTicketSeeds'
@@ -45,7 +45,7 @@ export interface ClassTicket extends Identity {
 }
 
 const getStoredTickets = defineTable((db) => [...createOfflineTickets(db), ...createOnlineTickets(db)])
-registerOrderSeeds(getStoredTickets)
+registerTableWithOrders(getStoredTickets)
 
 export function addTicket(db: Database, ticket: ClassTicket) {
   getStoredTickets(db).push(ticket)
@@ -54,7 +54,7 @@ export function addTicket(db: Database, ticket: ClassTicket) {
 /** All tickets that are paid for. */
 export function getClassTickets(db: Database): ClassTicket[] {
   const tickets = getStoredTickets(db)
-  getOrders(db) // Closes orders that have expired.
+  closeExpiredOrders(db)
   return tickets.filter(({ order }) => order.state === 'paid')
 }
 

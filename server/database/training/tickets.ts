@@ -1,7 +1,7 @@
 import { defineTable, type Database } from '../../core/database'
 import { DAY, HOUR } from '../../core/time'
 import { getUsers } from '../../core/users'
-import { isExpired, getOrders, registerOrderSeeds, type Order } from '../payment/orders'
+import { isExpired, closeExpiredOrders, registerTableWithOrders, type Order } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findStudentByUser, getActivityEnd, getPracticeRecords } from '../practice/activities'
 import { findIdentity, type Identity } from './identities'
@@ -43,12 +43,12 @@ const getStoredTickets = defineTable((db) => {
   })
   return allTickets
 })
-registerOrderSeeds(getStoredTickets)
+registerTableWithOrders(getStoredTickets)
 
 /** All tickets that were ever ordered, in any state. */
 export function getTickets(db: Database): TrainingTicket[] {
   const allTickets = getStoredTickets(db)
-  getOrders(db) // Closes orders that have expired.
+  closeExpiredOrders(db)
   return allTickets
 }
 

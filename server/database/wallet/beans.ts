@@ -2,7 +2,7 @@ import { ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate, sumBy } from '../../core/lists'
 import type { User } from '../../core/users'
-import { getAllOrders } from '../payment/orders'
+import { getOrders } from '../payment/orders'
 import { getBeanRewards, type Reward } from './rewards'
 
 /**
@@ -17,7 +17,7 @@ const getOpeningBalances = defineTable(() => new Map<number, number>())
  */
 export function getBeanLedger(db: Database, user: User) {
   const { userId } = user
-  const ordersWithBeans = getAllOrders(db)
+  const ordersWithBeans = getOrders(db)
     .filter((order) => order.userId === userId && order.beans > 0 && order.state !== 'closed')
     .sort((a, b) => b.createdAt - a.createdAt)
   const rewards = getBeanRewards(db, userId)

@@ -6,7 +6,7 @@ import { isRewardedInMoney } from '../account/roles'
 import { findForum } from '../circle/forums'
 import { getCircle } from '../circle/posts'
 import { getAllTips, type Tip } from '../circle/tips'
-import { getAllOrders, getCashCents, onOrderPaid, type Order } from '../payment/orders'
+import { getOrders, getCashCents, onOrderPaid, type Order } from '../payment/orders'
 import { findRecentPromoter } from '../referral/referrals'
 import { calculateReward, entryTypeByOrderKind } from './rewardRates'
 import { PLATFORM_REWARDS } from './seeds'
@@ -58,7 +58,7 @@ export const getMoneyRewards = (db: Database, userId: number) =>
 
 function getRewards(db: Database, userId: number): Reward[] {
   const isInBeans = !isRewardedInMoney(db, userId)
-  const promotedOrders = getAllOrders(db).filter(
+  const promotedOrders = getOrders(db).filter(
     (order) => order.state === 'paid' && entryTypeByOrderKind.has(order.kind) && getEarnerId(order) === userId,
   )
   const tipRewards = getAllTips(db)

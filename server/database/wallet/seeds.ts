@@ -5,7 +5,7 @@ import { getSeedUser, getUsers, type SeedUserKey } from '../../core/users'
 import { readers } from '../circle/people'
 import { columns, findColumn, membership } from '../lessons/columns'
 import { getCatalogueLessons } from '../lessons/lessons'
-import { getOrders, registerOrderSeeds, type NewOrder } from '../payment/orders'
+import { registerTableWithOrders, type NewOrder } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findTeamColumn, toTeamOrder } from '../team/columns'
 
@@ -104,15 +104,12 @@ function createColumnOrders(db: Database): Array<Omit<SeedOrder, 'id'>> {
 }
 
 function createMembershipOrders(db: Database): Array<Omit<SeedOrder, 'id'>> {
-  // If users have bought the membership since the server was started, they have an order already.
-  const hasOrder = (userId: number) =>
-    getOrders(db).some((order) => order.userId === userId && order.kind === MEMBERSHIP_ORDER.kind)
   return getUsers(db)
-    .all.filter(({ userId, isVip }) => isVip && !hasOrder(userId))
+    .all.filter(({ isVip }) => isVip)
     .map(({ userId }) => ({ ...MEMBERSHIP_ORDER, userId, daysAgo: 20 }))
 }
 
-registerOrderSeeds(
+registerTableWithOrders(
   defineTable((db) => {
     const seeds = [...createPromotedOrders(db), ...createColumnOrders(db), ...createMembershipOrders(db)]
     seeds.forEach(({ daysAgo, ...order }, index) =>

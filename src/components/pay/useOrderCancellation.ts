@@ -31,7 +31,7 @@ export const useOrderCancellation = <T extends { orderNo?: string }>({
       await ensureUnpaid(order.orderNo)
       return send(order, signal)
     },
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived({ orderNo }) {
         // The server may reject this request if the user has no unpaid order.
         const unpaidOrderNo = await undefinedIfRejected(fetchUnpaidOrderNo())

@@ -58,7 +58,7 @@ export function useCommentWriter(getTarget: () => CommentTarget | undefined, opt
     getDraftKey: () => getTarget()?.name,
     fetchServerDraft: () => getTarget()!.loadServerDraft(),
     send: (text, signal) => getTarget()!.send(text, signal, writer.serverDraft.data.value?.id),
-    receiptCheck: detectNewRow<string, WrittenText>({
+    lostResponseCheck: detectNewRow<string, WrittenText>({
       getRowsBefore,
       fetchRows,
       pageSize: WRITTEN_PAGE_SIZE,

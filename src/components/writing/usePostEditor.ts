@@ -3,7 +3,7 @@ import { usePictures } from '@/components/form/media/useMedia'
 import { toServerText } from '@/components/form/text'
 import {
   detectNewRow,
-  type ReceiptCheck,
+  type LostResponseCheck,
   useLeaveGuard,
   useLoadingOverlay,
   useRowPrefetch,
@@ -37,7 +37,7 @@ interface PostEditorOptions<R> extends Pick<
    * Finds out whether the post has arrived after its response was lost. By default, the post is looked for among the
    * user's own posts.
    */
-  receiptCheck?: ReceiptCheck<string, string[]>
+  lostResponseCheck?: LostResponseCheck<string, string[]>
   /** Sends the post. The pictures have been uploaded before, and `imgList` contains their addresses. */
   send(post: { content: string; imgList: string[] }, signal: AbortSignal): Promise<R>
   /**
@@ -68,7 +68,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
     draftName,
     getChoices,
     getMissingText,
-    receiptCheck = detectOwnPost(),
+    lostResponseCheck = detectOwnPost(),
     send,
     onSuccess,
     inPlace = false,
@@ -83,7 +83,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
   const pictures = usePictures({ canAdd: () => requireLoginAndPhone(), albumDeniedMessage })
 
   const submission: TextSubmission = useTextSubmission<R, string[]>({
-    receiptCheck,
+    lostResponseCheck,
     isIdempotent,
     fetchServerDraft,
     saveServerDraft,

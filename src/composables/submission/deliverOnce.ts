@@ -5,15 +5,18 @@ import type { SubmissionOptions } from '../useSubmission'
 import type { Cancellation } from './cancellation'
 import { isSameContent } from './isSameContent'
 import { askToSendAnother, createMessages } from './messages'
-import { checkReceipt, takeSnapshot } from './receiptCheck'
+import { fetchAttemptStatus, takeSnapshot } from './lostResponseCheck'
 import type { UnconfirmedAttempt } from './unconfirmedAttempts'
 
 /**
  * One call of a submission, from the user's tap until the result is known. `T` is the type of the content, `R` that of
- * the server's response, and `S` that of the snapshot: see `ReceiptCheck`.
+ * the server's response, and `S` that of the snapshot: see `LostResponseCheck`.
  */
 export interface Delivery<T, R, S> {
-  options: Pick<SubmissionOptions<T, R, S>, 'send' | 'receiptCheck' | 'isIdempotent' | 'getUnsentPart' | 'onRejected'>
+  options: Pick<
+    SubmissionOptions<T, R, S>,
+    'send' | 'lostResponseCheck' | 'isIdempotent' | 'getUnsentPart' | 'onRejected'
+  >
   /** The Chinese word for the submission in messages to the user, such as "发布". */
   verb: string
   cancellation: Cancellation
@@ -44,8 +47,10 @@ export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, 
   // The new content replaces the previous one on the server, so it doesn't matter whether that has arrived.
   if (isIdempotent && !isRetry) return sendContent(content, delivery, { previous })
 
-  const previousReceipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous, { isRetry }))
-  if (previousReceipt === 'received') {
+  const previousStatus = await cancellation.runStep(() =>
+    fetchAttemptStatus(options.lostResponseCheck, previous, { isRetry }),
+  )
+  if (previousStatus === 'received') {
     if (isRetry) return undefined
     if (options.getUnsentPart && unconfirmed.isDraftOpen()) {
       await unconfirmed.settleReceived(previous.content)
@@ -53,11 +58,11 @@ export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, 
       return unsentPart === undefined ? undefined : deliverOnce(unsentPart, delivery)
     }
   }
-  if (previousReceipt === 'notReceived' || isIdempotent) return sendContent(content, delivery, { previous })
+  if (previousStatus === 'notReceived' || isIdempotent) return sendContent(content, delivery, { previous })
 
-  await cancellation.runStep(() => askToSendAnother(verb, previousReceipt, cancellation.signal))
+  await cancellation.runStep(() => askToSendAnother(verb, previousStatus, cancellation.signal))
   // If the previous content may still arrive, a snapshot could not tell which of the two a new record belongs to.
-  return sendContent(content, delivery, { previous, withoutSnapshot: previousReceipt === 'unknown' })
+  return sendContent(content, delivery, { previous, withoutSnapshot: previousStatus === 'unknown' })
 }
 
 /** Steps 2 to 4 of `deliverOnce`, with the same result. `previous` is the earlier attempt that is still unconfirmed. */
@@ -68,7 +73,7 @@ async function sendContent<T, R, S>(
 ): Promise<R | undefined> {
   const { options, cancellation, unconfirmed } = delivery
   const { runStep, signal } = cancellation
-  const snapshot = withoutSnapshot ? undefined : await runStep(() => takeSnapshot(options.receiptCheck, content))
+  const snapshot = withoutSnapshot ? undefined : await runStep(() => takeSnapshot(options.lostResponseCheck, content))
   const attempt: Attempt<T, S> = { content, snapshot, sentAt: Date.now() }
   try {
     return await runStep(() => {
@@ -102,8 +107,8 @@ async function assertReceived<T, R, S>(
   { options, verb, cancellation }: Delivery<T, R, S>,
 ) {
   if (isHandledByApp(error)) throw error // The app leads the user elsewhere. The next submission checks this attempt.
-  const receipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, attempt))
-  if (receipt !== 'received') throw new RequestError(createMessages(verb)[receipt])
+  const status = await cancellation.runStep(() => fetchAttemptStatus(options.lostResponseCheck, attempt))
+  if (status !== 'received') throw new RequestError(createMessages(verb)[status])
 }
 
 /**
@@ -115,8 +120,8 @@ async function wasRejectedAsDuplicate<T, R, S>(
   { options, cancellation, unconfirmed }: Delivery<T, R, S>,
 ): Promise<boolean> {
   if (!previous || !isSameContent(previous.content, content)) return false
-  const receipt = await cancellation.runStep(() => checkReceipt(options.receiptCheck, previous))
-  if (receipt === 'received') feedback.toast = undefined // It shows the rejection, but for the user this is a success.
-  if (receipt === 'notReceived') unconfirmed.clear()
-  return receipt === 'received'
+  const status = await cancellation.runStep(() => fetchAttemptStatus(options.lostResponseCheck, previous))
+  if (status === 'received') feedback.toast = undefined // It shows the rejection, but for the user this is a success.
+  if (status === 'notReceived') unconfirmed.clear()
+  return status === 'received'
 }

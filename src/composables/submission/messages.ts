@@ -14,9 +14,9 @@ export const createMessages = (verb: string) => ({
  * The user submits something new, but the server has received the previous submission, or may have. Asks whether to
  * send both. Rejects unless the user confirms.
  */
-export async function askToSendAnother(verb: string, previousReceipt: 'received' | 'unknown', signal: AbortSignal) {
+export async function askToSendAnother(verb: string, previousStatus: 'received' | 'unknown', signal: AbortSignal) {
   const explanation =
-    previousReceipt === 'received' ? `上一次已经${verb}成功` : `上一次可能已经${verb}成功，请先查看一下`
+    previousStatus === 'received' ? `上一次已经${verb}成功` : `上一次可能已经${verb}成功，请先查看一下`
   const { confirmed } = await showDialog({
     title: '温馨提示',
     text: `${explanation}。要再${verb}一次吗？`,

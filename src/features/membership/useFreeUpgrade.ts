@@ -28,7 +28,7 @@ export function useFreeUpgrade<R>(
         closeLoadingOverlay()
       }
     },
-    receiptCheck: { wasReceived: async () => isMember(requireData(await request.reload())) ?? 'unknown' },
+    lostResponseCheck: { wasReceived: async () => isMember(requireData(await request.reload())) ?? 'unknown' },
     async onSuccess() {
       closePlayer() // It may be playing the sample of a lesson that is now available in full.
       toast('升级成功')

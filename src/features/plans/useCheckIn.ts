@@ -54,7 +54,7 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
     verb: '打卡',
     // If the app still doesn't know whether yesterday's check-in has arrived, the user can check in today nevertheless.
     lockKey: ({ planId, day }) => `${planId} ${day}`,
-    receiptCheck: detectNewRow<CheckIn, { id: number }>({
+    lostResponseCheck: detectNewRow<CheckIn, { id: number }>({
       getRowsBefore: ({ planId, type, day, isRepeated }) => (isRepeated ? loadOwnCheckIns(planId, type, day) : []),
       fetchRows: ({ planId, type, day }) => loadOwnCheckIns(planId, type, day),
       key: ({ id }) => id,

@@ -24,7 +24,7 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
     verb: '移除',
     isIdempotent: true,
     send: (_: void, signal) => deletePlan({ cateId: getTemplateId(), planId }, { signal }),
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived() {
         const { personalPlanList, sharePlanList } = (await getUserPlanList()) ?? {}
         const remainingPlans = [...toList(personalPlanList), ...toList(sharePlanList)]

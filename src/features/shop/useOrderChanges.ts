@@ -83,7 +83,7 @@ function useSubmittedChange(change: OrderChange, { onChanged, onOutdated }: Orde
       const isDone = response === true || (await isInNewState(order))
       if (!isDone) throw new RequestError(`${verb}失败，请稍后再试`, 'rejected', { code: RESPONSE_CODE.SUCCESS })
     },
-    receiptCheck: { wasReceived: isInNewState },
+    lostResponseCheck: { wasReceived: isInNewState },
     onRejected: onOutdated,
     onSuccess(order) {
       if (change === 'cancel') markOrderClosed(order.orderNo)

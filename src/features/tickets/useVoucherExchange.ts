@@ -47,7 +47,7 @@ export function useVoucherExchange<T = void>({ send, onRejected, ...activity }: 
     isIdempotent: true,
     lockAfterSuccess: true,
     send,
-    receiptCheck: { wasReceived: () => isSignedUp(activity) },
+    lostResponseCheck: { wasReceived: () => isSignedUp(activity) },
     async onRejected(rejection) {
       const hasTicket = await isSignedUp(activity).catch(() => false)
       if (hasTicket) return showOwnTicket()

@@ -55,7 +55,7 @@ export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
       if (obstacle) throw new RequestError(obstacle)
       return withRejectionShown(applyWithdrawal(details, { ignoreToast: true, signal }))
     },
-    receiptCheck: {
+    lostResponseCheck: {
       // The server reviews one withdrawal at a time, and doesn't tell to which account it goes. If a withdrawal was
       // under review before, the current one may be the same, submitted on another phone.
       takeSnapshot: isUnderReview,

@@ -9,7 +9,7 @@ import type { Phone, PhoneEntry } from './usePhoneForm'
 export function usePhoneBinding(purpose: 'bind' | 'change', onSuccess: (phone: Phone) => void) {
   return useSubmission({
     send: purpose === 'change' ? changePhone : bindPhone,
-    receiptCheck: { wasReceived: ({ phone }) => isOwnPhone(phone) },
+    lostResponseCheck: { wasReceived: ({ phone }) => isOwnPhone(phone) },
     isIdempotent: true,
     onSuccess: ({ phone }) => onSuccess(phone),
     verb: purpose === 'change' ? '修改' : '绑定',

@@ -48,7 +48,7 @@ export function useGiftPackage(gift: GiftPackage) {
     verb: '领取',
     isIdempotent: true,
     send: (_: void, signal) => collectGiftPackage({ giftId }, { signal }),
-    receiptCheck: { wasReceived: async () => Boolean(await isReceive({ giftId })) },
+    lostResponseCheck: { wasReceived: async () => Boolean(await isReceive({ giftId })) },
     onRejected: request.reload,
     async onSuccess() {
       isClaimed = true

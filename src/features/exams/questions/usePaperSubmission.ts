@@ -45,7 +45,7 @@ export function usePaperSubmission(getQuestions: () => Question[]) {
     isIdempotent: true,
     send: (answers: string, signal) =>
       practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: answers }, { signal }),
-    receiptCheck: { wasReceived: hasResultOfThisPaper },
+    lostResponseCheck: { wasReceived: hasResultOfThisPaper },
     onSuccess: () => runLater(RESULT_DELAY_MS, () => replace(EXAM_PAGE.result, { type, backPage, fromPage: 'exam' })),
   })
 

@@ -21,7 +21,7 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
     verb: '发送',
     getDraftKey: () => openEntry.value && `checkInComment:${openEntry.value.id}`,
     send: (content, signal) => planUserLogComment({ id: getOpenEntry().id, content }, { signal }),
-    receiptCheck: detectNewRow({
+    lostResponseCheck: detectNewRow({
       getRowsBefore: () => toList(getOpenEntry().planCommentVOList),
       async fetchRows() {
         const entry = requireData(await log.fetchEntry(getOpenEntry().id))

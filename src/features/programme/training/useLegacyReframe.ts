@@ -36,7 +36,7 @@ export function useLegacyReframe(page: Page) {
       removeSent: (sentAnswers: string[]) => draft.markSaved(sentAnswers),
     },
     send: async (sentAnswers, signal) => sendAnswers(await loadScope(ids!), sentAnswers, signal),
-    receiptCheck: {
+    lostResponseCheck: {
       wasReceived: async (sentAnswers) => wasHomeworkReceived(await loadScope(ids!), formatHomework(sentAnswers)),
     },
     async onRejected(rejection) {

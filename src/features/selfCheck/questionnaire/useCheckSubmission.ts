@@ -58,7 +58,7 @@ export function useCheckSubmission(options: CheckSubmissionOptions) {
       },
     },
     send,
-    receiptCheck: detectNewRow<Fields, UserCheckRecord>({
+    lostResponseCheck: detectNewRow<Fields, UserCheckRecord>({
       getRowsBefore,
       fetchRows: fetchPastChecks,
       pageSize: PAGE_SIZE,

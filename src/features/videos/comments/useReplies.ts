@@ -46,7 +46,7 @@ export function useReplies(list: PagedListState<Comment>) {
       const type = isOwnReply ? REPLY_REMOVAL.DELETE_OWN : REPLY_REMOVAL.SHIELD
       return deleteCircleReply({ commentId: replyId, type }, { signal })
     },
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived({ replyId, commentId }) {
         const remainingReplies = await newShortVideoReplyList({ commentId })
         if (!remainingReplies) return 'unknown'

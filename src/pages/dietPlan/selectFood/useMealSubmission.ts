@@ -61,7 +61,7 @@ export function useMealSubmission(day: Readonly<Ref<Day>>, rows: Ref<FoodItem[]>
     verb: '添加',
     draft: { getKey: () => getAttemptKey(day.value), removeSent },
     send: sendMeal,
-    receiptCheck: detectNewRow<Meal, FoodItem>({
+    lostResponseCheck: detectNewRow<Meal, FoodItem>({
       getRowsBefore: eatenFoods.getRowsBefore,
       fetchRows: (meal) => fetchEatenFoods(meal.day),
       // Compares only the food, because the server may combine two portions of it into one row with another weight.

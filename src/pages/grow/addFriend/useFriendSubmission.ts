@@ -32,7 +32,7 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
     toList(await getUserFriendList({ friendKey: friendTelephone, currentPage: 1, pageSize: PAGE_SIZE }))
 
   /**
-   * The id of a new friend whom the server has saved, although the response was lost. `receiptCheck` has found the
+   * The id of a new friend whom the server has saved, although the response was lost. `lostResponseCheck` has found the
    * friend in the list. Later submissions edit this friend instead of adding another one.
    */
   let foundId: number | undefined
@@ -46,7 +46,7 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
       const response = await addOrUpdateMemberFriend({ friendId, ...friend }, { signal })
       return requireData(response?.friendId)
     },
-    receiptCheck: detectNewRow<SubmittedFriend, MemberFriend>({
+    lostResponseCheck: detectNewRow<SubmittedFriend, MemberFriend>({
       getRowsBefore: loadFriendsWithSamePhone,
       fetchRows: loadFriendsWithSamePhone,
       pageSize: PAGE_SIZE,

@@ -81,7 +81,7 @@ function useSavePlan(isEditing: boolean) {
         hideOverlay()
       }
     },
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived(planFields) {
         const info = requireData(await getUserPlanInfo({ id: templateId }))
         const hasPlan = Boolean(info.signType)

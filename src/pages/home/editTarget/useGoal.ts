@@ -47,7 +47,7 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
         hideOverlay()
       }
     },
-    receiptCheck: { wasReceived: () => loadIsAdded(id) },
+    lostResponseCheck: { wasReceived: () => loadIsAdded(id) },
     async onRejected() {
       // The server also rejects a goal that the user has added on another phone. Then the page shows it as added.
       const newGoal = await goalRequest.reload()
@@ -80,7 +80,7 @@ function useRemoveGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
         hideOverlay()
       }
     },
-    receiptCheck: { wasReceived: async () => !(await loadIsAdded(id)) },
+    lostResponseCheck: { wasReceived: async () => !(await loadIsAdded(id)) },
     onRejected() {
       toast('删除失败')
       return goalRequest.reload()

@@ -91,7 +91,7 @@ function useCommentWriter(
       if (!text) return '内容不能为空'
       return text.length > MAX_COMMENT_LENGTH ? '提交内容超过200字了！' : undefined
     },
-    receiptCheck: detectNewRow<string, ActivityComment>({
+    lostResponseCheck: detectNewRow<string, ActivityComment>({
       getRowsBefore: () => (list.isFetching.value || list.error.value ? undefined : list.rows.value),
       async fetchRows() {
         await wait(SERVER_DELAY_MS)

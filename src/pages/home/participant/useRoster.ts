@@ -50,7 +50,7 @@ export function useRoster(planId: string) {
     verb: '删除',
     isIdempotent: true,
     send: (userCode, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode }, { signal }),
-    receiptCheck: { wasReceived: async (userCode) => !(await isMember(userCode)) },
+    lostResponseCheck: { wasReceived: async (userCode) => !(await isMember(userCode)) },
     onRejected: () => members.reload(),
     onSuccess: () => members.reload(),
   })

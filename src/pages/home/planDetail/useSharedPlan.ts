@@ -43,7 +43,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
         hideOverlay()
       }
     },
-    receiptCheck: { wasReceived: async () => !isOutsider(requireData(await getPlanDetails({ planId }))) },
+    lostResponseCheck: { wasReceived: async () => !isOutsider(requireData(await getPlanDetails({ planId }))) },
     // The page may be outdated. For example, the user may have joined the plan on another phone.
     onRejected: reloadAll,
     onSuccess: reloadAll,

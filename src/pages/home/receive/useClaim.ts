@@ -53,7 +53,7 @@ export function useClaim() {
         hideOverlay()
       }
     },
-    receiptCheck: { wasReceived: fetchHasCourse },
+    lostResponseCheck: { wasReceived: fetchHasCourse },
     async onRejected() {
       // Either the user has claimed the course before, or others have claimed it as often as possible.
       const result = await openCourseIfOwned()

@@ -38,7 +38,7 @@ export function useQuestionnaire({ link, entry, loadEntry, onSubmitted }: Questi
       const answersJson = JSON.stringify(buildAnswerPayload(entry.value?.questions, newAnswers))
       return requireData(await submitReleaseEventQuestionnaire({ ...link, answersJson }, { signal }))
     },
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived(newAnswers) {
         const { questions, answers: storedAnswers } = await loadEntry()
         return hasSameAnswers(questions, newAnswers, createAnswerState(questions, storedAnswers))

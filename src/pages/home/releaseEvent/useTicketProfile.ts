@@ -56,7 +56,9 @@ export function useTicketProfile({ link, loadEntry, onSaved }: ProfileOptions) {
       await saveTicket({ ...link, ...newProfile }, { signal })
       return undefined
     },
-    receiptCheck: { wasReceived: async (newProfile) => isReleaseEventProfileUnchanged(await loadEntry(), newProfile) },
+    lostResponseCheck: {
+      wasReceived: async (newProfile) => isReleaseEventProfileUnchanged(await loadEntry(), newProfile),
+    },
     async onSuccess(newProfile, existingEntry) {
       markSaved(trimProfile(newProfile))
       const failAfterSaving = failWith('入场券资料已保存，但入场券加载失败，请重试')

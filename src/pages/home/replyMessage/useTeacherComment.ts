@@ -34,7 +34,7 @@ export function useTeacherComment({ homeworkId, zarvic: source, id: pkId, type }
         { type: COMMENT_ACTION, homeworkId, content, source: Number(source) || ORDINARY_LESSON },
         { signal },
       ),
-    receiptCheck: { wasReceived },
+    lostResponseCheck: { wasReceived },
     isIdempotent: true, // The server replaces the earlier comment on the message.
     lockAfterSuccess: true, // The page stays open for a moment after that.
     onSuccess() {

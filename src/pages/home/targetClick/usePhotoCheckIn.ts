@@ -14,7 +14,7 @@ import { isSameText } from '@/utils/text'
 export function usePhotoCheckIn(planId: string) {
   const runLater = usePageTimeout()
   const postsToCircle = ref(true)
-  const { receiptCheck, isOncePerDay } = useReceiptCheck(planId)
+  const { lostResponseCheck, isOncePerDay } = useLostResponseCheck(planId)
 
   const editor = usePostEditor({
     draftName: `checkIn:${planId}`,
@@ -28,7 +28,7 @@ export function usePhotoCheckIn(planId: string) {
       const fields = { planId, content, image: imgList, state, timeDifference: getTimeDifference() }
       throwIfTextRejected(await submitPlan(fields, { signal }))
     },
-    receiptCheck,
+    lostResponseCheck,
     onSuccess: () => runLater(1500, goBackOrHome),
   })
 
@@ -39,7 +39,7 @@ export function usePhotoCheckIn(planId: string) {
  * Finds out whether a check-in has arrived by looking for it among the user's check-ins. The editor would look among
  * the user's posts, but not every check-in is posted.
  */
-function useReceiptCheck(planId: string) {
+function useLostResponseCheck(planId: string) {
   let allowsSeveralPerDay = true
 
   async function fetchOwnCheckIns() {
@@ -54,12 +54,12 @@ function useReceiptCheck(planId: string) {
   const { getRowsBefore, prefetch } = useRowPrefetch(fetchOwnCheckIns)
   void prefetch()
 
-  const receiptCheck = detectNewRow<string, PlanLogEntry>({
+  const lostResponseCheck = detectNewRow<string, PlanLogEntry>({
     getRowsBefore,
     fetchRows: fetchOwnCheckIns,
     key: ({ id }) => id,
     matches: ({ content, imageList }, sentText) => Boolean(imageList?.length) && isSameText(content, sentText),
   })
   // Until the plan is loaded, `isOncePerDay` returns false.
-  return { receiptCheck, isOncePerDay: () => !allowsSeveralPerDay }
+  return { lostResponseCheck, isOncePerDay: () => !allowsSeveralPerDay }
 }

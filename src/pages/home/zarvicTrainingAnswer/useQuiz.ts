@@ -26,7 +26,7 @@ export function useQuiz() {
   const reportPassed = useSubmission({
     isIdempotent: true,
     send: (_: void, signal) => zarvicSubmitAnswer({ courseId, trainingId }, { signal }),
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived() {
         const { stageBeanList } = await getZarvicCourseList({ trainingId })
         const lessons = stageBeanList?.flatMap(({ courseBeanList }) => courseBeanList ?? [])

@@ -46,7 +46,7 @@ export function usePeriodConfirmation(
       const isSaved = await kind.confirmPeriod({ ...period, ...confirmation }, { signal })
       if (!isSaved) throw new RequestError('没有保存成功，请重试')
     },
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived({ period }) {
         const { status } = await kind.loadStatus(period)
         return status === PERIOD_STATUS.CONFIRMED

@@ -38,7 +38,7 @@ export function useArchiveSubmission(form: ArchiveForm) {
         closeOverlay()
       }
     },
-    receiptCheck: {
+    lostResponseCheck: {
       takeSnapshot: countEntries,
       async wasReceived(_, countBefore) {
         if (countBefore === undefined) return 'unknown'

@@ -73,7 +73,7 @@ function useCancellation(leavePageIfOver: LeavePageIfOver) {
       const { code, msg } = await withdrawTheApplication({}, { signal, isRes: true })
       if (code !== RESPONSE_CODE.SUCCESS) throw createRejection({ code, msg: msg || '撤销失败，请稍后再试' })
     },
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived() {
         const isStillCoolingOff = await isCoolingOff()
         return isStillCoolingOff === 'unknown' ? 'unknown' : !isStillCoolingOff

@@ -42,7 +42,7 @@ export function useBusinessCard() {
 
   const saveCard = useSubmission({
     send: (fields: CardForm, signal) => buessinessSetting({ ...fields }, { signal }),
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived(fields) {
         const storedCard = requireData(await buessinessShow())
         return JSON.stringify(toCardForm(storedCard)) === JSON.stringify(fields)

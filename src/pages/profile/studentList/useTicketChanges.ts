@@ -41,7 +41,7 @@ export function useTicketChanges({ orderId, activitiesRequest, activities, isOut
           runLater(MESSAGE_MS, () => (isStudentDeleted ? goBackOrHome() : reload()))
         }
       },
-      receiptCheck: {
+      lostResponseCheck: {
         async wasReceived({ ticketId }) {
           const { ticketList } = requireData(await studentDetail({ orderId }))
           const ticket = toList(ticketList).find((row) => String(row.ticketId) === String(ticketId))

@@ -39,7 +39,7 @@ export function useRating({ name, criteria, load, save }: RatingOptions) {
   const sendRating = useSubmission({
     isIdempotent: true,
     send: (rating: RatingInputs, signal) => save(rating, { signal }),
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived(rating) {
         const { saved } = await load()
         if (!saved) return false

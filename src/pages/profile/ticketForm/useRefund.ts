@@ -39,7 +39,7 @@ export function useRefund(ticketId: string | undefined) {
       // An empty response doesn't tell whether the server has accepted the application.
       if (!response && !(await hasApplied())) throw new RequestError('还没有提交成功，请再试一次')
     },
-    receiptCheck: { wasReceived: hasApplied },
+    lostResponseCheck: { wasReceived: hasApplied },
     async onRejected() {
       // The server also rejects a second application, although the first one was accepted.
       const wasAcceptedBefore = await hasApplied().catch(() => false)

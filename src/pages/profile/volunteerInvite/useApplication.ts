@@ -44,7 +44,7 @@ export function useApplication() {
     isIdempotent: true,
     send: (fields: ReturnType<typeof toPersonFields>, signal) =>
       addOrUpdateVlVolunteerInfo({ ...fields, seniorId: inviterId || 0 }, { signal }),
-    receiptCheck: { wasReceived: async () => Boolean(requireData(await getVolunteer()).status) },
+    lostResponseCheck: { wasReceived: async () => Boolean(requireData(await getVolunteer()).status) },
     onSuccess() {
       toast('申请成功')
       removeSent(person.value)

@@ -116,7 +116,7 @@ function useQrCodeSubmission({ onSuccess, onOtherInReview }: QrCodeSubmissionOpt
         hideOverlay()
       }
     },
-    receiptCheck: {
+    lostResponseCheck: {
       // This request also finds out whether the user is still logged in. An upload wouldn't.
       takeSnapshot: hasQrCodeInReview,
       async wasReceived(_, wasInReviewBefore) {

@@ -1,7 +1,7 @@
 import { requireData } from '@/apis/http'
 import type { AddressRow, DeliveryAddress } from '@/apis/records/shop'
 import { getAddress, getAddressList } from '@/apis/shop'
-import { detectNewRow, useRowPrefetch, type ReceiptCheck } from '@/composables'
+import { detectNewRow, useRowPrefetch, type LostResponseCheck } from '@/composables'
 import { toList } from '@/utils/lists'
 import { isSameText, keepLettersAndDigits } from '@/utils/text'
 
@@ -12,13 +12,13 @@ export type AddressFields = Omit<DeliveryAddress, 'addressId'>
 export interface SavedAddressCheck {
   /** Returns the id of the address. For a new address, it is missing until the server has the address. */
   getId(): number | undefined
-  receiptCheck: ReceiptCheck<AddressFields, string[]>
+  lostResponseCheck: LostResponseCheck<AddressFields, string[]>
 }
 
 /** For an address that the server already had: compares all fields. */
 export const createChangeCheck = ({ addressId }: DeliveryAddress): SavedAddressCheck => ({
   getId: () => addressId,
-  receiptCheck: {
+  lostResponseCheck: {
     async wasReceived(fields) {
       const savedAddress = requireData(await getAddress({ addressId }))
       const names = Object.keys(fields) as Array<keyof AddressFields>
@@ -35,7 +35,7 @@ export function useNewAddressCheck(): SavedAddressCheck {
   let newId: number | undefined
   const { getRowsBefore, prefetch } = useRowPrefetch(loadAddressBook)
   void prefetch()
-  const receiptCheck = detectNewRow<AddressFields, AddressRow>({
+  const lostResponseCheck = detectNewRow<AddressFields, AddressRow>({
     getRowsBefore,
     fetchRows: loadAddressBook,
     key: ({ id }) => id,
@@ -44,7 +44,7 @@ export function useNewAddressCheck(): SavedAddressCheck {
       newId = id
     },
   })
-  return { getId: () => newId, receiptCheck }
+  return { getId: () => newId, lostResponseCheck }
 }
 
 export const loadAddressBook = async () => toList(await getAddressList())

@@ -24,14 +24,14 @@ export function useAddressSubmission(savedAddress: DeliveryAddress | undefined, 
     if (topPage.value === page) await back()
   }
 
-  const { getId, receiptCheck } = savedAddress ? createChangeCheck(savedAddress) : useNewAddressCheck()
+  const { getId, lostResponseCheck } = savedAddress ? createChangeCheck(savedAddress) : useNewAddressCheck()
   const submitAddress = useSubmission({
     verb: '保存',
     async send(fields: AddressFields, signal) {
       const response = await saveAddress({ addressId: getId() ?? '', ...fields }, { signal })
       return requireData(response).addressId
     },
-    receiptCheck,
+    lostResponseCheck,
     isIdempotent: savedAddress !== undefined,
     getUnsentPart: (fields) => fields,
     onSuccess(fields, addressId) {
@@ -46,7 +46,7 @@ export function useAddressSubmission(savedAddress: DeliveryAddress | undefined, 
     verb: '删除',
     isIdempotent: true,
     send: (_: void, signal) => deleteAddress({ addressId }, { signal }),
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived() {
         const addressBook = await loadAddressBook()
         return !addressBook.some(({ id }) => String(id) === String(addressId))

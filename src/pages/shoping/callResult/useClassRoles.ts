@@ -29,7 +29,7 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     isFormOpen.value = confirmed
   }
 
-  // There is no `receiptCheck`, because no record shows who has applied. After a lost response the user is asked.
+  // There is no `lostResponseCheck`, because no record shows who has applied. After a lost response the user is asked.
   const sendApplication = useSubmission({
     send: (roleId: number, signal) => submitCampaignFor({ orderId, roleId }, { signal }),
     onSuccess() {

@@ -69,7 +69,7 @@ export function useBinding() {
     verb: '添加',
     isIdempotent: true, // The bank rejects a card that was added before.
     send: (confirmation: CardConfirmation, signal) => memberSaveCardConfirm(confirmation, { signal }),
-    receiptCheck: detectNewRow<CardConfirmation, BankCard>({
+    lostResponseCheck: detectNewRow<CardConfirmation, BankCard>({
       getRowsBefore,
       fetchRows: loadCards,
       key: ({ id }) => id,

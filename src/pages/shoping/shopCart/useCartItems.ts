@@ -30,7 +30,7 @@ export function useCartItems() {
     isIdempotent: true,
     lockKey: (ids: number[]) => ids.join(),
     send: (ids, signal) => delCartGoods({ ids: ids.join() }, { signal }),
-    receiptCheck: { wasReceived: async (ids) => !toList(await getCartList()).some(({ id }) => ids.includes(id)) },
+    lostResponseCheck: { wasReceived: async (ids) => !toList(await getCartList()).some(({ id }) => ids.includes(id)) },
     onRejected: cartRequest.reload, // One of the rows may have been deleted before.
     onSuccess: (ids) => showItems(items.value.filter(({ id }) => !ids.includes(id))),
   })

@@ -38,7 +38,7 @@ export function useCartAddition({ goodsId, loadCart, onAdded }: CartAdditionOpti
   const addToCart = useSubmission({
     verb: '添加',
     send: async (addition: CartAddition, signal) => requireData(await addGoodsToCart({ ...addition }, { signal })),
-    receiptCheck: {
+    lostResponseCheck: {
       takeSnapshot: () => quantityInCart,
       async wasReceived({ goodsNum }, previousQuantity) {
         const quantity = await refreshQuantityInCart()

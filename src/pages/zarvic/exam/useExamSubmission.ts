@@ -24,7 +24,7 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
   const submission = useSubmission({
     isIdempotent: true, // The server counts each `submissionId` only once.
     send: sendSubmission,
-    receiptCheck: {
+    lostResponseCheck: {
       // The latest result on the server may be from another phone, so it doesn't say whether this submission has
       // arrived. The app sends the submission again instead.
       wasReceived: async (examSubmission) => Boolean(await sendSubmission(examSubmission)),

@@ -62,7 +62,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
         throw new RequestError(response.message, 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, isSilent: true })
       }
     },
-    receiptCheck: { wasReceived: (content) => wasHomeworkReceived(scope, content) },
+    lostResponseCheck: { wasReceived: (content) => wasHomeworkReceived(scope, content) },
     isIdempotent: true, // The server rejects a second submission.
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return

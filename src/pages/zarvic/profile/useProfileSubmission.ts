@@ -41,7 +41,7 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
       requireData(response?.name)
       return response!
     },
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived(values) {
         const response = await loadOwnProfile(activityId)
         return response.submitted === true && isSameProfile(profileValues(response), values)

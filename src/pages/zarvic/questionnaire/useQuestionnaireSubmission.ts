@@ -33,7 +33,7 @@ export function useQuestionnaireSubmission(
     isIdempotent: true, // The server rejects a second submission.
     send: (sentAnswers: Answer[], signal) =>
       saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(sentAnswers) }, { signal }),
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived(sentAnswers) {
         const savedAnswers = await loadOwnAnswers()
         return savedAnswers !== undefined && areSameAnswers(savedAnswers, sentAnswers)

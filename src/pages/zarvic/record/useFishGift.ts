@@ -60,7 +60,7 @@ export function useFishGift({ model: record, keys }: ThreadProps, thread: Thread
       const wasGiven = response.data?.flag || response.flag
       if (!wasGiven) throw new ZarvicError('赠送未成功，请重试')
     },
-    receiptCheck: {
+    lostResponseCheck: {
       takeSnapshot: () => remainingGifts,
       async wasReceived(_, remainingGiftsBefore) {
         const { fishUsable } = requireData(await myFishConcern(giftFields))

@@ -47,7 +47,7 @@ export function useManagement(
       await assertCanParticipate()
       await sendManagementAction(action, getManagedPost())
     },
-    receiptCheck: { wasReceived: (action) => hasTakenEffect(action, getManagedPost()) },
+    lostResponseCheck: { wasReceived: (action) => hasTakenEffect(action, getManagedPost()) },
     onRejected: showError,
     onSuccess({ type, row, isFeatured }) {
       sheet.value = undefined

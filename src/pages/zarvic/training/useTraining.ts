@@ -67,7 +67,7 @@ export function useTraining(query: Query) {
     isIdempotent: true, // The server replaces the answers that the student has submitted before.
     send: (sentAnswers: TrainingAnswers, signal) =>
       submitZarvicTraining({ ...getRequestFields(), answersJson: JSON.stringify(sentAnswers) }, { signal }),
-    receiptCheck: {
+    lostResponseCheck: {
       async wasReceived(sentAnswers) {
         const savedScene = await getZarvicTraining(getRequestFields())
         const savedAnswers = parseAnswers(savedScene ?? {})

@@ -5,7 +5,7 @@ import { withTimeout } from '@/utils/wait'
 /**
  * Finds out whether the server received content although its response was lost. `T`: the content, `S`: the snapshot.
  */
-export interface ReceiptCheck<T, S = undefined> {
+export interface LostResponseCheck<T, S = undefined> {
   /**
    * Runs before the content is sent. Returns what `wasReceived` needs for a comparison, such as the newest id or a
    * balance. If this fails, the content is sent without a snapshot.
@@ -19,7 +19,7 @@ export interface ReceiptCheck<T, S = undefined> {
 }
 
 /** What the app knows about content that it has sent. */
-export type Receipt = 'received' | 'notReceived' | 'unknown'
+export type AttemptStatus = 'received' | 'notReceived' | 'unknown'
 
 const CHECK_TIMEOUT_MS = 10_000
 /** Short, because the snapshot is needed only if the response gets lost. */
@@ -36,14 +36,14 @@ const MAX_FINDABLE_AGE_MS = 24 * 3600_000
  * Asks the server whether it has received an earlier attempt. With `isRetry`, the same content is sent again after a
  * 'notReceived'. If that were wrong, the content would arrive twice, so an old attempt counts as 'unknown'.
  */
-export async function checkReceipt<T, S>(
-  receiptCheck: ReceiptCheck<T, S> | undefined,
+export async function fetchAttemptStatus<T, S>(
+  lostResponseCheck: LostResponseCheck<T, S> | undefined,
   attempt: Attempt<T, S>,
   { isRetry = true } = {},
-): Promise<Receipt> {
+): Promise<AttemptStatus> {
   if (attempt.isReceived) return 'received'
-  const receipt = await searchServer(receiptCheck, attempt)
-  if (receipt !== 'notReceived') return receipt
+  const status = await searchServer(lostResponseCheck, attempt)
+  if (status !== 'notReceived') return status
 
   const { sentAt, canceledAt } = attempt
   const mayStillArrive = canceledAt !== undefined && Date.now() - canceledAt < MAX_SERVER_DELAY_MS
@@ -53,12 +53,12 @@ export async function checkReceipt<T, S>(
 
 /** Runs `wasReceived`. Errors that the app as a whole reacts to are thrown, since it may be opening another page. */
 async function searchServer<T, S>(
-  receiptCheck: ReceiptCheck<T, S> | undefined,
+  lostResponseCheck: LostResponseCheck<T, S> | undefined,
   { content, snapshot, sentAt }: Attempt<T, S>,
-): Promise<Receipt> {
-  if (!receiptCheck) return 'unknown'
+): Promise<AttemptStatus> {
+  if (!lostResponseCheck) return 'unknown'
   try {
-    const search = receiptCheck.wasReceived(content, snapshot, sentAt)
+    const search = lostResponseCheck.wasReceived(content, snapshot, sentAt)
     const wasReceived = await withTimeout(search, CHECK_TIMEOUT_MS, new Error('wasReceived takes too long'))
     if (wasReceived === 'unknown') return 'unknown'
     return wasReceived ? 'received' : 'notReceived'
@@ -70,11 +70,11 @@ async function searchServer<T, S>(
 
 /** Resolves with `undefined` if there is no snapshot to take, or if taking it fails or lasts too long. */
 export async function takeSnapshot<T, S>(
-  receiptCheck: ReceiptCheck<T, S> | undefined,
+  lostResponseCheck: LostResponseCheck<T, S> | undefined,
   content: T,
 ): Promise<S | undefined> {
   try {
-    const snapshot = Promise.resolve(receiptCheck?.takeSnapshot?.(content))
+    const snapshot = Promise.resolve(lostResponseCheck?.takeSnapshot?.(content))
     return await withTimeout(snapshot, SNAPSHOT_TIMEOUT_MS, new Error('takeSnapshot takes too long'))
   } catch {
     return undefined
