@@ -1,5 +1,5 @@
 import type { Plugin } from 'vite'
-import { pagePaths } from '../src/navigation/pageTable.ts'
+import { getPagePaths } from '../src/navigation/pageTable.ts'
 
 const MODULE_ID = 'virtual:pages'
 /** Rolldown and Vite expect this prefix for modules that a plugin generates. */
@@ -36,7 +36,7 @@ export function pageTables(): Plugin {
 /** Returns the paths of the pages by the name of their table. */
 function groupPages(): Map<string, string[]> {
   const areas = new Map<string, string[]>()
-  for (const path of pagePaths()) {
+  for (const path of getPagePaths()) {
     if (path === HOME_PAGE || path === LOGIN_PAGE) continue
     const area = path.split('/')[1]
     areas.set(area, [...(areas.get(area) ?? []), path])

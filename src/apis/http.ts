@@ -161,7 +161,7 @@ async function fetchText(method: Method, url: string, fields: URLSearchParams, s
   const headers: Record<string, string> = { 'x-unified-version': config.unifiedVersion }
   if (method === 'POST') headers['content-type'] = 'application/x-www-form-urlencoded;charset=UTF-8'
   const controller = new AbortController()
-  const timer = setTimeout(() => controller.abort(), appConfig.networkTimeout)
+  const timer = setTimeout(() => controller.abort(), appConfig.networkTimeoutMs)
   const stopForwarding = forwardAbort(signal, controller)
   const onRequestEnd = hooks.onRequestStart()
   try {

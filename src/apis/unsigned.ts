@@ -28,7 +28,7 @@ export async function sendUnsigned<T = object>(
   url: string,
   request: UnsignedRequest = {},
 ): Promise<UnsignedResponse<T>> {
-  const { json, form, bearerToken, timeoutMs = appConfig.networkTimeout } = request
+  const { json, form, bearerToken, timeoutMs = appConfig.networkTimeoutMs } = request
   const controller = new AbortController()
   const timer = setTimeout(() => controller.abort(), timeoutMs)
   try {

@@ -1,10 +1,10 @@
-import { onBackPress, onUnload, warnBeforeRestart, type RestartWarning } from '@/navigation'
+import { onBackPress, onUnload, warnBeforeReload, type GetReloadWarning } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 
 interface LeaveGuardOptions {
   /** Says what the user would lose, such as "已选的图片不会保留". Returns nothing if the page can be left without a question. */
-  getLossWarning: RestartWarning
+  getLossWarning: GetReloadWarning
   /** Runs when the user has confirmed, or didn't have to. By default it goes back. */
   leavePage?(): unknown
   title?: string
@@ -42,7 +42,7 @@ export function useLeaveGuard({
   }
 
   // The app also asks before it reloads itself.
-  warnBeforeRestart(getLossWarning)
+  warnBeforeReload(getLossWarning)
   onBackPress(() => {
     const warning = getLossWarning()
     if (!warning) return false

@@ -5,7 +5,7 @@ export const appConfig = {
   /** The login page. On a phone it also lies below the splash screen while the app starts. */
   entryPage: 'pages/appLogin/AppLogin',
   /** In ms. The timeout of requests, uploads and downloads that set none of their own. */
-  networkTimeout: 60_000,
+  networkTimeoutMs: 60_000,
 }
 
 /** For the options that a page doesn't set itself. */

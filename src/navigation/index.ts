@@ -11,14 +11,14 @@ export {
   onTitleButton,
   onUnload,
   usePage,
-  warnBeforeRestart,
+  warnBeforeReload,
   type Page,
-  type RestartWarning,
+  type GetReloadWarning,
 } from './page'
 export { preload } from './pageCode'
 export {
   back,
-  closePagesBelow,
+  closePagesBelowTop,
   getCurrentRoute,
   interceptBack,
   openPath,

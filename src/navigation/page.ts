@@ -30,7 +30,7 @@ type EventHandlers = { [K in keyof PageEvents]: Set<EventHandler<PageEvents[K]>>
  * What the user would lose if the app reloaded now, in words for the user, such as "已选的图片不会保留".
  * Returns nothing while there is nothing to lose.
  */
-export type RestartWarning = () => string | undefined | false
+export type GetReloadWarning = () => string | undefined | false
 
 export interface Page extends Route {
   key: number
@@ -60,7 +60,7 @@ export interface Page extends Route {
   handlers: EventHandlers
   /** Called in reverse order on a back press, until one returns true: then the page stays. */
   backHandlers: Array<() => boolean | void>
-  restartWarnings: Set<RestartWarning>
+  reloadWarnings: Set<GetReloadWarning>
 }
 
 let lastKey = 0
@@ -89,7 +89,7 @@ export function createPage(route: Route, options: PageOptions): Page {
       titleButton: new Set(),
     },
     backHandlers: [],
-    restartWarnings: new Set(),
+    reloadWarnings: new Set(),
   }
 }
 
@@ -179,10 +179,10 @@ export function onBackPress(callback: () => boolean | void) {
 }
 
 /** While `warning` returns a text, the app asks the user before it reloads. */
-export function warnBeforeRestart(warning: RestartWarning) {
-  const { restartWarnings } = usePage()
-  restartWarnings.add(warning)
-  onScopeDispose(() => restartWarnings.delete(warning))
+export function warnBeforeReload(warning: GetReloadWarning) {
+  const { reloadWarnings } = usePage()
+  reloadWarnings.add(warning)
+  onScopeDispose(() => reloadWarnings.delete(warning))
 }
 
 function addHandler<K extends keyof PageEvents>(event: K, handler: EventHandler<PageEvents[K]>) {

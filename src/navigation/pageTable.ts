@@ -472,7 +472,7 @@ const pages = new Map<string, string | PageOptions>(
   ),
 )
 
-export const pagePaths = () => [...pages.keys()]
+export const getPagePaths = () => [...pages.keys()]
 
 /** The options of the page with this path (without a leading slash), or nothing if there is no such page. */
 export function getPageOptions(path: string): PageOptions | undefined {

@@ -5,7 +5,7 @@ import { closeMockApp } from '@/platform/browser/mockApps'
 import { createPage, emitPageEvent, type Page } from './page'
 import { getLoadedComponent, loadComponent } from './pageCode'
 import { getPageOptions, type CheckedPath } from './pageTable'
-import { confirmRestart, isAppReachable } from './restart'
+import { confirmReload, isAppReachable } from './reload'
 import { parseRoute, type Params, type Route } from './route'
 
 /** Every navigation resolves with this. It never rejects. */
@@ -22,7 +22,7 @@ const SUCCESS: NavigationResult = { ok: true }
  */
 
 /** How long the slide animation in `PageFrame.vue` takes. */
-const MOTION_MS = 280
+const SLIDE_MS = 280
 
 /** The open pages from the bottom to the top. The last one is on screen. */
 const stack = shallowReactive<Page[]>([])
@@ -35,7 +35,7 @@ export const topPage = shallowRef<Page>()
  * The page that shows from below while the top page slides in, or follows the finger on
  * iOS, where `EdgeSwipe.vue` sets it.
  */
-export const coveredPage = shallowRef<Page>()
+export const visiblePageBelow = shallowRef<Page>()
 
 export const getOpenPages = (): readonly Page[] => stack
 export const getCurrentRoute = () => topPage.value?.path ?? ''
@@ -119,7 +119,7 @@ export function openPath(path: string, params?: Params): Promise<NavigationResul
 export async function back(count = 1): Promise<NavigationResult> {
   if (stack.length < 2) return fail('已经是第一个页面')
   const closingPages = stack.splice(Math.max(1, stack.length - count))
-  const slideMs = prefersReducedMotion() ? 0 : MOTION_MS
+  const slideMs = prefersReducedMotion() ? 0 : SLIDE_MS
   const top = closingPages.pop()!
   closingPages.forEach((page) => closePage(page))
   top.view.motion = 'out'
@@ -129,8 +129,8 @@ export async function back(count = 1): Promise<NavigationResult> {
 }
 
 /** Closes the pages between the tab page and the top page. If `candidates` are given, all others stay open. */
-export function closePagesBelow(candidates: readonly Page[] = stack) {
-  const closingPages = stack.slice(0, -1).filter((page) => !page.options.isTabBar && candidates.includes(page))
+export function closePagesBelowTop(closablePages: readonly Page[] = stack) {
+  const closingPages = stack.slice(0, -1).filter((page) => !page.options.isTabBar && closablePages.includes(page))
   for (const page of closingPages) {
     stack.splice(stack.indexOf(page), 1)
     closePage(page)
@@ -170,7 +170,7 @@ export async function loadPage(page: Page): Promise<NavigationResult> {
       view.component = await loadComponent(page.path)
     } catch (error) {
       console.error(error)
-      if (isRetry && (await isAppReachable())) return offerRestart(page)
+      if (isRetry && (await isAppReachable())) return offerReload(page)
       view.state = 'failed'
       return fail('页面加载失败')
     }
@@ -190,9 +190,9 @@ export async function loadPage(page: Page): Promise<NavigationResult> {
  * Called if the page's code fails to load although the server can be reached. Then only a reload of the app helps: most
  * browsers never request a module again after a failure, and an update of the app may have renamed the file.
  */
-async function offerRestart(page: Page): Promise<NavigationResult> {
+async function offerReload(page: Page): Promise<NavigationResult> {
   const isOnTop = topPage.value === page
-  if (isOnTop && (await confirmRestart(renderedPages))) location.reload()
+  if (isOnTop && (await confirmReload(renderedPages))) location.reload()
   else page.view.state = 'failed'
   return SUCCESS // After a failure, the caller would blame the network.
 }
@@ -269,12 +269,12 @@ function slideIn(page: Page): number {
   const pageUnderneath = stack.at(-1)
   if (prefersReducedMotion() || !pageUnderneath) return 0
   page.view.motion = 'in'
-  coveredPage.value = pageUnderneath
+  visiblePageBelow.value = pageUnderneath
   setTimeout(() => {
     page.view.motion = 'rest'
-    if (coveredPage.value === pageUnderneath) coveredPage.value = undefined
-  }, MOTION_MS)
-  return MOTION_MS
+    if (visiblePageBelow.value === pageUnderneath) visiblePageBelow.value = undefined
+  }, SLIDE_MS)
+  return SLIDE_MS
 }
 
 const prefersReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches

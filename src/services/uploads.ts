@@ -70,7 +70,7 @@ export async function uploadFile(
     const form = new FormData()
     for (const [name, value] of Object.entries(fields)) form.append(name, value)
     form.append(fileField, content) // must come last: the object store ignores all fields after the file
-    timer = setTimeout(() => request.abort(), appConfig.networkTimeout + content.size / MIN_BYTES_PER_MS)
+    timer = setTimeout(() => request.abort(), appConfig.networkTimeoutMs + content.size / MIN_BYTES_PER_MS)
     const response = await fetch(address, { method: 'POST', body: form, signal: request.signal })
     if (response.status === 200) return await response.text()
   } catch {

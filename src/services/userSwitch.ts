@@ -1,4 +1,4 @@
-import { closePagesBelow } from '@/navigation'
+import { closePagesBelowTop } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { lastLoginEnd, setPreviousAccountId } from '@/store/lastLogin'
 import { endSession, getUserId } from '@/store/session'
@@ -46,7 +46,7 @@ export function switchToUser(newUserId?: number, isSamePerson = false) {
 
   setPreviousAccountId(undefined)
   if (isOtherAccount) {
-    closePagesBelow(lastLoginEnd.pages)
+    closePagesBelowTop(lastLoginEnd.pages)
     hideDrafts(lastUserId)
     clearPromoter(lastLoginEnd.time)
   }

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { ResponseOverride } from '../../server/core/overrides.ts'
 import { Database } from '../../server/core/database.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
-import { pagePaths } from '../../src/navigation/pageTable.ts'
+import { getPagePaths } from '../../src/navigation/pageTable.ts'
 import { parseRoute } from '../../src/navigation/route.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import type { PageCase } from '../support/pageList.ts'
@@ -52,7 +52,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 if (selectedSubjects.length === 0) {
   test('the lists in tests/<subject>/pages.ts contain all pages', () => {
-    const missing = pagePaths().filter((route) => existsSync(`src/${route}.vue`) && !routes.includes(route))
+    const missing = getPagePaths().filter((route) => existsSync(`src/${route}.vue`) && !routes.includes(route))
     expect(missing).toEqual([])
   })
 }

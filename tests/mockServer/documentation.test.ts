@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
-import { pagePaths } from '@/navigation/pageTable'
+import { getPagePaths } from '@/navigation/pageTable'
 import { getUsers } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 
@@ -16,7 +16,7 @@ describe.each(['README.md', ...markdownFiles.map((file) => `docs/${file}`)])('%s
   const findAll = (pattern: RegExp) => [...text.matchAll(pattern)].map(([, match]) => match)
 
   test('only mentions pages that exist', () => {
-    expect(findAll(PAGE_ROUTE).filter((route) => !pagePaths().includes(route))).toEqual([])
+    expect(findAll(PAGE_ROUTE).filter((route) => !getPagePaths().includes(route))).toEqual([])
   })
 
   test('only mentions phone numbers of users in the seed data', () => {

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { appConfig, tabItems } from '@/navigation/appConfig'
-import { getPageOptions, pagePaths } from '@/navigation/pageTable'
+import { getPageOptions, getPagePaths } from '@/navigation/pageTable'
 
 const COURSE = 'pages/home/courseDetail/CourseDetail'
 
@@ -55,11 +55,11 @@ test.each(['/pages/live/replay', 'pages/live/Replay', 'pages/constructor/name'])
 )
 
 test('starts with the entry page', () => {
-  expect(pagePaths()[0]).toBe(appConfig.entryPage)
+  expect(getPagePaths()[0]).toBe(appConfig.entryPage)
 })
 
 test('marks the pages of the tab bar', () => {
-  const tabPages = pagePaths().filter((path) => getPageOptions(path)?.isTabBar)
+  const tabPages = getPagePaths().filter((path) => getPageOptions(path)?.isTabBar)
   expect(tabPages.sort()).toEqual(tabItems.map(({ pagePath }) => pagePath).sort())
 })
 

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { closePagesBelow, usePage } from '@/navigation'
+import { closePagesBelowTop, usePage } from '@/navigation'
 import { getUserId, lacksPhone } from '@/store/session'
 
 /**
@@ -15,6 +15,6 @@ export function useCloseWhenPhoneBound() {
     const isOtherAccount = userId !== initialUserId
     // If the user is the same as before the change, it is the phone number that has changed.
     const hasJustBoundPhone = userId === previousUserId
-    if (isOtherAccount || hasJustBoundPhone) closePagesBelow([page])
+    if (isOtherAccount || hasJustBoundPhone) closePagesBelowTop([page])
   })
 }

@@ -15,10 +15,10 @@ export async function isAppReachable(): Promise<boolean> {
   }
 }
 
-/** Whether the app may reload. Asks the user if one of the pages would lose something, see `warnBeforeRestart`. */
-export async function confirmRestart(pages: readonly Page[]): Promise<boolean> {
+/** Whether the app may reload. Asks the user if one of the pages would lose something, see `warnBeforeReload`. */
+export async function confirmReload(pages: readonly Page[]): Promise<boolean> {
   const text = pages
-    .flatMap((page) => [...page.restartWarnings])
+    .flatMap((page) => [...page.reloadWarnings])
     .map((warning) => warning())
     .find(Boolean)
   if (!text) return true
