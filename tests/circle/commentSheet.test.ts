@@ -37,8 +37,8 @@ async function createSheet({ isMuted = false } = {}) {
 }
 
 test('the sheet keeps a rejected text for its post until the server accepts it, and sends it once', async () => {
-  const { openSheet, closeSheet, writer, props } = await createSheet()
-  const { text, submit } = writer
+  const { openSheet, closeSheet, submission, props } = await createSheet()
+  const { text, submit } = submission
   await openSheet(POST)
   text.value = ' 写了很久 '
   postComment.mockRejectedValueOnce(new RequestError('不行', 'rejected', { code: 1, isSilent: true }))
@@ -92,15 +92,15 @@ test.each([
 ])(
   "the server's draft with forbidden words, loaded after the user began to type, $title",
   async ({ draft, typedText, expectedText, areWordsMarked }) => {
-    const { openSheet, writer } = await createSheet()
+    const { openSheet, submission } = await createSheet()
     let respond!: (draft: CircleDraft) => void
     getPostCommentDraft.mockReturnValue(new Promise((resolve) => (respond = resolve)))
     await openSheet(POST)
-    writer.text.value = typedText
+    submission.text.value = typedText
     respond({ content: draft, sensitiveWord: ['加微信'] })
     await advanceTime()
-    expect(writer.text.value).toBe(expectedText)
-    expect(writer.rejectedText.value !== undefined).toBe(areWordsMarked)
+    expect(submission.text.value).toBe(expectedText)
+    expect(submission.rejectedText.value !== undefined).toBe(areWordsMarked)
   },
 )
 

@@ -3,7 +3,7 @@ import * as circleApi from '@/apis/circle'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { FORUM } from '@/apis/records/circle'
 import { relaunch } from '@/navigation'
-import { getMissingText } from '@/pages/cycle/issueTrends/getMissingText'
+import { getMissingInputMessage } from '@/pages/cycle/issueTrends/getMissingInputMessage'
 import { useNewPost } from '@/pages/cycle/issueTrends/useNewPost'
 import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
@@ -109,7 +109,7 @@ test.each([
   '$forum, a post can consist of a text alone: $acceptsText, of pictures alone: $acceptsPictures',
   ({ forumId, acceptsText, acceptsPictures }) => {
     const isComplete = (hasText: boolean, hasPictures: boolean) =>
-      getMissingText(forumId, { hasText, hasPictures }) === undefined
+      getMissingInputMessage(forumId, { hasText, hasPictures }) === undefined
     expect(isComplete(true, false)).toBe(acceptsText)
     expect(isComplete(false, true)).toBe(acceptsPictures)
     expect(isComplete(false, false)).toBe(false)

@@ -75,7 +75,7 @@ test.each<LessonCase>([
     fields: { pkId: '1', type: 'zarvic', postRight: 1 },
   },
 ])('a message about $lesson needs $minLength characters', async ({ query, minLength, fields }) => {
-  const { text, submit } = (await openWritePage(query)).writer
+  const { text, submit } = (await openWritePage(query)).submission
   const tooShort = '字'.repeat(minLength - 1)
   const spaceBefore = '  '
   const lineBreakAfter = '\n '
@@ -97,23 +97,23 @@ test.each<LessonCase>([
 describe('a draft from the server', () => {
   test('is offered after a failed request was repeated, and keeps what the user has typed', async () => {
     vi.mocked(selectHomeworkStaging).mockRejectedValueOnce(new RequestError('网络异常'))
-    const { writer } = await openWritePage(TEACHER_COURSE)
-    expect(writer.serverDraft.error.value?.msg).toBe('网络异常')
+    const { submission } = await openWritePage(TEACHER_COURSE)
+    expect(submission.serverDraft.error.value?.msg).toBe('网络异常')
 
-    writer.text.value = '孩'
+    submission.text.value = '孩'
     vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: MESSAGE })
-    await writer.serverDraft.reload()
-    expect(writer.text.value).toBe('孩')
-    expect(writer.otherDraft.value).toBe(MESSAGE)
+    await submission.serverDraft.reload()
+    expect(submission.text.value).toBe('孩')
+    expect(submission.otherDraft.value).toBe(MESSAGE)
 
     const reopenedPage = await openWritePage(TEACHER_COURSE)
-    expect(reopenedPage.writer.otherDraft.value).toBe(MESSAGE)
+    expect(reopenedPage.submission.otherDraft.value).toBe(MESSAGE)
   })
 
   test('is deleted when the user saves an empty text', async () => {
     vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: MESSAGE })
-    const { writer, canSaveDraft, saveDraft } = await openWritePage(TEACHER_COURSE)
-    writer.text.value = ''
+    const { submission, canSaveDraft, saveDraft } = await openWritePage(TEACHER_COURSE)
+    submission.text.value = ''
     expect(canSaveDraft()).toBe(true)
     await saveDraft()
     expect(getToast()).toBe('草稿已清空')
@@ -123,7 +123,7 @@ describe('a draft from the server', () => {
 
 describe('a rejected message', () => {
   test('stays in the form, with the words that the server has rejected', async () => {
-    const { text, rejectedText, submit, otherDraft } = (await openWritePage(TEACHER_COURSE)).writer
+    const { text, rejectedText, submit, otherDraft } = (await openWritePage(TEACHER_COURSE)).submission
     text.value = `${MESSAGE}加微信`
     vi.mocked(submitLesson).mockRejectedValueOnce(rejection('内容不合适', RESPONSE_CODE.SENSITIVE_WORDS))
     vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: text.value, sensitiveWord: ['加微信'] })
@@ -134,7 +134,7 @@ describe('a rejected message', () => {
   })
 
   test('stays in the form if the server rejects it for another reason', async () => {
-    const { text, submit } = (await openWritePage(TEACHER_COURSE)).writer
+    const { text, submit } = (await openWritePage(TEACHER_COURSE)).submission
     text.value = MESSAGE
     vi.mocked(submitLesson).mockRejectedValueOnce(rejection('课程不存在', 1))
     await submit()
@@ -150,19 +150,19 @@ describe('saving a draft', () => {
   })
 
   test('shows a message if the server rejects the draft', async () => {
-    const { writer, saveDraft } = await openWritePage(TEACHER_COURSE)
-    writer.text.value = MESSAGE
+    const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
+    submission.text.value = MESSAGE
     vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(rejection('不行', 1))
     await saveDraft()
     expect(getToast()).toBe('保存失败')
   })
 
   test('leaves the page open if the user goes on writing, and keeps the new text', async () => {
-    const { writer, saveDraft } = await openWritePage(TEACHER_COURSE)
-    writer.text.value = MESSAGE
+    const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
+    submission.text.value = MESSAGE
     vi.mocked(saveOrUpdateHomeworkStaging).mockReturnValueOnce(new Promise((resolve) => setTimeout(resolve, 3000)))
     void saveDraft()
-    writer.text.value += '后来'
+    submission.text.value += '后来'
     await advanceTime(3000)
     expect(getToast()).toBe('草稿保存成功，之后写的内容还没有保存')
     await advanceTime(3000)
@@ -170,6 +170,6 @@ describe('saving a draft', () => {
 
     vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: MESSAGE })
     const reopenedPage = await openWritePage(TEACHER_COURSE)
-    expect(reopenedPage.writer.text.value).toBe(`${MESSAGE}后来`)
+    expect(reopenedPage.submission.text.value).toBe(`${MESSAGE}后来`)
   })
 })

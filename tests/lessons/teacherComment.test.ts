@@ -32,32 +32,32 @@ afterEach(() => {
 })
 
 test('rejects an empty comment', async () => {
-  const { writer } = await openCommentPage()
-  await writer.submit()
+  const { submission } = await openCommentPage()
+  await submission.submit()
   expect(getToast()).toBe('点评内容不能为空')
   expect(getTeamHomeworkFunction).not.toHaveBeenCalled()
 })
 
 test('can not be saved as a draft on the server', async () => {
-  const { writer, saveDraft } = await openCommentPage()
-  writer.text.value = COMMENT
+  const { submission, saveDraft } = await openCommentPage()
+  submission.text.value = COMMENT
   await saveDraft()
   expect(getToast()).toBe('点评不支持保存草稿')
   expect(saveOrUpdateHomeworkStaging).not.toHaveBeenCalled()
 })
 
 test('looks for the comment below the message if the response is lost', async () => {
-  const { writer } = await openCommentPage()
-  writer.text.value = COMMENT
+  const { submission } = await openCommentPage()
+  submission.text.value = COMMENT
   vi.mocked(getTeamHomeworkFunction).mockRejectedValue(new RequestError('网络异常', 'responseLost'))
   const message = { homeworkId: MESSAGE_ID, messageUserId: 5, teacherContent: '' }
   vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList: [message] })
-  await writer.submit()
+  await submission.submit()
   expect(getToast()).toBe('网络异常，还没有提交成功，请再试一次')
-  expect(writer.text.value).toBe(COMMENT)
+  expect(submission.text.value).toBe(COMMENT)
 
   message.teacherContent = COMMENT
-  await writer.submit()
+  await submission.submit()
   expect(getToast()).toBe('提交成功')
   expect(vi.mocked(getTeamHomeworkFunction).mock.calls.map(([fields]) => fields)).toEqual([
     { type: 1, homeworkId: String(MESSAGE_ID), content: COMMENT, source: PROGRAMME_SOURCE },

@@ -7,7 +7,7 @@ import { COMMENT_SORT } from '@/apis/records/videos'
 import * as study from '@/apis/study'
 import type { CommentedVideo } from '@/features/videos/comments/commentTargets'
 import { useComments } from '@/features/videos/comments/useComments'
-import { useCommentSubmission } from '@/features/videos/comments/useCommentSubmission'
+import { useCommentForm } from '@/features/videos/comments/useCommentForm'
 import { dismissTopDialog, feedback } from '@/platform/feedback'
 import { waitForPromises } from '../support/clock'
 import { runInPage } from '../support/runInPage'
@@ -38,14 +38,14 @@ beforeEach(() => {
 
 /** Opens the comments on a video, with the form for new ones. */
 async function openComments(blacklistSource: CommentedVideo['blacklistSource'] = 'request') {
-  const { comments, submission } = await runInPage(() => {
+  const { comments, commentForm } = await runInPage(() => {
     const comments = useComments(VIDEO_ID)
-    const submission = useCommentSubmission({ videoId: VIDEO_ID, contentType: 'video', blacklistSource }, comments)
-    return { comments, submission }
+    const commentForm = useCommentForm({ videoId: VIDEO_ID, contentType: 'video', blacklistSource }, comments)
+    return { comments, commentForm }
   })
   await waitForPromises()
-  const isFormOpen = () => submission.commentBox.value.show
-  return { comments, ...submission, isFormOpen, firstComment: comments.list.rows.value[0] }
+  const isFormOpen = () => commentForm.commentBox.value.show
+  return { comments, ...commentForm, isFormOpen, firstComment: comments.list.rows.value[0] }
 }
 
 test.each([
@@ -68,22 +68,22 @@ test.each([
     message: '网络异常，还没有提交成功，请再试一次',
   },
 ])('a comment stays in the form if $problem', async ({ text, respond, message }) => {
-  const { writer, openForm, isFormOpen } = await openComments()
+  const { submission, openForm, isFormOpen } = await openComments()
   submitLesson.mockImplementation(respond)
   await openForm()
-  writer.text.value = text
-  await writer.submit()
+  submission.text.value = text
+  await submission.submit()
   expect(feedback.toast?.text).toBe(message)
-  expect(writer.text.value).toBe(text)
+  expect(submission.text.value).toBe(text)
   expect(isFormOpen()).toBe(true)
 })
 
 test('after a new comment, the list is sorted by date, so that the comment is the first one', async () => {
-  const { comments, writer, openForm } = await openComments()
+  const { comments, submission, openForm } = await openComments()
   submitLesson.mockResolvedValue(true)
   await openForm()
-  writer.text.value = LONG_TEXT
-  await writer.submit()
+  submission.text.value = LONG_TEXT
+  await submission.submit()
   await waitForPromises()
   expect(comments.sort.value.text).toBe('倒序')
   const latestRequest = shortVideoCommentList.mock.lastCall?.[0]
@@ -91,13 +91,13 @@ test('after a new comment, the list is sorted by date, so that the comment is th
 })
 
 test('a reply is sent once, as the draft that the server has stored, and the replies are updated', async () => {
-  const { comments, writer, openForm, firstComment } = await openComments()
+  const { comments, submission, openForm, firstComment } = await openComments()
   const DRAFT_ID = 55
   getPostCommentDraft.mockResolvedValue({ commentId: DRAFT_ID, content: '对' })
   newShortVideoReplyList.mockResolvedValue([1, 2, 3].map((replyId) => ({ replyId, commentId: COMMENT_ID })))
   await openForm(firstComment)
   await waitForPromises()
-  await Promise.all([writer.submit(), writer.submit()])
+  await Promise.all([submission.submit(), submission.submit()])
   await waitForPromises()
   const sentReplies = postComment.mock.calls.map(([fields]) => fields)
   expect(sentReplies).toEqual([
@@ -107,14 +107,14 @@ test('a reply is sent once, as the draft that the server has stored, and the rep
 })
 
 test('if the comment was deleted meanwhile, the reply stays in the form and the list is reloaded', async () => {
-  const { writer, openForm, isFormOpen, firstComment } = await openComments()
+  const { submission, openForm, isFormOpen, firstComment } = await openComments()
   postComment.mockRejectedValue(createRejection(CIRCLE_ERROR.POST_GONE))
   await openForm(firstComment)
-  writer.text.value = '对'
-  await writer.submit()
+  submission.text.value = '对'
+  await submission.submit()
   await waitForPromises()
   expect(isFormOpen()).toBe(true)
-  expect(writer.text.value).toBe('对')
+  expect(submission.text.value).toBe('对')
   expect(shortVideoCommentList).toHaveBeenCalledTimes(2)
 })
 

@@ -3,11 +3,12 @@ import { usePictures } from '@/components/form/media/useMedia'
 import { toServerText } from '@/components/form/text'
 import {
   detectNewRow,
-  type LostResponseCheck,
+  useAction,
   useLeaveGuard,
   useLoadingOverlay,
   useRowPrefetch,
   useTextSubmission,
+  type LostResponseCheck,
   type TextSubmission,
   type TextSubmissionOptions,
 } from '@/composables'
@@ -23,29 +24,36 @@ export interface PostInputs {
   hasPictures: boolean
 }
 
-interface PostEditorOptions<R> extends Pick<
-  TextSubmissionOptions<R, string[]>,
-  'fetchServerDraft' | 'saveServerDraft' | 'onDraftSaved' | 'onSuccess' | 'isIdempotent' | 'verb'
+/** The keys of the posts that the server had before a submission, see `detectNewRow`. */
+type PostKeys = string[]
+
+/** The options that aren't explained here are those of `useTextSubmission`. */
+interface PostEditorOptions<Result> extends Pick<
+  TextSubmissionOptions<Result, PostKeys>,
+  'fetchServerDraft' | 'saveServerDraft' | 'onDraftSaved' | 'onSuccess' | 'isIdempotent'
 > {
-  /** The name under which the text is stored on the phone, such as `post` or `checkIn:12`. */
-  draftName: string
+  /** The key under which the text is stored on the phone, such as `post` or `checkIn:12`. */
+  draftKey: string
   /** Returns what else the user has selected, such as the forum. The same text with another selection is a new post. */
   getChoices?(): unknown
-  /** Returns a message for the user if something is missing. */
-  getMissingText(inputs: PostInputs): string | undefined
+  /** Returns a message for the user if the text, a picture or a selection is missing. */
+  getMissingInputMessage(inputs: PostInputs): string | undefined
   /**
    * Finds out whether the post has arrived after its response was lost. By default, the post is looked for among the
    * user's own posts.
    */
-  lostResponseCheck?: LostResponseCheck<string, string[]>
+  lostResponseCheck?: LostResponseCheck<string, PostKeys>
   /** Sends the post. The pictures have been uploaded before, and `imgList` contains their addresses. */
-  send(post: { content: string; imgList: string[] }, signal: AbortSignal): Promise<R>
+  send(post: { content: string; imgList: string[] }, signal: AbortSignal): Promise<Result>
   /**
-   * Shows rejected words in place of the text field, see `TextBox`. The user has to tap them before submitting again.
+   * If the server rejects words, a copy of the text in which they are marked replaces the text field. The user has to
+   * tap the copy before submitting again. Without this option, the words are shown below the text field.
    */
-  inPlace?: boolean
+  rejectedTextReplacesInput?: boolean
   /** See `usePictures`. */
   albumDeniedMessage?: string
+  /** What the submit button does, such as 发布. */
+  verb?: string
 }
 
 export interface PostEditorState extends TextSubmission {
@@ -53,7 +61,7 @@ export interface PostEditorState extends TextSubmission {
   inputs: Readonly<Ref<PostInputs>>
   /** Nothing is missing, so the post can be submitted. */
   isReady: Readonly<Ref<boolean>>
-  inPlace: boolean
+  rejectedTextReplacesInput: boolean
   verb: string
   /** Leaves the page. If that would lose pictures, the user is asked first. */
   cancel(): Promise<void>
@@ -63,39 +71,35 @@ export interface PostEditorState extends TextSubmission {
  * The state of a page for writing a post with pictures; `PostEditor` shows it. The text stays on the phone until the
  * server has it.
  */
-export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostEditorState {
+export function usePostEditor<Result = unknown>(options: PostEditorOptions<Result>): PostEditorState {
   const {
-    draftName,
+    draftKey,
     getChoices,
-    getMissingText,
-    lostResponseCheck = detectOwnPost(),
+    getMissingInputMessage,
+    lostResponseCheck,
     send,
     onSuccess,
-    inPlace = false,
+    rejectedTextReplacesInput = false,
     albumDeniedMessage,
-    isIdempotent,
-    fetchServerDraft,
-    saveServerDraft,
-    onDraftSaved,
     verb = '发布',
+    ...submissionOptions
   } = options
   const showOverlay = useLoadingOverlay()
   const pictures = usePictures({ canAdd: () => requireLoginAndPhone(), albumDeniedMessage })
 
-  const submission: TextSubmission = useTextSubmission<R, string[]>({
-    lostResponseCheck,
-    isIdempotent,
-    fetchServerDraft,
-    saveServerDraft,
-    onDraftSaved,
+  const submission: TextSubmission = useTextSubmission<Result, PostKeys>({
+    ...submissionOptions,
     verb,
     lockAfterSuccess: true, // `onSuccess` leaves the page.
-    getDraftKey: () => draftName,
+    getDraftKey: () => draftKey,
+    lostResponseCheck: lostResponseCheck ?? createOwnPostCheck(),
     attachments: {
       getSelected: () => [pictures.items.value.map(({ file }) => file?.path), getChoices?.()],
-      clear: () => pictures.items.value.forEach(pictures.remove),
+      clear() {
+        for (const picture of pictures.items.value) pictures.remove(picture)
+      },
     },
-    validate,
+    validate: getProblemMessage, // Runs only when the user submits, because it needs the state below.
     // Uploads the pictures first. A second attempt uploads only those that are still missing.
     async send(text, signal) {
       const closeOverlay = showOverlay(`${verb}中...`)
@@ -119,34 +123,34 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
   }))
 
   /** Returns a message for the user if the post can't be submitted yet. */
-  function validate(): string | undefined {
-    if (inPlace && rejectedText.value) return '请先修改标出的内容'
-    return getMissingText(inputs.value) ?? pictures.notReadyMessage.value
+  function getProblemMessage(): string | undefined {
+    if (rejectedTextReplacesInput && rejectedText.value) return '请先修改标出的内容'
+    return getMissingInputMessage(inputs.value) ?? pictures.notReadyMessage.value
   }
-  const isReady = computed(() => !validate())
+  const isReady = computed(() => !getProblemMessage())
+
+  const submit = useAction(async () => {
+    // If this returns false, the user is asked to log in or to add a phone number.
+    if (!requireLoginAndPhone()) return undefined
+    return submission.submit()
+  })
 
   const cancel = useLeaveGuard({
     getLossWarning() {
       const { hasText, hasPictures } = inputs.value
-      if (!hasPictures || isLocked.value) return false
+      if (!hasPictures || isLocked.value) return undefined
       return hasText ? '文字会留着，已选的图片不会保留' : '已选的图片不会保留'
     },
   })
 
-  return {
-    ...submission,
-    pictures,
-    inputs,
-    isReady,
-    inPlace,
-    verb,
-    cancel,
-    submit: requireLoginFirst(submission.submit),
-  }
+  return { ...submission, pictures, inputs, isReady, rejectedTextReplacesInput, verb, submit, cancel }
 }
 
-/** After a lost response, looks for the new post among the user's own posts. */
-function detectOwnPost() {
+/**
+ * Finds out after a lost response whether the post has arrived, by looking for a new one among the user's own posts.
+ * Loads these posts right away, to know later which of them aren't new.
+ */
+function createOwnPostCheck(): LostResponseCheck<string, PostKeys> {
   const { getRowsBefore, prefetch } = useRowPrefetch(loadOwnPosts)
   void prefetch()
   return detectNewRow({
@@ -156,13 +160,4 @@ function detectOwnPost() {
     key: ({ postId }) => postId,
     matches: ({ postContent }, sentText: string) => isSameText(postContent, sentText),
   })
-}
-
-/** Opens the login or the phone prompt instead of submitting, if the user has to do that first. */
-function requireLoginFirst(submit: TextSubmission['submit']): TextSubmission['submit'] {
-  const submitIfAllowed = async () => {
-    if (!requireLoginAndPhone()) return undefined
-    return submit()
-  }
-  return Object.assign(submitIfAllowed, { isRunning: submit.isRunning, unlock: submit.unlock })
 }

@@ -1,10 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import type { Flag } from '@/apis/records/common'
-import {
-  createPostCommentTarget,
-  useCommentWriter,
-  type PostCommentParams,
-} from '@/components/writing/useCommentWriter'
+import { createPostCommentTarget, type PostCommentParams } from '@/components/writing/commentTargets'
+import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { useAction } from '@/composables'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
 import { requireLoginAndPhone } from '@/store/gate'
@@ -28,7 +25,7 @@ export interface CommentSubject extends PostCommentParams {
  */
 export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleRowError'>, isMuted: () => Flag) {
   const subject = shallowRef<CommentSubject>()
-  const { writer, prefetchWrittenTexts } = useCommentWriter(
+  const { submission, prefetchComments } = useCommentSubmission(
     () => subject.value && createPostCommentTarget(subject.value),
     {
       verb: '发送',
@@ -46,7 +43,7 @@ export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleR
     subject.value = newSubject
     // If the response to the new comment is lost, the app finds out whether the comment has arrived by comparing the
     // user's comments before and after. So this loads the earlier ones, while the user already writes.
-    void prefetchWrittenTexts()
+    void prefetchComments()
   })
   function closeSheet() {
     subject.value = undefined
@@ -54,9 +51,9 @@ export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleR
 
   const props = computed(() => ({
     show: subject.value !== undefined,
-    writer,
+    submission,
     title: subject.value?.asksForHelp ? '帮助TA' : '评论',
     placeholder: subject.value?.placeholder,
   }))
-  return { props, openSheet, closeSheet, writer }
+  return { props, openSheet, closeSheet, submission }
 }

@@ -17,7 +17,7 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
   /** The text can only be sent while the sheet is open. */
   const getOpenEntry = () => openEntry.value!
 
-  const writer = useTextSubmission({
+  const submission = useTextSubmission({
     verb: '发送',
     getDraftKey: () => openEntry.value && `checkInComment:${openEntry.value.id}`,
     send: (content, signal) => planUserLogComment({ id: getOpenEntry().id, content }, { signal }),
@@ -50,7 +50,7 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
   const commentBoxProps = computed(() => ({
     show: openEntry.value !== undefined,
     placeholder: `回复@${openEntry.value?.nickname ?? ''}`,
-    writer,
+    submission,
   }))
   return { commentBoxProps, open, close }
 }

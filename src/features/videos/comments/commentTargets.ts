@@ -6,7 +6,7 @@ import {
   createLessonCommentTarget,
   throwIfCommentRejected,
   type CommentTarget,
-} from '@/components/writing/useCommentWriter'
+} from '@/components/writing/commentTargets'
 import { WRITTEN_PAGE_SIZE } from '@/services/posts/writtenTexts'
 import { getUserId } from '@/store/session'
 import { toList } from '@/utils/lists'
@@ -52,7 +52,7 @@ export function createVideoTarget({ videoId, contentType }: CommentedVideo): Com
 /** For a reply to a comment. */
 export const createReplyTarget = ({ commentId }: Comment): CommentTarget => ({
   ...createPostCommentTarget({ postId: commentId, forumId: FORUM.HOMEWORK }),
-  async loadWrittenTexts() {
+  async loadLatestComments() {
     const replies = toList(await newShortVideoReplyList({ commentId }))
     return replies.map(({ replyId, replyContent, selfIdentity }) => ({
       id: replyId,

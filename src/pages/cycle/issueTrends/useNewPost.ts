@@ -7,7 +7,7 @@ import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { CIRCLE_PAGE } from '@/services/posts/post'
 import { requireLoginAndPhone } from '@/store/gate'
-import { getMissingText } from './getMissingText'
+import { getMissingInputMessage } from './getMissingInputMessage'
 
 export interface SelectedForum {
   forumId: number
@@ -23,9 +23,9 @@ export function useNewPost() {
   const selectedForum = shallowRef<SelectedForum>()
 
   const editor = usePostEditor({
-    draftName: 'post',
+    draftKey: 'post',
     getChoices: () => selectedForum.value?.forumId,
-    getMissingText: (inputs) => getMissingText(Number(selectedForum.value?.forumId), inputs),
+    getMissingInputMessage: (inputs) => getMissingInputMessage(Number(selectedForum.value?.forumId), inputs),
     async fetchServerDraft() {
       const draft = await getLearningCircleDraft({}, { ignoreToast: true })
       return { text: draft?.content, rejectedWords: draft?.sensitiveWord }

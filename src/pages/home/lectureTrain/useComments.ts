@@ -24,7 +24,7 @@ export function useComments() {
    */
   const contestant = shallowRef<LecturerItem>()
   const list = useCommentList(contestant)
-  const writer = useCommentWriter(contestant, isOpen, list)
+  const submission = useStoryCommentSubmission(contestant, isOpen, list)
 
   function open(newContestant: LecturerItem) {
     if (!requirePhone()) return
@@ -35,10 +35,10 @@ export function useComments() {
   function close() {
     // While a comment is being submitted, the sheet stays open: the server may reject it, and the user has to change
     // it.
-    if (!writer.isLocked.value) isOpen.value = false
+    if (!submission.isLocked.value) isOpen.value = false
   }
 
-  return { isOpen, contestant, writer, list, open, close, getCommentCount: list.getCommentCount }
+  return { isOpen, contestant, submission, list, open, close, getCommentCount: list.getCommentCount }
 }
 
 const toContestantFields = (contestant?: LecturerItem) => ({
@@ -76,7 +76,7 @@ function useCommentList(selectedContestant: SelectedContestant) {
   return { ...list, getCommentCount }
 }
 
-function useCommentWriter(
+function useStoryCommentSubmission(
   contestant: SelectedContestant,
   isOpen: Readonly<Ref<boolean>>,
   list: ReturnType<typeof useCommentList>,

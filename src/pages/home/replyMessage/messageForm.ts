@@ -5,7 +5,7 @@ import type { TextSubmission } from '@/composables'
  * `useTeacherComment` for a moderator's comment on such a message.
  */
 export interface MessageForm {
-  writer: TextSubmission
+  submission: TextSubmission
   placeholder: string
   canSaveDraft(): boolean
   saveDraft(): unknown

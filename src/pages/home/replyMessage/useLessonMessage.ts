@@ -1,6 +1,7 @@
 import { isRejection, RESPONSE_CODE, toastIfMessageEmpty } from '@/apis/http'
 import { getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/study'
-import { createLessonCommentTarget, useCommentWriter } from '@/components/writing/useCommentWriter'
+import { createLessonCommentTarget } from '@/components/writing/commentTargets'
+import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { usePageTimeout } from '@/composables'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -38,7 +39,7 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
   const loadOwnMessages = () => (isTeamLesson ? loadTeamMessages(lesson) : loadHomeworkPosts())
   const target = createLessonCommentTarget(lesson, extraFields, loadOwnMessages)
 
-  const { writer, prefetchWrittenTexts } = useCommentWriter(() => target, {
+  const { submission, prefetchComments } = useCommentSubmission(() => target, {
     validate: (text) => (text.length < minLength ? `留言不能少于${minLength}字` : undefined),
     onRejected({ code }) {
       // The page itself shows which words aren't allowed.
@@ -53,7 +54,7 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
     saveServerDraft: (content) => saveServerDraft(lesson, content),
     onDraftSaved,
   })
-  const { text, serverDraft, saveDraft } = writer
+  const { text, serverDraft, saveDraft } = submission
 
   function onDraftSaved(savedText: string) {
     if (!savedText) return toast('草稿已清空')
@@ -66,10 +67,10 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
 
   // If the response to the new message is lost, the app compares the user's messages before and after. So this loads
   // the earlier ones, while the user already writes.
-  void prefetchWrittenTexts()
+  void prefetchComments()
 
   return {
-    writer,
+    submission,
     placeholder: `请输入内容（不能低于${minLength}字哦）`,
     // Saving an empty text makes sense if the server has a draft, because that deletes it.
     canSaveDraft: () => Boolean(text.value.trim() || serverDraft.data.value?.text),

@@ -26,7 +26,7 @@ export function useTeacherComment({ homeworkId, zarvic: source, id: pkId, type }
     return isSameText(message.teacherContent, comment)
   }
 
-  const writer = useTextSubmission({
+  const submission = useTextSubmission({
     getDraftKey: () => `remark:${homeworkId}`,
     validate: (text) => (text ? undefined : '点评内容不能为空'),
     send: (content, signal) =>
@@ -44,9 +44,9 @@ export function useTeacherComment({ homeworkId, zarvic: source, id: pkId, type }
   })
 
   return {
-    writer,
+    submission,
     placeholder: '请输入评论内容',
-    canSaveDraft: () => writer.text.value.trim() !== '',
+    canSaveDraft: () => submission.text.value.trim() !== '',
     // The server stores drafts of users' messages only.
     saveDraft: () => toast('点评不支持保存草稿'),
   }

@@ -17,12 +17,12 @@ export function usePhotoCheckIn(planId: string) {
   const { lostResponseCheck, isOncePerDay } = useLostResponseCheck(planId)
 
   const editor = usePostEditor({
-    draftName: `checkIn:${planId}`,
+    draftKey: `checkIn:${planId}`,
     getChoices: () => postsToCircle.value,
     verb: '打卡',
     isIdempotent: isOncePerDay,
-    inPlace: true,
-    getMissingText: ({ hasPictures }) => (hasPictures ? undefined : '请添加图片'),
+    rejectedTextReplacesInput: true,
+    getMissingInputMessage: ({ hasPictures }) => (hasPictures ? undefined : '请添加图片'),
     async send({ content, imgList }, signal) {
       const state = postsToCircle.value ? CHECK_IN_STATE.POSTED_TO_CIRCLE : CHECK_IN_STATE.NOT_POSTED
       const fields = { planId, content, image: imgList, state, timeDifference: getTimeDifference() }

@@ -1,5 +1,5 @@
 import { RequestError } from '@/apis/http'
-import { createPostCommentTarget, type CommentTarget } from '@/components/writing/useCommentWriter'
+import { createPostCommentTarget, type CommentTarget } from '@/components/writing/commentTargets'
 import { REPLY_TO, type HomeworkCommentRow } from './comments'
 
 /** Where a new comment or reply belongs. */

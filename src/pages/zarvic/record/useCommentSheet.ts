@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { RESPONSE_CODE } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
-import { useCommentWriter } from '@/components/writing/useCommentWriter'
+import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
 import { ZarvicError } from '@/features/programme/errors'
 import type { HomeworkCommentRow } from './comments'
@@ -44,12 +44,12 @@ export function useCommentSheet(
         sheetError.value = ''
         return actions.assertCanParticipate()
       },
-      // `restoredDraft` is created below, because it needs the writer. The writer only calls this later.
+      // `restoredDraft` is created below, because it needs `submission`, which only calls this later.
       onServerDraftRequested: () => restoredDraft.onServerDraftRequested(),
     })
   })
 
-  const { writer, prefetchWrittenTexts } = useCommentWriter(() => commentTarget.value, {
+  const { submission, prefetchComments } = useCommentSubmission(() => commentTarget.value, {
     verb: '发送',
     onRejected(rejection) {
       if (rejection.code !== RESPONSE_CODE.SENSITIVE_WORDS) {
@@ -68,9 +68,9 @@ export function useCommentSheet(
       else void list.reload()
     },
   })
-  const { text, rejectedText } = writer
+  const { text, rejectedText } = submission
   const homeworkIds = { activityId: keys.activityId, studentId: record.myStudentId, recordId: keys.recordId }
-  const restoredDraft = useRestoredDraft(writer, () =>
+  const restoredDraft = useRestoredDraft(submission, () =>
     getLegacyDraftKey(homeworkIds, { answeredRow: answeredRow.value, rootId: commentId }),
   )
   watch(() => commentTarget.value !== undefined, restoredDraft.restore)
@@ -98,13 +98,13 @@ export function useCommentSheet(
     restoredDraft.restore()
     // If the response to the new comment is lost, the app compares the user's comments before and after. So this loads
     // the earlier ones, while the user already writes.
-    void prefetchWrittenTexts()
+    void prefetchComments()
   }
   /** Without a row, the user comments on the homework or, on the page of a single comment, replies to this comment. */
   function openCommentSheet(row?: HomeworkCommentRow) {
     if (post.value) void actions.runSheetAction(() => openSheet(row))
   }
 
-  return { writer, answeredRow, rejectedParts, hasRestoredDraft: restoredDraft.isNoticeVisible, openCommentSheet }
+  return { submission, answeredRow, rejectedParts, hasRestoredDraft: restoredDraft.isNoticeVisible, openCommentSheet }
 }
 export type CommentSheetState = ReturnType<typeof useCommentSheet>

@@ -5,7 +5,10 @@ import type { PostInputs } from '@/components/writing/usePostEditor'
  * Returns a message that says what the user still has to add to a post, or `undefined` if the post is complete. Some
  * forums need a picture, and one needs a text. In all others, either is enough.
  */
-export function getMissingText(forumId: number | undefined, { hasText, hasPictures }: PostInputs): string | undefined {
+export function getMissingInputMessage(
+  forumId: number | undefined,
+  { hasText, hasPictures }: PostInputs,
+): string | undefined {
   if (!forumId) return '请选择要发布的版块'
   const needsPicture = forumId === FORUM.DIET || forumId === FORUM.SMALL_TARGET
   if (needsPicture) return hasPictures ? undefined : '请添加图片'

@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { isHandledByApp, RESPONSE_CODE } from '@/apis/http'
-import { useCommentWriter, type CommentTarget } from '@/components/writing/useCommentWriter'
+import type { CommentTarget } from '@/components/writing/commentTargets'
+import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
@@ -16,7 +17,7 @@ const MAX_REPLY_LENGTH = 200
  * Submits comments on a short video, and replies to its comments. Pass a comment to `openForm` to reply to it. `commentBox`
  * contains the props of `CommentBox`, which is the form.
  */
-export function useCommentSubmission(video: CommentedVideo, comments: Comments) {
+export function useCommentForm(video: CommentedVideo, comments: Comments) {
   /** Set while the form is open. */
   const form = shallowRef<{ repliedComment?: Comment }>()
   const getRepliedComment = () => form.value?.repliedComment
@@ -28,7 +29,7 @@ export function useCommentSubmission(video: CommentedVideo, comments: Comments) 
     return repliedComment ? createReplyTarget(repliedComment) : videoTarget
   }
 
-  const { writer, prefetchWrittenTexts } = useCommentWriter(getTarget, {
+  const { submission, prefetchComments } = useCommentSubmission(getTarget, {
     validate(text) {
       const isTooShort = !getRepliedComment() && text.length < MIN_COMMENT_LENGTH
       return isTooShort ? `留言不能少于${MIN_COMMENT_LENGTH}字` : undefined
@@ -65,7 +66,7 @@ export function useCommentSubmission(video: CommentedVideo, comments: Comments) 
   const openForm = useAction(async (repliedComment?: Comment) => {
     if (!(await requirePermission())) return
     form.value = { repliedComment }
-    void prefetchWrittenTexts()
+    void prefetchComments()
   })
 
   function closeForm() {
@@ -76,7 +77,7 @@ export function useCommentSubmission(video: CommentedVideo, comments: Comments) 
     const repliedComment = getRepliedComment()
     return {
       show: Boolean(form.value),
-      writer,
+      submission,
       title: repliedComment
         ? `回复 ${truncateName(repliedComment.nickname)}`
         : `写评论（不少于${MIN_COMMENT_LENGTH}字）`,
@@ -86,5 +87,5 @@ export function useCommentSubmission(video: CommentedVideo, comments: Comments) 
       showCount: true,
     }
   })
-  return { commentBox, openForm, closeForm, writer }
+  return { commentBox, openForm, closeForm, submission }
 }
