@@ -7,7 +7,7 @@
  */
 
 const SUBMISSION_COMPOSABLES =
-  'submission/|textSubmission/|detectNewRow|useCancelableTask|useDraft|useLeaveGuard|useSubmission|useTextSubmission'
+  'submission/|textSubmission/|createNewRowCheck|useCancelableTask|useDraft|useLeaveGuard|useSubmission|useTextSubmission'
 
 /** The paths are regular expressions for the start of a module's path in `src`. */
 const SHARED_CHUNKS: Array<{ name: string; paths: string[] }> = [

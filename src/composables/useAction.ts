@@ -17,7 +17,7 @@ export interface ActionOptions<A extends unknown[]> {
   /** After a failure, neither a message nor the login page appears. */
   quiet?: boolean
   /** For a button in every row of a list: returns the row's key. Then each row is locked for itself. */
-  lockKey?: (...args: A) => unknown
+  getLockKey?: (...args: A) => unknown
 }
 
 /**
@@ -25,16 +25,16 @@ export interface ActionOptions<A extends unknown[]> {
  * why. Use it for what may safely be repeated, such as a like. For content that must reach the server exactly once, use
  * `useSubmission`.
  *
- *     const like = useAction((post: Post) => likePost({ postId: post.id }), { lockKey: (post) => post.id })
+ *     const like = useAction((post: Post) => likePost({ postId: post.id }), { getLockKey: (post) => post.id })
  */
 export function useAction<A extends unknown[], R>(
   run: (...args: A) => Promise<R> | R,
-  { lockAfterSuccess = false, quiet = false, lockKey = () => undefined }: ActionOptions<A> = {},
+  { lockAfterSuccess = false, quiet = false, getLockKey = () => undefined }: ActionOptions<A> = {},
 ): Action<A, R> {
   const lockedKeys = shallowReactive(new Set<unknown>())
 
   async function action(...args: A): Promise<R | undefined> {
-    const key = lockKey(...args)
+    const key = getLockKey(...args)
     if (lockedKeys.has(key)) return undefined
     lockedKeys.add(key)
     const startedAt = Date.now()

@@ -8,13 +8,13 @@ import { createDraftComparison } from './draft/draftComparison'
 
 export interface Draft<T> {
   /** What the user has typed or selected. Bind the form to it. */
-  value: Ref<T>
+  content: Ref<T>
   /**
    * A second draft for the same form, such as one that the server has from another phone. It never replaces what the
    * user has typed: `DraftNotices` offers to swap the two.
    */
   otherDraft: Readonly<Ref<T | undefined>>
-  /** Exchanges `value` and `otherDraft`. Both stay until one is dismissed or sent. */
+  /** Exchanges `content` and `otherDraft`. Both stay until one is dismissed or sent. */
   swapDrafts(): void
   dismissOtherDraft(): void
   /** The phone's storage has no room for the draft, so the draft will be lost when the app ends. */
@@ -53,19 +53,19 @@ for (const type of ['compositionstart', 'compositionend', 'focusout']) {
  *
  * `getKey` says what the draft is for, such as `comment:12`. While it returns `undefined`, nothing is stored.
  *
- *     const { value: text, removeSent } = useDraft(() => `comment:${postId}`, () => '')
+ *     const { content: text, removeSent } = useDraft(() => `comment:${postId}`, () => '')
  */
 export function useDraft<T>(
   getKey: () => string | undefined,
   createBlank: () => T,
   { unstoredFields = [] }: DraftOptions = {},
 ): Draft<T> {
-  const value = ref(createBlank()) as Ref<T>
+  const content = ref(createBlank()) as Ref<T>
   const otherDraft = shallowRef<T>()
-  /** Only the phone has the other draft, not the server. So it has to be stored together with `value`. */
+  /** Only the phone has the other draft, not the server. So it has to be stored together with `content`. */
   let isOtherDraftLocal = false
   const isStorageFull = ref(false)
-  /** What the server has. The phone stores `value` only if it differs from this. */
+  /** What the server has. The phone stores `content` only if it differs from this. */
   let serverVersion = createBlank()
   let storageKey: string | undefined
   let ownerId: number | undefined
@@ -80,20 +80,20 @@ export function useDraft<T>(
     otherDraft.value = stored?.otherDraft
     isOtherDraftLocal = stored?.otherDraft !== undefined
     serverVersion = stored?.serverVersion ?? createBlank()
-    value.value = stored?.value ?? createBlank()
+    content.value = stored?.value ?? createBlank()
   }
 
   /** Stores the draft on the phone, unless there is nothing that the server doesn't have already. */
   function storeDraft() {
     if (!storageKey) return
     const localOtherDraft = isOtherDraftLocal ? otherDraft.value : undefined
-    const hasChanges = !isBlank(value.value) && !isSame(value.value, serverVersion)
+    const hasChanges = !isBlank(content.value) && !isSame(content.value, serverVersion)
     if (!hasChanges && localOtherDraft === undefined) {
       storage.remove(storageKey)
       isStorageFull.value = false
       return
     }
-    const draft: StoredDraft<T> = { value: value.value, serverVersion, otherDraft: localOtherDraft }
+    const draft: StoredDraft<T> = { value: content.value, serverVersion, otherDraft: localOtherDraft }
     const isStored = storage.setDraft(storageKey, JSON.parse(serialize(draft)))
     isStorageFull.value = !isStored
   }
@@ -111,10 +111,10 @@ export function useDraft<T>(
       return
     }
 
-    const typedBefore = value.value
+    const typedBefore = content.value
     storage.remove(storageKey)
     openDraft(getKey())
-    const accountDraft = value.value
+    const accountDraft = content.value
     const hasAccountDraft = !isBlank(accountDraft)
     if (hasAccountDraft && isBlank(typedBefore)) return
     if (hasAccountDraft && !isSame(typedBefore, accountDraft)) {
@@ -122,13 +122,13 @@ export function useDraft<T>(
       isOtherDraftLocal = true
     }
     // Assigned even if the drafts are the same, because only this one has the fields that are never stored.
-    value.value = typedBefore
+    content.value = typedBefore
   }
 
   // All synchronous: otherwise a text could be stored under the key of the next draft or user.
   watch(getKey, openDraft, { immediate: true, flush: 'sync' })
   watch(getUserId, onUserChange, { flush: 'sync' })
-  watch(value, storeDraft, { deep: true, flush: 'sync' })
+  watch(content, storeDraft, { deep: true, flush: 'sync' })
 
   function setServerVersion(version: T) {
     serverVersion = copy(version)
@@ -140,14 +140,14 @@ export function useDraft<T>(
   }
 
   return {
-    value,
+    content,
     otherDraft: readonly(otherDraft) as Readonly<Ref<T | undefined>>,
     isStorageFull: readonly(isStorageFull),
     swapDrafts() {
       if (otherDraft.value === undefined) return
-      const previousValue = value.value
+      const previousValue = content.value
       isOtherDraftLocal = true
-      value.value = otherDraft.value
+      content.value = otherDraft.value
       otherDraft.value = previousValue
       storeDraft()
     },
@@ -161,9 +161,9 @@ export function useDraft<T>(
       // A draft that the user has seen already doesn't come back after they have emptied the form.
       const isNew = !isAlike(serverDraft, serverVersion)
       const isTyping = isComposing && typeof serverDraft === 'string'
-      if (isNew && isBlank(value.value) && !isTyping) {
-        value.value = serverDraft
-      } else if (isNew && !isBlank(serverDraft) && !isAlike(serverDraft, value.value) && !isOtherDraftLocal) {
+      if (isNew && isBlank(content.value) && !isTyping) {
+        content.value = serverDraft
+      } else if (isNew && !isBlank(serverDraft) && !isAlike(serverDraft, content.value) && !isOtherDraftLocal) {
         otherDraft.value = serverDraft
       }
       // While the user still has to choose between two drafts, the server's draft must count as new when the form opens
@@ -171,9 +171,9 @@ export function useDraft<T>(
       if (!otherDraft.value) setServerVersion(serverDraft)
     },
     removeSent(sent) {
-      const hasChangedSince = !isSame(value.value, sent)
+      const hasChangedSince = !isSame(content.value, sent)
       removeOtherDraft()
-      if (!hasChangedSince) value.value = createBlank()
+      if (!hasChangedSince) content.value = createBlank()
       setServerVersion(createBlank())
     },
     markSaved(sent) {
@@ -187,7 +187,7 @@ export function useDraft<T>(
     },
     clear() {
       removeOtherDraft()
-      value.value = createBlank()
+      content.value = createBlank()
       setServerVersion(createBlank())
     },
   }

@@ -10,7 +10,7 @@ export interface PageRequest<T, F> {
   /** The first page is 1. */
   page: number
   size: number
-  /** The last row so far, if the list has the option `needsPreviousPage`. */
+  /** The last row so far, if the list has the option `needsLastRow`. */
   lastRow?: T
   /** The filter at the time of the last reload. */
   filter: F
@@ -22,22 +22,22 @@ export interface PagedListOptions<T, F> {
   /** A response of `null` or `undefined` counts as an error. */
   load(request: PageRequest<T, F>): Promise<T[] | PageResponse<T> | null | undefined>
   /** Identifies a row. */
-  key(row: T): RowKey
+  getKey(row: T): RowKey
   /** Rows per page. */
   size?: number
   /** Returns false for rows that the server sends but the user must not see. */
   isVisible?(row: T): boolean
   /** The server needs the last row of one page to find the next. Otherwise a reload requests several pages at once. */
-  needsPreviousPage?: boolean
+  needsLastRow?: boolean
   /** Read at every reload only, so it may change while the user types. */
-  filter?: () => F
+  getFilter?: () => F
   /** With `false`, nothing is loaded before the first `reload`. */
   immediate?: boolean
 }
 
 export interface PagedListState<T> {
   rows: Readonly<ShallowRef<T[]>>
-  key(row: T): RowKey
+  getKey(row: T): RowKey
   /** Number of rows on the server, if it says so. */
   total: Readonly<Ref<number | undefined>>
   isFetching: Readonly<Ref<boolean>>
@@ -81,7 +81,7 @@ export interface PagedListState<T> {
  *     })
  */
 export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>): PagedListState<T> {
-  const { key, size = 10, needsPreviousPage = false, isVisible = () => true } = options
+  const { getKey, size = 10, needsLastRow = false, isVisible = () => true } = options
   const rows = shallowRef<T[]>([])
   const total = ref<number>()
   const isFetching = ref(false)
@@ -89,10 +89,10 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
   const isComplete = ref(false)
   const hasLoaded = ref(false)
   const scrollToTopCount = ref(0)
-  const localChanges = createLocalChanges(key)
+  const localChanges = createLocalChanges(getKey)
 
-  /** The value of `options.filter` at the latest reload. All pages of the list are requested with it. */
-  let filter = options.filter?.() as F
+  /** The value of `options.getFilter` at the latest reload. All pages of the list are requested with it. */
+  let filter = options.getFilter?.() as F
   /** Responses to requests from before the latest reload are ignored. */
   let latestReloadId = 0
   let isDisposed = false
@@ -112,7 +112,7 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
 
   async function reload({ clear = false, scrollToTop = false } = {}) {
     const previousFilter = JSON.stringify(filter)
-    filter = options.filter?.() as F
+    filter = options.getFilter?.() as F
     const isSameList = !clear && JSON.stringify(filter) === previousFilter
     if (!isSameList) localChanges.forgetPrepended()
     localChanges.forgetRemoved()
@@ -160,14 +160,14 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     try {
       const fetched = await fetchPages<T>({
         requestPage: (page, lastRow) =>
-          options.load({ page, size, filter, isLatest, lastRow: needsPreviousPage ? lastRow : undefined }),
+          options.load({ page, size, filter, isLatest, lastRow: needsLastRow ? lastRow : undefined }),
         firstPage,
         lastPage: lastRequestedPage,
         size,
         rowsOfPreviousPage: rowsOfLastPage,
         lastRow: isReload ? undefined : rows.value.at(-1),
-        needsLastRow: needsPreviousPage,
-        key,
+        needsLastRow,
+        key: getKey,
         isVisible,
         isLatest,
       })
@@ -207,7 +207,7 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
 
   return {
     rows,
-    key,
+    getKey,
     total,
     isFetching,
     error,
@@ -218,7 +218,7 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     reload,
     loadMore,
     updateRow(rowKey, change) {
-      const row = rows.value.find((candidate) => key(candidate) === rowKey)
+      const row = rows.value.find((candidate) => getKey(candidate) === rowKey)
       if (!row) return
       const changes = typeof change === 'function' ? change(row) : change
       rows.value = localChanges.change(rows.value, rowKey, changes)

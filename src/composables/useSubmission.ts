@@ -12,7 +12,7 @@ import { createUnconfirmedAttempts } from './submission/unconfirmedAttempts'
 import { useAction, type Action, type ActionOptions } from './useAction'
 
 /** `T`: the content, `R`: the server's response, `S`: the snapshot of `lostResponseCheck`. */
-export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lockAfterSuccess' | 'lockKey'> {
+export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lockAfterSuccess' | 'getLockKey'> {
   /**
    * Sends the content. Two submissions with equal content count as the same, so the content has to include everything
    * that is sent. `signal` aborts when the user cancels: pass it on to uploads and to the request.
@@ -20,7 +20,7 @@ export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lo
   send(content: T, signal: AbortSignal): Promise<R>
   /**
    * Finds out whether the server received the content after the response was lost. For content that becomes a row in a
-   * list, use `detectNewRow`. Without this option, the app can't find out and asks the user before it sends anything
+   * list, use `createNewRowCheck`. Without this option, the app can't find out and asks the user before it sends anything
    * again.
    */
   lostResponseCheck?: LostResponseCheck<T, S>
@@ -74,7 +74,7 @@ type SubmissionArguments<T> = [void] extends [T] ? [content?: T] : [content: T]
  *
  *     const publish = useSubmission({
  *       send: (text: string, signal) => postComment({ postId, content: text }, { signal }),
- *       lostResponseCheck: detectNewRow({ getRowsBefore, fetchRows, key, matches: (row, text) => isSameText(row.text, text) }),
+ *       lostResponseCheck: createNewRowCheck({ getRowsBefore, fetchRows, getKey, matches: (row, text) => isSameText(row.text, text) }),
  *       draft: { getKey: () => `comment:${postId}`, removeSent },
  *       onSuccess: () => toast('发布成功'),
  *     })
@@ -96,10 +96,10 @@ type SubmissionArguments<T> = [void] extends [T] ? [content?: T] : [content: T]
 export function useSubmission<T = void, R = unknown, S = undefined>(
   options: SubmissionOptions<T, R, S>,
 ): Submission<T> {
-  const { lostResponseCheck, draft, lockKey, lockAfterSuccess, verb = '提交' } = options
+  const { lostResponseCheck, draft, getLockKey, lockAfterSuccess, verb = '提交' } = options
   const page = usePage()
   const messages = createMessages(verb)
-  const unconfirmedAttempts = createUnconfirmedAttempts<T, S>(draft, lockKey)
+  const unconfirmedAttempts = createUnconfirmedAttempts<T, S>(draft, getLockKey)
 
   const action = useAction(
     async (content: T) => {
@@ -118,7 +118,7 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
       await options.onSuccess(content, response)
       return true as const
     },
-    { lockAfterSuccess, lockKey },
+    { lockAfterSuccess, getLockKey },
   )
 
   /** Notes when the user has canceled. Returns the error that tells the user whether the content may have arrived. */

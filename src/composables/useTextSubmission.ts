@@ -17,7 +17,7 @@ import { useSubmission, type SubmissionOptions } from './useSubmission'
 
 /** Accepts the options of `useSubmission`, too. Their callbacks get the text as the content. */
 export interface TextSubmissionOptions<R, S>
-  extends DraftSavingOptions, Omit<SubmissionOptions<string, R, S>, 'draft' | 'lockKey' | 'getUnsentPart'> {
+  extends DraftSavingOptions, Omit<SubmissionOptions<string, R, S>, 'draft' | 'getLockKey' | 'getUnsentPart'> {
   /** Says what the text is for, such as `comment:12`. Returns `undefined` while no text field is open. */
   getDraftKey(): string | undefined
   fetchServerDraft?(): Promise<ServerDraft | null | undefined>
@@ -60,9 +60,9 @@ interface SubmittedText {
 export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmissionOptions<R, S>): TextSubmission {
   const { getDraftKey, attachments, validate, lostResponseCheck, verb, isIdempotent, lockAfterSuccess } = options
   const draft = useDraft(getDraftKey, () => '')
-  const { value: text } = draft
+  const { content: text } = draft
   const serverDraft = useServerDraft(draft, getDraftKey, options.fetchServerDraft)
-  const { rejectedText, showRejectedWords } = useRejectedText(text, serverDraft)
+  const { rejectedText, showSensitiveWords } = useRejectedText(text, serverDraft)
   const wasSubmitted = ref(false)
   watch(getDraftKey, () => {
     rejectedText.value = undefined
@@ -95,7 +95,7 @@ export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmi
     send: (content, signal) => options.send(content.text, signal),
     async onRejected(rejection, sent) {
       await options.onRejected?.(rejection, sent.text)
-      await showRejectedWords(rejection, sent.text)
+      await showSensitiveWords(rejection, sent.text)
     },
     onSuccess(sent, response) {
       wasSubmitted.value = true
@@ -117,7 +117,7 @@ export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmi
       try {
         await options.saveServerDraft?.(newText)
       } catch (error) {
-        await showRejectedWords(error, newText)
+        await showSensitiveWords(error, newText)
         throw error
       }
       if (newText === '') rejectedText.value = undefined

@@ -133,4 +133,4 @@ export const serviceInfo = { serviceTime: '服务时间：早9:00 - 晚21:00' }
 /**
  * Returns the address of a picture. Paths such as `/static/…` are on the platform's picture host; full addresses stay.
  */
-export const picture = (path?: string | null) => (path?.startsWith('/') ? config.picUrl + path : (path ?? ''))
+export const getPictureUrl = (path?: string | null) => (path?.startsWith('/') ? config.picUrl + path : (path ?? ''))

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import { topPage } from '@/navigation'
 
 /** Shows pictures in full screen, until the user closes them, presses the back key or leaves the page. */
@@ -9,7 +9,7 @@ export async function previewImg(images: string[], index = 0): Promise<void> {
   const hasLeftPage = page !== topPage.value
   if (!page || hasLeftPage || !images.length) return
 
-  const close = openImagePreview(images.map(picture), index, () => {
+  const close = openImagePreview(images.map(getPictureUrl), index, () => {
     page.backHandlers.splice(page.backHandlers.indexOf(closeOnBackPress), 1)
     stopWatching()
   })

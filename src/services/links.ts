@@ -5,7 +5,7 @@ import { isWechatInstalled, launchMiniProgram } from '@/platform/miniProgram'
 import { openDialer } from '@/platform/phoneCall'
 import { defineStoredValue } from '@/platform/storedValue'
 import { getMiniProgramType } from '@/utils/miniProgram'
-import { isWebAddress } from '@/utils/origins'
+import { isHttpUrl } from '@/utils/origins'
 import { appendVlmrSourceAttribution, type QuickLink } from '@/utils/vlmrAi'
 import { openRoute } from './content'
 import { isConfiguredLiveWebviewUrl, openLiveWebview } from './live/address'
@@ -27,7 +27,7 @@ export async function goLinkUrl(link: string): Promise<void> {
   if (/^tel:/i.test(address)) {
     const phoneNumber = address.replace(/%20|[^\d+-]/g, '')
     await openDialer(phoneNumber).catch(() => toast('拨打失败'))
-  } else if (!isWebAddress(address)) {
+  } else if (!isHttpUrl(address)) {
     await openRoute(parseRoute(address))
   } else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) {
     await openLiveWebview(address)

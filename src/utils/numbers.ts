@@ -13,7 +13,7 @@ export function newTenThousand<T extends Count>(count: T): T | string {
 const formatTenThousands = (thousands: number) => `${(thousands / 10).toFixed(1)}万`
 
 /** The text beside a like or comment button: the count, or the label if there are none yet. */
-export const countOrLabel = (count: Count, label: string) => (Number(count) > 0 ? newTenThousand(count) : label)
+export const formatCountOrLabel = (count: Count, label: string) => (Number(count) > 0 ? newTenThousand(count) : label)
 
 /** Adds one to a count that may be formatted already. 1.5万 stays the same. */
 export const incrementCount = (count: Count) => (String(count).includes('万') ? count! : Number(count ?? 0) + 1)

@@ -3,15 +3,15 @@
  * like our own address but leads to another site.
  */
 
-export const isWebAddress = (address: string) => /^https?:\/\//i.test(address)
+export const isHttpUrl = (address: string) => /^https?:\/\//i.test(address)
 
-export const trimTrailingSlashes = (site: unknown) =>
+export const normalizeBaseUrl = (site: unknown) =>
   String(site ?? '')
     .trim()
     .replace(/\/+$/, '')
 
 /** Returns an empty string for everything that isn't a web address. */
-export function getWebOrigin(address: string): string {
+export function getHttpOrigin(address: string): string {
   try {
     const { protocol, origin } = new URL(address)
     return /^https?:$/.test(protocol) ? origin : ''
@@ -22,15 +22,15 @@ export function getWebOrigin(address: string): string {
 
 /** Compares origins only, so the sites may contain a path. */
 export function isOnAnySite(address: string, sites: readonly string[]): boolean {
-  const origin = getWebOrigin(address)
-  return origin !== '' && sites.some((site) => getWebOrigin(site) === origin)
+  const origin = getHttpOrigin(address)
+  return origin !== '' && sites.some((site) => getHttpOrigin(site) === origin)
 }
 
 /**
  * Adds a path that comes from outside, such as from a link, to a site. Returns `undefined` if the result would lead to
  * another site.
  */
-export function buildSiteAddress(site: string, path: string): string | undefined {
+export function buildSiteUrl(site: string, path: string): string | undefined {
   const address = site + path
   return path.startsWith('/') && isOnAnySite(address, [site]) ? address : undefined
 }

@@ -1,4 +1,4 @@
-import { isWebAddress } from './origins'
+import { isHttpUrl } from './origins'
 
 /**
  * Vlmr AI is a companion product with a website and a mini program of its own. Links that lead there tell it from which
@@ -72,7 +72,7 @@ const matchesSetting = (value: string | undefined, setting: string) => setting !
 
 /** Returns an empty string for everything that isn't a valid web address. */
 function getHost(url: string): string {
-  if (!isWebAddress(url)) return ''
+  if (!isHttpUrl(url)) return ''
   try {
     return new URL(url).host
   } catch {

@@ -35,7 +35,7 @@ interface TestPage extends SectionPage {
 async function openSectionList() {
   const { requests, load } = collectRequests<{ searchText: string }, TestPage>()
   const section = await runInPage(() =>
-    useSectionList({ allCategoriesId: '0', pageSize: 1, load, getRows: ({ ids }) => ids, key: (id) => id }),
+    useSectionList({ allCategoriesId: '0', pageSize: 1, load, getRows: ({ ids }) => ids, getKey: (id) => id }),
   )
   return { section, requests }
 }

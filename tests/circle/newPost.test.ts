@@ -49,7 +49,7 @@ test('a rejected post keeps its text and marks the forbidden words, and the corr
   editor.text.value = '一\n二'
   await advanceTime(500)
   expect(editor.text.value).toBe('一\n二')
-  expect(editor.rejectedText.value?.words).toEqual(['加微信'])
+  expect(editor.rejectedText.value?.sensitiveWords).toEqual(['加微信'])
   expect(feedback.loadingOverlays).toEqual([])
 
   await editor.submit()

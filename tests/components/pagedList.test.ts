@@ -28,7 +28,7 @@ test('after an error, loads the next page only when the user swipes up', async (
   await runInPage(
     () => {
       vi.stubGlobal('IntersectionObserver', AlwaysVisibleObserver)
-      list = usePagedList({ load, key: (row: number) => row, size: 2 })
+      list = usePagedList({ load, getKey: (row: number) => row, size: 2 })
     },
     { component: () => h(PagedList<number>, { list }, { row: () => '一行' }) },
   )

@@ -1,6 +1,6 @@
 import { expect, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { detectNewRow, useSubmission } from '@/composables'
+import { createNewRowCheck, useSubmission } from '@/composables'
 import { feedback } from '@/platform/feedback'
 import { runInPage } from '../support/runInPage'
 
@@ -47,10 +47,10 @@ export function createCommentForm(server: ReturnType<typeof createCommentServer>
       useSubmission({
         draft: hasDraft ? { getKey: () => 'comment:1', removeSent: removeFromDraft } : undefined,
         send: (text: string) => server.addComment(text),
-        lostResponseCheck: detectNewRow({
+        lostResponseCheck: createNewRowCheck({
           getRowsBefore: () => commentsBefore,
           fetchRows: () => server.loadComments(),
-          key: ({ id }) => id,
+          getKey: ({ id }) => id,
           matches: (comment, text: string) => comment.text === text,
         }),
         onSuccess,

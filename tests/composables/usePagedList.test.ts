@@ -22,7 +22,7 @@ const getPage = <T>(rows: T[], page: number, size: number) => rows.slice((page -
 
 /**
  * Creates a list of the numbers 1 to 7, and loads three of its four pages. The server finds a page by its number, or with
- * `needsPreviousPage` by the last row of the previous page.
+ * `needsLastRow` by the last row of the previous page.
  */
 async function createNumberList(options: Partial<PagedListOptions<number, undefined>> = {}) {
   const server = {
@@ -31,11 +31,11 @@ async function createNumberList(options: Partial<PagedListOptions<number, undefi
     failingPage: undefined as number | undefined,
   }
   const list = await createList<number>({
-    key: (row) => row,
+    getKey: (row) => row,
     async load({ page, size, lastRow }) {
       server.requestedPages.push(page)
       if (page === server.failingPage) throw new RequestError('加载失败')
-      if (!options.needsPreviousPage) return getPage(server.rows, page, size)
+      if (!options.needsLastRow) return getPage(server.rows, page, size)
       const start = server.rows.findIndex((row) => row === lastRow) + 1
       return server.rows.slice(start, start + size)
     },
@@ -70,8 +70,8 @@ test('after a failed reload with a new filter, loads the first page with that fi
   let order = 'asc'
   let isOffline = false
   const list = await createList<string, string>({
-    key: (row) => row,
-    filter: () => order,
+    getKey: (row) => row,
+    getFilter: () => order,
     async load({ page, filter }) {
       if (isOffline) throw new RequestError('网络异常')
       return page === 1 ? [`${filter}1`, `${filter}2`] : [`${filter}3`]
@@ -108,7 +108,7 @@ test.each([
 ])('after a row was removed, neither skips rows nor shows it again if $situation', async (removal) => {
   let serverRows = [1, 2, 3, 4, 5, 6, 7]
   const list = await createList<number>({
-    key: (row) => row,
+    getKey: (row) => row,
     load: async ({ page, size }) => getPage(serverRows, page, size),
   })
   await list.loadMore()
@@ -120,10 +120,10 @@ test.each([
 })
 
 test.each([
-  { finds: 'page numbers', needsPreviousPage: false },
-  { finds: 'the last row', needsPreviousPage: true },
-])('a reload by $finds loads as many pages as before, and shows them all at once', async ({ needsPreviousPage }) => {
-  const { list, server } = await createNumberList({ needsPreviousPage })
+  { finds: 'page numbers', needsLastRow: false },
+  { finds: 'the last row', needsLastRow: true },
+])('a reload by $finds loads as many pages as before, and shows them all at once', async ({ needsLastRow }) => {
+  const { list, server } = await createNumberList({ needsLastRow })
   const shownRows: number[][] = []
   watch(list.rows, (rows) => shownRows.push(rows), { flush: 'sync' })
   server.rows = [0, 1, 2, 3, 4, 5, 6, 7]
@@ -168,7 +168,7 @@ test('notices that there are more rows if the server limits the size of a page',
   const rows = Array.from({ length: 120 }, (_, index) => index)
   const list = await createList<number>({
     size: 1000,
-    key: (row) => row,
+    getKey: (row) => row,
     load: async ({ page }) => getPage(rows, page, MAX_ROWS),
   })
   await loadRemainingPages(list)
@@ -185,7 +185,7 @@ test.each<RepeatingCase>([
   { rowType: 'rows with ids', options: {}, shownIds: [1, 2, 3, 4] },
   {
     rowType: 'rows that the app numbers itself',
-    options: { key: ({ rowNumber }) => rowNumber },
+    options: { getKey: ({ rowNumber }) => rowNumber },
     shownIds: [1, 2, 3, 4],
   },
   { rowType: 'hidden rows at the end', options: { isVisible: ({ id }) => id < 3 }, shownIds: [1, 2] },
@@ -193,7 +193,7 @@ test.each<RepeatingCase>([
   const load = vi.fn(async ({ page, size }: { page: number; size: number }) =>
     numberRows(page === 1 ? [{ id: 1 }, { id: 2 }] : [{ id: 3 }, { id: 4 }], page, size),
   )
-  const list = await createList<RowWithId>({ key: ({ id }) => id, load, ...options })
+  const list = await createList<RowWithId>({ getKey: ({ id }) => id, load, ...options })
   for (let attempt = 0; attempt < 5; attempt++) await list.loadMore()
   expect(list.rows.value.map(({ id }) => id)).toEqual(shownIds)
   expect(list.isComplete.value).toBe(true)
@@ -209,7 +209,7 @@ test.each<RepeatingCase>([
 test('shows all rows of a ranking in which all users have the same name', async () => {
   const users = Array.from({ length: 7 }, () => ({ name: '微信用户' }))
   const list = await createList<Numbered<{ name: string }>>({
-    key: ({ rowNumber }) => rowNumber,
+    getKey: ({ rowNumber }) => rowNumber,
     load: async ({ page, size }) => numberRows(getPage(users, page, size), page, size),
   })
   await loadRemainingPages(list)
@@ -244,7 +244,7 @@ test('drops a prepended row once it was removed, here or on the server', async (
 
 test('keeps a change that the user makes during a reload', async () => {
   const serverRow = { id: 1, isLiked: false, replyCount: 0 }
-  const list = await createList({ key: ({ id }) => id, load: async () => [{ ...serverRow }] })
+  const list = await createList({ getKey: ({ id }) => id, load: async () => [{ ...serverRow }] })
   serverRow.replyCount = 1
   const reloading = list.reload()
   list.updateRow(1, { isLiked: true })

@@ -60,7 +60,7 @@ test.each(failures)('useRequest shows "$errorMessage" if $situation', async ({ r
 
 test.each(failures)('usePagedList shows "$errorMessage" if $situation', async ({ respond, errorMessage, code }) => {
   const load = vi.fn(respond)
-  const list = runInScope(() => usePagedList({ load, key: (row) => row, immediate: false }))
+  const list = runInScope(() => usePagedList({ load, getKey: (row) => row, immediate: false }))
   await list.reload()
   expect(list.errorMessage.value).toBe(errorMessage)
   expect(list.error.value?.code).toBe(code)

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { detectNewRow, useSubmission } from '@/composables'
+import { createNewRowCheck, useSubmission } from '@/composables'
 import { interceptBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -212,10 +212,10 @@ test.each([
 ])('sends the content even if no snapshot can be taken because $problem', async ({ getRowsBefore }) => {
   const send = vi.fn(async (_text: string) => 1)
   const onSuccess = vi.fn()
-  const lostResponseCheck = detectNewRow({
+  const lostResponseCheck = createNewRowCheck({
     getRowsBefore,
     fetchRows: async () => ROWS_WITH_GAPS,
-    key: ({ id }: Row) => id,
+    getKey: ({ id }: Row) => id,
     matches: (row: Row, text: string) => row.text.trim() === text,
   })
   const submit = await runInPage(() => useSubmission({ send, onSuccess, lostResponseCheck }))

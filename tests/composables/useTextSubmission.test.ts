@@ -129,7 +129,7 @@ function createPostPage() {
     runInPage(() =>
       useTextSubmission({
         getDraftKey: () => 'post',
-        fetchServerDraft: async () => ({ text: serverDraft, rejectedWords: serverDraft ? ['坏'] : [] }),
+        fetchServerDraft: async () => ({ text: serverDraft, sensitiveWords: serverDraft ? ['坏'] : [] }),
         async send(text) {
           serverDraft = text
           throwIfTextRejected({ state: !text.includes('坏') })
@@ -146,7 +146,7 @@ test('marks rejected words once, and not again while the user corrects them', as
   text.value = '坏话'
   await submit()
   expect(onSuccess).not.toHaveBeenCalled()
-  expect(rejectedText.value).toEqual({ text: '坏话', words: ['坏'] })
+  expect(rejectedText.value).toEqual({ text: '坏话', sensitiveWords: ['坏'] })
 
   rejectedText.value = undefined // The user has tapped the marked words.
   await serverDraft.reload()

@@ -128,7 +128,7 @@ describe('a rejected message', () => {
     vi.mocked(submitLesson).mockRejectedValueOnce(rejection('内容不合适', RESPONSE_CODE.SENSITIVE_WORDS))
     vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: text.value, sensitiveWord: ['加微信'] })
     await submit()
-    expect(rejectedText.value?.words).toEqual(['加微信'])
+    expect(rejectedText.value?.sensitiveWords).toEqual(['加微信'])
     expect(text.value).toBe(`${MESSAGE}加微信`)
     expect(otherDraft.value).toBeUndefined()
   })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { appendUserData, buildSiteAddress } from '@/utils/origins'
+import { appendUserData, buildSiteUrl } from '@/utils/origins'
 
 const OWN_SITE = 'https://ours.example'
 const TRUSTED_SITES = ['', `${OWN_SITE}/shop`]
@@ -24,8 +24,8 @@ test.each([
 })
 
 test('builds an address only from a path that stays on the site', () => {
-  expect(buildSiteAddress(OWN_SITE, '/a?b=1')).toBe(`${OWN_SITE}/a?b=1`)
-  expect(buildSiteAddress(OWN_SITE, '@theirs.example/x')).toBeUndefined()
-  expect(buildSiteAddress(OWN_SITE, '.theirs.example')).toBeUndefined()
-  expect(buildSiteAddress(OWN_SITE, '')).toBeUndefined()
+  expect(buildSiteUrl(OWN_SITE, '/a?b=1')).toBe(`${OWN_SITE}/a?b=1`)
+  expect(buildSiteUrl(OWN_SITE, '@theirs.example/x')).toBeUndefined()
+  expect(buildSiteUrl(OWN_SITE, '.theirs.example')).toBeUndefined()
+  expect(buildSiteUrl(OWN_SITE, '')).toBeUndefined()
 })

@@ -10,7 +10,7 @@ interface LedgerOptions<Response, Row, Filter> {
   /** The number of rows on all pages, if the server sends it. */
   getTotal?(response: Response): number | undefined
   /** Read at each reload, and passed to `load`. */
-  filter?(): Filter
+  getFilter?(): Filter
   size?: number
   immediate?: boolean
 }
@@ -26,13 +26,13 @@ const REJECTION_DELAY_MS = 1500
 export function useLedger<Response, Row, Filter = undefined>(
   options: LedgerOptions<Response, Row, Filter>,
 ): Ledger<Response, Row> {
-  const { load, getRows, getTotal, size = 20, filter, immediate } = options
+  const { load, getRows, getTotal, size = 20, getFilter, immediate } = options
   const latestResponse = shallowRef<Response>()
   const list = usePagedList<Numbered<Row>, Filter>({
     size,
-    filter,
+    getFilter,
     immediate,
-    key: ({ rowNumber }) => rowNumber,
+    getKey: ({ rowNumber }) => rowNumber,
     async load({ page, size: pageSize, filter: currentFilter, isLatest }) {
       const response = requireData(await load({ pageNumber: page, pageSize }, currentFilter))
       if (isLatest()) latestResponse.value = response

@@ -40,7 +40,7 @@ export function usePostActions(list: Posts, { pinScope, likesCountAsTasks }: Pos
       }
       if (isLike && likesCountAsTasks) reportLike()
     },
-    { lockKey: ({ postId }) => postId },
+    { getLockKey: ({ postId }) => postId },
   )
 
   const moderate = useAction(
@@ -49,7 +49,7 @@ export function usePostActions(list: Posts, { pinScope, likesCountAsTasks }: Pos
       const { hasReplacedPost } = await moderatePost(action, post, pinScope ?? 'circle')
       if (hasReplacedPost) void list.reload({ scrollToTop: true })
     },
-    { lockKey: (_, { postId }) => postId },
+    { getLockKey: (_, { postId }) => postId },
   )
 
   return { like, moderate }

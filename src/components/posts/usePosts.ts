@@ -18,7 +18,7 @@ interface PostsOptions<F> {
   /** Includes posts that a moderator has hidden. Users see their own hidden posts, and can delete them. */
   includeHidden?: boolean
   /** Read at each reload, and passed to `loadPage`. */
-  filter?: () => F
+  getFilter?: () => F
   immediate?: boolean
 }
 
@@ -34,14 +34,14 @@ export function usePosts<F = undefined>(
   loadPage: (page: { currentPage: number; pageSize: number }, filter: F) => Promise<CirclePostPage>,
   options: PostsOptions<F> = {},
 ): Posts {
-  const { size = 20, isUnderLesson, includeHidden, filter, immediate } = options
+  const { size = 20, isUnderLesson, includeHidden, getFilter, immediate } = options
   const viewer = shallowRef<CircleViewer>()
   const forum = shallowRef<ForumHeader>()
   const list = usePagedList<CirclePost, F>({
     size,
-    filter,
+    getFilter,
     immediate,
-    key: ({ postId }) => postId,
+    getKey: ({ postId }) => postId,
     isVisible: ({ postStatus }) => includeHidden || postStatus !== POST_STATUS.HIDDEN,
     async load({ page, size: pageSize, filter: currentFilter, isLatest }) {
       const response = requireData(await loadPage({ currentPage: page, pageSize }, currentFilter))

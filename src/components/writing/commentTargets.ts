@@ -37,7 +37,7 @@ export function createPostCommentTarget(
     name: reply ? `reply:${reply.type}:${reply.replyId}` : `comment:${postId}`,
     async loadServerDraft() {
       const draft = reply ? await getReplyCommentDraft(reply, options) : await getPostCommentDraft({ postId }, options)
-      return draft && { text: draft.content, rejectedWords: draft.sensitiveWord, id: draft.commentId }
+      return draft && { text: draft.content, sensitiveWords: draft.sensitiveWord, id: draft.commentId }
     },
     async send(content, signal, draftId) {
       const comment = { postId, forumId, content }
@@ -64,7 +64,7 @@ export function createLessonCommentTarget(
     name: `message:${lesson.type}:${lesson.pkId}`,
     async loadServerDraft() {
       const draft = await selectHomeworkStaging(lesson)
-      return { text: draft?.homeworkContent, rejectedWords: draft?.sensitiveWord }
+      return { text: draft?.homeworkContent, sensitiveWords: draft?.sensitiveWord }
     },
     send: (content, signal) => submitLesson({ ...lesson, ...extraFields, content }, { signal }),
     loadLatestComments,

@@ -1,5 +1,5 @@
 import {
-  detectNewRow,
+  createNewRowCheck,
   useRowPrefetch,
   useTextSubmission,
   type TextSubmission,
@@ -36,11 +36,11 @@ export function useCommentSubmission(getTarget: () => CommentTarget | undefined,
     getDraftKey: () => getTarget()?.name,
     fetchServerDraft: () => getOpenTarget().loadServerDraft(),
     send: (text, signal) => getOpenTarget().send(text, signal, submission.serverDraft.data.value?.id),
-    lostResponseCheck: detectNewRow<string, WrittenText>({
+    lostResponseCheck: createNewRowCheck<string, WrittenText>({
       getRowsBefore,
       fetchRows: fetchComments,
       pageSize: WRITTEN_PAGE_SIZE,
-      key: ({ id }) => id,
+      getKey: ({ id }) => id,
       isOwn: ({ isOwn }) => isOwn,
       matches: ({ text }, sentText) => isSameText(text, sentText),
     }),

@@ -2,7 +2,7 @@ import { computed, type Ref } from 'vue'
 import { usePictures } from '@/components/form/media/useMedia'
 import { toServerText } from '@/components/form/text'
 import {
-  detectNewRow,
+  createNewRowCheck,
   useAction,
   useLeaveGuard,
   useLoadingOverlay,
@@ -24,7 +24,7 @@ export interface PostInputs {
   hasPictures: boolean
 }
 
-/** The keys of the posts that the server had before a submission, see `detectNewRow`. */
+/** The keys of the posts that the server had before a submission, see `createNewRowCheck`. */
 type PostKeys = string[]
 
 /** The options that aren't explained here are those of `useTextSubmission`. */
@@ -153,11 +153,11 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
 function createOwnPostCheck(): LostResponseCheck<string, PostKeys> {
   const { getRowsBefore, prefetch } = useRowPrefetch(loadOwnPosts)
   void prefetch()
-  return detectNewRow({
+  return createNewRowCheck({
     getRowsBefore,
     fetchRows: loadOwnPosts,
     pageSize: WRITTEN_PAGE_SIZE,
-    key: ({ postId }) => postId,
+    getKey: ({ postId }) => postId,
     matches: ({ postContent }, sentText: string) => isSameText(postContent, sentText),
   })
 }

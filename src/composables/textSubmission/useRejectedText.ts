@@ -9,7 +9,7 @@ import type { ServerDraftState } from './useServerDraft'
 export interface RejectedText {
   text: string
   /** Missing if the server hasn't said which words it doesn't allow. */
-  words?: string[] | null
+  sensitiveWords?: string[] | null
 }
 
 /**
@@ -22,14 +22,14 @@ export function useRejectedText(text: Readonly<Ref<string>>, serverDraft: Server
   watch(
     serverDraft.request.data,
     (newDraft, previousDraft) => {
-      const { text: draftText = '', rejectedWords } = newDraft ?? {}
+      const { text: draftText = '', sensitiveWords } = newDraft ?? {}
       // An unchanged draft must not mark the words again while the user is correcting them.
       const hasChanged = !isSameContent(newDraft, previousDraft)
-      if (hasChanged && rejectedWords?.length && isSameText(draftText, text.value)) {
-        rejectedText.value = { text: text.value, words: rejectedWords }
+      if (hasChanged && sensitiveWords?.length && isSameText(draftText, text.value)) {
+        rejectedText.value = { text: text.value, sensitiveWords }
       }
     },
-    // Synchronous, so that this runs before `showRejectedWords` goes on after the reload.
+    // Synchronous, so that this runs before `showSensitiveWords` goes on after the reload.
     { flush: 'sync' },
   )
 
@@ -39,12 +39,12 @@ export function useRejectedText(text: Readonly<Ref<string>>, serverDraft: Server
      * Call this when the server has rejected `sentText`. Does nothing if it was rejected for another reason than its
      * words.
      */
-    async showRejectedWords(error: unknown, sentText: string) {
+    async showSensitiveWords(error: unknown, sentText: string) {
       if (!(error instanceof RequestError) || error.code !== RESPONSE_CODE.SENSITIVE_WORDS) return
       const { words } = (error.data ?? {}) as { words?: string[] }
-      if (words) rejectedText.value = { text: sentText, words }
+      if (words) rejectedText.value = { text: sentText, sensitiveWords: words }
       const newDraft = await serverDraft.reload()
-      rejectedText.value = { text: sentText, words: words ?? newDraft?.rejectedWords }
+      rejectedText.value = { text: sentText, sensitiveWords: words ?? newDraft?.sensitiveWords }
     },
   }
 }

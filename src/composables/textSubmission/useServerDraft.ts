@@ -11,7 +11,7 @@ import { useRequest, type RequestState } from '../useRequest'
 export interface ServerDraft {
   text?: string
   /** Words that the platform doesn't allow. */
-  rejectedWords?: string[] | null
+  sensitiveWords?: string[] | null
   /** Some endpoints expect this id when the text is submitted. */
   id?: number
 }
@@ -75,7 +75,7 @@ export function useDraftSaving(
   { request, reload }: ServerDraftState,
   { saveServerDraft, onDraftSaved = () => toast('草稿保存成功') }: DraftSavingOptions,
 ) {
-  const { value: text, otherDraft } = localDraft
+  const { content: text, otherDraft } = localDraft
   /**
    * The text that this button has saved last, as long as the server still has it. Saving it again would be of no use.
    */

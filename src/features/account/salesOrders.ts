@@ -4,7 +4,7 @@ import { sendUnsigned, isSuccess, getErrorMessage } from '@/apis/unsigned'
 import { config } from '@/config'
 import { isAndroid } from '@/platform/system'
 import { session } from '@/store/session'
-import { trimTrailingSlashes, isWebAddress } from '@/utils/origins'
+import { normalizeBaseUrl, isHttpUrl } from '@/utils/origins'
 
 /**
  * Parent coaches see the orders of the people whom they have referred on a separate website. The app requests a ticket
@@ -94,6 +94,6 @@ const toTrimmedText = (value: unknown) => String(value ?? '').trim()
 
 /** Removes slashes at the end of an address. Returns an empty string if the text isn't a web address. */
 function normalizeSite(address: string): string {
-  const site = trimTrailingSlashes(address)
-  return isWebAddress(site) ? site : ''
+  const site = normalizeBaseUrl(address)
+  return isHttpUrl(site) ? site : ''
 }

@@ -4,7 +4,7 @@ import { isHandledByApp, isRejection, RequestError, requireData } from '@/apis/h
 import { usePageTimeout, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
-import { appendUserData, buildSiteAddress } from '@/utils/origins'
+import { appendUserData, buildSiteUrl } from '@/utils/origins'
 
 interface WebAddressOptions {
   /** The origin of a site that belongs to the platform. */
@@ -28,7 +28,7 @@ interface WebAddressOptions {
 export function useWebAddress(options: WebAddressOptions) {
   const { site, path, exchangeToken, getQuery, errorMessage, staysOnRejection } = options
   const runLater = usePageTimeout()
-  const pageAddress = buildSiteAddress(site, path)
+  const pageAddress = buildSiteUrl(site, path)
 
   const addressRequest = useRequest(async () => {
     if (!pageAddress) throw new RequestError('链接无效，无法打开')

@@ -53,8 +53,8 @@ export function useCourseList<Response extends { courseList?: Course[] }>({
 
   const list = usePagedList<AudioRowData, ListOrder>({
     size: PAGE_SIZE,
-    key: ({ id }) => id,
-    filter: () => order.value,
+    getKey: ({ id }) => id,
+    getFilter: () => order.value,
     async load({ page, size, filter: currentOrder, isLatest }) {
       const response = requireData(await load({ currentPage: page, pageSize: size, order: currentOrder }))
       if (isLatest()) onResponse(response, page)

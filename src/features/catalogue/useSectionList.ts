@@ -21,7 +21,7 @@ interface SectionListOptions<Response, Row> {
   load(request: SectionFilter & { currentPage: number; pageSize: number }): Promise<Response | null>
   getRows(response: Response, order: ListOrder): Row[] | undefined
   /** Identifies a row. */
-  key(row: Row): ItemId
+  getKey(row: Row): ItemId
   /** The `categoryId` that the server expects if the user hasn't selected a category. */
   allCategoriesId: ItemId
   pageSize?: number
@@ -56,7 +56,7 @@ export interface SectionListState<Row> {
 export function useSectionList<Response extends SectionPage, Row>(
   options: SectionListOptions<Response, Row>,
 ): SectionListState<Row> {
-  const { key, allCategoriesId, pageSize = 20 } = options
+  const { getKey, allCategoriesId, pageSize = 20 } = options
   const page = usePage()
   setPromoteId(page.query.promoteId) // Set if another user has shared the link to this page.
 
@@ -79,9 +79,9 @@ export function useSectionList<Response extends SectionPage, Row>(
   }
 
   const list = usePagedList<Row, SectionFilter>({
-    key,
+    getKey,
     size: pageSize,
-    filter: () => ({ order: order.value, categoryId: categoryId.value, searchText: searchText.value }),
+    getFilter: () => ({ order: order.value, categoryId: categoryId.value, searchText: searchText.value }),
     async load({ page: currentPage, filter, isLatest }) {
       const response = requireData(await options.load({ ...filter, currentPage, pageSize }))
       if (isLatest()) updateHeader(response, currentPage === 1)

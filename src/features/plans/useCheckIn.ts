@@ -2,7 +2,7 @@ import { getUserPlanLog, submitPlan } from '@/apis/activity'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { PLAN_BUTTON, CHECK_IN_STATE, type PlanSummary } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
-import { detectNewRow, useAction, useLoadingOverlay, useSubmission } from '@/composables'
+import { createNewRowCheck, useAction, useLoadingOverlay, useSubmission } from '@/composables'
 import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { today } from '@/store/today'
@@ -53,11 +53,11 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
   const submitCheckIn = useSubmission({
     verb: '打卡',
     // If the app still doesn't know whether yesterday's check-in has arrived, the user can check in today nevertheless.
-    lockKey: ({ planId, day }) => `${planId} ${day}`,
-    lostResponseCheck: detectNewRow<CheckIn, { id: number }>({
+    getLockKey: ({ planId, day }) => `${planId} ${day}`,
+    lostResponseCheck: createNewRowCheck<CheckIn, { id: number }>({
       getRowsBefore: ({ planId, type, day, isRepeated }) => (isRepeated ? loadOwnCheckIns(planId, type, day) : []),
       fetchRows: ({ planId, type, day }) => loadOwnCheckIns(planId, type, day),
-      key: ({ id }) => id,
+      getKey: ({ id }) => id,
       // The rows are the user's own check-ins of this day, so any new row is the one that was sent.
       matches: () => true,
       onFound: reload,
@@ -99,6 +99,6 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
       }
       await submitCheckIn({ planId, type, day: today.value, isRepeated: planButtonState === PLAN_BUTTON.AGAIN })
     },
-    { lockKey: (planId) => planId },
+    { getLockKey: (planId) => planId },
   )
 }

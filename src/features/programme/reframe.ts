@@ -1,4 +1,4 @@
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import { toTrimmedText } from './values'
 
 /**
@@ -20,5 +20,5 @@ export function reframeShareTitle(title: unknown): string {
 export const reframeShareData = (title: unknown) => ({
   shareTitle: reframeShareTitle(title),
   shareContent: '家庭教育roza',
-  shareLogo: picture(BRAND_LOGO),
+  shareLogo: getPictureUrl(BRAND_LOGO),
 })

@@ -12,7 +12,7 @@ import { onReturn } from '@/navigation'
 export function useFans(pageSize: number, getFilter: () => Fields) {
   const list = useLedger({
     size: pageSize,
-    filter: getFilter,
+    getFilter,
     load: (page, filter) => getFansList({ ...filter, ...page }),
     getRows: (response) => response.fansList,
   })

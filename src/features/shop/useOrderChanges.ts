@@ -74,7 +74,7 @@ function useSubmittedChange(change: OrderChange, { onChanged, onOutdated }: Orde
   return useSubmission({
     verb,
     isIdempotent: true,
-    lockKey: ({ orderId }: ShownOrder) => orderId,
+    getLockKey: ({ orderId }: ShownOrder) => orderId,
     async send(order, signal) {
       const { orderId, orderNo, orderState } = order
       if (change === 'cancel') await ensureUnpaid(orderNo)

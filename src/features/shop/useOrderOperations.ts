@@ -15,7 +15,7 @@ export function useOrderOperations(listeners: OrderChangeListeners) {
     (operation: OrderOperation, order: ShownOrder & PayableOrder) =>
       operation === 'pay' ? payOrder(order) : changeOrder(operation, order),
     // Only one order can be paid for at a time, but several can be changed.
-    { lockKey: (operation, { orderId }) => (operation === 'pay' ? 'pay' : orderId) },
+    { getLockKey: (operation, { orderId }) => (operation === 'pay' ? 'pay' : orderId) },
   )
   return { purchase, runOperation }
 }

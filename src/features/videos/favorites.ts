@@ -15,7 +15,7 @@ const PAGE_SIZE = 30
 /** The favorites for the grid. They are loaded by the first `reload`. */
 export const useGridFavorites = (getFilter: () => VideoFilter): VideoList =>
   useVideoList<VideoFilter>({
-    filter: getFilter,
+    getFilter,
     immediate: false,
     size: PAGE_SIZE,
     loadPage: ({ page, filter }) => fetchFavorites(filter, page),
@@ -43,10 +43,10 @@ export function usePagerFavorites(filter: VideoFilter): VideoList {
   const getPageOffset = () => (canUseGridVideos() ? Math.ceil(gridVideos.length / PAGE_SIZE) - 1 : 0)
 
   const list = useVideoList<VideoFilter>({
-    filter: () => filter,
+    getFilter: () => filter,
     immediate: false,
     size: PAGE_SIZE,
-    needsPreviousPage: true,
+    needsLastRow: true,
     endsWithEmptyPage: true,
     async loadPage({ page, lastRow }) {
       // `page` can be 1 again later, because the list reloads pages after the user has removed many favorites.

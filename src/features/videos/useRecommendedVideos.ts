@@ -6,7 +6,7 @@ import type { VideoList } from './video'
 export function useRecommendedVideos(getFilter: () => RecommendedFilter, isFromSearch = false): VideoList {
   let isFirstRequest = true
   return useVideoList<RecommendedFilter>({
-    filter: getFilter,
+    getFilter,
     size: RECOMMENDED_PAGE_SIZE,
     endsWithEmptyPage: true,
     loadPage({ page, size, filter }) {

@@ -20,7 +20,7 @@ export interface RecommendedFilter extends VideoFilter {
   videoId?: number
 }
 
-interface VideoListOptions<F> extends Omit<PagedListOptions<Video, F>, 'key' | 'load'> {
+interface VideoListOptions<F> extends Omit<PagedListOptions<Video, F>, 'getKey' | 'load'> {
   /** Requests a page from the server, or returns videos that the app has already. */
   loadPage(request: PageRequest<Video, F>): Promise<ShortVideoPage | Video[] | null>
   /** The list only ends with an empty page. Otherwise it ends with the first page that isn't full. */
@@ -36,7 +36,7 @@ export function useVideoList<F extends RecommendedFilter>(options: VideoListOpti
 
   const list = usePagedList<Video, F>({
     ...listOptions,
-    key: (video) => video.key,
+    getKey: (video) => video.key,
     async load(request) {
       const response = requireData(await loadPage(request))
       if (Array.isArray(response)) return { rows: response, hasMore }
@@ -48,7 +48,7 @@ export function useVideoList<F extends RecommendedFilter>(options: VideoListOpti
 
   /** No endpoint returns a single video. So this requests recommendations that start with the video. */
   async function refreshUrls({ id: videoId, key }: Video) {
-    const { activityId, videoType } = options.filter?.() ?? {}
+    const { activityId, videoType } = options.getFilter?.() ?? {}
     const request = { activityId, videoType, videoId, currentPage: 1, pageSize: RECOMMENDED_PAGE_SIZE }
     const response = await getVideoRecommendList(request).catch(() => null)
     const newVideo = response && toVideos(response, 1).find(({ id }) => id === videoId)

@@ -20,7 +20,7 @@ export function useFeed() {
     if (page.currentPage === 1) void forumsRequest.reload()
     return FEEDS[feedName].loadPosts(page)
   }
-  const posts = usePosts(loadPosts, { filter: () => selectedTab.value })
+  const posts = usePosts(loadPosts, { getFilter: () => selectedTab.value })
 
   function showFeed(feedName: FeedName) {
     selectedTab.value = feedName

@@ -1,6 +1,6 @@
 import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord, type SelfCheckCount } from '@/apis/records/account'
 import { EXAM_MODE } from '@/apis/records/exams'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import { canShowParentCoachSalesOrder } from '@/features/account/salesOrders'
 import { buildLink } from '@/navigation'
 import { getFirstCharacters } from '@/utils/truncate'
@@ -125,7 +125,7 @@ function getFormRoute({ id, name }: SelfCheckCount, index: number, { auth, share
   return id === MAIN_FORM_ID ? `/${mainFormPage}` : `/pages/profile/physicalCheck/PhysicalCheck?id=${id}`
 }
 
-const getIconUrl = (name: string) => picture(`/static/${name}.png`)
+const getIconUrl = (name: string) => getPictureUrl(`/static/${name}.png`)
 
 const EXAM_ENTRIES: Entry[] = [
   { text: '题库练习', icon: getIconUrl('mine/question-bank'), target: { kind: 'exam', type: EXAM_MODE.PRACTICE } },

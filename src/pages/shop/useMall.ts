@@ -16,7 +16,7 @@ export function useMall() {
   const list = usePagedList<GoodsCard[]>({
     immediate: false,
     size: PAGE_SIZE,
-    key: ([first]) => first.goodsId,
+    getKey: ([first]) => first.goodsId,
     async load({ page, size, isLatest }) {
       const response = requireData(await getShopInfo({ currentPage: page, pageSize: size }))
       if (isLatest()) mall.value = response

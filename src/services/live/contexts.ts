@@ -1,6 +1,6 @@
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
-import { isWebAddress } from '@/utils/origins'
+import { isHttpUrl } from '@/utils/origins'
 import { getLiveSites, leadsToSite } from './address'
 
 /**
@@ -207,7 +207,7 @@ function parseAddresses(value: unknown, allowedSites?: string[]): string[] {
 
 /** Returns the first complete web address or, if there are only paths, the first path. */
 function preferWebAddress(addresses: string[]): string {
-  return addresses.find(isWebAddress) ?? addresses[0] ?? ''
+  return addresses.find(isHttpUrl) ?? addresses[0] ?? ''
 }
 
 // Choosing the address of the room. The live web app may pass several, and some lack parameters that the room needs.
@@ -228,7 +228,7 @@ function countPoints(address: string): number {
   const paramPoints = Object.entries(PARAM_POINTS)
     .filter(([name]) => new RegExp(`[?&]${name}=`).test(address))
     .reduce((sum, [, points]) => sum + points, 0)
-  const webAddressPoints = isWebAddress(address) ? 1 : 0
+  const webAddressPoints = isHttpUrl(address) ? 1 : 0
   // Always less than one point. So the length only decides between addresses with the same points, and the longer wins.
   const lengthPoints = Math.min(address.length, MAX_COUNTED_LENGTH) / 1000
   return paramPoints + webAddressPoints + lengthPoints

@@ -1,6 +1,6 @@
 import { push, relaunch } from '@/navigation'
 import { openUrl } from '@/platform/otherApps'
-import { isWebAddress } from '@/utils/origins'
+import { isHttpUrl } from '@/utils/origins'
 import { clearLivePurchase, liveOrder, liveReentry, liveTrade, type LiveReentry, type LiveTrade } from './contexts'
 
 /** Leads the user back into the live room from which they came to the shop. */
@@ -19,7 +19,7 @@ export async function returnToRoom(
 ): Promise<boolean> {
   const url = context ? buildRoomUrl(context, details) : ''
   if (!url) return false
-  if (isWebAddress(url)) {
+  if (isHttpUrl(url)) {
     openUrl(url)
   } else {
     // If the room can't take the place of all open pages, it may still open on top of them.
@@ -48,9 +48,9 @@ export function buildRoomUrl(
 
 /** The context may name the room by a path only. It then belongs behind the "#" of the live web app's address. */
 function getRoomUrl({ reentryUrl, returnUrl }: Context): string {
-  if (!reentryUrl || isWebAddress(reentryUrl)) return reentryUrl
+  if (!reentryUrl || isHttpUrl(reentryUrl)) return reentryUrl
   const path = `/${reentryUrl.replace(/^\/+/, '')}`
-  if (!isWebAddress(returnUrl)) return path
+  if (!isHttpUrl(returnUrl)) return path
   const { origin, pathname } = new URL(returnUrl)
   return `${origin}${pathname}#${path}`
 }

@@ -1,4 +1,4 @@
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 
 const TIMEOUT_MS = 15_000
 
@@ -62,7 +62,7 @@ async function waitForLoadEvent(image: HTMLImageElement, timeoutMs: number): Pro
 export function loadPicture(address: string, timeoutMs?: number): Promise<HTMLImageElement> {
   const image = new Image()
   image.crossOrigin = 'anonymous' // otherwise the browser refuses to export a canvas with a picture from another host
-  image.src = picture(address)
+  image.src = getPictureUrl(address)
   return waitForImage(image, timeoutMs)
 }
 

@@ -1,5 +1,5 @@
 import type { ShareSettings } from '@/apis/records/share'
-import { config, picture } from '@/config'
+import { config, getPictureUrl } from '@/config'
 import type { LinkCard } from '@/platform/share'
 import type { SharedCamp } from '@/services/campLessons'
 
@@ -68,4 +68,4 @@ const HALF_EMOJI_AT_END = /[\uD800-\uDBFF]$/
 const truncateSummary = (text: string) => text.slice(0, MAX_SUMMARY_LENGTH).replace(HALF_EMOJI_AT_END, '')
 
 /** Other apps show the logo as a small thumbnail, so the picture server scales it down to 100 pixels. */
-const getThumbnail = (logo: string) => logo && `${picture(logo)}?imageView2/2/w/100/h/100`
+const getThumbnail = (logo: string) => logo && `${getPictureUrl(logo)}?imageView2/2/w/100/h/100`

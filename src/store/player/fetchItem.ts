@@ -1,7 +1,7 @@
 import { audioPlayNext } from '@/apis/listening'
 import { getUnshownMessage } from '@/apis/http'
 import { ITEM_TYPE, type ItemId, type PlayNext } from '@/apis/records/player'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import { toast } from '@/platform/feedback'
 import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
 import { createItem, NO_NEIGHBOR, type Item } from './state'
@@ -56,7 +56,7 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     title: playInfo.title ?? '',
     column: playInfo.columnName ?? '',
     columnId: playInfo.columnId || '',
-    cover: picture(playInfo.teacherImg),
+    cover: getPictureUrl(playInfo.teacherImg),
     duration: playInfo.duration ?? 0,
     ...parseNeighborIds(response),
     courseBeFree: Boolean(request.courseBeFree) || hasAccessToTeamColumn,

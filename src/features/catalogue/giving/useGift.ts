@@ -41,7 +41,7 @@ export function useGift(givingUserId?: string): Gift {
   // The server sends the gift again with every page of its claims.
   const claims: Gift['claims'] = usePagedList({
     size: 20,
-    key: ({ rowNumber }) => rowNumber,
+    getKey: ({ rowNumber }) => rowNumber,
     async load({ page, size }) {
       const request = { courseId, givingUserId, pageNumber: page, pageSize: size }
       const response = isTeam

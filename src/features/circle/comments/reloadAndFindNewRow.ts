@@ -17,8 +17,8 @@ export async function reloadAndFindNewRow<Row extends WrittenRow>(
   list: PagedListState<Row>,
   loadAllRows: () => Promise<Row[]>,
 ): Promise<Row | undefined> {
-  const keysBefore = new Set(list.rows.value.map(list.key))
-  const isNewOwnRow = (row: Row) => (row.isMyself || row.own) && !keysBefore.has(list.key(row))
+  const keysBefore = new Set(list.rows.value.map(list.getKey))
+  const isNewOwnRow = (row: Row) => (row.isMyself || row.own) && !keysBefore.has(list.getKey(row))
 
   await list.reload()
   const loadedRow = list.rows.value.find(isNewOwnRow)

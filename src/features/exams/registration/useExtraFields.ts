@@ -4,7 +4,7 @@ import { useExtraFieldsDraft } from './useExtraFieldsDraft'
 
 /** The values of the extra fields in the registration form, and the errors of those that are empty. */
 export function useExtraFields(certExamId: string) {
-  const { value: values } = useExtraFieldsDraft(certExamId)
+  const { content: values } = useExtraFieldsDraft(certExamId)
   const areErrorsVisible = ref(false)
 
   const getEmptyError = ({ key, label }: ExtraField) => (values.value[key] ? undefined : `${label}不能为空`)

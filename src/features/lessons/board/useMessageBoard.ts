@@ -34,8 +34,8 @@ export function useMessageBoard(lesson: MessageBoardLesson) {
 
   const list = usePagedList<LessonMessage, BoardSort['messageOrder']>({
     size: 20,
-    key: ({ homeworkId }) => homeworkId,
-    filter: () => sort.value.messageOrder,
+    getKey: ({ homeworkId }) => homeworkId,
+    getFilter: () => sort.value.messageOrder,
     load: async ({ page, size, filter }) => {
       const response = await getUserLeaveMessage({ pkId, type, currentPage: page, pageSize: size, order: filter })
       const { userMessageList, homeworkAdmin } = requireData(response)
@@ -71,7 +71,7 @@ export function useMessageBoard(lesson: MessageBoardLesson) {
       const areAllHidden = list.rows.value.every(({ shield }) => shield)
       if (areAllHidden) await list.reload()
     },
-    { lockKey: (_, { homeworkId }) => homeworkId },
+    { getLockKey: (_, { homeworkId }) => homeworkId },
   )
 
   return { list, sort, changeSort, messageToBlock, like: useMessageLikes(lesson, list), moderate }

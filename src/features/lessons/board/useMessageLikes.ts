@@ -36,7 +36,7 @@ export function useMessageLikes(lesson: MessageBoardLesson, list: PagedListState
       if (reloadedMessage?.messageUserIfBePraised) reportLike()
       else toast('点赞失败')
     },
-    { lockKey: ({ homeworkId }) => homeworkId },
+    { getLockKey: ({ homeworkId }) => homeworkId },
   )
 
   /** Returns whether the server has accepted the like. */

@@ -17,7 +17,7 @@ export function usePostBoard(lessonId: string, { lessonType, isClassReview = fal
   }
   const posts = usePosts((page, order) => getHomeworkPostList({ ...page, ...lessonFields, order }), {
     isUnderLesson: true,
-    filter: () => sort.value.postOrder,
+    getFilter: () => sort.value.postOrder,
     immediate: false,
   })
   return {

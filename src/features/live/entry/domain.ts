@@ -2,7 +2,7 @@ import { sendUnsigned, isSuccess, type UnsignedRequest } from '@/apis/unsigned'
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
 import { toList } from '@/utils/lists'
-import { trimTrailingSlashes } from '@/utils/origins'
+import { normalizeBaseUrl } from '@/utils/origins'
 import type { SourceType } from './options'
 
 /**
@@ -47,7 +47,7 @@ interface DomainResponse {
   version?: string
 }
 
-export const liveApiBase = () => trimTrailingSlashes(config.liveApi || config.API)
+export const liveApiBase = () => normalizeBaseUrl(config.liveApi || config.API)
 
 /**
  * Returns the domain, and the trace id to use from now on, because the live service may replace the trace id. Throws if an
@@ -91,14 +91,14 @@ async function requestDomain(
   return isEmpty || expectedFields.some((field) => body[field]) ? body : undefined
 }
 
-const selectDispatchedLiveDomain = (assignment?: DomainResponse) => trimTrailingSlashes(assignment?.selectedDomain)
+const selectDispatchedLiveDomain = (assignment?: DomainResponse) => normalizeBaseUrl(assignment?.selectedDomain)
 
 function selectLiveDomain({ publishedDomain, fallbackDomains }: DomainResponse): string {
   const domains = [publishedDomain, ...toList(fallbackDomains)]
-  return domains.map(trimTrailingSlashes).find(Boolean) ?? pickLiveDomain()
+  return domains.map(normalizeBaseUrl).find(Boolean) ?? pickLiveDomain()
 }
 
-const pickLiveDomain = () => trimTrailingSlashes(config.liveDomain || config.url)
+const pickLiveDomain = () => normalizeBaseUrl(config.liveDomain || config.url)
 
 function cacheDomain(domain: string, ttlSeconds: number | undefined, version: string | undefined) {
   const expireAt = Date.now() + 1000 * Math.max(MIN_CACHE_SECONDS, Number(ttlSeconds || DEFAULT_CACHE_SECONDS))
@@ -108,7 +108,7 @@ function cacheDomain(domain: string, ttlSeconds: number | undefined, version: st
 /** Returns an empty string if there is no domain in the cache or if it has expired. */
 function readCachedDomain(): string {
   const { domain, expireAt } = storage.get<CachedDomain>(LIVE_DOMAIN_CONFIG_CACHE_KEY) ?? {}
-  if (Number(expireAt) > Date.now()) return trimTrailingSlashes(domain)
+  if (Number(expireAt) > Date.now()) return normalizeBaseUrl(domain)
   storage.remove(LIVE_DOMAIN_CONFIG_CACHE_KEY)
   return ''
 }

@@ -1,6 +1,6 @@
 import { sendUnsigned, isSuccess, getErrorMessage } from '@/apis/unsigned'
 import { config } from '@/config'
-import { trimTrailingSlashes } from '@/utils/origins'
+import { normalizeBaseUrl } from '@/utils/origins'
 import { randomDigits } from '../randomDigits'
 import { liveApiBase, resolveLiveDomainAssignment } from './domain'
 import { throwWithoutMessage } from './errors'
@@ -60,7 +60,7 @@ const LOGIN_REJECTED_STATUSES = [401, 403]
 export async function validateLiveEntryToken(options: EntryOptions, token: string): Promise<boolean> {
   if (!shouldValidateReauthToken(options)) return true
   if (!token.trim()) return false
-  const url = `${trimTrailingSlashes(config.API)}/vlmr/web/user/v1.0/liveValidateSession`
+  const url = `${normalizeBaseUrl(config.API)}/vlmr/web/user/v1.0/liveValidateSession`
   const request = sendUnsigned<{ userId: unknown; thirdUserId: unknown }>(url, {
     form: { velmoraToken: token, token, sourceType: getSourceType(options) },
   })
@@ -155,7 +155,7 @@ export function buildAuthorizedLiveRedirectUrl(state: LiveEntryState): string {
   const isInvitation = entryTarget === 'whitelistConfirm'
   // With a ticket, the live service already knows the origin of the user from the request for the ticket.
   const originParams = velmoraAuthCode ? {} : { scene, shareCode, shareUserId }
-  return appendQuery(`${trimTrailingSlashes(state.liveDomain)}/#/pages/live/entry/index`, {
+  return appendQuery(`${normalizeBaseUrl(state.liveDomain)}/#/pages/live/entry/index`, {
     liveId: isRoom ? liveId : '',
     velmoraAuthCode,
     source: 'velmora',

@@ -4,7 +4,7 @@ import { config } from '@/config'
 import { payWithWechat, type WechatOrder } from '@/platform/payment'
 import { resultOrFallback } from '@/platform/returnWithoutResult'
 import { canShareToWechat, shareTo, type LinkCard } from '@/platform/share'
-import { trimTrailingSlashes } from '@/utils/origins'
+import { normalizeBaseUrl } from '@/utils/origins'
 
 /**
  * A live room is a web page of another site. It can send the app two requests: to pay with WeChat, and to share a link in
@@ -107,7 +107,7 @@ const asTrimmedText = (value: unknown) => toText(value).trim()
 
 /** Throws if the live service doesn't confirm that the payment session is valid. */
 async function validatePaymentSession({ accessToken, orderNo, paymentNo }: PaymentSession) {
-  const serviceUrl = trimTrailingSlashes(config.liveApi)
+  const serviceUrl = normalizeBaseUrl(config.liveApi)
   if (!SECURE_ADDRESS.test(serviceUrl)) throw new LiveRequestError('直播支付校验地址未安全配置')
   const orderUrl = `${serviceUrl}/api/v1/app/commerce/orders/${encodeURIComponent(orderNo)}`
   const sessionUrl = `${orderUrl}/payment/bridge-session?paymentNo=${encodeURIComponent(paymentNo)}`

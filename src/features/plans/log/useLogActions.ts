@@ -35,7 +35,7 @@ export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
       const newCount = Math.max(0, praiseCount + (wasLiked ? -1 : 1))
       log.updateRow(id, { isPraise: !wasLiked, praiseCount: newCount })
     },
-    { lockKey: ({ id }) => id },
+    { getLockKey: ({ id }) => id },
   )
 
   const moderate = useAction(async (action: ModerationAction, { postId = 0, forumId = 0 }: PlanLogEntry) => {

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { planUserLogComment } from '@/apis/activity'
 import { requireData } from '@/apis/http'
 import type { PlanLogEntry } from '@/apis/records/plans'
-import { detectNewRow, useTextSubmission } from '@/composables'
+import { createNewRowCheck, useTextSubmission } from '@/composables'
 import { getUserName } from '@/store/session'
 import { toList } from '@/utils/lists'
 import { isSameText } from '@/utils/text'
@@ -21,7 +21,7 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
     verb: '发送',
     getDraftKey: () => openEntry.value && `checkInComment:${openEntry.value.id}`,
     send: (content, signal) => planUserLogComment({ id: getOpenEntry().id, content }, { signal }),
-    lostResponseCheck: detectNewRow({
+    lostResponseCheck: createNewRowCheck({
       getRowsBefore: () => toList(getOpenEntry().planCommentVOList),
       async fetchRows() {
         const entry = requireData(await log.fetchEntry(getOpenEntry().id))

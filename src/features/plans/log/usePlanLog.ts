@@ -23,15 +23,15 @@ const PAGE_SIZE = 30
  * The check-ins of a plan's members, for `LogList`. The filter contains the fields that `getPlanLog` expects besides
  * the page.
  */
-export function usePlanLog(filter: () => Fields, { immediate = true } = {}): PlanLog {
+export function usePlanLog(getFilter: () => Fields, { immediate = true } = {}): PlanLog {
   const fetchPage = async (page: number, fields: Fields) =>
     toList(await getPlanLog({ ...fields, currentPage: page, pageSize: PAGE_SIZE }))
 
   const log = usePagedList<PlanLogRow, Fields>({
     immediate,
     size: PAGE_SIZE,
-    filter,
-    key: ({ id }) => id,
+    getFilter,
+    getKey: ({ id }) => id,
     load: ({ page, filter }) => fetchPage(page, filter),
   })
 
@@ -39,7 +39,7 @@ export function usePlanLog(filter: () => Fields, { immediate = true } = {}): Pla
     // Entries that were added since may have moved this one to the next page.
     const lastPage = Math.ceil(log.rows.value.length / PAGE_SIZE) + 1
     for (let page = 1; page <= lastPage; page++) {
-      const rows = await fetchPage(page, filter())
+      const rows = await fetchPage(page, getFilter())
       const entry = rows.find((row) => row.id === id)
       if (entry || rows.length < PAGE_SIZE) return entry
     }

@@ -26,8 +26,8 @@ export function useClassHomework(content: ZarvicContent, context: ZarvicNavigati
   const counts = reactive<Partial<Record<Order, number>>>({})
 
   const list = usePagedList({
-    key: (item: HomeworkItem) => item.key,
-    filter: () => order.value,
+    getKey: (item: HomeworkItem) => item.key,
+    getFilter: () => order.value,
     async load({ page, size, filter, isLatest }) {
       const featuredOnly = filter === 'recommend'
       const response = requireData(

@@ -24,7 +24,7 @@ export function useLegacyReframe(page: Page) {
 
   const getDraftKey = () => (ids ? `reframe:${ids.activityId}:${ids.contentId}` : undefined)
   const draft = useDraft(getDraftKey, () => STEPS.map(() => ''))
-  const answers = draft.value
+  const answers = draft.content
   const isSubmitted = ref(false)
   const runLater = usePageTimeout()
 

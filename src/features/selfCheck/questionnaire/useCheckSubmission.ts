@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import { getUserCheckList } from '@/apis/growth'
 import type { Fields } from '@/apis/http'
 import type { UserCheckRecord } from '@/apis/records/selfCheck'
-import { useRowPrefetch, detectNewRow, useSubmission } from '@/composables'
+import { useRowPrefetch, createNewRowCheck, useSubmission } from '@/composables'
 import { replace, type Params } from '@/navigation'
 import { isLoggedIn } from '@/store/session'
 import { parseTime } from '@/utils/dates'
@@ -58,11 +58,11 @@ export function useCheckSubmission(options: CheckSubmissionOptions) {
       },
     },
     send,
-    lostResponseCheck: detectNewRow<Fields, UserCheckRecord>({
+    lostResponseCheck: createNewRowCheck<Fields, UserCheckRecord>({
       getRowsBefore,
       fetchRows: fetchPastChecks,
       pageSize: PAGE_SIZE,
-      key: ({ id }) => id,
+      getKey: ({ id }) => id,
       matches: ({ checkDate }, _, sentAt) => mayHaveBeenSentAt(checkDate, sentAt),
       onFound({ id }) {
         foundCheckId = id

@@ -35,8 +35,8 @@ export function useComments(
   const latestResponse = shallowRef<ShortVideoCommentPage>({})
   const list = usePagedList<Comment, number>({
     size: PAGE_SIZE,
-    key: ({ commentId }) => commentId,
-    filter: () => sort.value.sortType,
+    getKey: ({ commentId }) => commentId,
+    getFilter: () => sort.value.sortType,
     async load({ page: pageNumber, size: pageSize, filter: sortType, isLatest }) {
       const request = { videoId, sortType, pageNumber, pageSize, commentId: firstCommentId }
       const response = requireData(await shortVideoCommentList(request))
@@ -58,7 +58,7 @@ export function useComments(
     if (!list.rows.value.length) void list.reload()
   }
 
-  const lockKey = ({ commentId }: Comment) => commentId
+  const getLockKey = ({ commentId }: Comment) => commentId
 
   const like = useAction(
     async (comment: Comment) => {
@@ -73,7 +73,7 @@ export function useComments(
         removeComment(comment)
       }
     },
-    { lockKey },
+    { getLockKey },
   )
 
   const moderate = useAction(
@@ -85,7 +85,7 @@ export function useComments(
       // `specialIdentity` says whether the comment is featured.
       else list.updateRow(comment.commentId, { specialIdentity: action === 'feature' })
     },
-    { lockKey },
+    { getLockKey },
   )
 
   return { list, latestResponse, sort, sortBy, replies, activeHighlight, removeComment, like, moderate }

@@ -34,12 +34,12 @@ export function useReplies(list: PagedListState<Comment>) {
         await loadReplies(commentId, { showAll: true })
       }
     },
-    { lockKey: ({ commentId }: Comment) => commentId },
+    { getLockKey: ({ commentId }: Comment) => commentId },
   )
 
   /** Deletes the user's own reply. For moderators, it shields the replies of others. */
   const remove = useSubmission({
-    lockKey: ({ replyId }: ShortVideoReply) => replyId,
+    getLockKey: ({ replyId }: ShortVideoReply) => replyId,
     verb: '删除',
     isIdempotent: true,
     send({ replyId, selfIdentity: isOwnReply }: ShortVideoReply, signal) {

@@ -21,7 +21,7 @@ export function useComment() {
   const comment = shallowRef<CircleCommentDetail>()
   const replies = usePagedList<CircleReply>({
     size: 20,
-    key: ({ replyId }) => replyId,
+    getKey: ({ replyId }) => replyId,
     async load({ page, size, isLatest }) {
       const response = requireData(await commentDetail({ ...ids, currentPage: page, pageSize: size }))
       if (isLatest()) comment.value = response

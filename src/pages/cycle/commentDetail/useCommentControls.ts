@@ -65,7 +65,7 @@ export function useCommentControls(
         replyPraisedCount: countAfterLike(reply.replyPraisedCount, reply.isPraise, isLiked),
       }))
     },
-    { lockKey: ({ replyId }) => replyId },
+    { getLockKey: ({ replyId }) => replyId },
   )
 
   // Removing
@@ -90,7 +90,7 @@ export function useCommentControls(
       notifyPostChange(postId, { commentDelta: -1 })
       await replies.reload()
     },
-    { lockKey: ({ replyId }) => replyId },
+    { getLockKey: ({ replyId }) => replyId },
   )
 
   return { commentSheet, replyToComment, replyToReply, likeComment, likeReply, removeComment, removeReply }

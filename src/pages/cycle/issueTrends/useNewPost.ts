@@ -28,7 +28,7 @@ export function useNewPost() {
     getMissingInputMessage: (inputs) => getMissingInputMessage(Number(selectedForum.value?.forumId), inputs),
     async fetchServerDraft() {
       const draft = await getLearningCircleDraft({}, { ignoreToast: true })
-      return { text: draft?.content, rejectedWords: draft?.sensitiveWord }
+      return { text: draft?.content, sensitiveWords: draft?.sensitiveWord }
     },
     send({ content, imgList }, signal) {
       const forumId = selectedForum.value?.forumId

@@ -63,7 +63,7 @@ export function useComments(
         likeNum: countAfterLike(comment.likeNum, comment.isLike, isLike),
       }))
     },
-    { lockKey: getCommentId },
+    { getLockKey: getCommentId },
   )
 
   const removeComment = useAction(
@@ -75,7 +75,7 @@ export function useComments(
       notifyPostChange(postId, { commentDelta: -1 - replyCount, removedCommentId: commentId })
       await comments.reload()
     },
-    { lockKey: getCommentId },
+    { getLockKey: getCommentId },
   )
 
   function openReplies({ commentId }: CircleComment) {

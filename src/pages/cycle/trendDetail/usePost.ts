@@ -17,7 +17,7 @@ export function usePost() {
   const post = shallowRef<CirclePostDetail>()
   const comments = usePagedList<CircleComment>({
     size: 20,
-    key: ({ commentId }) => commentId,
+    getKey: ({ commentId }) => commentId,
     async load({ page: currentPage, size: pageSize, isLatest }) {
       const response = requireData(await postDetails({ postId, currentPage, pageSize, practiceHomeId }))
       if (isLatest()) post.value = response

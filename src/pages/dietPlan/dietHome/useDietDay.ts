@@ -18,9 +18,9 @@ export function useDietDay() {
 
   const foods = usePagedList<Numbered<FoodItem>, Day>({
     size: 30,
-    filter: () => day.value,
+    getFilter: () => day.value,
     // The id of a food doesn't identify its row, because the user may have eaten it twice.
-    key: ({ rowNumber }) => rowNumber,
+    getKey: ({ rowNumber }) => rowNumber,
     async load({ page, size, filter: flagDate }) {
       const rows = await foodHomePageList({ currentPage: page, pageSize: size, flagDate })
       return numberRows(rows, page, size)

@@ -33,8 +33,8 @@ export function useFoods() {
 
   const list = usePagedList<FoodItem, Fields>({
     size: 30,
-    key: ({ foodId }) => foodId,
-    filter: () => ({ ...tabs.value[selectedTab.value].fields, foodName: query.value }),
+    getKey: ({ foodId }) => foodId,
+    getFilter: () => ({ ...tabs.value[selectedTab.value].fields, foodName: query.value }),
     load: ({ page, size, filter }) => getFoodList({ ...filter, currentPage: page, pageSize: size }),
   })
   const reloadList = () => list.reload({ clear: true, scrollToTop: true })
@@ -63,7 +63,7 @@ export function useFoods() {
       await getFoodCollect({ id: foodId, type: newCollect })
       list.updateRow(foodId, { collect: newCollect })
     },
-    { lockKey: ({ foodId }) => foodId },
+    { getLockKey: ({ foodId }) => foodId },
   )
 
   return { tabs, selectedTab, query, typedQuery, list, search, showTab, toggleFavorite }

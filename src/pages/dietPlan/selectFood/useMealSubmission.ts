@@ -2,7 +2,7 @@ import { watch, type Ref } from 'vue'
 import { selectFood } from '@/apis/activity'
 import type { FoodItem } from '@/apis/records/diet'
 import type { Day } from '@/components/calendar/days'
-import { detectNewRow, useLoadingOverlay, usePageTimeout, useRowPrefetch, useSubmission } from '@/composables'
+import { createNewRowCheck, useLoadingOverlay, usePageTimeout, useRowPrefetch, useSubmission } from '@/composables'
 import { usePage } from '@/navigation'
 import { goBackOrHome } from '@/services/leavePage'
 import { fetchEatenFoods } from './fetchEatenFoods'
@@ -61,7 +61,7 @@ export function useMealSubmission(day: Readonly<Ref<Day>>, rows: Ref<FoodItem[]>
     verb: '添加',
     draft: { getKey: () => getAttemptKey(day.value), removeSent },
     send: sendMeal,
-    lostResponseCheck: detectNewRow<Meal, FoodItem>({
+    lostResponseCheck: createNewRowCheck<Meal, FoodItem>({
       getRowsBefore: eatenFoods.getRowsBefore,
       fetchRows: (meal) => fetchEatenFoods(meal.day),
       // Compares only the food, because the server may combine two portions of it into one row with another weight.

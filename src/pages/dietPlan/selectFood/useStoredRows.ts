@@ -13,7 +13,7 @@ export const getAttemptKey = (day: Day) => `foods:${day}`
  */
 export function useStoredRows(day: Readonly<Ref<Day>>): Ref<FoodItem[]> {
   const storedDay = ref(day.value)
-  const { value: rows, clear } = useDraft(
+  const { content: rows, clear } = useDraft(
     () => `cart:${storedDay.value}`,
     (): FoodItem[] => [],
   )

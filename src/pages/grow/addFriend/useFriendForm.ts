@@ -35,7 +35,7 @@ export function useFriendForm() {
 
   // Only a new friend is stored as a draft, and without the phone number.
   const getDraftKey = () => (isEditing ? undefined : 'friend')
-  const { value: form, markSaved } = useDraft(getDraftKey, () => toFriendForm(friend), { unstoredFields: ['phone'] })
+  const { content: form, markSaved } = useDraft(getDraftKey, () => toFriendForm(friend), { unstoredFields: ['phone'] })
   const submitFriend = useFriendSubmission({ editedId: friend.id, removeDraft: () => markSaved(form.value) })
 
   async function save() {

@@ -2,7 +2,7 @@ import { addOrUpdateMemberFriend, getUserFriendList } from '@/apis/growth'
 import { requireData } from '@/apis/http'
 import { CHECK_SOURCE, type MemberFriend } from '@/apis/records/selfCheck'
 import { PICK_FRIEND, ROUTES } from '@/features/selfCheck/routes'
-import { detectNewRow, usePageTimeout, useSubmission } from '@/composables'
+import { createNewRowCheck, usePageTimeout, useSubmission } from '@/composables'
 import { back, replace, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { toList } from '@/utils/lists'
@@ -46,7 +46,7 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
       const response = await addOrUpdateMemberFriend({ friendId, ...friend }, { signal })
       return requireData(response?.friendId)
     },
-    lostResponseCheck: detectNewRow<SubmittedFriend, MemberFriend>({
+    lostResponseCheck: createNewRowCheck<SubmittedFriend, MemberFriend>({
       getRowsBefore: loadFriendsWithSamePhone,
       fetchRows: loadFriendsWithSamePhone,
       pageSize: PAGE_SIZE,

@@ -24,7 +24,7 @@ const createBlankCheck = (): LegacyCheck => ({
 /** Keeps the answers to the older version of the health self-check as a draft, submits them, and opens the result. */
 export function useLegacyCheck(friendId = '') {
   const getDraftKey = () => `olderCheck:${friendId}`
-  const { value: check, markSaved } = useDraft(getDraftKey, createBlankCheck)
+  const { content: check, markSaved } = useDraft(getDraftKey, createBlankCheck)
 
   const getContent = () => ({ itemIds: check.value.chosen, ...toRequestFields(check.value.health), friendId })
   const submitContent = useCheckSubmission({

@@ -10,7 +10,7 @@ import { useRequest } from '@/composables'
  * that the user has left empty.
  */
 export function usePersonForm(target: CheckTarget, sex: string | undefined) {
-  const { value: person, mergeServerDraft, markSaved } = usePersonalData(() => target)
+  const { content: person, mergeServerDraft, markSaved } = usePersonalData(() => target)
   const previousData = useRequest(() => getSelfCheckUserInfo({ sex, friendId: target.friendId || undefined }))
 
   watch(previousData.data, (previous) => {

@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 import { usePageTimeout } from '@/composables'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import { onHide, onUnload } from '@/navigation'
 import { createLoopingSound, type Sound } from '@/platform/sound'
 import { closePlayer } from '@/store/player'
@@ -13,7 +13,7 @@ export function useMusic() {
 
   function play() {
     isPlaying.value = true
-    sound ??= createLoopingSound(picture('/static/annual/annual_audio_2023.mp3'), pause)
+    sound ??= createLoopingSound(getPictureUrl('/static/annual/annual_audio_2023.mp3'), pause)
     sound.play()
   }
   function pause() {

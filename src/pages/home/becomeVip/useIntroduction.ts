@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { SpokenIntroduction } from '@/apis/records/membership'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import { isCurrentRecording, pause, playRecording, player, type Recording } from '@/store/player'
 
 /** The player shows this duration until it knows the real one. */
@@ -45,5 +45,5 @@ const toRecording = ({
   title: audioIntroduction,
   duration: duration || DEFAULT_DURATION_SECONDS,
   column: 'Velmora',
-  cover: picture('/static/icon/app-login.png'),
+  cover: getPictureUrl('/static/icon/app-login.png'),
 })

@@ -2,7 +2,7 @@ import { reactive, ref, shallowRef, type Ref } from 'vue'
 import { requireData } from '@/apis/http'
 import type { ActivityComment, LecturerItem } from '@/apis/records/campaigns'
 import { getActivityCommentList, submitActivityComment } from '@/apis/study'
-import { detectNewRow, usePagedList, useTextSubmission } from '@/composables'
+import { createNewRowCheck, usePagedList, useTextSubmission } from '@/composables'
 import { requirePhone } from '@/store/gate'
 import { getUserName } from '@/store/session'
 import { numberRows, type Numbered } from '@/utils/lists'
@@ -58,7 +58,7 @@ function useCommentList(selectedContestant: SelectedContestant) {
   const list = usePagedList({
     immediate: false,
     size: PAGE_SIZE,
-    key: (row: Numbered<ActivityComment>) => row.rowNumber,
+    getKey: (row: Numbered<ActivityComment>) => row.rowNumber,
     async load({ page, size, isLatest }) {
       const contestant = selectedContestant.value
       const fields = { currentPage: page, pageSize: size, ...toContestantFields(contestant) }
@@ -91,7 +91,7 @@ function useStoryCommentSubmission(
       if (!text) return '内容不能为空'
       return text.length > MAX_COMMENT_LENGTH ? '提交内容超过200字了！' : undefined
     },
-    lostResponseCheck: detectNewRow<string, ActivityComment>({
+    lostResponseCheck: createNewRowCheck<string, ActivityComment>({
       getRowsBefore: () => (list.isFetching.value || list.error.value ? undefined : list.rows.value),
       async fetchRows() {
         await wait(SERVER_DELAY_MS)
@@ -100,7 +100,7 @@ function useStoryCommentSubmission(
         return response?.activityCommentPojoList
       },
       pageSize: PAGE_SIZE,
-      key: ({ writeTime = 0 }) => writeTime,
+      getKey: ({ writeTime = 0 }) => writeTime,
       matches: ({ nickName, commentContent }, text) =>
         isSameText(nickName, getUserName()) && isSameText(commentContent, text),
     }),

@@ -19,8 +19,8 @@ export function useRoster(planId: string) {
 
   const members = usePagedList<PlanParticipant, Day>({
     size: PAGE_SIZE,
-    filter: () => selectedDay.value,
-    key: ({ userId }) => userId,
+    getFilter: () => selectedDay.value,
+    getKey: ({ userId }) => userId,
     async load({ page, size, filter: time, isLatest }) {
       const response = requireData(await getPlanDate({ time, currentPage: page, pageSize: size, planId }))
       if (isLatest()) roster.value = response
@@ -46,7 +46,7 @@ export function useRoster(planId: string) {
   }
 
   const removeMember = useSubmission({
-    lockKey: (userCode: number) => userCode,
+    getLockKey: (userCode: number) => userCode,
     verb: '删除',
     isIdempotent: true,
     send: (userCode, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode }, { signal }),

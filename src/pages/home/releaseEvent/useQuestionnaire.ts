@@ -24,7 +24,7 @@ interface QuestionnaireOptions {
 /** The first step to the ticket: the user answers a questionnaire. */
 export function useQuestionnaire({ link, entry, loadEntry, onSubmitted }: QuestionnaireOptions) {
   const {
-    value: answers,
+    content: answers,
     mergeServerDraft,
     markSaved,
   } = useDraft<AnswerState>(

@@ -18,7 +18,7 @@ interface ProfileOptions {
 /** The second step to the ticket: the user chooses the name and the avatar that it shows. */
 export function useTicketProfile({ link, loadEntry, onSaved }: ProfileOptions) {
   const {
-    value: profile,
+    content: profile,
     mergeServerDraft,
     markSaved,
   } = useDraft(

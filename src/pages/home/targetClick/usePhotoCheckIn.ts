@@ -3,7 +3,7 @@ import { getPlanDetails, submitPlan } from '@/apis/activity'
 import { requireData } from '@/apis/http'
 import { CHECK_IN_STATE, type PlanLogEntry } from '@/apis/records/plans'
 import { usePostEditor } from '@/components/writing/usePostEditor'
-import { detectNewRow, throwIfTextRejected, usePageTimeout, useRowPrefetch } from '@/composables'
+import { createNewRowCheck, throwIfTextRejected, usePageTimeout, useRowPrefetch } from '@/composables'
 import { getTimeDifference } from '@/features/plans/rules'
 import { loadOwnCheckIns } from '@/features/plans/useCheckIn'
 import { goBackOrHome } from '@/services/leavePage'
@@ -54,10 +54,10 @@ function useLostResponseCheck(planId: string) {
   const { getRowsBefore, prefetch } = useRowPrefetch(fetchOwnCheckIns)
   void prefetch()
 
-  const lostResponseCheck = detectNewRow<string, PlanLogEntry>({
+  const lostResponseCheck = createNewRowCheck<string, PlanLogEntry>({
     getRowsBefore,
     fetchRows: fetchOwnCheckIns,
-    key: ({ id }) => id,
+    getKey: ({ id }) => id,
     matches: ({ content, imageList }, sentText) => Boolean(imageList?.length) && isSameText(content, sentText),
   })
   // Until the plan is loaded, `isOncePerDay` returns false.

@@ -29,7 +29,7 @@ export function useWeeklyNews() {
       return { entries: response.weeklyUpdatesPojoList, total: response.count }
     },
     getRows: ({ entries }, order) => entries?.map((entry) => ({ ...entry, order })),
-    key: ({ id, type }) => `${id}_${type}`,
+    getKey: ({ id, type }) => `${id}_${type}`,
     onOrderChange: setOrder,
   })
 

@@ -14,7 +14,7 @@ export interface Answer {
 /** The answers that the user has chosen in a quiz. They are kept on the phone until `clearAnswers`. */
 export function useQuizAnswers(quizId: string, questions: Readonly<Ref<CampQuestion[]>>) {
   /** By the index of the question. */
-  const { value: answers, clear: clearAnswers } = useDraft<Record<number, Answer>>(
+  const { content: answers, clear: clearAnswers } = useDraft<Record<number, Answer>>(
     () => `quiz:${quizId}`,
     () => ({}),
   )

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { reportPopupEvent } from '@/apis/start'
 import type { PopupPicture } from '@/apis/records/home'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import { storage } from '@/platform/storage'
 import { createPopupAnalytics, type PopupDisplay } from './analytics'
 import { choosePopup, ensureLaunchCount } from './choosePopup'
@@ -50,7 +50,7 @@ export function usePopupPicture({ getPictures, getLoadCount, isBlocked }: PopupP
       failedIds.add(popup.id)
       if (choiceId === latestChoiceId) showNextPicture()
     }
-    image.src = picture(popup.image)
+    image.src = getPictureUrl(popup.image)
   }
   watch(
     () => [getLoadCount(), isBlocked()],

@@ -1,6 +1,6 @@
 import type { AccompanyPromotion } from '@/apis/records/campaigns'
 import type { HostEnvironment } from '@/platform/host'
-import { trimTrailingSlashes } from '@/utils/origins'
+import { normalizeBaseUrl } from '@/utils/origins'
 
 /**
  * The page of a promotion can run inside another app, the host: a mini program (`miniprogram`), or this app's own web
@@ -29,6 +29,6 @@ const shouldPostHostShareData = ({ miniprogram, plus }: HostEnvironment, isShare
 const isPromotionShareEnabled = (flag: unknown) => Number(flag) === 1
 
 export const buildPromotionPageUrl = (id: number | string, base = '') =>
-  trimTrailingSlashes(base) + buildPromotionPagePath(id)
+  normalizeBaseUrl(base) + buildPromotionPagePath(id)
 
 const buildPromotionPagePath = (id: number | string) => `${PROMOTION_PAGE_PATH}?id=${encodeURIComponent(id)}`

@@ -1,5 +1,5 @@
 import { useAction } from '@/composables'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import { canvasToPng, loadPicture, savePicture, storePoster } from '@/services/pictures'
 import { useShare } from '@/services/share'
 
@@ -9,12 +9,12 @@ export function usePictureExport() {
   const share = useShare({ path: '' }, { handlesTitleButton: true })
 
   const savePictureToAlbum = useAction(async (path: string) => {
-    const file = await createFile(picture(path))
+    const file = await createFile(getPictureUrl(path))
     return savePicture(file, { saved: '保存成功', failed: '保存失败', icons: true })
   })
 
   const sharePicture = useAction(async (path: string) => {
-    const file = await createFile(picture(path))
+    const file = await createFile(getPictureUrl(path))
     return share.open({ path: '', picture: file, sendsPictureToWecom: true })
   })
 

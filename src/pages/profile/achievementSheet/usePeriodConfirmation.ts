@@ -38,7 +38,7 @@ export function usePeriodConfirmation(
   }
 
   const getDraftKey = () => selection.value && `sheet:${JSON.stringify(selection.value.period)}`
-  const { value: remark, clear: clearRemark } = useDraft(getDraftKey, () => '')
+  const { content: remark, clear: clearRemark } = useDraft(getDraftKey, () => '')
 
   const submit = useSubmission<Confirmation & { period: Fields }>({
     isIdempotent: true,

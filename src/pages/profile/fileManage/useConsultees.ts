@@ -39,8 +39,8 @@ export function useConsultees() {
 
   const consultees = usePagedList({
     size: PAGE_SIZE,
-    key: ({ id }: ConsulteeRow) => id,
-    filter: () => ({ tab: tab.value, content: query.value }),
+    getKey: ({ id }: ConsulteeRow) => id,
+    getFilter: () => ({ tab: tab.value, content: query.value }),
     async load({ page, size, filter, isLatest }) {
       const fields = { content: filter.content, currentPage: page, pageSize: size }
       const response = await TABS[filter.tab].load(fields)

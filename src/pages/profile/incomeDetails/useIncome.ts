@@ -10,7 +10,7 @@ export function useIncome() {
   /** The selected filter. */
   const state = ref<string>(REWARD_STATE.ANY)
   const list = useLedger({
-    filter: () => (state.value === REWARD_STATE.ANY ? undefined : state.value),
+    getFilter: () => (state.value === REWARD_STATE.ANY ? undefined : state.value),
     load: (page, type) => incomeDetails({ ...page, rewardType: requestedType, type }),
     getRows: (response) => response.rewardList,
   })

@@ -36,9 +36,9 @@ export function useStudents() {
 
   const orders = usePagedList({
     size: 20,
-    key: ({ orderId }: StudentOrderRow) => orderId,
+    getKey: ({ orderId }: StudentOrderRow) => orderId,
     // For the option `ALL`, the server expects no value.
-    filter: () => ({
+    getFilter: () => ({
       phone: searchText.value,
       status: status.value || '',
       strategyId: strategyId.value || undefined,

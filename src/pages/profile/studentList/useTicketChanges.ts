@@ -31,7 +31,7 @@ export function useTicketChanges({ orderId, activitiesRequest, activities, isOut
     useSubmission({
       verb,
       isIdempotent: true,
-      lockKey: ({ ticketId }: T) => ticketId,
+      getLockKey: ({ ticketId }: T) => ticketId,
       async send(change: T, signal) {
         isOutdated.value = true
         try {

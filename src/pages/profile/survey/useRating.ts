@@ -20,7 +20,7 @@ interface RatingOptions {
 /** A rating with stars and a text, which the user can submit only once. `RatingForm` shows it. */
 export function useRating({ name, criteria, load, save }: RatingOptions) {
   const request = useRequest(load, { immediate: false })
-  const { value: draft, removeSent } = useDraft(
+  const { content: draft, removeSent } = useDraft(
     () => `rating:${name}`,
     (): RatingInputs => ({ opinion: '' }),
   )

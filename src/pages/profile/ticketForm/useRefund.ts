@@ -24,7 +24,7 @@ export function useRefund(ticketId: string | undefined) {
     return refundStatus === REFUND_STATUS.APPLIED || refundStatus === REFUND_STATUS.REFUNDED
   }
 
-  const { value: reason, removeSent } = useDraft(
+  const { content: reason, removeSent } = useDraft(
     () => `refund:${ticketId}`,
     () => '',
   )

@@ -11,7 +11,7 @@ import { lacksPhone, session } from '@/store/session'
 /** The application to become a volunteer. The user has been invited by another volunteer. */
 export function useApplication() {
   const { promoteId: inviterId } = usePage().query
-  const { value: person, removeSent } = useDraft(() => 'volunteer', createBlankPerson, { unstoredFields: ['phone'] })
+  const { content: person, removeSent } = useDraft(() => 'volunteer', createBlankPerson, { unstoredFields: ['phone'] })
   let hasApplied = false
 
   const isVolunteer = useRequest(async () => {

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { QR_CODE_STATUS } from '@/apis/records/account'
 import { pickPhoto } from '@/components/form/media/picked'
 import { debounce, useLeaveGuard, useLoadingOverlay, useSubmission } from '@/composables'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import type { LocalFile } from '@/platform/files'
@@ -86,7 +86,7 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
   useLeaveGuard({ getLossWarning: () => selectedFile.value && !isSubmitted.value && '已选的图片不会保留' })
 
   return {
-    shownUrl: computed(() => selectedFile.value?.path ?? picture(storedUrl.value)),
+    shownUrl: computed(() => selectedFile.value?.path ?? getPictureUrl(storedUrl.value)),
     isInReview,
     wasRejected: computed(() => initialStatus === QR_CODE_STATUS.REJECTED && !selectedFile.value),
     buttonText,

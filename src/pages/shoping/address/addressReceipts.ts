@@ -1,7 +1,7 @@
 import { requireData } from '@/apis/http'
 import type { AddressRow, DeliveryAddress } from '@/apis/records/shop'
 import { getAddress, getAddressList } from '@/apis/shop'
-import { detectNewRow, useRowPrefetch, type LostResponseCheck } from '@/composables'
+import { createNewRowCheck, useRowPrefetch, type LostResponseCheck } from '@/composables'
 import { toList } from '@/utils/lists'
 import { isSameText, keepLettersAndDigits } from '@/utils/text'
 
@@ -35,10 +35,10 @@ export function useNewAddressCheck(): SavedAddressCheck {
   let newId: number | undefined
   const { getRowsBefore, prefetch } = useRowPrefetch(loadAddressBook)
   void prefetch()
-  const lostResponseCheck = detectNewRow<AddressFields, AddressRow>({
+  const lostResponseCheck = createNewRowCheck<AddressFields, AddressRow>({
     getRowsBefore,
     fetchRows: loadAddressBook,
-    key: ({ id }) => id,
+    getKey: ({ id }) => id,
     matches: isSameAddress,
     onFound({ id }) {
       newId = id

@@ -17,7 +17,7 @@ export function useAddressForm(savedAddress?: DeliveryAddress) {
   const initialFields = toFormFields(savedAddress)
 
   // A new address is stored on the phone while the user enters it, except for the phone number.
-  const { value: form, clear: clearDraft } = useDraft(
+  const { content: form, clear: clearDraft } = useDraft(
     () => (savedAddress ? undefined : 'address'),
     () => ({ ...initialFields }),
     { unstoredFields: ['phone'] },

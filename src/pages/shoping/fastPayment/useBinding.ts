@@ -2,7 +2,14 @@ import { computed, reactive, ref } from 'vue'
 import { memberQueryCardList, memberSaveCardConfirm, memberSaveCardSendSms } from '@/apis/member'
 import { isRejection } from '@/apis/http'
 import type { BankCard } from '@/apis/records/payment'
-import { useRowPrefetch, detectNewRow, useAction, useSubmission, usePageTimeout, useLeaveGuard } from '@/composables'
+import {
+  useRowPrefetch,
+  createNewRowCheck,
+  useAction,
+  useSubmission,
+  usePageTimeout,
+  useLeaveGuard,
+} from '@/composables'
 import { getPageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
@@ -69,10 +76,10 @@ export function useBinding() {
     verb: '添加',
     isIdempotent: true, // The bank rejects a card that was added before.
     send: (confirmation: CardConfirmation, signal) => memberSaveCardConfirm(confirmation, { signal }),
-    lostResponseCheck: detectNewRow<CardConfirmation, BankCard>({
+    lostResponseCheck: createNewRowCheck<CardConfirmation, BankCard>({
       getRowsBefore,
       fetchRows: loadCards,
-      key: ({ id }) => id,
+      getKey: ({ id }) => id,
       matches: isSameCard,
     }),
     onSuccess: finish,

@@ -35,8 +35,8 @@ export function useOrders() {
   const list = usePagedList<ShopOrder, number>({
     immediate: false,
     size: PAGE_SIZE,
-    key: ({ orderId }) => orderId,
-    filter: () => tab.value,
+    getKey: ({ orderId }) => orderId,
+    getFilter: () => tab.value,
     async load({ page, size, filter }) {
       const fields = { currentPage: page, pageSize: size, orderState: filter, orderPlatform }
       const { orderList, total } = requireData(await getOrderList(fields))

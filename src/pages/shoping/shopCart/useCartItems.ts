@@ -28,7 +28,7 @@ export function useCartItems() {
   const removeItems = useSubmission({
     verb: '删除',
     isIdempotent: true,
-    lockKey: (ids: number[]) => ids.join(),
+    getLockKey: (ids: number[]) => ids.join(),
     send: (ids, signal) => delCartGoods({ ids: ids.join() }, { signal }),
     lostResponseCheck: { wasReceived: async (ids) => !toList(await getCartList()).some(({ id }) => ids.includes(id)) },
     onRejected: cartRequest.reload, // One of the rows may have been deleted before.

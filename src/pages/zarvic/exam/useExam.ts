@@ -19,7 +19,7 @@ export function useExam(query: Query) {
   /** For the back buttons. Like the phone's back key, this first asks whether the student wants to lose the answers. */
   const goBack = useBackNavigation(leavePage)
   const draft = useDraft(() => (scope ? `exam:${scope.activityId}` : undefined), createExamDraft)
-  const examDraft = draft.value
+  const examDraft = draft.content
   const { license, reloadLicense, resetLicense } = useExamLicense(scope)
 
   /** The student retakes the exam. So the page shows the paper instead of the latest result. */

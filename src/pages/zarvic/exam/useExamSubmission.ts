@@ -10,7 +10,7 @@ import type { ExamState } from './useExam'
 
 /** Submits the answers to the paper of the final exam. */
 export function useExamSubmission({ scope, exam, draft, finishPaper, discardPaper }: ExamState) {
-  const examDraft = draft.value
+  const examDraft = draft.content
   const rejectionMessage = ref('')
   const errorMessage = computed(() => rejectionMessage.value || (draft.isStorageFull.value ? STORAGE_FULL_MESSAGE : ''))
   // The message is about the paper that was on screen.

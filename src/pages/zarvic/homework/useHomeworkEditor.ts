@@ -19,7 +19,7 @@ export async function loadServerDraft(scope: ZarvicRouteScope): Promise<ServerDr
   const response = await getHomeworkDraft({ ...homeworkParams(scope), activiteId: scope.activityId })
   return {
     text: String(response?.homeworkDraft ?? '').slice(0, MAX_LENGTH),
-    rejectedWords: toList(response?.sensitiveWord).filter((word) => word && typeof word === 'string'),
+    sensitiveWords: toList(response?.sensitiveWord).filter((word) => word && typeof word === 'string'),
   }
 }
 

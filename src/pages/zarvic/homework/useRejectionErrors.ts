@@ -6,7 +6,7 @@ export function useRejectionErrors({ text, rejectedText }: TextSubmission, rejec
   /** The rejected words that the text still contains. A line break within a word makes no difference. */
   const remainingRejectedWords = computed(() => {
     const searchText = text.value.replace(/[\r\n]/g, '').toLowerCase()
-    const rejectedWords = rejectedText.value?.words ?? []
+    const rejectedWords = rejectedText.value?.sensitiveWords ?? []
     return rejectedWords.filter((word) => searchText.includes(word.toLowerCase()))
   })
   const errorMessage = computed(() => {
@@ -14,7 +14,7 @@ export function useRejectionErrors({ text, rejectedText }: TextSubmission, rejec
     const hasNothingToMark = rejectedText.value !== undefined && !remainingRejectedWords.value.length
     if (!hasNothingToMark) return rejectionMessage.value
     // `words` is missing if the app couldn't load the rejected words from the server.
-    const explanation = rejectedText.value?.words
+    const explanation = rejectedText.value?.sensitiveWords
       ? '审核服务未返回可定位词，请检查内容后重试，原文已保留。'
       : '命中词查询失败，请稍后重新提交，原文已保留。'
     return `${rejectionMessage.value}（${explanation}）`

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import type { ZarvicLicense } from '@/features/programme/license'
 import { releaseLocalFile } from '@/platform/files'
 import { CertificateError, downloadCertificate, RENDER_FAILED, renderCertificate } from './certificate'
@@ -40,7 +40,7 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
     if (isCurrent()) isGenerating.value = false
   }
 
-  const pictureUrl = computed(() => picture(getLicense()?.imageUrl) || filePath.value)
+  const pictureUrl = computed(() => getPictureUrl(getLicense()?.imageUrl) || filePath.value)
 
   /** Returns the path of the picture as a file. The server's picture is downloaded on the first call. */
   async function getFile(): Promise<string> {

@@ -24,9 +24,9 @@ export function usePoints(activityId: number) {
       if (isLatest()) latestPage.value = newPage
       return { rows: newPage.records, hasMore: newPage.hasMore }
     },
-    key: ({ id }) => id,
+    getKey: ({ id }) => id,
     size: 20,
-    needsPreviousPage: true, // Each request needs the cursor from the previous response.
+    needsLastRow: true, // Each request needs the cursor from the previous response.
     immediate: false, // `useProgrammePage` loads the first page.
   })
 

@@ -25,7 +25,7 @@ export function useOwnProfile(query: Query) {
     () => (activityId ? `profile:${activityId}` : undefined),
     () => profileValues(),
   )
-  const draftValues = draft.value
+  const draftValues = draft.content
   const isDraftEmpty = () => Object.values(draftValues.value).every((text) => !text.trim())
   const takeLegacyDraft = useLegacyDrafts()
 

@@ -25,7 +25,7 @@ const PROFILE_SUBMITTED = 'ZV_PROFILE_SUBMITTED'
 
 /** Validates and submits the student's enrollment profile, which the server accepts only once. */
 export function useProfileSubmission({ activityId, profile, reload, draft, isReadonly }: OwnProfile) {
-  const draftValues = draft.value
+  const draftValues = draft.content
   const submitError = ref('')
   const fieldErrors = ref<ProfileErrors>({})
   const errorMessage = computed(() => {

@@ -12,7 +12,7 @@ import type { QuestionnairePage } from './useQuestionnairePage'
 export function useAnswers({ scope, questionnaire, isOpenedReadonly }: QuestionnairePage) {
   const getDraftKey = () => (scope ? `questionnaire:${scope.activityId}:${scope.zarvicContentId}` : undefined)
   const draft = useDraft<Answer[]>(getDraftKey, () => [])
-  const draftAnswers = draft.value
+  const draftAnswers = draft.content
   /** `useQuestionnaireSubmission` sets this to true when the student has completed the questionnaire. */
   const isReadonly = ref(isOpenedReadonly)
   /** `undefined` until the student has submitted the questionnaire. */

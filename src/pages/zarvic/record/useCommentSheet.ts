@@ -81,7 +81,7 @@ export function useCommentSheet(
   }
 
   /** The parts of the text, if it contains words for which the server has rejected it. Otherwise an empty list. */
-  const rejectedParts = computed(() => splitAtRejectedWords(text.value, rejectedText.value?.words ?? []))
+  const rejectedParts = computed(() => splitAtRejectedWords(text.value, rejectedText.value?.sensitiveWords ?? []))
   watch(rejectedParts, (parts) => {
     if (parts.length) sheetError.value = '内容未发送，请修改标红内容后重新发送'
   })

@@ -26,7 +26,7 @@ export function useFishGift({ model: record, keys }: ThreadProps, thread: Thread
     () => draftKey,
     () => '',
   )
-  const message = draft.value
+  const message = draft.content
   /** How many fish the user has. */
   const balance = ref(0)
   /**

@@ -57,7 +57,7 @@ export function useLikes({ postId, post, root, list }: Thread, { runChecked }: T
 
   // The user can like several comments quickly one after the other, so each has a lock of its own.
   const runLike = useAction((row?: HomeworkCommentRow) => runChecked(() => changeLike(row)), {
-    lockKey: (row) => row && `${row.kind}${row.id}`,
+    getLockKey: (row) => row && `${row.kind}${row.id}`,
   })
   function toggleLike(row?: HomeworkCommentRow) {
     if (post.value) void runLike(row)

@@ -1,5 +1,5 @@
 import { useAction } from '@/composables'
-import { picture } from '@/config'
+import { getPictureUrl } from '@/config'
 import { getUserMessage, toastError, ZarvicError } from '@/features/programme/errors'
 import { setZarvicTrainingSharing, type ZarvicRecordDetail } from '@/features/programme/recordServices'
 import { reframeShareData, reframeShareTitle } from '@/features/programme/reframe'
@@ -56,7 +56,7 @@ function toHomeworkSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareS
     path: getRecordRoute(keys),
     title: [homeworkTitle, learningDate].filter(Boolean).join('｜'),
     content: '家庭教育学习作业',
-    logo: avatarUrl || picture('/static/default/defaultHead.png'),
+    logo: avatarUrl || getPictureUrl('/static/default/defaultHead.png'),
     postId: circlePostId,
     extraTile: 'picture',
   }

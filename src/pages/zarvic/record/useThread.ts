@@ -63,9 +63,9 @@ export function useThread({ model: record, keys, commentId, authorize }: ThreadP
         throw error
       }
     },
-    key: ({ id }) => id,
+    getKey: ({ id }) => id,
     size: 20,
-    needsPreviousPage: true, // The first request also loads the post, which the requests for further pages need.
+    needsLastRow: true, // The first request also loads the post, which the requests for further pages need.
     immediate: Boolean(postId),
   })
 

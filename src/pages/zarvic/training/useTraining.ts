@@ -28,7 +28,7 @@ export function useTraining(query: Query) {
     () => (scope ? `reframe:${scope.activityId}:${scope.contentId}` : undefined),
     createBlankAnswers,
   )
-  const answers = draft.value
+  const answers = draft.content
   const isSubmitted = ref(false)
   const runLater = usePageTimeout()
 

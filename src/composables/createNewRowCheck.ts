@@ -14,7 +14,7 @@ interface NewRowOptions<T, Row> {
   /** The number of rows on a full page. Leave it out if `fetchRows` loads the whole list. */
   pageSize?: number
   /** Identifies a row. Without it, rows are compared by all their fields. */
-  key?(row: Row): string | number
+  getKey?(row: Row): string | number
   /** Whether the user has written the row, if the server says so. The rows of others are then ignored. */
   isOwn?(row: Row): unknown
   /**
@@ -31,8 +31,8 @@ interface NewRowOptions<T, Row> {
  * the server's lists, such as a comment: the list is loaded again and searched for a matching row that wasn't there
  * before. Pass the result to `useSubmission` as its `lostResponseCheck`.
  */
-export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>): Required<LostResponseCheck<T, string[]>> {
-  const { getRowsBefore, fetchRows, pageSize = Infinity, key, isOwn, matches, onFound } = options
+export function createNewRowCheck<T, Row>(options: NewRowOptions<T, Row>): Required<LostResponseCheck<T, string[]>> {
+  const { getRowsBefore, fetchRows, pageSize = Infinity, getKey, isOwn, matches, onFound } = options
   /**
    * The rows that the latest check has loaded. `getRowsBefore` may still return the older rows on screen. Then the row
    * of the previous submission is only in this list, and without it would count as new for the next submission.
@@ -42,7 +42,7 @@ export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>): Required<L
   const getOwnRows = (rows: Row[]) => toList(rows).filter((row) => !isOwn || isOwn(row)) as Row[]
 
   function getRowKey(row: Row): string {
-    const id = key?.(row)
+    const id = getKey?.(row)
     // Servers send the same id as a number in one response and as a string in the next.
     if (id !== undefined && id !== null) return String(id)
     // Servers also change the punctuation and line breaks of stored texts, so only letters and digits are compared.
@@ -84,7 +84,7 @@ export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>): Required<L
       const ownRows = getOwnRows(rows)
       const newRows = getNewRows(ownRows, keysBefore ?? [])
       // Without ids, a row that is also in `getRowsBefore` would be taken for two known rows.
-      if (key) latestRows = ownRows
+      if (getKey) latestRows = ownRows
 
       const receivedRow = keysBefore && newRows.find((row) => isMatch(row, content, sentAt))
       if (receivedRow) {

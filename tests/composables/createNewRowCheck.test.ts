@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { detectNewRow } from '@/composables'
+import { createNewRowCheck } from '@/composables'
 import { isSameText } from '@/utils/text'
 
 interface Comment {
@@ -65,11 +65,11 @@ test.each<Case>([
   { situation: 'the list is empty', rowsBefore: undefined, rowsAfter: [], wasReceived: false },
   { situation: 'the server sends no list', rowsBefore: [oldComment], rowsAfter: null, wasReceived: 'unknown' },
 ])('wasReceived is $wasReceived if $situation', async ({ rowsBefore, rowsAfter, wasReceived }) => {
-  const lostResponseCheck = detectNewRow<string, Comment>({
+  const lostResponseCheck = createNewRowCheck<string, Comment>({
     getRowsBefore: () => rowsBefore,
     fetchRows: async () => rowsAfter,
     pageSize: PAGE_SIZE,
-    key: ({ id }) => id,
+    getKey: ({ id }) => id,
     isOwn: ({ isOwn }) => isOwn,
     matches: ({ text }, sentText) => isSameText(text, sentText),
   })
@@ -83,7 +83,7 @@ test('without ids, compares how many equal rows there are', async () => {
     grams?: number
   }
   const eatenFoods: Food[] = [{ name: '米饭' }, { name: '苹果', grams: 100 }]
-  const lostResponseCheck = detectNewRow<string, Food>({
+  const lostResponseCheck = createNewRowCheck<string, Food>({
     getRowsBefore: () => [...eatenFoods],
     fetchRows: async () => eatenFoods,
     matches: ({ name }, sentName) => name === sentName,
@@ -101,10 +101,10 @@ test('without ids, compares how many equal rows there are', async () => {
 })
 
 test('a row that an earlier check has found does not count as new again', async () => {
-  const lostResponseCheck = detectNewRow({
+  const lostResponseCheck = createNewRowCheck({
     getRowsBefore: () => [],
     fetchRows: async () => [{ id: 1, text: '你好' }],
-    key: ({ id }) => id,
+    getKey: ({ id }) => id,
     matches: ({ text }, sentText: string) => text === sentText,
   })
   expect(await lostResponseCheck.wasReceived('你好', await lostResponseCheck.takeSnapshot('你好'))).toBe(true)
