@@ -95,7 +95,7 @@ export const getUsers = defineTable<UserTables>((db) => ({
 }))
 
 /** The picture server has no such picture. WeChat's URLs break in this way after a user has changed the avatar. */
-export const MISSING_AVATAR = '/static/avatar/missing.png'
+export const MISSING_AVATAR = '/static/avatar/gone.png'
 
 function createSeedUser(db: Database, seed: SeedUser, index: number): User {
   const { key: _key, avatar, hoursToDeletion, ...fields } = seed
