@@ -4,7 +4,7 @@ import { back, relaunch } from '@/navigation'
 import { completeLogin } from '@/services/login'
 import { payingPages } from '@/services/purchase/payingPages'
 import { resumePayments } from '@/services/purchase/paymentResults'
-import { hasOpenPayments, getPayments } from '@/services/purchase/payments'
+import { hasPaymentsToFollowUp, getPayments } from '@/services/purchase/payments'
 import { player, playRecording } from '@/store/player'
 import { endSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
@@ -115,7 +115,7 @@ test.each(['logout', 'expired'] as const)(
     completeLogin({ token: 'other', userinfo: { userId: -1 } })
     await letAppReact()
     expect(getPaymentNotice()).toBeUndefined()
-    expect(hasOpenPayments()).toBe(false)
+    expect(hasPaymentsToFollowUp()).toBe(false)
 
     endSession('logout')
     await logInAgain(buyer)

@@ -68,14 +68,14 @@ test('a tap does nothing until the payment methods are loaded', async () => {
 test('beans are used unless the user deselects them', async () => {
   const { tapButton, getText } = await openPayForm({ priceInfo: PRICE_INFO }, [METHOD.ALIPAY, METHOD.WECHAT])
   tapButton('立即支付')
-  expect(onPay).toHaveBeenLastCalledWith({ amount: '10.50', integral: '2', method: METHOD.WECHAT })
+  expect(onPay).toHaveBeenLastCalledWith({ amount: '10.50', beans: '2', method: METHOD.WECHAT })
 
   tapButton('健康豆')
   tapButton('支付宝')
   await Promise.resolve()
   expect(getText()).toContain('¥12.50')
   tapButton('立即支付')
-  expect(onPay).toHaveBeenLastCalledWith({ amount: '12.50', integral: '0', method: METHOD.ALIPAY })
+  expect(onPay).toHaveBeenLastCalledWith({ amount: '12.50', beans: '0', method: METHOD.ALIPAY })
 })
 
 test.each<{ offer: Omit<Offer, 'priceInfo'>; fields: object }>([
@@ -109,11 +109,11 @@ test('a team column is always paid with WeChat', async () => {
   const { tapButton, getText } = await openPayForm(offer, [])
   expect(getText()).toContain('有效期365天')
   tapButton('立即支付')
-  expect(onPay).toHaveBeenCalledExactlyOnceWith({ amount: '10.50', integral: '2', method: METHOD.WECHAT })
+  expect(onPay).toHaveBeenCalledExactlyOnceWith({ amount: '10.50', beans: '2', method: METHOD.WECHAT })
 })
 
 test('what beans cover needs no payment method', async () => {
   const { tapButton } = await openPayForm({ priceInfo: { price: '1.00', countIntegral: 5 } }, [])
   tapButton('立即支付')
-  expect(onPay).toHaveBeenCalledExactlyOnceWith({ amount: '0.00', integral: '1.00' })
+  expect(onPay).toHaveBeenCalledExactlyOnceWith({ amount: '0.00', beans: '1.00' })
 })

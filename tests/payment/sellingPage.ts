@@ -31,20 +31,20 @@ export const seller = {
   target: PAID_ROUTE,
   createOrder: undefined as unknown as Mock<CreateOrder>,
   payWithCoins: undefined as ((choice: PaymentChoice) => Promise<void>) | undefined,
-  checkOwned: undefined as (() => Promise<boolean | undefined>) | undefined,
+  refreshOwnership: undefined as (() => Promise<boolean | undefined>) | undefined,
 }
 
 /** What `usePurchase` has returned on the page that was opened last. */
 export let purchase: Purchase
 
 const SellingPage = defineComponent(() => {
-  const { purpose, payWithCoins, checkOwned } = seller
+  const { purpose, payWithCoins, refreshOwnership } = seller
   purchase = usePurchase(purpose, {
-    product: () => PRODUCT,
-    target: () => seller.target,
+    getProduct: () => PRODUCT,
+    getTarget: () => seller.target,
     createOrder: seller.createOrder,
     payWithCoins,
-    checkOwned,
+    refreshOwnership,
   })
   return () => h('p')
 })
@@ -95,7 +95,7 @@ export function openSellingPageBeforeEach() {
       target: PAID_ROUTE,
       createOrder: vi.fn<CreateOrder>(async () => ({ orderNo: 'N1', orderId: 1 })),
       payWithCoins: undefined,
-      checkOwned: undefined,
+      refreshOwnership: undefined,
     })
     await relaunch(HOME_PAGE)
     await push(SELLING_PAGE, { courseId: 7 })

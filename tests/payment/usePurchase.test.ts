@@ -153,16 +153,16 @@ test('an order that has expired while the pay sheet was open is not paid', async
 })
 
 test('what the user has bought on another phone is not sold again', async () => {
-  const checkOwned = vi.fn(async () => false)
-  await reopenSellingPage({ checkOwned })
+  const refreshOwnership = vi.fn(async () => false)
+  await reopenSellingPage({ refreshOwnership })
   await purchase.start({ priceInfo: { price: PRICE } })
   await payWithWechat()
-  expect(checkOwned, 'once per purchase').toHaveBeenCalledOnce()
+  expect(refreshOwnership, 'once per purchase').toHaveBeenCalledOnce()
   expect(seller.createOrder).toHaveBeenCalledOnce()
   phone.reportOutcome('unpaid')
   await letAppReact()
 
-  checkOwned.mockResolvedValue(true)
+  refreshOwnership.mockResolvedValue(true)
   await purchase.start({ priceInfo: { price: PRICE } })
   expect(feedback.toast?.text).toBe('您已购买，无需再次支付')
   expect(purchase.sheetOffer).toBeUndefined()
@@ -191,9 +191,9 @@ test('an order that costs nothing is paid without another app', async () => {
 
 test('beans that cover the price are not spent twice after a lost response', async () => {
   const isOwnedNow: Array<boolean | undefined> = [false, undefined, true]
-  await reopenSellingPage({ checkOwned: async () => isOwnedNow.shift() })
+  await reopenSellingPage({ refreshOwnership: async () => isOwnedNow.shift() })
   seller.createOrder.mockRejectedValue(new RequestError('offline', 'responseLost'))
-  const payWithBeans = () => purchase.pay({ amount: '0.00', integral: PRICE })
+  const payWithBeans = () => purchase.pay({ amount: '0.00', beans: PRICE })
   await payWithBeans()
   expect(feedback.toast?.text).toBe('offline')
 
@@ -204,7 +204,7 @@ test('beans that cover the price are not spent twice after a lost response', asy
 
 test('after a tip that beans have paid, the user stays on the page and can tip again', async () => {
   await reopenSellingPage({ purpose: 'postTip' })
-  await purchase.pay({ amount: '0.00', integral: '5' })
+  await purchase.pay({ amount: '0.00', beans: '5' })
   expect(storage.get('trendPaySuccess')).toBe(1)
   expect(purchase.isLocked).toBe(false)
   expect(getCurrentRoute()).toBe(SELLING_PAGE)
@@ -221,8 +221,8 @@ test.each([
   await reopenSellingPage({ purpose, payWithCoins })
   await purchase.start({ priceInfo: { price: '6.00', countIntegral: 2 } })
   expect(purchase.sheetOffer !== undefined).toBe(hasPaySheet)
-  if (hasPaySheet) await purchase.pay({ method: METHOD.WECHAT, amount: '4.00', integral: '2' })
-  expect(payWithCoins).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ integral: beans }))
+  if (hasPaySheet) await purchase.pay({ method: METHOD.WECHAT, amount: '4.00', beans: '2' })
+  expect(payWithCoins).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ beans }))
   expect(seller.createOrder).not.toHaveBeenCalled()
   expect(hasCalledOtherApps()).toBe(false)
 })

@@ -36,7 +36,7 @@ export interface CourseSale {
   isLocked?: boolean
   /** The user has paid, but the server doesn't know it yet. */
   isConfirming?: boolean
-  paysWithCoins?: boolean
+  usesCoins?: boolean
   openGiftPage(): unknown
   openMembershipPage(): unknown
   buyCourse(): unknown
@@ -94,7 +94,7 @@ const CONFIRMING_ITEM: BarItem = {
 
 function getSaleItems(course: CourseRecord, sale: CourseSale): BarItem[] {
   const { isPlatformCourse, hasCourse, hasAll } = getCourseAccess(course)
-  const showPrice = (price: Amount) => (sale.paysWithCoins ? `${formatPrice(price)}币` : `¥${formatPrice(price)}`)
+  const showPrice = (price: Amount) => (sale.usesCoins ? `${formatPrice(price)}币` : `¥${formatPrice(price)}`)
   const items: BarItem[] = []
 
   if (!hasCourse && toCents(course.coursePrice) > 0) {

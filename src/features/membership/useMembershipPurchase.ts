@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { secondsFromNow, useCountdown } from '@/composables'
-import { confirmPaymentOf, isAwaitingConfirmation, type Purchase } from '@/services/purchase'
+import { markPaymentConfirmed, isProductAwaitingConfirmation, type Purchase } from '@/services/purchase'
 import { requireLoginAndPhone } from '@/store/gate'
 import { columnProduct, VIP_PRODUCT } from './products'
 import { useFreeUpgrade } from './useFreeUpgrade'
@@ -51,7 +51,7 @@ export function useMembershipPurchase<R>(options: MembershipPurchaseOptions<R>):
     (record) => {
       if (!record) return
       const ownedProducts = [columnProduct(columnId()), VIP_PRODUCT].filter((product) => isOwned(record, product))
-      ownedProducts.forEach(confirmPaymentOf)
+      ownedProducts.forEach(markPaymentConfirmed)
     },
     { immediate: true },
   )
@@ -98,7 +98,7 @@ export function useMembershipPurchase<R>(options: MembershipPurchaseOptions<R>):
     purchase,
     agreementFor,
     isBusy,
-    isConfirming: computed(() => isAwaitingConfirmation(columnProduct(columnId()), VIP_PRODUCT)),
+    isConfirming: computed(() => isProductAwaitingConfirmation(columnProduct(columnId()), VIP_PRODUCT)),
     upgradeTimeLeft: upgradeCountdown.text,
     start,
     acceptAgreement,

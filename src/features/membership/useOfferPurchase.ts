@@ -42,14 +42,14 @@ export function useOfferPurchase<R>(options: OfferPurchaseOptions<R>, onOrderCre
   let priceInfo: PriceInfo | undefined
 
   const purchase = usePurchase('course', {
-    product: () => (selectedOption === 'vip' ? VIP_PRODUCT : columnProduct(columnId(), columnName())),
-    target,
+    getProduct: () => (selectedOption === 'vip' ? VIP_PRODUCT : columnProduct(columnId(), columnName())),
+    getTarget: target,
     payWithCoins: options.acceptsCoins ? payWithCoins : undefined,
-    async checkOwned(product) {
+    async refreshOwnership(product) {
       const record = await request.reload()
       return record && isOwned(record, product)
     },
-    async createOrder({ integral }) {
+    async createOrder({ beans: integral }) {
       const promoteId = promoterId()
       const payFields = promoteId ? { promoteId } : {}
       const order = await generateOrderNO({

@@ -34,7 +34,7 @@ interface LiveRoomOfOrder {
 
 /** Returns `undefined` for an order without a live room. */
 export function findLiveRoomOfOrder(orderNo: string): LiveRoomOfOrder | undefined {
-  const order = liveRoomOrders.getOfCurrentUser().find((candidate) => candidate.orderNo === String(orderNo))
+  const order = liveRoomOrders.getForCurrentUser().find((candidate) => candidate.orderNo === String(orderNo))
   if (!order) return undefined
   return { payFields: order.fields, canReturn: order.fields.liveId === liveReentry.get()?.liveId }
 }

@@ -24,8 +24,8 @@ export function useOrderPayment(onRejected: () => unknown) {
   let orderToPay: PayableOrder
 
   const purchase = usePurchase('goods', {
-    product: () => toOrderProduct(orderToPay.orderNo, orderToPay.name),
-    target: () => RESULT_PAGE,
+    getProduct: () => toOrderProduct(orderToPay.orderNo, orderToPay.name),
+    getTarget: () => RESULT_PAGE,
     createOrder() {
       const { orderNo, orderId } = orderToPay
       const liveRoom = findLiveRoomOfOrder(orderNo)

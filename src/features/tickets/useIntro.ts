@@ -6,7 +6,7 @@ import { useAction, usePageTimeout, useRequest } from '@/composables'
 import { onReturn, push, setTitle, switchTab, usePage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
-import { findUnconfirmedPayment, onPaid } from '@/services/purchase'
+import { findPaymentAwaitingConfirmation, onPaid } from '@/services/purchase'
 import { requireLoginAndPhone } from '@/store/gate'
 import type { ActionsByStatus } from './introActions'
 import { showNotice } from './notice'
@@ -43,7 +43,7 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
     const { strategyId, activityId = 0 } = signUpQuery
     // The id of the product ends with the kind of payment, such as a deposit. Here, any kind counts.
     const productIdPrefix = `${strategyId}-${activityId}-`
-    const payment = findUnconfirmedPayment(
+    const payment = findPaymentAwaitingConfirmation(
       ({ product }) => product.kind === 'practicalClass' && String(product.id).startsWith(productIdPrefix),
     )
     return payment !== undefined

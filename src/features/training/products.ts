@@ -1,4 +1,4 @@
-import { findUnconfirmedPayment, type Product } from '@/services/purchase'
+import { findPaymentAwaitingConfirmation, type Product } from '@/services/purchase'
 
 const BUYER_KIND = 'training'
 const COMPANION_KIND = 'trainingCompanion'
@@ -27,7 +27,7 @@ export const createTicketProduct = (
 
 /** Whether the server hasn't confirmed a payment for this ticket yet, be it for the ticket itself, a companion or an upgrade. */
 export function isTicketAwaitingConfirmation(ticketId: number): boolean {
-  const payment = findUnconfirmedPayment(({ product: { kind, id } }) => {
+  const payment = findPaymentAwaitingConfirmation(({ product: { kind, id } }) => {
     const [productTicketId] = String(id).split(PART_SEPARATOR)
     return [BUYER_KIND, COMPANION_KIND].includes(kind) && productTicketId === String(ticketId)
   })

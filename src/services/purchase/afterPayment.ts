@@ -22,7 +22,7 @@ export const formatProductName = ({ product }: Payment) => (product.name ? `「$
 
 /** The user has paid. `page` is the paying page, if it is still open. */
 export async function finishPaid(payment: Payment, page: Page | undefined) {
-  applyPurchase(payment)
+  updateAppAfterPurchase(payment)
   const { message, next, delayMs = 0 } = getPaidReaction(payment)
   const leavePage = () => leavePayingPage(payment)
 
@@ -90,7 +90,7 @@ export function finishUnpaid(payment: Payment, page: Page | undefined) {
 }
 
 /** What a successful payment changes in the app, however and whenever its result becomes known. */
-export function applyPurchase(payment: Payment) {
+export function updateAppAfterPurchase(payment: Payment) {
   const { flag } = getPaidReaction(payment)
   if (flag) setPaidFlag(flag, payment.target)
   // The player may contain the free sample of a lesson, and would go on with the sample instead of the whole lesson.

@@ -17,18 +17,19 @@ export const getDiscount = (offer: Offer) =>
   Math.max(0, toCentsOrZero(offer.priceInfo.price) - toCentsOrZero(getOfferPrice(offer)))
 
 /** Whether the user can pay a part of the price with beans. */
-export const hasBeans = ({ variant, priceInfo }: Offer) => variant !== 'plain' && toCents(priceInfo.countIntegral) > 0
+export const acceptsBeans = ({ variant, priceInfo }: Offer) =>
+  variant !== 'plain' && toCents(priceInfo.countIntegral) > 0
 
 /** Splits the price into beans (`integral`) and the amount that is left to pay. A bean is worth one yuan. */
-export function splitPrice(offer: Offer, usesBeans: boolean): Pick<PaymentChoice, 'amount' | 'integral'> {
+export function splitPrice(offer: Offer, usesBeans: boolean): Pick<PaymentChoice, 'amount' | 'beans'> {
   const price = getOfferPrice(offer)
   const priceCents = toCents(price)
-  if (!usesBeans || !hasBeans(offer)) return { amount: formatCents(priceCents), integral: '0' }
+  if (!usesBeans || !acceptsBeans(offer)) return { amount: formatCents(priceCents), beans: '0' }
 
   const beans = offer.priceInfo.countIntegral
   const centsLeft = priceCents - toCents(beans)
-  if (centsLeft < 0) return { amount: formatCents(0), integral: String(price) }
-  return { amount: formatCents(centsLeft), integral: String(beans) }
+  if (centsLeft < 0) return { amount: formatCents(0), beans: String(price) }
+  return { amount: formatCents(centsLeft), beans: String(beans) }
 }
 
 /**

@@ -7,7 +7,7 @@ import { onReturnWithoutResult } from '@/platform/returnWithoutResult'
 import { METHOD, type Method } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
 import { applyEvent } from './paymentChanges'
-import { applyResult, resolvePayment } from './paymentResults'
+import { applyResult, fetchAndApplyResult } from './paymentResults'
 import { getPayments, type Payment } from './payments'
 import { isPending, type PayOutcome } from './paymentStates'
 import { getOrderFields, isPaidWithAlipay, prepayEndpoints, purposes } from './purposes'
@@ -53,7 +53,7 @@ export async function prepareChannel(payment: Payment, order: Order, amount: Amo
     }
     return async () => {
       void push(CARD_PAGE, { payInfo }) // the card page is the top page from now on, even while it is loading
-      topPage.value!.handlers.unload.add(() => void resolvePayment(payment))
+      topPage.value!.handlers.unload.add(() => void fetchAndApplyResult(payment))
       return 'storedLater'
     }
   }
@@ -108,7 +108,7 @@ function watchReturnWithoutResult(payment: Payment): () => void {
 
   function resolveIfPending() {
     const isStillPending = getPayments().some((stored) => stored.createdAt === payment.createdAt && isPending(stored))
-    if (isStillPending) void resolvePayment(payment)
+    if (isStillPending) void fetchAndApplyResult(payment)
     else stopWatching()
   }
   // The cashier has stored its result when the user is back. The results of WeChat

@@ -4,14 +4,14 @@ import { formatCents, formatPrice } from '@/utils/prices'
 import { getDiscount, splitPrice } from './amounts'
 import { COIN_NAME, handleCoinError } from './coins'
 import { ALREADY_FINISHED, finishFreePayment, sendTracked } from './freePayment'
-import { createPayment, type Seller } from './seller'
+import { createPayment, type PurchaseContext } from './seller'
 import type { Offer, PaymentChoice } from './types'
 
 /** For pages that show a price in yuan: asks the user before coins are taken. */
-export async function confirmAndPayWithCoins(seller: Seller, offer: Offer) {
+export async function confirmAndPayWithCoins(seller: PurchaseContext, offer: Offer) {
   const usesBeans = false
   const choice = splitPrice(offer, usesBeans)
-  const { name } = seller.options.product()
+  const { name } = seller.options.getProduct()
   const discount = getDiscount(offer)
   const lines = [`将从余额支付 ${formatPrice(choice.amount)} ${COIN_NAME}`]
   if (name) lines.unshift(`购买「${name}」`)
@@ -22,7 +22,7 @@ export async function confirmAndPayWithCoins(seller: Seller, offer: Offer) {
   await payWithCoins(seller, choice).finally(showLoadingOverlay('正在支付', seller.page.key))
 }
 
-export async function payWithCoins(seller: Seller, choice: PaymentChoice) {
+export async function payWithCoins(seller: PurchaseContext, choice: PaymentChoice) {
   const payment = { ...createPayment(seller, choice), isFree: true }
   try {
     const result = await sendTracked(seller, payment, () => seller.options.payWithCoins!(choice))

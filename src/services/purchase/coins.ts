@@ -20,17 +20,18 @@ export const COIN_NAME = 'Lumiq币'
 /**
  * Whether content costs coins: on iOS, as long as the version in the app store is the one that this build was made for.
  */
-export const sellsForCoins = () =>
+export const isContentPricedInCoins = () =>
   isIos() &&
   Boolean(launchState.onlineVersion) &&
   compareVersions(launchState.onlineVersion!, config.unifiedVersion) === 0
 
 /** Call this before `sellsForCoins`, which needs the version in the app store. Throws if the server can't be asked. */
-export async function loadCurrency() {
+export async function loadStoreVersionOnce() {
   if (isIos() && launchState.onlineVersion === undefined) await loadPublishedVersion()
 }
 
-export const costsCoins = (purpose: Purpose) => (purposes[purpose].alwaysCostsCoins ? isIos() : sellsForCoins())
+export const isPricedInCoins = (purpose: Purpose) =>
+  purposes[purpose].alwaysCostsCoins ? isIos() : isContentPricedInCoins()
 
 /** Code of the server's rejection if the user has too few coins. */
 const INSUFFICIENT_BALANCE = 2

@@ -18,26 +18,27 @@ export const CONFIRMING_DO_NOT_PAY_AGAIN = `${CONFIRMING_RESULT}，${DO_NOT_PAY_
 export const isSameProduct = (a: Product, b: Product) => a.kind === b.kind && String(a.id) === String(b.id)
 
 /** Finds a payment that is paid, while the server doesn't know of the money yet. */
-export const findUnconfirmedPayment = (matches: (payment: Payment) => boolean) =>
+export const findPaymentAwaitingConfirmation = (matches: (payment: Payment) => boolean) =>
   getPayments().find((payment) => payment.state === 'paid' && matches(payment))
 
 /** Whether one of the products is paid, while the server doesn't know of the money yet. */
-export const isAwaitingConfirmation = (...products: Product[]) =>
-  findUnconfirmedPayment((payment) => products.some((product) => isSameProduct(payment.product, product))) !== undefined
+export const isProductAwaitingConfirmation = (...products: Product[]) =>
+  findPaymentAwaitingConfirmation((payment) => products.some((product) => isSameProduct(payment.product, product))) !==
+  undefined
 
 /** Call this when the server's record shows that the user owns the product. Then the server also has the money. */
-export function confirmPaymentOf(product: Product) {
+export function markPaymentConfirmed(product: Product) {
   for (const payment of getPayments()) {
     if (payment.state === 'paid' && isSameProduct(payment.product, product)) applyEvent(payment, 'confirmed')
   }
 }
 
 export const isOrderAwaitingConfirmation = (orderNo: number | string | undefined) =>
-  findUnconfirmedPayment((payment) => payment.orderNo === String(orderNo)) !== undefined
+  findPaymentAwaitingConfirmation((payment) => payment.orderNo === String(orderNo)) !== undefined
 
 export const isOrderConfirmed = (orderNo: number | string) =>
   getPayments().some((payment) => payment.state === 'confirmed' && payment.orderNo === String(orderNo))
 
 /** Whether the user may have paid for the order, but the result isn't known yet. */
-export const isOrderPending = (orderNo: string) =>
+export const isOrderResultUnknown = (orderNo: string) =>
   getPayments().some((payment) => payment.orderNo === orderNo && isPending(payment))

@@ -8,10 +8,10 @@ import { payingPages } from './payingPages'
 import { applyEvent, findStoredPayment } from './paymentChanges'
 import { applyResult, moveToBackground } from './paymentResults'
 import { getPayments, type Payment } from './payments'
-import { isExpired, isPending, wasPaid, type ResultEvent } from './paymentStates'
+import { isTooLateForResult, isPending, wasPaid, type ResultEvent } from './paymentStates'
 import { isReplacedBy } from './purposes'
 import { leavesPageWhenPaid } from './reactions'
-import type { Seller } from './seller'
+import type { PurchaseContext } from './seller'
 import type { Product, Purpose } from './types'
 
 /**
@@ -20,7 +20,7 @@ import type { Product, Purpose } from './types'
  */
 
 /** Resolves with whether the product may be sold now. Throws while that can't be known. */
-export async function checkEarlierPayments(seller: Seller, product: Product): Promise<boolean> {
+export async function checkEarlierPayments(seller: PurchaseContext, product: Product): Promise<boolean> {
   // A payment is checked again if its state has changed meanwhile.
   const getKey = ({ state, createdAt }: Payment) => `${state} ${createdAt}`
   const checkedKeys = new Set<string>()
@@ -41,7 +41,7 @@ export async function checkEarlierPayments(seller: Seller, product: Product): Pr
  * Call this when the next payment starts. It ends the pending payments that the next one replaces.
  * The others go on in the background.
  */
-export function replaceEarlierPayments(next: Payment) {
+export function settleEarlierPayments(next: Payment) {
   for (const earlier of getPayments()) {
     if (earlier.createdAt === next.createdAt || !isPending(earlier)) continue
     // A submitted payment takes coins or beans, and has no order that the server could close. When its page starts
@@ -66,7 +66,7 @@ function needsCheck(earlier: Payment, purpose: Purpose, product: Product): boole
  * Finds out how an earlier payment has ended, and tells the user. Resolves with whether
  * they still want to buy the product.
  */
-async function checkEarlierPayment(earlier: Payment, seller: Seller, product: Product): Promise<boolean> {
+async function checkEarlierPayment(earlier: Payment, seller: PurchaseContext, product: Product): Promise<boolean> {
   const result = await fetchEarlierResult(earlier, seller, product)
   const isSame = isSameProduct(earlier.product, product)
   switch (result) {
@@ -88,13 +88,13 @@ async function checkEarlierPayment(earlier: Payment, seller: Seller, product: Pr
   }
 }
 
-async function fetchEarlierResult(earlier: Payment, seller: Seller, product: Product): Promise<ResultEvent> {
+async function fetchEarlierResult(earlier: Payment, seller: PurchaseContext, product: Product): Promise<ResultEvent> {
   const { page, purpose, options } = seller
   const isSame = isSameProduct(earlier.product, product)
   const isRisky = isAtRisk(earlier, { purpose, product })
   // The record of this page tells only about the products that this page sells.
   const isSoldHere = earlier.pageUrl === formatRoute(page) || (earlier.state === 'submitted' && isSame)
-  const checkOwned = isSoldHere ? options.checkOwned : undefined
+  const checkOwned = isSoldHere ? options.refreshOwnership : undefined
   // The user may have paid on their latest visit to a channel, so the server gets time to learn of that. Among several
   // pending shop orders, that visit was for the latest one. The others are in the background by now, and needn't wait.
   const isSoldAgain = isSame && (purpose !== 'goods' || earlier.state !== 'inBackground')
@@ -107,7 +107,7 @@ async function fetchEarlierResult(earlier: Payment, seller: Seller, product: Pro
     // While the server fails, the app sells nothing for which the user might pay twice, until the earlier order has
     // expired. Other products can still be bought.
     const isServerError = isResponseLost(error) && error.status !== undefined
-    if (isServerError && isExpired(earlier)) return 'orderClosed'
+    if (isServerError && isTooLateForResult(earlier)) return 'orderClosed'
     if (isServerError && !isRisky) return 'returnedWithoutResult'
     throw error
   } finally {
@@ -116,7 +116,7 @@ async function fetchEarlierResult(earlier: Payment, seller: Seller, product: Pro
 }
 
 /** The user has already paid for what this page was about to sell. So the page reacts as if they had bought it here. */
-async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, { page }: Seller) {
+async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, { page }: PurchaseContext) {
   const stored = findStoredPayment(earlier) ?? earlier
   if (wasPaid(earlier)) {
     // The user was told long ago, so `applyResult` stays silent. Without a message the tap would seem to do nothing.
@@ -132,11 +132,11 @@ async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, {
  * The user has paid for another product. Tells them if they don't know it yet, and asks
  * whether they still want to buy this one.
  */
-async function offerToContinue(earlier: Payment, result: ResultEvent, seller: Seller, product: Product) {
+async function offerToContinue(earlier: Payment, result: ResultEvent, seller: PurchaseContext, product: Product) {
   const { page, purpose, options } = seller
   await applyResult(earlier, result, page)
   // The earlier purchase may include this product, as a column includes its courses.
-  const isOwned = leavesPageWhenPaid(purpose) && (await options.checkOwned?.(product))
+  const isOwned = leavesPageWhenPaid(purpose) && (await options.refreshOwnership?.(product))
   if (wasPaid(earlier)) return !isOwned
   const { confirmed } = await showDialog({
     title: '支付成功',

@@ -7,7 +7,7 @@ import type { Payment } from './payments'
 import {
   awaitsServer,
   isCashierResultAmbiguous,
-  isExpired,
+  isTooLateForResult,
   MAX_SERVER_DELAY_MS,
   paymentStates,
   wasPaid,
@@ -19,7 +19,7 @@ import type { PurchaseOptions } from './types'
 
 /** Finds out how a payment has ended. Nothing here changes the payment or tells the user: that is for `applyResult`. */
 
-type CheckOwned = PurchaseOptions['checkOwned']
+type CheckOwned = PurchaseOptions['refreshOwnership']
 
 /**
  * Whether the server has the money. Looks into the server's list of payments and, for products whose payments may be
@@ -46,7 +46,7 @@ export async function fetchResult(payment: Payment, checkOwned?: CheckOwned): Pr
     const result = await askSource(source, payment, checkOwned)
     if (result) return result
   }
-  return isExpired(payment) ? 'orderClosed' : 'returnedWithoutResult'
+  return isTooLateForResult(payment) ? 'orderClosed' : 'returnedWithoutResult'
 }
 
 /** Resolves with `undefined` if the source doesn't know the result. */

@@ -1,9 +1,9 @@
 import { isResponseLost, mayHaveSucceeded } from '@/apis/http'
-import { replaceEarlierPayments } from './earlierPayments'
+import { settleEarlierPayments } from './earlierPayments'
 import { applyEvent } from './paymentChanges'
 import { applyResult } from './paymentResults'
 import type { Payment } from './payments'
-import { trackPayment, type Seller } from './seller'
+import { trackPayment, type PurchaseContext } from './seller'
 
 /**
  * Payments without money. The server takes coins or beans as soon as it receives the
@@ -18,7 +18,7 @@ export const ALREADY_FINISHED = Symbol('already finished')
  * it is checked here, and again before the next purchase.
  */
 export async function sendTracked<T>(
-  seller: Seller,
+  seller: PurchaseContext,
   payment: Payment,
   send: () => Promise<T>,
 ): Promise<T | typeof ALREADY_FINISHED> {
@@ -27,7 +27,7 @@ export async function sendTracked<T>(
     return await send()
   } catch (error) {
     if (!mayHaveSucceeded(error)) applyEvent(payment, 'orderClosed')
-    const isOwned = isResponseLost(error) && (await seller.options.checkOwned?.(payment.product))
+    const isOwned = isResponseLost(error) && (await seller.options.refreshOwnership?.(payment.product))
     if (!isOwned) throw error
     await finishFreePayment(seller, payment)
     return ALREADY_FINISHED
@@ -35,8 +35,8 @@ export async function sendTracked<T>(
 }
 
 /** Call this when the server has taken the coins or beans, or if the order turned out to cost nothing. */
-export function finishFreePayment(seller: Seller, payment: Payment) {
-  replaceEarlierPayments(payment)
+export function finishFreePayment(seller: PurchaseContext, payment: Payment) {
+  settleEarlierPayments(payment)
   trackPayment(seller, payment, 'submitted') // an order that costs nothing wasn't tracked before
   return applyResult(payment, 'confirmed')
 }

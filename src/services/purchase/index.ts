@@ -2,22 +2,22 @@
 export * from '@/services/payCodes'
 export { takePaidFlag } from '@/services/paidFlags'
 export { isPaid, toPayQuery, type PayQuery } from '@/services/payQuery'
-export { getDiscount, getOfferPrice, hasBeans, isPriceAccepted, splitPrice } from './amounts'
+export { getDiscount, getOfferPrice, acceptsBeans, isPriceAccepted, splitPrice } from './amounts'
 export { ensureUnpaid, markOrderClosed } from './cancelOrder'
-export { askToTopUp, COIN_NAME, sellsForCoins } from './coins'
+export { askToTopUp, COIN_NAME, isContentPricedInCoins } from './coins'
 export {
-  confirmPaymentOf,
+  markPaymentConfirmed,
   CONFIRMING_DO_NOT_PAY_AGAIN,
   CONFIRMING_RESULT,
   DO_NOT_PAY_AGAIN,
-  findUnconfirmedPayment,
-  isAwaitingConfirmation,
+  findPaymentAwaitingConfirmation,
+  isProductAwaitingConfirmation,
   isOrderAwaitingConfirmation,
   isOrderConfirmed,
-  isOrderPending,
+  isOrderResultUnknown,
 } from './confirmation'
 export { ORDER_CLOSED } from './moneyPayment'
-export { onBought, onReturnUnlessPaying } from './pages'
+export { onPurchased, onReturnOrPaid } from './pages'
 export { onPaid } from './paymentChanges'
 export type { PayOutcome } from './paymentStates'
 export { prepayEndpoints } from './purposes'

@@ -5,17 +5,17 @@ import type { Amount } from '@/utils/prices'
 import { storeOrderToShow } from './afterPayment'
 import { clearChannelResult } from './channelResults'
 import { getMethodError, payThroughChannel, prepareChannel } from './channels'
-import { replaceEarlierPayments } from './earlierPayments'
+import { settleEarlierPayments } from './earlierPayments'
 import { ALREADY_FINISHED, finishFreePayment, sendTracked } from './freePayment'
 import type { Payment } from './payments'
 import { isOrderComplete, purposes } from './purposes'
-import { addOrder, createPayment, isZero, trackPayment, type Seller } from './seller'
+import { withOrder, createPayment, isZero, trackPayment, type PurchaseContext } from './seller'
 import type { Offer, Order, PaymentChoice } from './types'
 
 export const ORDER_CLOSED = '订单已关闭'
 
 /** Creates the order and asks the channel for the money. Resolves as soon as the channel is open. */
-export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?: Offer) {
+export async function payWithMoney(seller: PurchaseContext, choice: PaymentChoice, offer?: Offer) {
   const expiresAt = offer?.expiresAt || Infinity // 0 if the offer never expires
   if (expiresAt <= Date.now()) return toast(ORDER_CLOSED)
   const methodError = isZero(choice.amount) ? '' : await getMethodError(seller.purpose, choice.method)
@@ -23,14 +23,14 @@ export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?
 
   const draft = createPayment(seller, choice, offer)
   const created = await createOrder(seller, choice, draft)
-  const isUserInformed = created === ALREADY_FINISHED || created === 'explained'
+  const isUserInformed = created === ALREADY_FINISHED || created === 'userInformed'
   if (isUserInformed) return
   if (!created || !isOrderComplete(seller.purpose, created)) return toast('订单没有生成，请稍后再试')
 
   // Some endpoints send a number, which would later not equal the same number as a string.
   const order = { ...created, orderNo: String(created.orderNo) }
   const amount = order.amount ?? choice.amount
-  const payment = addOrder({ ...draft, isFree: isZero(amount) }, order)
+  const payment = withOrder({ ...draft, isFree: isZero(amount) }, order)
   storeOrderToShow(payment)
   if (payment.isFree) return finishFreePayment(seller, payment)
   // The user had nothing to pay in the pay sheet, and so chose no method. But the order does cost something.
@@ -39,7 +39,7 @@ export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?
   const openChannel = await prepareOrReport(seller, payment, order, amount)
   const hasUserGivenUp = seller.page.view.isClosed
   if (hasUserGivenUp) return
-  replaceEarlierPayments(payment)
+  settleEarlierPayments(payment)
   await clearChannelResult()
   trackPayment(seller, payment, choice.method === METHOD.CARD ? 'cardListOpened' : 'moneyRequested')
   void payThroughChannel(payment, openChannel) // not awaited, since it ends only when the user returns from the channel
@@ -49,14 +49,19 @@ export async function payWithMoney(seller: Seller, choice: PaymentChoice, offer?
  * If beans cover the price, the server takes them when it creates the order. `sendTracked` then finds out whether it
  * has taken them if the response is lost.
  */
-async function createOrder(seller: Seller, choice: PaymentChoice, payment: Payment) {
+async function createOrder(seller: PurchaseContext, choice: PaymentChoice, payment: Payment) {
   const sendOrder = async () => seller.options.createOrder(choice)
-  const canCheckLostResponse = seller.options.checkOwned !== undefined
+  const canCheckLostResponse = seller.options.refreshOwnership !== undefined
   return payment.isFree && canCheckLostResponse ? sendTracked(seller, payment, sendOrder) : sendOrder()
 }
 
 /** Prepares the channel. If that fails, the user is told, and the page learns that its order can't be paid now. */
-async function prepareOrReport({ page, purpose, options }: Seller, payment: Payment, order: Order, amount: Amount) {
+async function prepareOrReport(
+  { page, purpose, options }: PurchaseContext,
+  payment: Payment,
+  order: Order,
+  amount: Amount,
+) {
   const { loadingText } = purposes[purpose]
   const closeOverlay = loadingText ? showLoadingOverlay(loadingText, page.key) : undefined
   try {

@@ -9,7 +9,7 @@ import type { Purchase } from './types'
  * the page may be about to close. So `callback` then waits until the purchase is over, and runs only if the page is
  * still on top. It also runs when a payment becomes paid or confirmed.
  */
-export function onReturnUnlessPaying(purchase: Purchase, callback: () => unknown) {
+export function onReturnOrPaid(purchase: Purchase, callback: () => unknown) {
   const page = usePage()
   let isDue = false
   function runIfDue() {
@@ -30,7 +30,7 @@ export function onReturnUnlessPaying(purchase: Purchase, callback: () => unknown
  * For the page that a purchase names as its `target`. `callback` runs once after the payment, when the page is on top:
  * it shows what was bought, such as a heart or the QR code of a group.
  */
-export function onBought(flag: Exclude<PaidFlag, 'content'>, callback: () => unknown) {
+export function onPurchased(flag: Exclude<PaidFlag, 'content'>, callback: () => unknown) {
   const page = usePage()
   function runIfBought() {
     if (topPage.value === page && takePaidFlag(flag, page)) callback()

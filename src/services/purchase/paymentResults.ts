@@ -2,7 +2,7 @@ import { isHandledByApp } from '@/apis/http'
 import type { Page } from '@/navigation'
 import { showLoadingOverlay } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
-import { applyPurchase, finishPaid, finishUnpaid, leavePayingPage, onNextShow } from './afterPayment'
+import { updateAppAfterPurchase, finishPaid, finishUnpaid, leavePayingPage, onNextShow } from './afterPayment'
 import { clearChannelResult, readChannelResult } from './channelResults'
 import { CONFIRMING_RESULT } from './confirmation'
 import { fetchResult, waitForResult } from './fetchResult'
@@ -43,11 +43,11 @@ export async function applyResult(payment: Payment, event: ResultEvent, sellingP
   const wasCountedAsUnpaid = !isPending(before)
   if (wasCountedAsUnpaid) {
     // The paying page has told the user that they haven't paid, and has changed since.
-    applyPurchase(after)
+    updateAppAfterPurchase(after)
     return showPaymentNotice(after)
   }
   if (!sellingPage) return finishPaid(after, page)
-  applyPurchase(after)
+  updateAppAfterPurchase(after)
   if (page === sellingPage) payingPages.delete(after.createdAt)
   else if (page && leavesPageWhenPaid(after.purpose)) onNextShow(page, () => leavePayingPage(after))
 }
@@ -61,7 +61,7 @@ export function moveToBackground(payment: Payment) {
 }
 
 /** Finds out how a payment has ended, and acts on it. */
-export async function resolvePayment(payment: Payment) {
+export async function fetchAndApplyResult(payment: Payment) {
   const stored = findStoredPayment(payment)
   if (!stored) return
   let result: ResultEvent
@@ -102,7 +102,7 @@ async function pollResult(payment: Payment) {
   let interval = MIN_POLL_INTERVAL_MS
   while (isUnresolved()) {
     await wait(interval)
-    if (isUnresolved()) await resolvePayment(payment)
+    if (isUnresolved()) await fetchAndApplyResult(payment)
     interval = Math.min(interval * POLL_INTERVAL_GROWTH, MAX_POLL_INTERVAL_MS)
   }
   polledPayments.delete(createdAt)
@@ -115,7 +115,7 @@ export async function resumePayments() {
   const unattended = getPayments().filter((payment) => awaitsServer(payment) && !payingPages.has(payment.createdAt))
   await Promise.all(
     unattended.map(async (payment) => {
-      await resolvePayment(payment)
+      await fetchAndApplyResult(payment)
       void pollResult(payment)
     }),
   )

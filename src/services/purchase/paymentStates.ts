@@ -131,7 +131,7 @@ const MAX_PAYMENT_MS = 2 * 3600_000
 export const MAX_SERVER_DELAY_MS = 12_000
 
 /** Whether the server would know of the money by now, if the user had paid. */
-export function isExpired({ createdAt, state, expiresAt, returnedAt = Date.now() }: Payment): boolean {
+export function isTooLateForResult({ createdAt, state, expiresAt, returnedAt = Date.now() }: Payment): boolean {
   let lastPossibleAt = createdAt + MAX_PAYMENT_MS
   if (expiresAt && state !== 'paid') {
     // Nobody pays for an expired order, except a user who was already paying when it expired.

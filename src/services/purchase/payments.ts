@@ -70,11 +70,11 @@ export interface Payment extends PayQuery {
 
 export const storedPayments = createStoredList<Payment>('payments')
 /** The payments of the user who is logged in. */
-export const getPayments = storedPayments.getOfCurrentUser
+export const getPayments = storedPayments.getForCurrentUser
 
 /**
  * Whether the app has to look after payments once it has started. The other files of this folder are loaded only
  * then, so that the app starts faster.
  */
-export const hasOpenPayments = () =>
+export const hasPaymentsToFollowUp = () =>
   getPayments().some(({ state, hasUnreadNotice }) => hasUnreadNotice || (state !== 'confirmed' && state !== 'unpaid'))

@@ -9,7 +9,7 @@ import { purposes } from './purposes'
 import type { Offer, Order, PaymentChoice, PurchaseOptions, Purpose } from './types'
 
 /** The page that sells something with `usePurchase`. */
-export interface Seller {
+export interface PurchaseContext {
   page: Page
   purpose: Purpose
   options: PurchaseOptions
@@ -22,7 +22,7 @@ export const isZero = (amount: Amount) => toCents(amount) === 0
  * nothing to pay, the user has chosen no method, and the payment counts as one by WeChat.
  */
 export function createPayment(
-  { page, purpose, options }: Seller,
+  { page, purpose, options }: PurchaseContext,
   { method = METHOD.WECHAT, amount }: PaymentChoice,
   offer?: Offer,
 ): Payment {
@@ -31,11 +31,11 @@ export function createPayment(
     userId: getUserId(),
     state: 'new',
     purpose,
-    product: options.product(),
+    product: options.getProduct(),
     orderNo: '',
     method,
     isFree: isZero(amount),
-    target: options.target(),
+    target: options.getTarget(),
     queryType: purposes[purpose].queryType ?? offer?.queryType,
     businessId: offer?.businessId,
     expiresAt: offer?.expiresAt,
@@ -44,7 +44,7 @@ export function createPayment(
 }
 
 /** Adds what the order says. That takes precedence over what the page and the pay sheet have said. */
-export const addOrder = (payment: Payment, order: Order): Payment => ({
+export const withOrder = (payment: Payment, order: Order): Payment => ({
   ...payment,
   orderNo: order.orderNo,
   orderId: order.orderId,
@@ -56,7 +56,7 @@ export const addOrder = (payment: Payment, order: Order): Payment => ({
 })
 
 /** Stores the payment, so that its result is found out even if the page or the app is closed. */
-export function trackPayment({ page }: Seller, payment: Payment, event: StartEvent) {
+export function trackPayment({ page }: PurchaseContext, payment: Payment, event: StartEvent) {
   payingPages.set(payment.createdAt, page)
   startPayment(payment, event)
 }

@@ -37,7 +37,7 @@ export function createStoredList<Row extends StoredRow>(name: string) {
   return {
     /** The rows of everybody who uses this phone. */
     getAll: () => rows.value,
-    getOfCurrentUser: () => rows.value.filter((row) => row.userId === getUserId()),
+    getForCurrentUser: () => rows.value.filter((row) => row.userId === getUserId()),
     /** Adds a row, or replaces its earlier version. */
     put(row: Row) {
       rows.value = [...getOtherRows(row), row]

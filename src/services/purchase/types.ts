@@ -60,7 +60,7 @@ export interface PaymentChoice {
   /** What is left to pay after beans, in yuan. */
   amount: string
   /** The beans to use, as the server expects them: "0" for none. */
-  integral: string
+  beans: string
 }
 
 /** The order that a page has created, or an existing one that the user now pays for. */
@@ -106,27 +106,27 @@ export interface Offer {
 
 export interface PurchaseOptions {
   /** What the user is buying at the moment. */
-  product(): Product
+  getProduct(): Product
   /**
    * What to open after the payment. The first parameter of a route has to identify the content, since the page that
    * opens recognizes its purchase by it.
    */
-  target(): PayTarget
+  getTarget(): PayTarget
   /**
    * Creates the order, or returns the one to pay for. It runs once, after the user has confirmed. If it returns
-   * `null`, there is no order, and the user is told so. If it returns `explained`, there is no order either,
+   * `null`, there is no order, and the user is told so. If it returns `userInformed`, there is no order either,
    * but the page has told the user why.
    */
-  createOrder(choice: PaymentChoice): Promise<Order | 'explained' | null> | Order | 'explained'
+  createOrder(choice: PaymentChoice): Promise<Order | 'userInformed' | null> | Order | 'userInformed'
   /**
-   * Sends the request that pays from the coin balance. It runs in place of `createOrder` if `paysWithCoins` is true.
+   * Sends the request that pays from the coin balance. It runs in place of `createOrder` if `usesCoins` is true.
    */
   payWithCoins?(choice: PaymentChoice): Promise<unknown>
   /**
    * Reloads the page's record, and resolves with whether the user owns the product, or with nothing if that can't be
    * loaded. It runs whenever the result of a payment is in doubt. Leave it out for what can be bought repeatedly.
    */
-  checkOwned?(product: Product): Promise<boolean | undefined>
+  refreshOwnership?(product: Product): Promise<boolean | undefined>
   /** Runs if the order was created, but the payment could not be started. */
   onPaymentNotStarted?(order: Order, error: unknown): unknown
 }
@@ -140,7 +140,7 @@ export interface Purchase {
    * The user pays from the coin balance. That is so on iOS: always for tips and team columns, for
    * other content while `sellsForCoins()`.
    */
-  readonly paysWithCoins: boolean
+  readonly usesCoins: boolean
   /**
    * Opens the pay sheet, with an offer or a function that loads one. If coins pay, most purchases do without the sheet.
    */

@@ -6,7 +6,7 @@ import { storeCardResult } from './channelResults'
 import { isPaidOnServer } from './fetchResult'
 import { payingPages } from './payingPages'
 import { applyEvent } from './paymentChanges'
-import { applyResult, resolvePayment } from './paymentResults'
+import { applyResult, fetchAndApplyResult } from './paymentResults'
 import { getPayments } from './payments'
 import { awaitsChannelResult, isPending, type PayOutcome } from './paymentStates'
 
@@ -18,7 +18,7 @@ export function useCardResult(orderNo: string) {
   const page = usePage()
   const payment = getPayments().find((candidate) => candidate.orderNo === orderNo && isPending(candidate))
   // `prepareChannel` does this too, but not for a page that was restored after a restart of the app.
-  if (payment && !payingPages.has(payment.createdAt)) onUnload(() => void resolvePayment(payment))
+  if (payment && !payingPages.has(payment.createdAt)) onUnload(() => void fetchAndApplyResult(payment))
   // The phone may have forgotten the payment, for example after a day. The server is then asked
   // with the order that was stored last.
   const { queryType, businessId } = orderToShow.get()

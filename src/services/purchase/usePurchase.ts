@@ -6,7 +6,7 @@ import { openLoginOnError } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 import { getOfferPrice } from './amounts'
 import { confirmAndPayWithCoins, payWithCoins } from './coinPayment'
-import { costsCoins, loadCurrency } from './coins'
+import { isPricedInCoins, loadStoreVersionOnce } from './coins'
 import { checkEarlierPayments } from './earlierPayments'
 import { payWithMoney } from './moneyPayment'
 import { findPayingPage, isPageBlocked, payingPages } from './payingPages'
@@ -14,10 +14,10 @@ import { onPaid } from './paymentChanges'
 import { applyResult } from './paymentResults'
 import { getPayments } from './payments'
 import { purposes } from './purposes'
-import type { Seller } from './seller'
+import type { PurchaseContext } from './seller'
 import type { Offer, PaymentChoice, Purchase, PurchaseOptions, Purpose } from './types'
 
-const NO_CHOICE: PaymentChoice = { amount: '', integral: '0' }
+const NO_CHOICE: PaymentChoice = { amount: '', beans: '0' }
 
 /**
  * Sells something on a page: from the tap on the buy button until the result of the payment is known. In setup:
@@ -47,15 +47,15 @@ const NO_CHOICE: PaymentChoice = { amount: '', integral: '0' }
  */
 export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchase {
   const page = usePage()
-  const seller: Seller = { page, purpose, options }
+  const seller: PurchaseContext = { page, purpose, options }
   const settings = purposes[purpose]
   const state = shallowReactive({ isBusy: false, sheetOffer: undefined as Offer | undefined })
   const isLocked = () => state.isBusy || isPageBlocked(page)
-  const paysWithCoins = () => options.payWithCoins !== undefined && costsCoins(purpose)
+  const usesCoins = () => options.payWithCoins !== undefined && isPricedInCoins(purpose)
   refreshWhenPaid(seller)
 
   async function loadCurrencyIfNeeded() {
-    if (options.payWithCoins && !settings.alwaysCostsCoins) await loadCurrency()
+    if (options.payWithCoins && !settings.alwaysCostsCoins) await loadStoreVersionOnce()
   }
   // The page shows its prices in the right currency as soon as that is known. If this fails, the purchase tries again.
   loadCurrencyIfNeeded().catch(() => undefined)
@@ -72,11 +72,11 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     const closeOverlay = showLoadingOverlay('正在加载', page.key)
     try {
       await loadCurrencyIfNeeded()
-      const product = options.product()
+      const product = options.getProduct()
       const mayBuy = await checkEarlierPayments(seller, product)
       if (!mayBuy) return
       // The user may have bought it on another phone since the page was loaded.
-      const isAlreadyOwned = isFirstStep && settings.unlocksLessons && (await options.checkOwned?.(product))
+      const isAlreadyOwned = isFirstStep && settings.unlocksLessons && (await options.refreshOwnership?.(product))
       if (isAlreadyOwned) return toast('您已购买，无需再次支付')
       await step(closeOverlay)
     } catch (error) {
@@ -90,11 +90,11 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   }
 
   async function openSheet(offer: Offer | (() => Promise<Offer>), closeOverlay: () => void) {
-    const needsOffer = !paysWithCoins() || settings.hasSheetForCoins || settings.confirmsCoins
+    const needsOffer = !usesCoins() || settings.hasSheetForCoins || settings.confirmsCoins
     if (!needsOffer) return payWithCoins(seller, NO_CHOICE)
     const loadedOffer = typeof offer === 'function' ? await offer() : offer
     assertHasPrice(loadedOffer)
-    if (paysWithCoins() && settings.confirmsCoins) {
+    if (usesCoins() && settings.confirmsCoins) {
       closeOverlay() // It would cover the dialog.
       return confirmAndPayWithCoins(seller, loadedOffer)
     }
@@ -108,8 +108,8 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     get sheetOffer() {
       return state.sheetOffer
     },
-    get paysWithCoins() {
-      return paysWithCoins()
+    get usesCoins() {
+      return usesCoins()
     },
     start: (offer) => runStep((closeOverlay) => openSheet(offer, closeOverlay), true),
     closeSheet() {
@@ -118,7 +118,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     pay(partialChoice) {
       const offer = state.sheetOffer
       const choice = { ...NO_CHOICE, ...partialChoice }
-      const pay = () => (paysWithCoins() ? payWithCoins(seller, choice) : payWithMoney(seller, choice, offer))
+      const pay = () => (usesCoins() ? payWithCoins(seller, choice) : payWithMoney(seller, choice, offer))
       return runStep(pay, offer === undefined)
     },
   }
@@ -127,7 +127,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
 /**
  * Reloads the page's record when a payment is confirmed elsewhere, so that the page doesn't sell what the user owns.
  */
-function refreshWhenPaid({ page, options: { checkOwned } }: Seller) {
+function refreshWhenPaid({ page, options: { refreshOwnership: checkOwned } }: PurchaseContext) {
   onPaid((payment) => {
     if (payment.state !== 'confirmed') return
     // For its own payment, the page changes anyway when it learns the result.

@@ -8,7 +8,7 @@ import { withTimeout } from '@/utils/wait'
 
 /**
  * Loads the iOS version that is in the store. Also stores it in `launchState`, since
- * prices depend on it, see `sellsForCoins`.
+ * prices depend on it, see `isContentPricedInCoins`.
  */
 export async function loadPublishedVersion(): Promise<string> {
   const { iosUpgradeInfo } = await getUpgradeInfo()

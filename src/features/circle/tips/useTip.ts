@@ -64,14 +64,14 @@ export function useTip(purpose: TipPurpose, options: TipPurchaseOptions) {
   async function giveTip() {
     const price = getSelection()?.amount
     if (price === undefined) return
-    const isBalanceTooLow = purchase.paysWithCoins && toCents(offer.value?.remainingSum) < toCents(price)
+    const isBalanceTooLow = purchase.usesCoins && toCents(offer.value?.remainingSum) < toCents(price)
     if (isBalanceTooLow) {
       closePopup()
       return askToTopUp()
     }
     // The pay sheet replaces the popup. Coins are paid without a pay sheet, so the popup stays open until they are
     // taken.
-    if (!purchase.paysWithCoins) closePopup()
+    if (!purchase.usesCoins) closePopup()
     await purchase.start({ variant: 'plain', queryType: QUERY_TYPE.TIP, priceInfo: { price } })
   }
 

@@ -3,7 +3,7 @@ import { createGratitudeOrder, interactRewardView } from '@/apis/interactLearnin
 import type { GratitudeRewardView } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
-import { onBought, usePurchase, type Product } from '@/services/purchase'
+import { onPurchased, usePurchase, type Product } from '@/services/purchase'
 import { toCents, type Amount } from '@/utils/prices'
 
 /**
@@ -56,10 +56,10 @@ export function useTipPurchase(
   let unconfirmedProduct: Product | undefined
 
   const purchase = usePurchase(purpose, {
-    product: createProduct,
-    target,
+    getProduct: createProduct,
+    getTarget: target,
     payWithCoins,
-    checkOwned: checkCoinsTaken,
+    refreshOwnership: checkCoinsTaken,
     async createOrder() {
       const order = await placeOrder()
       return order?.orderCode ? { orderId: order.orderId, orderNo: order.orderCode } : null
@@ -68,7 +68,7 @@ export function useTipPurchase(
 
   function createProduct(): Product {
     const { item, offer, amount } = getSelection()!
-    if (!purchase.paysWithCoins) return item.product
+    if (!purchase.usesCoins) return item.product
     const balanceAfterPurchase = toCents(offer.remainingSum) - toCents(amount)
     return { ...item.product, balanceAfterPurchase, isFirst: item.isFirstTip }
   }
@@ -107,7 +107,7 @@ export function useTipPurchase(
     return areCoinsTaken
   }
 
-  onBought(purpose, () => onTipped?.(orderedItem))
+  onPurchased(purpose, () => onTipped?.(orderedItem))
 
   return purchase
 }

@@ -6,8 +6,8 @@ import { useAction, useRequest } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import {
   CONFIRMING_DO_NOT_PAY_AGAIN,
-  isAwaitingConfirmation,
-  confirmPaymentOf,
+  isProductAwaitingConfirmation,
+  markPaymentConfirmed,
   onPaid,
   takePaidFlag,
 } from '@/services/purchase'
@@ -37,7 +37,7 @@ export function useExamDetail() {
     const exam = await request.reload()
     if (!exam) return
     const hasRegistered = isRegistered(exam)
-    if (hasRegistered) confirmPaymentOf(toExamProduct(id))
+    if (hasRegistered) markPaymentConfirmed(toExamProduct(id))
     // After a payment, the server may take a while to register the user. Until then, the flag of the payment must stay.
     const isPaymentUnprocessed = !hasRegistered && isOnlineExam(exam)
     if (isPaymentUnprocessed) return
@@ -66,7 +66,7 @@ export function useExamDetail() {
   }
   const mainButton = computed(() => {
     const button = getMainButton(request.data.value ?? {})
-    const isPaymentUnconfirmed = button.action === 'register' && isAwaitingConfirmation(toExamProduct(id))
+    const isPaymentUnconfirmed = button.action === 'register' && isProductAwaitingConfirmation(toExamProduct(id))
     return isPaymentUnconfirmed ? { text: CONFIRMING_DO_NOT_PAY_AGAIN } : button
   })
   /** Handles a tap on the main button. */

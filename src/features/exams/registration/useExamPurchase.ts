@@ -14,10 +14,10 @@ const NO_BUSINESS_ID = 0
  */
 export function useExamPurchase(getExamId: () => number | string, createOrder: PurchaseOptions['createOrder']) {
   const purchase = usePurchase('exam', {
-    product: () => toExamProduct(getExamId()),
-    target: () => getExamRoute(getExamId()),
+    getProduct: () => toExamProduct(getExamId()),
+    getTarget: () => getExamRoute(getExamId()),
     createOrder,
-    checkOwned: checkRegistered,
+    refreshOwnership: checkRegistered,
   })
   const openPaySheet = (price: Amount, expiresAt?: number) =>
     purchase.start({ queryType: QUERY_TYPE.EXAM, businessId: NO_BUSINESS_ID, priceInfo: { price }, expiresAt })

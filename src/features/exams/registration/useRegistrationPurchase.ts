@@ -25,7 +25,7 @@ export function useRegistrationPurchase(form: RegistrationForm) {
     () => certExamId,
     async (payment) => {
       const order = await createOrder(payment)
-      const isCreated = order !== null && order !== 'explained'
+      const isCreated = order !== null && order !== 'userInformed'
       if (isCreated) {
         hasCreatedOrder = true
         hasAgreed = false
@@ -73,10 +73,10 @@ function useOrderCreation(form: RegistrationForm) {
   const runUpload = useCancelableTask('上传')
 
   /**
-   * Returns `'explained'` if the user has to pay on the order's own page, and `null` if the server has created no
+   * Returns `'userInformed'` if the user has to pay on the order's own page, and `null` if the server has created no
    * order.
    */
-  return async ({ amount }: PaymentChoice): Promise<Order | 'explained' | null> => {
+  return async ({ amount }: PaymentChoice): Promise<Order | 'userInformed' | null> => {
     const fields = await runUpload(form.uploadAndSerialize)
     const sendOrder = () => examRegistrationOrder({ ...fields, promoteId: sharerId ?? '' })
 
@@ -92,7 +92,7 @@ function useOrderCreation(form: RegistrationForm) {
     if (hasHigherPrice || isBlockedByUnpaidOrder(order)) {
       // The order's own page shows the price, and lets the user pay.
       runLater(0, () => replace(EXAM_PAGE.order))
-      return 'explained'
+      return 'userInformed'
     }
     if (!order?.orderCode) return null
     return { orderNo: order.orderCode, orderId: order.orderId, amount: order.totalPrice }

@@ -3,7 +3,7 @@ import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { secondsFromNow, useCountdown, usePageTimeout, useRequest } from '@/composables'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { onReturnUnlessPaying } from '@/services/purchase'
+import { onReturnOrPaid } from '@/services/purchase'
 import { getExamRoute } from '../routes'
 import { useExamPurchase } from './useExamPurchase'
 
@@ -37,7 +37,7 @@ export function useUnpaidOrder() {
     () => getOrder()?.certExamId ?? '',
     () => {
       const order = getOrder()
-      return order ? { orderNo: order.orderCode, amount: order.price } : 'explained'
+      return order ? { orderNo: order.orderCode, amount: order.price } : 'userInformed'
     },
   )
   const pay = () => openPaySheet(getOrder()?.price, request.data.value?.expiresAt)
@@ -57,7 +57,7 @@ export function useUnpaidOrder() {
     return cancelOrder({ orderNo, examId, message })
   }
 
-  onReturnUnlessPaying(purchase, () => {
+  onReturnOrPaid(purchase, () => {
     if (!cancelOrder.isRunning.value) void request.reload()
   })
 

@@ -5,7 +5,7 @@ import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/stu
 import { secondsFromNow, useCountdown, useRequest } from '@/composables'
 import { onShow, setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
-import { CONFIRMING_RESULT, DO_NOT_PAY_AGAIN, confirmPaymentOf, onPaid } from '@/services/purchase'
+import { CONFIRMING_RESULT, DO_NOT_PAY_AGAIN, markPaymentConfirmed, onPaid } from '@/services/purchase'
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
 import { assertLoggedIn } from '@/store/gate'
 import { createTicketProduct, isTicketAwaitingConfirmation } from '../products'
@@ -34,7 +34,7 @@ export function useTicket(project: Project) {
       getTrainingTicketDetail({ trainingTicketId, recommendId: promoteId }).then(requireData),
     ])
     project.redirectIfOtherProject(ticket.trainType)
-    if (isBought(status)) confirmPaymentOf(createTicketProduct(trainingTicketId, { isForCompanion: false }))
+    if (isBought(status)) markPaymentConfirmed(createTicketProduct(trainingTicketId, { isForCompanion: false }))
     return {
       ticket,
       status,

@@ -5,7 +5,7 @@ import { usePageTimeout, useRequest } from '@/composables'
 import { push, replace, usePage } from '@/navigation'
 import {
   isPriceAccepted,
-  onReturnUnlessPaying,
+  onReturnOrPaid,
   QUERY_TYPE,
   showPriceChange,
   type Order,
@@ -63,7 +63,7 @@ export function useLodgingForm(project: Project) {
     return formatCents(roomCents + mealCents)
   })
 
-  async function createOrder(choice: PaymentChoice): Promise<Order | 'explained'> {
+  async function createOrder(choice: PaymentChoice): Promise<Order | 'userInformed'> {
     const mealIds = selectedMeals.value.map(({ id }) => id).join(',')
     const order = await createTrainAccMealOrder({ ticketId, mealIds })
     if (!order?.orderCode) throw new RequestError('下单失败')
@@ -71,7 +71,7 @@ export function useLodgingForm(project: Project) {
       await showPriceChange(order.price)
       // If the user has opened another page meanwhile, this waits until they are back.
       runLater(0, () => replace(orderPage))
-      return 'explained'
+      return 'userInformed'
     }
     const isFree = toCents(order.price) === 0
     return {
@@ -89,7 +89,7 @@ export function useLodgingForm(project: Project) {
       if (isRejection(error)) runLater(0, () => push(orderPage))
     },
   })
-  onReturnUnlessPaying(purchase, request.reload)
+  onReturnOrPaid(purchase, request.reload)
 
   function pay() {
     if (toCents(total.value) === 0) return purchase.pay({ amount: total.value })

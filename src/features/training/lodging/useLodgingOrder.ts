@@ -4,7 +4,7 @@ import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketD
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { useCountdown, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { onReturnUnlessPaying, QUERY_TYPE } from '@/services/purchase'
+import { onReturnOrPaid, QUERY_TYPE } from '@/services/purchase'
 import { parseTime } from '@/utils/dates'
 import { loadTicketStatus } from '../ticketStatus'
 import type { Project } from '../useProject'
@@ -38,12 +38,12 @@ export function useLodgingOrder(project: Project) {
 
   const purchase = useLodgingPurchase(project, {
     createOrder() {
-      if (!unpaidOrder.value) return 'explained'
+      if (!unpaidOrder.value) return 'userInformed'
       const { orderCode = '', orderId, totalPrice } = unpaidOrder.value
       return { orderNo: orderCode, orderId, amount: totalPrice }
     },
   })
-  onReturnUnlessPaying(purchase, () => {
+  onReturnOrPaid(purchase, () => {
     if (unpaidOrder.value) void request.reload()
   })
 

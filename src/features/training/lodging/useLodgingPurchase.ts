@@ -13,11 +13,11 @@ export function useLodgingPurchase(
   options: Pick<PurchaseOptions, 'createOrder' | 'onPaymentNotStarted'>,
 ) {
   return usePurchase('lodging', {
-    product: () => ({ kind: 'lodging', id: ticketId, name: '住宿及餐费' }),
-    target: () => `${RESULT_PAGE}?state=true`,
+    getProduct: () => ({ kind: 'lodging', id: ticketId, name: '住宿及餐费' }),
+    getTarget: () => `${RESULT_PAGE}?state=true`,
     async createOrder(choice) {
       const created = await options.createOrder(choice)
-      if (!created || created === 'explained') return created
+      if (!created || created === 'userInformed') return created
       const order = { ...created, orderId: created.orderId ?? 0 }
       // Only free orders have a target of their own. The result page doesn't open for them.
       if (order.target) return order

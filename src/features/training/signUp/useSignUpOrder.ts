@@ -26,8 +26,8 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
   const showOverlay = useLoadingOverlay()
   const runUpload = useCancelableTask('上传')
 
-  /** Resolves with `explained` if the server has rejected the order, and the user has been told why. */
-  async function sendOrder(): Promise<TrainingOrderResult | 'explained' | null> {
+  /** Resolves with `userInformed` if the server has rejected the order, and the user has been told why. */
+  async function sendOrder(): Promise<TrainingOrderResult | 'userInformed' | null> {
     const examFields = signUp.isExam.value ? await runUpload(examForm.uploadAndSerialize) : {}
     const closeOverlay = showOverlay('提交中...')
     try {
@@ -36,12 +36,12 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
       const identityError = result?.type ?? 0
       if (identityError > 0) {
         toast(IDENTITY_MESSAGES[identityError] ?? '暂时无法报名，请联系客服')
-        return 'explained'
+        return 'userInformed'
       }
       if (result?.code === TRAINING_ERROR.SOLD_OUT) {
         toast('门票已售罄')
         reloadExams()
-        return 'explained'
+        return 'userInformed'
       }
       return result
     } catch (error) {

@@ -23,14 +23,14 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
   const { sendOrder } = useSignUpOrder(ticketId, signUp)
 
   const purchase = usePurchase('ticket', {
-    product() {
+    getProduct() {
       const examIds = examForm.selectedExams.value.map(({ id }) => id).join()
       return createTicketProduct(ticketId, {
         isForCompanion: choice.addsCompanion,
         part: choice.upgrade?.orderId || examIds,
       })
     },
-    target: () => TICKET_PAID_ROUTE,
+    getTarget: () => TICKET_PAID_ROUTE,
     createOrder,
   })
   const isDisabled = computed(() => amountToPay.value === undefined || quote.isPending.value || purchase.isLocked)
@@ -42,13 +42,13 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
     else void purchase.start({ queryType: getQueryType(form.value), priceInfo: { price } })
   }
 
-  async function createOrder(paymentChoice: PaymentChoice): Promise<Order | 'explained' | null> {
+  async function createOrder(paymentChoice: PaymentChoice): Promise<Order | 'userInformed' | null> {
     if (needsQuote.value) {
       const isPriceUnchanged = await confirmQuote(toCents(paymentChoice.amount))
-      if (!isPriceUnchanged) return 'explained'
+      if (!isPriceUnchanged) return 'userInformed'
     }
     const order = await sendOrder()
-    if (order === 'explained') return 'explained'
+    if (order === 'userInformed') return 'userInformed'
     if (!order?.orderCode) return null
 
     const { orderCode, orderId, totalPrice } = order
@@ -57,7 +57,7 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
       await showPriceChange(totalPrice)
       // If the user has opened another page meanwhile, this waits until they are back.
       runLater(0, () => replace(...getUnpaidOrderRoute(ticketId)))
-      return 'explained'
+      return 'userInformed'
     }
     const isFree = toCents(totalPrice) === 0
     return { orderNo: orderCode, orderId, amount: totalPrice, target: await prepareLodging(orderCode, isFree) }

@@ -3,7 +3,7 @@ import { TIP_RESOURCE, type CircleComment } from '@/apis/records/circle'
 import { useTip } from '@/features/circle/tips/useTip'
 import { buildLink, usePage } from '@/navigation'
 import { POST_PAGE } from '@/services/posts/post'
-import { isAwaitingConfirmation, onPaid } from '@/services/purchase'
+import { isProductAwaitingConfirmation, onPaid } from '@/services/purchase'
 import type { PostState } from './usePost'
 
 /** Users can tip for the open post and for its comments. */
@@ -79,7 +79,7 @@ export function usePostTips({ postId, post, comments, updatePost }: PostState) {
 
   /** Whether the heart on the button is filled. It already is while the server hasn't confirmed the payment yet. */
   const isTipped = (kind: TippedKind, id: number, { alreadyGratitude }: TipFields) =>
-    Boolean(alreadyGratitude) || isAwaitingConfirmation({ kind, id })
+    Boolean(alreadyGratitude) || isProductAwaitingConfirmation({ kind, id })
 
   /** Where the hearts rise after a payment. If the page was opened anew since the user paid, that is at the post. */
   const heartsPosition = computed(() => {

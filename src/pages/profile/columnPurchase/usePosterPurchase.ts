@@ -6,7 +6,7 @@ import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { posterPageQuery } from '@/services/handovers'
 import { METHOD } from '@/services/payCodes'
-import { confirmPaymentOf, isAwaitingConfirmation, usePurchase } from '@/services/purchase'
+import { markPaymentConfirmed, isProductAwaitingConfirmation, usePurchase } from '@/services/purchase'
 import { requirePhone } from '@/store/gate'
 import { wait } from '@/utils/wait'
 import { getPosterOffer, NOT_ON_SALE, ORDER_ERROR_MESSAGES, parsePosterQuery, toOrderFields } from './poster'
@@ -35,7 +35,7 @@ export function usePosterPurchase() {
     }
   })
   watch(request.data, (data) => {
-    if (offer && data?.isOwned) confirmPaymentOf(offer.product)
+    if (offer && data?.isOwned) markPaymentConfirmed(offer.product)
   })
 
   /** The server hasn't created an order. Loads the offer again, because it may have changed. */
@@ -46,9 +46,9 @@ export function usePosterPurchase() {
   })
 
   const purchase = usePurchase('newColumn', {
-    product: () => offer!.product,
-    target: () => offer!.learningPage,
-    async checkOwned() {
+    getProduct: () => offer!.product,
+    getTarget: () => offer!.learningPage,
+    async refreshOwnership() {
       const data = await request.reload()
       return data?.isOwned
     },
@@ -58,7 +58,7 @@ export function usePosterPurchase() {
       const errorMessage = ORDER_ERROR_MESSAGES[Number(order?.type)]
       if (errorMessage) {
         void showOrderError(errorMessage)
-        return 'explained'
+        return 'userInformed'
       }
       return order && { ...order, payFields: { promoteId: poster.promoteId } }
     },
@@ -69,7 +69,7 @@ export function usePosterPurchase() {
     /** `undefined` if this version of the app can't sell what the poster offers. */
     learningPage: offer?.learningPage,
     /** The user has paid, but the server doesn't know it yet. */
-    isConfirming: computed(() => offer !== undefined && isAwaitingConfirmation(offer.product)),
+    isConfirming: computed(() => offer !== undefined && isProductAwaitingConfirmation(offer.product)),
     isLocked: computed(() => purchase.isLocked || showOrderError.isRunning.value),
     buy() {
       if (!requirePhone()) return

@@ -3,7 +3,7 @@ import { ORDER_SOURCE, type TrainingTicketDetail } from '@/apis/records/training
 import { createTicketProduct } from '@/features/training/products'
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { toast } from '@/platform/feedback'
-import { METHOD, onReturnUnlessPaying, usePurchase, type QueryType } from '@/services/purchase'
+import { METHOD, onReturnOrPaid, usePurchase, type QueryType } from '@/services/purchase'
 import { getTicketQueryType, storeTicketOrder } from '@/services/training'
 import type { TicketOrder } from './useTicketOrder'
 
@@ -12,12 +12,12 @@ export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
   const getData = () => request.data.value!
 
   const purchase = usePurchase('ticket', {
-    product() {
+    getProduct() {
       const { shownOrder, ticket } = getData()
       const isForCompanion = shownOrder.source === ORDER_SOURCE.COMPANION
       return createTicketProduct(trainingTicketId, { isForCompanion, name: ticket?.title })
     },
-    target: () => TICKET_PAID_ROUTE,
+    getTarget: () => TICKET_PAID_ROUTE,
     createOrder({ method: payType = METHOD.WECHAT }) {
       const { ticket = {}, shownOrder } = getData()
       const { orderNum: orderCode = '', orderId = '', total } = shownOrder
@@ -29,7 +29,7 @@ export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
       if (isRejection(error)) await request.reload()
     },
   })
-  onReturnUnlessPaying(purchase, request.reload)
+  onReturnOrPaid(purchase, request.reload)
 
   function pay() {
     const { ticket, shownOrder, expiresAt } = getData()

@@ -2,7 +2,7 @@ import { computed, watch } from 'vue'
 import { actualCombatClassCreateOrder, actualCombatClassFreeConvertibility } from '@/apis/practice'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/resultPage'
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
-import { onReturnUnlessPaying, usePurchase, type PaymentChoice } from '@/services/purchase'
+import { onReturnOrPaid, usePurchase, type PaymentChoice } from '@/services/purchase'
 import { CLASS_ORDER } from './payTypes'
 import { useRejectionHandlers } from './useRejectionHandlers'
 import type { SignUpForm } from './useSignUpForm'
@@ -32,15 +32,19 @@ export function useClassPurchase(signUpForm: SignUpForm) {
 
   const purchase = usePurchase('offlineClass', {
     // The deposit and the balance are two products, which differ in their `queryType`.
-    product: () => ({ kind: 'practicalClass', id: `${strategyId}-${activityId}-${queryType}`, name: getForm().title }),
-    target: () => CLASS_RESULT_ROUTE,
+    getProduct: () => ({
+      kind: 'practicalClass',
+      id: `${strategyId}-${activityId}-${queryType}`,
+      name: getForm().title,
+    }),
+    getTarget: () => CLASS_RESULT_ROUTE,
     async createOrder(choice) {
       const order = await sendOrder(choice)
       if (!order) return null
       const explainRejection = rejectionHandlers[Number(order.type)]
       if (explainRejection) {
         explainRejection()
-        return 'explained'
+        return 'userInformed'
       }
       storeTicketForResult(order.ticketType, order.activityId)
       const isFree = order.isPay === false
@@ -67,7 +71,7 @@ export function useClassPurchase(signUpForm: SignUpForm) {
       ...signUpForm.toRequestFields(),
     })
 
-  onReturnUnlessPaying(purchase, () => {
+  onReturnOrPaid(purchase, () => {
     if (!exchangeVoucher.isRunning.value) void request.reload()
   })
   // The pay sheet would still show the old price.

@@ -19,8 +19,8 @@ export function useBuyerPurchase({ ticket, getError, toRequestFields }: BuyerFor
   const runLater = usePageTimeout()
 
   const purchase = usePurchase('ticket', {
-    product: () => createElectronicTicketProduct(ticket!.id, ticket!.subtitle),
-    target: () => TICKET_PAID_ROUTE,
+    getProduct: () => createElectronicTicketProduct(ticket!.id, ticket!.subtitle),
+    getTarget: () => TICKET_PAID_ROUTE,
     async createOrder() {
       checkPromoteIdTime() // Forgets the promoter if the user opened their link more than ten minutes ago.
       // `parentId` is the user whose link led to the ticket.

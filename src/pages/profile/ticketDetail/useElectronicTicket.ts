@@ -6,7 +6,7 @@ import { loadTicketStatus } from '@/features/training/ticketStatus'
 import { usePushFromPage } from '@/features/training/usePushFromPage'
 import { usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
-import { isAwaitingConfirmation } from '@/services/purchase'
+import { isProductAwaitingConfirmation } from '@/services/purchase'
 import { trainingProjects } from '@/services/training'
 
 export type ElectronicTicketState = ReturnType<typeof useElectronicTicket>
@@ -50,7 +50,7 @@ export function useElectronicTicket() {
     promoteId,
     request,
     /** The user has paid, and the server hasn't confirmed the payment yet. */
-    isConfirming: computed(() => isAwaitingConfirmation(createElectronicTicketProduct(id))),
+    isConfirming: computed(() => isProductAwaitingConfirmation(createElectronicTicketProduct(id))),
     openLodging,
   }
 }

@@ -12,7 +12,7 @@ import { usePushFromPage } from '@/features/training/usePushFromPage'
 import { scrollPageTo, usePage } from '@/navigation'
 import { showDialog, toast } from '@/platform/feedback'
 import { ticketToBuy } from '@/services/handovers'
-import { METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
+import { METHOD, onReturnOrPaid, usePurchase } from '@/services/purchase'
 import { requireLogin, requirePhone } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
 import { wait } from '@/utils/wait'
@@ -69,14 +69,14 @@ export function useTicketPurchase({ id, promoteId, request }: ElectronicTicketSt
 
   const { secondsLeft } = useCountdown(() => request.data.value?.expiresAt)
   const purchase = usePurchase('ticket', {
-    product: () => createElectronicTicketProduct(id, getData().currentTicket.subtitle),
-    target: () => TICKET_PAID_ROUTE,
+    getProduct: () => createElectronicTicketProduct(id, getData().currentTicket.subtitle),
+    getTarget: () => TICKET_PAID_ROUTE,
     async createOrder() {
       const order = getData().unpaidOrderInfo
       return order ? toElectronicTicketOrder(order.orderCode, order.orderId) : null
     },
   })
-  onReturnUnlessPaying(purchase, () => {
+  onReturnOrPaid(purchase, () => {
     scrollPageTo(page, 0, false)
     return request.reload()
   })

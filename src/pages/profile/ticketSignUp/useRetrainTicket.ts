@@ -9,7 +9,7 @@ import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/res
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
-import { isAwaitingConfirmation, METHOD, usePurchase } from '@/services/purchase'
+import { isProductAwaitingConfirmation, METHOD, usePurchase } from '@/services/purchase'
 import { useRetrainForm } from './useRetrainForm'
 
 /** The `state` of a successful exchange. */
@@ -28,8 +28,8 @@ export function useRetrainTicket() {
 
   const product = { kind: 'retrainTicket', id: activityId, name: '复训门票' }
   const purchase = usePurchase('retrainTicket', {
-    product: () => product,
-    target: () => CLASS_RESULT_ROUTE,
+    getProduct: () => product,
+    getTarget: () => CLASS_RESULT_ROUTE,
     async createOrder() {
       const order = await offlineTicketCreateOrder({
         activityId,
@@ -39,7 +39,7 @@ export function useRetrainTicket() {
         idNumber: identity.value,
       })
       if (!order) return null
-      if (explainRejection(order.type)) return 'explained'
+      if (explainRejection(order.type)) return 'userInformed'
       storeTicketForResult(TICKET_TYPE.RETRAIN, activityId)
       return { orderNo: order.orderNo ?? '', orderId: order.id }
     },
@@ -99,7 +99,7 @@ export function useRetrainTicket() {
   }
 
   /** The user has paid, and the server hasn't confirmed the payment yet. */
-  const isConfirming = computed(() => isAwaitingConfirmation(product))
+  const isConfirming = computed(() => isProductAwaitingConfirmation(product))
   const isBusy = computed(() => purchase.isLocked || exchangeVoucher.isRunning.value || isConfirming.value)
   const canSignUp = computed(() => (isExchange || isComplete.value) && !isBusy.value)
   return { request, person, signUp, isConfirming, canSignUp }

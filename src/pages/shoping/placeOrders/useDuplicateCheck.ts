@@ -6,7 +6,7 @@ import { getOrderView } from '@/features/shop/orderStates'
 import { ORDER_PAGE, ORDERS_PAGE } from '@/features/shop/routes'
 import { push } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
-import { isOrderPending } from '@/services/purchase'
+import { isOrderResultUnknown } from '@/services/purchase'
 import { createStoredList } from '@/services/purchase/storedList'
 import { getUserId, isLoggedIn } from '@/store/session'
 import type { ConfirmedOrder } from './confirmOrder'
@@ -95,8 +95,8 @@ const getSkuIds = ({ goods }: ConfirmedOrder) => goods.map(({ skuId }) => skuId)
 
 /** Returns the orders of the same goods that the server hasn't confirmed, or whose payment it hasn't confirmed. */
 const findUnconfirmedOrders = (skuIds: number[]) =>
-  sentOrders.getOfCurrentUser().filter((sentOrder) => {
-    const isUnconfirmed = !sentOrder.orderNo || isOrderPending(sentOrder.orderNo)
+  sentOrders.getForCurrentUser().filter((sentOrder) => {
+    const isUnconfirmed = !sentOrder.orderNo || isOrderResultUnknown(sentOrder.orderNo)
     return isUnconfirmed && sentOrder.skuIds.some((id) => skuIds.includes(id))
   })
 
@@ -131,7 +131,7 @@ function findCandidates(sentOrder: SentOrder, { rows }: OrderList): ShopOrder[] 
 
 /** Returns the numbers of orders that were sent after this one. They are new as well, but can't be this order. */
 function getLaterOrderNos({ createdAt }: SentOrder): string[] {
-  const laterOrders = sentOrders.getOfCurrentUser().filter((other) => other.createdAt > createdAt)
+  const laterOrders = sentOrders.getForCurrentUser().filter((other) => other.createdAt > createdAt)
   const orderNos = laterOrders.map(({ orderNo }) => orderNo)
   return orderNos.filter((orderNo) => orderNo !== undefined)
 }

@@ -26,17 +26,17 @@ export function useOrderPlacement(
   let orderToPay: Order | undefined
 
   /**
-   * Resolves with the order to pay for. Resolves with `explained` if the user can't pay now and has seen the reason,
+   * Resolves with the order to pay for. Resolves with `userInformed` if the user can't pay now and has seen the reason,
    * and with `null` if the server has created no order.
    */
-  async function placeOrder(): Promise<Order | 'explained' | null> {
+  async function placeOrder(): Promise<Order | 'userInformed' | null> {
     const order = shownOrder.value!
-    if (!(await confirmNoDuplicate(order))) return 'explained'
+    if (!(await confirmNoDuplicate(order))) return 'userInformed'
 
     const response = await sendOrder(order)
     if (response?.canDelivery === false) {
       void showDialog({ title: '温馨提示', text: NOT_DELIVERABLE, confirmText: '知道了' }).then(() => confirmAgain())
-      return 'explained'
+      return 'userInformed'
     }
     if (!response?.orderNO) return null
 
@@ -51,7 +51,7 @@ export function useOrderPlacement(
    * Prices may have changed since the page has shown them, and the response to the order doesn't contain the amount. So
    * the order is loaded. If its amount is different, the user sees it, and can pay on the order's own page.
    */
-  async function checkPrice(order: Order, shownPrice: string): Promise<Order | 'explained'> {
+  async function checkPrice(order: Order, shownPrice: string): Promise<Order | 'userInformed'> {
     const { orderId } = order
     const detail = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
     const actualPrice = detail?.orderInfo?.amountPrice
@@ -61,7 +61,7 @@ export function useOrderPlacement(
     }
     await showPriceChange(actualPrice)
     runLater(0, () => replace(ORDER_PAGE, { orderId }))
-    return 'explained'
+    return 'userInformed'
   }
 
   return {

@@ -19,14 +19,14 @@ export function useOrderPurchase(confirmation: Confirmation) {
 
   const getProduct = () => toOrderProduct(getOrderToPay()?.orderNo, shownOrder.value?.goods[0].goodsName)
   const purchase = usePurchase('goods', {
-    product: getProduct,
-    target() {
+    getProduct,
+    getTarget() {
       const { liveId, traceId, source, sourceType } = liveRoom.value ?? {}
       return RESULT_PAGE + queryParams({ liveId, traceId, source, sourceType })
     },
     async createOrder() {
       const order = await getOrPlaceOrder()
-      if (!order || order === 'explained') return order
+      if (!order || order === 'userInformed') return order
       const liveFields = liveRoom.value && getLiveOrderFields(liveRoom.value)
       return { product: getProduct(), ...order, payFields: { promoteId: getPromoteIdForOrder(), ...liveFields } }
     },

@@ -8,7 +8,7 @@ import type { RequestState } from '@/composables'
 import { PAYMENT_RESULT_PAGE } from '@/features/team/columns'
 import { buildLink } from '@/navigation'
 import { teamColumnToBuy } from '@/services/handovers'
-import { isAwaitingConfirmation, confirmPaymentOf, usePurchase } from '@/services/purchase'
+import { isProductAwaitingConfirmation, markPaymentConfirmed, usePurchase } from '@/services/purchase'
 import { requireLoginAndPhone } from '@/store/gate'
 
 /** The server's number for team columns, in requests for a price and in payments with coins. */
@@ -26,17 +26,17 @@ export function useTeamPurchase(columnId: string, columnRequest: RequestState<Te
   watch(
     columnRequest.data,
     (introduction) => {
-      if (isOwned(introduction)) confirmPaymentOf(getProduct())
+      if (isOwned(introduction)) markPaymentConfirmed(getProduct())
     },
     { immediate: true },
   )
   const purchase = usePurchase('team', {
-    product: getProduct,
-    target: () => buildLink(PAYMENT_RESULT_PAGE, { state: true, columnId }),
-    createOrder: ({ integral }) => generateOrderNO({ columnId, integral, buyType: 'TEAM', payWay: 'MONEY' }),
+    getProduct,
+    getTarget: () => buildLink(PAYMENT_RESULT_PAGE, { state: true, columnId }),
+    createOrder: ({ beans: integral }) => generateOrderNO({ columnId, integral, buyType: 'TEAM', payWay: 'MONEY' }),
     // In this request, the server calls the id of the column `teacId`.
-    payWithCoins: ({ integral }) => buyRightnow({ teacId: columnId, buyType: TEAM_COLUMN, integral }),
-    async checkOwned() {
+    payWithCoins: ({ beans: integral }) => buyRightnow({ teacId: columnId, buyType: TEAM_COLUMN, integral }),
+    async refreshOwnership() {
       const introduction = await columnRequest.reload()
       return introduction && isOwned(introduction)
     },
@@ -51,7 +51,7 @@ export function useTeamPurchase(columnId: string, columnRequest: RequestState<Te
     }))
   }
 
-  return { purchase, startPurchase, isConfirming: computed(() => isAwaitingConfirmation(getProduct())) }
+  return { purchase, startPurchase, isConfirming: computed(() => isProductAwaitingConfirmation(getProduct())) }
 }
 
 const isOwned = (column?: TeamColumnIntroduce) => Boolean(column?.canBuy)

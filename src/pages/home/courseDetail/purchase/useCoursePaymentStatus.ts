@@ -2,7 +2,7 @@ import { computed, watch, type Ref } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { getCourseAccess } from '@/features/lessons/courseAccess'
 import { columnProduct, courseProduct, hasColumn, hasProduct, VIP_PRODUCT } from '@/features/membership/products'
-import { confirmPaymentOf, isAwaitingConfirmation } from '@/services/purchase'
+import { markPaymentConfirmed, isProductAwaitingConfirmation } from '@/services/purchase'
 
 /**
  * Compares the user's earlier payments with the record of the course. Returns whether the server still has to confirm a
@@ -16,9 +16,9 @@ export function useCoursePaymentStatus(course: Readonly<Ref<CourseRecord | undef
       if (!record) return
       const { isPlatformCourse, hasCourse, hasAll } = getCourseAccess(record)
       const ownsColumn = hasAll || (isPlatformCourse && hasColumn(record))
-      if (hasCourse) confirmPaymentOf(courseProduct(record.courseId))
-      if (ownsColumn) confirmPaymentOf(columnProduct(record.columnId))
-      if (hasProduct(record, VIP_PRODUCT)) confirmPaymentOf(VIP_PRODUCT)
+      if (hasCourse) markPaymentConfirmed(courseProduct(record.courseId))
+      if (ownsColumn) markPaymentConfirmed(columnProduct(record.columnId))
+      if (hasProduct(record, VIP_PRODUCT)) markPaymentConfirmed(VIP_PRODUCT)
     },
     { immediate: true },
   )
@@ -27,8 +27,8 @@ export function useCoursePaymentStatus(course: Readonly<Ref<CourseRecord | undef
     if (!course.value) return false
     const { courseId, columnId } = course.value
     const { hasCourse, hasAll } = getCourseAccess(course.value)
-    const isCourseAwaited = !hasCourse && isAwaitingConfirmation(courseProduct(courseId))
-    const isRestAwaited = !hasAll && isAwaitingConfirmation(columnProduct(columnId), VIP_PRODUCT)
+    const isCourseAwaited = !hasCourse && isProductAwaitingConfirmation(courseProduct(courseId))
+    const isRestAwaited = !hasAll && isProductAwaitingConfirmation(columnProduct(columnId), VIP_PRODUCT)
     return isCourseAwaited || isRestAwaited
   })
 }

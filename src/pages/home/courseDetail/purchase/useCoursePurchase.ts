@@ -27,15 +27,15 @@ export function useCoursePurchase(request: RequestState<CourseRecord>) {
   }
 
   const purchase = usePurchase('course', {
-    product() {
+    getProduct() {
       const { courseId, courseTitle, columnId, columnName } = getCourse()
       return buysColumn ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
     },
-    target() {
+    getTarget() {
       const { courseId, writerId } = getCourse()
       return `/pages/home/courseDetail/CourseDetail?courseId=${courseId}&teacher=${writerId}`
     },
-    async createOrder({ integral }) {
+    async createOrder({ beans: integral }) {
       const { courseId, columnId } = getCourse()
       const payFields = { promoteId: getPromoteIdForOrder() || undefined }
       const order = await generateOrderNO({
@@ -56,7 +56,7 @@ export function useCoursePurchase(request: RequestState<CourseRecord>) {
         : { articleId: courseId }
       return buyRightnow({ teacId: columnId, integral: 0, ...productFields })
     },
-    async checkOwned({ kind }) {
+    async refreshOwnership({ kind }) {
       const course = await request.reload()
       if (!course) return undefined
       const { hasCourse, hasAll } = getCourseAccess(course)

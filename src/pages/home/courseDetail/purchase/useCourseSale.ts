@@ -34,7 +34,7 @@ export function useCourseSale(
   const sale = computed<CourseSale>(() => ({
     isLocked: purchase.value?.isLocked,
     isConfirming: purchase.value?.isConfirming,
-    paysWithCoins: purchase.value?.paysWithCoins,
+    usesCoins: purchase.value?.usesCoins,
     openGiftPage,
     openMembershipPage,
     buyCourse,
