@@ -3,7 +3,7 @@ import { ORDER_STATE } from '@/apis/records/shop'
 import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
 import { getPayments } from '@/services/purchase/payments'
-import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentStates'
+import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { advanceTime } from '../support/clock'
 import { confirmDialog, countRequests, openPageWith, payWithWechat, server, startEachTestAnew } from './sellers'
 

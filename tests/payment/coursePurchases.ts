@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentStates'
+import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { advanceTime } from '../support/clock'
 import {
   createBuyer,

@@ -3,10 +3,10 @@ import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE } from '@/services/purchase'
 import { openPaidProduct } from '@/services/purchase/afterPayment'
-import { findUnreadNotice } from '@/services/purchase/paymentChanges'
+import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { resumePayments } from '@/services/purchase/paymentResults'
-import type { Payment, PaymentState } from '@/services/purchase/payments'
-import { type PayOutcome } from '@/services/purchase/paymentStates'
+import type { Payment } from '@/services/purchase/payments'
+import type { PaymentState, PayOutcome } from '@/services/purchase/paymentStates'
 import { advanceTime } from '../support/clock'
 import {
   getNoticeOutcome,

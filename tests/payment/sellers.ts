@@ -1,7 +1,7 @@
 import { beforeEach, vi } from 'vitest'
 // The app loads both later, and a fake clock doesn't wait for that.
 import '@/app/PaymentNotice.vue'
-import '@/services/purchase/proofs'
+import '@/services/purchase/productRecords'
 import type { Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { METHOD, type Purchase } from '@/services/purchase'

@@ -2,14 +2,16 @@ import { formatCents, toCents, toCentsOrZero, type Amount } from '@/utils/prices
 import type { Offer, PaymentChoice } from './types'
 
 /**
- * Calculates what the user has to pay. Beans are credits that users earn in the app, and pay a part of some prices
- * with. A column is a series of lessons that is sold as a whole.
+ * Calculates what the user has to pay. Beans are credits that users earn in the app, and pay a part of some prices with:
+ * a bean is worth one yuan. A column is a series of lessons that is sold as a whole.
  */
 
-/** The price before beans are used. For a column the user may have a discount. */
+export const isZero = (amount: Amount) => toCents(amount) === 0
+
+/** The price before beans are used. For a column, some users have a price of their own. */
 export function getOfferPrice({ variant, priceInfo }: Offer): Amount {
-  const hasDiscount = variant === 'column' && toCents(priceInfo.columnDiscountsPrice) > 0
-  return hasDiscount ? priceInfo.columnDiscountsPrice : priceInfo.price
+  const hasOwnPrice = variant === 'column' && toCents(priceInfo.columnDiscountsPrice) > 0
+  return hasOwnPrice ? priceInfo.columnDiscountsPrice : priceInfo.price
 }
 
 /** The user's discount on a column, in cents. */
@@ -20,24 +22,26 @@ export const getDiscount = (offer: Offer) =>
 export const acceptsBeans = ({ variant, priceInfo }: Offer) =>
   variant !== 'plain' && toCents(priceInfo.countIntegral) > 0
 
-/** Splits the price into beans (`integral`) and the amount that is left to pay. A bean is worth one yuan. */
+/** Splits the price into beans and the amount that is left to pay. */
 export function splitPrice(offer: Offer, usesBeans: boolean): Pick<PaymentChoice, 'amount' | 'beans'> {
   const price = getOfferPrice(offer)
   const priceCents = toCents(price)
   if (!usesBeans || !acceptsBeans(offer)) return { amount: formatCents(priceCents), beans: '0' }
 
-  const beans = offer.priceInfo.countIntegral
-  const centsLeft = priceCents - toCents(beans)
-  if (centsLeft < 0) return { amount: formatCents(0), beans: String(price) }
-  return { amount: formatCents(centsLeft), beans: String(beans) }
+  const availableBeans = offer.priceInfo.countIntegral
+  const beansInCents = toCents(availableBeans)
+  // The beans cover the whole price, and some are left.
+  if (beansInCents > priceCents) return { amount: formatCents(0), beans: String(price) }
+  return { amount: formatCents(priceCents - beansInCents), beans: String(availableBeans) }
 }
 
-/**
- * Whether an order costs no more than the user has agreed to. If the order names no price, the
- * user must have agreed to pay something.
- */
+/** Whether an order costs no more than the user has agreed to. */
 export function isPriceAccepted(shownPrice: Amount, orderPrice: Amount): boolean {
+  const shownCents = toCents(shownPrice)
   const orderCents = toCents(orderPrice)
-  if (Number.isNaN(orderCents)) return toCents(shownPrice) > 0
-  return orderCents <= toCents(shownPrice)
+  const hasOrderPrice = !Number.isNaN(orderCents)
+  if (hasOrderPrice) return orderCents <= shownCents
+  // The server has left the price out, so the shown price counts. But if that is 0, the order would count as paid at
+  // once, although it may cost something.
+  return shownCents > 0
 }

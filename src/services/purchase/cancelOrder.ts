@@ -8,8 +8,8 @@ import { getPayments } from './payments'
 import { isPending } from './paymentStates'
 
 /**
- * For pages on which the user can cancel an order: `ensureUnpaid` runs before the
- * request, and `markOrderClosed` after it.
+ * For pages on which the user can cancel an order: `ensureUnpaid` runs before the request, and `markOrderClosed` after
+ * it.
  */
 
 /** Throws an error for the user if the order is paid, or if its result isn't known yet. */
@@ -19,16 +19,18 @@ export async function ensureUnpaid(orderNo: number | string | undefined) {
     return mayBePaid && candidate.orderNo === String(orderNo)
   })
   if (!payment) return
-  const result = await waitForResult(payment).finally(showLoadingOverlay(CONFIRMING_RESULT))
+
+  const closeOverlay = showLoadingOverlay(CONFIRMING_RESULT)
+  const result = await waitForResult(payment).finally(closeOverlay)
   await applyResult(payment, result)
   const state = findStoredPayment(payment)?.state
   if (state === 'paid') throw new RequestError(CONFIRMING_DO_NOT_PAY_AGAIN)
   if (state === 'confirmed') throw createSilentError() // `applyResult` has told the user.
 }
 
-/** The order was canceled or closed, so nobody waits for its payment any more. */
+/** Call this when the order was canceled or has closed, so that the app stops waiting for its payment. */
 export function markOrderClosed(orderNo: number | string | undefined) {
   for (const payment of getPayments()) {
-    if (payment.orderNo === String(orderNo)) applyEvent(payment, 'orderClosed')
+    if (payment.orderNo === String(orderNo)) applyEvent(payment, 'voided')
   }
 }

@@ -1,6 +1,8 @@
 import { clearLaunchArguments, getLaunchArguments } from '@/platform/launchArguments'
 import { cardPaymentResult } from '@/services/handovers'
 import { METHOD, type Method } from '@/services/payCodes'
+import { MAX_PAYMENT_MS } from './paymentDeadlines'
+import { isSamePayment, storedPayments, type Payment } from './payments'
 
 /**
  * The results that the cashier and the page for bank cards leave for the page that opened them. The cashier is a mini
@@ -10,6 +12,7 @@ import { METHOD, type Method } from '@/services/payCodes'
 
 type ChannelResult = 'paid' | 'unpaid'
 
+/** Returns `undefined` for all other texts: links open the app with launch arguments, too. */
 function parseResult(text: string | undefined): ChannelResult | undefined {
   if (text === 'success') return 'paid'
   return text === 'error' ? 'unpaid' : undefined
@@ -22,8 +25,8 @@ export function storeCardResult(result: ChannelResult | undefined) {
 }
 
 /**
- * Returns `undefined` if there is no result yet. WeChat and Alipay never store one, since
- * they report directly to `channels.ts`.
+ * Returns `undefined` if there is no result yet. WeChat and Alipay never store one, since they report directly to
+ * `channels.ts`.
  */
 export async function readChannelResult(method: Method): Promise<ChannelResult | undefined> {
   if (method === METHOD.CARD) return parseResult(cardPaymentResult.get())
@@ -35,4 +38,16 @@ export async function clearChannelResult() {
   cardPaymentResult.remove()
   const wasOpenedByCashier = parseResult(await getLaunchArguments()) !== undefined
   if (wasOpenedByCashier) await clearLaunchArguments()
+}
+
+/** Whether the result of the cashier may belong to another payment, because another cashier may still be open. */
+export function isCashierResultAmbiguous(payment: Payment): boolean {
+  if (payment.method !== METHOD.CASHIER) return false
+  // Another user of this phone may have opened the other cashier. The state of that payment doesn't matter: a cashier can
+  // still report a result after the app has given up the payment.
+  return storedPayments.getAll().some((other) => {
+    const hasOpenedCashier = other.method === METHOD.CASHIER && !other.isFree
+    const mayStillReport = !other.resultReceivedAt && Date.now() - other.createdAt < MAX_PAYMENT_MS
+    return hasOpenedCashier && mayStillReport && !isSamePayment(other, payment)
+  })
 }

@@ -1,3 +1,4 @@
+import type { Fields } from '@/apis/http'
 import type { WechatAnswer } from '@/apis/records/payment'
 import { back, push, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -6,21 +7,22 @@ import { openCashierMiniProgram, payWithAlipay, payWithWechat, type WechatOrder 
 import { onReturnWithoutResult } from '@/platform/returnWithoutResult'
 import { METHOD, type Method } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
+import { getOrderFields, prepayEndpoints } from './orderRequests'
 import { applyEvent } from './paymentChanges'
 import { applyResult, fetchAndApplyResult } from './paymentResults'
-import { getPayments, type Payment } from './payments'
+import { getPayments, isSamePayment, type Payment } from './payments'
 import { isPending, type PayOutcome } from './paymentStates'
-import { getOrderFields, isPaidWithAlipay, prepayEndpoints, purposes } from './purposes'
+import { isPaidWithAlipay, purposeSettings } from './purposes'
 import type { Order, Purpose } from './types'
 
 /**
- * Opens the channels that take the money: WeChat, Alipay, the cashier (a mini program in
- * WeChat), and the page for bank cards.
+ * Opens the channels that take the money: WeChat, Alipay, the cashier (a mini program in WeChat), and the page for bank
+ * cards.
  */
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
 
-/** Why the user can't pay with this method, as a message for them. Empty if they can. */
+/** Returns a message for the user if they can't pay with this method, and otherwise an empty text. */
 export async function getMethodError(purpose: Purpose, method?: Method): Promise<string> {
   if (!method) return '当前未配置支付方式'
   if (method === METHOD.CARD) return ''
@@ -28,48 +30,56 @@ export async function getMethodError(purpose: Purpose, method?: Method): Promise
   return (await isInstalled('wechat')) ? '' : '请先安装微信'
 }
 
-/** `storedLater`: the channel is open. Once the user has paid there, it stores its result, see `channelResults.ts`. */
-type ChannelResponse = PayOutcome | 'storedLater'
-/** Asks the user for the money. */
+/**
+ * `resultPending`: the user is paying in the channel, which stores its result when they have finished. See
+ * `channelResults.ts`.
+ */
+type ChannelResponse = PayOutcome | 'resultPending'
+/** Asks the user for the money. Rejects if the channel can't be opened. */
 type OpenChannel = () => Promise<ChannelResponse>
 
 /**
- * Loads from the server what the channel needs, and resolves with a function that
- * opens it. No money can move before that.
+ * Loads from the server what the channel needs, and resolves with a function that opens it. No money can move before
+ * that.
  */
 export async function prepareChannel(payment: Payment, order: Order, amount: Amount, page: Page): Promise<OpenChannel> {
-  const { purpose, method } = payment
-  const settings = purposes[purpose]
-  const { business, orderType } = settings
-  const request = { type: orderType, ...getOrderFields(business, order), ...order.payFields, payType: method }
-
-  if (method === METHOD.CARD) {
-    const payInfo = {
-      ...request,
-      type: settings.cardOrderType ?? orderType,
-      ...order.cardFields,
-      businessType: business,
-      paymentAmount: amount,
-    }
-    return async () => {
-      void push(CARD_PAGE, { payInfo }) // the card page is the top page from now on, even while it is loading
-      topPage.value!.handlers.unload.add(() => void fetchAndApplyResult(payment))
-      return 'storedLater'
-    }
-  }
-  if (method === METHOD.CASHIER && !settings.hasNoCashier) {
-    return async () => {
-      await openCashierMiniProgram({ ...request, businessType: business })
-      if (settings.closesForCashier && topPage.value === page) await back()
-      return 'storedLater'
-    }
-  }
+  const { business, hasNoCashier, loadAlipayOrder } = purposeSettings[payment.purpose]
+  if (payment.method === METHOD.CARD) return () => openCardPage(payment, order, amount)
+  if (payment.method === METHOD.CASHIER && !hasNoCashier) return () => openCashier(payment, order, page)
   if (isPaidWithAlipay(payment)) {
-    const alipayOrder = await settings.loadAlipayOrder!(order)
+    const alipayOrder = await loadAlipayOrder!(order)
     return () => payWithAlipay(alipayOrder)
   }
-  const response = await prepayEndpoints[business](request)
+  const response = await prepayEndpoints[business](getPayFields(payment, order))
   return () => payWithWechat(toWechatOrder(response as WechatAnswer))
+}
+
+/** The fields with which all channels but Alipay are asked for the payment. */
+function getPayFields({ purpose, method }: Payment, order: Order): Fields {
+  const { business, orderType } = purposeSettings[purpose]
+  return { type: orderType, ...getOrderFields(business, order), ...order.payFields, payType: method }
+}
+
+async function openCardPage(payment: Payment, order: Order, amount: Amount): Promise<ChannelResponse> {
+  const { business, orderType, cardOrderType = orderType } = purposeSettings[payment.purpose]
+  const payInfo = {
+    ...getPayFields(payment, order),
+    type: cardOrderType,
+    ...order.cardFields,
+    businessType: business,
+    paymentAmount: amount,
+  }
+  void push(CARD_PAGE, { payInfo })
+  // The card page is the top page from now on, even while it is loading.
+  topPage.value!.handlers.unload.add(() => void fetchAndApplyResult(payment))
+  return 'resultPending'
+}
+
+async function openCashier(payment: Payment, order: Order, page: Page): Promise<ChannelResponse> {
+  const { business, closesForCashier } = purposeSettings[payment.purpose]
+  await openCashierMiniProgram({ ...getPayFields(payment, order), businessType: business })
+  if (closesForCashier && topPage.value === page) await back()
+  return 'resultPending'
 }
 
 const toWechatOrder = (response: WechatAnswer): WechatOrder => ({
@@ -83,22 +93,24 @@ const toWechatOrder = (response: WechatAnswer): WechatOrder => ({
 })
 
 /**
- * Opens the channel and acts on its result. If the user returns to the app without a
- * result, the app asks the server for it.
+ * Opens the channel and acts on its result. If the user returns to the app without a result, the app asks the server for
+ * it.
  */
 export async function payThroughChannel(payment: Payment, openChannel: OpenChannel) {
   const stopWatching = watchReturnWithoutResult(payment)
+  let response: ChannelResponse
   try {
-    const response = await openChannel()
-    if (response === 'storedLater') return
-    stopWatching()
-    await applyResult(payment, response === 'unknown' ? 'returnedWithoutResult' : response)
+    response = await openChannel()
   } catch (error) {
     console.error(error)
     stopWatching()
     toast(`${isPaidWithAlipay(payment) ? '支付宝' : '微信'}支付失败，请重新支付`)
     applyEvent(payment, 'unpaid')
+    return
   }
+  if (response === 'resultPending') return
+  stopWatching()
+  await applyResult(payment, response === 'unknown' ? 'noResultYet' : response)
 }
 
 /** Asks for the result whenever the user returns to the app, until the payment is no longer pending. */
@@ -106,14 +118,14 @@ function watchReturnWithoutResult(payment: Payment): () => void {
   // The card page is part of this app, so nobody returns from it.
   if (payment.method === METHOD.CARD) return () => {}
 
-  function resolveIfPending() {
-    const isStillPending = getPayments().some((stored) => stored.createdAt === payment.createdAt && isPending(stored))
+  const askForResult = () => {
+    const isStillPending = getPayments().some((stored) => isSamePayment(stored, payment) && isPending(stored))
     if (isStillPending) void fetchAndApplyResult(payment)
     else stopWatching()
   }
-  // The cashier has stored its result when the user is back. The results of WeChat
-  // and Alipay may arrive a moment later.
-  const timeoutMs = payment.method === METHOD.CASHIER ? 0 : undefined
-  const stopWatching = onReturnWithoutResult(resolveIfPending, timeoutMs)
+  // The cashier has stored its result before the user is back. WeChat and Alipay may report theirs a moment later, for
+  // which `onReturnWithoutResult` waits by default.
+  const stopWatching =
+    payment.method === METHOD.CASHIER ? onReturnWithoutResult(askForResult, 0) : onReturnWithoutResult(askForResult)
   return stopWatching
 }

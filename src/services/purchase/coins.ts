@@ -6,45 +6,49 @@ import { isIos } from '@/platform/system'
 import { launchState } from '@/services/launchState'
 import { loadPublishedVersion } from '@/services/update/onlineVersion'
 import { compareVersions } from '@/utils/versions'
-import { purposes } from './purposes'
+import { purposeSettings } from './purposes'
 import type { Purpose } from './types'
 
 /**
- * On iOS, most content is paid for with coins, the app's own currency, which users buy
- * from Apple. On Android it costs money.
+ * On iOS, most content is paid for with coins, the app's own currency, which users buy from Apple. On Android it costs
+ * money.
  */
 
 /** What the coins are called on screen. */
 export const COIN_NAME = 'Lumiq币'
 
 /**
- * Whether content costs coins: on iOS, as long as the version in the app store is the one that this build was made for.
+ * Whether courses, columns and the membership cost coins. On iOS they do while this version of the app is the one in the
+ * store. In older and newer versions they cost money, as on Android.
  */
-export const isContentPricedInCoins = () =>
-  isIos() &&
-  Boolean(launchState.onlineVersion) &&
-  compareVersions(launchState.onlineVersion!, config.unifiedVersion) === 0
+export function isContentPricedInCoins(): boolean {
+  const storeVersion = launchState.onlineVersion
+  if (!isIos() || !storeVersion) return false
+  return compareVersions(storeVersion, config.unifiedVersion) === 0
+}
 
-/** Call this before `sellsForCoins`, which needs the version in the app store. Throws if the server can't be asked. */
+/** Call this before `isContentPricedInCoins`, which needs the version in the store. Throws if the server can't be asked. */
 export async function loadStoreVersionOnce() {
-  if (isIos() && launchState.onlineVersion === undefined) await loadPublishedVersion()
+  const isLoaded = launchState.onlineVersion !== undefined
+  if (isIos() && !isLoaded) await loadPublishedVersion()
 }
 
 export const isPricedInCoins = (purpose: Purpose) =>
-  purposes[purpose].alwaysCostsCoins ? isIos() : isContentPricedInCoins()
+  purposeSettings[purpose].alwaysCostsCoinsOnIos ? isIos() : isContentPricedInCoins()
 
 /** Code of the server's rejection if the user has too few coins. */
 const INSUFFICIENT_BALANCE = 2
 
-/** Offers to buy coins if the user has too few. Throws all other errors again. */
+/** Offers to buy coins if a payment failed because the user has too few. Rethrows any other error. */
 export async function handleCoinError(error: unknown) {
   const isBalanceTooLow = error instanceof RequestError && error.code === INSUFFICIENT_BALANCE
   if (!isBalanceTooLow) throw error
-  feedback.toast = undefined // the server's own message says the same as the dialog
+  feedback.toast = undefined // It shows the server's message, which says the same as the dialog.
   await askToTopUp()
 }
 
 /** Asks whether the user wants to buy coins, and opens the page for it. */
 export async function askToTopUp() {
-  if (await showModal({ texts: '当前Lumiq币余额不足，是否前去充值？' })) void push('pages/profile/recharge/recharge')
+  const wantsToTopUp = await showModal({ texts: `当前${COIN_NAME}余额不足，是否前去充值？` })
+  if (wantsToTopUp) void push('pages/profile/recharge/recharge')
 }

@@ -1,11 +1,12 @@
 import { applyEvent } from './paymentChanges'
-import { getPayments, type Payment } from './payments'
+import { getPayments, isSameProduct, type Payment } from './payments'
 import { isPending } from './paymentStates'
 import type { Product } from './types'
 
 /**
- * For pages that show a product or an order. After a successful payment it takes the server some seconds to learn of
- * the money. Until then its records look as if the user hadn't paid, and the page must not sell the product again.
+ * For pages that show a product or an order. After a successful payment it takes the server some seconds to learn of the
+ * money: the payment awaits its confirmation. Until then, the server's records look as if the user hadn't paid, and the
+ * page must not sell the product again.
  *
  * Components that call these functions are updated when a payment changes.
  */
@@ -15,30 +16,31 @@ export const CONFIRMING_RESULT = '支付结果确认中'
 export const DO_NOT_PAY_AGAIN = '请勿重复支付'
 export const CONFIRMING_DO_NOT_PAY_AGAIN = `${CONFIRMING_RESULT}，${DO_NOT_PAY_AGAIN}`
 
-export const isSameProduct = (a: Product, b: Product) => a.kind === b.kind && String(a.id) === String(b.id)
-
-/** Finds a payment that is paid, while the server doesn't know of the money yet. */
 export const findPaymentAwaitingConfirmation = (matches: (payment: Payment) => boolean) =>
   getPayments().find((payment) => payment.state === 'paid' && matches(payment))
 
-/** Whether one of the products is paid, while the server doesn't know of the money yet. */
+/** Whether a payment for one of the products awaits its confirmation. */
 export const isProductAwaitingConfirmation = (...products: Product[]) =>
-  findPaymentAwaitingConfirmation((payment) => products.some((product) => isSameProduct(payment.product, product))) !==
+  findPaymentAwaitingConfirmation(({ product }) => products.some((candidate) => isSameProduct(candidate, product))) !==
   undefined
 
-/** Call this when the server's record shows that the user owns the product. Then the server also has the money. */
+export const isOrderAwaitingConfirmation = (orderNo: number | string | undefined) =>
+  findPaymentAwaitingConfirmation((payment) => payment.orderNo === String(orderNo)) !== undefined
+
+/**
+ * Call this when the server's record shows that the user owns the product. Then the server also has the money, so the
+ * payment no longer awaits its confirmation.
+ */
 export function markPaymentConfirmed(product: Product) {
   for (const payment of getPayments()) {
     if (payment.state === 'paid' && isSameProduct(payment.product, product)) applyEvent(payment, 'confirmed')
   }
 }
 
-export const isOrderAwaitingConfirmation = (orderNo: number | string | undefined) =>
-  findPaymentAwaitingConfirmation((payment) => payment.orderNo === String(orderNo)) !== undefined
-
+/** Whether the server has confirmed the payment for the order. */
 export const isOrderConfirmed = (orderNo: number | string) =>
   getPayments().some((payment) => payment.state === 'confirmed' && payment.orderNo === String(orderNo))
 
-/** Whether the user may have paid for the order, but the result isn't known yet. */
+/** Whether the user may have paid for the order, or may still be paying. */
 export const isOrderResultUnknown = (orderNo: string) =>
   getPayments().some((payment) => payment.orderNo === orderNo && isPending(payment))

@@ -2,85 +2,68 @@ import { isResponseLost, RequestError } from '@/apis/http'
 import { formatRoute } from '@/navigation'
 import { showDialog, showLoadingOverlay, toast } from '@/platform/feedback'
 import { formatProductName } from './afterPayment'
-import { CONFIRMING_RESULT, isSameProduct } from './confirmation'
+import { CONFIRMING_RESULT } from './confirmation'
 import { fetchResult, waitForResult } from './fetchResult'
 import { payingPages } from './payingPages'
-import { applyEvent, findStoredPayment } from './paymentChanges'
-import { applyResult, moveToBackground } from './paymentResults'
-import { getPayments, type Payment } from './payments'
-import { isTooLateForResult, isPending, wasPaid, type ResultEvent } from './paymentStates'
-import { isReplacedBy } from './purposes'
-import { leavesPageWhenPaid } from './reactions'
-import type { PurchaseContext } from './seller'
-import type { Product, Purpose } from './types'
+import { findStoredPayment } from './paymentChanges'
+import { isTooLateForResult } from './paymentDeadlines'
+import { applyResult } from './paymentResults'
+import { getPayments, isSameProduct, type Payment } from './payments'
+import { isPending, wasPaid, type ResultEvent } from './paymentStates'
+import { purposeSettings } from './purposes'
+import { conflictsWith } from './supersedePayments'
+import type { Product, PurchaseContext, PurchaseOptions } from './types'
 
 /**
  * Before a page sells something, it finds out how the user's earlier payments have ended. Otherwise the user could pay
  * twice for the same product, or the new order could make the server close an earlier one that the user has just paid.
  */
 
-/** Resolves with whether the product may be sold now. Throws while that can't be known. */
-export async function checkEarlierPayments(seller: PurchaseContext, product: Product): Promise<boolean> {
-  // A payment is checked again if its state has changed meanwhile.
+export const ALREADY_OWNED = '您已购买，无需再次支付'
+
+/** Resolves with whether the user can still buy the product. Throws while that can't be known. */
+export async function checkEarlierPayments(context: PurchaseContext, product: Product): Promise<boolean> {
+  // A check can take seconds, in which other payments change. So the next payment is looked up anew each time, and a
+  // payment is checked again if its state has changed.
   const getKey = ({ state, createdAt }: Payment) => `${state} ${createdAt}`
   const checkedKeys = new Set<string>()
   const findNext = () =>
-    getPayments().find((payment) => needsCheck(payment, seller.purpose, product) && !checkedKeys.has(getKey(payment)))
+    getPayments().find((payment) => !checkedKeys.has(getKey(payment)) && needsCheck(payment, context, product))
 
-  let earlier = findNext()
-  while (earlier) {
+  for (let earlier = findNext(); earlier; earlier = findNext()) {
     checkedKeys.add(getKey(earlier))
-    const canGoOn = await checkEarlierPayment(earlier, seller, product)
-    if (!canGoOn) return false
-    earlier = findNext()
+    const canBuy = await canBuyAfter(earlier, context, product)
+    if (!canBuy) return false
   }
   return true
 }
 
-/**
- * Call this when the next payment starts. It ends the pending payments that the next one replaces.
- * The others go on in the background.
- */
-export function settleEarlierPayments(next: Payment) {
-  for (const earlier of getPayments()) {
-    if (earlier.createdAt === next.createdAt || !isPending(earlier)) continue
-    // A submitted payment takes coins or beans, and has no order that the server could close. When its page starts
-    // another payment, the page has just found out that nothing was taken.
-    const isReplaced = earlier.state === 'submitted' ? earlier.pageUrl === next.pageUrl : isAtRisk(earlier, next)
-    if (isReplaced) applyEvent(earlier, 'orderClosed')
-    else moveToBackground(earlier)
-  }
-}
-
-/** Whether money of the earlier payment could be lost or spent twice if the next product was ordered now. */
-const isAtRisk = (earlier: Payment, next: { purpose: Purpose; product: Product }) =>
-  isSameProduct(earlier.product, next.product) || isReplacedBy(earlier, next)
-
-function needsCheck(earlier: Payment, purpose: Purpose, product: Product): boolean {
+function needsCheck(earlier: Payment, { purpose }: PurchaseContext, product: Product): boolean {
   if (earlier.state !== 'paid') return isPending(earlier)
-  // Paid, but the server doesn't know it yet. That doesn't matter for what can be bought repeatedly, such as tips.
-  return leavesPageWhenPaid(earlier.purpose) && isAtRisk(earlier, { purpose, product })
+  // The user has paid, but the server doesn't know it yet.
+  return !purposeSettings[earlier.purpose].isRepeatable && conflictsWith(earlier, { purpose, product })
 }
 
 /**
- * Finds out how an earlier payment has ended, and tells the user. Resolves with whether
- * they still want to buy the product.
+ * Finds out how an earlier payment has ended, and tells the user. Resolves with whether the user can still buy the
+ * product, and wants to.
  */
-async function checkEarlierPayment(earlier: Payment, seller: PurchaseContext, product: Product): Promise<boolean> {
-  const result = await fetchEarlierResult(earlier, seller, product)
+async function canBuyAfter(earlier: Payment, context: PurchaseContext, product: Product): Promise<boolean> {
+  const result = await fetchEarlierResult(earlier, context, product)
   const isSame = isSameProduct(earlier.product, product)
   switch (result) {
     case 'paid':
     case 'confirmed':
-      if (!isSame) return offerToContinue(earlier, result, seller, product)
-      await finishWithEarlierPayment(earlier, result, seller)
+      if (!isSame) return offerToContinue(earlier, result, context, product)
+      await finishWithEarlierPayment(earlier, result, context)
       return false
-    case 'orderClosed':
+    case 'voided':
       await applyResult(earlier, result)
       return true
     case 'unpaid':
-    case 'returnedWithoutResult':
-      // The channel has taken the money, but the server doesn't know it yet.
+    case 'noResultYet':
+      // The channel has taken the money, but the server still doesn't know it. The user must not pay for the same product
+      // again. Another product can be bought, since the server has had the time that it usually needs.
       if (isSame && earlier.state === 'paid') {
         throw new RequestError(`${formatProductName(earlier)}${CONFIRMING_RESULT}，请稍后再试`)
       }
@@ -88,40 +71,60 @@ async function checkEarlierPayment(earlier: Payment, seller: PurchaseContext, pr
   }
 }
 
-async function fetchEarlierResult(earlier: Payment, seller: PurchaseContext, product: Product): Promise<ResultEvent> {
-  const { page, purpose, options } = seller
-  const isSame = isSameProduct(earlier.product, product)
-  const isRisky = isAtRisk(earlier, { purpose, product })
-  // The record of this page tells only about the products that this page sells.
-  const isSoldHere = earlier.pageUrl === formatRoute(page) || (earlier.state === 'submitted' && isSame)
-  const checkOwned = isSoldHere ? options.refreshOwnership : undefined
-  // The user may have paid on their latest visit to a channel, so the server gets time to learn of that. Among several
-  // pending shop orders, that visit was for the latest one. The others are in the background by now, and needn't wait.
-  const isSoldAgain = isSame && (purpose !== 'goods' || earlier.state !== 'inBackground')
-
+async function fetchEarlierResult(earlier: Payment, context: PurchaseContext, product: Product): Promise<ResultEvent> {
+  const { page, purpose } = context
+  const isConflicting = conflictsWith(earlier, { purpose, product })
+  const refreshOwnership = getOwnershipCheck(earlier, context, product)
   const closeOverlay = showLoadingOverlay(CONFIRMING_RESULT, page.key)
   try {
-    if (isRisky) return await waitForResult(earlier, { checkOwned, isSoldAgain })
-    return await fetchResult(earlier, checkOwned)
+    if (!isConflicting) return await fetchResult(earlier, refreshOwnership)
+    const countsFromLatestReturn = mayBePaidOnLatestVisit(earlier, context, product)
+    return await waitForResult(earlier, { refreshOwnership, countsFromLatestReturn })
   } catch (error) {
-    // While the server fails, the app sells nothing for which the user might pay twice, until the earlier order has
-    // expired. Other products can still be bought.
     const isServerError = isResponseLost(error) && error.status !== undefined
-    if (isServerError && isTooLateForResult(earlier)) return 'orderClosed'
-    if (isServerError && !isRisky) return 'returnedWithoutResult'
+    if (!isServerError) throw error
+    // Even while the server fails, an expired order can't be paid any more, and other products can be bought. But nothing
+    // is sold for which the user might pay twice.
+    if (isTooLateForResult(earlier)) return 'voided'
+    if (!isConflicting) return 'noResultYet'
     throw error
   } finally {
     closeOverlay()
   }
 }
 
+/** Returns `undefined` if this page can't tell whether the user owns the earlier product, because another page sells it. */
+function getOwnershipCheck(
+  earlier: Payment,
+  { page, options }: PurchaseContext,
+  product: Product,
+): PurchaseOptions['refreshOwnership'] {
+  const wasSoldHere = earlier.pageUrl === formatRoute(page)
+  // Only the record of the product tells whether coins or beans were taken, so any page that sells the product is asked.
+  const isSubmittedForSame = earlier.state === 'submitted' && isSameProduct(earlier.product, product)
+  return wasSoldHere || isSubmittedForSame ? options.refreshOwnership : undefined
+}
+
+/**
+ * Whether the user may have paid for the same product on their latest visit to a channel. The server then needs some time
+ * from that visit on.
+ */
+function mayBePaidOnLatestVisit(earlier: Payment, { purpose }: PurchaseContext, product: Product): boolean {
+  if (!isSameProduct(earlier.product, product)) return false
+  // A user can have several unpaid orders for goods. The latest visit was for the latest order, and the others are in the
+  // background by now.
+  return purpose !== 'goods' || earlier.state !== 'inBackground'
+}
+
 /** The user has already paid for what this page was about to sell. So the page reacts as if they had bought it here. */
 async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, { page }: PurchaseContext) {
-  const stored = findStoredPayment(earlier) ?? earlier
-  if (wasPaid(earlier)) {
-    // The user was told long ago, so `applyResult` stays silent. Without a message the tap would seem to do nothing.
+  const didUserKnow = wasPaid(earlier)
+  const doesUserKnowNow = wasPaid(findStoredPayment(earlier) ?? earlier)
+  if (didUserKnow) {
+    // `applyResult` says nothing about a payment that the user knows of. Without a message the tap would seem to do
+    // nothing.
     toast(`${formatProductName(earlier)}支付成功`)
-  } else if (!wasPaid(stored)) {
+  } else if (!doesUserKnowNow) {
     // `applyResult` tells the user on the page that waits for the payment, which is this one from now on.
     payingPages.set(earlier.createdAt, page)
   }
@@ -129,14 +132,14 @@ async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, {
 }
 
 /**
- * The user has paid for another product. Tells them if they don't know it yet, and asks
- * whether they still want to buy this one.
+ * The user has paid for another product. Tells them if they don't know it yet, and asks whether they still want to buy
+ * this one.
  */
-async function offerToContinue(earlier: Payment, result: ResultEvent, seller: PurchaseContext, product: Product) {
-  const { page, purpose, options } = seller
+async function offerToContinue(earlier: Payment, result: ResultEvent, context: PurchaseContext, product: Product) {
+  const { page, purpose, options } = context
   await applyResult(earlier, result, page)
   // The earlier purchase may include this product, as a column includes its courses.
-  const isOwned = leavesPageWhenPaid(purpose) && (await options.refreshOwnership?.(product))
+  const isOwned = !purposeSettings[purpose].isRepeatable && (await options.refreshOwnership?.(product))
   if (wasPaid(earlier)) return !isOwned
   const { confirmed } = await showDialog({
     title: '支付成功',

@@ -1,69 +1,57 @@
-import { isRejection, RequestError } from '@/apis/http'
-import { onForegroundChange } from '@/platform/appState'
+import { RequestError, undefinedIfRejected } from '@/apis/http'
 import { isPaid, toPayQuery } from '@/services/payQuery'
 import { wait } from '@/utils/wait'
-import { readChannelResult } from './channelResults'
+import { isCashierResultAmbiguous, readChannelResult } from './channelResults'
+import { getServerDeadline, isTooLateForResult } from './paymentDeadlines'
 import type { Payment } from './payments'
-import {
-  awaitsServer,
-  isCashierResultAmbiguous,
-  isTooLateForResult,
-  MAX_SERVER_DELAY_MS,
-  paymentStates,
-  wasPaid,
-  type ResultEvent,
-  type ResultSource,
-} from './paymentStates'
-import { purposes } from './purposes'
+import { awaitsServer, paymentStates, wasPaid, type ResultEvent, type ResultSource } from './paymentStates'
+import { purposeSettings } from './purposes'
 import type { PurchaseOptions } from './types'
 
 /** Finds out how a payment has ended. Nothing here changes the payment or tells the user: that is for `applyResult`. */
 
-type CheckOwned = PurchaseOptions['refreshOwnership']
+/** An option of the page that sells the product. Other pages can't tell whether the user owns it. */
+type RefreshOwnership = PurchaseOptions['refreshOwnership']
 
 /**
  * Whether the server has the money. Looks into the server's list of payments and, for products whose payments may be
  * missing there, into the record of the product. Throws if the server can't be asked.
  */
 export async function isPaidOnServer(payment: Payment): Promise<boolean> {
-  if (await isPaid(toPayQuery(payment), { ignoreToast: true })) return true
-  if (!purposes[payment.purpose].hasProof) return false
-  const { proofs } = await import('./proofs')
-  try {
-    return await proofs[payment.purpose]!(payment)
-  } catch (error) {
-    if (isRejection(error)) return false
-    throw error
-  }
+  const isInPaymentList = await isPaid(toPayQuery(payment), { ignoreToast: true })
+  if (isInPaymentList) return true
+  const { isPaidInProductRecord } = purposeSettings[payment.purpose]
+  if (!isPaidInProductRecord) return false
+  // The server rejects the request if the user has no such order or ticket.
+  const isInProductRecord = await undefinedIfRejected(isPaidInProductRecord(payment))
+  return isInProductRecord === true
 }
 
-/**
- * Asks everybody who may know the result. Throws if one of them can't be asked. `checkOwned` comes
- * from the page that sells the product.
- */
-export async function fetchResult(payment: Payment, checkOwned?: CheckOwned): Promise<ResultEvent> {
+/** Asks the possible sources in turn until one knows the result. Throws if one of them can't be asked. */
+export async function fetchResult(payment: Payment, refreshOwnership?: RefreshOwnership): Promise<ResultEvent> {
   for (const source of paymentStates[payment.state].resultSources ?? []) {
-    const result = await askSource(source, payment, checkOwned)
+    const result = await askSource(source, payment, refreshOwnership)
     if (result) return result
   }
-  return isTooLateForResult(payment) ? 'orderClosed' : 'returnedWithoutResult'
+  return isTooLateForResult(payment) ? 'voided' : 'noResultYet'
 }
 
 /** Resolves with `undefined` if the source doesn't know the result. */
 async function askSource(
   source: ResultSource,
   payment: Payment,
-  checkOwned: CheckOwned,
+  refreshOwnership: RefreshOwnership,
 ): Promise<ResultEvent | undefined> {
   switch (source) {
     case 'channel':
       return isCashierResultAmbiguous(payment) ? undefined : readChannelResult(payment.method)
     case 'server':
       return (await isPaidOnServer(payment)) ? 'confirmed' : undefined
-    case 'ownership': {
-      if (!checkOwned) return undefined
-      const isOwned = await checkOwned(payment.product)
-      if (isOwned === undefined) throw new RequestError('暂时无法确认上一笔订单，请稍后再试')
+    case 'sellingPage': {
+      if (!refreshOwnership) return undefined
+      const isOwned = await refreshOwnership(payment.product)
+      const couldNotLoad = isOwned === undefined
+      if (couldNotLoad) throw new RequestError('暂时无法确认上一笔订单，请稍后再试')
       return isOwned ? 'confirmed' : undefined
     }
   }
@@ -71,43 +59,38 @@ async function askSource(
 
 const RETRY_INTERVAL_MS = 1500
 
-let lastForegroundAt = Date.now()
-onForegroundChange((isInForeground) => {
-  if (isInForeground) lastForegroundAt = Date.now()
-})
-
 interface WaitOptions {
-  checkOwned?: CheckOwned
-  /**
-   * The user is about to buy the same product once more. They may have paid for it on a later visit to the channel than
-   * the first, so the time to wait starts with their last return to the app.
-   */
-  isSoldAgain?: boolean
+  refreshOwnership?: RefreshOwnership
+  /** See `getServerDeadline`. */
+  countsFromLatestReturn?: boolean
 }
 
 /** Like `fetchResult`, but asks again until the server would know of the money. */
 export async function waitForResult(
   payment: Payment,
-  { checkOwned, isSoldAgain = false }: WaitOptions = {},
+  { refreshOwnership, countsFromLatestReturn = false }: WaitOptions = {},
 ): Promise<ResultEvent> {
-  const returnedAt = payment.returnedAt ?? Date.now()
-  const lastReturnedAt = isSoldAgain ? Math.max(returnedAt, lastForegroundAt) : returnedAt
-  const deadline = (payment.resultReceivedAt ?? lastReturnedAt) + MAX_SERVER_DELAY_MS
+  const deadline = getServerDeadline(payment, countsFromLatestReturn)
+  let result = await fetchResultOrContinue(payment, refreshOwnership)
+  if (!awaitsServer(payment)) return result
 
-  let result = await tryToFetchResult(payment, checkOwned)
-  while (result === 'returnedWithoutResult' && awaitsServer(payment) && Date.now() < deadline) {
+  while (result === 'noResultYet' && Date.now() < deadline) {
     await wait(RETRY_INTERVAL_MS)
-    result = await tryToFetchResult(payment)
+    // Without `refreshOwnership`, which would reload the page each time.
+    result = await fetchResultOrContinue(payment)
   }
   return result
 }
 
-/** A payment that the channel has confirmed stays paid, even if the server can't be asked. */
-async function tryToFetchResult(payment: Payment, checkOwned?: CheckOwned): Promise<ResultEvent> {
+/**
+ * Like `fetchResult`. But if the channel has already reported success, a failed request only means that the server
+ * hasn't confirmed the payment yet.
+ */
+async function fetchResultOrContinue(payment: Payment, refreshOwnership?: RefreshOwnership): Promise<ResultEvent> {
   try {
-    return await fetchResult(payment, checkOwned)
+    return await fetchResult(payment, refreshOwnership)
   } catch (error) {
-    if (wasPaid(payment)) return 'returnedWithoutResult'
+    if (wasPaid(payment)) return 'noResultYet'
     throw error
   }
 }

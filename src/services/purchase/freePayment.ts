@@ -1,42 +1,47 @@
 import { isResponseLost, mayHaveSucceeded } from '@/apis/http'
-import { settleEarlierPayments } from './earlierPayments'
+import { trackPayment } from './createPayment'
 import { applyEvent } from './paymentChanges'
 import { applyResult } from './paymentResults'
 import type { Payment } from './payments'
-import { trackPayment, type PurchaseContext } from './seller'
+import { supersedeEarlierPayments } from './supersedePayments'
+import type { PurchaseContext } from './types'
 
 /**
- * Payments without money. The server takes coins or beans as soon as it receives the
- * request, so no channel is involved.
+ * Payments that coins or beans cover completely. The server takes them as soon as it receives the request, so no channel
+ * is involved.
  */
-
-/** The response was lost, but the page's record shows that the server has taken the coins or beans. */
-export const ALREADY_FINISHED = Symbol('already finished')
 
 /**
- * Sends a request that takes coins or beans. If its response is lost, the page's record shows whether they were taken:
- * it is checked here, and again before the next purchase.
+ * Sends a request that takes coins or beans. If its response is lost, the page finds out whether they were taken. If so,
+ * the purchase is complete, and this function resolves with `alreadyPaid` in place of the response: the caller has
+ * nothing left to do.
  */
-export async function sendTracked<T>(
-  seller: PurchaseContext,
+export async function sendDeduction<T>(
+  context: PurchaseContext,
   payment: Payment,
   send: () => Promise<T>,
-): Promise<T | typeof ALREADY_FINISHED> {
-  trackPayment(seller, payment, 'submitted')
+): Promise<T | 'alreadyPaid'> {
+  trackPayment(context, payment, 'deductionRequested')
   try {
     return await send()
   } catch (error) {
-    if (!mayHaveSucceeded(error)) applyEvent(payment, 'orderClosed')
-    const isOwned = isResponseLost(error) && (await seller.options.refreshOwnership?.(payment.product))
+    // The server has certainly taken nothing, for example because it has rejected the request.
+    if (!mayHaveSucceeded(error)) applyEvent(payment, 'voided')
+    if (!isResponseLost(error)) throw error
+
+    const isOwned = await context.options.refreshOwnership?.(payment.product)
+    // The payment stays `submitted`, and is checked again before the next purchase.
     if (!isOwned) throw error
-    await finishFreePayment(seller, payment)
-    return ALREADY_FINISHED
+    await finishFreePayment(context, payment)
+    return 'alreadyPaid'
   }
 }
 
 /** Call this when the server has taken the coins or beans, or if the order turned out to cost nothing. */
-export function finishFreePayment(seller: PurchaseContext, payment: Payment) {
-  settleEarlierPayments(payment)
-  trackPayment(seller, payment, 'submitted') // an order that costs nothing wasn't tracked before
+export function finishFreePayment(context: PurchaseContext, payment: Payment) {
+  supersedeEarlierPayments(payment)
+  // `sendDeduction` has stored the payment without the details of its order, and hasn't run for an order that costs
+  // nothing.
+  trackPayment(context, payment, 'deductionRequested')
   return applyResult(payment, 'confirmed')
 }

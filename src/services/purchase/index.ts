@@ -17,10 +17,10 @@ export {
   isOrderResultUnknown,
 } from './confirmation'
 export { ORDER_CLOSED } from './moneyPayment'
-export { onPurchased, onReturnOrPaid } from './pages'
+export { prepayEndpoints } from './orderRequests'
+export { onTipPaid, onReturnOrPaid } from './pages'
 export { onPaid } from './paymentChanges'
 export type { PayOutcome } from './paymentStates'
-export { prepayEndpoints } from './purposes'
 export { RESULT_PAGE } from './reactions'
 export { showPriceChange } from './showPriceChange'
 export type { Offer, Order, PaymentChoice, Product, Purchase, PurchaseOptions, Purpose } from './types'

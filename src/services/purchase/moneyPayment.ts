@@ -2,57 +2,70 @@ import { toastIfMessageEmpty } from '@/apis/http'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
-import { storeOrderToShow } from './afterPayment'
+import { isZero } from './amounts'
 import { clearChannelResult } from './channelResults'
 import { getMethodError, payThroughChannel, prepareChannel } from './channels'
-import { settleEarlierPayments } from './earlierPayments'
-import { ALREADY_FINISHED, finishFreePayment, sendTracked } from './freePayment'
+import { createPayment, trackPayment, withOrder } from './createPayment'
+import { finishFreePayment, sendDeduction } from './freePayment'
+import { isOrderComplete } from './orderRequests'
 import type { Payment } from './payments'
-import { isOrderComplete, purposes } from './purposes'
-import { withOrder, createPayment, isZero, trackPayment, type PurchaseContext } from './seller'
-import type { Offer, Order, PaymentChoice } from './types'
+import { purposeSettings } from './purposes'
+import { storeOrderToShow } from './storeOrderToShow'
+import { supersedeEarlierPayments } from './supersedePayments'
+import type { Offer, Order, PaymentChoice, PurchaseContext } from './types'
 
 export const ORDER_CLOSED = '订单已关闭'
 
+function hasExpired({ expiresAt }: Offer): boolean {
+  if (!expiresAt) return false // It never expires, or that isn't known.
+  return expiresAt <= Date.now()
+}
+
 /** Creates the order and asks the channel for the money. Resolves as soon as the channel is open. */
-export async function payWithMoney(seller: PurchaseContext, choice: PaymentChoice, offer?: Offer) {
-  const expiresAt = offer?.expiresAt || Infinity // 0 if the offer never expires
-  if (expiresAt <= Date.now()) return toast(ORDER_CLOSED)
-  const methodError = isZero(choice.amount) ? '' : await getMethodError(seller.purpose, choice.method)
+export async function payWithMoney(context: PurchaseContext, choice: PaymentChoice, offer?: Offer) {
+  if (offer && hasExpired(offer)) return toast(ORDER_CLOSED)
+  const methodError = isZero(choice.amount) ? '' : await getMethodError(context.purpose, choice.method)
   if (methodError) return toast(methodError)
 
-  const draft = createPayment(seller, choice, offer)
-  const created = await createOrder(seller, choice, draft)
-  const isUserInformed = created === ALREADY_FINISHED || created === 'userInformed'
-  if (isUserInformed) return
-  if (!created || !isOrderComplete(seller.purpose, created)) return toast('订单没有生成，请稍后再试')
+  const paymentWithoutOrder = createPayment(context, choice, offer)
+  const response = await createOrder(context, choice, paymentWithoutOrder)
+  if (response === 'alreadyPaid' || response === 'userInformed') return
+  const { business } = purposeSettings[context.purpose]
+  if (!response || !isOrderComplete(business, response)) return toast('订单没有生成，请稍后再试')
 
   // Some endpoints send a number, which would later not equal the same number as a string.
-  const order = { ...created, orderNo: String(created.orderNo) }
+  const order = { ...response, orderNo: String(response.orderNo) }
   const amount = order.amount ?? choice.amount
-  const payment = withOrder({ ...draft, isFree: isZero(amount) }, order)
+  const payment = withOrder(paymentWithoutOrder, order, amount)
   storeOrderToShow(payment)
-  if (payment.isFree) return finishFreePayment(seller, payment)
+  if (payment.isFree) return finishFreePayment(context, payment)
   // The user had nothing to pay in the pay sheet, and so chose no method. But the order does cost something.
   if (!choice.method) return toast('当前未配置支付方式')
-
-  const openChannel = await prepareOrReport(seller, payment, order, amount)
-  const hasUserGivenUp = seller.page.view.isClosed
-  if (hasUserGivenUp) return
-  settleEarlierPayments(payment)
-  await clearChannelResult()
-  trackPayment(seller, payment, choice.method === METHOD.CARD ? 'cardListOpened' : 'moneyRequested')
-  void payThroughChannel(payment, openChannel) // not awaited, since it ends only when the user returns from the channel
+  return startChannel(context, payment, order, amount)
 }
 
 /**
- * If beans cover the price, the server takes them when it creates the order. `sendTracked` then finds out whether it
- * has taken them if the response is lost.
+ * If beans cover the price, the server takes them when it creates the order. If its response is lost, `sendDeduction`
+ * finds out whether the server has taken them.
  */
-async function createOrder(seller: PurchaseContext, choice: PaymentChoice, payment: Payment) {
-  const sendOrder = async () => seller.options.createOrder(choice)
-  const canCheckLostResponse = seller.options.refreshOwnership !== undefined
-  return payment.isFree && canCheckLostResponse ? sendTracked(seller, payment, sendOrder) : sendOrder()
+async function createOrder(context: PurchaseContext, choice: PaymentChoice, payment: Payment) {
+  const { options } = context
+  const sendOrder = async () => options.createOrder(choice)
+  const canCheckLostResponse = options.refreshOwnership !== undefined
+  return payment.isFree && canCheckLostResponse ? sendDeduction(context, payment, sendOrder) : sendOrder()
+}
+
+async function startChannel(context: PurchaseContext, payment: Payment, order: Order, amount: Amount) {
+  const openChannel = await prepareOrReport(context, payment, order, amount)
+  const hasUserLeft = context.page.view.isClosed
+  if (hasUserLeft) return
+
+  // From here on, the user can pay.
+  supersedeEarlierPayments(payment)
+  await clearChannelResult() // The result of an earlier payment must not count for this one.
+  trackPayment(context, payment, payment.method === METHOD.CARD ? 'cardListOpened' : 'moneyRequested')
+  // Not awaited, since it ends only when the user returns from the channel.
+  payThroughChannel(payment, openChannel).catch(console.error)
 }
 
 /** Prepares the channel. If that fails, the user is told, and the page learns that its order can't be paid now. */
@@ -62,7 +75,7 @@ async function prepareOrReport(
   order: Order,
   amount: Amount,
 ) {
-  const { loadingText } = purposes[purpose]
+  const { loadingText } = purposeSettings[purpose]
   const closeOverlay = loadingText ? showLoadingOverlay(loadingText, page.key) : undefined
   try {
     return await prepareChannel(payment, order, amount, page).finally(closeOverlay)

@@ -1,13 +1,13 @@
 import { watch } from 'vue'
 import { onReturn, onShow, topPage, usePage } from '@/navigation'
-import { takePaidFlag, type PaidFlag } from '@/services/paidFlags'
+import { takePaidFlag } from '@/services/paidFlags'
 import { onPaid } from './paymentChanges'
 import type { Purchase } from './types'
 
 /**
- * `onReturn` for a page that sells something: `callback` usually reloads the page. When the user returns from paying,
- * the page may be about to close. So `callback` then waits until the purchase is over, and runs only if the page is
- * still on top. It also runs when a payment becomes paid or confirmed.
+ * Runs `callback`, which usually reloads the page, when the user returns to the page or a payment succeeds. While the
+ * page's own purchase is in progress, `callback` waits, because the page may be about to close. It only runs while the
+ * page is on top.
  */
 export function onReturnOrPaid(purchase: Purchase, callback: () => unknown) {
   const page = usePage()
@@ -17,24 +17,21 @@ export function onReturnOrPaid(purchase: Purchase, callback: () => unknown) {
     isDue = false
     callback()
   }
-  function runSoon() {
+  function requestRun() {
     isDue = true
     runIfDue()
   }
-  onReturn(runSoon)
-  onPaid(runSoon)
+  onReturn(requestRun)
+  onPaid(requestRun)
   watch(() => purchase.isLocked, runIfDue)
 }
 
-/**
- * For the page that a purchase names as its `target`. `callback` runs once after the payment, when the page is on top:
- * it shows what was bought, such as a heart or the QR code of a group.
- */
-export function onPurchased(flag: Exclude<PaidFlag, 'content'>, callback: () => unknown) {
+/** Runs `callback` once after each tip that was paid on this page, as soon as the page is on top. */
+export function onTipPaid(purpose: 'postTip' | 'lessonTip', callback: () => unknown) {
   const page = usePage()
-  function runIfBought() {
-    if (topPage.value === page && takePaidFlag(flag, page)) callback()
+  function runIfPaid() {
+    if (topPage.value === page && takePaidFlag(purpose, page)) callback()
   }
-  onShow(runIfBought)
-  onPaid(runIfBought)
+  onShow(runIfPaid)
+  onPaid(runIfPaid)
 }

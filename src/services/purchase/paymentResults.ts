@@ -2,25 +2,22 @@ import { isHandledByApp } from '@/apis/http'
 import type { Page } from '@/navigation'
 import { showLoadingOverlay } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
-import { updateAppAfterPurchase, finishPaid, finishUnpaid, leavePayingPage, onNextShow } from './afterPayment'
-import { clearChannelResult, readChannelResult } from './channelResults'
+import { finishPaid, finishUnpaid, leavePayingPage, updateAppAfterPurchase } from './afterPayment'
+import { clearChannelResult, isCashierResultAmbiguous, readChannelResult } from './channelResults'
 import { CONFIRMING_RESULT } from './confirmation'
 import { fetchResult, waitForResult } from './fetchResult'
+import { onNextShow } from './pageTiming'
 import { findPayingPage, payingPages } from './payingPages'
-import { applyEvent, findStoredPayment, showPaymentNotice } from './paymentChanges'
+import { applyEvent, findStoredPayment } from './paymentChanges'
+import { showPaymentNotice } from './paymentNotices'
 import { getPayments, type Payment } from './payments'
-import {
-  awaitsChannelResult,
-  awaitsServer,
-  isCashierResultAmbiguous,
-  isPending,
-  paymentStates,
-  wasPaid,
-  type ResultEvent,
-} from './paymentStates'
+import { awaitsChannelResult, awaitsServer, paymentStates, wasPaid, type ResultEvent } from './paymentStates'
 import { leavesPageWhenPaid } from './reactions'
 
-/** Acts on the results of payments. `applyResult` gets a result that is known, `resolvePayment` finds it out first. */
+/**
+ * Acts on the results of payments. `applyResult` gets a result that is known, `fetchAndApplyResult` finds it out first.
+ * As long as the result is open or the server hasn't confirmed it, `pollResult` asks for it again.
+ */
 
 /**
  * Stores the result of a payment, and tells the user once. `sellingPage` is a page on which the user is buying
@@ -38,18 +35,28 @@ export async function applyResult(payment: Payment, event: ResultEvent, sellingP
   const page = findPayingPage(before)
   if (after.state === 'unknown') return showPaymentNotice(after)
   if (event === 'unpaid') return finishUnpaid(after, page)
+  // The user needn't be told that an order has expired, or that they have closed the list of bank cards.
   if (!wasPaid(after)) return
 
-  const wasCountedAsUnpaid = !isPending(before)
-  if (wasCountedAsUnpaid) {
+  if (before.state === 'unpaid') {
     // The paying page has told the user that they haven't paid, and has changed since.
     updateAppAfterPurchase(after)
     return showPaymentNotice(after)
   }
-  if (!sellingPage) return finishPaid(after, page)
-  updateAppAfterPurchase(after)
-  if (page === sellingPage) payingPages.delete(after.createdAt)
-  else if (page && leavesPageWhenPaid(after.purpose)) onNextShow(page, () => leavePayingPage(after))
+  if (sellingPage) return finishPaidDuringPurchase(after, page, sellingPage)
+  return finishPaid(after, page)
+}
+
+/** The user has paid, and is buying something else on `sellingPage` by now. */
+function finishPaidDuringPurchase(payment: Payment, page: Page | undefined, sellingPage: Page) {
+  updateAppAfterPurchase(payment)
+  if (page === sellingPage) {
+    // The page already sells something else, so this payment must not close it.
+    payingPages.delete(payment.createdAt)
+  } else if (page && leavesPageWhenPaid(payment.purpose)) {
+    // The selling page covers the paying page, which is left when the user comes back to it.
+    onNextShow(page, () => leavePayingPage(payment))
+  }
 }
 
 /** Call this when the user buys something else. The result of the earlier payment then opens no page any more. */
@@ -68,21 +75,32 @@ export async function fetchAndApplyResult(payment: Payment) {
   try {
     result = await fetchUnambiguousResult(stored)
   } catch (error) {
-    // An error such as an expired login says nothing about the payment. The next start of the app asks again.
+    // An error such as an expired login says nothing about the payment. After the next login or start of the app,
+    // `resumePayments` asks again.
     if (isHandledByApp(error)) return
-    result = 'returnedWithoutResult'
+    result = 'noResultYet'
   }
   await applyResult(stored, result)
 }
 
+/**
+ * Like `fetchResult`. But if the cashier reports success and may mean another order, this function waits until the server
+ * knows which order is paid.
+ */
 async function fetchUnambiguousResult(payment: Payment): Promise<ResultEvent> {
-  const isOneOrderPaid = isCashierResultAmbiguous(payment) && (await readChannelResult(payment.method)) === 'paid'
-  if (!isOneOrderPaid) return fetchResult(payment)
-  // The cashier has taken the money for this order or for another one. In some seconds the server will know.
+  const isSomeOrderPaid = isCashierResultAmbiguous(payment) && (await readChannelResult(payment.method)) === 'paid'
+  if (!isSomeOrderPaid) return fetchResult(payment)
+
   const page = findPayingPage(payment)
   const closeOverlay = page && showLoadingOverlay(CONFIRMING_RESULT, page.key)
-  return waitForResult(payment).finally(closeOverlay)
+  try {
+    return await waitForResult(payment)
+  } finally {
+    closeOverlay?.()
+  }
 }
+
+// Polling
 
 const MIN_POLL_INTERVAL_MS = 800
 const MAX_POLL_INTERVAL_MS = 60_000
@@ -95,27 +113,29 @@ async function pollResult(payment: Payment) {
   const { createdAt } = payment
   if (polledPayments.has(createdAt)) return
   polledPayments.add(createdAt)
-  const isUnresolved = () => {
+  const needsPolling = () => {
     const stored = findStoredPayment(payment)
     return stored !== undefined && paymentStates[stored.state].isPolled
   }
   let interval = MIN_POLL_INTERVAL_MS
-  while (isUnresolved()) {
+  while (needsPolling()) {
     await wait(interval)
-    if (isUnresolved()) await fetchAndApplyResult(payment)
+    if (needsPolling()) await fetchAndApplyResult(payment)
     interval = Math.min(interval * POLL_INTERVAL_GROWTH, MAX_POLL_INTERVAL_MS)
   }
   polledPayments.delete(createdAt)
 }
 
 /**
- * Finds out the results of payments that no page waits for: those from before the app started or the user logged in.
+ * Call this when the app has started or the user has logged in. Finds out the results of earlier payments, which no page
+ * waits for any more.
  */
 export async function resumePayments() {
   const unattended = getPayments().filter((payment) => awaitsServer(payment) && !payingPages.has(payment.createdAt))
   await Promise.all(
     unattended.map(async (payment) => {
       await fetchAndApplyResult(payment)
+      // `applyResult` has started the polling only if the state has changed.
       void pollResult(payment)
     }),
   )

@@ -1,17 +1,49 @@
-import { METHOD } from '@/services/payCodes'
-import { storedPayments, type Payment, type PaymentState } from './payments'
+import type { Payment } from './payments'
 
-/** What can happen to a payment. The channel is WeChat, Alipay, the cashier or the bank of a card. */
-export type PaymentEvent =
-  /** The server is asked to take coins or beans. */
+/**
+ * The states of a payment, and the events that change them.
+ *
+ * A channel is whoever takes the money: WeChat, Alipay, the cashier (a mini program in WeChat) or the bank of a card.
+ * These are the usual ways through the states:
+ *
+ *     new → paying → paid → confirmed                  with WeChat, Alipay or the cashier
+ *     new → choosingCard → paying → paid → confirmed   with a bank card
+ *     new → submitted → confirmed                      with coins, or with beans that cover the price
+ *     paying → unknown → confirmed                     the user returns to the app, and no result is known yet
+ *     paying → inBackground → confirmed                the user buys something else before the result is known
+ *
+ * From every state but `new` and `confirmed` a payment can become `unpaid`.
+ */
+export type PaymentState =
+  /** Nobody has been asked for money yet. Such a payment isn't stored. */
+  | 'new'
+  /** The server was asked to take coins or beans. Its response is on the way, or was lost. */
   | 'submitted'
+  /** The user is choosing a bank card. The bank hasn't been asked for money, so leaving now costs nothing. */
+  | 'choosingCard'
+  /** The channel was asked for the money, and the user is paying there. */
+  | 'paying'
+  /** The user has returned to the app, and it isn't known whether they have paid. */
+  | 'unknown'
+  /**
+   * The result is still unknown, and the user is buying something else by now. No page waits for this payment any more.
+   */
+  | 'inBackground'
+  /** The channel has reported success. The server doesn't know of the money yet: that takes it some seconds. */
+  | 'paid'
+  /** The server has the money. This is final. */
+  | 'confirmed'
+  /** The user hasn't paid, as far as the app knows. A late report of success still counts. */
+  | 'unpaid'
+
+/** Events with which a payment begins. */
+export type StartEvent =
+  /** The server is asked to take coins or beans. */
+  | 'deductionRequested'
   /** The user is shown their bank cards. */
   | 'cardListOpened'
   /** The channel is asked for the money. */
   | 'moneyRequested'
-  /** The user buys something else that doesn't affect this order. */
-  | 'otherPurchaseStarted'
-  | ResultEvent
 
 /** What the app has learned about the result of a payment. */
 export type ResultEvent =
@@ -21,19 +53,30 @@ export type ResultEvent =
   | 'unpaid'
   /** The server has the money, or its records show that the user owns the product. */
   | 'confirmed'
-  /** The user is back in the app, and neither the channel nor the server has told the result. */
-  | 'returnedWithoutResult'
-  /** Nobody can pay any more: the order was closed, or a new one has replaced it. */
-  | 'orderClosed'
+  /** The user isn't paying any more, and neither the channel nor the server knows the result yet. */
+  | 'noResultYet'
+  /**
+   * The payment can no longer succeed: its order was closed or has expired, a new order has replaced it, or the server
+   * has refused to take coins or beans.
+   */
+  | 'voided'
+
+export type PaymentEvent =
+  | StartEvent
+  | ResultEvent
+  /** The user buys something else that doesn't affect this order. */
+  | 'otherPurchaseStarted'
 
 /** What the user is told. `unknown`: the money may have been taken. */
 export type PayOutcome = 'paid' | 'unpaid' | 'unknown'
 
-/**
- * Who may know the result: the record of the product (`ownership`), the channel, or the
- * server's list of payments (`server`).
- */
-export type ResultSource = 'ownership' | 'channel' | 'server'
+/** Who may know the result of a payment. */
+export type ResultSource =
+  /** The page that sells the product, which can find out whether the user owns it. */
+  | 'sellingPage'
+  | 'channel'
+  /** The server's list of payments. */
+  | 'server'
 
 interface StateRules {
   /** The state that follows each event. An event that isn't listed changes nothing. */
@@ -48,24 +91,23 @@ interface StateRules {
   outcome?: PayOutcome
 }
 
-const RESULT_TRANSITIONS = { paid: 'paid', confirmed: 'confirmed', unpaid: 'unpaid', orderClosed: 'unpaid' } as const
+const RESULT_TRANSITIONS = { paid: 'paid', confirmed: 'confirmed', unpaid: 'unpaid', voided: 'unpaid' } as const
 
-/** `PaymentState` explains the states. */
 export const paymentStates: Record<PaymentState, StateRules> = {
   new: {
-    transitions: { submitted: 'submitted', cardListOpened: 'choosingCard', moneyRequested: 'paying' },
+    transitions: { deductionRequested: 'submitted', cardListOpened: 'choosingCard', moneyRequested: 'paying' },
   },
   submitted: {
-    transitions: { confirmed: 'confirmed', orderClosed: 'unpaid' },
+    transitions: { confirmed: 'confirmed', voided: 'unpaid' },
     isPending: true,
     // There is no order yet, so neither a channel nor the server's list of payments knows of this payment.
-    resultSources: ['ownership'],
+    resultSources: ['sellingPage'],
   },
   choosingCard: {
     transitions: {
       ...RESULT_TRANSITIONS,
       moneyRequested: 'paying',
-      returnedWithoutResult: 'unpaid',
+      noResultYet: 'unpaid',
       otherPurchaseStarted: 'unpaid',
     },
     isPending: true,
@@ -75,16 +117,16 @@ export const paymentStates: Record<PaymentState, StateRules> = {
     transitions: {
       ...RESULT_TRANSITIONS,
       cardListOpened: 'choosingCard',
-      returnedWithoutResult: 'unknown',
+      noResultYet: 'unknown',
       otherPurchaseStarted: 'inBackground',
     },
     isPending: true,
-    resultSources: ['ownership', 'channel', 'server'],
+    resultSources: ['sellingPage', 'channel', 'server'],
   },
   unknown: {
     transitions: { ...RESULT_TRANSITIONS, otherPurchaseStarted: 'inBackground' },
     isPending: true,
-    resultSources: ['ownership', 'channel', 'server'],
+    resultSources: ['sellingPage', 'channel', 'server'],
     isPolled: true,
     outcome: 'unknown',
   },
@@ -92,12 +134,13 @@ export const paymentStates: Record<PaymentState, StateRules> = {
     transitions: RESULT_TRANSITIONS,
     isPending: true,
     // The channel's next result belongs to the purchase that the user has started since.
-    resultSources: ['ownership', 'server'],
+    resultSources: ['sellingPage', 'server'],
     isPolled: true,
     outcome: 'unknown',
   },
   paid: {
-    transitions: { confirmed: 'confirmed', orderClosed: 'unpaid' },
+    // The channel's report was wrong if the server still has no money after two hours, or has closed the order.
+    transitions: { confirmed: 'confirmed', voided: 'unpaid' },
     resultSources: ['server'],
     isPolled: true,
     outcome: 'paid',
@@ -116,37 +159,13 @@ const hasResultSource = ({ state }: Payment, source: ResultSource) =>
   Boolean(paymentStates[state].resultSources?.includes(source))
 
 export const getOutcome = ({ state }: Payment) => paymentStates[state].outcome
-export const wasPaid = (payment: Payment) => getOutcome(payment) === 'paid'
 export const isPending = ({ state }: Payment) => paymentStates[state].isPending === true
+
+/** Whether the channel or the server has reported that the user has paid. */
+export const wasPaid = ({ state }: Payment) => state === 'paid' || state === 'confirmed'
 
 /** Whether the next result of the cashier or the card page belongs to this payment: these results name no order. */
 export const awaitsChannelResult = (payment: Payment) => hasResultSource(payment, 'channel')
 
 /** Whether the server's list of payments can tell the result. */
 export const awaitsServer = (payment: Payment) => hasResultSource(payment, 'server')
-
-/** Channels take the money for an order for two hours at most. */
-const MAX_PAYMENT_MS = 2 * 3600_000
-/** The server knows of a payment at most this long after the user has paid. */
-export const MAX_SERVER_DELAY_MS = 12_000
-
-/** Whether the server would know of the money by now, if the user had paid. */
-export function isTooLateForResult({ createdAt, state, expiresAt, returnedAt = Date.now() }: Payment): boolean {
-  let lastPossibleAt = createdAt + MAX_PAYMENT_MS
-  if (expiresAt && state !== 'paid') {
-    // Nobody pays for an expired order, except a user who was already paying when it expired.
-    const lastPaymentAt = Math.max(expiresAt, returnedAt)
-    lastPossibleAt = Math.min(lastPaymentAt, lastPossibleAt)
-  }
-  return Date.now() > lastPossibleAt + MAX_SERVER_DELAY_MS
-}
-
-/** The cashier's result names no order. So it is ambiguous while another payment also waits for one. */
-export function isCashierResultAmbiguous(payment: Payment): boolean {
-  if (payment.method !== METHOD.CASHIER) return false
-  return storedPayments.getAll().some((other) => {
-    const isOther = other.createdAt !== payment.createdAt
-    const isWaiting = other.method === METHOD.CASHIER && !other.isFree && !other.resultReceivedAt
-    return isOther && isWaiting && Date.now() - other.createdAt < MAX_PAYMENT_MS
-  })
-}

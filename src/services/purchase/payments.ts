@@ -1,46 +1,16 @@
 import type { Method } from '@/services/payCodes'
 import type { PayQuery } from '@/services/payQuery'
+import type { PaymentState } from './paymentStates'
 import { createStoredList } from './storedList'
 import type { PayTarget, Product, Purpose } from './types'
 
 /**
- * The states of a payment. A channel is whoever takes the money: WeChat, Alipay, the cashier (a mini
- * program in WeChat) or the bank of a card. These are the usual ways through the states;
- * `paymentStates.ts` has the table of all transitions.
- *
- *     new → paying → paid → confirmed                  with WeChat, Alipay or the cashier
- *     new → choosingCard → paying → paid → confirmed   with a bank card
- *     new → submitted → confirmed                      with coins, or with beans that cover the price
- *     paying → unknown → confirmed                     the user returns to the app, and no result is known yet
- *     paying → inBackground → confirmed                the user buys something else before the result is known
- *
- * From every state but `new` and `confirmed` a payment can become `unpaid`.
+ * A user's attempt to pay for one product. It is created when the user confirms the price, and is kept for a day. From
+ * `PayQuery` it has the fields by which the server finds the payment: `orderNo`, `method`, `earlierMethods`, `queryType`
+ * and `businessId`.
  */
-export type PaymentState =
-  /** Nobody has been asked for money yet. Such a payment isn't stored. */
-  | 'new'
-  /** The server was asked to take coins or beans. Its response is on the way, or was lost. */
-  | 'submitted'
-  /** The user is choosing a bank card. The bank hasn't been asked for money, so leaving now costs nothing. */
-  | 'choosingCard'
-  /** The channel was asked for the money, and the user is paying there. */
-  | 'paying'
-  /** The user has returned to the app, and it isn't known whether they have paid. */
-  | 'unknown'
-  /**
-   * The result is still unknown, and the user is buying something else by now. No page waits for this payment any more.
-   */
-  | 'inBackground'
-  /** The channel has reported success. The server doesn't know of the money yet: that takes it some seconds. */
-  | 'paid'
-  /** The server has the money. This is final. */
-  | 'confirmed'
-  /** The user hasn't paid, as far as anybody knows. A late report of success still counts. */
-  | 'unpaid'
-
-/** A user's payment for one product, from the confirmed price until a day later. */
 export interface Payment extends PayQuery {
-  /** In ms. It identifies the payment, because payments with coins have no order. */
+  /** In ms. Also the payment's id, because payments with coins have no order number. */
   createdAt: number
   /** The user who pays. */
   userId?: number
@@ -51,8 +21,9 @@ export interface Payment extends PayQuery {
   orderNo: string
   orderId?: number | string
   method: Method
-  /** Coins or beans cover the whole price, so no money is asked for. */
+  /** There is no money to pay: coins or beans cover the price, or the order costs nothing. */
   isFree?: boolean
+  /** What to open after the payment. */
   target: PayTarget
   /** The route of the page that sells the product, with its query. */
   pageUrl: string
@@ -68,13 +39,19 @@ export interface Payment extends PayQuery {
   hasUnreadNotice?: boolean
 }
 
+export const isSamePayment = (a: Payment, b: Payment) => a.createdAt === b.createdAt
+export const isSameProduct = (a: Product, b: Product) => a.kind === b.kind && String(a.id) === String(b.id)
+
 export const storedPayments = createStoredList<Payment>('payments')
 /** The payments of the user who is logged in. */
 export const getPayments = storedPayments.getForCurrentUser
 
 /**
- * Whether the app has to look after payments once it has started. The other files of this folder are loaded only
- * then, so that the app starts faster.
+ * Whether the result of a payment is still open, or the user hasn't read it. The other files of this folder are loaded
+ * only then, so that the app starts faster.
  */
 export const hasPaymentsToFollowUp = () =>
-  getPayments().some(({ state, hasUnreadNotice }) => hasUnreadNotice || (state !== 'confirmed' && state !== 'unpaid'))
+  getPayments().some(({ state, hasUnreadNotice }) => {
+    const isFinished = state === 'confirmed' || state === 'unpaid'
+    return !isFinished || hasUnreadNotice
+  })

@@ -8,67 +8,78 @@ import type { Purpose } from './types'
 interface Reaction {
   /** Shown at once, in a toast. */
   message?: string
-  /** How long the user can read the message before the page changes. */
+  /** How long the app waits before it changes the page. */
   delayMs?: number
 }
 interface PaidReaction extends Reaction {
-  /** `openTarget`: the payment's `target` replaces the paying page. */
-  next: 'openTarget' | 'goBack' | 'stay'
+  /** `replaceWithTarget`: the payment's `target` opens in place of the paying page. */
+  next: 'replaceWithTarget' | 'goBack' | 'stay'
   /** Tells the page that shows the product that it was just bought. */
   flag?: PaidFlag
 }
-interface UnpaidReaction extends Reaction {
+type UnpaidReaction = PageReaction | UrlReaction
+interface PageReaction extends Reaction {
   /**
-   * - `openTarget`: the payment's `target` replaces the paying page, and shows that the order isn't paid.
-   * - `reopenPage`: the paying page is replaced by a new copy of itself.
-   * - `openUrl`: `url` replaces the paying page.
-   * - `openUrlOnTop`: `url` covers the paying page, so that its form is still filled in when the user comes back.
+   * - `replaceWithTarget`: as after a successful payment. The target shows that the order isn't paid.
+   * - `reload`: the paying page is replaced by a new copy of itself.
    */
-  next: 'openTarget' | 'reopenPage' | 'openUrl' | 'openUrlOnTop' | 'goBack' | 'stay'
-  url?: string
+  next: 'replaceWithTarget' | 'reload' | 'goBack' | 'stay'
+}
+interface UrlReaction extends Reaction {
+  /**
+   * - `replaceWithUrl`: `url` opens in place of the paying page.
+   * - `pushUrl`: `url` covers the paying page, so that its form is still filled in when the user comes back.
+   */
+  next: 'replaceWithUrl' | 'pushUrl'
+  url: string
 }
 interface Reactions {
   paid: PaidReaction
-  /** What is different with Alipay, which itself tells the user that they have paid. */
+  /** What is different with Alipay. It tells the user itself that they have paid, so most purchases need no message. */
   alipay: Partial<PaidReaction>
-  /** What is different if coins or beans covered the price. */
+  /** What is different if there was no money to pay. */
   free?: Partial<PaidReaction>
   unpaid: UnpaidReaction
 }
 
 export const RESULT_PAGE = '/pages/shoping/callResult/CallResult'
 
-const OPEN_TARGET: PaidReaction = { message: '购买成功', next: 'openTarget', delayMs: 1500 }
-const NO_MESSAGE = { message: undefined }
+/** Leaves the user time to read a message before the page changes. */
+const MESSAGE_MS = 1500
+const PAID_MESSAGE = '购买成功'
 const UNPAID_MESSAGE = '支付未完成'
+
+const OPEN_TARGET: PaidReaction = { message: PAID_MESSAGE, next: 'replaceWithTarget', delayMs: MESSAGE_MS }
+/** Only removes the message. The page still changes after the same delay. */
+const NO_MESSAGE = { message: undefined }
 
 const classReactions: Reactions = {
   paid: OPEN_TARGET,
   alipay: NO_MESSAGE,
   free: { message: '报名成功' },
-  unpaid: { next: 'openUrlOnTop', url: `${RESULT_PAGE}?state=false&offlineTicket=1` },
+  unpaid: { next: 'pushUrl', url: `${RESULT_PAGE}?state=false&offlineTicket=1` },
 }
 
 const reactions: Record<Purpose, Reactions> = {
   course: {
     paid: { ...OPEN_TARGET, flag: 'content' },
     alipay: NO_MESSAGE,
-    unpaid: { message: UNPAID_MESSAGE, next: 'openTarget' },
+    unpaid: { message: UNPAID_MESSAGE, next: 'replaceWithTarget' },
   },
   newColumn: {
     paid: OPEN_TARGET,
     alipay: NO_MESSAGE,
-    unpaid: { message: UNPAID_MESSAGE, next: 'reopenPage' },
+    unpaid: { message: UNPAID_MESSAGE, next: 'reload' },
   },
   team: {
     paid: OPEN_TARGET,
     alipay: NO_MESSAGE,
-    unpaid: { next: 'openUrl', url: '/pages/team/callResult/CallResult?state=false' },
+    unpaid: { next: 'replaceWithUrl', url: '/pages/team/callResult/CallResult?state=false' },
   },
   postTip: {
     paid: { next: 'stay', flag: 'postTip' },
     alipay: {},
-    unpaid: { message: UNPAID_MESSAGE, next: 'openTarget' },
+    unpaid: { message: UNPAID_MESSAGE, next: 'replaceWithTarget' },
   },
   lessonTip: {
     paid: { next: 'stay', flag: 'lessonTip' },
@@ -78,26 +89,27 @@ const reactions: Record<Purpose, Reactions> = {
   ticket: {
     paid: OPEN_TARGET,
     alipay: NO_MESSAGE,
-    unpaid: { next: 'openUrl', url: `${RESULT_PAGE}?state=false&trainTicket=1` },
+    unpaid: { next: 'replaceWithUrl', url: `${RESULT_PAGE}?state=false&trainTicket=1` },
   },
   lodging: {
     paid: OPEN_TARGET,
     alipay: NO_MESSAGE,
-    unpaid: { next: 'openUrl', url: `${RESULT_PAGE}?state=false` },
+    unpaid: { next: 'replaceWithUrl', url: `${RESULT_PAGE}?state=false` },
   },
   offlineClass: classReactions,
   retrainTicket: classReactions,
   exam: {
+    // The flag makes the exam page show the QR code of the candidates' chat group, unless the user had nothing to pay.
     paid: { next: 'goBack', flag: 'exam' },
-    alipay: { message: '购买成功', delayMs: 1500 },
-    free: { message: '购买成功', flag: undefined, delayMs: 1500 },
-    unpaid: { message: '支付失败', next: 'goBack', delayMs: 1500 },
+    alipay: { message: PAID_MESSAGE, delayMs: MESSAGE_MS },
+    free: { message: PAID_MESSAGE, delayMs: MESSAGE_MS, flag: undefined },
+    unpaid: { message: '支付失败', next: 'goBack', delayMs: MESSAGE_MS },
   },
   goods: {
     paid: OPEN_TARGET,
     alipay: NO_MESSAGE,
     free: { message: undefined, delayMs: 0 },
-    unpaid: { next: 'openTarget' },
+    unpaid: { next: 'replaceWithTarget' },
   },
 }
 
@@ -109,8 +121,5 @@ export function getPaidReaction(payment: Payment): PaidReaction {
 
 export const getUnpaidReaction = ({ purpose }: Payment): UnpaidReaction => reactions[purpose].unpaid
 
-/**
- * Whether the paying page closes after a successful payment. Otherwise the user can buy
- * again at once, for example another tip.
- */
+/** Whether the paying page closes after a successful payment. */
 export const leavesPageWhenPaid = (purpose: Purpose) => reactions[purpose].paid.next !== 'stay'

@@ -10,8 +10,8 @@ interface StoredRow {
   createdAt: number
 }
 
-/** After a day the user has seen what became of a payment, or has asked the customer service. */
-const MAX_AGE_MS = 24 * 3600_000
+/** Older rows are ignored. By then, the user has seen the result of a payment, or has contacted customer service. */
+const MAX_AGE_MS = 24 * 60 * 60 * 1000
 
 /**
  * Creates a list in the phone's storage, for things that must not be paid or ordered twice. It outlives the page, the
@@ -19,6 +19,7 @@ const MAX_AGE_MS = 24 * 3600_000
  */
 export function createStoredList<Row extends StoredRow>(name: string) {
   const key = PAYMENT_KEY_PREFIX + name
+  // Reads from and writes to the storage directly, so there is no copy in memory that could be outdated.
   const rows = customRef<Row[]>((track, trigger) => ({
     get() {
       track()
@@ -35,10 +36,10 @@ export function createStoredList<Row extends StoredRow>(name: string) {
   const getOtherRows = (row: Row) => rows.value.filter((other) => !isSameRow(other, row))
 
   return {
-    /** The rows of everybody who uses this phone. */
+    /** The rows of all users of this phone. */
     getAll: () => rows.value,
     getForCurrentUser: () => rows.value.filter((row) => row.userId === getUserId()),
-    /** Adds a row, or replaces its earlier version. */
+    /** Adds a row at the end. If the list has an earlier version of the row, it is removed. */
     put(row: Row) {
       rows.value = [...getOtherRows(row), row]
     },

@@ -1,12 +1,13 @@
 import type { Fields } from '@/apis/http'
 import type { PriceInfo } from '@/apis/records/payment'
-import type { Method, QueryType } from '@/services/payCodes'
+import type { Page } from '@/navigation'
 import type { TrainingPayment } from '@/services/handovers'
+import type { Method, QueryType } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
 
 /**
- * What kind of thing is bought. It decides how the server is asked for the payment
- * (`purposes.ts`), and what follows (`reactions.ts`).
+ * What the user pays for. The purpose decides how the app asks the server for the payment (`purposes.ts`), and what
+ * follows (`reactions.ts`).
  */
 export type Purpose =
   /** A course, a column of courses, or the membership. */
@@ -34,19 +35,16 @@ export type Purpose =
 
 /** The thing that is bought. Products with the same `kind` and `id` are the same, on whichever page they are sold. */
 export interface Product {
+  /** Such as "course" or "exam". Ids are only unique among the products of a kind. */
   kind: string
   id: number | string
   /** Shown in messages about the payment if the user is on another page by then. */
   name?: string
-  /**
-   * For tips from the coin balance: the balance afterwards, in cents. After a lost
-   * response it shows whether coins were taken.
-   */
+
+  // Only for tips from the coin balance. These fields show whether the coins were taken if the response is lost.
+  /** The balance if the payment succeeds, in cents. */
   balanceAfterPurchase?: number
-  /**
-   * For tips: the user has never tipped here before. If the response is lost and a tip
-   * is found, this payment has succeeded.
-   */
+  /** The user has never tipped here before. So if the server knows of a tip, it is this one. */
   isFirst?: boolean
 }
 
@@ -59,7 +57,7 @@ export interface PaymentChoice {
   method?: Method
   /** What is left to pay after beans, in yuan. */
   amount: string
-  /** The beans to use, as the server expects them: "0" for none. */
+  /** How many beans to use: "0" for none. The server calls beans `integral`. */
   beans: string
 }
 
@@ -69,18 +67,19 @@ export interface Order {
   /** May be missing for shop and exam orders, which the server finds by their `orderNo`. */
   orderId?: number | string
   /**
-   * The price according to the server, if it can differ from the one in the pay sheet. With 0 no money is asked for.
+   * The price according to the server, if it can differ from the one in the pay sheet. If it is 0, the order is paid
+   * without a payment method.
    */
   amount?: Amount
-  /** Replaces the page's own `product`, if only the order tells it. */
+  /** Replaces the result of `getProduct`, if the product is only known once there is an order. */
   product?: Product
-  /** Replaces the page's own `target`. */
+  /** Replaces the result of `getTarget`. */
   target?: PayTarget
   /** Further fields of the pay request, such as the promoter or the live room. */
   payFields?: Fields
   /** Fields that are different or additional when the user pays with a bank card. */
   cardFields?: Fields
-  /** The kind of product. If it is missing, the `queryType` of the `Offer` is used. */
+  /** The server's code for the type of product. If it is missing, the `queryType` of the `Offer` is used. */
   queryType?: QueryType
   /** Only for practical classes: the id of the class. If it is missing, the `businessId` of the `Offer` is used. */
   businessId?: number | string
@@ -90,59 +89,73 @@ export interface Order {
 
 /** What the pay sheet offers. */
 export interface Offer {
-  /**
-   * `general` (the default) has beans and payment methods, `column` also the discount for users with a membership,
-   * `team` shows price and validity and is always paid through WeChat, `plain` has payment methods only.
-   */
-  variant?: 'general' | 'column' | 'team' | 'plain'
+  variant?:
+    /** The default: the user can pay with beans, and chooses a payment method. */
+    | 'general'
+    /** Like `general`, with the discount that some users get on a column. */
+    | 'column'
+    /** Like `general`, but shows for how long the column is valid, and is always paid through WeChat. */
+    | 'team'
+    /** Payment methods only, without beans. */
+    | 'plain'
   priceInfo: PriceInfo
-  /** The kind of product. It decides which payment methods the server accepts. */
+  /** The server's code for the type of product. It decides which payment methods the server accepts. */
   queryType?: QueryType
   /** Only for practical classes: the id of the class, which can accept other payment methods. */
   businessId?: number | string
-  /** When the order closes, in ms. After that the user can't pay any more. */
+  /** When the order closes, in ms. 0 if the order never does, missing if that isn't known. */
   expiresAt?: number
 }
 
+/** What a page passes to `usePurchase`. */
 export interface PurchaseOptions {
-  /** What the user is buying at the moment. */
+  /** Returns what the user is buying at the moment. */
   getProduct(): Product
   /**
-   * What to open after the payment. The first parameter of a route has to identify the content, since the page that
-   * opens recognizes its purchase by it.
+   * Returns what to open after the payment. The first parameter of a route has to identify the content, since the page
+   * that opens recognizes its purchase by it.
    */
   getTarget(): PayTarget
   /**
-   * Creates the order, or returns the one to pay for. It runs once, after the user has confirmed. If it returns
-   * `null`, there is no order, and the user is told so. If it returns `userInformed`, there is no order either,
-   * but the page has told the user why.
+   * Creates the order, or returns the one to pay for. Runs once, after the user has confirmed. Without an order, it
+   * returns `null`, and the user is told that there is none. If the page has told the user the reason itself, it returns
+   * `userInformed`.
    */
   createOrder(choice: PaymentChoice): Promise<Order | 'userInformed' | null> | Order | 'userInformed'
-  /**
-   * Sends the request that pays from the coin balance. It runs in place of `createOrder` if `usesCoins` is true.
-   */
+  /** Sends the request that pays from the coin balance. Runs in place of `createOrder` if `usesCoins` is true. */
   payWithCoins?(choice: PaymentChoice): Promise<unknown>
   /**
-   * Reloads the page's record, and resolves with whether the user owns the product, or with nothing if that can't be
-   * loaded. It runs whenever the result of a payment is in doubt. Leave it out for what can be bought repeatedly.
+   * Reloads the page's record, and resolves with whether the user owns the product, or with `undefined` if the record
+   * can't be loaded. Runs before lessons are sold, when a payment is confirmed, and while the result of a payment is
+   * unknown. Leave it out for products that can be bought repeatedly, unless the page can find out whether this very
+   * payment has succeeded.
    */
   refreshOwnership?(product: Product): Promise<boolean | undefined>
   /** Runs if the order was created, but the payment could not be started. */
   onPaymentNotStarted?(order: Order, error: unknown): unknown
 }
 
+/** The page on which a purchase takes place, and what the page has passed to `usePurchase`. */
+export interface PurchaseContext {
+  page: Page
+  purpose: Purpose
+  options: PurchaseOptions
+}
+
+/** What `usePurchase` returns. */
 export interface Purchase {
   /** Nothing can be bought now: a price is being loaded, or a payment is under way. */
   readonly isLocked: boolean
-  /** What the pay sheet shows, or nothing while it is closed. */
+  /** What the pay sheet shows. `undefined` while it is closed. */
   readonly sheetOffer: Offer | undefined
   /**
-   * The user pays from the coin balance. That is so on iOS: always for tips and team columns, for
-   * other content while `sellsForCoins()`.
+   * The user pays from the coin balance. That is so on iOS: always for tips and team columns, and for other content
+   * while `isContentPricedInCoins()`.
    */
   readonly usesCoins: boolean
   /**
-   * Opens the pay sheet, with an offer or a function that loads one. If coins pay, most purchases do without the sheet.
+   * Opens the pay sheet, with an offer or a function that loads one. Most purchases with coins skip the sheet, and take
+   * the coins at once or after a dialog.
    */
   start(offer: Offer | (() => Promise<Offer>)): Promise<void>
   /** Closes the pay sheet without buying. */

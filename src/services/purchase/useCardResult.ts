@@ -1,48 +1,61 @@
 import { onUnload, usePage } from '@/navigation'
 import { orderToShow } from '@/services/handovers'
 import { METHOD } from '@/services/payCodes'
-import { isPaid, toPayQuery } from '@/services/payQuery'
+import { isPaid as isOrderPaid, toPayQuery } from '@/services/payQuery'
 import { storeCardResult } from './channelResults'
 import { isPaidOnServer } from './fetchResult'
 import { payingPages } from './payingPages'
 import { applyEvent } from './paymentChanges'
 import { applyResult, fetchAndApplyResult } from './paymentResults'
 import { getPayments } from './payments'
-import { awaitsChannelResult, isPending, type PayOutcome } from './paymentStates'
+import { awaitsChannelResult, isPending } from './paymentStates'
 
 /**
- * For the card page, which reports the result of the payment that it was opened for. The bank may respond when the page
- * is closed and the user is buying something else.
+ * Lets the card page report how the payment for an order goes. The bank's response counts even if it arrives when the
+ * user has closed the page and is buying something else.
  */
 export function useCardResult(orderNo: string) {
   const page = usePage()
   const payment = getPayments().find((candidate) => candidate.orderNo === orderNo && isPending(candidate))
-  // `prepareChannel` does this too, but not for a page that was restored after a restart of the app.
+  // The app has to ask for the result when this page closes. `channels.ts` has arranged that, unless the page was restored
+  // after a restart of the app.
   if (payment && !payingPages.has(payment.createdAt)) onUnload(() => void fetchAndApplyResult(payment))
-  // The phone may have forgotten the payment, for example after a day. The server is then asked
-  // with the order that was stored last.
-  const { queryType, businessId } = orderToShow.get()
-  const storedQuery = toPayQuery({ orderNo, method: METHOD.CARD, queryType, businessId })
 
-  /** `unknown`: the bank was asked for the money, and hasn't responded yet. */
-  function reportResult(outcome: PayOutcome) {
-    if (page.view.isClosed) {
-      if (payment && outcome !== 'unknown') void applyResult(payment, outcome)
-      return
-    }
-    // The stored result names no order. So it isn't stored while another payment waits for a result: the app would take
-    // it for the result of that payment.
-    const awaitingPayment = getPayments().find(awaitsChannelResult)
-    if (awaitingPayment && awaitingPayment.orderNo !== orderNo) return
-    storeCardResult(outcome === 'unknown' ? undefined : outcome)
-    if (!payment) return
-    if (outcome === 'unknown') applyEvent(payment, 'moneyRequested')
-    if (outcome === 'unpaid') applyEvent(payment, 'cardListOpened') // The user can try again on the same page.
+  // Needed if the app no longer stores the payment, for example after a day. `orderToShow` still has the details of the
+  // last order.
+  const { queryType, businessId } = orderToShow.get()
+  const fallbackQuery = toPayQuery({ orderNo, method: METHOD.CARD, queryType, businessId })
+
+  /**
+   * The stored card result doesn't say to which order it belongs. If it was stored while another payment waits for a
+   * result, the app would take it for the result of that payment.
+   */
+  function isOtherPaymentWaiting(): boolean {
+    const waitingPayment = getPayments().find(awaitsChannelResult)
+    return waitingPayment !== undefined && waitingPayment.orderNo !== orderNo
   }
 
   return {
-    reportResult,
+    /** Call this when the bank is asked for the money. */
+    reportMoneyRequested() {
+      if (page.view.isClosed || isOtherPaymentWaiting()) return
+      storeCardResult(undefined)
+      if (payment) applyEvent(payment, 'moneyRequested')
+    },
+
+    /** Call this when the bank has responded. */
+    reportResult(result: 'paid' | 'unpaid') {
+      if (page.view.isClosed) {
+        if (payment) void applyResult(payment, result)
+        return
+      }
+      if (isOtherPaymentWaiting()) return
+      storeCardResult(result)
+      // The user can try again on this page. The app acts on a success when the page closes.
+      if (payment && result === 'unpaid') applyEvent(payment, 'cardListOpened')
+    },
+
     /** Whether the server has the money. Throws if the server can't be asked. */
-    isPaid: () => (payment ? isPaidOnServer(payment) : isPaid(storedQuery)),
+    isPaid: () => (payment ? isPaidOnServer(payment) : isOrderPaid(fallbackQuery)),
   }
 }

@@ -7,62 +7,61 @@ import { toCents } from '@/utils/prices'
 import { getOfferPrice } from './amounts'
 import { confirmAndPayWithCoins, payWithCoins } from './coinPayment'
 import { isPricedInCoins, loadStoreVersionOnce } from './coins'
-import { checkEarlierPayments } from './earlierPayments'
+import { ALREADY_OWNED, checkEarlierPayments } from './earlierPayments'
 import { payWithMoney } from './moneyPayment'
 import { findPayingPage, isPageBlocked, payingPages } from './payingPages'
 import { onPaid } from './paymentChanges'
 import { applyResult } from './paymentResults'
 import { getPayments } from './payments'
-import { purposes } from './purposes'
-import type { PurchaseContext } from './seller'
-import type { Offer, PaymentChoice, Purchase, PurchaseOptions, Purpose } from './types'
+import { purposeSettings } from './purposes'
+import type { Offer, PaymentChoice, Purchase, PurchaseContext, PurchaseOptions, Purpose } from './types'
 
-const NO_CHOICE: PaymentChoice = { amount: '', beans: '0' }
+/** For what the page leaves out when it calls `pay`. */
+const DEFAULT_CHOICE: PaymentChoice = { amount: '', beans: '0' }
 
 /**
  * Sells something on a page: from the tap on the buy button until the result of the payment is known. In setup:
  *
  *     const purchase = usePurchase('course', {
- *       product: () => ({ kind: 'course', id, name: course.value.courseTitle }),
- *       target: () => `/pages/home/courseDetail/CourseDetail?courseId=${id}&teacher=${teacher}`,
- *       createOrder: ({ integral }) =>
- *         generateOrderNO({ articleId: id, integral, buyType: 'SINGLE', payWay: 'MONEY' }),
- *       payWithCoins: () => buyRightnow({ articleId: id, teacId: columnId, integral: 0 }),
- *       checkOwned: () => request.reload().then((found) => found && found.userBuyStatus !== 'MEMBER'),
+ *       getProduct: () => ({ kind: 'course', id: courseId, name: course.value.title }),
+ *       getTarget: () => `/pages/home/courseDetail/CourseDetail?courseId=${courseId}`,
+ *       createOrder: ({ beans }) => generateOrderNO({ articleId: courseId, integral: beans }),
  *     })
- *     const loadOffer = async () => ({
- *       queryType: QUERY_TYPE.COURSE,
- *       priceInfo: await getUserIntegralPayInfo({ articleId: id }),
- *     })
- *     const buy = () => requireLoginAndPhone() && purchase.start(loadOffer)
+ *     const loadOffer = async () => ({ priceInfo: await getUserIntegralPayInfo({ articleId: courseId }) })
+ *     const buy = () => purchase.start(loadOffer)
  *
  * and in the template:
  *
  *     <button :disabled="purchase.isLocked" @click="buy">购买</button>
  *     <PaySheet :purchase="purchase" />
  *
- * `checkOwned` runs first, for lessons and if an earlier payment is in doubt. Once the user has confirmed, `target` is
- * read, and `createOrder` or `payWithCoins` runs. A page without a `PaySheet` calls `purchase.pay({ method, amount })`.
+ * A page without a `PaySheet` calls `purchase.pay({ method, amount })`. The options run in this order:
+ *
+ * 1. `refreshOwnership`, if the product unlocks lessons or the result of an earlier payment is unknown.
+ * 2. Once the user has confirmed the price: `getTarget`, and then `createOrder` or `payWithCoins`.
+ *
  * Double taps, loading overlays, messages, earlier payments and the way to the next page are taken care of.
  */
 export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchase {
   const page = usePage()
-  const seller: PurchaseContext = { page, purpose, options }
-  const settings = purposes[purpose]
+  const context: PurchaseContext = { page, purpose, options }
+  const settings = purposeSettings[purpose]
   const state = shallowReactive({ isBusy: false, sheetOffer: undefined as Offer | undefined })
   const isLocked = () => state.isBusy || isPageBlocked(page)
   const usesCoins = () => options.payWithCoins !== undefined && isPricedInCoins(purpose)
-  refreshWhenPaid(seller)
+  refreshWhenConfirmed(context)
+  recheckUnknownPayment(context)
 
-  async function loadCurrencyIfNeeded() {
-    if (options.payWithCoins && !settings.alwaysCostsCoins) await loadStoreVersionOnce()
+  async function loadCurrency() {
+    const dependsOnVersion = options.payWithCoins && !settings.alwaysCostsCoinsOnIos
+    if (dependsOnVersion) await loadStoreVersionOnce()
   }
   // The page shows its prices in the right currency as soon as that is known. If this fails, the purchase tries again.
-  loadCurrencyIfNeeded().catch(() => undefined)
+  loadCurrency().catch(() => undefined)
 
   /**
    * Runs a step of the purchase, unless another one is running. Before that it finds out how earlier payments have
-   * ended, which may end this purchase. `isFirstStep`: the pay sheet wasn't open before.
+   * ended, which may end this purchase. The first step also finds out whether the user already owns the product.
    */
   async function runStep(step: (closeOverlay: () => void) => Promise<unknown>, isFirstStep: boolean) {
     if (isLocked()) return
@@ -71,16 +70,18 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     const startedAt = Date.now()
     const closeOverlay = showLoadingOverlay('正在加载', page.key)
     try {
-      await loadCurrencyIfNeeded()
+      await loadCurrency()
       const product = options.getProduct()
-      const mayBuy = await checkEarlierPayments(seller, product)
-      if (!mayBuy) return
-      // The user may have bought it on another phone since the page was loaded.
-      const isAlreadyOwned = isFirstStep && settings.unlocksLessons && (await options.refreshOwnership?.(product))
-      if (isAlreadyOwned) return toast('您已购买，无需再次支付')
+      const canBuy = await checkEarlierPayments(context, product)
+      if (!canBuy) return
+      if (isFirstStep && settings.unlocksLessons) {
+        // The user may have bought it on another phone since the page was loaded.
+        const isOwned = await options.refreshOwnership?.(product)
+        if (isOwned) return toast(ALREADY_OWNED)
+      }
       await step(closeOverlay)
     } catch (error) {
-      toast(getUnshownMessage(error))
+      toast(getUnshownMessage(error)) // Shows nothing if the user has already seen the message.
       openLoginOnError(error, startedAt)
       if (!(error instanceof RequestError)) console.error(error)
     } finally {
@@ -89,14 +90,16 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     }
   }
 
-  async function openSheet(offer: Offer | (() => Promise<Offer>), closeOverlay: () => void) {
-    const needsOffer = !usesCoins() || settings.hasSheetForCoins || settings.confirmsCoins
-    if (!needsOffer) return payWithCoins(seller, NO_CHOICE)
+  /** Opens the pay sheet. If the user pays with coins, a dialog may take its place, or the coins are taken at once. */
+  async function startCheckout(offer: Offer | (() => Promise<Offer>), closeOverlay: () => void) {
+    const confirmation = usesCoins() ? settings.coinConfirmation : 'sheet'
+    if (!confirmation) return payWithCoins(context, DEFAULT_CHOICE)
+
     const loadedOffer = typeof offer === 'function' ? await offer() : offer
     assertHasPrice(loadedOffer)
-    if (usesCoins() && settings.confirmsCoins) {
+    if (confirmation === 'dialog') {
       closeOverlay() // It would cover the dialog.
-      return confirmAndPayWithCoins(seller, loadedOffer)
+      return confirmAndPayWithCoins(context, loadedOffer)
     }
     state.sheetOffer = loadedOffer
   }
@@ -111,32 +114,36 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     get usesCoins() {
       return usesCoins()
     },
-    start: (offer) => runStep((closeOverlay) => openSheet(offer, closeOverlay), true),
+    start: (offer) => runStep((closeOverlay) => startCheckout(offer, closeOverlay), true),
     closeSheet() {
       state.sheetOffer = undefined
     },
     pay(partialChoice) {
-      const offer = state.sheetOffer
-      const choice = { ...NO_CHOICE, ...partialChoice }
-      const pay = () => (usesCoins() ? payWithCoins(seller, choice) : payWithMoney(seller, choice, offer))
-      return runStep(pay, offer === undefined)
+      const offer = state.sheetOffer // Read now, because `runStep` closes the sheet.
+      const choice = { ...DEFAULT_CHOICE, ...partialChoice }
+      const sendPayment = () => (usesCoins() ? payWithCoins(context, choice) : payWithMoney(context, choice, offer))
+      const isFirstStep = offer === undefined
+      return runStep(sendPayment, isFirstStep)
     },
   }
 }
 
-/**
- * Reloads the page's record when a payment is confirmed elsewhere, so that the page doesn't sell what the user owns.
- */
-function refreshWhenPaid({ page, options: { refreshOwnership: checkOwned } }: PurchaseContext) {
+/** Reloads the page when a payment is confirmed elsewhere, so that the page doesn't sell what the user owns. */
+function refreshWhenConfirmed({ page, options }: PurchaseContext) {
   onPaid((payment) => {
     if (payment.state !== 'confirmed') return
-    // For its own payment, the page changes anyway when it learns the result.
-    const isFirstResultHere = !payment.resultReceivedAt && payingPages.get(payment.createdAt) === page
-    if (!isFirstResultHere) return checkOwned?.(payment.product)
+    // If the channel has reported no result before, this is the first one, and `applyResult` changes the paying page.
+    const isFirstResult = payment.resultReceivedAt === undefined
+    const isHandledByPage = isFirstResult && payingPages.get(payment.createdAt) === page
+    if (!isHandledByPage) return options.refreshOwnership?.(payment.product)
   })
+}
 
-  // When the user has closed the notice that the result of this page's payment isn't
-  // known, the page checks it once more.
+/**
+ * If the result of this page's payment is unknown, a notice tells the user. Once the user has closed the notice, this
+ * finds out whether they own the product by now.
+ */
+function recheckUnknownPayment({ page, options }: PurchaseContext) {
   const findUnknownPayment = () =>
     getPayments().find(
       (payment) => payment.state === 'unknown' && !payment.hasUnreadNotice && findPayingPage(payment) === page,
@@ -145,7 +152,7 @@ function refreshWhenPaid({ page, options: { refreshOwnership: checkOwned } }: Pu
     () => findUnknownPayment()?.createdAt,
     async () => {
       const payment = findUnknownPayment()
-      const isOwned = payment && (await checkOwned?.(payment.product))
+      const isOwned = payment && (await options.refreshOwnership?.(payment.product))
       if (isOwned) await applyResult(payment, 'confirmed')
     },
   )

@@ -3,7 +3,7 @@ import { createGratitudeOrder, interactRewardView } from '@/apis/interactLearnin
 import type { GratitudeRewardView } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
-import { onPurchased, usePurchase, type Product } from '@/services/purchase'
+import { onTipPaid, usePurchase, type Product } from '@/services/purchase'
 import { toCents, type Amount } from '@/utils/prices'
 
 /**
@@ -107,7 +107,7 @@ export function useTipPurchase(
     return areCoinsTaken
   }
 
-  onPurchased(purpose, () => onTipped?.(orderedItem))
+  onTipPaid(purpose, () => onTipped?.(orderedItem))
 
   return purchase
 }

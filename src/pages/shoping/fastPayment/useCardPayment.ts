@@ -51,7 +51,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
   async function pay(smsCode: string): Promise<boolean> {
     const { agreeId, thpinfo } = codePayment!
     // If the app is closed before the response arrives, the payment has to count as unknown.
-    cardResult.reportResult('unknown')
+    cardResult.reportMoneyRequested()
     try {
       await payConfirm(toPayFields(info, agreeId, smsCode, thpinfo), { ignoreToast: true })
       return true

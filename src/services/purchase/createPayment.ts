@@ -1,25 +1,19 @@
-import { formatRoute, type Page } from '@/navigation'
+import { formatRoute } from '@/navigation'
 import { METHOD } from '@/services/payCodes'
 import { getUserId } from '@/store/session'
-import { toCents, type Amount } from '@/utils/prices'
+import type { Amount } from '@/utils/prices'
+import { isZero } from './amounts'
 import { payingPages } from './payingPages'
-import { startPayment, type StartEvent } from './paymentChanges'
+import { startPayment } from './paymentChanges'
 import type { Payment } from './payments'
-import { purposes } from './purposes'
-import type { Offer, Order, PaymentChoice, PurchaseOptions, Purpose } from './types'
-
-/** The page that sells something with `usePurchase`. */
-export interface PurchaseContext {
-  page: Page
-  purpose: Purpose
-  options: PurchaseOptions
-}
-
-export const isZero = (amount: Amount) => toCents(amount) === 0
+import type { StartEvent } from './paymentStates'
+import { purposeSettings } from './purposes'
+import type { Offer, Order, PaymentChoice, PurchaseContext } from './types'
 
 /**
- * Creates the payment for what the user has chosen in the pay sheet. It isn't stored before `trackPayment`. If there is
- * nothing to pay, the user has chosen no method, and the payment counts as one by WeChat.
+ * Creates the payment for what the user has chosen in the pay sheet. Call `trackPayment` to store it.
+ *
+ * If there is nothing to pay, the user chooses no method. The payment then has the method WeChat, which is never used.
  */
 export function createPayment(
   { page, purpose, options }: PurchaseContext,
@@ -36,16 +30,20 @@ export function createPayment(
     method,
     isFree: isZero(amount),
     target: options.getTarget(),
-    queryType: purposes[purpose].queryType ?? offer?.queryType,
+    queryType: purposeSettings[purpose].queryType ?? offer?.queryType,
     businessId: offer?.businessId,
     expiresAt: offer?.expiresAt,
     pageUrl: formatRoute(page),
   }
 }
 
-/** Adds what the order says. That takes precedence over what the page and the pay sheet have said. */
-export const withOrder = (payment: Payment, order: Order): Payment => ({
+/**
+ * Returns the payment with the details of its order. They take precedence over those from the page and the pay sheet.
+ * `amount` is what the order costs.
+ */
+export const withOrder = (payment: Payment, order: Order, amount: Amount): Payment => ({
   ...payment,
+  isFree: isZero(amount),
   orderNo: order.orderNo,
   orderId: order.orderId,
   product: order.product ?? payment.product,

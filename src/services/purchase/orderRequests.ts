@@ -1,0 +1,26 @@
+import type { Fields } from '@/apis/http'
+import { callWeixin, callWeixinPractice, examRegistrationPrePay, shopOrderPay } from '@/apis/payment'
+import { BUSINESS, type BusinessType } from '@/services/payCodes'
+import type { Order } from './types'
+
+/** How the server's requests for a payment identify the order. Each business has its own endpoints and field names. */
+
+/** The endpoints that start a payment through WeChat or with a bank card. */
+export const prepayEndpoints = {
+  [BUSINESS.GENERAL]: callWeixin,
+  [BUSINESS.CLASS]: callWeixinPractice,
+  [BUSINESS.SHOP]: shopOrderPay,
+  [BUSINESS.EXAM]: examRegistrationPrePay,
+}
+
+export function getOrderFields(business: BusinessType, { orderId, orderNo }: Order): Fields {
+  const needsId = business === BUSINESS.GENERAL || business === BUSINESS.CLASS
+  return needsId ? { orderId, orderCode: orderNo } : { orderNO: orderNo }
+}
+
+/** Whether the response to a new order has everything that identifies the order. */
+export function isOrderComplete(business: BusinessType, order: Order): boolean {
+  const values = Object.values(getOrderFields(business, order))
+  // Orders for lodging may have no id. Their page passes 0 then.
+  return values.every((value) => Boolean(value) || value === 0)
+}

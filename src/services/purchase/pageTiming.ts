@@ -1,0 +1,23 @@
+import { topPage, type Page } from '@/navigation'
+
+/** Changes to a page that wait until the user sees it, so that nobody is taken away from another page. */
+
+/** Runs `callback` after the delay: at once if the page is on top then, or else as soon as the user comes back to it. */
+export function runWhenOnTop(page: Page, delayMs: number, callback: () => unknown) {
+  const runNowOrLater = () => {
+    if (page.view.isClosed) return
+    if (topPage.value === page) callback()
+    else onNextShow(page, callback)
+  }
+  if (delayMs) setTimeout(runNowOrLater, delayMs)
+  else runNowOrLater()
+}
+
+/** Runs `callback` once, when the user comes back to the page. */
+export function onNextShow(page: Page, callback: () => unknown) {
+  const runOnce = () => {
+    page.handlers.show.delete(runOnce)
+    callback()
+  }
+  page.handlers.show.add(runOnce)
+}

@@ -1,0 +1,69 @@
+import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
+import { electronicTicketDetail } from '@/apis/growth'
+import { actualCombatClassOfflineActivityIntroducePage as getClassIntro, payTicketDetail } from '@/apis/practice'
+import { EXAM_STATE } from '@/apis/records/exams'
+import { INTRO_STATUS, TICKET_TYPE } from '@/apis/records/tickets'
+import { PERSON_STATUS } from '@/apis/records/training'
+import { getUnpaidOrder as getTrainingOrder } from '@/apis/study'
+import type { Payment } from './payments'
+
+/**
+ * The server's list of payments may not contain those for tickets and exams. For these, the record of the product shows
+ * whether the user has paid.
+ *
+ * `purposes.ts` loads this file with `import()` when it is needed, so that pages that sell other products open faster.
+ */
+
+/** The user hasn't asked for these records, so they don't see the server's message if it rejects a request. */
+const QUIET = { ignoreToast: true }
+
+export function isTicketPaid(payment: Payment): Promise<boolean> {
+  return payment.product.kind === 'electronicTicket' ? isElectronicTicketPaid(payment) : isTrainingTicketPaid(payment)
+}
+
+async function isElectronicTicketPaid({ product }: Payment) {
+  const detail = await electronicTicketDetail({ ticketId: product.id }, QUIET)
+  return Boolean(detail?.currentTicket?.receive)
+}
+
+/** In the request for an order: 0 asks for the unpaid order, 1 for the one that the user has bought. */
+const BOUGHT_ORDER = 1
+
+async function isTrainingTicketPaid({ product, orderNo, orderId }: Payment) {
+  // A ticket can be sold in parts, with ids such as "81-3" for a part of ticket 81.
+  const trainingTicketId = String(product.id).split('-')[0]
+  const fields = { trainingTicketId, orderStatus: BOUGHT_ORDER, orderId: orderId || undefined }
+  const order = await getTrainingOrder(fields, QUIET)
+  if (!order) return false
+
+  const orders = [order, ...(order.trainingOrderInfoList ?? [])]
+  // All other statuses, such as refunded, belong to orders that were paid at some time.
+  return orders.some(({ orderNum, orderStatus }) => {
+    return String(orderNum) === orderNo && Number(orderStatus) > PERSON_STATUS.UNPAID
+  })
+}
+
+export async function isRetrainTicketPaid({ product, orderId, state }: Payment) {
+  const activityId = product.id
+  // An order may have its ticket before it is paid. So the ticket proves something only once the channel has reported
+  // success.
+  if (state === 'paid') {
+    const ticket = await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, QUIET)
+    return Boolean(ticket?.title)
+  }
+  // The class and the assistant only matter for users who haven't signed up yet.
+  const intro = await getClassIntro({ activityId, strategyId: 0, professorId: 0 }, QUIET)
+  return intro?.type === INTRO_STATUS.SIGNED_UP
+}
+
+export async function isExamPaid({ product, orderNo, state }: Payment) {
+  const certExamId = product.id
+  // The server doesn't tell with which order an exam was paid. Once the channel has reported success, it is enough that
+  // the exam no longer waits for the payment of this order.
+  if (state === 'paid') {
+    const check = await examRegistrationPreCheck({ certExamId }, QUIET)
+    return Boolean(check) && String(check.orderCode) !== orderNo
+  }
+  const exam = await examRegistrationDetail({ certExamId }, QUIET)
+  return Number(exam?.examState) >= EXAM_STATE.REGISTERED
+}
