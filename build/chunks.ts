@@ -41,8 +41,8 @@ const SHARED_CHUNKS: Array<{ name: string; paths: string[] }> = [
   { name: 'posts', paths: ['services/posts/', 'components/posts/'] },
 ]
 
-/** Matches the files in `src/apis` that declare endpoints. Two of them belong to shared chunks. */
-const ENDPOINTS_FILE = /\/src\/apis\/(?!campaign|share)(\w+)\.ts$/
+/** Matches the files in `src/apis` that declare endpoints. `share.ts` belongs to a shared chunk. */
+const ENDPOINTS_FILE = /\/src\/apis\/(?!share)(\w+)\.ts$/
 
 export const chunks = [
   // Everything that the app needs to start. This chunk comes first, so that the others don't contain any of it.

@@ -1,3 +1,5 @@
+/** Endpoints for the certificate exam: registration, practice questions and the exam itself. */
+
 import { endpoint } from './endpoint'
 import type {
   CertCourseware,
@@ -14,11 +16,8 @@ import type {
   PracticeQuestionList,
 } from './records/exams'
 
-/** Endpoints for the certificate exam: registration, practice questions and the exam itself. */
-
 export const showLearningState = endpoint<boolean>('/practice/cert/showLearningState')
 export const getLearningList = endpoint<LearningZoneAudio>('/practice/cert/getLearningList')
-
 export const couponList = endpoint<CertExamCouponList>('/practice/cert/exam/coupon/list')
 export const examRegistrationPreCheck = endpoint<CertExamPreCheck>('/practice/cert/exam/entry/check')
 export const examRegistrationDetail = endpoint<CertExamDetail>('/practice/cert/exam/entry/detail')
@@ -34,3 +33,4 @@ export const practiceCertUserAnswer = endpoint<{ isRight?: boolean | number }>('
 export const practiceCertUserExamResult = endpoint<CertExamResult>('/practice/cert/user/exam/result')
 export const examRegistrationList = endpoint<CertExamListItem[]>('/practice/cert/exam/entry/page')
 export const getCertCourseware = endpoint<CertCourseware>('/practice/cert/courseware')
+export const generatePracticeExamDiploma = endpoint('/vlmr/study/practice/generateExamDiploma')

@@ -1,7 +1,7 @@
+/** Endpoints for the tickets to a product launch. */
+
 import { endpoint } from './endpoint'
 import type { ReleaseEventEntry } from './records/campaigns'
-
-/** Endpoints for the tickets to a product launch. */
 
 export const getReleaseEventEntry = endpoint<ReleaseEventEntry>('/vlmr/web/releaseEvent/entry', { method: 'GET' })
 export const submitReleaseEventQuestionnaire = endpoint<ReleaseEventEntry>('/vlmr/web/releaseEvent/questionnaire')

@@ -1,7 +1,7 @@
+/** Endpoints that provide what users share, and count how often they do. */
+
 import { endpoint } from './endpoint'
 import type { ShareSettings } from './records/share'
-
-/** Endpoints that provide what users share, and count how often they do. */
 
 export const getShareSetting = endpoint<ShareSettings | null>('/vlmr/growup/v1.0/getShareSetting')
 export const postShareCountAdd = endpoint('/vlmr/learning/circle/postShareCountAdd', { ignoreToast: true })

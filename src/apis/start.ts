@@ -1,8 +1,8 @@
+/** Requests at the start of the app, and the data of the home tab. */
+
 import { endpoint } from './endpoint'
 import type { Flag } from './records/common'
-import type { Menu, HomeFeed } from './records/home'
-
-/** Requests at the start of the app, and the data of the home tab. */
+import type { HomeFeed, Menu } from './records/home'
 
 export const getNavigationBar = endpoint<{ learningCircle?: Flag } | null>('/vlmr/web/getNavigationBar', {
   ignoreToast: true,

@@ -1,4 +1,4 @@
-import { agreementSetting } from '@/apis/common'
+import { agreementSetting } from '@/apis/account'
 
 /** The server's numbers for the platform's legal texts. */
 export const AGREEMENT = {

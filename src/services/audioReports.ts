@@ -1,12 +1,6 @@
-import {
-  addPlayCounts,
-  completeCourse,
-  addZarvicTrainingStudyLog,
-  saveStudyTime,
-  studyDuration,
-} from '@/apis/listening'
 import type { Fields } from '@/apis/http'
 import { ITEM_TYPE } from '@/apis/records/player'
+import { addPlayCounts, completeCourse, addZarvicTrainingStudyLog, saveStudyTime, studyDuration } from '@/apis/reports'
 import { isAppInForeground } from '@/platform/appState'
 import { askForRating } from '@/platform/rating'
 import { defineStoredValue } from '@/platform/storedValue'

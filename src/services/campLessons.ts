@@ -1,6 +1,5 @@
-import { countCampShare } from '@/apis/campaign'
 import { isRejection } from '@/apis/http'
-import { completeCampLesson } from '@/apis/listening'
+import { countCampShare, completeCampLesson } from '@/apis/reports'
 import { createAttemptStore } from './attempts'
 
 /**

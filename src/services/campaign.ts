@@ -1,5 +1,5 @@
 import { readonly, ref } from 'vue'
-import { fulfilTask } from '@/apis/campaign'
+import { fulfilTask } from '@/apis/reports'
 import { defineStoredValue } from '@/platform/storedValue'
 import { isLoggedIn } from '@/store/session'
 

@@ -1,5 +1,5 @@
 import { contentSource } from '@/apis/contentSource'
-import { completeLesson, studyDuration } from '@/apis/listening'
+import { completeLesson, studyDuration } from '@/apis/reports'
 import { isAppInForeground } from '@/platform/appState'
 
 /** Tells the server what the user has read and watched, and for how long. A report that fails is dropped. */

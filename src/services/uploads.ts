@@ -1,5 +1,5 @@
-import { getAliOssToken } from '@/apis/common'
 import { getUnshownMessage, isLoginRequired, RequestError } from '@/apis/http'
+import { getAliOssToken } from '@/apis/uploads'
 import { config } from '@/config'
 import { topPage } from '@/navigation'
 import { appConfig } from '@/navigation/appConfig'

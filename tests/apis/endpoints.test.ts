@@ -1,17 +1,16 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { settings } from '@/apis/account'
+import { settings, applyForLogoutVerify, withdrawPrivacyConsent } from '@/apis/account'
 import { CONTENT_SOURCE } from '@/apis/contentSource'
 import { GET, POST } from '@/apis/http'
-import { getLiveRecordPlaybackUrl } from '@/apis/meeting'
-import { applyForLogoutVerify, withdrawPrivacyConsent } from '@/apis/member'
+import { submitLesson } from '@/apis/lessons'
+import { getLiveRecordPlaybackUrl } from '@/apis/live'
 import {
-  getGradeList,
   getZarvicLearningOverview,
   probeLegacyScope,
   recordZarvicMediaProgress,
   updateZarvicContentProgress,
-} from '@/apis/practice'
-import { submitLesson } from '@/apis/study'
+} from '@/apis/programme'
+import { getGradeList } from '@/apis/tickets'
 
 const storedValues = vi.hoisted(() => new Map<string, unknown>())
 vi.mock('@/apis/http', () => ({ GET: vi.fn(), POST: vi.fn() }))

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import * as api from '@/apis/activity'
+import * as api from '@/apis/archives'
 import { RequestError } from '@/apis/http'
 import { ENTRY_STATE, SAVE_STATE } from '@/apis/records/archives'
 import type { PickedFile } from '@/components/form/media/picked'
@@ -15,7 +15,7 @@ import { CONSULTEE_ID, CONSULTEE_WITH_DRAFT } from './seedData'
 
 /** The form for a new archive entry. */
 
-vi.mock('@/apis/activity')
+vi.mock('@/apis/archives')
 vi.mock('@/services/leavePage')
 const { fillInArchives, archivesAddOrUpdate, getArchivesList } = vi.mocked(api)
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import * as api from '@/apis/common'
+import * as api from '@/apis/campaigns'
 import { createRejection, RequestError } from '@/apis/http'
 import { findBook, verifyBook } from '@/features/campaigns/bookCode'
 
@@ -8,7 +8,7 @@ import { findBook, verifyBook } from '@/features/campaigns/bookCode'
  * the code has already been used. The app then has to find out whether the user or somebody else has used it.
  */
 
-vi.mock('@/apis/common')
+vi.mock('@/apis/campaigns')
 const { shopAntiFake } = vi.mocked(api)
 
 const HOUR_MS = 3600_000

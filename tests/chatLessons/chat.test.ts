@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import * as api from '@/apis/chatLessons'
 import { RequestError } from '@/apis/http'
-import * as api from '@/apis/interactLearning'
 import { RELEVANCE_TYPE, STEP_TYPE, type InteractStep, type InteractUnlockState } from '@/apis/records/chatLessons'
 import type { ChatLine } from '@/pages/home/mutualDetail/chatLines'
 import { useChat } from '@/pages/home/mutualDetail/useChat'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/interactLearning')
+vi.mock('@/apis/chatLessons')
 const { particulars: loadStep, addCompleteInteractLearning: reportCompletion } = vi.mocked(api)
 const shareLesson = vi.fn()
 

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as circleApi from '@/apis/circle'
 import { RequestError } from '@/apis/http'
-import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { REPLY_TYPE, type CircleDraft } from '@/apis/records/circle'
 import { addReplyPreview } from '@/features/circle/comments/replyPreviews'
 import { useCommentSheet, type CommentSubject } from '@/features/circle/comments/useCommentSheet'
@@ -10,8 +9,7 @@ import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/circle')
-vi.mock('@/apis/member')
-const { getPostCommentDraft, getReplyCommentDraft, postComment } = vi.mocked(circleApi)
+const { getPostCommentDraft, getReplyCommentDraft, postComment, writeHomeworkBlacklistCheck } = vi.mocked(circleApi)
 
 const onSent = vi.fn()
 const POST: CommentSubject = { postId: 1, forumId: 2, placeholder: '', onSent }

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { foodHomePageList, selectFood } from '@/apis/activity'
+import { foodHomePageList, selectFood } from '@/apis/diet'
 import { RequestError } from '@/apis/http'
 import { useCart } from '@/pages/dietPlan/selectFood/useCart'
 import { reopenAppAt } from '../support/clock'
@@ -7,7 +7,7 @@ import { runInPage } from '../support/runInPage'
 
 /** The response to a submission of the cart is lost, although the server has added the food to the diary. */
 
-vi.mock('@/apis/activity')
+vi.mock('@/apis/diet')
 const fetchDiary = vi.mocked(foodHomePageList)
 const submitFoods = vi.mocked(selectFood)
 const getSubmittedFoodIds = () => submitFoods.mock.calls.map(([fields]) => fields?.foodIds)

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
+import { addHomeworkBlacklist } from '@/apis/circle'
 import { RequestError } from '@/apis/http'
-import { addHomeworkBlacklist } from '@/apis/study'
 import BlockDialog from '@/features/lessons/board/BlockDialog.vue'
 import { waitForPromises } from '../support/clock'
 import { getButton, renderOnPage } from '../support/renderOnPage'
 
-vi.mock('@/apis/study', () => ({ addHomeworkBlacklist: vi.fn() }))
+vi.mock('@/apis/circle', () => ({ addHomeworkBlacklist: vi.fn() }))
 
 const AUTHOR = { messageUserId: 5 }
 const BLOCK_REQUEST = [{ blackUserId: 5, reason: '' }]

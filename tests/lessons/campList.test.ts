@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { completeCampLesson } from '@/apis/listening'
+import { getZarvicCourseList } from '@/apis/lessons'
 import { CAMP_ERROR } from '@/apis/records/lessons'
-import { getZarvicCourseList } from '@/apis/study'
+import { completeCampLesson } from '@/apis/reports'
 import { useCamp } from '@/pages/home/zarvicTrainingList/useCamp'
 import { reportFinishedCampLesson } from '@/services/campLessons'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/listening', () => ({ completeCampLesson: vi.fn() }))
-vi.mock('@/apis/study', () => ({ getZarvicCourseList: vi.fn() }))
+vi.mock('@/apis/reports', () => ({ completeCampLesson: vi.fn() }))
+vi.mock('@/apis/lessons', () => ({ getZarvicCourseList: vi.fn() }))
 
 const openCamp = () => runInPage(useCamp, { query: { id: 1 } })
 

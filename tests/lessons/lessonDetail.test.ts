@@ -14,14 +14,16 @@ import { setBindTel } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/growth', () => ({ getShareSetting: async () => ({}) }))
-vi.mock('@/apis/member', () => ({ writeHomeworkBlacklistCheck: async () => false }))
-vi.mock('@/apis/study', async (importOriginal) => ({
+vi.mock('@/apis/share', () => ({ getShareSetting: async () => ({}) }))
+vi.mock('@/apis/circle', () => ({
+  writeHomeworkBlacklistCheck: async () => false,
+  getHomeworkPostList: async () => ({}),
+}))
+vi.mock('@/apis/lessons', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   addFavorites: async () => true,
 }))
-vi.mock('@/apis/circle', () => ({ getHomeworkPostList: async () => ({}) }))
-vi.mock('@/apis/listening', () => ({ completeLesson: async () => null, studyDuration: async () => null }))
+vi.mock('@/apis/reports', () => ({ completeLesson: async () => null, studyDuration: async () => null }))
 
 type AnyLessonKind = LessonKind<LessonRecord>
 

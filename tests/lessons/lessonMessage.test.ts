@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson } from '@/apis/study'
+import { saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson } from '@/apis/lessons'
 import { topPage, usePage, type Query } from '@/navigation'
 import { useLessonMessage } from '@/pages/home/replyMessage/useLessonMessage'
 import { feedback } from '@/platform/feedback'
@@ -9,7 +9,7 @@ import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/services/posts/ownPosts', () => ({ loadOwnHomework: async () => [] }))
-vi.mock('@/apis/study', () => ({
+vi.mock('@/apis/lessons', () => ({
   getUserLeaveMessage: vi.fn(),
   saveOrUpdateHomeworkStaging: vi.fn(),
   selectHomeworkStaging: vi.fn(),

@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
-import { fulfilTask } from '@/apis/campaign'
 import { RequestError } from '@/apis/http'
+import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/lessons'
 import type { LessonMessage } from '@/apis/records/lessons'
-import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
+import { fulfilTask } from '@/apis/reports'
 import MessageBoard from '@/features/lessons/board/MessageBoard.vue'
 import { getMessageActions } from '@/features/lessons/board/messageActions'
 import { useMessageBoard } from '@/features/lessons/board/useMessageBoard'
@@ -12,14 +12,16 @@ import { NewDaysTaskType, setCurrentCampaign, storeTaskCodes } from '@/services/
 import { setBindTel } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/study', () => ({
+vi.mock('@/apis/lessons', () => ({
   getTeamHomeworkFunction: vi.fn(),
   getUserLeaveMessage: vi.fn(),
   praiseLesson: vi.fn(),
   saveZarvicMessageLike: vi.fn(),
+}))
+vi.mock('@/apis/circle', () => ({
   addHomeworkBlacklist: vi.fn(),
 }))
-vi.mock('@/apis/campaign', () => ({ fulfilTask: vi.fn() }))
+vi.mock('@/apis/reports', () => ({ fulfilTask: vi.fn() }))
 
 const LESSON = { pkId: '7', type: 'course' }
 const MESSAGE_ID = 1

@@ -1,14 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
+import { unlockQuestion, zarvicSubmitAnswer } from '@/apis/lessons'
 import { CAMP_ERROR } from '@/apis/records/lessons'
-import { unlockQuestion, zarvicSubmitAnswer } from '@/apis/study'
 import { topPage } from '@/navigation'
 import { useQuiz } from '@/pages/home/zarvicTrainingAnswer/useQuiz'
 import { storage } from '@/platform/storage'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/study', () => ({ getZarvicCourseList: vi.fn(), unlockQuestion: vi.fn(), zarvicSubmitAnswer: vi.fn() }))
+vi.mock('@/apis/lessons', () => ({
+  getZarvicCourseList: vi.fn(),
+  unlockQuestion: vi.fn(),
+  zarvicSubmitAnswer: vi.fn(),
+}))
 
 const QUIZ_PAGE = 'pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer'
 // The indices of the options, and the questions of the quiz by their index

@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { getTeamHomeworkFunction, getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/study'
+import { getTeamHomeworkFunction, getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/lessons'
 import { usePage, type Query } from '@/navigation'
 import { useTeacherComment } from '@/pages/home/replyMessage/useTeacherComment'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/study', () => ({
+vi.mock('@/apis/lessons', () => ({
   getTeamHomeworkFunction: vi.fn(),
   getUserLeaveMessage: vi.fn(),
   saveOrUpdateHomeworkStaging: vi.fn(),

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { addPlayCounts, completeLesson, studyDuration } from '@/apis/listening'
+import { addPlayCounts, completeLesson, studyDuration } from '@/apis/reports'
 import { push, relaunch } from '@/navigation'
 import { useVideoReports } from '@/pages/home/videodDetail/useVideoReports'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/listening', () => ({
+vi.mock('@/apis/reports', () => ({
   addPlayCounts: vi.fn(async () => null),
   completeLesson: vi.fn(async () => null),
   studyDuration: vi.fn(async () => null),

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { completeCourse } from '@/apis/listening'
 import type { CourseRecord } from '@/apis/records/lessons'
+import { completeCourse } from '@/apis/reports'
 import { relaunch } from '@/navigation'
 import { useWatchTimeReport } from '@/pages/home/courseDetail/useWatchTimeReport'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/listening', () => ({ completeCourse: vi.fn() }))
+vi.mock('@/apis/reports', () => ({ completeCourse: vi.fn() }))
 
 const FREE_COURSE: CourseRecord = {
   courseId: 7,

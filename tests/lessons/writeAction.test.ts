@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { writeHomeworkBlacklistCheck } from '@/apis/circle'
 import { RequestError } from '@/apis/http'
-import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { useWriteAction } from '@/features/lessons/board/useWriteAction'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -8,7 +8,7 @@ import { phonePrompt } from '@/store/gate'
 import { endSession, setBindTel } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/member', () => ({ writeHomeworkBlacklistCheck: vi.fn() }))
+vi.mock('@/apis/circle', () => ({ writeHomeworkBlacklistCheck: vi.fn() }))
 
 const openPage = vi.fn()
 /** `isBlacklisted` is what the lesson's record says about the user. */

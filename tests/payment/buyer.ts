@@ -1,8 +1,8 @@
 import { vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
+import { getCourseDetail } from '@/apis/lessons'
 import type { BuyStatus } from '@/apis/records/lessons'
 import { CHECKOUT_SOURCE } from '@/apis/records/shop'
-import { getCourseDetail } from '@/apis/study'
 import App from '@/app/App.vue'
 import '@/app/PaymentNotice.vue' // The app loads it later, and a fake clock doesn't wait for that.
 import { useAssistantPopup } from '@/components/pay/useAssistantPopup'

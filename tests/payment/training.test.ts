@@ -24,7 +24,7 @@ vi.mock('@/apis/payment', async (importOriginal) => ({
     return paymentStatuses.length > 1 ? paymentStatuses.shift() : paymentStatuses[0]
   },
 }))
-vi.mock('@/apis/study', async (importOriginal) => ({
+vi.mock('@/apis/training', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   getTrainingTicketUserStatus: async () => server.ticketStatus,
   getTrainAccMealOrderDetail: async () => server.lodgingOrder,

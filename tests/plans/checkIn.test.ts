@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import * as api from '@/apis/activity'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
+import * as api from '@/apis/plans'
 import { PLAN_BUTTON } from '@/apis/records/plans'
 import { useCheckIn } from '@/features/plans/useCheckIn'
 import { today } from '@/store/today'
@@ -9,7 +9,7 @@ import { runInPage } from '../support/runInPage'
 
 /** Checking in with one tap, shortly before midnight. */
 
-vi.mock('@/apis/activity')
+vi.mock('@/apis/plans')
 const { submitPlan, getUserPlanLog } = vi.mocked(api)
 
 const BEFORE_MIDNIGHT = new Date(2025, 4, 6, 23, 59)

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import * as api from '@/apis/activity'
+import * as api from '@/apis/plans'
 import TargetClick from '@/pages/home/targetClick/TargetClick.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -7,7 +7,7 @@ import { createAttemptStore } from '@/services/attempts'
 import { today } from '@/store/today'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/activity')
+vi.mock('@/apis/plans')
 const { getPlanDetails, getUserPlanLog } = vi.mocked(api)
 
 const PLAN_ID = 2

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { getUnshownMessage } from '@/apis/http'
-import { getZarvicLearningOverview } from '@/apis/practice'
+import { getZarvicLearningOverview } from '@/apis/programme'
 import { describeLoadError } from '@/composables'
 import { getZarvicClass, getZarvicStudent, getZarvicStudentProfile } from '@/features/programme/classServices'
 import { getZarvicStudentRecord, setZarvicTrainingSharing } from '@/features/programme/recordServices'

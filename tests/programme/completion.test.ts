@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { zarvicCompletion } from '@/apis/practice'
+import { zarvicCompletion } from '@/apis/programme'
 import { getZarvicCompletion } from '@/pages/zarvic/completion/completion'
 
-vi.mock('@/apis/practice', () => ({ zarvicCompletion: vi.fn() }))
+vi.mock('@/apis/programme', () => ({ zarvicCompletion: vi.fn() }))
 
 const OPTIONS = [{ id: 1, label: '一', available: true }]
 /** The statistics of a class of eight, in which one student has completed the assignment. */

@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { recordZarvicMediaProgress, saveFullStudy } from '@/apis/practice'
+import { recordZarvicMediaProgress, saveFullStudy } from '@/apis/programme'
 import { useLessonCompletion } from '@/pages/zarvic/course/useLessonCompletion'
 import { feedback } from '@/platform/feedback'
 import { waitForPromises } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/practice', () => ({
+vi.mock('@/apis/programme', () => ({
   recordZarvicMediaProgress: vi.fn(),
   saveFullStudy: vi.fn(),
 }))

@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import * as api from '@/apis/practice'
 import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
+import * as api from '@/apis/tickets'
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { getCurrentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/practice')
+vi.mock('@/apis/tickets')
 const { actualCombatClassOfflineActivityIntroducePage: loadIntro, confirmOfflineSignIn: loadOwnTicket } = vi.mocked(api)
 
 const WRONG_IDENTITY = '330106198404180228'

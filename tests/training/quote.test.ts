@@ -13,7 +13,7 @@ interface PriceRequest {
 }
 /** The requests for a price that the app has sent. They stay open until the test responds. */
 const requests = vi.hoisted(() => [] as PriceRequest[])
-vi.mock('@/apis/study', async (original) => ({
+vi.mock('@/apis/training', async (original) => ({
   ...(await original<object>()),
   getBuyTicketExplain: (fields: Fields) =>
     new Promise((respond, fail) => requests.push({ fields, respond, fail } as PriceRequest)),

@@ -15,7 +15,7 @@ afterAll(() => server.close())
 // The tests run in Node, whose `fetch` can reach the mock server. So the app's modules find here what they need of a browser.
 Object.assign(globalThis, { window: globalThis, location: { origin: server.url } })
 if (!globalThis.navigator) Object.assign(globalThis, { navigator: { userAgent: 'Android' } })
-const { getAliOssToken } = await import('@/apis/common')
+const { getAliOssToken } = await import('@/apis/uploads')
 const { configureHttp } = await import('@/apis/http')
 const { feedback } = await import('@/platform/feedback')
 const { base64ToFile, readFile } = await import('@/platform/files')

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as circle from '@/apis/circle'
 import { RequestError } from '@/apis/http'
-import { writeHomeworkBlacklistCheck } from '@/apis/member'
+import * as lessons from '@/apis/lessons'
 import { CIRCLE_ERROR, FORUM } from '@/apis/records/circle'
 import { COMMENT_SORT } from '@/apis/records/videos'
-import * as study from '@/apis/study'
+import * as videos from '@/apis/videos'
 import type { CommentedVideo } from '@/features/videos/comments/commentTargets'
 import { useComments } from '@/features/videos/comments/useComments'
 import { useCommentForm } from '@/features/videos/comments/useCommentForm'
@@ -13,10 +13,11 @@ import { waitForPromises } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/circle')
-vi.mock('@/apis/member')
-vi.mock('@/apis/study')
-const { shortVideoCommentList, newShortVideoReplyList, postComment, postLike, getPostCommentDraft } = vi.mocked(circle)
-const { submitLesson, selectHomeworkStaging } = vi.mocked(study)
+vi.mock('@/apis/lessons')
+vi.mock('@/apis/videos')
+const { postComment, postLike, getPostCommentDraft, writeHomeworkBlacklistCheck } = vi.mocked(circle)
+const { shortVideoCommentList, newShortVideoReplyList } = vi.mocked(videos)
+const { submitLesson, selectHomeworkStaging } = vi.mocked(lessons)
 
 const VIDEO_ID = 7001
 /** The only comment on the video. It has two replies. */
@@ -146,7 +147,7 @@ test('for highlights of a class, the list of comments says whether the user is b
 
 test('for all other videos, the form does not open if the check for the blacklist fails', async () => {
   const { openForm, isFormOpen } = await openComments('request')
-  vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValue(new RequestError('网络异常'))
+  writeHomeworkBlacklistCheck.mockRejectedValue(new RequestError('网络异常'))
   await openForm()
   expect(isFormOpen()).toBe(false)
   expect(feedback.toast?.text).toBe('暂时无法评论，请稍后重试')

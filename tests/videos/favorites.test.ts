@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { HIGHLIGHTS_TYPE } from '@/apis/records/videos'
-import * as study from '@/apis/study'
+import * as videosApi from '@/apis/videos'
 import { usePagerFavorites } from '@/features/videos/favorites'
 import { useReactions } from '@/features/videos/pager/useReactions'
 import { VIDEO_TAB_ROUTE } from '@/features/videos/sharing'
@@ -11,9 +11,9 @@ import { createVideos, mockFavorites } from './videoRecords'
 
 /** The pager for the user's favorites, which a tap in the grid opens. */
 
-vi.mock('@/apis/study')
+vi.mock('@/apis/videos')
 vi.mock('@/store/gate', async (original) => ({ ...(await original<object>()), requireLoginAndPhone: () => true }))
-const { videoCollectionList } = vi.mocked(study)
+const { videoCollectionList } = vi.mocked(videosApi)
 
 const PAGE_SIZE = 30
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import * as study from '@/apis/study'
+import * as videosApi from '@/apis/videos'
 import { useFeed } from '@/features/videos/useFeed'
 import { back, push, topPage } from '@/navigation'
 import { endSession, startSession } from '@/store/session'
@@ -7,9 +7,9 @@ import { runInPage } from '../support/runInPage'
 
 /** The page with the recommended videos and the user's favorites. */
 
-vi.mock('@/apis/study')
+vi.mock('@/apis/videos')
 vi.mock('@/services/circleTab')
-const { videoCollectionList, getVideoRecommendList } = vi.mocked(study)
+const { videoCollectionList, getVideoRecommendList } = vi.mocked(videosApi)
 
 beforeEach(() => {
   videoCollectionList.mockReset().mockResolvedValue({ videoRecommendPojoList: [{ id: 99 }], auth: 1 })

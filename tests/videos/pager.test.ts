@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, nextTick, shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
-import * as study from '@/apis/study'
+import * as videosApi from '@/apis/videos'
 import { usePagerFavorites } from '@/features/videos/favorites'
 import VideoPager from '@/features/videos/pager/VideoPager.vue'
 import { pagerVariants, type Video, type VideoList } from '@/features/videos/video'
@@ -10,8 +10,8 @@ import { endSession, startSession } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 import { createVideos, mockFavorites } from './videoRecords'
 
-vi.mock('@/apis/study')
-const { videoCollectionList } = vi.mocked(study)
+vi.mock('@/apis/videos')
+const { videoCollectionList } = vi.mocked(videosApi)
 
 const USER_ID = 1
 const OTHER_USER_ID = 2

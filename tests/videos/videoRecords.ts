@@ -1,6 +1,6 @@
 import type { Mock } from 'vitest'
 import type { ShortVideoItem } from '@/apis/records/videos'
-import type { videoCollectionList } from '@/apis/study'
+import type { videoCollectionList } from '@/apis/videos'
 
 /** Creates videos with the ids 1, 2, 3 … */
 export const createVideos = (count: number): ShortVideoItem[] =>

@@ -1,6 +1,6 @@
 import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
 import type { Fields, RequestOptions } from '@/apis/http'
-import { selectHomeworkStaging, submitLesson } from '@/apis/study'
+import { selectHomeworkStaging, submitLesson } from '@/apis/lessons'
 import { throwIfTextRejected, type ServerDraft } from '@/composables'
 import { loadWrittenTexts, type WrittenText } from '@/services/posts/writtenTexts'
 

@@ -1,5 +1,5 @@
+import { cancelCalmPage } from '@/apis/account'
 import { RESPONSE_CODE } from '@/apis/http'
-import { cancelCalmPage } from '@/apis/member'
 
 /**
  * When users delete their account, a cooling-off period (冷静期) begins, in which they can cancel the deletion. As soon as

@@ -1,4 +1,4 @@
-import { shopAntiFake } from '@/apis/common'
+import { shopAntiFake } from '@/apis/campaigns'
 import { mayHaveSucceeded, RequestError, requireData } from '@/apis/http'
 import type { AntiFakeResult } from '@/apis/records/campaigns'
 import { createAttemptStore } from '@/services/attempts'

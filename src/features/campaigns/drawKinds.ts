@@ -1,4 +1,4 @@
-import { getAnswerResultList, getLotteryResultList } from '@/apis/study'
+import { getAnswerResultList, getLotteryResultList } from '@/apis/campaigns'
 
 /**
  * There are two kinds of campaigns with a draw. In the lottery (做任务抽奖), users get tickets for daily tasks. In the

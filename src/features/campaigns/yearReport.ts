@@ -1,4 +1,4 @@
-import { getYearReport } from '@/apis/study'
+import { getYearReport } from '@/apis/campaigns'
 
 export const REPORT_YEAR = 2024
 /** The number of the server's share settings for the report. */

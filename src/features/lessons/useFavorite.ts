@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { isRejection } from '@/apis/http'
-import { addFavorites, removeFavorites } from '@/apis/study'
+import { addFavorites, removeFavorites } from '@/apis/lessons'
 import { useAction, type RequestState } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { requireLoginAndPhone } from '@/store/gate'

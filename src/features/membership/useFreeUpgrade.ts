@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import { buyFreeVip } from '@/apis/study'
+import { buyFreeVip } from '@/apis/membership'
 import { useLoadingOverlay, useSubmission, type RequestState } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { closePlayer } from '@/store/player'

@@ -1,7 +1,5 @@
-import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
-import { buyRightnow } from '@/apis/member'
+import { getColumnPayInfo, getUserIntegralPayInfo, buyRightnow, generateOrderNO } from '@/apis/membership'
 import type { PriceInfo } from '@/apis/records/payment'
-import { generateOrderNO } from '@/apis/study'
 import type { RequestState } from '@/composables'
 import { COIN_BUY_TYPE, usePurchase, type Offer, type Product, type QueryType } from '@/services/purchase'
 import type { ItemId } from '@/store/player'

@@ -1,5 +1,5 @@
-import { getUserPlanLog, submitPlan } from '@/apis/activity'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
+import { getUserPlanLog, submitPlan } from '@/apis/plans'
 import { PLAN_BUTTON, CHECK_IN_STATE, type PlanSummary } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
 import { createNewRowCheck, useAction, useLoadingOverlay, useSubmission } from '@/composables'

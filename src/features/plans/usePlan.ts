@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
-import { getPlanDetails } from '@/apis/activity'
 import { requireData } from '@/apis/http'
+import { getPlanDetails } from '@/apis/plans'
 import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
 import { useRequest } from '@/composables'
 import { useRefreshOnReturn } from '@/composables/useRefreshOnReturn'

@@ -1,4 +1,4 @@
-import { deletePlan, getUserPlanList } from '@/apis/activity'
+import { deletePlan, getUserPlanList } from '@/apis/plans'
 import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
 import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { topPage, usePage } from '@/navigation'

@@ -1,4 +1,4 @@
-import { zarvicClass, zarvicStudent, zarvicStudentProfile } from '@/apis/practice'
+import { zarvicClass, zarvicStudent, zarvicStudentProfile } from '@/apis/programme'
 import type { RecordRow } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { PROGRAMME } from './contents'

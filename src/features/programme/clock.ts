@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { getZarvicLearningOverview } from '@/apis/practice'
+import { getZarvicLearningOverview } from '@/apis/programme'
 import type { ZarvicLearningOverview } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { DAY_MS, MINUTE_MS, parseChinaDate, startOfChinaDay } from './chinaTime'

@@ -1,4 +1,4 @@
-import { zarvicLicense } from '@/apis/practice'
+import { zarvicLicense } from '@/apis/programme'
 import type { CertificateData, LicenseStatus } from '@/apis/records/achievements'
 import { ACCESS_DENIED, ZarvicError } from './errors'
 import { isNumericId, toTrimmedText } from './values'

@@ -1,4 +1,4 @@
-import { zarvicRecord, zarvicTrainingShare } from '@/apis/practice'
+import { zarvicRecord, zarvicTrainingShare } from '@/apis/programme'
 import type { RecordResponse, RecordType } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
-import { getFansList } from '@/apis/growth'
 import type { Fields } from '@/apis/http'
 import type { FansPage } from '@/apis/records/referral'
+import { getFansList } from '@/apis/referral'
 import { useLedger } from '@/components/ledger/useLedger'
 import { onReturn } from '@/navigation'
 

@@ -1,6 +1,6 @@
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { TeamCourseDetail, TeamVideoInfo } from '@/apis/records/team'
-import { getTeamCourseDetail, getTeamVideoDetail } from '@/apis/study'
+import { getTeamCourseDetail, getTeamVideoDetail } from '@/apis/team'
 import { toCommonFields } from '@/features/lessons/kinds/lesson'
 import type { LessonKind } from '@/features/lessons/kinds/lessonKind'
 import { buildLink } from '@/navigation'

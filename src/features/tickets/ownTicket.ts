@@ -1,9 +1,9 @@
+import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
 import {
   actualCombatClassOfflineActivityIntroducePage,
   actualCombatClassOnlineActivityIntroducePage,
   confirmOfflineSignIn,
-} from '@/apis/practice'
-import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
+} from '@/apis/tickets'
 import { useAction, usePageTimeout } from '@/composables'
 import { replace } from '@/navigation'
 import { identityCardDesensitization } from '@/utils/identity'

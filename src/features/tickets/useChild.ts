@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
-import { getGradeList } from '@/apis/practice'
 import type { CompanionConf } from '@/apis/records/tickets'
+import { getGradeList } from '@/apis/tickets'
 import { usePerson } from '@/components/form/person/usePerson'
 import { useRequest } from '@/composables'
 import { getAgeError, isPersonComplete, LEGAL_PERSON_FIELDS } from './identity'

@@ -1,4 +1,4 @@
-import { videoCollectionList } from '@/apis/study'
+import { videoCollectionList } from '@/apis/videos'
 import { push, type Query } from '@/navigation'
 import { favoriteVideos } from '@/services/handovers'
 import { getUserId } from '@/store/session'

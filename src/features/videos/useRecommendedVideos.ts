@@ -1,4 +1,4 @@
-import { getVideoRecommendList } from '@/apis/study'
+import { getVideoRecommendList } from '@/apis/videos'
 import { RECOMMENDED_PAGE_SIZE, useVideoList, type RecommendedFilter } from './useVideoList'
 import type { VideoList } from './video'
 

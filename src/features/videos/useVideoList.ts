@@ -1,6 +1,6 @@
 import { requireData } from '@/apis/http'
 import type { ShortVideoPage } from '@/apis/records/videos'
-import { getVideoRecommendList } from '@/apis/study'
+import { getVideoRecommendList } from '@/apis/videos'
 import { usePagedList, type PagedListOptions, type PageRequest } from '@/composables'
 import { toVideos, type Video, type VideoList } from './video'
 

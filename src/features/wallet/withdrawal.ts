@@ -1,5 +1,5 @@
-import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/growth'
 import { isRejection, RequestError, requireData, type Fields } from '@/apis/http'
+import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/wallet'
 import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { push, replace, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'

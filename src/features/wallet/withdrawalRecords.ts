@@ -1,5 +1,5 @@
-import { rewardHistory } from '@/apis/growth'
 import { WITHDRAWAL_STATUS, type WithdrawalRecord } from '@/apis/records/wallet'
+import { rewardHistory } from '@/apis/wallet'
 import { useLedger } from '@/components/ledger/useLedger'
 
 export const useWithdrawalRecords = () =>

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { getVideoMarkQRCode } from '@/apis/activity'
+import { getVideoMarkQRCode } from '@/apis/account'
 import { requireData } from '@/apis/http'
 import { useAction, useLoadingOverlay } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'

@@ -1,5 +1,5 @@
+import { withdrawPrivacyConsent } from '@/apis/account'
 import { isHandledByApp } from '@/apis/http'
-import { withdrawPrivacyConsent } from '@/apis/member'
 import { getLegalText } from '@/features/account/legalPages'
 import { useAction, useLoadingOverlay } from '@/composables'
 import { onTitleButton, usePage } from '@/navigation'

@@ -1,5 +1,5 @@
+import { writeHomeworkBlacklistCheck } from '@/apis/circle'
 import { isRejection } from '@/apis/http'
-import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { showDialog, toast } from '@/platform/feedback'
 
 /**

@@ -1,10 +1,9 @@
 import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
-import { electronicTicketDetail } from '@/apis/growth'
-import { actualCombatClassOfflineActivityIntroducePage as getClassIntro, payTicketDetail } from '@/apis/practice'
 import { EXAM_STATE } from '@/apis/records/exams'
 import { INTRO_STATUS, TICKET_TYPE } from '@/apis/records/tickets'
 import { PERSON_STATUS } from '@/apis/records/training'
-import { getUnpaidOrder as getTrainingOrder } from '@/apis/study'
+import { actualCombatClassOfflineActivityIntroducePage as getClassIntro, payTicketDetail } from '@/apis/tickets'
+import { electronicTicketDetail, getUnpaidOrder as getTrainingOrder } from '@/apis/training'
 import type { Payment } from './payments'
 
 /**

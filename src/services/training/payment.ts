@@ -1,6 +1,6 @@
 import { RequestError } from '@/apis/http'
 import { TRAIN_TYPE } from '@/apis/records/training'
-import { getTrainAccMealOrderDetail, getTrainingTicketUserStatus } from '@/apis/study'
+import { getTrainAccMealOrderDetail, getTrainingTicketUserStatus } from '@/apis/training'
 import { replace, topPage } from '@/navigation'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
 import { orderToShow, trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers'

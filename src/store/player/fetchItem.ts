@@ -1,5 +1,5 @@
-import { audioPlayNext } from '@/apis/listening'
 import { getUnshownMessage } from '@/apis/http'
+import { audioPlayNext } from '@/apis/player'
 import { ITEM_TYPE, type ItemId, type PlayNext } from '@/apis/records/player'
 import { getPictureUrl } from '@/config'
 import { toast } from '@/platform/feedback'

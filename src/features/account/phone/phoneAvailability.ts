@@ -1,5 +1,5 @@
+import { checkUserPhoneNotExists } from '@/apis/account'
 import { isRejection, type RequestError } from '@/apis/http'
-import { checkUserPhoneNotExists } from '@/apis/study'
 import { loadBoundPhone } from './loadBoundPhone'
 import type { Phone } from './usePhoneForm'
 

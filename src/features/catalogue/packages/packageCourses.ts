@@ -1,4 +1,4 @@
-import { getGiftPackageList } from '@/apis/study'
+import { getGiftPackageList } from '@/apis/catalogue'
 import { tenThousand } from '@/utils/numbers'
 import type { GiftPackage } from './giftPackages'
 

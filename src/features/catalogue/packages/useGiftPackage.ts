@@ -1,6 +1,6 @@
 import { ref } from 'vue'
+import { collectGiftPackage, isReceive } from '@/apis/catalogue'
 import { RequestError } from '@/apis/http'
-import { collectGiftPackage, isReceive } from '@/apis/study'
 import { useAction, useRequest, useSubmission, onLogin } from '@/composables'
 import { onReturn } from '@/navigation'
 import { refreshAndRequirePhone } from '@/services/bindPhone'

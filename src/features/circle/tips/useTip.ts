@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
+import { interactRewardView } from '@/apis/circle'
 import { requireData } from '@/apis/http'
-import { interactRewardView } from '@/apis/interactLearning'
 import type { GratitudeRewardView } from '@/apis/records/circle'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'

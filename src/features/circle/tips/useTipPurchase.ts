@@ -1,5 +1,5 @@
+import { createGratitudeOrder, interactRewardView } from '@/apis/circle'
 import { createSilentError, requireData, type Fields } from '@/apis/http'
-import { createGratitudeOrder, interactRewardView } from '@/apis/interactLearning'
 import type { GratitudeRewardView } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
 import { showDialog } from '@/platform/feedback'

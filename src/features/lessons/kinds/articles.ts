@@ -1,7 +1,7 @@
+import { getArticleDetail } from '@/apis/lessons'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import type { ArticleRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { getArticleDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
 import { toCommonFields } from './lesson'
 import { COURSE_WITHDRAWN, type LessonKind } from './lessonKind'

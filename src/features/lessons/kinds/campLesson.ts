@@ -1,7 +1,7 @@
+import { zarvicCourseDetail } from '@/apis/lessons'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import type { CampLessonRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { zarvicCourseDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
 import { getShareState, getSharer, MESSAGE_READING_MS } from '../camps'
 import { toAssistant, toStudyGroup } from './lesson'

@@ -1,7 +1,7 @@
+import { getCourseDetail } from '@/apis/lessons'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { getCourseDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
 import { PLATFORM_WRITER_ID } from '../courseAccess'
 import { toCommonFields } from './lesson'

@@ -1,6 +1,6 @@
+import { getCourseDetail } from '@/apis/lessons'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { getCourseDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
 import { toCommonFields } from './lesson'
 import { COURSE_WITHDRAWN, type LessonKind } from './lessonKind'

@@ -1,7 +1,7 @@
+import { getAudioDetail, getPublicLectureDetail, getSpecialAudioDetail, getVideoDetail } from '@/apis/lessons'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import { LECTURE_GONE, type AudioRecord, type LectureRecord, type VideoRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { getAudioDetail, getPublicLectureDetail, getSpecialAudioDetail, getVideoDetail } from '@/apis/study'
 import { buildLink } from '@/navigation'
 import { toAssistant, toCommonFields } from './lesson'
 import { COURSE_WITHDRAWN, getListOrder, type LessonKind } from './lessonKind'

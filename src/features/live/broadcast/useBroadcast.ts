@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { requireData } from '@/apis/http'
+import { getLiveInfo } from '@/apis/live'
 import { BROADCAST_STATUS, type Broadcast } from '@/apis/records/live'
-import { getLiveInfo } from '@/apis/study'
 import { useRequest } from '@/composables'
 import { onReturn, onShow, topPage, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
+import { getViewCount } from '@/apis/live'
 import { BROADCAST_STATUS, type BroadcastInfo } from '@/apis/records/live'
-import { getViewCount } from '@/apis/study'
 import { usePageInterval } from '@/composables'
 import { onUnload } from '@/navigation'
 

@@ -1,6 +1,5 @@
 import { isHandledByApp, RequestError } from '@/apis/http'
-import { getLiveRecordPlaybackUrl } from '@/apis/meeting'
-import { practiceLiveSaveStudyTime } from '@/apis/practice'
+import { getLiveRecordPlaybackUrl, practiceLiveSaveStudyTime } from '@/apis/live'
 import { formatPlayTime } from '@/components/player/formatPlayTime'
 import { useRequest } from '@/composables'
 import { onHide, onShow, onUnload, usePage } from '@/navigation'

@@ -1,4 +1,4 @@
-import { planUserLogLike } from '@/apis/activity'
+import { planUserLogLike } from '@/apis/plans'
 import { LIKE_TYPE, type PlanLogEntry } from '@/apis/records/plans'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
-import { planUserLogComment } from '@/apis/activity'
 import { requireData } from '@/apis/http'
+import { planUserLogComment } from '@/apis/plans'
 import type { PlanLogEntry } from '@/apis/records/plans'
 import { createNewRowCheck, useTextSubmission } from '@/composables'
 import { getUserName } from '@/store/session'

@@ -1,5 +1,5 @@
-import { getPlanLog } from '@/apis/activity'
 import type { Fields } from '@/apis/http'
+import { getPlanLog } from '@/apis/plans'
 import type { PlanLogEntry } from '@/apis/records/plans'
 import { usePagedList, type PagedListState } from '@/composables'
 import { toList } from '@/utils/lists'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { updateZarvicContentProgress } from '@/apis/practice'
+import { updateZarvicContentProgress } from '@/apis/programme'
 import { useAction } from '@/composables'
 import { onReturn, push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { onlinePracticeSignIn } from '@/apis/practice'
+import { onlinePracticeSignIn } from '@/apis/programme'
 import type { ZarvicLearningOverview } from '@/apis/records/programme'
 import { useAction } from '@/composables'
 import { storage } from '@/platform/storage'

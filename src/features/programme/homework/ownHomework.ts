@@ -1,4 +1,4 @@
-import { getMyHomeworkList } from '@/apis/practice'
+import { getMyHomeworkList } from '@/apis/programme'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isSameHomework } from '@/utils/homework'

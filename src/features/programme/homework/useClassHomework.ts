@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import { requireData } from '@/apis/http'
-import { courseHomeworkList } from '@/apis/practice'
+import { courseHomeworkList } from '@/apis/programme'
 import type { HomeworkRow } from '@/apis/records/practice'
 import type { ZarvicContent } from '@/apis/records/programme'
 import { usePagedList } from '@/composables'

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { getZarvicLearningOverview, saveHomework } from '@/apis/practice'
+import { getZarvicLearningOverview, saveHomework } from '@/apis/programme'
 import { useDraft, usePageTimeout, useRequest, useSubmission } from '@/composables'
 import { replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'

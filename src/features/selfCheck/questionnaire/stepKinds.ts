@@ -1,6 +1,6 @@
-import { getDiseaseList, getSelfCheckItem, selfCheckHabitList } from '@/apis/growth'
 import { requireData, type Fields } from '@/apis/http'
 import { HABIT_TYPE } from '@/apis/records/selfCheck'
+import { getDiseaseList, getSelfCheckItem, selfCheckHabitList } from '@/apis/selfCheck'
 import { toList } from '@/utils/lists'
 import { symptomsToTags, type TagGroup } from '../tags'
 import type { StepName } from './answers'

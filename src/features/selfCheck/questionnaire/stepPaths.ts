@@ -1,6 +1,6 @@
-import { selfCheckIntroduce } from '@/apis/growth'
 import { requireData } from '@/apis/http'
 import type { SelfCheckForm } from '@/apis/records/selfCheck'
+import { selfCheckIntroduce } from '@/apis/selfCheck'
 import { toast } from '@/platform/feedback'
 import { checkSteps } from '@/services/handovers'
 import { parseJson } from '@/utils/json'

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
-import { getUserCheckList } from '@/apis/growth'
 import type { Fields } from '@/apis/http'
 import type { UserCheckRecord } from '@/apis/records/selfCheck'
+import { getUserCheckList } from '@/apis/selfCheck'
 import { useRowPrefetch, createNewRowCheck, useSubmission } from '@/composables'
 import { replace, type Params } from '@/navigation'
 import { isLoggedIn } from '@/store/session'

@@ -1,4 +1,4 @@
-import { selfCheckRecord } from '@/apis/growth'
+import { selfCheckRecord } from '@/apis/selfCheck'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toList } from '@/utils/lists'

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { createRejection } from '@/apis/http'
 import { TRAIN_TYPE, TRAINING_ERROR, type TrainingSku } from '@/apis/records/training'
-import { buyTicketCheck } from '@/apis/study'
+import { buyTicketCheck } from '@/apis/training'
 import { useAction } from '@/composables'
 import { showModal } from '@/platform/feedback'
 import { requirePhone } from '@/store/gate'

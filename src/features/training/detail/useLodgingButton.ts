@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import { getTrainingTicketUserStatus } from '@/apis/study'
+import { getTrainingTicketUserStatus } from '@/apis/training'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { getContentRoute } from '@/services/content'

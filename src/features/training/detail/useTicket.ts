@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { BUY_MESSAGE } from '@/apis/records/training'
-import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/study'
+import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/training'
 import { secondsFromNow, useCountdown, useRequest } from '@/composables'
 import { onShow, setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'

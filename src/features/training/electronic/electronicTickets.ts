@@ -1,5 +1,5 @@
-import { electronicTicketDetail } from '@/apis/growth'
 import { RequestError, requireData } from '@/apis/http'
+import { electronicTicketDetail } from '@/apis/training'
 import { ORDER_TYPE, QUERY_TYPE, type Order, type Product } from '@/services/purchase'
 
 /**

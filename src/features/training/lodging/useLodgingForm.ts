@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { isRejection, RequestError, requireData } from '@/apis/http'
-import { createTrainAccMealOrder, getTrainAccMealConfig, getTrainingTicketDetail } from '@/apis/study'
+import { createTrainAccMealOrder, getTrainAccMealConfig, getTrainingTicketDetail } from '@/apis/training'
 import { usePageTimeout, useRequest } from '@/composables'
 import { push, replace, usePage } from '@/navigation'
 import {

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { RequestError, requireData, undefinedIfRejected } from '@/apis/http'
-import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketDetail } from '@/apis/study'
+import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketDetail } from '@/apis/training'
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { useCountdown, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { PARTICIPANTS } from '@/apis/records/training'
-import { getBuyTicketExplain } from '@/apis/study'
+import { getBuyTicketExplain } from '@/apis/training'
 import { debounce, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { toCents } from '@/utils/prices'

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { SALE_TYPE, TRAIN_TYPE, type TrainingBuyExplain } from '@/apis/records/training'
-import { getBuyTicketExplain, getTrainingTicketDetail } from '@/apis/study'
+import { getBuyTicketExplain, getTrainingTicketDetail } from '@/apis/training'
 import { useClientFields } from '@/components/form/clientFields/useClientFields'
 import { UNSAVED_PERSONAL_DATA, UNSAVED_PERSONAL_DATA_AND_PHOTOS } from '@/components/form/person/unsavedWarnings'
 import { useLeaveGuard, useRequest } from '@/composables'

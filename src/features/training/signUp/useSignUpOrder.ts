@@ -6,7 +6,7 @@ import {
   TRAINING_ERROR,
   type TrainingOrderResult,
 } from '@/apis/records/training'
-import { trainingGenerateOrder } from '@/apis/study'
+import { trainingGenerateOrder } from '@/apis/training'
 import { useCancelableTask, useLoadingOverlay } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { getTrainingEntrySceneForOrder } from '@/services/trainingEntry'

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { RequestError, requireData } from '@/apis/http'
-import { getTrainingTicketDetail } from '@/apis/study'
+import { getTrainingTicketDetail } from '@/apis/training'
 import { usePageTimeout } from '@/composables'
 import { replace } from '@/navigation'
 import { trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers'

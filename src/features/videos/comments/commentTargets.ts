@@ -1,6 +1,6 @@
-import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
 import { requireData } from '@/apis/http'
 import { FORUM } from '@/apis/records/circle'
+import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/videos'
 import {
   createPostCommentTarget,
   createLessonCommentTarget,

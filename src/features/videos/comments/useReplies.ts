@@ -1,5 +1,6 @@
-import { deleteCircleReply, newShortVideoReplyList } from '@/apis/circle'
+import { deleteCircleReply } from '@/apis/circle'
 import type { ShortVideoReply } from '@/apis/records/videos'
+import { newShortVideoReplyList } from '@/apis/videos'
 import { useAction, useSubmission, type PagedListState } from '@/composables'
 import type { Comment } from './useComments'
 

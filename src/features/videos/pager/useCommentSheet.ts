@@ -1,5 +1,5 @@
 import { shallowReactive, watch } from 'vue'
-import { messageValid } from '@/apis/study'
+import { messageValid } from '@/apis/videos'
 import { requireLoginAndPhone } from '@/store/gate'
 import type { Highlight } from '../comments/useHighlight'
 import type { Video } from '../video'

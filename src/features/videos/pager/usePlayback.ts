@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
-import { addPlayCounts } from '@/apis/listening'
+import { addPlayCounts } from '@/apis/reports'
 import { useVideoSource } from '@/components/video/useVideoSource'
 import { runWhilePageVisible } from '@/composables'
 import { usePage } from '@/navigation'

@@ -1,5 +1,6 @@
 import { toastIfMessageEmpty } from '@/apis/http'
-import { addFavorites, removeFavorites, videoPraise } from '@/apis/study'
+import { addFavorites, removeFavorites } from '@/apis/lessons'
+import { videoPraise } from '@/apis/videos'
 import { useAction } from '@/composables'
 import { openLoginOnError, requireLoginAndPhone } from '@/store/gate'
 import { shareVideo, type FeedRoute } from '../sharing'

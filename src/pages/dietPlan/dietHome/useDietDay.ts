@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { foodHomePage, foodHomePageList } from '@/apis/activity'
+import { foodHomePage, foodHomePageList } from '@/apis/diet'
 import { requireData } from '@/apis/http'
 import type { FoodItem } from '@/apis/records/diet'
 import type { Day } from '@/components/calendar/days'

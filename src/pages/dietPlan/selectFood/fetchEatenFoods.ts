@@ -1,4 +1,4 @@
-import { foodHomePageList } from '@/apis/activity'
+import { foodHomePageList } from '@/apis/diet'
 import type { FoodItem } from '@/apis/records/diet'
 import type { Day } from '@/components/calendar/days'
 import { isRepeatedPage, toList } from '@/utils/lists'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getFoodCollect, getFoodDataType, getFoodList } from '@/apis/activity'
+import { getFoodCollect, getFoodDataType, getFoodList } from '@/apis/diet'
 import type { Fields } from '@/apis/http'
 import { FOOD_LIST, type FoodItem } from '@/apis/records/diet'
 import { useAction, usePagedList, useRequest } from '@/composables'

@@ -1,5 +1,5 @@
 import { watch, type Ref } from 'vue'
-import { selectFood } from '@/apis/activity'
+import { selectFood } from '@/apis/diet'
 import type { FoodItem } from '@/apis/records/diet'
 import type { Day } from '@/components/calendar/days'
 import { createNewRowCheck, useLoadingOverlay, usePageTimeout, useRowPrefetch, useSubmission } from '@/composables'

@@ -1,6 +1,6 @@
-import { addOrUpdateMemberFriend, getUserFriendList } from '@/apis/growth'
 import { requireData } from '@/apis/http'
 import { CHECK_SOURCE, type MemberFriend } from '@/apis/records/selfCheck'
+import { addOrUpdateMemberFriend, getUserFriendList } from '@/apis/selfCheck'
 import { PICK_FRIEND, ROUTES } from '@/features/selfCheck/routes'
 import { createNewRowCheck, usePageTimeout, useSubmission } from '@/composables'
 import { back, replace, usePage } from '@/navigation'

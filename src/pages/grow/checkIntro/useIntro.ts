@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { memberIndex } from '@/apis/account'
-import { selfCheckIntroduce } from '@/apis/growth'
+import { selfCheckIntroduce } from '@/apis/selfCheck'
 import { storeStepPaths } from '@/features/selfCheck/questionnaire/stepPaths'
 import { useCheckStart } from '@/features/selfCheck/questionnaire/useCheckStart'
 import { MAIN_FORM_ID } from '@/features/selfCheck/routes'

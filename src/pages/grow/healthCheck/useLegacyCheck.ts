@@ -1,5 +1,5 @@
-import { submitCheckResult } from '@/apis/growth'
 import { requireData } from '@/apis/http'
+import { submitCheckResult } from '@/apis/selfCheck'
 import { useCheckSubmission } from '@/features/selfCheck/questionnaire/useCheckSubmission'
 import { MAIN_FORM_ID } from '@/features/selfCheck/routes'
 import { useDraft } from '@/composables'

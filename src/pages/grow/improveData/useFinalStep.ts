@@ -1,5 +1,5 @@
-import { submitSelfCheck } from '@/apis/growth'
 import { requireData } from '@/apis/http'
+import { submitSelfCheck } from '@/apis/selfCheck'
 import { toLocalMidnight } from '@/components/form/person/birthday'
 import { readAnswers } from '@/features/selfCheck/questionnaire/answers'
 import { removeCheckData, type CheckTarget } from '@/features/selfCheck/questionnaire/drafts'

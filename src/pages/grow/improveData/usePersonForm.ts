@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { getSelfCheckUserInfo } from '@/apis/growth'
+import { getSelfCheckUserInfo } from '@/apis/selfCheck'
 import { toBirthday } from '@/components/form/person/birthday'
 import type { CheckTarget } from '@/features/selfCheck/questionnaire/drafts'
 import { usePersonalData } from '@/features/selfCheck/questionnaire/usePersonalData'

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
+import { getAnswerTicket } from '@/apis/campaigns'
 import type { AnswerActivityDetail } from '@/apis/records/campaigns'
-import { getAnswerTicket } from '@/apis/study'
 import { useAction, type RequestState } from '@/composables'
 import { requestTicket } from '@/features/campaigns/requestTicket'
 import { isTicketMissing } from './quizStatus'

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { getAnswerTopicList } from '@/apis/campaigns'
 import { requireData } from '@/apis/http'
-import { getAnswerTopicList } from '@/apis/study'
 import { useRequest } from '@/composables'
 import { leaveRejectedCampaign } from '@/features/campaigns/useCampaign'
 import { scrollPageTo, usePage } from '@/navigation'

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
+import { getAnswerTicket, saveTopicStatus } from '@/apis/campaigns'
 import { isRejection } from '@/apis/http'
 import { QUIZ_STATUS } from '@/apis/records/campaigns'
-import { getAnswerTicket, saveTopicStatus } from '@/apis/study'
 import { usePageTimeout } from '@/composables'
 import { requestTicket } from '@/features/campaigns/requestTicket'
 import { goBackOrHome } from '@/services/leavePage'

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { completeCourse } from '@/apis/listening'
 import type { CourseRecord } from '@/apis/records/lessons'
+import { completeCourse } from '@/apis/reports'
 import { useAction } from '@/composables'
 import { onUnload } from '@/navigation'
 

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { addOrUpdatePlanInfo, getUserPlanInfo } from '@/apis/activity'
 import { requireData } from '@/apis/http'
+import { addOrUpdatePlanInfo, getUserPlanInfo } from '@/apis/plans'
 import { useLeaveGuard, useLoadingOverlay, usePageTimeout, useRequest, useSubmission } from '@/composables'
 import { PLAN_PAGES } from '@/features/plans/pages'
 import { back, getPageBelow, replace, setTitle, usePage } from '@/navigation'

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, watch, type Ref } from 'vue'
+import { addClickScore, addPlayAllScore, addPlayScore } from '@/apis/campaigns'
 import type { LecturerItem } from '@/apis/records/campaigns'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { addClickScore, addPlayAllScore, addPlayScore } from '@/apis/study'
 import { onUnload } from '@/navigation'
 import { isCurrentItem, isItemLoading, onPlayerEvent, player, playItem } from '@/store/player'
 import { undefinedOnError } from '@/utils/wait'

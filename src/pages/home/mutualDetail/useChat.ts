@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue'
+import { addCompleteInteractLearning, particulars } from '@/apis/chatLessons'
 import { requireData } from '@/apis/http'
-import { addCompleteInteractLearning, particulars } from '@/apis/interactLearning'
 import { describeLoadError, useAction } from '@/composables'
 import { requireLogin } from '@/store/gate'
 import {

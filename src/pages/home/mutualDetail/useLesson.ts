@@ -1,5 +1,5 @@
+import { interactUnlock, introduceStudy } from '@/apis/chatLessons'
 import { requireData } from '@/apis/http'
-import { interactUnlock, introduceStudy } from '@/apis/interactLearning'
 import type { InteractIntro, InteractUnlockState } from '@/apis/records/chatLessons'
 import { useRequest, onLogin } from '@/composables'
 import { back, buildLink, setTitle, switchTab, usePage } from '@/navigation'

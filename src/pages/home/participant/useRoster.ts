@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
-import { deletePlan, getPlanDate } from '@/apis/activity'
 import { requireData } from '@/apis/http'
+import { deletePlan, getPlanDate } from '@/apis/plans'
 import type { PlanDayRoster, PlanParticipant } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
 import { useAction, useSelectedDay, useSubmission, usePagedList } from '@/composables'

@@ -1,5 +1,5 @@
-import { addPlan, getPlanDetails } from '@/apis/activity'
 import { requireData } from '@/apis/http'
+import { addPlan, getPlanDetails } from '@/apis/plans'
 import type { PlanDetail } from '@/apis/records/plans'
 import { PLAN_PAGES } from '@/features/plans/pages'
 import { isOutsider } from '@/features/plans/rules'

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
+import { givingLesson, teamGivingLesson } from '@/apis/catalogue'
 import { CONTENT_SOURCE } from '@/apis/contentSource'
-import { givingLesson, teamGivingLesson } from '@/apis/study'
 import { useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'
 import { useGift } from '@/features/catalogue/giving/useGift'
 import { setTitle, usePage } from '@/navigation'

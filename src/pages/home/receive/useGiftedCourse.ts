@@ -1,5 +1,6 @@
 import { requireData } from '@/apis/http'
-import { getCourseDetail, getTeamCourseDetail } from '@/apis/study'
+import { getCourseDetail } from '@/apis/lessons'
+import { getTeamCourseDetail } from '@/apis/team'
 import { usePageTimeout } from '@/composables'
 import { getCourseAccess } from '@/features/lessons/courseAccess'
 import { replace, usePage, type Params } from '@/navigation'

@@ -1,5 +1,5 @@
 import { isRejection, RESPONSE_CODE, toastIfMessageEmpty } from '@/apis/http'
-import { getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/study'
+import { getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/lessons'
 import { createLessonCommentTarget } from '@/components/writing/commentTargets'
 import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { usePageTimeout } from '@/composables'

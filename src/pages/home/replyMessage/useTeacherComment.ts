@@ -1,4 +1,4 @@
-import { getTeamHomeworkFunction, getUserLeaveMessage } from '@/apis/study'
+import { getTeamHomeworkFunction, getUserLeaveMessage } from '@/apis/lessons'
 import { usePageTimeout, useTextSubmission } from '@/composables'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'

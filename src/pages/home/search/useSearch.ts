@@ -1,7 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
+import { getSearchCourseList, searchForMain } from '@/apis/catalogue'
 import { requireData, getUnshownMessage } from '@/apis/http'
 import type { FilterOption, SearchResponse, SearchHit } from '@/apis/records/catalogue'
-import { getSearchCourseList, searchForMain } from '@/apis/study'
 import type { SearchResult } from '@/components/search/searchResult'
 import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'

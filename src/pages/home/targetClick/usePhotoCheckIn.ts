@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { getPlanDetails, submitPlan } from '@/apis/activity'
 import { requireData } from '@/apis/http'
+import { getPlanDetails, submitPlan } from '@/apis/plans'
 import { CHECK_IN_STATE, type PlanLogEntry } from '@/apis/records/plans'
 import { usePostEditor } from '@/components/writing/usePostEditor'
 import { createNewRowCheck, throwIfTextRejected, usePageTimeout, useRowPrefetch } from '@/composables'

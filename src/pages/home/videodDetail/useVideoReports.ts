@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { addPlayCounts } from '@/apis/listening'
+import { addPlayCounts } from '@/apis/reports'
 import { onShow, onUnload } from '@/navigation'
 import { reportTask } from '@/services/campaign'
 import { cancelTimer, pageDwellTime, upStudentTime } from '@/services/studyTime'

@@ -1,5 +1,5 @@
-import { addPlayCounts } from '@/apis/listening'
 import { WEEKLY_NEWS_TYPE, type WeeklyNewsEntry } from '@/apis/records/catalogue'
+import { addPlayCounts } from '@/apis/reports'
 import { openContent, type ContentKind, type ContentKindByCode } from '@/services/content'
 
 const KIND_BY_TYPE: ContentKindByCode = {

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
+import { getWeeklyUpdates, getWeeklyUpdatesScreen } from '@/apis/catalogue'
 import { requireData } from '@/apis/http'
-import { getWeeklyUpdates, getWeeklyUpdatesScreen } from '@/apis/study'
 import { useRequest } from '@/composables'
 import { useSectionList } from '@/features/catalogue/useSectionList'
 import { setOrder, type ItemId } from '@/store/player'

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
+import { getZarvicTrainingShareStageInfo, judgeZarvicTrainingClickCourse } from '@/apis/lessons'
 import { UNLOCK_VERDICT, type CampLessonRow, type CampShareStage, type CampStage } from '@/apis/records/lessons'
-import { getZarvicTrainingShareStageInfo, judgeZarvicTrainingClickCourse } from '@/apis/study'
 import { useAction } from '@/composables'
 import { push, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'

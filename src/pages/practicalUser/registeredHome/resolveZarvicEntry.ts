@@ -1,4 +1,4 @@
-import { getZarvicLearningOverview, probeLegacyScope } from '@/apis/practice'
+import { getZarvicLearningOverview, probeLegacyScope } from '@/apis/programme'
 import { isProgrammePeriod, PROGRAMME } from '@/features/programme/contents'
 import { shouldFallbackToLegacyPractice } from '@/features/programme/errors'
 

@@ -2,7 +2,7 @@ import {
   companyCommissionDeductionsDetail,
   companyDeductionsDetail,
   companyRecommendDeductionsDetail,
-} from '@/apis/distribution'
+} from '@/apis/referral'
 
 /**
  * Deductions reduce a commission of a company, for example after a refund. The company gets commissions for its own

@@ -1,4 +1,3 @@
-import * as api from '@/apis/distribution'
 import type { Endpoint } from '@/apis/endpoint'
 import { requireData, type Fields } from '@/apis/http'
 import {
@@ -7,6 +6,7 @@ import {
   type PerformanceRecord,
   type SalesTerm,
 } from '@/apis/records/referral'
+import * as api from '@/apis/referral'
 import { describeClassBuyer, describeTrainingBuyer, type BuyerDetails } from '@/features/referral/buyers'
 import { toPeriodStatus, type PeriodStatus } from './periodStatus'
 

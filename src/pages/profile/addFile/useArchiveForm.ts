@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { archivesAddOrUpdate, fillInArchives } from '@/apis/activity'
+import { archivesAddOrUpdate, fillInArchives } from '@/apis/archives'
 import { requireData, type Fields } from '@/apis/http'
 import type { ArchiveAnswer, ArchiveQuestionnaire, ENTRY_STATE } from '@/apis/records/archives'
 import { createBlankPerson, removeBlankFields, toPerson, toPersonFields, toSex } from '@/features/archives/person'

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { getArchivesList } from '@/apis/activity'
+import { getArchivesList } from '@/apis/archives'
 import { requireData } from '@/apis/http'
 import { ENTRY_STATE, SAVE_STATE } from '@/apis/records/archives'
 import { useAction, useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'

@@ -1,6 +1,7 @@
 import { computed, watch } from 'vue'
+import { columnProfile } from '@/apis/catalogue'
 import { requireData } from '@/apis/http'
-import { columnProfile, generateOrderNO } from '@/apis/study'
+import { generateOrderNO } from '@/apis/membership'
 import { useAction, useRequest } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'

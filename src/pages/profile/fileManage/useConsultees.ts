@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getArchivesList, getConsultPersonnelList } from '@/apis/activity'
+import { getArchivesList, getConsultPersonnelList } from '@/apis/archives'
 import { requireData, type Fields } from '@/apis/http'
 import type { ConsulteeRow } from '@/apis/records/archives'
 import { PAGE_SIZE } from '@/features/archives/lists'

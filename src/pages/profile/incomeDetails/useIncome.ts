@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
-import { incomeDetails } from '@/apis/member'
 import { REWARD_STATE, REWARD_TYPE } from '@/apis/records/wallet'
+import { incomeDetails } from '@/apis/wallet'
 import { leavePageWhenRejected, useLedger } from '@/components/ledger/useLedger'
 import { onReturn, usePage } from '@/navigation'
 

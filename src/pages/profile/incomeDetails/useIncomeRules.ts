@@ -1,6 +1,6 @@
 import { reactive, type Ref } from 'vue'
-import { rewardRule } from '@/apis/member'
 import type { IncomeOverview } from '@/apis/records/wallet'
+import { rewardRule } from '@/apis/wallet'
 import { useAction } from '@/composables'
 import { useOpenWithdrawalPage } from '@/features/wallet/withdrawal'
 import { toNumPrice } from '@/utils/prices'

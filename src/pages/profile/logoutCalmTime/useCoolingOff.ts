@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
+import { cancelCalmPage, withdrawTheApplication } from '@/apis/account'
 import { createRejection, requireData, RESPONSE_CODE } from '@/apis/http'
-import { cancelCalmPage, withdrawTheApplication } from '@/apis/member'
 import { secondsFromNow, splitDuration, useCountdown, usePageTimeout, useRequest, useSubmission } from '@/composables'
 import { isAccountDeleted, isCoolingOff, isCoolingOffOver } from '@/features/account/coolingOff'
 import { onReturn, relaunch } from '@/navigation'

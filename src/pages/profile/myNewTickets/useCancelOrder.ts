@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import { closeOrder, getUnpaidOrder } from '@/apis/study'
+import { closeOrder, getUnpaidOrder } from '@/apis/training'
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { usePageTimeout } from '@/composables'
 import { toast } from '@/platform/feedback'

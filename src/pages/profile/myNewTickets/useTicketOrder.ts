@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { isRejection, RequestError, requireData } from '@/apis/http'
 import type { TrainingTicketDetail } from '@/apis/records/training'
-import { getTrainingTicketDetail, getUnpaidOrder } from '@/apis/study'
+import { getTrainingTicketDetail, getUnpaidOrder } from '@/apis/training'
 import { secondsFromNow, useCountdown, usePageTimeout, useRequest } from '@/composables'
 import { findOrderedOption } from '@/features/training/orderedOptions'
 import { usePage } from '@/navigation'

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { memberIndex } from '@/apis/account'
 import { requireData } from '@/apis/http'
-import { activityContentList, activityTypeList } from '@/apis/practice'
+import { activityContentList, activityTypeList } from '@/apis/tickets'
 import { useAction, useRequest } from '@/composables'
 import { config } from '@/config'
 import { buildInvitationRoute } from '@/features/tickets/invitation'

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { actualCombatClassCreateOrder, actualCombatClassFreeConvertibility } from '@/apis/practice'
+import { actualCombatClassCreateOrder, actualCombatClassFreeConvertibility } from '@/apis/tickets'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/resultPage'
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { onReturnOrPaid, usePurchase, type PaymentChoice } from '@/services/purchase'

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
-import { strategyList, studentFromList } from '@/apis/practice'
 import type { StudentOrderRow } from '@/apis/records/tickets'
+import { strategyList, studentFromList } from '@/apis/tickets'
 import { usePagedList, useRequest } from '@/composables'
 import { STUDENT_ORDER_LABELS } from '@/features/tickets/students'
 import { onShow, push } from '@/navigation'

@@ -1,6 +1,6 @@
 import { isRejection } from '@/apis/http'
-import { finance } from '@/apis/member'
 import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
+import { finance } from '@/apis/wallet'
 import { config } from '@/config'
 import { finishApplePurchase, type AppleTransaction } from '@/platform/applePay'
 import { storage } from '@/platform/storage'

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
-import { posterQrCode } from '@/apis/member'
 import { RECOMMEND_POSTER_TYPE, type RecommendColumn } from '@/apis/records/referral'
+import { posterQrCode } from '@/apis/referral'
 import { useAction, useLoadingOverlay } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'

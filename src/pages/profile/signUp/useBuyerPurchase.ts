@@ -1,5 +1,5 @@
-import { payTicket } from '@/apis/growth'
 import { isRejection } from '@/apis/http'
+import { payTicket } from '@/apis/training'
 import { usePageTimeout } from '@/composables'
 import {
   createElectronicTicketProduct,

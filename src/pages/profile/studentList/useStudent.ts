@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { isRejection } from '@/apis/http'
-import { signUpActivityList, studentDetail } from '@/apis/practice'
+import { signUpActivityList, studentDetail } from '@/apis/tickets'
 import { usePageTimeout, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { goBackOrHome } from '@/services/leavePage'

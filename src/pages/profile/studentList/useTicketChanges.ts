@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { requireData } from '@/apis/http'
-import { adjournmentApplication, helpOtherSignUp, studentDetail } from '@/apis/practice'
 import { STUDENT_TICKET_STATUS, TICKET_ERROR } from '@/apis/records/tickets'
+import { adjournmentApplication, helpOtherSignUp, studentDetail } from '@/apis/tickets'
 import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { showModal, toast } from '@/platform/feedback'
 import { deletedStudentOrderId } from '@/services/handovers'

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import type { ReferrerChoice, TeamPoster } from '@/apis/records/referral'
-import { getColumnRelative, teamInvitePoster } from '@/apis/study'
+import { getColumnRelative, teamInvitePoster } from '@/apis/referral'
 import { useAction, useLoadingOverlay, useRequest } from '@/composables'
 import { drawText } from '@/features/referral/posters'
 import { toast } from '@/platform/feedback'

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { getTrainAccMealConfig } from '@/apis/study'
+import { getTrainAccMealConfig } from '@/apis/training'
 import { secondsFromNow, useAction, useRequest } from '@/composables'
 import { createElectronicTicketProduct, loadElectronicTicket } from '@/features/training/electronic/electronicTickets'
 import { loadTicketStatus } from '@/features/training/ticketStatus'

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { closeTicketOrder } from '@/apis/growth'
+import { closeTicketOrder } from '@/apis/training'
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { useAction, useCountdown } from '@/composables'
 import {

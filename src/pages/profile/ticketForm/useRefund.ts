@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import { refundTicket } from '@/apis/growth'
 import { RequestError } from '@/apis/http'
 import { REFUND_STATUS } from '@/apis/records/training'
+import { refundTicket } from '@/apis/training'
 import { useDraft, useRequest, useSubmission } from '@/composables'
 import { loadElectronicTicket } from '@/features/training/electronic/electronicTickets'
 import { onReturn } from '@/navigation'

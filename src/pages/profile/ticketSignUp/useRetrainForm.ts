@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { requireData } from '@/apis/http'
-import { offlineTicketApplyInfo } from '@/apis/practice'
+import { offlineTicketApplyInfo } from '@/apis/tickets'
 import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { usePerson } from '@/components/form/person/usePerson'
 import { cleanPhone } from '@/components/form/text'

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { requireData } from '@/apis/http'
-import { offlineTicketCreateOrder, signUpForFree } from '@/apis/practice'
 import { ORDER_ERROR, TICKET_TYPE } from '@/apis/records/tickets'
+import { offlineTicketCreateOrder, signUpForFree } from '@/apis/tickets'
 import { useAction, usePageTimeout } from '@/composables'
 import { hasPersonError, IDENTITY_MISMATCH } from '@/features/tickets/identity'
 import { showNotice } from '@/features/tickets/notice'

@@ -1,4 +1,4 @@
-import { addOrUpdateVlVolunteerInfo, getVolunteer } from '@/apis/activity'
+import { addOrUpdateVlVolunteerInfo, getVolunteer } from '@/apis/archives'
 import { requireData } from '@/apis/http'
 import { createBlankPerson, getPersonError, toPersonFields } from '@/features/archives/person'
 import { useDraft, useSubmission, useRequest } from '@/composables'

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { queryContestedRoleList, submitCampaignFor } from '@/apis/honour'
+import { queryContestedRoleList, submitCampaignFor } from '@/apis/practice'
 import type { ClassRole } from '@/apis/records/practice'
 import { useSubmission } from '@/composables'
 import { showDialog, toast } from '@/platform/feedback'

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
-import { memberQueryCardList, memberSaveCardConfirm, memberSaveCardSendSms } from '@/apis/member'
 import { isRejection } from '@/apis/http'
+import { memberQueryCardList, memberSaveCardConfirm, memberSaveCardSendSms } from '@/apis/payment'
 import type { BankCard } from '@/apis/records/payment'
 import {
   useRowPrefetch,

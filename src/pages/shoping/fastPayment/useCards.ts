@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { memberQueryCardList, unBindCard } from '@/apis/member'
+import { memberQueryCardList, unBindCard } from '@/apis/payment'
 import type { BankCard } from '@/apis/records/payment'
 import { useAction, useRequest } from '@/composables'
 import { showModal, toast } from '@/platform/feedback'

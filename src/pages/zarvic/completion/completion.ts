@@ -1,4 +1,4 @@
-import { zarvicCompletion } from '@/apis/practice'
+import { zarvicCompletion } from '@/apis/programme'
 import type { CompletionList } from '@/apis/records/programme'
 import { displayClassName } from '@/features/programme/display'
 import { ZarvicError } from '@/features/programme/errors'

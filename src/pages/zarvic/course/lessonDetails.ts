@@ -1,6 +1,6 @@
+import { getAudioDetail } from '@/apis/lessons'
 import { practiceCourseDetail } from '@/apis/practice'
 import type { PracticeLesson } from '@/apis/records/practice'
-import { getAudioDetail } from '@/apis/study'
 import { ZarvicError } from '@/features/programme/errors'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 

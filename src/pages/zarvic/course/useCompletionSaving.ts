@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { saveFullStudy, updateZarvicContentProgress } from '@/apis/practice'
+import { saveFullStudy, updateZarvicContentProgress } from '@/apis/programme'
 import { useAction } from '@/composables'
 import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import type { Fields } from '@/apis/http'
-import { recordZarvicMediaProgress } from '@/apis/practice'
+import { recordZarvicMediaProgress } from '@/apis/programme'
 import type { PlaybackState } from '@/apis/records/programme'
 import { getErrorCode, ZarvicError } from '@/features/programme/errors'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'

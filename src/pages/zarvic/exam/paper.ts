@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import { getZarvicExamStatus, openZarvicExam } from '@/apis/practice'
+import { getZarvicExamStatus, openZarvicExam } from '@/apis/programme'
 import type {
   ZarvicExamPaper,
   ZarvicExamQuestion,

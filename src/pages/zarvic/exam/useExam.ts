@@ -1,4 +1,4 @@
-import { getZarvicExamStatus } from '@/apis/practice'
+import { getZarvicExamStatus } from '@/apis/programme'
 import type { ZarvicExamResult } from '@/apis/records/achievements'
 import { useDraft, useLeaveGuard } from '@/composables'
 import { ACCESS_DENIED, AUTH_REQUIRED } from '@/features/programme/errors'

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { requireData, type RequestError } from '@/apis/http'
-import { submitZarvicExam } from '@/apis/practice'
+import { submitZarvicExam } from '@/apis/programme'
 import { useSubmission } from '@/composables'
 import { getErrorCode, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'

@@ -1,4 +1,4 @@
-import { zarvicHandbook } from '@/apis/practice'
+import { zarvicHandbook } from '@/apis/programme'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 
 /**

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { getHomeworkDraft, saveHomework, saveHomeworkDraft } from '@/apis/practice'
+import { getHomeworkDraft, saveHomework, saveHomeworkDraft } from '@/apis/programme'
 import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import { getRejectionMessage } from '@/features/programme/errors'
 import { homeworkParams, openSubmittedHomework, wasHomeworkReceived } from '@/features/programme/homework/ownHomework'

@@ -1,4 +1,4 @@
-import { getGradeByStudent, getZarvicLearningOverview } from '@/apis/practice'
+import { getGradeByStudent, getZarvicLearningOverview } from '@/apis/programme'
 import { loadActivityHome } from '@/features/practice/loadActivityHome'
 import { isTargetContext } from '@/features/programme/contents'
 import { displayClassName, displayGroupName } from '@/features/programme/display'

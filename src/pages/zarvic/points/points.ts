@@ -1,4 +1,4 @@
-import { zarvicPoints } from '@/apis/practice'
+import { zarvicPoints } from '@/apis/programme'
 import type { PointsResponse } from '@/apis/records/achievements'
 import { ZarvicError } from '@/features/programme/errors'
 import { isIntegerBetween, isNumericId } from '@/features/programme/values'

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { requireData } from '@/apis/http'
-import { getZarvicProfile } from '@/apis/practice'
+import { getZarvicProfile } from '@/apis/programme'
 import { useDraft } from '@/composables'
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { isSameProfile, profileValues, type ProfileValues } from '@/features/programme/profile/form'

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { requireData, type RequestError } from '@/apis/http'
-import { saveZarvicProfile } from '@/apis/practice'
+import { saveZarvicProfile } from '@/apis/programme'
 import { useSubmission } from '@/composables'
 import {
   ALREADY_SUBMITTED_MESSAGE,

@@ -1,4 +1,4 @@
-import { getQuestionnaireAnswer, getQuestionnaireCheck } from '@/apis/practice'
+import { getQuestionnaireAnswer, getQuestionnaireCheck } from '@/apis/programme'
 import type { QuestionnaireTopic } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { mayHaveSucceeded } from '@/apis/http'
-import { saveQuestionnaireAnswer, updateZarvicContentProgress } from '@/apis/practice'
+import { saveQuestionnaireAnswer, updateZarvicContentProgress } from '@/apis/programme'
 import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { ALREADY_SUBMITTED_MESSAGE, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'

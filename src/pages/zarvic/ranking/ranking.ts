@@ -1,4 +1,4 @@
-import { zarvicRanking } from '@/apis/practice'
+import { zarvicRanking } from '@/apis/programme'
 import type { RankingResponse } from '@/apis/records/achievements'
 import type { ItemId } from '@/apis/records/player'
 import { displayClassName, displayGroupName, displayScore } from '@/features/programme/display'

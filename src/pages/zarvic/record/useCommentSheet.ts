@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
+import { writeHomeworkBlacklistCheck } from '@/apis/circle'
 import { RESPONSE_CODE } from '@/apis/http'
-import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
 import { ZarvicError } from '@/features/programme/errors'

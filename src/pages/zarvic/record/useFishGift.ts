@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
-import { myFishConcern, sendFish } from '@/apis/practice'
+import { myFishConcern, sendFish } from '@/apis/programme'
 import { useDraft, useSubmission } from '@/composables'
 import { ZarvicError } from '@/features/programme/errors'
 import { toCount } from './comments'

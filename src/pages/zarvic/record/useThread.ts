@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { commentDetail, postDetails } from '@/apis/circle'
-import { getMyHomeworkDetail } from '@/apis/practice'
+import { getMyHomeworkDetail } from '@/apis/programme'
 import type { CirclePostDetail } from '@/apis/records/circle'
 import { usePagedList, type PageRequest } from '@/composables'
 import { ZarvicError } from '@/features/programme/errors'

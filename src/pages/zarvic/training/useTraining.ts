@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/practice'
+import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/programme'
 import { useDraft, usePageTimeout, useSubmission } from '@/composables'
 import { ACCESS_DENIED, getRejectionMessage, ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic, openLoginIfRequired } from '@/features/programme/routes'

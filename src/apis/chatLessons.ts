@@ -1,9 +1,8 @@
+/** Endpoints for chat lessons, which the server calls interactive learning. */
+
 import { endpoint } from './endpoint'
-import type { GratitudeRewardView } from './records/circle'
 import type { ChatLessonRow, InteractIntro, InteractStep, InteractUnlockState } from './records/chatLessons'
 import type { Flag } from './records/common'
-
-/** Endpoints for chat lessons, which the server calls interactive learning. */
 
 export const interactLearningList = endpoint<{ interactLearningList?: ChatLessonRow[] } | null>(
   '/vlmr/study/interactLearning/3.8.800/interactLearningList',
@@ -13,17 +12,9 @@ export const batchFavourite = endpoint<Flag>('/vlmr/study/interactLearning/3.8.8
 export const interactLearnClassifyList = endpoint<{
   interactClassifyList?: Array<{ id: number; name: string }>
 } | null>('/vlmr/study/interactLearning/3.8.800/interactLearnClassifyList')
-
 export const interactUnlock = endpoint<InteractUnlockState | null>(
   '/vlmr/study/interactLearning/3.8.900/interactUnlock',
 )
-export const interactRewardView = endpoint<GratitudeRewardView>(
-  '/vlmr/study/interactLearning/3.8.900/interactRewardView',
-)
-export const createGratitudeOrder = endpoint<{ orderId?: number; orderCode?: string } | null>(
-  '/vlmr/study/interactLearning/3.8.900/createGratitudeOrder',
-)
-
 export const addCompleteInteractLearning = endpoint('/vlmr/study/interactLearning/3.9.200/addCompleteInteractLearning')
 export const introduceStudy = endpoint<InteractIntro | null>('/vlmr/study/interactLearning/3.8.800/introduce', {
   ignoreToast: true,
