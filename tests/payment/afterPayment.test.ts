@@ -5,6 +5,7 @@ import { storage } from '@/platform/storage'
 import { METHOD, RESULT_PAGE, type Purpose } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
 import {
+  getLastPaymentState,
   getNoticeOutcome,
   getRouteOnTop,
   HOME_PAGE,
@@ -111,6 +112,16 @@ describe('after a purchase of goods', () => {
     expect(hasOpenedLiveRoom()).toBe(true)
     expect(feedback.toast?.text).toBe('「睡眠课」支付成功')
     expect(getNoticeOutcome()).toBeUndefined()
+  })
+
+  test('a successful payment does not look failed if something goes wrong afterwards', async () => {
+    await orderGoods(METHOD.WECHAT, true)
+    const roomWithInvalidAddress = { reentryUrl: '/room', returnUrl: 'https://', timestamp: Date.now() }
+    storage.set('LiveTradeReentryContext', roomWithInvalidAddress)
+    phone.reportOutcome('paid')
+    await letAppReact()
+    expect(feedback.toast).toBeUndefined()
+    expect(getLastPaymentState()).toBe('paid')
   })
 
   test('a late result does not take a user on another page to the live room', async () => {

@@ -37,8 +37,8 @@ export async function finishPaid(payment: Payment, page: Page | undefined) {
   const leavePage = () => leavePayingPage(payment)
   const isFreeTraining = payment.isFree && typeof payment.target !== 'string'
   if (isFreeTraining) {
-    // `leavePayingPage` calls `finishTrainingPayment`, which asks the server whether the ticket is bought, and tells the
-    // user.
+    // `leavePayingPage` calls `finishTrainingPayment`, which asks the server whether the ticket is bought, and tells
+    // the user.
     if (page) runWhenOnTop(page, 0, leavePage)
     return
   }

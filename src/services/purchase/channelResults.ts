@@ -43,8 +43,8 @@ export async function clearChannelResult() {
 /** Whether the result of the cashier may belong to another payment, because another cashier may still be open. */
 export function isCashierResultAmbiguous(payment: Payment): boolean {
   if (payment.method !== METHOD.CASHIER) return false
-  // Another user of this phone may have opened the other cashier. The state of that payment doesn't matter: a cashier can
-  // still report a result after the app has given up the payment.
+  // Another user of this phone may have opened the other cashier. The state of that payment doesn't matter: a cashier
+  // can still report a result after the app has given up the payment.
   return storedPayments.getAll().some((other) => {
     const hasOpenedCashier = other.method === METHOD.CASHIER && !other.isFree
     const mayStillReport = !other.resultReceivedAt && Date.now() - other.createdAt < MAX_PAYMENT_MS

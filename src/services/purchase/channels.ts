@@ -93,8 +93,8 @@ const toWechatOrder = (response: WechatAnswer): WechatOrder => ({
 })
 
 /**
- * Opens the channel and acts on its result. If the user returns to the app without a result, the app asks the server for
- * it.
+ * Opens the channel and acts on its result. If the user returns to the app without a result, the app asks the server
+ * for it.
  */
 export async function payThroughChannel(payment: Payment, openChannel: OpenChannel) {
   const stopWatching = watchReturnWithoutResult(payment)

@@ -18,8 +18,8 @@ import type { Purpose } from './types'
 export const COIN_NAME = 'Lumiq币'
 
 /**
- * Whether courses, columns and the membership cost coins. On iOS they do while this version of the app is the one in the
- * store. In older and newer versions they cost money, as on Android.
+ * Whether courses, columns and the membership cost coins. On iOS they do while this version of the app is the one in
+ * the store. In older and newer versions they cost money, as on Android.
  */
 export function isContentPricedInCoins(): boolean {
   const storeVersion = launchState.onlineVersion
@@ -27,7 +27,9 @@ export function isContentPricedInCoins(): boolean {
   return compareVersions(storeVersion, config.unifiedVersion) === 0
 }
 
-/** Call this before `isContentPricedInCoins`, which needs the version in the store. Throws if the server can't be asked. */
+/**
+ * Call this before `isContentPricedInCoins`, which needs the version in the store. Throws if the server can't be asked.
+ */
 export async function loadStoreVersionOnce() {
   const isLoaded = launchState.onlineVersion !== undefined
   if (isIos() && !isLoaded) await loadPublishedVersion()

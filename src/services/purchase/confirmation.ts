@@ -4,9 +4,9 @@ import { isPending } from './paymentStates'
 import type { Product } from './types'
 
 /**
- * For pages that show a product or an order. After a successful payment it takes the server some seconds to learn of the
- * money: the payment awaits its confirmation. Until then, the server's records look as if the user hadn't paid, and the
- * page must not sell the product again.
+ * For pages that show a product or an order. After a successful payment it takes the server some seconds to learn of
+ * the money: the payment awaits its confirmation. Until then, the server's records look as if the user hadn't paid, and
+ * the page must not sell the product again.
  *
  * Components that call these functions are updated when a payment changes.
  */

@@ -62,8 +62,8 @@ async function canBuyAfter(earlier: Payment, context: PurchaseContext, product: 
       return true
     case 'unpaid':
     case 'noResultYet':
-      // The channel has taken the money, but the server still doesn't know it. The user must not pay for the same product
-      // again. Another product can be bought, since the server has had the time that it usually needs.
+      // The channel has taken the money, but the server still doesn't know it. The user must not pay for the same
+      // product again. Another product can be bought, since the server has had the time that it usually needs.
       if (isSame && earlier.state === 'paid') {
         throw new RequestError(`${formatProductName(earlier)}${CONFIRMING_RESULT}，请稍后再试`)
       }
@@ -83,8 +83,8 @@ async function fetchEarlierResult(earlier: Payment, context: PurchaseContext, pr
   } catch (error) {
     const isServerError = isResponseLost(error) && error.status !== undefined
     if (!isServerError) throw error
-    // Even while the server fails, an expired order can't be paid any more, and other products can be bought. But nothing
-    // is sold for which the user might pay twice.
+    // Even while the server fails, an expired order can't be paid any more, and other products can be bought. But
+    // nothing is sold for which the user might pay twice.
     if (isTooLateForResult(earlier)) return 'voided'
     if (!isConflicting) return 'noResultYet'
     throw error
@@ -93,32 +93,36 @@ async function fetchEarlierResult(earlier: Payment, context: PurchaseContext, pr
   }
 }
 
-/** Returns `undefined` if this page can't tell whether the user owns the earlier product, because another page sells it. */
+/**
+ * Returns `undefined` if this page can't tell whether the user owns the earlier product, because another page sells it.
+ */
 function getOwnershipCheck(
   earlier: Payment,
   { page, options }: PurchaseContext,
   product: Product,
 ): PurchaseOptions['refreshOwnership'] {
   const wasSoldHere = earlier.pageUrl === formatRoute(page)
-  // Only the record of the product tells whether coins or beans were taken, so any page that sells the product is asked.
+  // Only the record of the product tells whether coins or beans were taken, so any page that sells the product is
+  // asked.
   const isSubmittedForSame = earlier.state === 'submitted' && isSameProduct(earlier.product, product)
   return wasSoldHere || isSubmittedForSame ? options.refreshOwnership : undefined
 }
 
 /**
- * Whether the user may have paid for the same product on their latest visit to a channel. The server then needs some time
- * from that visit on.
+ * Whether the user may have paid for the same product on their latest visit to a channel. The server then needs some
+ * time from that visit on.
  */
 function mayBePaidOnLatestVisit(earlier: Payment, { purpose }: PurchaseContext, product: Product): boolean {
   if (!isSameProduct(earlier.product, product)) return false
-  // A user can have several unpaid orders for goods. The latest visit was for the latest order, and the others are in the
-  // background by now.
+  // A user can have several unpaid orders for goods. The latest visit was for the latest order, and the others are in
+  // the background by now.
   return purpose !== 'goods' || earlier.state !== 'inBackground'
 }
 
 /** The user has already paid for what this page was about to sell. So the page reacts as if they had bought it here. */
 async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, { page }: PurchaseContext) {
   const didUserKnow = wasPaid(earlier)
+  // The result may have arrived during the check. Then the user has just been told.
   const doesUserKnowNow = wasPaid(findStoredPayment(earlier) ?? earlier)
   if (didUserKnow) {
     // `applyResult` says nothing about a payment that the user knows of. Without a message the tap would seem to do
@@ -140,6 +144,7 @@ async function offerToContinue(earlier: Payment, result: ResultEvent, context: P
   await applyResult(earlier, result, page)
   // The earlier purchase may include this product, as a column includes its courses.
   const isOwned = !purposeSettings[purpose].isRepeatable && (await options.refreshOwnership?.(product))
+  // A user who knows of the earlier payment needn't be asked. This page shows by now whether they own the product.
   if (wasPaid(earlier)) return !isOwned
   const { confirmed } = await showDialog({
     title: '支付成功',

@@ -7,13 +7,13 @@ import { supersedeEarlierPayments } from './supersedePayments'
 import type { PurchaseContext } from './types'
 
 /**
- * Payments that coins or beans cover completely. The server takes them as soon as it receives the request, so no channel
- * is involved.
+ * Payments that coins or beans cover completely. The server takes them as soon as it receives the request, so no
+ * channel is involved.
  */
 
 /**
- * Sends a request that takes coins or beans. If its response is lost, the page finds out whether they were taken. If so,
- * the purchase is complete, and this function resolves with `alreadyPaid` in place of the response: the caller has
+ * Sends a request that takes coins or beans. If its response is lost, the page finds out whether they were taken. If
+ * so, the purchase is complete, and this function resolves with `alreadyPaid` in place of the response: the caller has
  * nothing left to do.
  */
 export async function sendDeduction<T>(

@@ -2,23 +2,23 @@
 export * from '@/services/payCodes'
 export { takePaidFlag } from '@/services/paidFlags'
 export { isPaid, toPayQuery, type PayQuery } from '@/services/payQuery'
-export { getDiscount, getOfferPrice, acceptsBeans, isPriceAccepted, splitPrice } from './amounts'
+export { acceptsBeans, getDiscount, getOfferPrice, isPriceAccepted, splitPrice } from './amounts'
 export { ensureUnpaid, markOrderClosed } from './cancelOrder'
 export { askToTopUp, COIN_NAME, isContentPricedInCoins } from './coins'
 export {
-  markPaymentConfirmed,
   CONFIRMING_DO_NOT_PAY_AGAIN,
   CONFIRMING_RESULT,
   DO_NOT_PAY_AGAIN,
   findPaymentAwaitingConfirmation,
-  isProductAwaitingConfirmation,
   isOrderAwaitingConfirmation,
   isOrderConfirmed,
   isOrderResultUnknown,
+  isProductAwaitingConfirmation,
+  markPaymentConfirmed,
 } from './confirmation'
 export { ORDER_CLOSED } from './moneyPayment'
 export { prepayEndpoints } from './orderRequests'
-export { onTipPaid, onReturnOrPaid } from './pages'
+export { onReturnOrPaid, onTipPaid } from './pages'
 export { onPaid } from './paymentChanges'
 export type { PayOutcome } from './paymentStates'
 export { RESULT_PAGE } from './reactions'

@@ -2,7 +2,9 @@ import { topPage, type Page } from '@/navigation'
 
 /** Changes to a page that wait until the user sees it, so that nobody is taken away from another page. */
 
-/** Runs `callback` after the delay: at once if the page is on top then, or else as soon as the user comes back to it. */
+/**
+ * Runs `callback` after the delay: at once if the page is on top then, or else as soon as the user comes back to it.
+ */
 export function runWhenOnTop(page: Page, delayMs: number, callback: () => unknown) {
   const runNowOrLater = () => {
     if (page.view.isClosed) return

@@ -5,9 +5,9 @@ import { wasPaid } from './paymentStates'
 import { leavesPageWhenPaid } from './reactions'
 
 /**
- * The page that waits for each payment, by the payment's `createdAt`: the page on which the user has started to pay since
- * the login. `trackPayment` adds it. `paymentResults.ts` removes it when the user buys something else there, because the
- * earlier payment must not close the page then.
+ * The page that waits for each payment, by the payment's `createdAt`: the page on which the user has started to pay
+ * since the login. `trackPayment` adds it. `paymentResults.ts` removes it when the user buys something else there,
+ * because the earlier payment must not close the page then.
  */
 export const payingPages = new Map<number, Page>()
 /** The paying pages of earlier logins. `findPayingPage` needs them if the same user logs back in. */

@@ -51,8 +51,9 @@ export function applyEvent(payment: Payment, event: PaymentEvent): Payment | und
 }
 
 /**
- * Calls `callback` when a payment becomes paid or confirmed, which may be after its page was closed. If several payments
- * do so at once, there is only one call, for the last of them. Call this in `setup`: it ends with the component.
+ * Calls `callback` when a payment becomes paid or confirmed, which may be after its page was closed. If several
+ * payments do so at once, there is only one call, for the last of them. Call this in `setup`: it ends with the
+ * component.
  */
 export const onPaid = (callback: (payment: Payment) => unknown) =>
   watch(lastPaidPayment, (payment) => {

@@ -84,8 +84,8 @@ export async function fetchAndApplyResult(payment: Payment) {
 }
 
 /**
- * Like `fetchResult`. But if the cashier reports success and may mean another order, this function waits until the server
- * knows which order is paid.
+ * Like `fetchResult`. But if the cashier reports success and may mean another order, this function waits until the
+ * server knows which order is paid.
  */
 async function fetchUnambiguousResult(payment: Payment): Promise<ResultEvent> {
   const isSomeOrderPaid = isCashierResultAmbiguous(payment) && (await readChannelResult(payment.method)) === 'paid'
@@ -127,8 +127,8 @@ async function pollResult(payment: Payment) {
 }
 
 /**
- * Call this when the app has started or the user has logged in. Finds out the results of earlier payments, which no page
- * waits for any more.
+ * Call this when the app has started or the user has logged in. Finds out the results of earlier payments, which no
+ * page waits for any more.
  */
 export async function resumePayments() {
   const unattended = getPayments().filter((payment) => awaitsServer(payment) && !payingPages.has(payment.createdAt))

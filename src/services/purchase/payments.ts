@@ -6,8 +6,8 @@ import type { PayTarget, Product, Purpose } from './types'
 
 /**
  * A user's attempt to pay for one product. It is created when the user confirms the price, and is kept for a day. From
- * `PayQuery` it has the fields by which the server finds the payment: `orderNo`, `method`, `earlierMethods`, `queryType`
- * and `businessId`.
+ * `PayQuery` it has the fields by which the server finds the payment: `orderNo`, `method`, `earlierMethods`,
+ * `queryType` and `businessId`.
  */
 export interface Payment extends PayQuery {
   /** In ms. Also the payment's id, because payments with coins have no order number. */

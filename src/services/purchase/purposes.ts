@@ -17,15 +17,17 @@ import type { Order, Product, Purpose } from './types'
 interface PurposeSettings {
   // Requests to the server
   business: BusinessType
-  /** `type` of the request that starts the payment. */
+  /** `type` of the request that starts the payment. Missing if the server needs none, or if `payFields` contain it. */
   orderType?: OrderType
-  /** The `type` for payments with a bank card, if it differs from `orderType`. */
+  /** The `type` for payments with a bank card. By default the same as `orderType`. */
   cardOrderType?: OrderType
-  /** The server's code for the type of product. Missing if the code differs from order to order: see `Order`. */
+  /**
+   * The server's code for the type of product. Missing if it differs from order to order, so that the page passes it.
+   */
   queryType?: QueryType
   /**
-   * Loads the signed order that Alipay needs. If the server has no such order for a purchase, the app opens WeChat, even
-   * if the user has chosen Alipay.
+   * Loads the signed order that Alipay needs. If the server has no such order for a purchase, the app opens WeChat,
+   * even if the user has chosen Alipay.
    */
   loadAlipayOrder?: (order: Order) => Promise<string>
   /** The cashier doesn't accept these orders. If the user chooses it, the app opens WeChat's own payment instead. */
@@ -74,7 +76,7 @@ const contentSettings: PurposeSettings = {
   business: BUSINESS.GENERAL,
   orderType: ORDER_TYPE.CONTENT,
   queryType: QUERY_TYPE.CONTENT,
-  loadAlipayOrder: (order) => aliPayOrder({ ...order.payFields, ...getOrderFields(BUSINESS.GENERAL, order) }),
+  loadAlipayOrder: (order) => aliPayOrder({ ...getOrderFields(BUSINESS.GENERAL, order), ...order.payFields }),
   isContent: true,
   coinConfirmation: 'dialog',
   unlocksLessons: true,
@@ -116,7 +118,7 @@ export const purposeSettings: Record<Purpose, PurposeSettings> = {
     cardOrderType: ORDER_TYPE.CLASS,
     // This endpoint expects an empty `payType`.
     loadAlipayOrder: (order) =>
-      aliPayPracticeOrder({ ...order.payFields, ...getOrderFields(BUSINESS.CLASS, order), payType: '' }),
+      aliPayPracticeOrder({ ...getOrderFields(BUSINESS.CLASS, order), ...order.payFields, payType: '' }),
     getOrderGroup: (product) => `class ${getIdWithoutPart(product)}`,
   },
   retrainTicket: {

@@ -87,6 +87,12 @@ export interface Order {
   isFromLiveRoom?: boolean
 }
 
+/**
+ * The result of `createOrder`. `null`: there is no order, and the user is told so. `userInformed`: the user can't pay
+ * now, and the page has told them why.
+ */
+type CreatedOrder = Order | 'userInformed' | null
+
 /** What the pay sheet offers. */
 export interface Offer {
   variant?:
@@ -94,7 +100,7 @@ export interface Offer {
     | 'general'
     /** Like `general`, with the discount that some users get on a column. */
     | 'column'
-    /** Like `general`, but shows for how long the column is valid, and is always paid through WeChat. */
+    /** Like `general`, but with the validity of the column in place of a choice of payment methods. */
     | 'team'
     /** Payment methods only, without beans. */
     | 'plain'
@@ -116,12 +122,8 @@ export interface PurchaseOptions {
    * that opens recognizes its purchase by it.
    */
   getTarget(): PayTarget
-  /**
-   * Creates the order, or returns the one to pay for. Runs once, after the user has confirmed. Without an order, it
-   * returns `null`, and the user is told that there is none. If the page has told the user the reason itself, it returns
-   * `userInformed`.
-   */
-  createOrder(choice: PaymentChoice): Promise<Order | 'userInformed' | null> | Order | 'userInformed'
+  /** Creates the order, or returns the one to pay for. Runs once, after the user has confirmed. */
+  createOrder(choice: PaymentChoice): Promise<CreatedOrder> | CreatedOrder
   /** Sends the request that pays from the coin balance. Runs in place of `createOrder` if `usesCoins` is true. */
   payWithCoins?(choice: PaymentChoice): Promise<unknown>
   /**

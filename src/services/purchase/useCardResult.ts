@@ -17,8 +17,8 @@ import { awaitsChannelResult, isPending } from './paymentStates'
 export function useCardResult(orderNo: string) {
   const page = usePage()
   const payment = getPayments().find((candidate) => candidate.orderNo === orderNo && isPending(candidate))
-  // The app has to ask for the result when this page closes. `channels.ts` has arranged that, unless the page was restored
-  // after a restart of the app.
+  // The app has to ask for the result when this page closes. `channels.ts` has arranged that, unless the page was
+  // restored after a restart of the app.
   if (payment && !payingPages.has(payment.createdAt)) onUnload(() => void fetchAndApplyResult(payment))
 
   // Needed if the app no longer stores the payment, for example after a day. `orderToShow` still has the details of the

@@ -60,8 +60,9 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   loadCurrency().catch(() => undefined)
 
   /**
-   * Runs a step of the purchase, unless another one is running. Before that it finds out how earlier payments have
-   * ended, which may end this purchase. The first step also finds out whether the user already owns the product.
+   * Runs a step of the purchase, unless another one is running. With a pay sheet there are two: the first opens the
+   * sheet, and the second pays. Before each step, the page finds out how earlier payments have ended, which may end
+   * this purchase. Before the first, it also finds out whether the user already owns the product.
    */
   async function runStep(step: (closeOverlay: () => void) => Promise<unknown>, isFirstStep: boolean) {
     if (isLocked()) return
