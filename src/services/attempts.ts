@@ -1,21 +1,24 @@
 import { storage } from '@/platform/storage'
 import { getUserId } from '@/store/session'
 
-/** Something that was sent to the server, which hasn't confirmed it yet. The response may be on its way or lost. */
+/**
+ * An attempt to send something to the server, usually one that the server hasn't confirmed yet. The response may still
+ * arrive, or it is lost.
+ */
 export interface Attempt<Content = unknown, Snapshot = unknown> {
   content: Content
   /**
-   * What the server had before the content was sent. Shows whether a record with the same
-   * text is the new one or an older one.
+   * What the server had before the content was sent, such as the ids of the user's comments. It tells a new record from
+   * an older one with the same text.
    */
   snapshot?: Snapshot
-  /** In ms, like `canceledAt`. */
+  /** Milliseconds since 1970, as in `canceledAt`. */
   sentAt: number
   /** When the user stopped waiting for the response. A slow server may still receive the content after that. */
   canceledAt?: number
   /**
-   * The server has the content. The user had closed the form when this became known, so the stored draft still contains
-   * the content. When the form opens again, it removes the content instead of offering to send it again.
+   * Set if the server has confirmed the content after the user had closed the form. The form's draft still contains the
+   * content then, so the form removes it when it opens again.
    */
   isReceived?: boolean
 }
@@ -28,9 +31,9 @@ export interface AttemptStore<Content, Snapshot> {
 }
 
 /**
- * Stores an attempt on the phone, so that it outlasts the page and the app. `key` says what it is
- * about, such as `comment:12`. The attempt belongs to the user who is logged in now, even if that
- * login ends before the response comes.
+ * Stores an attempt on the phone, so that it outlasts the page and the app. `key` says what it is about, such as
+ * `comment:12`. The attempt belongs to the user who is logged in when this function is called. So it stays theirs if the
+ * login ends before the response arrives.
  */
 export function createAttemptStore<Content = unknown, Snapshot = unknown>(
   key: string,

@@ -1,47 +1,44 @@
-import type { Fields } from '@/apis/http'
-import { ITEM_TYPE } from '@/apis/records/player'
-import { addPlayCounts, completeCourse, addZarvicTrainingStudyLog, saveStudyTime, studyDuration } from '@/apis/reports'
-import { isAppInForeground } from '@/platform/appState'
-import { askForRating } from '@/platform/rating'
-import { defineStoredValue } from '@/platform/storedValue'
-import { isIos } from '@/platform/system'
-import { getKind, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
-import { reportTask } from './campaign'
-import { reportFinishedCampLesson } from './campLessons'
-import { upStudentTime } from './studyTime'
-
 /**
  * Tells the server what the user listens to. Failed reports are ignored, since they must never disturb the playback.
  */
 
-const MIN_REPORTED_SECONDS = 60
-/** The user hasn't asked for these reports, so they don't see the server's message if it rejects one. */
-const WITHOUT_MESSAGE = { ignoreToast: true }
+import type { Fields } from '@/apis/http'
+import { ITEM_TYPE } from '@/apis/records/player'
+import { addPlayCounts, completeCourse, addZarvicTrainingStudyLog, saveStudyTime, studyDuration } from '@/apis/reports'
+import { getKind, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
+import { undefinedOnError } from '@/utils/wait'
+import { reportTask } from './campaign'
+import { reportFinishedCampLesson } from './campLessons'
+import { askForRatingOnce } from './ratingPrompt'
+import { MIN_REPORTED_SECONDS, upStudentTime } from './studyTime'
 
-let isReporting = false
+let hasStarted = false
 
-/** Called by every mini player. The first call starts the reports, which then go on until the app ends. */
+/** Called by every mini player. The first call starts the reports, which then continue until the app ends. */
 export function startListeningReports() {
-  if (isReporting) return
-  isReporting = true
+  if (hasStarted) return
+  hasStarted = true
   onPlayerEvent((event) => {
     switch (event.type) {
       case 'started':
-        return reportPlay(event.item)
+        reportPlay(event.item)
+        break
       case 'ended':
         reportCompletion(event.item)
         askForRatingOnce()
-        return
+        break
+      // The next events are about the item that has just stopped, not about the one that may follow.
       case 'itemChanged':
       case 'listEnded':
       case 'playerClosed':
-        return reportListeningTime(event)
+        reportListeningTime(event)
+        break
     }
   })
 }
 
 function reportPlay(item: Item) {
-  if (item.type === ITEM_TYPE.CAMP_LESSON) ignoreFailure(addZarvicTrainingStudyLog({ courseId: item.id }))
+  if (item.type === ITEM_TYPE.CAMP_LESSON) void undefinedOnError(addZarvicTrainingStudyLog({ courseId: item.id }))
 
   // The server counts the plays of an item and those of its recording separately.
   // Team courses have only the first count.
@@ -53,29 +50,26 @@ function reportPlay(item: Item) {
 
 function countPlay(pkId: number, type: string) {
   const hasId = pkId > 0
-  if (hasId) ignoreFailure(addPlayCounts({ pkId, type }))
+  if (hasId) void undefinedOnError(addPlayCounts({ pkId, type }))
 }
 
 function reportCompletion(item: Item) {
-  // An entry of the weekly news fulfills no task, even if it is a course. So `getKind`
-  // doesn't get the entry's `resourceType`.
-  const { campaignTask } = getKind({ type: item.type })
-  if (campaignTask) reportTask(campaignTask)
+  const { campaignTask, reportedAs } = getKind(item)
+  // An entry of the weekly news fulfills no task, even if it contains a course.
+  if (campaignTask && item.type !== ITEM_TYPE.WEEKLY_NEWS) void reportTask(campaignTask)
 
-  const { reportedAs } = getKind(item)
-  if (item.type === ITEM_TYPE.CAMP_LESSON) ignoreFailure(reportFinishedCampLesson(item.id))
-  else if (reportedAs) void upStudentTime(item.id, reportedAs === 'team' ? 'course' : reportedAs)
+  if (item.type === ITEM_TYPE.CAMP_LESSON) {
+    void undefinedOnError(reportFinishedCampLesson(item.id))
+  } else if (reportedAs) {
+    // The server counts the plays of team courses separately, but not their completion.
+    void upStudentTime(item.id, reportedAs === 'team' ? 'course' : reportedAs)
+  }
 }
 
-/** Whether iOS has asked the user to rate the app: 1 or missing. */
-const ratingAskedFlag = defineStoredValue<1>('showIosScore')
+/** The user doesn't wait for the reports of the listening time, so they never see why the server rejects one. */
+const WITHOUT_MESSAGE = { ignoreToast: true }
 
-function askForRatingOnce() {
-  if (!isIos() || !isAppInForeground() || ratingAskedFlag.get() === 1) return
-  ratingAskedFlag.set(1)
-  ignoreFailure(askForRating())
-}
-
+/** The server gets the position in the recording as the listening time. */
 function reportListeningTime(event: PlayerEvent) {
   const { type, item, position } = event
   const { timeReport } = getKind(item)
@@ -96,34 +90,31 @@ function reportPracticeTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTi
     fullStudy: wasPlayedToEnd ? 1 : 0,
     activiteId: item.activityId, // the server's spelling
   }
+  // The server expects this code only after the last lesson of a list.
   const isLastLesson = item.type === ITEM_TYPE.CLASS_LESSON && type === 'listEnded'
   if (isLastLesson && item.practicalApiType) fields.type = item.practicalApiType
-  ignoreFailure(saveStudyTime(fields, WITHOUT_MESSAGE))
+  void undefinedOnError(saveStudyTime(fields, WITHOUT_MESSAGE))
 }
 
 /** `type` of a report about an audio. The report about a course's video has another. */
 const AUDIO_REPORT = 1
 
 /**
- * Adds to the user's total study time. For a course of a column, also reports how
- * much of the course the user has listened to.
+ * Adds to the user's total study time. If the user may study the whole course, also reports how much of it they have
+ * listened to.
  */
 function reportStudyTime({ item, duration }: PlayerEvent, studyTime: number) {
-  ignoreFailure(studyDuration({ duration: studyTime }, WITHOUT_MESSAGE))
-  if (!item.courseBeFree || !item.columnId) return
+  void undefinedOnError(studyDuration({ duration: studyTime }, WITHOUT_MESSAGE))
+  const { courseBeFree: mayStudyWholeCourse, columnId } = item
+  if (!mayStudyWholeCourse || !columnId) return
   // The phone may report the last position up to a second before the end.
   const isFullyStudied = studyTime >= Math.floor(duration) - 1
-  ignoreFailure(
-    completeCourse({
-      columnId: item.columnId,
-      courseId: item.id,
-      type: AUDIO_REPORT,
-      studyTime,
-      fullStudy: isFullyStudied ? 1 : 0,
-    }),
-  )
-}
-
-function ignoreFailure(request: Promise<unknown>) {
-  request.catch(() => undefined)
+  const report = completeCourse({
+    columnId,
+    courseId: item.id,
+    type: AUDIO_REPORT,
+    studyTime,
+    fullStudy: isFullyStudied ? 1 : 0,
+  })
+  void undefinedOnError(report)
 }

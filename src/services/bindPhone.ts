@@ -1,60 +1,63 @@
-import { settings } from '@/apis/account'
-import { getUnshownMessage, isHandledByApp, isRejection, RequestError } from '@/apis/http'
+import { settings as fetchSettings } from '@/apis/account'
+import { getUnshownMessage, undefinedIfRejected, type RequestOptions } from '@/apis/http'
 import { push, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { defineStoredValue } from '@/platform/storedValue'
 import { openLogin, requirePhone } from '@/store/gate'
 import { isLoggedIn, session, setBindTel } from '@/store/session'
 
-/**
- * Opens the page that binds a phone number to the account. Guests have no account yet, and get the login page instead.
- */
-export const touristLogin = (more?: Params) =>
-  isLoggedIn() ? push('pages/profile/login/Login', { state: 'bind', code: 1, ...more }) : openLogin()
+/** With this query, the login page binds a first phone number to the account. With the code 0, it changes the number. */
+const BIND_PHONE_QUERY = { state: 'bind', code: 1 }
 
 /**
- * Does the same as `requirePhone`, but first asks the server whether a phone number is bound. None
- * is bound if the server rejects the request or its response has no number. Any other error says
- * nothing about the phone, and is thrown.
+ * Opens the page that binds a phone number to the account. Guests have no account yet, so for them the usual login page
+ * opens.
  */
+export const touristLogin = (extraParams?: Params) =>
+  isLoggedIn() ? push('pages/profile/login/Login', { ...BIND_PHONE_QUERY, ...extraParams }) : openLogin()
+
+/** Does the same as `requirePhone`, but first asks the server whether a phone number is bound. Rejects if that fails. */
 export async function refreshAndRequirePhone(): Promise<boolean> {
-  try {
-    const accountSettings = await settings()
-    setBindTel(Boolean(accountSettings?.telephone))
-  } catch (error) {
-    if (!isRejection(error)) throw error
-    setBindTel(false)
-  }
+  await refreshPhoneBinding()
   return requirePhone()
 }
 
 /**
- * 1 while the user is being sent to the page that binds a phone number, otherwise 0.
- * This version of the app only writes it.
+ * Asks the server whether a phone number is bound, and stores the answer. Rejects if there is no answer, for example
+ * because the response was lost or the login has expired.
+ */
+async function refreshPhoneBinding(options?: RequestOptions): Promise<boolean> {
+  // The server may also reject the request if no phone number is bound.
+  const accountSettings = await undefinedIfRejected(fetchSettings(undefined, options))
+  const isBound = Boolean(accountSettings?.telephone)
+  setBindTel(isBound)
+  return isBound
+}
+
+/**
+ * 1 from the moment when `goBindPhone` opens the page until its next call, otherwise 0. Only earlier versions of the app
+ * read it.
  */
 const phoneBindingFlag = defineStoredValue<0 | 1>('isToPhoned')
 
-/** The user tapped "去绑定". Opens the binding page, unless the server says that a phone number is bound already. */
+/**
+ * The user wants to bind a phone number. Opens the page for that, unless the server says that the account has a number
+ * already.
+ */
 export async function goBindPhone(): Promise<void> {
   phoneBindingFlag.set(0)
   if (session.isBindTel === 1) return
   if (!isLoggedIn()) return openLogin()
   try {
-    const accountSettings = await settings(undefined, { ignoreToast: true })
-    if (accountSettings?.telephone) {
-      setBindTel(true)
+    const isBound = await refreshPhoneBinding({ ignoreToast: true })
+    if (isBound) {
       toast('已绑定手机号，请重试')
       return
     }
   } catch (error) {
-    // A rejection with a code means that no phone number is bound. All other errors, such as a lost response or an
-    // expired login, say nothing about the phone.
-    if (error instanceof RequestError && (isHandledByApp(error) || error.code === undefined)) {
-      toast(getUnshownMessage(error))
-      return
-    }
+    toast(getUnshownMessage(error))
+    return
   }
-  setBindTel(false)
   phoneBindingFlag.set(1)
   void touristLogin()
 }

@@ -1,67 +1,80 @@
+/**
+ * A campaign rewards users for tasks, such as listening to a lesson or sharing a page. This file tells the server which
+ * tasks the user has fulfilled. The app reports to one campaign at a time: the one that the user opened last.
+ */
+
 import { readonly, ref } from 'vue'
 import { fulfilTask } from '@/apis/reports'
 import { defineStoredValue } from '@/platform/storedValue'
 import { isLoggedIn } from '@/store/session'
 
-/**
- * A campaign rewards users for tasks, such as listening to a lesson or sharing a page. This file tells the server which
- * tasks the user has fulfilled. Reports never reject: a failed one resolves with nothing.
- */
-
 /** The server's codes for the tasks of a campaign. */
 export const NewDaysTaskType = {
+  /** Open the app on a day. */
   sign: 1,
+  /** Listen to an audio until its end. */
   listen: 2,
+  /** Listen to a course until its end. */
   course: 3,
   share: 4,
+  /** Like messages. Each like counts for this task and for `oneThumbs`. */
   thumbs: 5,
+  /** Finish a lesson of a training camp. */
   zarvicTraining: 6,
+  /** Check in for a goal. */
   target: 7,
+  /** Watch a video until its end. */
   videoWatch: 8,
+  /** Write a message below a video. */
   videoLeaveMessage: 9,
+  /** Like a single message. */
   oneThumbs: 10,
 } as const
 type TaskName = keyof typeof NewDaysTaskType
 
 const storedCampaignId = defineStoredValue<string | number>('newDaysActivityId')
 
-// The app reports to one campaign at a time: the one that the user opened last.
 export const getCurrentCampaignId = () => String(storedCampaignId.get() ?? '')
 export const setCurrentCampaign = (id: string) => storedCampaignId.set(id)
 export const clearCurrentCampaign = storedCampaignId.remove
 
 /**
- * The codes of the current campaign's tasks. The page of a campaign with tasks stores them. Other campaigns store none.
+ * A copy of `NewDaysTaskType`. It is stored when the user opens a campaign with tasks, and tasks are only reported while
+ * it is there. A campaign without tasks leaves it as it is.
  */
 const storedTaskCodes = defineStoredValue<Record<string, number>>('newDaysActivityType')
 export const storeTaskCodes = () => storedTaskCodes.set(NewDaysTaskType)
+export const clearTaskCodes = storedTaskCodes.remove
 
-const reportCount = ref(0)
+const acceptedCount = ref(0)
 /** Grows with each report that the server accepts. A campaign page watches it, to load its progress again. */
-export const acceptedReportCount = readonly(reportCount)
+export const acceptedReportCount = readonly(acceptedCount)
 
-/** Reports a task by its code. Guests report nothing, since the request would open the login page. */
-export async function finishNewDaysFun(taskType: number) {
-  if (!isLoggedIn()) return undefined
+/**
+ * Reports a task by its code. Never rejects: resolves with `undefined` if the report fails or the user isn't logged in.
+ * Most callers use `reportTask`.
+ */
+export async function finishNewDaysFun(taskCode: number) {
+  if (!isLoggedIn()) return undefined // the request would open the login page
   const activityId = storedCampaignId.get() ?? ''
-  const response = await fulfilTask({ activityId, taskType }).catch(() => undefined)
-  if (response) reportCount.value++
+  const response = await fulfilTask({ activityId, taskType: taskCode }).catch(() => undefined)
+  if (response) acceptedCount.value++
   return response
 }
 
-/** The code of a task in the current campaign, or `undefined` if there is no campaign or it has no tasks. */
-export function getTaskCode(name: TaskName): number | undefined {
-  return storedCampaignId.get() ? storedTaskCodes.get()?.[name] : undefined
+/**
+ * Reports a task to the current campaign, if there is one. Resolves with whether the server has accepted the report, and
+ * never rejects, so callers needn't wait.
+ */
+export async function reportTask(name: TaskName): Promise<boolean> {
+  const taskCode = storedTaskCodes.get()?.[name]
+  if (!storedCampaignId.get() || taskCode === undefined) return false
+  const response = await finishNewDaysFun(taskCode)
+  return Boolean(response)
 }
 
-/** Reports a task to the current campaign, if there is one. Callers needn't wait for it. */
-export function reportTask(name: TaskName) {
-  const code = getTaskCode(name)
-  if (code !== undefined) void finishNewDaysFun(code)
-}
-
-/** A like below a lesson counts for two tasks. */
+/** Reports a like of a message below a lesson. */
 export function reportLike() {
-  reportTask('thumbs')
-  reportTask('oneThumbs')
+  void reportTask('thumbs')
+  void reportTask('oneThumbs')
 }

@@ -1,10 +1,10 @@
-import { getNavigationBar } from '@/apis/start'
-import { CIRCLE_TAB_INDEX, setTabVisible } from '@/navigation'
-import { defineStoredValue } from '@/platform/storedValue'
-
 /**
  * The learning circle is where users write posts. The tab bar shows its tab only while the server has the circle open.
  */
+
+import { getNavigationBar } from '@/apis/start'
+import { CIRCLE_TAB_INDEX, setTabVisible } from '@/navigation'
+import { defineStoredValue } from '@/platform/storedValue'
 
 /** Whether the circle was open when the server last responded. */
 const circleOpenFlag = defineStoredValue<boolean>('learningCircleOpen')

@@ -1,13 +1,13 @@
+/**
+ * Whether the user has agreed to the privacy terms. The app's storage has 1 if they have, 0 if they have declined or
+ * withdrawn the consent, and nothing if they haven't answered yet. Android remembers a consent as well.
+ */
+
 import { hasPrivacyConsent, setPrivacyConsent } from '@/platform/privacyConsent'
 import { storage } from '@/platform/storage'
 import { isAndroid } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'
 import { CONSENT_KEY } from '@/store/storageKeys'
-
-/**
- * Whether the user has agreed to the privacy terms. The app's storage has 1 if they have, 0 if they have declined or
- * withdrawn the consent, and nothing if they haven't answered yet. Android remembers a consent as well.
- */
 
 export async function hasConsent(): Promise<boolean> {
   // Android may know of a consent that the app's storage lacks.

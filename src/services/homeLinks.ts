@@ -1,3 +1,5 @@
+/** For taps on the banners, the menu and the pop-up pictures of the home tab. */
+
 import { parseRoute, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { requireLogin, requirePhone } from '@/store/gate'
@@ -5,8 +7,6 @@ import { lacksPhoneStrictly } from '@/store/session'
 import { requiresLogin } from './guestPages'
 import { goLinkUrl } from './links'
 import { appendTrainingEntryScene, markTrainingEntrySceneForTarget, type EntryScene } from './trainingEntry'
-
-/** For taps on the banners, the menu and the pop-up pictures of the home tab. */
 
 /**
  * Call this before an entry is opened that may lead to a training. `scene` is the part of the home tab that was tapped.

@@ -4,7 +4,7 @@ import { isLoggingIn, resumeLoginPrompts } from '@/store/gate'
 import { markLoginUnverified } from '@/store/lastLogin'
 import { wait } from '@/utils/wait'
 import { hasWithdrawnConsent } from './consent'
-import { openRoute } from './content'
+import { openLinkedPage } from './shortVideos'
 
 const OPENING_DELAY_MS = 100
 
@@ -26,7 +26,7 @@ export async function openLaunchLink(): Promise<void> {
     const whenCleared = clearLaunchArguments()
     resumeLoginPrompts() // the user has tapped the link outside the app, where taps aren't noticed
     markLoginUnverified() // the login may have ended since the app was last used
-    void openRoute(parseRoute(path))
+    void openLinkedPage(parseRoute(path))
     await whenCleared // otherwise the next call would open the same link again
   }
   isOpening = false

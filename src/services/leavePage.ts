@@ -1,7 +1,7 @@
+/** For pages that have done their work. */
+
 import { back, getOpenPages, relaunch } from '@/navigation'
 import { tabItems } from '@/navigation/appConfig'
-
-/** For pages that have done their work. */
 
 export const goHome = () => relaunch(tabItems[0].pagePath)
 

@@ -7,28 +7,25 @@ import { defineStoredValue } from '@/platform/storedValue'
 import { getMiniProgramType } from '@/utils/miniProgram'
 import { isHttpUrl } from '@/utils/origins'
 import { appendVlmrSourceAttribution, type QuickLink } from '@/utils/vlmrAi'
-import { openRoute } from './content'
-import { isConfiguredLiveWebviewUrl, openLiveWebview } from './live/address'
+import { openLinkedPage } from './shortVideos'
+import { isConfiguredLiveWebviewUrl } from './live/sites'
+import { openLiveWebview } from './live/webview'
 
-/** The address that the page for web addresses opens. */
+/** The address that the web view page shows. */
 export const webPageUrl = defineStoredValue<string>('shopLinkUrl')
 
 /** Tells mini programs and web pages that their visitor comes from the app. */
 const SOURCE = 'app'
 /** The `type` of a quick link that leads to a mini program in WeChat. */
-const MINI_PROGRAM = 3
-
-/** Matches the start of "www.…" and the slashes of "//host…", in whose place "https://" belongs. */
-const MISSING_SCHEME = /^(?=www\.)|^\/\/(?=[^/])/i
+const MINI_PROGRAM_TYPE = 3
 
 /** Opens a link that the server sent: a phone number, a page of the app, a live room or a web page. */
 export async function goLinkUrl(link: string): Promise<void> {
-  const address = link.trim().replace(MISSING_SCHEME, 'https://')
+  const address = addMissingScheme(link.trim())
   if (/^tel:/i.test(address)) {
-    const phoneNumber = address.replace(/%20|[^\d+-]/g, '')
-    await openDialer(phoneNumber).catch(() => toast('拨打失败'))
+    await dialLink(address)
   } else if (!isHttpUrl(address)) {
-    await openRoute(parseRoute(address))
+    await openLinkedPage(parseRoute(address))
   } else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) {
     await openLiveWebview(address)
   } else {
@@ -37,17 +34,32 @@ export async function goLinkUrl(link: string): Promise<void> {
   }
 }
 
-/** Opens what an entry of a menu or a pop-up leads to: a mini program or a link. */
-export const openQuickLink = (entry: QuickLink = {}): Promise<void> =>
-  Number(entry.type) === MINI_PROGRAM ? openMiniProgramQuickLink(entry) : openQuickLinkFallback(entry.url, entry)
+/** Completes web addresses such as "www.example.com" and "//example.com". */
+function addMissingScheme(link: string): string {
+  if (/^www\./i.test(link)) return `https://${link}`
+  if (/^\/\/[^/]/.test(link)) return `https:${link}`
+  return link
+}
 
-async function openMiniProgramQuickLink(entry: QuickLink): Promise<void> {
-  const hasOpened = await launchMiniProgramOf(entry)
-  if (!hasOpened) await openQuickLinkFallback(entry.url, entry)
+/** Dials the number of a link such as "tel:400-123%20456;ext=7". The extension is left out. */
+async function dialLink(telLink: string) {
+  try {
+    const [phoneNumber] = decodeURIComponent(telLink.slice('tel:'.length)).split(';')
+    await openDialer(phoneNumber.replace(/[^\d+-]/g, ''))
+  } catch {
+    toast('拨打失败')
+  }
+}
+
+/** Opens what an entry of a menu or a pop-up leads to: a mini program or a link. */
+export async function openQuickLink(entry: QuickLink = {}): Promise<void> {
+  const leadsToMiniProgram = Number(entry.type) === MINI_PROGRAM_TYPE
+  const hasOpened = leadsToMiniProgram && (await openMiniProgramQuickLink(entry))
+  if (!hasOpened) await openQuickLinkFallback(entry)
 }
 
 /** Returns whether WeChat has opened the mini program. */
-async function launchMiniProgramOf(entry: QuickLink): Promise<boolean> {
+async function openMiniProgramQuickLink(entry: QuickLink): Promise<boolean> {
   const { miniProgramAppId, miniProgramOriginalId: originalId, miniProgramPagePath, miniProgramEnvVersion } = entry
   if (!miniProgramAppId || !miniProgramPagePath || !originalId) return false
   if (!(await isWechatInstalled())) {
@@ -56,13 +68,16 @@ async function launchMiniProgramOf(entry: QuickLink): Promise<boolean> {
   }
   const path = appendVlmrSourceAttribution(miniProgramPagePath, SOURCE, entry, config.vlmrAi)
   const type = getMiniProgramType(miniProgramEnvVersion)
-  return launchMiniProgram({ originalId, path, type }).then(
-    () => true,
-    () => false,
-  )
+  try {
+    await launchMiniProgram({ originalId, path, type })
+    return true
+  } catch {
+    return false
+  }
 }
 
-async function openQuickLinkFallback(link: string | undefined, entry?: QuickLink): Promise<void> {
-  if (link?.trim()) await goLinkUrl(appendVlmrSourceAttribution(link, SOURCE, entry ?? link, config.vlmrAi))
+/** Opens the link of an entry that leads to no mini program, or to one that can't be opened. */
+async function openQuickLinkFallback(entry: QuickLink) {
+  if (entry.url?.trim()) await goLinkUrl(appendVlmrSourceAttribution(entry.url, SOURCE, entry, config.vlmrAi))
   else toast('暂无可跳转地址')
 }

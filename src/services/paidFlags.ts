@@ -1,12 +1,15 @@
+/**
+ * After a payment, the app returns to the page with the purchased content. A stored flag tells that page that the user has
+ * just paid.
+ */
+
 import { parseRoute, type Page } from '@/navigation'
 import { defineStoredRecord } from '@/platform/storedValue'
 
-/** After a payment, a flag tells the page that shows the bought content that the user has just paid for it. */
-
 interface StoredFlag {
   isPaid: 1
-  /** Path and query of the page that may take the flag. If this isn't a string, any page may take the flag. */
-  pageAddress: unknown
+  /** Path and query of the only page that may take the flag. If it is missing, any page may. */
+  pageAddress?: string
 }
 const defineFlag = (key: string) => defineStoredRecord<StoredFlag>({ isPaid: key, pageAddress: `${key}For` })
 
@@ -19,7 +22,11 @@ const flags = {
 /** Named after what the user has paid for. */
 export type PaidFlag = keyof typeof flags
 
-export function setPaidFlag(flag: PaidFlag, pageAddress: unknown) {
+/**
+ * `pageAddress` is the path and the query of the page that shows the purchased content. The first parameter of the query
+ * must be the content's id, because only that one is compared. The others say how the user came to the page.
+ */
+export function setPaidFlag(flag: PaidFlag, pageAddress?: string) {
   flags[flag].update({ isPaid: 1, pageAddress })
 }
 
@@ -28,18 +35,15 @@ export const clearPaidFlag = (flag: PaidFlag) => flags[flag].remove('isPaid', 'p
 /** Returns whether the flag is set for this page, and removes it if so. */
 export function takePaidFlag(flag: PaidFlag, page: Page): boolean {
   const { isPaid, pageAddress } = flags[flag].get()
-  if (Number(isPaid) !== 1) return false
-  const isForOtherPage = typeof pageAddress === 'string' && !showsSameContent(page, pageAddress)
-  if (isForOtherPage) return false
+  const isForThisPage = pageAddress === undefined || showsSameContent(page, pageAddress)
+  if (!isPaid || !isForThisPage) return false
   clearPaidFlag(flag)
   return true
 }
 
-/**
- * The first parameter of an address is the content's id. The others may differ, since they say how the user came there.
- */
 function showsSameContent(page: Page, address: string): boolean {
   const { path, query } = parseRoute(address)
+  if (page.path !== path) return false
   const [idParam] = Object.keys(query)
-  return page.path === path && page.query[idParam] === query[idParam]
+  return idParam === undefined || page.query[idParam] === query[idParam]
 }

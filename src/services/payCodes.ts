@@ -1,6 +1,4 @@
-/**
- * The server's codes for payments. The same number means something else in each table, so each table has its own type.
- */
+/** The server's codes for payments. The same number means something else in each table, so never mix the tables. */
 
 type CodeOf<Table> = Table[keyof Table]
 
@@ -17,15 +15,20 @@ export const ORDER_TYPE = { ACTIVITY: 0, CONTENT: 1, TRAINING: 2, CLASS: 3, TIP:
 export type OrderType = CodeOf<typeof ORDER_TYPE>
 
 /**
- * `queryType`: what kind of product is sold. It belongs to two questions to the server: which payment methods the
- * server accepts for the product, and whether an order is paid.
+ * `queryType`: what kind of product is sold. Two requests need it: the one for the methods with which the user can pay,
+ * and the one that checks whether an order is paid.
  */
 export const QUERY_TYPE = {
+  /** The membership, and columns on some pages. Other pages use `COLUMN`. */
   CONTENT: 1,
+  /** Money for the author of a post. */
   TIP: 4,
+  /** The ticket for a training. Some kinds of trainings have a type of their own, see below. */
   TICKET: 5,
+  /** An older type for `EXAM_TRAINING`. */
   EXAM_TICKET: 6,
   CLASS: 7,
+  /** A practical class for a user who has taken part in it before. */
   CLASS_AGAIN: 8,
   GOODS: 9,
   EXAM: 10,
@@ -33,15 +36,19 @@ export const QUERY_TYPE = {
   CLASS_BALANCE: 12,
   COLUMN: 13,
   COURSE: 14,
+
+  // Trainings, by their `trainType`
   EXAM_TRAINING: 15,
   CAMP: 16,
   OTHER_CAMP: 17,
   SUMMIT: 18,
-  LODGING: 19,
+  /** A holiday with a health programme. */
   SOJOURN: 20,
   AI_TRAINING: 22,
+  /** The room and the meals during a training. */
+  LODGING: 19,
 } as const
 export type QueryType = CodeOf<typeof QUERY_TYPE>
 
-/** `buyType` of a purchase with coins. A single course is bought without one. */
+/** `buyType` of a purchase with coins. It is missing if a single course is bought. */
 export const COIN_BUY_TYPE = { COLUMN: 0, VIP: 1, TEAM: 2 } as const

@@ -1,13 +1,15 @@
+/**
+ * The promoter is the person whose shared link the user has opened. That has two effects:
+ *
+ * - Orders name the promoter for ten minutes. For that, the promoter is stored on the phone.
+ * - The user becomes the promoter's follower. The promoter is pending until the server has been told.
+ */
+
 import { isRejection } from '@/apis/http'
 import { lockFans } from '@/apis/start'
 import { storage } from '@/platform/storage'
 import { isLoggedIn, getUserId } from '@/store/session'
 import { PROMOTED_AT_KEY, PROMOTER_KEY } from '@/store/storageKeys'
-
-/**
- * The promoter is the person whose shared link the user has opened. Orders name the promoter for ten minutes, and the
- * user becomes the promoter's follower.
- */
 
 type PromoterId = string | number
 
@@ -19,8 +21,8 @@ let pendingPromoterId: PromoterId | undefined
 let lastFollowing: { followerId?: number; promoterId: PromoterId } | undefined
 
 /**
- * Call this when the user opens a shared link. Orders then name the promoter and, unless
- * `skipBinding` is set, the user follows them.
+ * Call this when the user opens a shared link. With `skipBinding`, only orders name the promoter, and the user doesn't
+ * follow them.
  */
 export function setPromoteId(id: PromoterId | undefined, skipBinding = false) {
   const isValid = Number(id) > 0
@@ -32,50 +34,54 @@ export function setPromoteId(id: PromoterId | undefined, skipBinding = false) {
   followPromoter()
 }
 
-/** Makes the user a follower of the pending promoter. Guests stay pending, so this is called again after each login. */
+/** Makes the user a follower of the pending promoter. Does nothing for guests, so it is called again after each login. */
 export function followPromoter() {
   const promoterId = pendingPromoterId
   if (promoterId === undefined || !isLoggedIn()) return
   pendingPromoterId = undefined
-  lastFollowing = { followerId: getUserId(), promoterId }
+  const following = { followerId: getUserId(), promoterId }
+  lastFollowing = following
   lockFans({ recommendId: promoterId, lockType: 'SHARE' }).catch((error) => {
-    // The request may not have reached the server. It is repeated after the next login, unless
-    // another promoter is pending by then.
-    if (!isRejection(error)) pendingPromoterId ??= promoterId
+    // The request may not have reached the server, so it is repeated after the next login. But another user may have
+    // logged in meanwhile, or the user may have opened the link of another promoter.
+    const isStillLast = lastFollowing === following
+    if (!isRejection(error) && isStillLast) pendingPromoterId ??= promoterId
   })
 }
 
 /**
- * The user has changed from `oldUserId` to another account of their own. The new account
- * follows the same promoter after its login.
+ * Call this when the user changes from `oldUserId` to another account of their own. The new account follows the same
+ * promoter after its login.
  */
-export function followPromoterAgain(oldUserId: number) {
+export function keepPromoterForNewAccount(oldUserId: number) {
   if (lastFollowing?.followerId === oldUserId) pendingPromoterId ??= lastFollowing.promoterId
 }
 
 /**
- * Forgets the promoter of a user whose login has ended. A promoter whose link was opened later
- * belongs to the next user, and stays.
+ * Forgets the promoter of a user whose login has ended. A promoter whose link was opened later belongs to the next user,
+ * and stays.
  */
 export function clearPromoter(loginEndedAt: number) {
+  lastFollowing = undefined
   if (getPromotedAt() >= loginEndedAt) return
   pendingPromoterId = undefined
   removeStoredPromoter()
 }
 
-/** Returns whether orders still name the promoter. After ten minutes the promoter is forgotten. */
+/** Returns whether orders still name the promoter. If the ten minutes are over, the promoter is removed. */
 export function checkPromoteIdTime(): boolean {
   if (!storage.get(PROMOTER_KEY)) return false
   const age = Date.now() - getPromotedAt()
   // The age is negative if the phone's clock was set back.
-  if (age > 0 && age < PROMOTION_MS) return true
-  removeStoredPromoter()
-  return false
+  const isActive = age >= 0 && age < PROMOTION_MS
+  if (!isActive) removeStoredPromoter()
+  return isActive
 }
 
-/** What an order sends as its `promoteId`: an empty string without a promoter. */
-export const getPromoteIdForOrder = (): PromoterId =>
-  checkPromoteIdTime() ? storage.get<PromoterId>(PROMOTER_KEY)! : ''
+/** Returns what an order sends as its `promoteId`: an empty string if there is no promoter. */
+export function getPromoteIdForOrder(): PromoterId {
+  return checkPromoteIdTime() ? storage.get<PromoterId>(PROMOTER_KEY)! : ''
+}
 
 const getPromotedAt = () => storage.get<number>(PROMOTED_AT_KEY) ?? 0
 

@@ -1,44 +1,48 @@
+/**
+ * Reports what the user has read and watched, for how long, and how they had found it. Reports that fail aren't
+ * repeated.
+ */
+
 import { contentSource } from '@/apis/contentSource'
 import { completeLesson, studyDuration } from '@/apis/reports'
 import { isAppInForeground } from '@/platform/appState'
 
-/** Tells the server what the user has read and watched, and for how long. A report that fails is dropped. */
-
 export type StudyKind = 'article' | 'video' | 'publicLecture' | 'course' | 'audio'
 
-/** For content that the user has read, watched or listened to until its end. */
-export async function upStudentTime(pkId: string | number, type: StudyKind): Promise<void> {
-  await completeLesson({ pkId, type }).catch(() => undefined)
+/** Reports that the user has read, watched or listened to something until its end. */
+export async function upStudentTime(contentId: string | number, kind: StudyKind): Promise<void> {
+  await completeLesson({ pkId: contentId, type: kind }).catch(() => undefined)
 }
 
-const MIN_REPORTED_SECONDS = 60
-/** How long the user has been on pages with a timer, since the last report. All these pages share one count. */
-let seconds = 0
-let timer: ReturnType<typeof setInterval> | undefined
+export const MIN_REPORTED_SECONDS = 60
 
-/** Starts the timer, or goes on with the count of the page before. */
+/** How long the user has been on pages with a timer. If a page doesn't stop the timer, the next page continues it. */
+let dwellSeconds = 0
+let dwellTimer: ReturnType<typeof setInterval> | undefined
+
+/** Starts to count the time that the user spends on a page, or continues. `cancelTimer` reports the time. */
 export function pageDwellTime() {
-  clearInterval(timer)
-  timer = setInterval(() => {
-    // In the background the timer goes on, although the user isn't reading.
-    if (isAppInForeground()) seconds++
+  clearInterval(dwellTimer)
+  dwellTimer = setInterval(() => {
+    // In the background the timer continues, although the user isn't reading.
+    if (isAppInForeground()) dwellSeconds++
   }, 1000)
 }
 
-/** Stops the timer and reports the time, unless it is too short. */
+/** Stops the timer and reports the time. A time of less than a minute is dropped. */
 export async function cancelTimer(): Promise<void> {
-  clearInterval(timer)
+  clearInterval(dwellTimer)
+  const duration = dwellSeconds
   // Reset before the report is sent: a page that is closed calls this twice, and would report the same time again.
-  const duration = seconds
-  seconds = 0
+  dwellSeconds = 0
   if (duration >= MIN_REPORTED_SECONDS) await studyDuration({ duration }).catch(() => undefined)
 }
 
 /**
- * For detail pages that open an item. The phone stores how the user came to an item (by a search, by a gift), and this
- * removes that record if it belongs to another item.
+ * Call this when the page of an item opens. If the user has found the item by a search or as a gift, that is already
+ * stored, and stays. Otherwise, what is stored belongs to another item, and is replaced.
  */
-export function setSubTypeOfResource(pkId: string | number) {
-  const isSameItem = String(contentSource.get()?.pkId) === String(pkId)
-  if (!isSameItem) contentSource.set({ subTypeOfResource: '', pkId })
+export function setSubTypeOfResource(contentId: string | number) {
+  const isStoredForItem = String(contentSource.get()?.pkId) === String(contentId)
+  if (!isStoredForItem) contentSource.set({ subTypeOfResource: '', pkId: contentId })
 }

@@ -1,9 +1,9 @@
-import { storage } from '@/platform/storage'
-
 /**
- * Remembers the scene: the part of the home tab (pop-up, banner or quick link) through which the user came to a
- * training. If the user orders a training within ten days, the order names the scene.
+ * Users come to a training through different parts of the home tab: a pop-up, a banner or a quick link. This part is
+ * called the entry scene. The app stores it, and orders for trainings within the next ten days name it.
  */
+
+import { storage } from '@/platform/storage'
 
 const SCENES = ['popup', 'banner', 'quick_link'] as const
 export type EntryScene = (typeof SCENES)[number]
@@ -16,19 +16,29 @@ interface Entry {
   touchedAt: number
 }
 
-/** Matches the path of a training page, alone or behind a web address, with or without "#". */
-const TRAINING_PAGE =
-  /^(https?:\/\/[^/?#]+)?\/?(#\/?)?pages\/profile\/(landingTraining\/LandingTraining|aiShortVideoList\/AIShortVideoList|aiShortVideo\/Detail)([?#]|$)/
-const isTrainingLink = (link: unknown) => typeof link === 'string' && TRAINING_PAGE.test(link)
+const TRAINING_PAGES = [
+  'pages/profile/landingTraining/LandingTraining',
+  'pages/profile/aiShortVideoList/AIShortVideoList',
+  'pages/profile/aiShortVideo/Detail',
+]
+/** Matches what may precede a page's path in a link: a web address, a slash, a "#". */
+const LINK_PREFIX = /^(https?:\/\/[^/?#]+)?\/?(#\/?)?/
 
-type Target = string | { url?: string; jumpUrl?: string; miniProgramPagePath?: string }
+function isTrainingLink(link: unknown): boolean {
+  if (typeof link !== 'string') return false
+  const [path] = link.replace(LINK_PREFIX, '').split(/[?#]/)
+  return TRAINING_PAGES.includes(path)
+}
 
-/** Remembers the scene. Values that aren't one of `SCENES`, for example from a link, are ignored. */
+/** Stores the scene that a training page finds in its query. Other values than those of `SCENES` are ignored. */
 export function captureTrainingEntryScene(scene: unknown, now = Date.now()) {
   if (isScene(scene)) storage.set(ENTRY_KEY, { scene, touchedAt: now } satisfies Entry)
 }
 
-/** For a tapped link or menu entry: remembers the scene if the target is a training page, and returns whether it is. */
+/** A link, or an entry of the home tab. The server may send the entry's link in any of these fields. */
+type Target = string | { url?: string; jumpUrl?: string; miniProgramPagePath?: string }
+
+/** Call this when the user taps a link. If it leads to a training, the scene is stored, and the result is true. */
 export function markTrainingEntrySceneForTarget(target: Target, scene: EntryScene, now = Date.now()): boolean {
   const links = typeof target === 'string' ? [target] : [target.url, target.jumpUrl, target.miniProgramPagePath]
   const leadsToTraining = links.some(isTrainingLink)
@@ -41,10 +51,11 @@ export function appendTrainingEntryScene(link: string, scene: EntryScene): strin
   if (!isTrainingLink(link)) return link
   const existingScene = /([?&]entryScene=)[^&]*/
   if (existingScene.test(link)) return link.replace(existingScene, `$1${scene}`)
-  return `${link}${link.includes('?') ? '&' : '?'}entryScene=${scene}`
+  const separator = link.includes('?') ? '&' : '?'
+  return `${link}${separator}entryScene=${scene}`
 }
 
-/** The scene for an order of a training. After ten days it is forgotten, and the order says "other". */
+/** Returns the scene for an order of a training. After ten days the scene is removed, and the order says "other". */
 export function getTrainingEntrySceneForOrder(now = Date.now()): EntryScene | 'other' {
   const entry = storage.get<Entry>(ENTRY_KEY)
   if (isScene(entry?.scene) && now - Number(entry.touchedAt) <= MAX_AGE_MS) return entry.scene

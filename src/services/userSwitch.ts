@@ -1,3 +1,8 @@
+/**
+ * Several people may share a phone, for example a family. When the server ends a login, the user's drafts and other
+ * values stay on the phone. They are restored when the same user logs in again, and hidden from everybody else.
+ */
+
 import { closePagesBelowTop } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { lastLoginEnd, setPreviousAccountId } from '@/store/lastLogin'
@@ -9,15 +14,13 @@ import {
   SET_ASIDE_KEY,
   type SetAsideValues,
 } from '@/store/storageKeys'
-import { clearPromoter, followPromoterAgain } from './promotion'
+import { clearPromoter, keepPromoterForNewAccount } from './promotion'
 import type { StoredDraft } from './storedDrafts'
 
 /**
- * Several people may share a phone, for example a family. When the server ends a login, the user's drafts and other
- * values stay on the phone. They are restored when the same user logs in again, and hidden from everybody else.
+ * The keys of values that describe an account: `ownMemberRecord`, `isReviewerFlag`, and whether the account has signed in
+ * to a campaign today.
  */
-
-/** Values that describe an account: its profile, its rights, and whether it has signed in today. */
 const ACCOUNT_KEYS = ['userInfos', 'isReviewer', 'signStatus']
 
 /**
@@ -27,23 +30,19 @@ const ACCOUNT_KEYS = ['userInfos', 'isReviewer', 'signStatus']
  * `isSamePerson` means that the user only changes to another account of their own. Then all pages stay open, and the
  * drafts of both accounts are merged.
  */
-export function switchToUser(newUserId?: number, isSamePerson = false) {
+export function switchToUser(newUserId: number | undefined, isSamePerson = false) {
   // A login may still be stored, for example after the user has canceled the deletion of the account.
   if (getUserId() !== undefined && getUserId() !== newUserId) endSession('expired')
 
+  // `endSession` has stored whose drafts are on the phone, now or when the last login ended.
   const lastUserId = storage.get<number>(DRAFT_OWNER_KEY)
   storage.remove(DRAFT_OWNER_KEY)
   const isOtherAccount = lastUserId !== undefined && lastUserId !== newUserId
 
   if (isOtherAccount && isSamePerson) {
-    setPreviousAccountId(lastUserId)
-    restoreSetAsideValues(lastUserId, ACCOUNT_KEYS)
-    restoreHiddenDrafts(newUserId)
-    mergeDrafts(lastUserId, newUserId)
-    followPromoterAgain(lastUserId)
+    moveToNewAccount(lastUserId, newUserId)
     return
   }
-
   setPreviousAccountId(undefined)
   if (isOtherAccount) {
     closePagesBelowTop(lastLoginEnd.pages)
@@ -54,7 +53,18 @@ export function switchToUser(newUserId?: number, isSamePerson = false) {
   restoreHiddenDrafts(newUserId)
 }
 
-/** Ends the login because the user wants it. Nothing is kept for a return, and the next user has no promoter yet. */
+function moveToNewAccount(oldUserId: number, newUserId: number | undefined) {
+  setPreviousAccountId(oldUserId)
+  restoreSetAsideValues(oldUserId, ACCOUNT_KEYS)
+  restoreHiddenDrafts(newUserId)
+  mergeDrafts(oldUserId, newUserId)
+  keepPromoterForNewAccount(oldUserId)
+}
+
+/**
+ * Ends the login because the user has logged out or deleted the account. Unlike after an expired login, nothing is kept
+ * for a return of the user, and the next user has no promoter yet.
+ */
 export function endLogin(reason: 'logout' | 'deleted') {
   endSession(reason)
   clearPromoter(Date.now())
@@ -64,11 +74,11 @@ export function endLogin(reason: 'logout' | 'deleted') {
 function hideDrafts(ownerId: number) {
   const keys = storage.draftKeys()
   const drafts = Object.fromEntries(keys.map((key) => [key, storage.get(key)]))
-  keys.forEach(storage.remove)
+  keys.forEach((key) => storage.remove(key)) // first, since the storage may have no room for two copies
   if (keys.length) storage.set(HIDDEN_DRAFTS_KEY_PREFIX + ownerId, drafts)
 }
 
-function restoreHiddenDrafts(ownerId?: number) {
+function restoreHiddenDrafts(ownerId: number | undefined) {
   const drafts = storage.get<Record<string, unknown>>(HIDDEN_DRAFTS_KEY_PREFIX + ownerId) ?? {}
   storage.remove(HIDDEN_DRAFTS_KEY_PREFIX + ownerId)
   for (const [key, draft] of Object.entries(drafts)) storage.setDraft(key, draft)
@@ -78,7 +88,7 @@ function restoreHiddenDrafts(ownerId?: number) {
  * Restores the values that `endSession` has set aside, if they belong to `ownerId`: the pages that are still open need
  * them. Values that were stored since then stay as they are.
  */
-function restoreSetAsideValues(ownerId?: number, excludedKeys: string[] = []) {
+function restoreSetAsideValues(ownerId: number | undefined, excludedKeys: string[] = []) {
   const setAside = storage.get<SetAsideValues>(SET_ASIDE_KEY)
   storage.remove(SET_ASIDE_KEY)
   if (!setAside || setAside.owner !== ownerId) return
@@ -89,10 +99,11 @@ function restoreSetAsideValues(ownerId?: number, excludedKeys: string[] = []) {
 }
 
 /**
- * Gives the drafts of one account to another. If both have a draft for the same form, the moved draft is the newer one,
- * and the page shows it. The content of the older one is stored with it as `otherDraft`, so that the page can offer it.
+ * Gives the drafts of one account to another. If both have a draft for the same form, the page shows the moved one, which
+ * the user has written last. The content of the other one is stored with it as `otherDraft`, so that the page can offer
+ * it.
  */
-function mergeDrafts(fromUserId: number, toUserId?: number) {
+function mergeDrafts(fromUserId: number, toUserId: number | undefined) {
   const allKeys = storage.draftKeys()
   const oldPrefix = getDraftKeyPrefix(fromUserId)
   for (const oldKey of allKeys.filter((key) => key.startsWith(oldPrefix))) {

@@ -9,7 +9,8 @@ import { usePosts, type Posts } from '@/components/posts/usePosts'
 import { getCurrentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'
-import { deletePost, likePost, moderatePost } from '@/services/posts/operations'
+import { moderatePost } from '@/services/posts/moderation'
+import { deletePost, setPostLiked } from '@/services/posts/operations'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel } from '@/store/session'
 import { runInPage } from '../support/runInPage'
@@ -184,7 +185,7 @@ describe('the row of a post changes after', () => {
     },
     {
       event: 'a like on another page',
-      changePost: () => likePost(createPost(1), true),
+      changePost: () => setPostLiked(createPost(1), true),
       expected: { isPraise: true, praiseCount: LIKE_COUNT + 1 },
     },
     {

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { FORUM, POST_STATUS, type CirclePost } from '@/apis/records/circle'
-import { getRowModerationActions, type ModerationAction } from '@/services/posts/operations'
+import { getRowModerationActions, type ModerationAction } from '@/services/posts/moderation'
 import { parsePosts } from '@/services/posts/post'
 import { createPost } from './createPost'
 

@@ -4,7 +4,7 @@ import { getZarvicCourseList } from '@/apis/lessons'
 import { CAMP_ERROR } from '@/apis/records/lessons'
 import { completeCampLesson } from '@/apis/reports'
 import { useCamp } from '@/pages/home/zarvicTrainingList/useCamp'
-import { reportFinishedCampLesson } from '@/services/campLessons'
+import { reportFinishedCampLesson, retryCampLessonReport } from '@/services/campLessons'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
@@ -49,4 +49,20 @@ test('repeats a lost report of a finished lesson before it loads the list', asyn
   const [, repeatedReportOrder] = vi.mocked(completeCampLesson).mock.invocationCallOrder
   const [firstListOrder] = vi.mocked(getZarvicCourseList).mock.invocationCallOrder
   expect(repeatedReportOrder).toBeLessThan(firstListOrder)
+})
+
+test('repeats the report of the last lesson, even if an earlier one is confirmed later', async () => {
+  const [FIRST_LESSON, SECOND_LESSON] = [7, 8]
+  let confirmFirstLesson = () => {}
+  vi.mocked(completeCampLesson)
+    .mockReturnValueOnce(new Promise<void>((resolve) => (confirmFirstLesson = resolve)))
+    .mockRejectedValueOnce(new RequestError('网络异常', 'responseLost'))
+  const firstReport = reportFinishedCampLesson(FIRST_LESSON)
+  await expect(reportFinishedCampLesson(SECOND_LESSON)).rejects.toThrow()
+  confirmFirstLesson()
+  await firstReport
+
+  vi.mocked(completeCampLesson).mockClear()
+  await retryCampLessonReport()
+  expect(vi.mocked(completeCampLesson).mock.calls).toEqual([[{ courseId: SECOND_LESSON }]])
 })

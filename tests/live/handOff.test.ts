@@ -1,8 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Query } from '@/navigation'
 import { acceptHandOff } from '@/pages/live/trade/handOff'
+import { orderAtOnce } from '@/pages/shoping/shopDetail/orderAtOnce'
 import { storage } from '@/platform/storage'
-import { liveReentry, liveTrade } from '@/services/live/contexts'
+import { liveOrderStore, liveReentryStore, liveTradeStore } from '@/services/live/contexts'
 
 /** A live room hands the user over to the app's shop. */
 
@@ -22,13 +23,13 @@ beforeEach(() => localStorage.clear())
 test('a hand-off to a product opens that product', () => {
   const { shopPage } = acceptHandOff({ ...PRODUCT_QUERY, action: 'odd' })
   expect(shopPage?.query).toEqual({ id: '102' })
-  expect(liveTrade.get()).toMatchObject({ action: 'goodsDetail', orderPlatform: '2' })
+  expect(liveTradeStore.get()).toMatchObject({ action: 'goodsDetail', orderPlatform: '2' })
 })
 
 test('a login token that the room sends is not stored', () => {
   acceptHandOff({ ...PRODUCT_QUERY, token: 'secret', velmoraToken: 'secret' })
-  expect(liveTrade.get()).toBeDefined()
-  expect(JSON.stringify([liveTrade.get(), liveReentry.get()])).not.toContain('secret')
+  expect(liveTradeStore.get()).toBeDefined()
+  expect(JSON.stringify([liveTradeStore.get(), liveReentryStore.get()])).not.toContain('secret')
 })
 
 test('the way back may lead to another site only if that site was assigned to the entry', () => {
@@ -36,6 +37,15 @@ test('the way back may lead to another site only if that site was assigned to th
   expect(acceptHandOff(query).shopPage).toBeUndefined()
   storage.set('liveEntryState', { liveDomain: 'https://room.example' })
   expect(acceptHandOff(query).shopPage).toBeDefined()
+})
+
+test('an order gets the addresses of its room without any change', async () => {
+  // The room encodes its whole address, which contains an encoded title.
+  acceptHandOff({ ...PRODUCT_QUERY, reentryUrl: encodeURIComponent(`${ENTRY_ROUTE}&title=100%25%26more`) })
+  const trade = liveTradeStore.get()!
+  expect(trade.reentryUrl).toBe(`${ENTRY_ROUTE}&title=100%25%26more`)
+  await orderAtOnce({ skuIds: '1', quantity: 1, addressId: undefined }, trade)
+  expect(liveOrderStore.get()).toEqual(trade)
 })
 
 interface HandOffCase {
@@ -71,6 +81,6 @@ test.each<HandOffCase>([
 ])('$title', ({ query, panelTitle, keepsPurchase, keepsWayBack }) => {
   acceptHandOff(PRODUCT_QUERY)
   expect(acceptHandOff(query).title).toBe(panelTitle)
-  expect(liveTrade.get() !== undefined).toBe(keepsPurchase)
-  expect(liveReentry.get() !== undefined).toBe(keepsWayBack)
+  expect(liveTradeStore.get() !== undefined).toBe(keepsPurchase)
+  expect(liveReentryStore.get() !== undefined).toBe(keepsWayBack)
 })

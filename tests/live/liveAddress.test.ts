@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
-import { isAuthorizedLiveWebviewUrl, takeLiveAuthorization } from '@/services/live/address'
+import { leadsToSite } from '@/services/live/sites'
+import { isAuthorizedLiveWebviewUrl, takeLiveAuthorization } from '@/services/live/webview'
 
 /** The page for live rooms only loads an address that the app has authorized a moment before. */
 
@@ -28,4 +29,15 @@ test('an authorization can be used once', () => {
   storage.set('authorizedLivePaymentWebview', authorization)
   expect(takeLiveAuthorization(URL_OF_ROOM)).toBe(true)
   expect(takeLiveAuthorization(URL_OF_ROOM)).toBe(false)
+})
+
+test.each([
+  { address: '/pages/live', site: 'https://room.example', isOnSite: true },
+  { address: 'https://room.example/a', site: 'https://room.example/live-web', isOnSite: true },
+  { address: '//evil.example', site: 'https://room.example', isOnSite: false },
+  // No address belongs to an incomplete site, as it may come from the live service.
+  { address: '//evil.example', site: 'room.example', isOnSite: false },
+  { address: '//evil.example', site: '', isOnSite: false },
+])('$address leads to the site "$site": $isOnSite', ({ address, site, isOnSite }) => {
+  expect(leadsToSite(address, site)).toBe(isOnSite)
 })

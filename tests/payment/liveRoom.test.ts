@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { config } from '@/config'
-import { liveReentry, liveTrade } from '@/services/live/contexts'
+import { liveReentryStore, liveTradeStore, receiveLiveReentry, receiveLiveTrade } from '@/services/live/contexts'
 import { bindLiveOrder } from '@/services/live/order'
 import { buildRoomUrl, returnToRoom } from '@/services/live/room'
 
@@ -32,45 +32,45 @@ test.each([
   { problem: 'the address of another site', changes: { reentryUrl: `${EVIL_SITE}/${ROOM_PATH}?liveId=9` } },
   { problem: 'the address of another site behind a single slash', changes: { returnUrl: 'https:/evil.example/' } },
 ])('a purchase with $problem is rejected, and the previous one stays', ({ changes }) => {
-  liveTrade.set({ ...TRADE, traceId: 'previous' })
-  expect(liveTrade.set({ ...TRADE, ...changes })).toBeUndefined()
-  expect(liveTrade.get()?.traceId).toBe('previous')
+  receiveLiveTrade({ ...TRADE, traceId: 'previous' })
+  expect(receiveLiveTrade({ ...TRADE, ...changes })).toBeUndefined()
+  expect(liveTradeStore.get()?.traceId).toBe('previous')
 })
 
 test('of several addresses, the one with the most parameters is stored', () => {
   const shortAddress = `${LIVE_APP}/#/${ROOM_PATH}`
   const fullAddress = `/${ROOM_PATH}?liveId=9&source=velmora&sourceType=A&traceId=t1`
   const reentryUrl = encodeURIComponent(`${shortAddress},${fullAddress}`)
-  expect(liveTrade.set({ ...TRADE, reentryUrl })?.reentryUrl).toBe(fullAddress)
+  expect(receiveLiveTrade({ ...TRADE, reentryUrl })?.reentryUrl).toBe(fullAddress)
 })
 
 test('the way back into the room is forgotten after twelve hours', () => {
   vi.useFakeTimers()
-  liveReentry.set(TRADE)
+  receiveLiveReentry(TRADE)
   vi.advanceTimersByTime(12 * 3600_000)
-  expect(liveReentry.get()).toBeDefined()
+  expect(liveReentryStore.get()).toBeDefined()
 
   vi.advanceTimersByTime(1)
-  expect(liveReentry.get()).toBeUndefined()
+  expect(liveReentryStore.get()).toBeUndefined()
   expect(localStorage).toHaveLength(0)
 })
 
 test('the address of the room contains each parameter once', () => {
-  liveReentry.set(TRADE)
+  receiveLiveReentry(TRADE)
   const params = 'liveId=9&thirdPartyGoodsId=5&goodsId=5&traceId=t1&source=velmora&sourceType=A&state=true'
   const { origin } = new URL(LIVE_APP)
-  expect(buildRoomUrl(undefined, { state: 'true' })).toBe(`${origin}/live-web/#/${ROOM_PATH}?${params}`)
+  expect(buildRoomUrl(liveReentryStore.get()!, { state: 'true' })).toBe(`${origin}/live-web/#/${ROOM_PATH}?${params}`)
 })
 
 test('the purchase stays stored if its room cannot be opened', async () => {
-  liveTrade.set({ ...TRADE, returnUrl: '/x' })
-  expect(await returnToRoom(liveTrade.get())).toBe(false)
-  expect(liveTrade.get()).toBeDefined()
+  receiveLiveTrade({ ...TRADE, returnUrl: '/x' })
+  expect(await returnToRoom(liveTradeStore.get())).toBe(false)
+  expect(liveTradeStore.get()).toBeDefined()
 })
 
 describe('the order and its token', () => {
   const bindOrder = (liveApiBase: string) =>
-    bindLiveOrder(liveTrade.set({ ...TRADE, liveApiBase })!, { orderNo: 'N1', orderId: 3 })
+    bindLiveOrder(receiveLiveTrade({ ...TRADE, liveApiBase })!, { orderNo: 'N1', orderId: 3 })
   const fetch = vi.fn(async () => new Response(JSON.stringify({ code: 200, data: 'bound' })))
   beforeEach(() => {
     fetch.mockClear()

@@ -7,7 +7,7 @@ import { setPageLoader } from '@/navigation/pageCode'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE } from '@/services/purchase'
-import { finishTrainingPayment, getTicketQueryType, storeTicketOrder } from '@/services/training'
+import { finishTrainingPayment, getTicketQueryType, prepareTicketPayment } from '@/services/training'
 import { advanceTime } from '../support/clock'
 
 /** What the server knows of the payment, the ticket and the lodging. */
@@ -56,7 +56,7 @@ beforeEach(async () => {
 
 test('the page for lodging opens once the server has the money for the ticket', async () => {
   server.paymentStatuses = ['NOTPAY', 'NOTPAY', 'SUCCESS']
-  const payment = storeTicketOrder(
+  const payment = prepareTicketPayment(
     { trainType: TRAIN_TYPE.AI, paymentBusinessType: QUERY_TYPE.AI_TRAINING, hasAccMealConfig: true },
     TICKET_ID,
     { orderCode: ORDER_NO, orderId: 3, payType: METHOD.WECHAT },

@@ -3,7 +3,7 @@ import { PLAN_BUTTON, type PlanLogEntry } from '@/apis/records/plans'
 import { POST_STATUS } from '@/apis/records/circle'
 import { getEntryActions } from '@/features/plans/log/useLogActions'
 import { getMemberSlots, getRowButtonText, isCheckInTime } from '@/features/plans/rules'
-import type { ModerationAction } from '@/services/posts/operations'
+import type { ModerationAction } from '@/services/posts/moderation'
 
 test.each([
   { signTime: '8,20', hour: 7, expected: false },

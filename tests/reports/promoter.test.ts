@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { checkPromoteIdTime, followPromoter, getPromoteIdForOrder, setPromoteId } from '@/services/promotion'
+import { endLogin } from '@/services/userSwitch'
 import { endSession, startSession } from '@/store/session'
 
 /** The promoter is the user whose shared link somebody has opened. */
@@ -41,6 +42,31 @@ test('a guest follows the promoter once, after the login', () => {
   expect(getFollowedIds()).toEqual([PROMOTER])
 })
 
+test('if the request is lost, the same user follows after the next login, but no other user', async () => {
+  async function followWithoutNetwork(onRequest = () => {}) {
+    fetchMock.mockImplementationOnce(async () => {
+      onRequest()
+      throw new Error('offline')
+    })
+    startSession({ token: 't', userinfo: { userId: 1 } })
+    setPromoteId(PROMOTER)
+    await vi.advanceTimersByTimeAsync(1)
+    fetchMock.mockClear()
+  }
+
+  await followWithoutNetwork()
+  followPromoter()
+  expect(getFollowedIds()).toEqual([PROMOTER])
+
+  await followWithoutNetwork(() => {
+    vi.advanceTimersByTime(1)
+    endLogin('logout')
+  })
+  startSession({ token: 'u', userinfo: { userId: 2 } })
+  followPromoter()
+  expect(getFollowedIds()).toEqual([])
+})
+
 test('nobody follows a promoter who only counts for orders', () => {
   startSession({ token: 't', userinfo: { userId: 1 } })
   setPromoteId(OTHER_PROMOTER, true)
@@ -51,6 +77,7 @@ test('nobody follows a promoter who only counts for orders', () => {
 
 test('orders name the promoter for ten minutes', () => {
   setPromoteId(OTHER_PROMOTER, true)
+  expect(getPromoteIdForOrder()).toBe(OTHER_PROMOTER)
   vi.advanceTimersByTime(9 * MINUTE)
   expect(getPromoteIdForOrder()).toBe(OTHER_PROMOTER)
   vi.advanceTimersByTime(MINUTE)

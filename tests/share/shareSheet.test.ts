@@ -6,6 +6,7 @@ import { emitPageEvent } from '@/navigation/page'
 import { feedback } from '@/platform/feedback'
 import { setCurrentCampaign, storeTaskCodes } from '@/services/campaign'
 import { buildShareUrl, useShare, type ShareOptions, type ShareSubject } from '@/services/share'
+import { startSession } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 
 /** The sheet with which users share a page or something on it. */
@@ -79,16 +80,16 @@ describe('the tiles', () => {
     expect(getFields('shareToWechat')).toMatchObject({ scene: 'WXSceneTimeline', type: 0 })
   })
 
-  test('"picture" only lets the page make a picture', async () => {
+  test('"makePicture" only lets the page make a picture', async () => {
     const makePicture = vi.fn()
-    const { share } = await openPage({ path: '/a', extraTile: 'picture' }, { makePicture })
-    await share.choose('picture')
+    const { share } = await openPage({ path: '/a', extraTile: 'makePicture' }, { makePicture })
+    await share.choose('makePicture')
     expect(makePicture).toHaveBeenCalledOnce()
     expect(calls).toEqual([])
   })
 
   test('a page can limit them', async () => {
-    const { share } = await openPage({ path: '/a', extraTile: 'picture', onlyTiles: ['moments', 'wecom'] })
+    const { share } = await openPage({ path: '/a', extraTile: 'makePicture', onlyTiles: ['moments', 'wecom'] })
     share.open()
     expect(share.tiles).toEqual(['moments', 'wecom'])
   })
@@ -108,6 +109,25 @@ test('a share is counted and sent once if the user taps the tile twice', async (
   ])
   expect(share.shown).toBe(false)
   expect(feedback.toast).toBeUndefined()
+})
+
+test('share settings that arrive after a change of user don’t make the previous user the sharer', async () => {
+  const SHARE_TYPE = 77
+  const CURRENT_USER = 9
+  let sendSettings: (() => void) | undefined
+  vi.stubGlobal('fetch', async (url: string, options: { body: string }) => {
+    const isForThisPage = options.body.includes(`type=${SHARE_TYPE}`)
+    if (isForThisPage) await new Promise<void>((resolve) => (sendSettings = resolve))
+    return respond(url, options)
+  })
+  const { share } = await openPage({ path: '/a', title: '帖子' }, { type: SHARE_TYPE })
+  await vi.waitFor(() => expect(sendSettings).toBeDefined())
+
+  startSession({ token: 'new', userinfo: { userId: CURRENT_USER } })
+  sendSettings!()
+  await new Promise((resolve) => setTimeout(resolve, 50)) // until the app has processed the response
+  await share.choose('chat')
+  expect(getFields('shareToWechat')).toMatchObject({ href: buildShareUrl('/a', CURRENT_USER) })
 })
 
 test('if WeChat isn’t installed, the user sees a message and nothing is counted', async () => {
@@ -146,11 +166,11 @@ test('on the page of a campaign, any tile counts for the campaign and for the tr
   setCurrentCampaign(CAMPAIGN)
   storeTaskCodes()
   const { share } = await openPage(
-    { path: '/a', training: { trainingId: 1, stageId: 2 }, extraTile: 'save' },
+    { path: '/a', training: { trainingId: 1, stageId: 2 }, extraTile: 'savePicture' },
     {},
     'pages/home/newDayActivity/NewDayActivity',
   )
-  await share.choose('save')
+  await share.choose('savePicture')
   expect(calls).toEqual([
     ['fulfilTask', { activityId: CAMPAIGN, taskType: SHARE_TASK }],
     ['addZarvicTrainingShareCount', { trainingId: '1', stageId: '2' }],

@@ -3,7 +3,7 @@ import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { goLinkUrl, openQuickLink } from '@/services/links'
-import { isConfiguredLiveWebviewUrl } from '@/services/live/address'
+import { isConfiguredLiveWebviewUrl } from '@/services/live/sites'
 
 const FIRST_PAGE = 'pages/agreement/agreement'
 const SHOP_WEB_VIEW = 'pages/grow/shopWebView/ShopWebView'
@@ -39,6 +39,16 @@ describe('a link', () => {
     await goLinkUrl(' HTTPS://a.example/x?to=/pages/index/Index ')
     expect(topPage.value?.path).toBe(SHOP_WEB_VIEW)
     expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBe('HTTPS://a.example/x?to=/pages/index/Index')
+  })
+
+  test.each([
+    { link: 'tel:400-123 4567', dialedNumber: '400-1234567' },
+    { link: 'tel:%2B86%20400%2D1234;ext=5', dialedNumber: '+86400-1234' },
+  ])('such as $link dials $dialedNumber', async ({ link, dialedNumber }) => {
+    const callPhone = vi.fn(async (_name: string, _argument: unknown) => undefined)
+    vi.stubGlobal('velmoraBridge', { os: 'android', call: callPhone })
+    await goLinkUrl(link)
+    expect(callPhone.mock.calls).toEqual([['dial', dialedNumber]])
   })
 
   test('to a live room opens with a permission for one minute', async () => {

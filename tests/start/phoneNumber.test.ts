@@ -14,6 +14,16 @@ test('keeps what is known about the phone number if the settings require a login
   expect(localStorage.getItem('isBindTel')).toBe('1')
 })
 
+test('doesn’t open the binding of a phone number if the settings require a login', async () => {
+  const app = await startPackagedApp()
+  await app.getPagesAfter(3000)
+  vi.stubGlobal('fetch', async () => Response.json({ code: 9, msg: '无token信息' }))
+  const { goBindPhone } = await import('@/services/bindPhone')
+  await goBindPhone()
+  expect(await app.getPagesAfter(0)).toEqual([HOME])
+  expect(localStorage.getItem('isBindTel')).toBeNull()
+})
+
 test('opens the binding of a phone number if the server rejects the settings for any other reason', async () => {
   const app = await startPackagedApp({ responseCodes: { '/settings': 1 } })
   await app.getPagesAfter(3000)

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
-import { takeInitialVideo } from '@/services/content'
+import { takeInitialVideo } from '@/services/shortVideos'
 
 /** The video with which the video tab starts. Another page has stored it. */
 

@@ -3,7 +3,7 @@ import type { AssistantCard } from '@/apis/records/payment'
 import { pushQRCode } from '@/apis/payment'
 import { useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onReady, usePage } from '@/navigation'
-import { orderToShow } from '@/services/handovers'
+import { orderToShow } from '@/services/handovers/payment'
 import { takePaidFlag } from '@/services/purchase'
 
 export interface AssistantPopupState {

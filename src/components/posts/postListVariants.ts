@@ -1,4 +1,4 @@
-import type { PinScope } from '@/services/posts/operations'
+import type { PinScope } from '@/services/posts/moderation'
 
 /** What the posts of a list show, and what the user can do with them. */
 export interface PostListFeatures {

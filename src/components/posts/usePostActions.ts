@@ -4,7 +4,8 @@ import { useAction, usePageTimeout } from '@/composables'
 import { relaunch } from '@/navigation'
 import { reportLike } from '@/services/campaign'
 import { notifyPostChange } from '@/services/posts/changes'
-import { likePost, moderatePost, type ModerationAction } from '@/services/posts/operations'
+import { moderatePost, type ModerationAction } from '@/services/posts/moderation'
+import { setPostLiked } from '@/services/posts/operations'
 import type { PostListFeatures } from './postListVariants'
 import type { Posts } from './usePosts'
 
@@ -34,7 +35,7 @@ export function usePostActions(list: Posts, { pinScope, likesCountAsTasks }: Pos
     async (post: CirclePost) => {
       const isLike = !post.isPraise
       try {
-        await likePost(post, isLike)
+        await setPostLiked(post, isLike)
       } catch (error) {
         return handleLikeError(error, post.postId)
       }

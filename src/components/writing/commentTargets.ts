@@ -2,7 +2,7 @@ import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } 
 import type { Fields, RequestOptions } from '@/apis/http'
 import { selectHomeworkStaging, submitLesson } from '@/apis/lessons'
 import { throwIfTextRejected, type ServerDraft } from '@/composables'
-import { loadWrittenTexts, type WrittenText } from '@/services/posts/writtenTexts'
+import { loadSubmittedTexts, type SubmittedText } from '@/services/posts/submittedTexts'
 
 /** What the user comments on: a post, another comment, a lesson or a short video. */
 export interface CommentTarget {
@@ -12,10 +12,10 @@ export interface CommentTarget {
   /** `draftId` is the id of the server's draft, if there is one. */
   send(text: string, signal: AbortSignal, draftId?: number): Promise<unknown>
   /**
-   * Loads the latest comments, at most `WRITTEN_PAGE_SIZE`. If the response to a new comment is lost, they show whether
+   * Loads the latest comments, at most `TEXTS_PER_PAGE`. If the response to a new comment is lost, they show whether
    * the comment has arrived.
    */
-  loadLatestComments(): Promise<WrittenText[]>
+  loadLatestComments(): Promise<SubmittedText[]>
 }
 
 export interface PostCommentParams {
@@ -47,7 +47,7 @@ export function createPostCommentTarget(
       const fields = { ...comment, compatibility: 1, commentId: draftId ?? '' }
       return throwIfCommentRejected(await postComment(fields, sendOptions))
     },
-    loadLatestComments: () => loadWrittenTexts({ postId, forumId, commentId: reply?.commentId }),
+    loadLatestComments: () => loadSubmittedTexts({ postId, forumId, commentId: reply?.commentId }),
   }
 }
 

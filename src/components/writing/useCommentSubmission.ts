@@ -5,7 +5,7 @@ import {
   type TextSubmission,
   type TextSubmissionOptions,
 } from '@/composables'
-import { WRITTEN_PAGE_SIZE, type WrittenText } from '@/services/posts/writtenTexts'
+import { TEXTS_PER_PAGE, type SubmittedText } from '@/services/posts/submittedTexts'
 import { isSameText } from '@/utils/text'
 import type { CommentTarget } from './commentTargets'
 
@@ -36,10 +36,10 @@ export function useCommentSubmission(getTarget: () => CommentTarget | undefined,
     getDraftKey: () => getTarget()?.name,
     fetchServerDraft: () => getOpenTarget().loadServerDraft(),
     send: (text, signal) => getOpenTarget().send(text, signal, submission.serverDraft.data.value?.id),
-    lostResponseCheck: createNewRowCheck<string, WrittenText>({
+    lostResponseCheck: createNewRowCheck<string, SubmittedText>({
       getRowsBefore,
       fetchRows: fetchComments,
-      pageSize: WRITTEN_PAGE_SIZE,
+      pageSize: TEXTS_PER_PAGE,
       getKey: ({ id }) => id,
       isOwn: ({ isOwn }) => isOwn,
       matches: ({ text }, sentText) => isSameText(text, sentText),

@@ -14,7 +14,7 @@ import {
 } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { loadOwnPosts } from '@/services/posts/ownPosts'
-import { WRITTEN_PAGE_SIZE } from '@/services/posts/writtenTexts'
+import { TEXTS_PER_PAGE } from '@/services/posts/submittedTexts'
 import { requireLoginAndPhone } from '@/store/gate'
 import { isSameText } from '@/utils/text'
 
@@ -156,7 +156,7 @@ function createOwnPostCheck(): LostResponseCheck<string, PostKeys> {
   return createNewRowCheck({
     getRowsBefore,
     fetchRows: loadOwnPosts,
-    pageSize: WRITTEN_PAGE_SIZE,
+    pageSize: TEXTS_PER_PAGE,
     getKey: ({ postId }) => postId,
     matches: ({ postContent }, sentText: string) => isSameText(postContent, sentText),
   })

@@ -1,5 +1,5 @@
 import type { MemberRecord } from '@/apis/records/account'
-import { isReviewerFlag, ownMemberRecord } from '@/services/handovers'
+import { isReviewerFlag, ownMemberRecord } from '@/services/handovers/account'
 import { updateUser } from '@/store/session'
 
 /**

@@ -1,4 +1,4 @@
-import { lanternQuizSharedFlag, lanternQuizTitle } from '@/services/handovers'
+import { lanternQuizSharedFlag, lanternQuizTitle } from '@/services/handovers/learning'
 
 /** What the pages of the lantern quiz store for each other. */
 

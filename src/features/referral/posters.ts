@@ -12,7 +12,7 @@ export async function savePoster(picture: string) {
     toast(INVALID_PICTURE, 2000)
     return
   }
-  await savePicture(picture, { saved: '保存成功', failed: '保存失败', invalid: INVALID_PICTURE, icons: true })
+  await savePicture(picture, { saved: '保存成功', failed: '保存失败', invalid: INVALID_PICTURE }, { showIcon: true })
 }
 
 interface TextOptions {

@@ -1,6 +1,6 @@
 import type { Fields } from '@/apis/http'
 import { usePage } from '@/navigation'
-import { liveReentry, type LiveTrade } from '@/services/live/contexts'
+import { liveReentryStore, type LiveTrade } from '@/services/live/contexts'
 import { getLiveOrderFields } from '@/services/live/order'
 import { createStoredList } from '@/services/purchase/storedList'
 import { getUserId } from '@/store/session'
@@ -8,7 +8,7 @@ import { getUserId } from '@/store/session'
 /** Some users come from a live room to buy something in the shop, and return to the room afterwards. */
 
 /** Whether a live room has opened this page, and the user can still return to the room. */
-export const useCanReturnToLiveRoom = () => usePage().query.liveReentry === '1' && liveReentry.get() !== undefined
+export const useCanReturnToLiveRoom = () => usePage().query.liveReentry === '1' && liveReentryStore.get() !== undefined
 
 /**
  * The orders of users who came from a live room. The request that pays for such an order has to name the room. If the
@@ -36,5 +36,5 @@ interface LiveRoomOfOrder {
 export function findLiveRoomOfOrder(orderNo: string): LiveRoomOfOrder | undefined {
   const order = liveRoomOrders.getForCurrentUser().find((candidate) => candidate.orderNo === String(orderNo))
   if (!order) return undefined
-  return { payFields: order.fields, canReturn: order.fields.liveId === liveReentry.get()?.liveId }
+  return { payFields: order.fields, canReturn: order.fields.liveId === liveReentryStore.get()?.liveId }
 }

@@ -1,5 +1,5 @@
 import { shopSearchLexicon } from '@/apis/shop'
-import { popularSearches } from '@/services/handovers'
+import { popularSearches } from '@/services/handovers/shop'
 
 /** Loads the popular searches and stores them for the search page. If that fails, the earlier ones stay. */
 export async function refreshPopularSearches() {

@@ -1,4 +1,4 @@
-import { orderToShow } from '@/services/handovers'
+import { orderToShow } from '@/services/handovers/payment'
 import { RESULT_PAGE } from '@/services/purchase'
 
 export const CLASS_RESULT_ROUTE = `${RESULT_PAGE}?state=true&offlineTicket=1`

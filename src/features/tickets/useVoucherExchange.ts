@@ -2,7 +2,7 @@ import { RequestError } from '@/apis/http'
 import { usePageTimeout, useSubmission } from '@/composables'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { orderToShow } from '@/services/handovers'
+import { orderToShow } from '@/services/handovers/payment'
 import { isSignedUp, useShowOwnTicket, type ClassActivity } from './ownTicket'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from './resultPage'
 

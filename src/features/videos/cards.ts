@@ -43,7 +43,7 @@ const createCompactCard = (icon: string, title: string): ResourceCard => ({
 const CONTENT_KINDS: ContentKindByCode = {
   [RESOURCE_TYPE.COURSE]: 'course',
   [RESOURCE_TYPE.AUDIO]: 'audio',
-  [RESOURCE_TYPE.STRATEGY]: 'strategy',
+  [RESOURCE_TYPE.STRATEGY]: 'practicalClass',
   [RESOURCE_TYPE.CHAT_LESSON]: 'chatLesson',
   [RESOURCE_TYPE.GOODS]: 'goods',
 }

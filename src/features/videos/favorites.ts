@@ -1,6 +1,6 @@
 import { videoCollectionList } from '@/apis/videos'
 import { push, type Query } from '@/navigation'
-import { favoriteVideos } from '@/services/handovers'
+import { favoriteVideos } from '@/services/handovers/learning'
 import { getUserId } from '@/store/session'
 import { useVideoList, type VideoFilter } from './useVideoList'
 import { toVideos, type Video, type VideoList } from './video'

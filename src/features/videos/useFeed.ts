@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { onReturn, onShow, usePage } from '@/navigation'
 import { circleOpen } from '@/services/circleTab'
-import { takeInitialVideo } from '@/services/content'
+import { takeInitialVideo } from '@/services/shortVideos'
 import { setPromoteId } from '@/services/promotion'
 import { onLoginEnd, getUserId } from '@/store/session'
 import { openFavorite, useGridFavorites } from './favorites'

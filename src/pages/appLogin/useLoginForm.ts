@@ -2,7 +2,7 @@ import { usePhoneForm } from '@/features/account/phone/usePhoneForm'
 import { useSmsCode, type ResendLock } from '@/features/account/phone/useSmsCode'
 import { onHide, onUnload, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { chosenCountry } from '@/services/handovers'
+import { chosenCountry } from '@/services/handovers/account'
 import { add0 } from '@/utils/dates'
 
 const MAINLAND_NUMBER = /^1[1-9]\d{9}$/

@@ -4,7 +4,7 @@ import { requireData } from '@/apis/http'
 import { useAction, useLoadingOverlay } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { videoSharerQrCode } from '@/services/handovers'
+import { videoSharerQrCode } from '@/services/handovers/account'
 import { onLoginEnd, getUserId } from '@/store/session'
 
 const VIDEO_SHARE_PAGE = 'pages/profile/videoShare/VideoShare'

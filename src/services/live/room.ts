@@ -1,23 +1,26 @@
+/** Leads the user back into the live room from which they came to the shop. */
+
 import { push, relaunch } from '@/navigation'
 import { openUrl } from '@/platform/otherApps'
 import { isHttpUrl } from '@/utils/origins'
-import { clearLivePurchase, liveOrder, liveReentry, liveTrade, type LiveReentry, type LiveTrade } from './contexts'
+import {
+  clearLivePurchase,
+  liveOrderStore,
+  liveReentryStore,
+  liveTradeStore,
+  type LiveReentry,
+  type LiveTrade,
+} from './contexts'
 
-/** Leads the user back into the live room from which they came to the shop. */
-
-type Context = LiveReentry | LiveTrade
-
-const getCurrentContext = () => liveReentry.get() ?? liveOrder.get() ?? liveTrade.get()
+type LiveContext = LiveReentry | LiveTrade
+type Params = Record<string, unknown>
 
 /**
- * Opens the room, with `details` in its query. Returns false if the room can't be opened. The stored purchase is kept
- * then, so that the user can try again.
+ * Opens the room, with `extraParams` in its query. Returns false if there is no room or it can't be opened. Then the
+ * purchase stays stored, so that the user can try again.
  */
-export async function returnToRoom(
-  context: Context | undefined = liveReentry.get(),
-  details?: Record<string, unknown>,
-): Promise<boolean> {
-  const url = context ? buildRoomUrl(context, details) : ''
+export async function returnToRoom(context: LiveContext | undefined, extraParams?: Params): Promise<boolean> {
+  const url = context ? buildRoomUrl(context, extraParams) : ''
   if (!url) return false
   if (isHttpUrl(url)) {
     openUrl(url)
@@ -31,23 +34,23 @@ export async function returnToRoom(
 }
 
 /** Returns to the room after a payment, and tells the room that its order is paid. */
-export const returnToRoomAfterPay = (details: Record<string, unknown> = {}) =>
-  returnToRoom(getCurrentContext(), { state: 'true', payStatus: 'success', ...details })
+export function returnToRoomAfterPay(extraParams: Params = {}): Promise<boolean> {
+  // The way back expires after twelve hours. Then the purchase still says from which room the user came.
+  const context = liveReentryStore.get() ?? liveOrderStore.get() ?? liveTradeStore.get()
+  return returnToRoom(context, { state: 'true', payStatus: 'success', ...extraParams })
+}
 
-/** The room's address with the fields that the room needs, or an empty text if no room is known. */
-export function buildRoomUrl(
-  context: Context | undefined = getCurrentContext(),
-  details: Record<string, unknown> = {},
-): string {
-  const roomUrl = context && getRoomUrl(context)
+/** Returns the room's address with the fields that the room needs, or an empty string if the context has none. */
+export function buildRoomUrl(context: LiveContext, extraParams: Params = {}): string {
+  const roomUrl = getRoomUrl(context)
   if (!roomUrl) return ''
   const { liveId, goodsId, thirdPartyGoodsId, traceId, source, sourceType } = context
-  const params = { liveId, thirdPartyGoodsId, goodsId, traceId, source, sourceType, ...details }
+  const params = { liveId, thirdPartyGoodsId, goodsId, traceId, source, sourceType, ...extraParams }
   return addMissingParams(roomUrl, params)
 }
 
-/** The context may name the room by a path only. It then belongs behind the "#" of the live web app's address. */
-function getRoomUrl({ reentryUrl, returnUrl }: Context): string {
+/** If the context contains only the room's path, it is appended to the live web app's address, after a "#". */
+function getRoomUrl({ reentryUrl, returnUrl }: LiveContext): string {
   if (!reentryUrl || isHttpUrl(reentryUrl)) return reentryUrl
   const path = `/${reentryUrl.replace(/^\/+/, '')}`
   if (!isHttpUrl(returnUrl)) return path
@@ -58,7 +61,7 @@ function getRoomUrl({ reentryUrl, returnUrl }: Context): string {
 /**
  * Adds parameters to an address, except for those that it has already. The live web app reads its query after the "#".
  */
-function addMissingParams(address: string, params: Record<string, unknown>): string {
+function addMissingParams(address: string, params: Params): string {
   const hashIndex = address.indexOf('#')
   if (hashIndex >= 0) {
     const route = address.slice(hashIndex + 1)

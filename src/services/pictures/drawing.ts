@@ -1,6 +1,6 @@
-import { createQrCode, type QrOptions } from '@/utils/qrCode'
+/** Draws the parts that several posters share. */
 
-/** What posters on a canvas have in common. */
+import { createQrCode, type QrOptions } from '@/utils/qrCode'
 
 interface Square {
   x: number
@@ -8,6 +8,7 @@ interface Square {
   size: number
 }
 
+/** Draws a black QR code on white. The square includes the white border. */
 export function drawQrCode(
   context: CanvasRenderingContext2D,
   text: string,
@@ -15,11 +16,12 @@ export function drawQrCode(
   options?: QrOptions,
 ) {
   const qrCode = createQrCode(text, options)
+  const dotSize = size / qrCode.size
   context.save()
   context.fillStyle = '#fff'
   context.fillRect(x, y, size, size)
   context.translate(x, y)
-  context.scale(size / qrCode.size, size / qrCode.size)
+  context.scale(dotSize, dotSize)
   context.fillStyle = '#000'
   context.fill(new Path2D(qrCode.path))
   context.restore()

@@ -1,4 +1,4 @@
 export { waitForImage, loadAvatar, loadPicture, ImageLoadError } from './loading'
-export { canvasToPng, elementToPng, preloadElementToPng } from './png'
+export { drawPng, elementToPng, preloadElementToPng } from './png'
 export { clearPoster, storePoster } from './poster'
 export { savePicture } from './saving'

@@ -1,4 +1,5 @@
 import { getPictureUrl } from '@/config'
+import { withTimeout } from '@/utils/wait'
 
 const TIMEOUT_MS = 15_000
 
@@ -24,37 +25,54 @@ export class ImageLoadError extends Error {
  */
 export async function waitForImage(image: HTMLImageElement, timeoutMs = TIMEOUT_MS): Promise<HTMLImageElement> {
   if (image.complete && image.naturalWidth) return image
-  return waitForLoadEvent(image, timeoutMs).catch(async (error: ImageLoadError) => {
-    const mayLackCorsHeaders = image.crossOrigin !== null && !error.isTimeout
-    if (!mayLackCorsHeaders) throw error
-    const response = await fetch(image.src, BYPASS_CACHE).catch(() => undefined)
-    if (!response?.ok) throw error
+  try {
+    return await waitForLoadEvent(image, timeoutMs)
+  } catch (error) {
+    const isTimeout = error instanceof ImageLoadError && error.isTimeout
+    const mayLackCorsHeaders = image.crossOrigin !== null && !isTimeout
+    const canRetry = mayLackCorsHeaders && (await refreshCachedCopy(image.src, timeoutMs))
+    if (!canRetry) throw error
     return waitForLoadEvent(image, timeoutMs)
-  })
+  }
 }
 
 async function waitForLoadEvent(image: HTMLImageElement, timeoutMs: number): Promise<HTMLImageElement> {
   const listeners = new AbortController()
+  const { signal } = listeners
   let isTimeout = false
   const timer = setTimeout(() => {
     isTimeout = true
+    // An event instead of a plain rejection, since the page has to learn of this, too: it may hide the image then.
     image.dispatchEvent(new Event('error'))
   }, timeoutMs)
   try {
     return await new Promise((resolve, reject) => {
-      image.addEventListener('load', () => resolve(image), listeners)
-      image.addEventListener('error', () => reject(new ImageLoadError(image, isTimeout)), listeners)
-      image.loading = 'eager'
+      image.addEventListener('load', () => resolve(image), { signal })
+      image.addEventListener('error', () => reject(new ImageLoadError(image, isTimeout)), { signal })
+      image.loading = 'eager' // a lazy image doesn't load while it is outside the screen
       const hasFailedBefore = image.complete
-      if (!hasFailedBefore) return
-      // WebKit requests an address that has failed only if it is removed and set again.
-      const { src } = image
-      image.removeAttribute('src')
-      image.src = src
+      if (hasFailedBefore) requestAgain(image)
     })
   } finally {
     clearTimeout(timer)
     listeners.abort()
+  }
+}
+
+/** WebKit requests an address that has failed only if it is removed and set again. */
+function requestAgain(image: HTMLImageElement) {
+  const { src } = image
+  image.removeAttribute('src')
+  image.src = src
+}
+
+/** Replaces the browser's cached copy of a picture. Returns whether that was possible in time. */
+async function refreshCachedCopy(url: string, timeoutMs: number): Promise<boolean> {
+  try {
+    const response = await withTimeout(fetch(url, BYPASS_CACHE), timeoutMs, new Error('timeout'))
+    return response.ok
+  } catch {
+    return false
   }
 }
 
@@ -66,11 +84,14 @@ export function loadPicture(address: string, timeoutMs?: number): Promise<HTMLIm
   return waitForImage(image, timeoutMs)
 }
 
+/** Shorter than for other pictures, because posters can be made without avatars. */
 export const AVATAR_TIMEOUT_MS = 4000
 
 /**
- * Loads an avatar, or resolves with nothing: its address stops working when its owner changes the picture in
- * WeChat. Posters are made without it then.
+ * Loads an avatar. Resolves with `undefined` if there is none, or if it can't be loaded: the address of an avatar stops
+ * working when its owner chooses another one in WeChat.
  */
-export const loadAvatar = async (address?: string | null) =>
-  address ? loadPicture(address, AVATAR_TIMEOUT_MS).catch(() => undefined) : undefined
+export async function loadAvatar(address?: string | null): Promise<HTMLImageElement | undefined> {
+  if (!address) return undefined
+  return loadPicture(address, AVATAR_TIMEOUT_MS).catch(() => undefined)
+}

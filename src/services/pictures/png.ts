@@ -10,94 +10,122 @@ export const preloadElementToPng = () => void import('modern-screenshot').catch(
 
 /**
  * Turns an element into a PNG, and returns its `data:` address. The element is drawn on white and in full, even if
- * parts of it are outside the screen. Waits for its pictures, and rejects with an `ImageLoadError` if one is missing;
- * only avatars (marked `data-face`) may be. `scale` is the number of pixels per CSS pixel.
+ * parts of it are outside the screen. Rejects with an `ImageLoadError` if one of its images can't be loaded. Avatars,
+ * which are marked with `data-face`, are left out instead.
  */
 export async function elementToPng(
   element: HTMLElement,
-  scale = PIXELS_PER_RPX / getCssPixelsPerRpx(),
+  pixelsPerCssPixel = PIXELS_PER_RPX / getCssPixelsPerRpx(),
 ): Promise<string> {
-  const images = [...element.querySelectorAll('img')].filter((image) => image.getAttribute('src'))
-  const [{ domToCanvas }] = await Promise.all([
-    import('modern-screenshot').catch(() => Promise.reject(new Error('网络异常，请稍后再试!'))),
-    ...images.map((image) =>
-      isAvatar(image) ? waitForImage(image, AVATAR_TIMEOUT_MS).catch(() => image) : waitForImage(image),
-    ),
-  ])
-  const width = element.offsetWidth
-  const height = Math.max(element.offsetHeight, element.scrollHeight)
-
-  async function render(requestInit: RequestInit) {
-    const missingImages: HTMLImageElement[] = []
-    const canvas = await domToCanvas(element, {
-      width,
-      height,
-      scale: limitCanvasScale(width, height, scale),
-      backgroundColor: BACKGROUND,
-      style: { position: 'relative', inset: 'auto', margin: '0', transform: 'none', overflow: 'visible' },
-      fetch: {
-        requestInit,
-        /**
-         * The library calls this for each image that it can't fetch, even if the page shows that image. `imageCopy`
-         * belongs to the library's copy of the element, so the page keeps its image.
-         */
-        placeholderImage(imageCopy) {
-          if (imageCopy instanceof HTMLImageElement) missingImages.push(imageCopy)
-          // Otherwise the browser would draw its icon for a broken image.
-          if (isAvatar(imageCopy)) imageCopy.remove()
-          return ''
-        },
-      },
-    })
-    return { canvas, missingImages }
-  }
+  await Promise.all([loadLibrary(), waitForImages(element)])
 
   // The page has just loaded the images, so they are usually in the cache.
-  let result = await render({ cache: 'force-cache' })
-  if (result.missingImages.length) result = await render(BYPASS_CACHE)
-  const requiredImage = result.missingImages.find((image) => !isAvatar(image))
-  if (requiredImage) throw new ImageLoadError(requiredImage)
-  return exportPng(result.canvas)
+  let result = await renderElement(element, pixelsPerCssPixel, { cache: 'force-cache' })
+  if (result.missingImages.length) {
+    releaseCanvas(result.canvas)
+    result = await renderElement(element, pixelsPerCssPixel, BYPASS_CACHE)
+  }
+  const { canvas, missingImages } = result
+  try {
+    const requiredImage = missingImages.find((image) => !isAvatar(image))
+    if (requiredImage) throw new ImageLoadError(requiredImage)
+    return toPngAddress(canvas)
+  } finally {
+    releaseCanvas(canvas)
+  }
 }
 
 /**
- * Calls `draw` for a white canvas, and returns the PNG's `data:` address. All lengths are in rpx, those in `draw` too.
+ * Creates a white canvas, calls `draw` for it, and returns the `data:` address of the PNG. All lengths, including those
+ * in `draw`, are in rpx, or in another unit if `pixelsPerUnit` is set.
  */
-export async function canvasToPng(
+export async function drawPng(
   width: number,
   height: number,
   draw: (context: CanvasRenderingContext2D) => unknown,
-  scale = PIXELS_PER_RPX,
+  pixelsPerUnit = PIXELS_PER_RPX,
 ): Promise<string> {
   const canvas = document.createElement('canvas')
   canvas.lang = document.documentElement.lang // otherwise Chinese may be drawn in a Japanese font
-  const limitedScale = limitCanvasScale(width, height, scale)
-  canvas.width = Math.round(width * limitedScale)
-  canvas.height = Math.round(height * limitedScale)
+  const scale = limitCanvasScale(width, height, pixelsPerUnit)
+  canvas.width = Math.round(width * scale)
+  canvas.height = Math.round(height * scale)
   const context = canvas.getContext('2d')!
-  context.scale(limitedScale, limitedScale)
+  context.scale(scale, scale)
   context.fillStyle = BACKGROUND
   context.fillRect(0, 0, width, height)
-  await draw(context)
-  return exportPng(canvas)
+  try {
+    await draw(context)
+    return toPngAddress(canvas)
+  } finally {
+    releaseCanvas(canvas)
+  }
 }
 
-/** The root's font size is 100 rpx. */
+/** Lengths in the designs are in rpx. The font size of the root element is 100 rpx. */
 function getCssPixelsPerRpx(): number {
   return parseFloat(getComputedStyle(document.documentElement).fontSize) / 100
+}
+
+async function loadLibrary() {
+  try {
+    return await import('modern-screenshot')
+  } catch {
+    throw new Error('网络异常，请稍后再试!')
+  }
+}
+
+async function waitForImages(element: HTMLElement) {
+  const images = [...element.querySelectorAll('img')].filter((image) => image.getAttribute('src'))
+  await Promise.all(
+    images.map((image) =>
+      isAvatar(image) ? waitForImage(image, AVATAR_TIMEOUT_MS).catch(() => undefined) : waitForImage(image),
+    ),
+  )
 }
 
 function isAvatar({ dataset }: HTMLOrSVGElement): boolean {
   return 'face' in dataset
 }
 
-function exportPng(canvas: HTMLCanvasElement): string {
-  try {
-    const png = canvas.toDataURL('image/png')
-    if (!png.startsWith('data:image/png')) throw new Error('图片过大')
-    return png
-  } finally {
-    // iOS limits the memory for canvases, and frees it only when the size is set to 0.
-    canvas.width = canvas.height = 0
-  }
+/** Draws the element on a canvas. The library requests all images again, with `requestInit`. */
+async function renderElement(element: HTMLElement, wantedScale: number, requestInit: RequestInit) {
+  const { domToCanvas } = await loadLibrary()
+  const width = element.offsetWidth
+  const height = Math.max(element.offsetHeight, element.scrollHeight)
+  const missingImages: HTMLImageElement[] = []
+  const canvas = await domToCanvas(element, {
+    width,
+    height,
+    scale: limitCanvasScale(width, height, wantedScale),
+    backgroundColor: BACKGROUND,
+    // Wherever the element is on its page, it fills the canvas.
+    style: { position: 'relative', inset: 'auto', margin: '0', transform: 'none', overflow: 'visible' },
+    fetch: {
+      requestInit,
+      /**
+       * The library calls this for each image that it can't fetch, even if the page shows that image. `imageCopy`
+       * belongs to the library's copy of the element, so the page keeps its image.
+       */
+      placeholderImage(imageCopy) {
+        if (imageCopy instanceof HTMLImageElement) missingImages.push(imageCopy)
+        // Otherwise the browser would draw its icon for a broken image.
+        if (isAvatar(imageCopy)) imageCopy.remove()
+        return ''
+      },
+    },
+  })
+  return { canvas, missingImages }
+}
+
+function toPngAddress(canvas: HTMLCanvasElement): string {
+  const address = canvas.toDataURL('image/png')
+  if (!address.startsWith('data:image/png')) throw new Error('图片过大')
+  return address
+}
+
+/** iOS limits the memory for canvases, and frees it only when the size is set to 0. */
+function releaseCanvas(canvas: HTMLCanvasElement) {
+  canvas.width = 0
+  canvas.height = 0
 }

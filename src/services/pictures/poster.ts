@@ -1,19 +1,17 @@
 import { base64ToFile, releaseLocalFile } from '@/platform/files'
 import { storage } from '@/platform/storage'
 
-/** Storage key for the address of the last poster. The phone keeps one poster at a time. */
+/** The address of the last poster. Each new poster replaces it, so that the phone stores only one. */
 const POSTER_KEY = 'shareAnnualImgUrl'
 
-/**
- * Stores a poster as a file, which other apps need for sharing, and returns the file's path. Deletes the last poster.
- */
+/** Stores a poster as a file, since other apps only accept files, and returns the file's path. */
 export async function storePoster(png: string): Promise<string> {
   const path = await base64ToFile(png, `poster-${Date.now()}.png`)
   storePosterAddress(path)
   return path
 }
 
-/** Remembers the address of a poster that is a file already, and deletes the last poster. */
+/** For a poster that is a file already. */
 export function storePosterAddress(address: string) {
   clearPoster()
   storage.set(POSTER_KEY, address)

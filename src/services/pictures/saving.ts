@@ -7,48 +7,58 @@ import { offerSettings, PERMISSION, requestPermissions } from '@/store/permissio
 /** `denied`: the user doesn't let the app use the album. `invalid`: the picture is damaged or there is none. */
 type SaveResult = 'saved' | 'failed' | 'denied' | 'invalid'
 
-/** The text of the toast for each result. */
-interface SaveMessages extends Partial<Record<SaveResult, string>> {
-  /** Shows a tick or a cross above the text. */
-  icons?: boolean
-}
+/** The permission to use the album. The app has Android's name for it on iOS, too. */
+const ALBUM_PERMISSION = 'READ_EXTERNAL_STORAGE'
 
 const ICON_TOAST_MS = 2000
 
 /**
  * Saves a picture to the phone's album, after asking for the permission if necessary. `picture` is a file's path, a web
- * address or a `data:` address. Never rejects: shows the toast for the result, and returns the result.
+ * address or a `data:` address. Never rejects: shows the toast that `messages` contains for the result, and returns the
+ * result. With `showIcon`, the toast has a tick or a cross above its text.
  */
-export async function savePicture(picture: string, messages: SaveMessages = {}): Promise<SaveResult> {
+export async function savePicture(
+  picture: string,
+  messages: Partial<Record<SaveResult, string>> = {},
+  { showIcon = false } = {},
+): Promise<SaveResult> {
   const result = await save(picture).catch((): SaveResult => 'failed')
   const text = messages[result] ?? ''
-  if (messages.icons) toast(text, ICON_TOAST_MS, result === 'saved' ? 'success' : 'error')
+  if (showIcon) toast(text, ICON_TOAST_MS, result === 'saved' ? 'success' : 'error')
   else toast(text)
   return result
 }
 
 async function save(picture: string): Promise<SaveResult> {
   if (!(await requestAlbumPermission())) return 'denied'
-  const dataType = /^data:image\/(\w+)/.exec(picture)?.[1]
-  const path = dataType ? await base64ToFile(picture, `picture-${Date.now()}.${dataType}`).catch(() => '') : picture
+  const imageType = /^data:image\/(\w+)/.exec(picture)?.[1]
+  if (!imageType) return saveFile(picture)
+
+  const temporaryFile = await base64ToFile(picture, `picture-${Date.now()}.${imageType}`).catch(() => '')
+  try {
+    return await saveFile(temporaryFile)
+  } finally {
+    releaseLocalFile(temporaryFile)
+  }
+}
+
+async function saveFile(path: string): Promise<SaveResult> {
   if (!path) return 'invalid'
   try {
     await saveToAlbum(path)
     return 'saved'
-  } catch (error) {
-    if (!isIos() || !(await isAlbumAccessDenied())) throw error
-    void offerSettings('READ_EXTERNAL_STORAGE')
+  } catch {
+    const isDenied = isIos() && (await isAlbumAccessDenied())
+    if (!isDenied) return 'failed'
+    void offerSettings(ALBUM_PERMISSION)
     return 'denied'
-  } finally {
-    const isTemporaryFile = Boolean(dataType)
-    if (isTemporaryFile) releaseLocalFile(path)
   }
 }
 
-/** Only Android asks the user now. iOS asks when the picture is saved, so there this function always returns true. */
+/** Android asks the user here. iOS asks only when the picture is saved, so on iOS this always returns true. */
 async function requestAlbumPermission(): Promise<boolean> {
-  const result = await requestPermissions('READ_EXTERNAL_STORAGE')
+  const result = await requestPermissions(ALBUM_PERMISSION)
   // If the permission is denied permanently, `requestPermissions` has already offered the settings.
-  if (result === PERMISSION.DENIED) void offerSettings('READ_EXTERNAL_STORAGE')
+  if (result === PERMISSION.DENIED) void offerSettings(ALBUM_PERMISSION)
   return result === PERMISSION.GRANTED
 }

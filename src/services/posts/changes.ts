@@ -1,13 +1,15 @@
+/**
+ * The same post may appear in several lists, also on pages that are still open behind the current one. All these lists
+ * listen for changes, so that none shows an old state.
+ */
+
 import { onScopeDispose } from 'vue'
 import type { CirclePost } from '@/apis/records/circle'
 import { countAfterLike } from './post'
 
-/**
- * What has changed about a post. The same post may appear in several lists, also on pages below the current one. All
- * these lists listen for changes, so that none shows an old state.
- */
+/** What has changed about a post. Missing fields haven't changed. */
 export interface PostChange {
-  /** The post was deleted, or hidden by a moderator. */
+  /** The post was deleted, or hidden by a moderator. Lists remove it. */
   isRemoved?: true
   /** Whether the user likes the post now. */
   isLiked?: boolean
@@ -32,7 +34,7 @@ export function onPostChange(listener: Listener) {
   onScopeDispose(() => listeners.delete(listener))
 }
 
-/** The fields in which a list's row has to be updated after a change. */
+/** Returns the fields of the post that a change affects, with their new values. */
 export function getChangedPostFields(change: PostChange, post: CirclePost): Partial<CirclePost> {
   const { isLiked, commentDelta, removedCommentId, status } = change
   const fields: Partial<CirclePost> = { ...status }

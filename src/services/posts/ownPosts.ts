@@ -1,7 +1,7 @@
 import { getHomeworkPostList } from '@/apis/circle'
 import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 import { getUserId } from '@/store/session'
-import { WRITTEN_PAGE_SIZE } from './writtenTexts'
+import { TEXTS_PER_PAGE } from './submittedTexts'
 
 /** Both functions load the first page of what the current user has written, newest first. */
 export const loadOwnPosts = () => loadNewest(POST_LIST_TYPE.POSTS)
@@ -11,7 +11,7 @@ async function loadNewest(type: PostListType) {
   const response = await getHomeworkPostList({
     searchUserId: getUserId(),
     currentPage: 1,
-    pageSize: WRITTEN_PAGE_SIZE,
+    pageSize: TEXTS_PER_PAGE,
     type,
   })
   return response?.circlePostVoList ?? []

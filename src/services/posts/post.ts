@@ -6,13 +6,20 @@ export const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
 export const REPLIES_PAGE = 'pages/cycle/commentDetail/CommentDetail'
 export const USER_PAGE = 'pages/cycle/personalInfo/PersonalInfo'
 
+/** How the server numbers an operation that has an opposite: to like, pin or feature a post, or to undo that. */
+export const SWITCH = { ON: 1, OFF: 2 } as const
+
 /**
- * The number of likes after the user's like or unlike. Doesn't change if a reload has already brought the new state.
+ * Returns the number of likes after the user has liked the post or taken the like back. `wasLiked` is the state that
+ * belongs to `count`. If a reload has already brought the new state, the number stays the same.
  */
 export const countAfterLike = (count: number | undefined, wasLiked: Flag, isLiked: boolean) =>
   Math.max(0, (Number(count) || 0) + Number(isLiked) - Number(Boolean(wasLiked)))
 
-/** The posts of a response, each with its missing counts, the user's rights, and the picture for sharing it. */
+/**
+ * Returns the posts of a response. Each gets the number 0 for missing counts, the rights of the user who sees it, and the
+ * picture for sharing it. `isUnderLesson`: the posts are shown below the lesson that they are about.
+ */
 export function parsePosts(
   { circlePostVoList, circleUserInfoVo: viewer, circleForumInfoVo: forum }: CirclePostPage,
   isUnderLesson = false,

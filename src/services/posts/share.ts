@@ -15,7 +15,7 @@ export const toPostShareSubject = ({ postId, postContent, shareMainImgUrl }: Sha
   content: getFirstCharacters(postContent, MAX_SUMMARY_LENGTH),
   logo: shareMainImgUrl,
   postId,
-  extraTile: 'picture',
+  extraTile: 'makePicture',
 })
 
 /** For the option `makePicture` of `useShare`. */

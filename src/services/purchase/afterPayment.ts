@@ -1,6 +1,6 @@
 import { back, openPath, push, replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { posterPageQuery } from '@/services/handovers'
+import { posterPageQuery } from '@/services/handovers/payment'
 import { clearLivePurchase } from '@/services/live/contexts'
 import { returnToRoomAfterPay } from '@/services/live/room'
 import { setPaidFlag } from '@/services/paidFlags'
@@ -101,7 +101,8 @@ export function finishUnpaid(payment: Payment, page: Page | undefined) {
 /** Changes what depends on the purchase in other parts of the app, however and whenever its result becomes known. */
 export function updateAppAfterPurchase(payment: Payment) {
   const { flag } = getPaidReaction(payment)
-  if (flag) setPaidFlag(flag, payment.target)
+  const { target } = payment
+  if (flag) setPaidFlag(flag, typeof target === 'string' ? target : undefined)
   // The player may contain the free sample of a lesson, and would go on with the sample instead of the whole lesson.
   if (purposeSettings[payment.purpose].unlocksLessons) closePlayer()
   // It was stored so that the page of a poster can open again after a failed payment.

@@ -1,5 +1,5 @@
 import { clearLaunchArguments, getLaunchArguments } from '@/platform/launchArguments'
-import { cardPaymentResult } from '@/services/handovers'
+import { cardPaymentResult } from '@/services/handovers/payment'
 import { METHOD, type Method } from '@/services/payCodes'
 import { MAX_PAYMENT_MS } from './paymentDeadlines'
 import { isSamePayment, storedPayments, type Payment } from './payments'

@@ -1,4 +1,4 @@
-import { orderToShow } from '@/services/handovers'
+import { orderToShow } from '@/services/handovers/payment'
 import type { Payment } from './payments'
 import { purposeSettings } from './purposes'
 

@@ -1,7 +1,7 @@
 import type { Fields } from '@/apis/http'
 import type { PriceInfo } from '@/apis/records/payment'
 import type { Page } from '@/navigation'
-import type { TrainingPayment } from '@/services/handovers'
+import type { TrainingPayment } from '@/services/handovers/payment'
 import type { Method, QueryType } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
 

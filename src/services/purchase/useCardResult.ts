@@ -1,5 +1,5 @@
 import { onUnload, usePage } from '@/navigation'
-import { orderToShow } from '@/services/handovers'
+import { orderToShow } from '@/services/handovers/payment'
 import { METHOD } from '@/services/payCodes'
 import { isPaid as isOrderPaid, toPayQuery } from '@/services/payQuery'
 import { storeCardResult } from './channelResults'

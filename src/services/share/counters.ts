@@ -1,10 +1,19 @@
+/**
+ * Reports shares to the server. `reportShareTap` is for each tap on a tile of the share sheet, and `countShare` only for
+ * the tiles that open another app.
+ */
+
 import { addMemberShare, postShareCountAdd, savePointLog, shareTimesCount } from '@/apis/share'
-import { addZarvicTrainingShareCount, type SharedCamp } from '@/services/campLessons'
+import { addZarvicTrainingShareCount as reportCampShare, type SharedCamp } from '@/services/campLessons'
 import { reportTask } from '@/services/campaign'
-import { lanternQuizSharedFlag } from '@/services/handovers'
+import { lanternQuizSharedFlag } from '@/services/handovers/learning'
+import { undefinedOnError } from '@/utils/wait'
 import type { ShareSubject } from './message'
 
-/** The user who gets points for a share. Only web pages of the shop set this: they have a login of their own. */
+/**
+ * The user who gets points for a share. Only the web pages of the shop name one, since users have a login of their own
+ * there.
+ */
 export interface PointsMember {
   userId?: number | string
   platformId?: number | string
@@ -13,31 +22,28 @@ export interface PointsMember {
 /** With these codes, the server gives the user points for a share. */
 const SHARE_POINTS = { pointType: 1, shareSources: 2 }
 
-const ignoreError = () => undefined
-
-/** Tells the server about a share before it is sent, since other apps don't report whether the user really sent it. */
-export function countShare(subject: ShareSubject, member?: PointsMember) {
-  // Every share is counted, also of subjects that have no `resource`.
-  void addMemberShare({ ...subject.resource }).catch(ignoreError)
-  if (member?.userId) {
-    const { userId, platformId } = member
-    void savePointLog({ platformId: platformId || 0, userId, ...SHARE_POINTS }).catch(ignoreError)
-  }
-  if (subject.postId) void postShareCountAdd({ postId: subject.postId }).catch(ignoreError)
-  if (subject.interactId) void shareTimesCount({ learnId: subject.interactId }).catch(ignoreError)
+/** Call this before the other app opens, since that app doesn't report whether the user has really sent anything. */
+export function countShare({ resource, postId, interactId }: ShareSubject, pointsMember: PointsMember = {}) {
+  void undefinedOnError(addMemberShare({ ...resource })) // the server counts every share, also without a `resource`
+  const { userId, platformId } = pointsMember
+  if (userId) void undefinedOnError(savePointLog({ platformId: platformId || 0, userId, ...SHARE_POINTS }))
+  if (postId) void undefinedOnError(postShareCountAdd({ postId }))
+  if (interactId) void undefinedOnError(shareTimesCount({ learnId: interactId }))
 }
 
+/** The pages of campaigns. Some campaigns are web pages, which run in the app's web view. */
 const CAMPAIGN_PAGES = ['newDayActivity/NewDayActivity', 'pages/grow/webView/WebView']
+const LANTERN_QUIZ_PAGE = 'lanternFestival/Answer'
 
 /** Campaigns and training camps reward a tap on any tile of the share sheet, even if it only saves a picture. */
 export function reportShareTap(route: string, { training }: ShareSubject) {
-  if (CAMPAIGN_PAGES.some((page) => route.includes(page))) reportTask('share')
-  if (route.includes('lanternFestival/Answer')) lanternQuizSharedFlag.set(1)
-  if (training) void addZarvicTrainingShareCount(removeEmptyIds(training))
+  if (CAMPAIGN_PAGES.some((page) => route.includes(page))) void reportTask('share')
+  if (route.includes(LANTERN_QUIZ_PAGE)) lanternQuizSharedFlag.set(1)
+  if (training) void reportCampShare(toAcceptedIds(training))
 }
 
-/** The server accepts the id of a lesson only together with the id of its stage. */
-function removeEmptyIds({ trainingId, stageId, courseId }: SharedCamp): SharedCamp {
+/** The server accepts the id of a lesson (`courseId`) only together with the id of its stage. */
+function toAcceptedIds({ trainingId, stageId, courseId }: SharedCamp): SharedCamp {
   if (!stageId) return { trainingId }
   return courseId ? { trainingId, stageId, courseId } : { trainingId, stageId }
 }

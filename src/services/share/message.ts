@@ -2,9 +2,12 @@ import type { ShareSettings } from '@/apis/records/share'
 import { config, getPictureUrl } from '@/config'
 import type { LinkCard } from '@/platform/share'
 import type { SharedCamp } from '@/services/campLessons'
+import { isHttpUrl } from '@/utils/origins'
 
 /** What the user shares: a link to a page, or a picture. */
-export interface ShareSubject {
+export interface ShareSubject extends SharedContent, CountedContent, TileOptions {}
+
+interface SharedContent {
   /** The page's path and query with a leading slash, or a whole web address. */
   path: string
   /** Title, text and logo of the link. The server's share settings replace those that are missing. */
@@ -12,41 +15,49 @@ export interface ShareSubject {
   content?: string
   logo?: string
   /**
-   * The address of a picture, which WeChat gets instead of the link. WeCom still gets the link,
-   * unless `sendsPictureToWecom` is set.
+   * The address of a picture, which WeChat gets instead of the link. WeCom still gets the link, unless
+   * `sendsPictureToWecom` is set.
    */
   picture?: string
   sendsPictureToWecom?: boolean
-  /** The post of the learning circle for which the server counts the share. */
+}
+
+/** The content for which the server counts the share. */
+interface CountedContent {
+  /** A post of the learning circle. */
   postId?: number | string
-  /** The chat lesson (互动学习) for which the server counts the share. */
+  /** A chat lesson (互动学习). */
   interactId?: number | string
-  /** The content for which the server counts the share. Type 1 is a course, 2 an article, 3 an audio, 4 a video. */
+  /** Type 1 is a course, 2 an article, 3 an audio, 4 a video. */
   resource?: { resourceId: number | string; resourceType: number }
-  /** Set if the user shares a training camp, or a stage or lesson of one. */
+  /** A training camp, or a stage or lesson of one. */
   training?: SharedCamp
+}
+
+interface TileOptions {
   /** Adds a tile that makes a picture of the subject, or one that saves its picture. */
-  extraTile?: 'picture' | 'save'
-  /** Shows only these tiles. */
+  extraTile?: 'makePicture' | 'savePicture'
+  /** Hides all other tiles. */
   onlyTiles?: ShareTile[]
 }
 
 /** A tile of the share sheet: a WeChat chat, WeChat moments, WeCom, or one that makes or saves a picture. */
-export type ShareTile = 'chat' | 'moments' | 'wecom' | 'picture' | 'save'
+export type ShareTile = 'chat' | 'moments' | 'wecom' | 'makePicture' | 'savePicture'
 
-export function getShareTiles({ extraTile, onlyTiles }: Pick<ShareSubject, 'extraTile' | 'onlyTiles'>): ShareTile[] {
+export function getShareTiles({ extraTile, onlyTiles }: TileOptions): ShareTile[] {
   const tiles: ShareTile[] = ['chat', 'moments', 'wecom']
   if (extraTile) tiles.push(extraTile)
   return onlyTiles?.length ? tiles.filter((tile) => onlyTiles.includes(tile)) : tiles
 }
 
 /**
- * The address of a page on the platform's website. It names the user who shares it, so
- * that visitors become their followers.
+ * Returns the address of a page on the platform's website. It names the user who shares it, so that visitors become
+ * their followers. A whole web address is returned as it is.
  */
 export function buildShareUrl(path: string, sharerId: number | string): string {
-  if (/^https?:/i.test(path)) return path
-  return `${config.url}${path}${path.includes('?') ? '&' : '?'}promoteId=${sharerId}&isShare=1`
+  if (isHttpUrl(path)) return path
+  const separator = path.includes('?') ? '&' : '?'
+  return `${config.url}${path}${separator}promoteId=${sharerId}&isShare=1`
 }
 
 /** The link as other apps show it. `currentUserId` counts as the sharer if the settings don't name one. */

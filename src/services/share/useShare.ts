@@ -1,4 +1,4 @@
-import { shallowReactive, toValue, type MaybeRefOrGetter } from 'vue'
+import { shallowReactive, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
 import { getShareSetting } from '@/apis/share'
 import type { ShareSettings } from '@/apis/records/share'
 import { onShow, onTitleButton, usePage } from '@/navigation'
@@ -10,7 +10,7 @@ import { countShare, reportShareTap, type PointsMember } from './counters'
 import { getShareTiles, toLinkCard, type ShareSubject, type ShareTile } from './message'
 import { requireWechat } from './wechat'
 
-/** What `SharePopup` needs. A page that sends in its own way passes such an object in place of `useShare`'s. */
+/** The state and the actions of `SharePopup`. `useShare` returns them. A page with its own way to share creates them. */
 export interface ShareSheet {
   shown: boolean
   readonly tiles: ShareTile[]
@@ -24,25 +24,28 @@ export interface Share extends ShareSheet {
   open(subject?: ShareSubject): void
 }
 
-/** The share settings for pages that have none of their own. */
-const GENERAL_SETTINGS = 1
+/** The `type` of all pages for which the server has no settings of their own. */
+const GENERAL_TYPE = 1
+
+/** The share button is the first one in the title bar. */
+const SHARE_BUTTON_INDEX = 0
 
 export interface ShareOptions {
-  /** Number of the server's share settings for this page. They supply the texts that a subject lacks. */
+  /** The server has share settings for each type of page. They supply the texts that a subject lacks. */
   type?: MaybeRefOrGetter<number | string | undefined>
   /** The author of the shared courses, if the share settings depend on it. */
   writerId?: MaybeRefOrGetter<number | string | undefined>
   /** Shares by this tile at once, without opening the sheet. */
   directTile?: MaybeRefOrGetter<ShareTile | undefined>
-  /** The title bar's share button only says that this page can't be shared. */
+  /** This page can't be shared. The buttons in the title bar only say so. */
   isForbidden?: MaybeRefOrGetter<boolean>
   /** The page reacts to the title bar's share button itself. */
   handlesTitleButton?: boolean
   /** The user who gets points for the share. */
   pointsMember?: MaybeRefOrGetter<PointsMember | undefined>
-  /** Called for the tile "picture". */
+  /** The user tapped the tile `makePicture`. */
   makePicture?(subject: ShareSubject): unknown
-  /** Called for the tile "save". */
+  /** The user tapped the tile `savePicture`. */
   savePicture?(subject: ShareSubject): unknown
 }
 
@@ -54,20 +57,22 @@ export interface ShareOptions {
  *       title: course.value?.shareTitle,
  *     }))
  *     <SharePopup :share="share" />
- *     share.open({ path: `/pages/cycle/trendDetail/TrendDetail?postId=${postId}`, title, postId, extraTile: 'picture' })
+ *     share.open({ path: `/pages/cycle/trendDetail/TrendDetail?postId=${postId}`, title, postId, extraTile: 'makePicture' })
  */
 export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: ShareOptions = {}): Share {
   const page = usePage()
   let settings: ShareSettings = {}
-  /** What the user shares. Missing if it is the page itself. */
-  let openedSubject: ShareSubject | undefined
+  /** Set if the user shares something on the page, such as a post, and not the page itself. */
+  const openedSubject = shallowRef<ShareSubject>()
+  const getSubject = () => openedSubject.value ?? toValue(pageSubject)
   let isSharing = false
 
   async function loadSettings() {
-    const type = toValue(options.type) || GENERAL_SETTINGS
-    const writerId = toValue(options.writerId)
-    const response = await getShareSetting({ type, writerId }).catch(() => undefined)
-    settings = response ?? settings
+    const userId = getUserId()
+    const type = toValue(options.type) || GENERAL_TYPE
+    const response = await getShareSetting({ type, writerId: toValue(options.writerId) }).catch(() => undefined)
+    // The settings contain the id of the user, so they can't be used after a change of user.
+    if (response && getUserId() === userId) settings = response
   }
   onShow(async () => {
     // The user has returned from the other app. If they haven't shared anything there, `send` may never end.
@@ -76,13 +81,12 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
     await loadSettings()
   })
   onLoginEnd(() => {
-    settings = {} // the settings contain the user's id, and a tab page stays open for the next user
+    settings = {} // a tab page stays open for the next user
   })
   if (!options.handlesTitleButton) {
-    onTitleButton((index) => {
-      const isShareButton = index === 0
+    onTitleButton((buttonIndex) => {
       if (toValue(options.isForbidden)) toast('此页面禁止分享')
-      else if (isShareButton) share.open()
+      else if (buttonIndex === SHARE_BUTTON_INDEX) share.open()
     })
   }
 
@@ -90,13 +94,13 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
     if (isSharing) return
     isSharing = true
     share.shown = false
-    const subject = openedSubject ?? toValue(pageSubject)
+    const subject = getSubject()
     try {
       const needsWechat = tile === 'chat' || tile === 'moments'
       if (needsWechat && !(await requireWechat())) return
       reportShareTap(page.path, subject)
-      if (tile === 'picture') await options.makePicture?.(subject)
-      else if (tile === 'save') await options.savePicture?.(subject)
+      if (tile === 'makePicture') await options.makePicture?.(subject)
+      else if (tile === 'savePicture') await options.savePicture?.(subject)
       else await send(tile, subject)
     } finally {
       isSharing = false
@@ -105,27 +109,31 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
 
   async function send(target: ShareTarget, subject: ShareSubject) {
     countShare(subject, toValue(options.pointsMember))
-    const { picture, sendsPictureToWecom } = subject
-    const sendsPicture = picture && (target !== 'wecom' || sendsPictureToWecom)
-    // A link without a title tells nobody anything. The settings may have failed to load, or still be loading.
-    const lacksTitle = subject.title === undefined && settings.shareTitle === undefined
-    if (!sendsPicture && lacksTitle) await loadSettings()
-
-    const message = sendsPicture ? { picture, name: '推荐学习' } : toLinkCard(subject, settings, getUserId())
+    const message = await createMessage(target, subject)
     await shareTo(target, message).catch(() => undefined) // the user has canceled sharing in the other app
+  }
+
+  async function createMessage(target: ShareTarget, subject: ShareSubject) {
+    const acceptsPicture = target !== 'wecom' || subject.sendsPictureToWecom
+    if (subject.picture && acceptsPicture) return { picture: subject.picture, name: '推荐学习' }
+
+    // The title comes from the settings. These may have failed to load, or still be loading.
+    const lacksTitle = subject.title === undefined && settings.shareTitle === undefined
+    if (lacksTitle) await loadSettings()
+    return toLinkCard(subject, settings, getUserId())
   }
 
   const share = shallowReactive<Share>({
     shown: false,
     get tiles() {
-      return getShareTiles(openedSubject ?? toValue(pageSubject))
+      return getShareTiles(getSubject())
     },
     choose,
     close() {
       share.shown = false
     },
     open(subject) {
-      openedSubject = subject
+      openedSubject.value = subject
       const directTile = toValue(options.directTile)
       if (directTile) void choose(directTile)
       else share.shown = true

@@ -1,2 +1,2 @@
-export { finishTrainingPayment, getTicketQueryType, storeTicketOrder } from './payment'
+export { finishTrainingPayment, getTicketQueryType, prepareTicketPayment } from './payment'
 export { getTrainingProject, trainingProjects, type ProjectKey } from './projects'

@@ -1,18 +1,18 @@
+/**
+ * Payments for the tickets of trainings, and for the lodging (a room and meals) that users can book with some tickets.
+ * After such a payment the next page opens only once the server has confirmed both the money and the booking.
+ */
+
 import { RequestError } from '@/apis/http'
 import { TRAIN_TYPE } from '@/apis/records/training'
 import { getTrainAccMealOrderDetail, getTrainingTicketUserStatus } from '@/apis/training'
 import { replace, topPage } from '@/navigation'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
-import { orderToShow, trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers'
+import { orderToShow, trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers/payment'
 import { METHOD, QUERY_TYPE, type Method, type QueryType } from '@/services/payCodes'
 import { isPaid, type PayQuery } from '@/services/payQuery'
 import { wait } from '@/utils/wait'
 import { getTrainingProject, trainingProjects } from './projects'
-
-/**
- * Payments for the tickets of trainings, and for the lodging (a room and meals) that users can book with some tickets.
- * After such a payment the next page opens only once the server has confirmed both the money and the booking.
- */
 
 /** Fields of a ticket. The names are the server's. */
 interface Ticket {
@@ -37,9 +37,9 @@ const DEFAULT_QUERY_TYPES: Record<number, QueryType> = {
 }
 
 /**
- * Returns the server's code for this kind of ticket, which every question about a payment has to contain.
- * Payments call the code `queryType`, and tickets call it `paymentBusinessType`. Throws an error for the
- * user if the ticket can't be paid for.
+ * Returns the server's code for this kind of ticket. Each request for the status of a payment needs it. Payments call the
+ * code `queryType`, and tickets call it `paymentBusinessType`. Throws an error with a message for the user if the ticket
+ * can't be paid for.
  */
 export function getTicketQueryType(ticket: Ticket): QueryType {
   const trainType = Number(ticket.trainType)
@@ -53,10 +53,11 @@ export function getTicketQueryType(ticket: Ticket): QueryType {
 }
 
 /**
- * Stores the order for a ticket, for the result page. Call this before the user pays. If the user can book lodging
- * next, the function returns the payment that the server has to confirm before that.
+ * Call this before the user pays for a ticket. Stores the order for the result page. If the user can book lodging next,
+ * also stores and returns the payment that `finishTrainingPayment` has to wait for. Throws an error with a message for
+ * the user if the ticket can't be sold.
  */
-export function storeTicketOrder(
+export function prepareTicketPayment(
   ticket: Ticket,
   ticketId: number | string,
   { orderCode, orderId, payType }: { orderCode: string; orderId: number | string; payType: Method },
@@ -82,9 +83,9 @@ export function storeTicketOrder(
 }
 
 /**
- * Waits until the server has confirmed the payment, and opens the next page. If that takes too long, the page
- * opens that shows the state of the order. A user who has opened another page meanwhile stays there. Resolves
- * with whether the payment is confirmed.
+ * Waits until the server has confirmed the payment, and opens the next page. If that takes too long, opens the page that
+ * shows the state of the order. Opens nothing if the user has gone to another page meanwhile. Resolves with whether the
+ * payment is confirmed.
  */
 export async function finishTrainingPayment(payment: TrainingPayment): Promise<boolean> {
   const { ticketId, nextUrl, lodging: isForLodging, free: isFree } = payment
@@ -101,15 +102,19 @@ export async function finishTrainingPayment(payment: TrainingPayment): Promise<b
   else if (isFree) toast('购买成功')
 
   if (topPage.value === page) {
-    const project = trainingProjects[nextUrl.includes('/aiShortVideo/') ? 'ai' : 'deveruvo']
-    const ticketUrl = `${project.detail}?id=${ticketId}`
-    // After a payment for lodging, `nextUrl` is the page that shows its order. So it opens in any case.
-    await replace(isConfirmed || isForLodging ? nextUrl : ticketUrl)
+    // After a payment for lodging, `nextUrl` is the page that shows the state of its order. So it opens in any case.
+    const opensNextPage = isConfirmed || isForLodging
+    await replace(opensNextPage ? nextUrl : `${getProjectOfPage(nextUrl).detail}?id=${ticketId}`)
   }
   return isConfirmed
 }
 
-/** Fields that the payment lacks are those of the order that was stored last. */
+/** The payment doesn't say to which project its ticket belongs. But each project has pages of its own. */
+function getProjectOfPage(url: string) {
+  return trainingProjects[url.includes('/aiShortVideo/') ? 'ai' : 'deveruvo']
+}
+
+/** If the payment lacks a field, that of the order that was stored last is used. */
 function buildPayQuery({ orderCode, payType, paymentBusinessType, lodging }: TrainingPayment): PayQuery {
   const storedOrder = orderToShow.get()
   return {
@@ -131,13 +136,13 @@ async function waitForConfirmation(payment: TrainingPayment, payQuery: PayQuery)
   return false
 }
 
-/** The server has to have both the money and the booking. */
+/** The server may have the money before the booking. The payment is confirmed once it has both. */
 async function isPaymentConfirmed(payment: TrainingPayment, payQuery: PayQuery): Promise<boolean> {
-  const hasMoney = payment.free || (await isPaid(payQuery))
-  const hasBooking = payment.lodging
+  const isMoneyReceived = payment.free || (await isPaid(payQuery))
+  const isBooked = payment.lodging
     ? await isLodgingBooked(payment.ticketId, payQuery.orderNo)
     : await isTicketBooked(payment.ticketId)
-  return hasMoney && hasBooking
+  return isMoneyReceived && isBooked
 }
 
 async function isTicketBooked(trainingTicketId: number | string): Promise<boolean> {
@@ -150,7 +155,8 @@ const PAID_STATUSES: Array<number | undefined> = [1, 2]
 
 async function isLodgingBooked(ticketId: number | string, orderNo: string): Promise<boolean> {
   const { orderStatus, unpaidOrderInfo } = await getTrainAccMealOrderDetail({ ticketId })
-  // The user may have booked before, and this order is an additional one.
+  // If the user has booked before, `orderStatus` is that of the earlier order. The new order is listed separately until
+  // it is paid.
   const isOrderUnpaid = String(unpaidOrderInfo?.orderCode) === String(orderNo)
   return PAID_STATUSES.includes(orderStatus) && !isOrderUnpaid
 }

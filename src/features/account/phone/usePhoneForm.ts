@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { onShow, push } from '@/navigation'
 import { cleanPhone, keepDigits, type Cleaner } from '@/components/form/text'
-import { chosenCountry } from '@/services/handovers'
+import { chosenCountry } from '@/services/handovers/account'
 
 export type PhoneForm = ReturnType<typeof usePhoneForm>
 

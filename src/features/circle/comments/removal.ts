@@ -1,6 +1,6 @@
 import type { Flag } from '@/apis/records/common'
 import { showModal } from '@/platform/feedback'
-import { confirmShielding } from '@/services/posts/operations'
+import { confirmShielding } from '@/services/posts/moderation'
 
 /**
  * How a comment or reply is removed. Users delete what they have written themselves. Moderators shield what others have

@@ -37,7 +37,7 @@ interface ListState {
  * errors of the list itself are watched. All other requests have to be wrapped:
  *
  *     const { withPageErrors } = useContentErrors('post', comments)
- *     await withPageErrors(likePost(post, true))
+ *     await withPageErrors(setPostLiked(post, true))
  */
 export function useContentErrors(contentPage: ContentPage, list: ListState) {
   const page = usePage()

@@ -1,5 +1,5 @@
 import { useAction } from '@/composables'
-import { messageTitle } from '@/services/handovers'
+import { messageTitle } from '@/services/handovers/learning'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
 import { requireLogin, requireLoginAndPhone } from '@/store/gate'
 

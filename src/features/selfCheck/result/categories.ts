@@ -1,5 +1,5 @@
 import { CATEGORY, type CheckCategoryItem, type CheckOverview } from '@/apis/records/selfCheck'
-import { comparedCategories, type ComparedCategory, type ComparedGroup } from '@/services/handovers'
+import { comparedCategories, type ComparedCategory, type ComparedGroup } from '@/services/handovers/selfCheck'
 
 /**
  * The result of a health self-check has four categories: symptoms, bad habits, good habits and past diseases. The items

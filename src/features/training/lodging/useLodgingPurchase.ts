@@ -1,6 +1,6 @@
 import { isRejection } from '@/apis/http'
 import { toast } from '@/platform/feedback'
-import { orderToShow, trainingPaymentToFinish } from '@/services/handovers'
+import { orderToShow, trainingPaymentToFinish } from '@/services/handovers/payment'
 import { RESULT_PAGE, usePurchase, type PurchaseOptions } from '@/services/purchase'
 import type { Project } from '../useProject'
 
@@ -24,7 +24,7 @@ export function useLodgingPurchase(
 
       const nextUrl = `${pages.lodgingDetail}?ticketId=${ticketId}`
       trainingPaymentToFinish.set({ orderCode: order.orderNo, ticketId, lodging: true, nextUrl })
-      orderToShow.update({ lodgingTicket: ticketId, lodgingProject: key })
+      orderToShow.update({ lodgingTicketId: ticketId, lodgingProject: key })
       return order
     },
     onPaymentNotStarted(order, error) {

@@ -7,7 +7,7 @@ import {
   throwIfCommentRejected,
   type CommentTarget,
 } from '@/components/writing/commentTargets'
-import { WRITTEN_PAGE_SIZE } from '@/services/posts/writtenTexts'
+import { TEXTS_PER_PAGE } from '@/services/posts/submittedTexts'
 import { getUserId } from '@/store/session'
 import { toList } from '@/utils/lists'
 import type { PagerFeatures, VideoContentType } from '../video'
@@ -26,7 +26,7 @@ export function createVideoTarget({ videoId, contentType }: CommentedVideo): Com
       videoId,
       sortType: NEWEST_FIRST.sortType,
       pageNumber: 1,
-      pageSize: WRITTEN_PAGE_SIZE,
+      pageSize: TEXTS_PER_PAGE,
     })
     return toList(response?.shortVideoCommentList).map((comment) => ({
       id: comment.commentId,

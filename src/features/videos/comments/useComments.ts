@@ -5,7 +5,8 @@ import { COMMENT_SORT, type ShortVideoComment, type ShortVideoCommentPage } from
 import { shortVideoCommentList } from '@/apis/videos'
 import { useAction, usePagedList } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { likePost, moderatePost } from '@/services/posts/operations'
+import { moderatePost } from '@/services/posts/moderation'
+import { setPostLiked } from '@/services/posts/operations'
 import { useHighlight, type Highlight } from './useHighlight'
 import { useReplies } from './useReplies'
 
@@ -65,7 +66,7 @@ export function useComments(
       const isLiked = comment.praiseIdentity
       if (isLiked) return
       try {
-        await likePost(toPost(comment), true)
+        await setPostLiked(toPost(comment), true)
         list.updateRow(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
       } catch (error) {
         if (!isCommentGone(error)) throw error

@@ -4,7 +4,7 @@ import { getCustomerServiceInfo } from '@/apis/shop'
 import { useAction } from '@/composables'
 import { copyText } from '@/platform/clipboard'
 import { showActionSheet, toast } from '@/platform/feedback'
-import { confirmShielding } from '@/services/posts/operations'
+import { confirmShielding } from '@/services/posts/moderation'
 import type { Comments } from './useComments'
 
 interface MenuItem {

@@ -1,6 +1,6 @@
 import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, type CircleMessage } from '@/apis/records/circle'
 import { push } from '@/navigation'
-import { openShortVideo } from '@/services/content'
+import { openShortVideo } from '@/services/shortVideos'
 import { POST_PAGE, REPLIES_PAGE } from '@/services/posts/post'
 
 export const ALL_MESSAGES = 0

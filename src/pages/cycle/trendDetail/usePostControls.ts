@@ -4,7 +4,8 @@ import { confirmRemoval } from '@/features/circle/comments/removal'
 import { READING_MS } from '@/features/circle/comments/useContentErrors'
 import { setFollowing } from '@/features/circle/users'
 import { goBackOrHome } from '@/services/leavePage'
-import { deletePost, likePost, moderatePost, type ModerationAction } from '@/services/posts/operations'
+import { moderatePost, type ModerationAction } from '@/services/posts/moderation'
+import { deletePost, setPostLiked } from '@/services/posts/operations'
 import { countAfterLike } from '@/services/posts/post'
 import { requireLoginAndPhone } from '@/store/gate'
 import type { PostState } from './usePost'
@@ -18,7 +19,7 @@ export function usePostControls({ postId, post, comments, contentErrors, updateP
   const toggleLike = useAction(async ({ isLike: wasLiked, postUserId, forumId }: CirclePostDetail) => {
     if (!requireLoginAndPhone()) return
     const isLike = !wasLiked
-    await contentErrors.withPageErrors(likePost({ postId, forumId, userId: postUserId }, isLike))
+    await contentErrors.withPageErrors(setPostLiked({ postId, forumId, userId: postUserId }, isLike))
     updatePost({ isLike, praiseCount: countAfterLike(post.value?.praiseCount, post.value?.isLike, isLike) })
   })
 

@@ -5,7 +5,7 @@ import { isKnownSex, fromSexCode, toSexCode } from '@/features/selfCheck/person'
 import { useDraft, useLeaveGuard } from '@/composables'
 import { setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { friendToEdit } from '@/services/handovers'
+import { friendToEdit } from '@/services/handovers/selfCheck'
 import { useFriendSubmission } from './useFriendSubmission'
 
 interface FriendForm {

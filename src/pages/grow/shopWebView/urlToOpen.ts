@@ -1,5 +1,5 @@
 import { config } from '@/config'
-import { webPageUrl } from '@/services/handovers'
+import { webPageUrl } from '@/services/links'
 import { session } from '@/store/session'
 import { appendUserData } from '@/utils/origins'
 

@@ -40,7 +40,7 @@ const createEntryCard: Partial<Record<number, (entry: RelevanceEntry, lesson: Le
     icon: 'chalkboard-teacher',
     note: '和大家一起，把知道变成做到',
     buttonText: '立即加入',
-    open: () => openContent('strategy', resourceId),
+    open: () => openContent('practicalClass', resourceId),
   }),
   [RELEVANCE_TYPE.LINK]: ({ relevanceLink: url = '' }) => ({
     icon: 'link',

@@ -12,9 +12,10 @@ export function usePosterShare(postId: string, getPoster: () => HTMLElement | nu
   const showOverlay = useLoadingOverlay()
   const pictureUrl = ref('')
   const share = useShare(
-    () => ({ path: '', picture: pictureUrl.value, sendsPictureToWecom: true, postId, extraTile: 'save' }),
+    () => ({ path: '', picture: pictureUrl.value, sendsPictureToWecom: true, postId, extraTile: 'savePicture' }),
     {
-      savePicture: () => savePicture(pictureUrl.value, { saved: '已保存到相册', failed: '保存失败', icons: true }),
+      savePicture: () =>
+        savePicture(pictureUrl.value, { saved: '已保存到相册', failed: '保存失败' }, { showIcon: true }),
     },
   )
   runWhenIdle(preloadElementToPng)

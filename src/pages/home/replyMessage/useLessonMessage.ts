@@ -8,7 +8,7 @@ import { toast } from '@/platform/feedback'
 import { reportTask } from '@/services/campaign'
 import { goBackOrHome } from '@/services/leavePage'
 import { loadOwnHomework } from '@/services/posts/ownPosts'
-import { WRITTEN_PAGE_SIZE, type WrittenText } from '@/services/posts/writtenTexts'
+import { TEXTS_PER_PAGE, type SubmittedText } from '@/services/posts/submittedTexts'
 import { getUserId } from '@/store/session'
 import { toList } from '@/utils/lists'
 import { LEAVE_DELAY_MS, type MessageForm } from './messageForm'
@@ -48,7 +48,7 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
     lockAfterSuccess: true, // The page stays open for a moment after that.
     onSuccess() {
       toast('提交成功')
-      if (lessonType === 'video') reportTask('videoLeaveMessage')
+      if (lessonType === 'video') void reportTask('videoLeaveMessage')
       runLater(LEAVE_DELAY_MS, goBackOrHome)
     },
     saveServerDraft: (content) => saveServerDraft(lesson, content),
@@ -88,13 +88,13 @@ async function saveServerDraft(lesson: Lesson, content: string) {
   }
 }
 
-async function loadHomeworkPosts(): Promise<WrittenText[]> {
+async function loadHomeworkPosts(): Promise<SubmittedText[]> {
   const posts = await loadOwnHomework()
   return posts.map(({ postId, postContent }) => ({ id: postId, text: postContent, isOwn: true }))
 }
 
-async function loadTeamMessages(lesson: Lesson): Promise<WrittenText[]> {
-  const request = { ...lesson, currentPage: 1, pageSize: WRITTEN_PAGE_SIZE, order: 'desc' }
+async function loadTeamMessages(lesson: Lesson): Promise<SubmittedText[]> {
+  const request = { ...lesson, currentPage: 1, pageSize: TEXTS_PER_PAGE, order: 'desc' }
   const response = await getUserLeaveMessage(request)
   return toList(response?.userMessageList).map(({ homeworkId, homeworkContent, messageUserId }) => ({
     id: homeworkId,

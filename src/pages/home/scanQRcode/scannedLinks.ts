@@ -1,6 +1,6 @@
 import { parseRoute, replace, type Route } from '@/navigation'
 import { getPageOptions } from '@/navigation/pageTable'
-import { openRoute } from '@/services/content'
+import { openLinkedPage } from '@/services/shortVideos'
 import { isOnAnySite } from '@/utils/origins'
 
 /** Returns the page to which a scanned text leads, or `undefined` if the text isn't a link to a page of this app. */
@@ -18,5 +18,5 @@ export function parseScannedLink(text: string, siteUrl: string): Route | undefin
 /** Opens the page in place of the scanner. */
 export function openScannedRoute(route: Route) {
   const isTab = getPageOptions(route.path)?.isTabBar
-  return isTab ? openRoute(route) : replace(route.path, route.query)
+  return isTab ? openLinkedPage(route) : replace(route.path, route.query)
 }

@@ -1,7 +1,7 @@
-import { CONTENT_SOURCE } from '@/apis/contentSource'
+import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import type { SearchHit } from '@/apis/records/catalogue'
-import { openContent, openShortVideo, type ContentKindByCode } from '@/services/content'
-import { contentSource } from '@/services/handovers'
+import { openContent, type ContentKindByCode } from '@/services/content'
+import { openShortVideo } from '@/services/shortVideos'
 
 const LABELS: Partial<Record<string, string>> = {
   course: '课程',

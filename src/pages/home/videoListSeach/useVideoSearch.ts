@@ -1,13 +1,12 @@
 import { computed, ref, watch } from 'vue'
-import { CONTENT_SOURCE } from '@/apis/contentSource'
+import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import { requireData, getUnshownMessage } from '@/apis/http'
 import type { NamedVideo } from '@/apis/records/videos'
 import { getPopularVideos, getVideoSearchList } from '@/apis/videos'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { openShortVideo } from '@/services/content'
-import { contentSource } from '@/services/handovers'
+import { openShortVideo } from '@/services/shortVideos'
 import { formatText } from '@/utils/text'
 
 /** Searches the short videos. Before the first search, the page shows popular videos. Those are not short videos, but lessons. */

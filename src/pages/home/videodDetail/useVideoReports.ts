@@ -29,7 +29,7 @@ export function useVideoReports(videoId: string) {
       if (!isContinued) addPlayCounts({ pkId: videoId, type: 'video' }).catch(() => undefined)
     },
     onEnded() {
-      reportTask('videoWatch')
+      void reportTask('videoWatch')
       void upStudentTime(videoId, 'video')
       position.value = 0
     },

@@ -1,6 +1,6 @@
 import type { Params, Query } from '@/navigation'
 import { LIVE_ROOM_PLATFORM } from '@/apis/records/shop'
-import { clearLiveContexts, clearLivePurchase, liveReentry, liveTrade } from '@/services/live/contexts'
+import { clearLiveContexts, clearLivePurchase, receiveLiveReentry, receiveLiveTrade } from '@/services/live/contexts'
 
 /** A live room can send the user to the app's shop: to a product, to all orders or to one order. This is called a hand-off. */
 
@@ -25,8 +25,8 @@ export function acceptHandOff(roomQuery: Query): HandOff {
 
 function handOffToProduct(query: Query): HandOff {
   const context = { ...query, action: 'goodsDetail' }
-  liveReentry.set(context)
-  const trade = liveTrade.set(context)
+  receiveLiveReentry(context)
+  const trade = receiveLiveTrade(context)
   if (!trade) {
     clearLiveContexts()
     return createFailure('直播商品参数缺失，请返回直播间重新发起购买。')
@@ -65,6 +65,6 @@ function handOffToOrder(query: Query): HandOff {
 
 /** Stores what the button that leads back to the room needs. Ends a purchase that the user has begun in the room. */
 function storeReentryOnly(query: Query) {
-  liveReentry.set(query)
+  receiveLiveReentry(query)
   clearLivePurchase()
 }

@@ -4,7 +4,7 @@ import { HIGHLIGHTS_TYPE } from '@/apis/records/videos'
 import { getTrainDetail, examRegistrationReview } from '@/apis/videos'
 import { useRequest } from '@/composables'
 import { buildLink, push, setTitle, usePage } from '@/navigation'
-import { storeInitialVideo } from '@/services/content'
+import { storeInitialVideo } from '@/services/shortVideos'
 import { useShare } from '@/services/share'
 import { currentActivityId } from '@/store/currentClass'
 

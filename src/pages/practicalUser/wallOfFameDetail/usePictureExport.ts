@@ -1,6 +1,6 @@
 import { useAction } from '@/composables'
 import { getPictureUrl } from '@/config'
-import { canvasToPng, loadPicture, savePicture, storePoster } from '@/services/pictures'
+import { drawPng, loadPicture, savePicture, storePoster } from '@/services/pictures'
 import { useShare } from '@/services/share'
 
 /** Saves the picture of a certificate in the phone's album, or shares it with another app. */
@@ -10,7 +10,7 @@ export function usePictureExport() {
 
   const savePictureToAlbum = useAction(async (path: string) => {
     const file = await createFile(getPictureUrl(path))
-    return savePicture(file, { saved: '保存成功', failed: '保存失败', icons: true })
+    return savePicture(file, { saved: '保存成功', failed: '保存失败' }, { showIcon: true })
   })
 
   const sharePicture = useAction(async (path: string) => {
@@ -26,7 +26,7 @@ async function createFile(url: string): Promise<string> {
   try {
     const image = await loadPicture(url)
     const { naturalWidth: width, naturalHeight: height } = image
-    const png = await canvasToPng(width, height, (context) => context.drawImage(image, 0, 0, width, height), 1)
+    const png = await drawPng(width, height, (context) => context.drawImage(image, 0, 0, width, height), 1)
     return await storePoster(png)
   } catch {
     return url

@@ -1,6 +1,6 @@
 import type { InvitePoster } from '@/apis/records/tickets'
-import { invitationQrCodeFile } from '@/services/handovers'
-import { canvasToPng, loadAvatar, loadPicture } from '@/services/pictures'
+import { invitationQrCodeFile } from '@/services/handovers/classes'
+import { drawPng, loadAvatar, loadPicture } from '@/services/pictures'
 import { drawAvatar } from '@/services/pictures/drawing'
 import { getFirstCharacters } from '@/utils/truncate'
 
@@ -24,7 +24,7 @@ export async function drawInvitation(poster: InvitePoster): Promise<string> {
     loadQrCode(poster),
   ])
 
-  return canvasToPng(WIDTH, HEIGHT, (context) => {
+  return drawPng(WIDTH, HEIGHT, (context) => {
     if (background) context.drawImage(background, 0, 0, WIDTH, HEIGHT)
     if (avatar) {
       const radius = AVATAR.size / 2

@@ -4,7 +4,7 @@ import { createTicketProduct } from '@/features/training/products'
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { toast } from '@/platform/feedback'
 import { METHOD, onReturnOrPaid, usePurchase, type QueryType } from '@/services/purchase'
-import { getTicketQueryType, storeTicketOrder } from '@/services/training'
+import { getTicketQueryType, prepareTicketPayment } from '@/services/training'
 import type { TicketOrder } from './useTicketOrder'
 
 /** The payment for the unpaid order that the page shows. */
@@ -21,7 +21,7 @@ export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
     createOrder({ method: payType = METHOD.WECHAT }) {
       const { ticket = {}, shownOrder } = getData()
       const { orderNum: orderCode = '', orderId = '', total } = shownOrder
-      const target = storeTicketOrder(ticket, trainingTicketId, { orderCode, orderId, payType })
+      const target = prepareTicketPayment(ticket, trainingTicketId, { orderCode, orderId, payType })
       return { orderNo: orderCode, orderId, amount: total, target }
     },
     async onPaymentNotStarted(_, error) {

@@ -8,8 +8,9 @@ import { buildInvitationRoute } from '@/features/tickets/invitation'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { base64ToFile, releaseLocalFile } from '@/platform/files'
-import { invitationQrCodeFile, ownMemberRecord } from '@/services/handovers'
-import { canvasToPng } from '@/services/pictures'
+import { ownMemberRecord } from '@/services/handovers/account'
+import { invitationQrCodeFile } from '@/services/handovers/classes'
+import { drawPng } from '@/services/pictures'
 import { drawQrCode } from '@/services/pictures/drawing'
 
 /**
@@ -81,7 +82,7 @@ async function storeQrCode(link: string) {
   if (oldFile) releaseLocalFile(oldFile)
 
   const square = { x: 0, y: 0, size: QR_CODE_SIZE }
-  const png = await canvasToPng(QR_CODE_SIZE, QR_CODE_SIZE, (context) =>
+  const png = await drawPng(QR_CODE_SIZE, QR_CODE_SIZE, (context) =>
     drawQrCode(context, link, square, { margin: 4, level: 'L' }),
   )
   invitationQrCodeFile.set(await base64ToFile(png, `invitation-${Date.now()}.png`))

@@ -6,7 +6,7 @@ import { usePagedList, useRequest } from '@/composables'
 import { STUDENT_ORDER_LABELS } from '@/features/tickets/students'
 import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { deletedStudentOrderId } from '@/services/handovers'
+import { deletedStudentOrderId } from '@/services/handovers/classes'
 
 /** The option of a filter that shows everything. */
 const ALL = { value: 0, label: '全部' }

@@ -2,7 +2,7 @@ import type { RecommendColumn, RecommendPoster } from '@/apis/records/referral'
 import { config } from '@/config'
 import { drawText } from '@/features/referral/posters'
 import { buildLink, toQuery } from '@/navigation'
-import { canvasToPng, loadAvatar, loadPicture } from '@/services/pictures'
+import { drawPng, loadAvatar, loadPicture } from '@/services/pictures'
 import { drawAvatar, drawQrCode } from '@/services/pictures/drawing'
 import { truncate } from '@/utils/truncate'
 
@@ -24,7 +24,7 @@ export function buildInvitationUrl(column: RecommendColumn, promoteId: number | 
  */
 export async function drawPoster({ backgroundImg = '', headImg, name }: RecommendPoster, link: string) {
   const [background, avatar] = await Promise.all([loadPicture(backgroundImg), loadAvatar(headImg)])
-  return canvasToPng(WIDTH, HEIGHT, (context) => {
+  return drawPng(WIDTH, HEIGHT, (context) => {
     context.drawImage(background, 0, 0, WIDTH, HEIGHT)
     if (avatar) drawAvatar(context, avatar, { x: 36, y: 546, size: 48 })
     // The gray square shows as a frame around the QR code.

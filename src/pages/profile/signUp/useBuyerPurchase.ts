@@ -8,7 +8,7 @@ import {
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { orderToShow } from '@/services/handovers'
+import { orderToShow } from '@/services/handovers/payment'
 import { checkPromoteIdTime } from '@/services/promotion'
 import { METHOD, usePurchase } from '@/services/purchase'
 import type { BuyerForm } from './useBuyerForm'

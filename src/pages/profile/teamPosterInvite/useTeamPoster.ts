@@ -5,7 +5,7 @@ import { getColumnRelative, teamInvitePoster } from '@/apis/referral'
 import { useAction, useLoadingOverlay, useRequest } from '@/composables'
 import { drawText } from '@/features/referral/posters'
 import { toast } from '@/platform/feedback'
-import { canvasToPng, loadPicture } from '@/services/pictures'
+import { drawPng, loadPicture } from '@/services/pictures'
 import { truncate } from '@/utils/truncate'
 
 const WIDTH = 654
@@ -58,7 +58,7 @@ export function useTeamPoster() {
 
 async function drawPoster({ sourcePicture = '', qrCode = '', recommend }: TeamPoster) {
   const [backgroundImage, qrCodeImage] = await Promise.all([loadPicture(sourcePicture), loadPicture(qrCode)])
-  return canvasToPng(WIDTH, HEIGHT, (context) => {
+  return drawPng(WIDTH, HEIGHT, (context) => {
     context.drawImage(backgroundImage, 0, 0, WIDTH, HEIGHT)
     context.drawImage(qrCodeImage, 506, 788, 112, 112)
     drawText(context, truncate(recommend, 13), { x: 36, y: 836, font: 'bold 32px', color: '#333333' })

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { usePayOutcome } from '@/components/pay/usePayOutcome'
 import { back, onLoad, onShow, onUnload, relaunch, replace, usePage } from '@/navigation'
-import { orderToShow, trainingPaymentToFinish } from '@/services/handovers'
+import { orderToShow, trainingPaymentToFinish } from '@/services/handovers/payment'
 import { QUERY_TYPE, toPayQuery, type PayOutcome } from '@/services/purchase'
 import { finishTrainingPayment, trainingProjects } from '@/services/training'
 
@@ -19,14 +19,14 @@ const FROM_ORDER = 2
 
 /** Reads what the paying page has stored about the order. Call this once, because the records are removed later. */
 export function readPaidOrder() {
-  const { ticketType, activityId, lodgingTicket, lodgingProject, ...order } = orderToShow.get()
+  const { ticketType, activityId, lodgingTicketId, lodgingProject, ...order } = orderToShow.get()
   const isForLodging = Number(order.queryType) === QUERY_TYPE.LODGING
   return {
     ...order,
     orderNo: String(order.orderNo ?? ''),
     ticket: { orderType: ticketType, activityId },
     /** The training ticket for which the user has booked lodging. Missing for all other orders. */
-    lodgingTicketId: isForLodging ? lodgingTicket : undefined,
+    lodgingTicketId: isForLodging ? lodgingTicketId : undefined,
     trainingProject: trainingProjects[lodgingProject === 'ai' ? 'ai' : 'deveruvo'],
   }
 }
@@ -39,7 +39,7 @@ export function readPaidOrder() {
 export function useOrderResult(order: PaidOrder, onOrderPaid: () => unknown) {
   const { query } = usePage()
   const { outcome, refresh } = usePayOutcome(toPayQuery(order), async (isPaid) => {
-    orderToShow.remove('method', 'queryType', 'businessId', 'lodgingTicket')
+    orderToShow.remove('method', 'queryType', 'businessId', 'lodgingTicketId')
     if (isPaid) await onOrderPaid()
   })
 
@@ -57,7 +57,7 @@ export function useOrderResult(order: PaidOrder, onOrderPaid: () => unknown) {
     else if (query.state === 'false') outcome.value = 'unpaid'
     else void refresh()
   })
-  onUnload(() => orderToShow.remove('lodgingTicket'))
+  onUnload(() => orderToShow.remove('lodgingTicketId'))
 
   const nextSteps = computed((): NextStep[] => {
     if ('offlineTicket' in query) return getTicketSteps(order, outcome.value)

@@ -2,14 +2,14 @@ import { requireData } from '@/apis/http'
 import { NO_ADDRESS_ID, type AddressRow, type ConfirmedGoods, type GoodsOrderConfirmation } from '@/apis/records/shop'
 import { confirmGoodsOrderAnywhere, getAddressList, getConfirmAnOrderTemplate } from '@/apis/shop'
 import { formatAddress } from '@/features/shop/addresses'
-import { checkout, type GoodsOrderInfos } from '@/services/handovers'
+import { checkout, type Checkout } from '@/services/handovers/shop'
 import { toList } from '@/utils/lists'
 import { isVirtualGoodsOnly } from './confirmedGoods'
 import { calculateAmounts } from './orderAmounts'
 
 /** An order before it is placed, with the amounts that the server has calculated for its address. */
 export interface ConfirmedOrder extends ReturnType<typeof calculateAmounts> {
-  infos: GoodsOrderInfos
+  infos: Checkout
   goods: ConfirmedGoods[]
   freight: number
   isVirtual: boolean
@@ -21,7 +21,7 @@ export interface ConfirmedOrder extends ReturnType<typeof calculateAmounts> {
  * Loads the order for an address. Without `addressId`, the server chooses the address. If the server chooses none, the
  * app takes one of the user's addresses, and loads the order again.
  */
-export async function confirmOrder(infos: GoodsOrderInfos, addressId: number | undefined): Promise<ConfirmedOrder> {
+export async function confirmOrder(infos: Checkout, addressId: number | undefined): Promise<ConfirmedOrder> {
   const order = await loadConfirmation(infos, addressId)
   if (order.isVirtual || order.address) return order
 
@@ -35,7 +35,7 @@ export async function confirmOrder(infos: GoodsOrderInfos, addressId: number | u
   return { ...(await loadConfirmation(infos, address.id)), address }
 }
 
-async function loadConfirmation(infos: GoodsOrderInfos, addressId: number | undefined): Promise<ConfirmedOrder> {
+async function loadConfirmation(infos: Checkout, addressId: number | undefined): Promise<ConfirmedOrder> {
   const { type, skuIds: ids, goodsNums = '' } = infos
   const fields = { type, ids, goodsNum: String(goodsNums) }
   const request = addressId ? getConfirmAnOrderTemplate({ ...fields, addressId }) : confirmGoodsOrderAnywhere(fields)

@@ -3,7 +3,7 @@ import { readCheckout } from '@/features/shop/checkout'
 import { createCashOffer, toOrderProduct } from '@/features/shop/payment'
 import { onShow } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { liveOrder, type LiveTrade } from '@/services/live/contexts'
+import { liveOrderStore, type LiveTrade } from '@/services/live/contexts'
 import { getLiveOrderFields } from '@/services/live/order'
 import { getPromoteIdForOrder } from '@/services/promotion'
 import { RESULT_PAGE, usePurchase } from '@/services/purchase'
@@ -50,8 +50,9 @@ function useLiveRoom() {
   onShow(() => {
     const infos = readCheckout()
     if (!infos) return
-    liveRoom.value = infos.liveTrade ? liveOrder.set(infos.liveTradeContext ?? liveOrder.get() ?? {}) : undefined
-    if (!liveRoom.value) liveOrder.clear()
+    liveRoom.value = infos.liveTrade ? (infos.liveTradeContext ?? liveOrderStore.get()) : undefined
+    if (liveRoom.value) liveOrderStore.set(liveRoom.value)
+    else liveOrderStore.clear()
   })
   return liveRoom
 }

@@ -1,6 +1,6 @@
 import { CHECKOUT_SOURCE, NO_ADDRESS_ID } from '@/apis/records/shop'
 import { openCheckout } from '@/features/shop/checkout'
-import { liveOrder, liveTrade, type LiveTrade } from '@/services/live/contexts'
+import { liveOrderStore, liveTradeStore, type LiveTrade } from '@/services/live/contexts'
 
 interface GoodsToOrder {
   skuIds: string
@@ -13,8 +13,8 @@ interface GoodsToOrder {
  * came from there to buy the goods.
  */
 export function orderAtOnce({ skuIds, quantity, addressId = NO_ADDRESS_ID }: GoodsToOrder, trade?: LiveTrade) {
-  if (trade) liveOrder.set(trade)
-  else liveOrder.clear()
+  if (trade) liveOrderStore.set(trade)
+  else liveOrderStore.clear()
   const liveInfos = trade && ({ liveTrade: 1, liveReentry: 1, liveTradeContext: trade } as const)
   return openCheckout(
     { type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds, goodsNums: quantity, ...liveInfos },
@@ -24,7 +24,7 @@ export function orderAtOnce({ skuIds, quantity, addressId = NO_ADDRESS_ID }: Goo
 
 /** Returns what a live room has passed to the app for a purchase of these goods. */
 export function findLiveTrade(goodsId: string): LiveTrade | undefined {
-  const trade = liveTrade.get()
+  const trade = liveTradeStore.get()
   const isForTheseGoods = trade && String(trade.goodsId || trade.thirdPartyGoodsId) === goodsId
   return isForTheseGoods ? trade : undefined
 }

@@ -5,7 +5,7 @@ import type { TeamColumnIntroduce } from '@/apis/records/team'
 import type { RequestState } from '@/composables'
 import { PAYMENT_RESULT_PAGE } from '@/features/team/columns'
 import { buildLink } from '@/navigation'
-import { teamColumnToBuy } from '@/services/handovers'
+import { teamColumnToBuy } from '@/services/handovers/payment'
 import { isProductAwaitingConfirmation, markPaymentConfirmed, usePurchase } from '@/services/purchase'
 import { requireLoginAndPhone } from '@/store/gate'
 

@@ -2,7 +2,7 @@ import type { CertificateData } from '@/apis/records/achievements'
 import { toTrimmedText } from '@/features/programme/values'
 import { base64ToFile } from '@/platform/files'
 import { ImageLoadError, loadPicture } from '@/services/pictures/loading'
-import { canvasToPng } from '@/services/pictures/png'
+import { drawPng } from '@/services/pictures/png'
 
 /** Draws the license of a student: four lines of text on a template. All lengths are in px of the template. */
 
@@ -126,6 +126,6 @@ async function createPngFile(
   height: number,
   draw: (context: CanvasRenderingContext2D) => void,
 ): Promise<string> {
-  const png = await canvasToPng(width, height, draw, PIXEL_RATIO)
+  const png = await drawPng(width, height, draw, PIXEL_RATIO)
   return base64ToFile(png, 'zarvic-license.png')
 }

@@ -7,7 +7,7 @@ import {
   postChoicenessOperate,
   postDetails,
 } from '@/apis/circle'
-import { loadAllReplies } from '@/services/posts/writtenTexts'
+import { loadAllReplies } from '@/services/posts/submittedTexts'
 import type { HomeworkCommentRow } from './comments'
 import { isAnythingRemoved } from './removedContent'
 
@@ -55,7 +55,7 @@ export async function hasTakenEffect(
   { postId, forumId, rootId }: ManagedPost,
 ): Promise<boolean> {
   if (row?.kind === 'reply') {
-    const replies = await loadAllReplies({ postId, forumId, commentId: rootId })
+    const replies = await loadAllReplies({ postId, forumId, commentId: rootId! }) // replies only exist below a comment
     return !replies.some(({ replyId }) => replyId === row.id)
   }
   const fields = { postId, forumId, currentPage: 1, pageSize: 1 }

@@ -58,7 +58,7 @@ function toHomeworkSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareS
     content: '家庭教育学习作业',
     logo: avatarUrl || getPictureUrl('/static/default/defaultHead.png'),
     postId: circlePostId,
-    extraTile: 'picture',
+    extraTile: 'makePicture',
   }
 }
 
