@@ -1,4 +1,4 @@
-/** Endpoints for the user's account: profile, settings, credits, and the deletion of the account. */
+/** Endpoints for the user's account: profile, settings, credits and deletion. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
@@ -19,60 +19,93 @@ import type {
 } from './records/account'
 import type { CreditRecord, IntegralSumBySource } from './records/credits'
 
-// Deleting an account, which begins with a cooling-off period. The response's code says how far the deletion is, so the
-// pages need the whole response (`isRes`).
+// Profile and settings
+
+/** The user, and who has invited them. */
+export const memberIndex = endpoint<MemberIndex>('/memberIndex')
+/** Reads the user's profile if `type` is 1. Otherwise changes the sex and the birthday. */
+export const operationUserInfo = endpoint<Profile | null>('/vlmr/member/4.0.300/operationUserInfo')
+/** The user's settings, in spite of the name. */
+export const aboutus = endpoint<AccountSettings>('/aboutus')
+
+// Each of these switches one setting on or off.
+/** Whether the referrer sees the user's phone number. */
+export const otherCanSeeTelephone = endpoint('/otherCanSeeTelephone')
+/** Whether the referrer sees the user's self-checks. */
+export const selfCheckTabSetting = endpoint('/selfCheckTabSetting')
+/** Whether the user sees the business card of their referrer. */
+export const parentCardSetting = endpoint('/parentCardSetting')
+/** Whether the user is notified of new courses. */
+export const pushCourseSetup = endpoint('/pushCourseSetup')
+/** Whether the user is notified of each new fan, or only once a day. */
+export const pushFansSetup = endpoint('/pushFansSetup')
+
+// Business card and favorites
+
+/** The user's business card. */
+export const buessinessShow = endpoint<BusinessCard>('/buessinessShow')
+export const buessinessSetting = endpoint('/buessinessSetting')
+export const favoritesList = endpoint<FavoritesList>('/vlmr/web/study/v1.0/favoritesList')
+
+// Phone number and password
+
+/** The phone number of the user's account. */
+export const settings = endpoint<{ telephone?: string } | null>('/settings')
+export const setUserTelephoneNumber = endpoint('/setUserTelephoneNumber')
+/** Rejects if another account has the phone number. */
+export const checkUserPhoneNotExists = endpoint('/vlmr/web/study/v1.0/checkUserPhoneNotExists')
+/** Sets a new password. `code` is the code from the SMS, and `checkCode` is the password. */
+export const forgetThePassword = endpoint('/vlmr/web/study/4.1.100/forgetThePassword')
+/** The countries with their calling codes. */
+export const getList = endpoint<CountryCodeList>('/vlmr/web/study/v1.0/countryCode')
+
+// Deleting the account
+// The server calls the deletion "logout", and the cooling-off period before it "calm". With `isRes`, the pages receive
+// the whole response, because its code says how far the deletion has got.
+
 /** Checks whether the account can be deleted. */
 export const applyForLogoutVerify = endpoint<Envelope>('/vlmr/member/applyForLogoutVerify', { isRes: true })
-/** Begins the cooling-off period. */
+/** Starts the cooling-off period. */
 export const calmCreateOrder = endpoint('/vlmr/member/calmCreateOrder')
-/** Tells how long the cooling-off period lasts. */
+/** How long the cooling-off period still lasts. */
 export const cancelCalmPage = endpoint<Envelope<CoolingOff | null>>('/vlmr/member/cancelCalmPage', { isRes: true })
-/** Keeps the account after all. */
+/** Cancels the deletion. */
 export const withdrawTheApplication = endpoint<Envelope>('/vlmr/member/withdrawTheApplication', { isRes: true })
 
+// Agreements, guides and help
+
+/** The text of one of the platform's agreements. */
 export const agreementSetting = endpoint<{ agreementVo?: { content?: string } | null } | null>(
   '/vlmr/base/agreementSetting',
 )
-export const withdrawPrivacyConsent = endpoint('/vlmr/member/withdrawPrivacyConsent', { ignoreToast: true })
-
-export const buessinessShow = endpoint<BusinessCard>('/buessinessShow')
-export const buessinessSetting = endpoint('/buessinessSetting')
-
-export const getIntegralSumGroupBySource = endpoint<IntegralSumBySource>('/getIntegralSumGroupBySource')
-export const getIntegralList = endpoint<CreditRecord[]>('/getIntegralList')
-export const getRule = endpoint<{ content?: string }>('/4.1.405/getRule')
-
-export const userTrainingDetail = endpoint<UserTrainingRecord[] | null>('/vlmr/web/member/v4.1.480/userTrainingDetail')
-export const getTrainList = endpoint<TrainUserPage>('/vlmr/web/study/4.1.440/getTrainList')
-export const loadCoachPermission = endpoint<CoachPermission>('/study/train/loadCoachPermission')
-
-export const favoritesList = endpoint<FavoritesList>('/vlmr/web/study/v1.0/favoritesList')
-
+export const withdrawPrivacyConsent = endpoint<boolean>('/vlmr/member/withdrawPrivacyConsent', { ignoreToast: true })
 export const getuseGuideVideo = endpoint<UsageGuideRecord | null>('/getuseGuideVideo')
+/** The phone number of the platform. */
+export const introduce = endpoint<{ telephone?: string }>('/introduce')
 export const businessIntroductionPage = endpoint<{ records?: BusinessIntroductionRecord[] }>(
   '/vlmr/business/introduction/page',
 )
 export const businessIntroductionDetail = endpoint<BusinessIntroductionRecord>('/vlmr/business/introduction/detail')
 
-export const memberIndex = endpoint<MemberIndex>('/memberIndex')
+// Study credits, which the server calls "integral"
+
+export const getIntegralSumGroupBySource = endpoint<IntegralSumBySource>('/getIntegralSumGroupBySource')
+/** The credits from one source. */
+export const getIntegralList = endpoint<CreditRecord[]>('/getIntegralList')
+/** How users earn credits. */
+export const getRule = endpoint<{ content?: string }>('/4.1.405/getRule')
+
+// Speaking exercises ("trainings"), for the coaches
+
+export const loadCoachPermission = endpoint<CoachPermission>('/study/train/loadCoachPermission')
+/** The users who have done exercises. */
+export const getTrainList = endpoint<TrainUserPage>('/vlmr/web/study/4.1.440/getTrainList')
+/** The exercises of one user. */
+export const userTrainingDetail = endpoint<UserTrainingRecord[] | null>('/vlmr/web/member/v4.1.480/userTrainingDetail')
+
+// The right to share the platform's videos in WeChat
+
+/** Applies for the right. Returns a QR code with the invitation. */
 export const getVideoMarkQRCode = endpoint<SharerInvitation>('/vlmr/web/activity/4.0.900/getVideoMarkQRCode')
-
-/** The phone number of the user's account. */
-export const settings = endpoint<{ telephone?: string } | null>('/settings')
-export const setUserTelephoneNumber = endpoint('/setUserTelephoneNumber')
-export const checkUserPhoneNotExists = endpoint('/vlmr/web/study/v1.0/checkUserPhoneNotExists')
-export const forgetThePassword = endpoint('/vlmr/web/study/4.1.100/forgetThePassword')
-/** The countries with their calling codes. */
-export const getList = endpoint<CountryCodeList>('/vlmr/web/study/v1.0/countryCode')
-
-export const aboutus = endpoint<AccountSettings>('/aboutus')
-export const otherCanSeeTelephone = endpoint('/otherCanSeeTelephone')
-export const parentCardSetting = endpoint('/parentCardSetting')
-export const pushCourseSetup = endpoint('/pushCourseSetup')
-export const pushFansSetup = endpoint('/pushFansSetup')
-export const selfCheckTabSetting = endpoint('/selfCheckTabSetting')
-/** The platform's own phone number. */
-export const introduce = endpoint<{ telephone?: string }>('/introduce')
-export const operationUserInfo = endpoint<Profile | null>('/vlmr/member/4.0.300/operationUserInfo')
-
+/** Whether the user has accepted the invitation. */
 export const getVideoMarkTwiceAffirm = endpoint<boolean>('/vlmr/web/activity/4.0.900/getVideoMarkTwiceAffirm')

@@ -1,4 +1,4 @@
-/** Endpoints for campaigns: contests, prize draws, quizzes and web pages. */
+/** Endpoints for campaigns: contests, prize draws, quizzes and the like. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type {
@@ -13,28 +13,53 @@ import type {
   LotteryResult,
   YearReport,
 } from './records/campaigns'
+import type { SelectionActivityShare } from './records/referral'
 
-export const shopAntiFake = endpoint<AntiFakeResult>('/vlmr/base/shopAntiFake')
+// The contest of storytellers
 
+/** The contest, with its storytellers and their points. */
 export const getActivityLecturerList = endpoint<Contest>('/vlmr/web/study/v1.0/getActivityLecturerList')
 export const getActivityCommentList = endpoint<ActivityComments>('/vlmr/web/study/v1.0/getActivityCommentList')
-export const addClickScore = endpoint('/vlmr/web/study/v1.0/addClickScore')
 export const submitActivityComment = endpoint('/vlmr/web/study/v1.0/submitActivityComment')
-export const addPlayAllScore = endpoint('/vlmr/web/study/v1.0/addPlayAllScore')
+
+// A storyteller gets points for each listener.
+/** The listener has started the story. */
+export const addClickScore = endpoint('/vlmr/web/study/v1.0/addClickScore')
+/** The listener has heard a minute of it. */
 export const addPlayScore = endpoint('/vlmr/web/study/v1.0/addPlayScore')
+/** The listener has heard it to the end. */
+export const addPlayAllScore = endpoint('/vlmr/web/study/v1.0/addPlayAllScore')
+
+// Prize draws, in which the user earns a ticket every day
 
 export const getLotteryActivityDetail = endpoint<LotteryActivityDetail>('/vlmr/web/study/getLotteryActivityDetail')
-export const getLotteryResultList = endpoint<LotteryResult>('/vlmr/web/study/getLotteryResultList')
 export const getLotteryTicket = endpoint<DrawTicket>('/vlmr/web/study/getLotteryTicket')
+/** The winners. */
+export const getLotteryResultList = endpoint<LotteryResult>('/vlmr/web/study/getLotteryResultList')
+
+// Quizzes. A prize draw follows for those who know all answers.
+
 export const getAnswerActivityDetail = endpoint<AnswerActivityDetail>('/vlmr/web/study/getAnswerActivityDetail')
+/** The questions. */
 export const getAnswerTopicList = endpoint<{ topicPojoList?: AnswerTopic[] }>('/vlmr/web/study/getAnswerTopicList')
-export const getAnswerResultList = endpoint<LotteryResult>('/vlmr/web/study/getAnswerResultList')
+/** Reports whether the user's answers were right. The app checks them itself. */
 export const saveTopicStatus = endpoint('/vlmr/web/study/saveTopicStatus')
 export const getAnswerTicket = endpoint<DrawTicket>('/vlmr/web/study/getAnswerTicket')
+/** The winners. */
+export const getAnswerResultList = endpoint<LotteryResult>('/vlmr/web/study/getAnswerResultList')
 
+// Others
+
+/** How a campaign is shared, and what the page behind the shared link shows. */
+export const getSelectionActivityShare = endpoint<SelectionActivityShare>(
+  '/vlmr/web/activity/v3.7/getSelectionActivityShare',
+)
+/** What the user has studied in a year. */
+export const getYearReport = endpoint<YearReport>('/vlmr/web/study/getYearReport')
+/** Finds a book by its security code. With a `bookId`, confirms that it is genuine, which uses up the code. */
+export const shopAntiFake = endpoint<AntiFakeResult>('/vlmr/base/shopAntiFake')
+/** A promotion, which consists of one long picture. */
 export const getAccompanyPromotionDetail = endpoint<AccompanyPromotion | null>(
   '/vlmr/accompany/4.4.407/promotion/detail',
   { ignoreToast: true },
 )
-
-export const getYearReport = endpoint<YearReport>('/vlmr/web/study/getYearReport')

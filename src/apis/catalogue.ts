@@ -1,4 +1,4 @@
-/** Endpoints for lists of lessons and columns, for the search, and for courses that users give to each other. */
+/** Endpoints for lists of lessons and columns, for the search, and for gifts. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
@@ -19,34 +19,55 @@ import type {
   WeeklyPage,
 } from './records/catalogue'
 
-export const getCourseList = endpoint<CourseListPage>('/vlmr/web/study/v1.0/getCourseList')
-export const getFamousTeacherCourseList = endpoint<TeacherCourseListPage>(
-  '/vlmr/web/study/v1.0/getFamousTeacherCourseList',
-)
-
-export const isReceive = endpoint<boolean | null>('/vlmr/web/study/v1.0/isReceive')
-export const collectGiftPackage = endpoint('/vlmr/web/study/v1.0/collectGiftPackage')
-export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCourse[] } | null>(
-  '/vlmr/web/study/v1.0/getGiftPackageList',
-)
-
-export const getGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/v1.0/getGivingCourseDetail')
-export const givingLesson = endpoint<Envelope>('/vlmr/web/study/v1.0/givingLesson')
-export const getTeamGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/getTeamGivingCourseDetail')
-export const teamGivingLesson = endpoint<Envelope<{ isOverdue?: boolean } | null>>('/vlmr/web/study/teamGivingLesson')
-
-export const columnProfile = endpoint<ColumnProfileInfo>('/vlmr/web/study/columnProfile')
-
-export const searchForMain = endpoint<SearchResponse>('/vlmr/web/study/v1.0/searchForMain')
-export const getSearchCourseList = endpoint<SearchResponse>('/study/v1.0/getSearchCourseList')
+// Lists of lessons
 
 export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
 export const getArticleList = endpoint<ArticleListPage>('/vlmr/web/study/v1.0/getArticleList')
 export const getVideoList = endpoint<VideoListPage>('/vlmr/web/study/v1.0/getVideoList')
 export const getPublicLectureList = endpoint<LectureListPage>('/vlmr/web/study/v1.0/getPublicLectureList')
-
-export const TeacherColumn = endpoint<TeacherColumnPage>('/vlmr/web/study/v1.0/TeacherColumn')
-export const TeacherBrief = endpoint<TeacherIntroduction>('/vlmr/web/study/v1.0/TeacherBrief')
-
-export const getWeeklyUpdatesScreen = endpoint<WeeklyFilter[] | null>('/vlmr/web/study/4.1.405/getWeeklyUpdatesScreen')
+/** The courses of one column, or of all the platform's own columns. */
+export const getCourseList = endpoint<CourseListPage>('/vlmr/web/study/v1.0/getCourseList')
+/** What was published lately. */
 export const getWeeklyUpdates = endpoint<WeeklyPage>('/vlmr/web/study/4.1.405/getWeeklyUpdates')
+/** The filters for these updates. */
+export const getWeeklyUpdatesScreen = endpoint<WeeklyFilter[] | null>('/vlmr/web/study/4.1.405/getWeeklyUpdatesScreen')
+
+// Columns of famous teachers. Two of these names are capitalized on the server, too.
+
+/** The list of these columns. */
+export const TeacherColumn = endpoint<TeacherColumnPage>('/vlmr/web/study/v1.0/TeacherColumn')
+/** Introduces the teacher of a column. */
+export const TeacherBrief = endpoint<TeacherIntroduction>('/vlmr/web/study/v1.0/TeacherBrief')
+/** The courses of one column. */
+export const getFamousTeacherCourseList = endpoint<TeacherCourseListPage>(
+  '/vlmr/web/study/v1.0/getFamousTeacherCourseList',
+)
+/** The column that a poster sells. */
+export const columnProfile = endpoint<ColumnProfileInfo>('/vlmr/web/study/columnProfile')
+
+// Search
+
+/** Searches all kinds of content. */
+export const searchForMain = endpoint<SearchResponse>('/vlmr/web/study/v1.0/searchForMain')
+/** The courses of one category. */
+export const getSearchCourseList = endpoint<SearchResponse>('/study/v1.0/getSearchCourseList')
+
+// Courses that another user has given to this one
+
+export const getGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/v1.0/getGivingCourseDetail')
+/** Accepts the course. Resolves with the whole envelope: see `RAW_ENVELOPE_URLS`. */
+export const givingLesson = endpoint<Envelope>('/vlmr/web/study/v1.0/givingLesson')
+export const getTeamGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/getTeamGivingCourseDetail')
+/** The same for the courses of team columns. */
+export const teamGivingLesson = endpoint<Envelope<{ isOverdue?: boolean } | null>>('/vlmr/web/study/teamGivingLesson')
+
+// Gift packages: several free courses
+
+/** Whether the user has claimed the package. */
+export const isReceive = endpoint<boolean | null>('/vlmr/web/study/v1.0/isReceive')
+/** Claims the package. */
+export const collectGiftPackage = endpoint('/vlmr/web/study/v1.0/collectGiftPackage')
+/** The courses in the package. */
+export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCourse[] } | null>(
+  '/vlmr/web/study/v1.0/getGiftPackageList',
+)

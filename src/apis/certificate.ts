@@ -1,4 +1,4 @@
-/** Endpoints for the certificate exam: registration, practice questions and the exam itself. */
+/** Endpoints for the certificate exam, its registration and its practice. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type {
@@ -16,21 +16,43 @@ import type {
   PracticeQuestionList,
 } from './records/exams'
 
+// The page of the exams
+
+/** The exams that a user can register for. */
+export const examRegistrationList = endpoint<CertExamListItem[]>('/practice/cert/exam/entry/page')
+/** Whether the page also has a learning zone. */
 export const showLearningState = endpoint<boolean>('/practice/cert/showLearningState')
+/** The audio lessons of the learning zone. */
 export const getLearningList = endpoint<LearningZoneAudio>('/practice/cert/getLearningList')
-export const couponList = endpoint<CertExamCouponList>('/practice/cert/exam/coupon/list')
-export const examRegistrationPreCheck = endpoint<CertExamPreCheck>('/practice/cert/exam/entry/check')
+/** Where to download the learning material. */
+export const getCertCourseware = endpoint<CertCourseware>('/practice/cert/courseware')
+
+// Registration
+
 export const examRegistrationDetail = endpoint<CertExamDetail>('/practice/cert/exam/entry/detail')
+/** The rules of the exam. */
+export const examRegistrationNotice = endpoint<string>('/practice/cert/exam/examDesc')
+export const couponList = endpoint<CertExamCouponList>('/practice/cert/exam/coupon/list')
+/** What the registration form needs: the user's details, and what they have already bought. */
+export const examRegistrationPreCheck = endpoint<CertExamPreCheck>('/practice/cert/exam/entry/check')
+/** Registers, and creates the order. */
 export const examRegistrationOrder = endpoint<CertExamOrder>('/practice/cert/exam/order/create')
+/** The order that the user hasn't paid yet. */
 export const examRegistrationPayDetail = endpoint<CertExamUnpaidOrder | null>('/practice/cert/exam/entry/order/toPay')
 export const examRegistrationCancelOrder = endpoint('/practice/cert/exam/entry/order/cancel')
-export const examRegistrationNotice = endpoint<string>('/practice/cert/exam/examDesc')
-export const practiceCertExamGetPaper = endpoint<CertExamPaper>('/practice/cert/get/exam/paper')
-export const practiceCertQuestionDetail = endpoint<PracticeQuestion>('/practice/cert/question/detail')
+
+// Practice questions
+
 export const practiceCertQuestionList = endpoint<PracticeQuestionList>('/practice/cert/question/list')
-export const practiceCertSubmitExamPaper = endpoint('/practice/cert/submit/exam/paper')
+export const practiceCertQuestionDetail = endpoint<PracticeQuestion>('/practice/cert/question/detail')
+/** Answers a question. Returns whether the answer is right. */
 export const practiceCertUserAnswer = endpoint<{ isRight?: boolean | number }>('/practice/cert/user/answer/question')
+
+// The exam
+
+/** The questions of the exam. */
+export const practiceCertExamGetPaper = endpoint<CertExamPaper>('/practice/cert/get/exam/paper')
+export const practiceCertSubmitExamPaper = endpoint('/practice/cert/submit/exam/paper')
 export const practiceCertUserExamResult = endpoint<CertExamResult>('/practice/cert/user/exam/result')
-export const examRegistrationList = endpoint<CertExamListItem[]>('/practice/cert/exam/entry/page')
-export const getCertCourseware = endpoint<CertCourseware>('/practice/cert/courseware')
+/** Issues the certificate to a user who has passed. */
 export const generatePracticeExamDiploma = endpoint('/vlmr/study/practice/generateExamDiploma')

@@ -1,21 +1,27 @@
-/** Endpoints for chat lessons, which the server calls interactive learning. */
+/** Endpoints for chat lessons, which the server calls "interactive learning". `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type { ChatLessonRow, InteractIntro, InteractStep, InteractUnlockState } from './records/chatLessons'
 import type { Flag } from './records/common'
 
-export const interactLearningList = endpoint<{ interactLearningList?: ChatLessonRow[] } | null>(
-  '/vlmr/study/interactLearning/3.8.800/interactLearningList',
-)
-export const particulars = endpoint<InteractStep | null>('/vlmr/study/interactLearning/3.8.800/particulars')
-export const batchFavourite = endpoint<Flag>('/vlmr/study/interactLearning/3.8.800/batchFavourite')
+/** The categories of chat lessons. */
 export const interactLearnClassifyList = endpoint<{
   interactClassifyList?: Array<{ id: number; name: string }>
 } | null>('/vlmr/study/interactLearning/3.8.800/interactLearnClassifyList')
-export const interactUnlock = endpoint<InteractUnlockState | null>(
-  '/vlmr/study/interactLearning/3.8.900/interactUnlock',
+export const interactLearningList = endpoint<{ interactLearningList?: ChatLessonRow[] } | null>(
+  '/vlmr/study/interactLearning/3.8.800/interactLearningList',
 )
-export const addCompleteInteractLearning = endpoint('/vlmr/study/interactLearning/3.9.200/addCompleteInteractLearning')
+/** The introduction of a lesson. Also counts the visit. */
 export const introduceStudy = endpoint<InteractIntro | null>('/vlmr/study/interactLearning/3.8.800/introduce', {
   ignoreToast: true,
 })
+/** Whether friends have to help the user to unlock the lesson, and how many have done so. */
+export const interactUnlock = endpoint<InteractUnlockState | null>(
+  '/vlmr/study/interactLearning/3.8.900/interactUnlock',
+)
+/** One step of a lesson: what the app shows in the chat next. */
+export const particulars = endpoint<InteractStep | null>('/vlmr/study/interactLearning/3.8.800/particulars')
+/** Reports that the user has finished the lesson. */
+export const addCompleteInteractLearning = endpoint('/vlmr/study/interactLearning/3.9.200/addCompleteInteractLearning')
+/** Adds a whole list of lessons to the user's favorites. */
+export const batchFavourite = endpoint<Flag>('/vlmr/study/interactLearning/3.8.800/batchFavourite')

@@ -1,4 +1,4 @@
-/** Endpoints for the learning circle, where users write posts and comments. */
+/** Endpoints for the learning circle, where users write posts and comments. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type {
@@ -20,76 +20,114 @@ import type {
 } from './records/circle'
 import type { Flag } from './records/common'
 
-/** Whether a moderator has banned the user from writing posts and comments. */
-export const writeHomeworkBlacklistCheck = endpoint('/vlmr/web/member/v4.4.100/checkHomework', { ignoreToast: true })
-export const addHomeworkBlacklist = endpoint('/vlmr/web/study/addHomeworkBlacklist')
+// Forums
 
-export const postComment = endpoint('/vlmr/learning/circle/postComment')
-export const deleteCircleReply = endpoint('/vlmr/learning/circle/deleteCircleReply')
-export const commentLike = endpoint<Flag>('/vlmr/learning/circle/commentLike')
-export const replyComment = endpoint('/vlmr/learning/circle/replyComment')
-export const getPostCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getPostCommentDraft')
-export const getReplyCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getReplyCommentDraft')
-export const deleteSecondComment = endpoint('/vlmr/learning/circle/v1.0/deleteSecondComment')
-export const commentDetail = endpoint<CircleCommentDetail>('/vlmr/learning/circle/v1.0/commentDetail')
-
+/** All forums. */
 export const getLearningCircleForumList = endpoint<CircleForum[] | null>(
   '/vlmr/learning/circle/getLearningCircleForumList',
 )
+/** The forums that the user follows. */
 export const getAttentionMainPageForum = endpoint<{ forumList?: CircleForum[] | null } | null>(
   '/vlmr/learning/circle/getAttentionMainPageForum',
 )
-export const attentionForum = endpoint('/vlmr/learning/circle/attentionForum')
+/** The forums in which the user can write a post. */
 export const getLearningCircleForum = endpoint<CircleForum[] | null>('/vlmr/learning/circle/getLearningCircleForum')
-export const getHomeworkPostList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getHomeworkPostList')
+/** Follows a forum, or stops following it. */
+export const attentionForum = endpoint('/vlmr/learning/circle/attentionForum')
+
+// Posts
+
 export const getNewestPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getNewestPostsList')
-export const getAttentionPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getAttentionPostsList')
 export const getHotPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getHotPostsList')
+/** The posts of the users whom the user follows. */
+export const getAttentionPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getAttentionPostsList')
 export const getForumPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getForumPostsList')
-
-export const getHonorList = endpoint<{ honorList?: Certificate[] | null } | null>('/vlmr/study/practice/getHonorList')
-export const getMedalList = endpoint<CircleMedalBoard | null>('/vlmr/study/practice/getMedalList')
-
-export const messageList = endpoint<CircleMessage[] | null>('/vlmr/learning/circle/messageList')
-
+/** The posts or the homework of one user, or everything that was written about a lesson. */
+export const getHomeworkPostList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getHomeworkPostList')
 export const postDetails = endpoint<CirclePostDetail>('/vlmr/learning/circle/postDetails')
-
-export const postLike = endpoint('/vlmr/learning/circle/postLike')
-export const deleteCirclePost = endpoint<{ permission?: Flag } | null>('/vlmr/learning/circle/deleteCirclePost')
-export const saveLearningCircle = endpoint('/vlmr/learning/circle/saveLearningCircle')
+/** The draft of a new post. */
 export const getLearningCircleDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getLearningCircleDraft')
-/** Features a post, or undoes that. */
-export const postChoicenessOperate = endpoint('/vlmr/learning/circle/postChoicenessOperate')
-/** Whether another post is pinned to the top already. */
-export const whetherExistTop = endpoint<Flag>('/vlmr/learning/circle/whetherExistTop')
-/** Pins a post to the top, or undoes that. */
-export const operationTop = endpoint('/vlmr/learning/circle/operationTop')
-/** Hides a post from everybody. */
-export const operationPost = endpoint('/vlmr/learning/circle/operationPost')
+/** Publishes a post, or saves its draft. */
+export const saveLearningCircle = endpoint('/vlmr/learning/circle/saveLearningCircle')
+/** Deletes a post of the user. For a post of somebody else, `permission` is false and nothing happens. */
+export const deleteCirclePost = endpoint<{ permission?: Flag } | null>('/vlmr/learning/circle/deleteCirclePost')
+/** Likes a post, or takes the like back. */
+export const postLike = endpoint('/vlmr/learning/circle/postLike')
+
+// Comments on posts, and replies to comments
+
+/** A comment with its replies. */
+export const commentDetail = endpoint<CircleCommentDetail>('/vlmr/learning/circle/v1.0/commentDetail')
+export const postComment = endpoint('/vlmr/learning/circle/postComment')
+export const replyComment = endpoint('/vlmr/learning/circle/replyComment')
+/** The draft of a comment. */
+export const getPostCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getPostCommentDraft')
+/** The draft of a reply. */
+export const getReplyCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getReplyCommentDraft')
+/** Likes a comment or a reply, or takes the like back. */
+export const commentLike = endpoint<Flag>('/vlmr/learning/circle/commentLike')
+/** Deletes a comment, in spite of the name. */
+export const deleteCircleReply = endpoint('/vlmr/learning/circle/deleteCircleReply')
+/** Deletes a reply. */
+export const deleteSecondComment = endpoint('/vlmr/learning/circle/v1.0/deleteSecondComment')
+
+// Users. To follow is also called "attention" and "focus" on the server.
 
 export const learningCircleUserInfo = endpoint<CircleUserProfile>('/vlmr/learning/circle/v1.0/learningCircleUserInfo')
+/** Searches users by their nickname, in spite of the name. */
+export const getTelephoneMember = endpoint<FoundMember[] | null>('/vlmr/member/4.1.300/getEsNameMember')
+/** Follows a user, or stops following them. */
+export const focusAndCancelUser = endpoint<CircleFollowUser | null>('/vlmr/learning/circle/focusAndCancelUser')
+/** The followers of a user. */
+export const followList = endpoint<{ followList?: CircleFollowUser[] | null } | null>(
+  '/vlmr/learning/circle/followList',
+)
+/** The users whom a user follows. */
+export const focusList = endpoint<{ focusList?: CircleFollowUser[] | null } | null>('/vlmr/learning/circle/focusList')
+export const messageList = endpoint<CircleMessage[] | null>('/vlmr/learning/circle/messageList')
 
+// Rankings and honors
+
+/** The rankings for guests. */
 export const rankList = endpoint<{ rankList?: RankRow[] | null; rankRule?: string } | null>(
   '/vlmr/learning/circle/rankList',
 )
+/** The same rankings for users who are logged in. */
 export const newLearningCircleRankList = endpoint<CircleRankList | null>(
   '/vlmr/learning/circle/4.1.500/newLearningCircleRankList',
 )
+/** The certificates of a user. */
+export const getHonorList = endpoint<{ honorList?: Certificate[] | null } | null>('/vlmr/study/practice/getHonorList')
+/** The medals of a user. */
+export const getMedalList = endpoint<CircleMedalBoard | null>('/vlmr/study/practice/getMedalList')
 
-export const getCountGratitude = endpoint<GratitudeRecord[] | null>('/vlmr/learning/circle/4.1.200/getCountGratitude')
+// Tips, which the server calls "gratitude" and "reward"
+
+/** What the user sees before they tip an author. */
 export const interactRewardView = endpoint<GratitudeRewardView>(
   '/vlmr/study/interactLearning/3.8.900/interactRewardView',
 )
 export const createGratitudeOrder = endpoint<{ orderId?: number; orderCode?: string } | null>(
   '/vlmr/study/interactLearning/3.8.900/createGratitudeOrder',
 )
+/** The posts and comments for which a user has given or received tips. */
+export const getCountGratitude = endpoint<GratitudeRecord[] | null>('/vlmr/learning/circle/4.1.200/getCountGratitude')
 
-export const focusAndCancelUser = endpoint<CircleFollowUser | null>('/vlmr/learning/circle/focusAndCancelUser')
-/** Mutes a user in the circle. `addHomeworkBlacklist` bans users from writing anywhere. */
+// For moderators
+
+/** Features a post, or undoes that. */
+export const postChoicenessOperate = endpoint('/vlmr/learning/circle/postChoicenessOperate')
+/** Whether another post is pinned already. */
+export const whetherExistTop = endpoint<Flag>('/vlmr/learning/circle/whetherExistTop')
+/** Pins a post, or undoes that. */
+export const operationTop = endpoint('/vlmr/learning/circle/operationTop')
+/** Hides a post from everybody. */
+export const operationPost = endpoint('/vlmr/learning/circle/operationPost')
+/** Mutes a user in the circle. */
 export const saveBlacklist = endpoint('/vlmr/learning/circle/saveBlacklist')
-export const followList = endpoint<{ followList?: CircleFollowUser[] | null } | null>(
-  '/vlmr/learning/circle/followList',
-)
-export const focusList = endpoint<{ focusList?: CircleFollowUser[] | null } | null>('/vlmr/learning/circle/focusList')
-/** Searches users by their nickname, in spite of the name. */
-export const getTelephoneMember = endpoint<FoundMember[] | null>('/vlmr/member/4.1.300/getEsNameMember')
+/** Bans a user from writing anywhere in the app. */
+export const addHomeworkBlacklist = endpoint('/vlmr/web/study/addHomeworkBlacklist')
+/** Whether the user is banned from writing. */
+export const writeHomeworkBlacklistCheck = endpoint<boolean>('/vlmr/web/member/v4.4.100/checkHomework', {
+  ignoreToast: true,
+})

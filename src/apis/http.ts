@@ -14,9 +14,9 @@ import {
 import { generateSignature, serializeField } from './signature'
 
 /**
- * Sends requests to the platform's server. If the server rejects one, the user sees the server's message
- * at once, unless the caller suppresses it. Every failure rejects with a `RequestError`, whose `reason`
- * says what is left for the caller to do.
+ * Sends requests to the platform's server. If the server rejects one, the user sees the server's message at once,
+ * unless the caller suppresses it. Every failure rejects with a `RequestError`, whose `reason` says what is left for
+ * the caller to do.
  */
 
 // Callers import the errors from here, too.
@@ -33,15 +33,15 @@ export interface Envelope<T = unknown> {
 
 export interface RequestOptions {
   /**
-   * For pages that react to several codes themselves. The request then resolves with the whole envelope instead of its
-   * data, even if the code means a rejection. Only app-wide codes still reject.
+   * Resolve with the whole envelope instead of its data, even if the server has rejected the request. This is for pages
+   * that react to several codes. Only app-wide codes still reject.
    */
   isRes?: boolean
-  /** Don't show the server's message if it rejects the request. */
+  /** Don't show the server's message if the server rejects the request. */
   ignoreToast?: boolean
-  /** Messages of the server that aren't shown to the user. The request still rejects. */
+  /** Like `ignoreToast`, but only for these messages. */
   silentErrorMessages?: string[]
-  /** Names of fields in which `null` means something other than a missing field. */
+  /** Names of fields in which `null` means something else than a missing field. All other `null` fields are removed. */
   keepNulls?: string[]
   /** Aborts the request, which then fails as if the response had been lost. */
   signal?: AbortSignal
@@ -49,7 +49,7 @@ export interface RequestOptions {
 
 type Method = 'GET' | 'POST'
 
-/** The codes after which the login isn't valid any more. */
+/** The server sends these codes if it no longer accepts the login. */
 const LOGIN_ENDED_CODES = new Set<number>([
   RESPONSE_CODE.UNAUTHORIZED,
   RESPONSE_CODE.USER_LOGOUT,
@@ -64,7 +64,10 @@ const APP_WIDE_CODES = new Set<number>([
   RESPONSE_CODE.GOAL_EXPIRED,
 ])
 
-/** Endpoints that resolve with the whole envelope if they succeed, by the last segment of their path. */
+/**
+ * Some callers need the whole envelope of a successful response. These are the last segments of their endpoints' paths.
+ * Unlike with `isRes`, a rejection still rejects.
+ */
 const RAW_ENVELOPE_URLS = new Set([
   'saveMemberFriend',
   'applyWithdrawal',
@@ -74,63 +77,72 @@ const RAW_ENVELOPE_URLS = new Set([
   'teamGivingLesson',
 ])
 
-/** `src/app` sets these functions, because this layer must not import from there. */
+/** All endpoints for logging in have this word in their path, and no others do. */
+const LOGIN_PATH = /login/i
+
+/** `src/app` replaces these functions, because this layer must not import from there. */
 const hooks = {
   getToken: () => '',
   /**
-   * The server sent an app-wide code, or is down for maintenance. `requestedAt` is when the request was sent, in ms.
+   * Called if the server sends an app-wide code or is down for maintenance. `requestedAt` is when the request was sent,
+   * in ms.
    */
   onAppWideCode: (_code: number | 'maintenance', _msg: string, _requestedAt?: number) => {},
-  /** The server has accepted the current login. */
+  /** Called if the server has accepted the current login. */
   onTokenAccepted: () => {},
-  /** The server rejected a request, and the caller has suppressed the message. */
+  /** Called with the message of a rejection that the user doesn't see because of the request's options. */
   onSilencedMessage: (_msg: string) => {},
-  /** A request is sent. The returned function is called when the request has ended. */
+  /** Called before each request. The returned function is called when the request has ended. */
   onRequestStart: () => () => {},
 }
 export function configureHttp(newHooks: Partial<typeof hooks>) {
   Object.assign(hooks, newHooks)
 }
 
-export const POST = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
-  request<T>('POST', path, data, options)
+export const POST = <T = unknown>(path: string, fields?: Fields, options?: RequestOptions) =>
+  request<T>('POST', path, fields, options)
 
-export const GET = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
-  request<T>('GET', path, data, options)
+export const GET = <T = unknown>(path: string, fields?: Fields, options?: RequestOptions) =>
+  request<T>('GET', path, fields, options)
 
-async function request<T>(method: Method, path: string, data: Fields = {}, options: RequestOptions = {}): Promise<T> {
-  const url = path.startsWith('/') ? config.API + path : path
+async function request<T>(method: Method, path: string, fields: Fields = {}, options: RequestOptions = {}): Promise<T> {
   const requestedAt = Date.now()
   const storedToken = hooks.getToken()
   // A request for a new login must not carry the old one.
-  const sentToken = /login/i.test(path) ? '' : storedToken
-  const envelope = await send(method, url, signFields(data, sentToken), options.signal)
-  const { code, msg } = envelope
+  const sentToken = LOGIN_PATH.test(path) ? '' : storedToken
+  const envelope = await send(method, path, signFields(fields, sentToken), options.signal)
   removeNulls(envelope.data, options.keepNulls)
+  if (APP_WIDE_CODES.has(envelope.code)) throw reportAppWideCode(envelope, storedToken, requestedAt)
 
-  if (APP_WIDE_CODES.has(code)) {
-    // If the user has logged in again meanwhile, the end of the old login doesn't matter.
-    const isOutdated = LOGIN_ENDED_CODES.has(code) && storedToken !== hooks.getToken()
-    if (!isOutdated) hooks.onAppWideCode(code, msg, requestedAt)
-    const reason = code === RESPONSE_CODE.UNAUTHORIZED ? 'loginExpired' : 'redirected'
-    throw new RequestError(msg, reason, { code })
-  }
-  if (sentToken && sentToken === hooks.getToken()) hooks.onTokenAccepted()
+  const rejection = envelope.code === RESPONSE_CODE.SUCCESS ? undefined : createRejection(envelope)
+  const isTokenAccepted = sentToken !== '' && rejection?.reason !== 'loginMissing'
+  // The user may have logged in again since the request was sent.
+  if (isTokenAccepted && sentToken === hooks.getToken()) hooks.onTokenAccepted()
 
   if (options.isRes) return envelope as T
-  if (code !== RESPONSE_CODE.SUCCESS) {
-    const rejection = createRejection(envelope)
-    rejection.isSilent = showOrSilence(rejection, options)
+  if (rejection) {
+    rejection.isSilent = showServerMessage(rejection, options)
     throw rejection
   }
-  const endpointName = url.slice(url.lastIndexOf('/') + 1)
-  return (RAW_ENVELOPE_URLS.has(endpointName) ? envelope : envelope.data) as T
+  const lastPathSegment = path.slice(path.lastIndexOf('/') + 1)
+  return (RAW_ENVELOPE_URLS.has(lastPathSegment) ? envelope : envelope.data) as T
+}
+
+/** Tells the app about an app-wide code, and returns the error with which the request rejects. */
+function reportAppWideCode({ code, msg }: Envelope, storedToken: string, requestedAt: number): RequestError {
+  // If the user has logged in again since the request was sent, the end of the earlier login doesn't matter.
+  const isOutdated = LOGIN_ENDED_CODES.has(code) && storedToken !== hooks.getToken()
+  if (!isOutdated) hooks.onAppWideCode(code, msg, requestedAt)
+  // Pages can offer a new login after an expired one. After all other codes, the app opens another page.
+  const reason = code === RESPONSE_CODE.UNAUTHORIZED ? 'loginExpired' : 'redirected'
+  return new RequestError(msg, reason, { code })
 }
 
 /**
- * Shows the message of a rejection, or does without it. Returns false if the page still has to tell the user something.
+ * Shows the server's message about a rejection, if the user should read it. Returns whether that is all that the user
+ * has to be told. If not, the page shows a message of its own.
  */
-function showOrSilence({ reason, code, msg }: RequestError, options: RequestOptions): boolean {
+function showServerMessage({ reason, code, msg }: RequestError, options: RequestOptions): boolean {
   if (reason === 'loginMissing') return false
   // The page asks for the phone number instead.
   if (code === RESPONSE_CODE.NO_PHONE) return true
@@ -138,15 +150,14 @@ function showOrSilence({ reason, code, msg }: RequestError, options: RequestOpti
     hooks.onSilencedMessage(msg)
     return true
   }
-  // The page shows a general message, but only if the user is waiting for the response.
   if (!isReadableMessage(msg)) return false
   toast(msg)
   return true
 }
 
 /** Sends a request. Rejects if there is no valid response, but not if the server rejects the request. */
-async function send(method: Method, url: string, fields: URLSearchParams, signal?: AbortSignal): Promise<Envelope> {
-  const { status, text } = await fetchText(method, url, fields, signal)
+async function send(method: Method, path: string, fields: URLSearchParams, signal?: AbortSignal): Promise<Envelope> {
+  const { status, text } = await fetchText(method, config.API + path, fields, signal)
   if (status === 502) {
     hooks.onAppWideCode('maintenance', '')
     throw new RequestError('系统正在升级维护中…', 'maintenance', { status })
@@ -194,28 +205,35 @@ function parseEnvelope(text: string): Envelope | undefined {
   }
 }
 
-/** Turns the fields into the strings that are sent, and adds the signature and the login. */
-function signFields(data: Fields, token: string): URLSearchParams {
-  const fields: Record<string, string> = {}
-  for (const [name, value] of Object.entries(data)) {
-    if (value !== undefined && value !== null) fields[name] = serializeField(value)
+/** Converts the fields to the strings that are sent, and adds the signature and the login. */
+function signFields(fields: Fields, token: string): URLSearchParams {
+  const sentFields: Record<string, string> = {}
+  for (const [name, value] of Object.entries(fields)) {
+    if (value !== undefined && value !== null) sentFields[name] = serializeField(value)
   }
-  fields.sign = generateSignature(fields, token, config.salt)
-  if (token) Object.assign(fields, { postTime: getDate(Date.now()), token })
-  fields.sourceType = isAndroid() ? 'A' : 'I'
-  return new URLSearchParams(fields)
+  // The signature doesn't cover the fields that are added after it.
+  sentFields.sign = generateSignature(sentFields, token, config.salt)
+  if (token) {
+    sentFields.postTime = getDate(Date.now())
+    sentFields.token = token
+  }
+  sentFields.sourceType = isAndroid() ? 'A' : 'I'
+  return new URLSearchParams(sentFields)
 }
 
 /**
- * The server leaves an empty field out, or sends it as `null`. Without the `null`,
- * optional fields and defaults work for both.
+ * The server leaves an empty field out, or sends it as `null`. This removes the `null` fields from the data itself, so
+ * that optional fields and defaults work for both.
  */
-function removeNulls(value: unknown, keptFields: string[] = []) {
+function removeNulls(value: unknown, keptNames: string[] = []) {
+  if (Array.isArray(value)) {
+    for (const item of value) removeNulls(item, keptNames)
+    return
+  }
   if (typeof value !== 'object' || value === null) return
   const record = value as Fields
-  for (const name in record) {
-    const isNullField = record[name] === null && !Array.isArray(value)
-    if (isNullField && !keptFields.includes(name)) delete record[name]
-    else removeNulls(record[name], keptFields)
+  for (const [name, fieldValue] of Object.entries(record)) {
+    if (fieldValue !== null) removeNulls(fieldValue, keptNames)
+    else if (!keptNames.includes(name)) delete record[name]
   }
 }

@@ -1,4 +1,4 @@
-/** Endpoints for live broadcasts and their recordings. */
+/** Endpoints for live broadcasts and for the replays of live lessons. `endpoint.ts` explains the names. */
 
 import { endpoint, endpointById } from './endpoint'
 import type {
@@ -9,9 +9,15 @@ import type {
   ReplayTranscript,
 } from './records/live'
 
-export const getViewCount = endpoint<BroadcastAudience>('/vlmr/web/study/getViewCount')
+// Broadcasts
+
 export const getLiveInfo = endpoint<BroadcastInfo>('/vlmr/web/study/getBroadCastInfo')
+/** The courses that are offered during the broadcast. */
 export const getLiveCourse = endpoint<BroadcastCourses>('/vlmr/web/study/getBroadcastPromotionList')
+/** The number of viewers. Also reports that the user has opened or closed the page. */
+export const getViewCount = endpoint<BroadcastAudience>('/vlmr/web/study/getViewCount')
+
+// Replays
 
 export const getLiveRecordPlaybackUrl = endpointById<LiveRecordPlayback>(
   '/web/meeting/tencent/detailRecord/4.4.201/{id}',
@@ -19,4 +25,5 @@ export const getLiveRecordPlaybackUrl = endpointById<LiveRecordPlayback>(
 export const getLivePlaybackTranscription = endpoint<ReplayTranscript>(
   '/web/meeting/tencent/record/transcripts/4.4.201/details',
 )
+/** Reports how much of a replay the user has watched. */
 export const practiceLiveSaveStudyTime = endpoint('/vlmr/study/practice/live/saveStudyTime')

@@ -1,15 +1,25 @@
-/** Endpoints for buying the membership, columns and courses. */
+/** Endpoints for buying the membership, a column or a course. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type { ColumnPurchaseInfo, MembershipIntroduction } from './records/membership'
 import type { PlacedOrder, PriceInfo } from './records/payment'
 
-export const introduction = endpoint<MembershipIntroduction>('/vlmr/memberIndex/3.8.600/introduction')
-export const getTeacherDetail = endpoint<ColumnPurchaseInfo>('/vlmr/web/study/v1.0/getTeacherDetail')
-export const buyFreeVip = endpoint('/vlmr/web/study/buyFreeVip')
+// Offers
 
-export const getUserIntegralPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getUserIntegralPayInfo')
+/** The offer of the membership, or of a column. */
+export const introduction = endpoint<MembershipIntroduction>('/vlmr/memberIndex/3.8.600/introduction')
+/** What the page that sells a column shows. */
+export const getTeacherDetail = endpoint<ColumnPurchaseInfo>('/vlmr/web/study/v1.0/getTeacherDetail')
+/** The price of a column. */
 export const getColumnPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getColumnPayInfo')
-/** Buys content with coins. */
-export const buyRightnow = endpoint('/member/v1.0/buyRightnow')
+/** The price of the membership, or of a single course. */
+export const getUserIntegralPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getUserIntegralPayInfo')
+
+// Purchases
+
+/** Creates an order, which the user then pays with money. */
 export const generateOrderNO = endpoint<PlacedOrder | null>('/vlmr/web/study/v1.0/generateOrderNO')
+/** Buys with coins. */
+export const buyRightnow = endpoint('/member/v1.0/buyRightnow')
+/** Makes the user a member. This is free for users who own all columns that the membership includes. */
+export const buyFreeVip = endpoint('/vlmr/web/study/buyFreeVip')

@@ -1,21 +1,37 @@
-/** Endpoints that prepare a payment with WeChat, Alipay or a bank card. */
+/** Endpoints for payments with WeChat, Alipay or a bank card. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type { AssistantCard, BankCard, Prepayment } from './records/payment'
 
-export const memberQueryCardList = endpoint<BankCard[] | null>('/vlmr/web/4.3.300/member/queryCardList')
-export const memberSaveCardConfirm = endpoint('/vlmr/web/4.3.300/member/saveCardConfirm')
-export const memberSaveCardSendSms = endpoint<string>('/vlmr/web/4.3.300/member/saveCardSendSms')
-export const unBindCard = endpoint('/vlmr/web/4.3.300/member/unBindCard')
-export const shopOrderPay = endpoint<Prepayment>('/shopOrderPay')
+/** The methods with which the user can pay. */
+export const getPayType = endpoint<Array<number | string> | null>('/queryPayList')
+/** Whether an order has been paid. */
 export const orderPayQuery = endpoint<string>('/orderPayQuery')
+/** The assistant whom the user can contact after a purchase. */
+export const pushQRCode = endpoint<AssistantCard | null>('/vlmr/web/study/v1.0/pushQRCode')
+
+// WeChat. There is one endpoint for each kind of order.
+
 export const callWeixin = endpoint<Prepayment>('/callWeixin')
+export const callWeixinPractice = endpoint<Prepayment>('/vlmr/study/practice/3.8.400/callWeixinPractice')
+export const shopOrderPay = endpoint<Prepayment>('/shopOrderPay')
+export const examRegistrationPrePay = endpoint<Prepayment>('/certExamOrderPay')
+
+// Alipay. There is one endpoint for each kind of order.
+
 export const aliPayOrder = endpoint<string>('/aliPayOrder')
 export const aliPayPracticeOrder = endpoint<string>('/aliPayPracticeOrder')
-export const payConfirm = endpoint('/payConfirm')
 export const aliPayTrainOrder = endpoint<string>('/aliPayTrainOrder')
-export const getPayType = endpoint<Array<number | string> | null>('/queryPayList')
-export const examRegistrationPrePay = endpoint<Prepayment>('/certExamOrderPay')
 export const examRegistrationAliPay = endpoint<string>('/aliPayCertExamOrder')
-export const callWeixinPractice = endpoint<Prepayment>('/vlmr/study/practice/3.8.400/callWeixinPractice')
-export const pushQRCode = endpoint<AssistantCard | null>('/vlmr/web/study/v1.0/pushQRCode')
+
+// Bank cards
+
+export const memberQueryCardList = endpoint<BankCard[] | null>('/vlmr/web/4.3.300/member/queryCardList')
+/** The bank sends the user a code, with which they confirm that the card is theirs. */
+export const memberSaveCardSendSms = endpoint<string>('/vlmr/web/4.3.300/member/saveCardSendSms')
+/** Adds a card. */
+export const memberSaveCardConfirm = endpoint('/vlmr/web/4.3.300/member/saveCardConfirm')
+/** Removes a card. */
+export const unBindCard = endpoint('/vlmr/web/4.3.300/member/unBindCard')
+/** Pays with the code that the bank has sent. */
+export const payConfirm = endpoint('/payConfirm')

@@ -1,4 +1,4 @@
-/** Endpoints for practical classes. */
+/** Endpoints for practical classes: their lessons, certificates and cadres. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
@@ -12,30 +12,57 @@ import type {
   StrategyActivities,
   Topic,
 } from './records/practice'
+import type { PracticeShareItem } from './records/referral'
 
-export const getPracticeMainList = endpoint<PracticeHome | null>('/vlmr/study/practice/getPracticeMainList')
+// Activities. An activity is a practical class with its dates.
+
+/** The activities of one class. */
 export const getOnlinePractice = endpoint<StrategyActivities>('/vlmr/study/practice/3.8.400/getOnlinePractice')
-
+/** The home page of an activity, for its students. */
+export const getPracticeMainList = endpoint<PracticeHome | null>('/vlmr/study/practice/getPracticeMainList')
+/** Applies for a place in a class, in spite of the name. */
 export const getPracticeApply = endpoint('/vlmr/study/practice/getPracticeApply')
 
-export const getPersonnelManagement = endpoint<CadrePage | null>('/vlmr/study/practice/getPersonnelManagementList')
-export const getPracticeStudent = endpoint<{ studentListBeanList?: ListedStudent[] } | null>(
-  '/vlmr/study/practice/getPracticeStudentList',
-)
-export const getAllClassCadreRole = endpoint<{ allClassCadreBeanList?: CadreRole[] } | null>(
-  '/vlmr/study/practice/getAllClassCadreRoleList_V2',
-)
-export const getupdateStud = endpoint<Envelope>('/vlmr/study/practice/updateStudentRole')
-
-export const queryContestedRoleList = endpoint<ClassRole[] | null>('/practice/honour/queryContestedRoleList')
-export const submitCampaignFor = endpoint('/practice/honour/submitCampaignFor')
-
-export const createDiploma = endpoint('/vlmr/study/practice/createDiploma')
-export const getHonorDetail = endpoint<Diploma>('/vlmr/study/practice/getHonorDetail')
-export const getPracticeExamDetail = endpoint<Diploma>('/vlmr/study/practice/getExamDetail')
+// Lessons
 
 export const practiceCourseDetail = endpoint<PracticeLesson | null>('/vlmr/study/practice/practiceCourseDetail')
+/** A topic: a video or an illustrated text. */
 export const publicityDetail = endpoint<Topic | null>('/vlmr/study/v1.0/publicityDetail')
 export const addVideoPlayCount = endpoint('/vlmr/study/v1.0/addVideoPlayCount')
 
+// What students write about their class
+
+/** The texts of the user. */
+export const getPracticeShareList = endpoint<{ practiceShareList?: PracticeShareItem[] }>(
+  '/vlmr/study/practice/getPracticeShareList',
+)
+/** The text of one student, with the comments of the teachers. */
 export const getShareDetailData = endpoint<ShareDetail>('/vlmr/study/practice/getMyShare')
+
+// Certificates, which the server also calls "diploma" and "honor"
+
+/** Claims a certificate. Before that, the user can't open it. */
+export const createDiploma = endpoint('/vlmr/study/practice/createDiploma')
+/** One certificate. */
+export const getHonorDetail = endpoint<Diploma>('/vlmr/study/practice/getHonorDetail')
+/** The user's certificate for the exam. */
+export const getPracticeExamDetail = endpoint<Diploma>('/vlmr/study/practice/getExamDetail')
+
+// Cadres: students with a role in their class, such as the monitor
+
+/** The students or only the cadres of a class. */
+export const getPersonnelManagement = endpoint<CadrePage | null>('/vlmr/study/practice/getPersonnelManagementList')
+/** Searches the students of a class. */
+export const getPracticeStudent = endpoint<{ studentListBeanList?: ListedStudent[] } | null>(
+  '/vlmr/study/practice/getPracticeStudentList',
+)
+/** The roles that cadres can have. */
+export const getAllClassCadreRole = endpoint<{ allClassCadreBeanList?: CadreRole[] } | null>(
+  '/vlmr/study/practice/getAllClassCadreRoleList_V2',
+)
+/** Gives a role to students. Resolves with the whole envelope: see `RAW_ENVELOPE_URLS`. */
+export const getupdateStud = endpoint<Envelope>('/vlmr/study/practice/updateStudentRole')
+/** The roles for which a user can apply after paying for a class. */
+export const queryContestedRoleList = endpoint<ClassRole[] | null>('/practice/honour/queryContestedRoleList')
+/** Applies for such a role. */
+export const submitCampaignFor = endpoint('/practice/honour/submitCampaignFor')

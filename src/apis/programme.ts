@@ -1,4 +1,4 @@
-/** Endpoints for the Zarvic programme, whose classes have pages of their own. */
+/** Endpoints for the class programme, which the server calls Zarvic. `endpoint.ts` explains the names. */
 
 import { endpoint, endpointById } from './endpoint'
 import type { Envelope } from './http'
@@ -26,83 +26,62 @@ import type {
   ZarvicTrainingScene,
 } from './records/programme'
 
-/** The pages of the programme show errors themselves. */
+/** For requests whose errors are shown by the pages of the programme themselves. */
 const noToast = { ignoreToast: true }
 
-export const getGradeByStudent = endpoint<StudentGrade | null>('/vlmr/study/practice/getGradeByStudent')
-export const zarvicHandbook = endpoint<HandbookResponse | null>(
-  '/vlmr/study/practice/zarvic/v1/class/handbook',
-  noToast,
-)
-export const zarvicClass = endpoint<ClassResponse | null>('/vlmr/study/practice/zarvic/v1/class', noToast)
+// Learning
 
-export const zarvicCompletion = endpoint<CompletionResponse | null>(
-  '/vlmr/study/practice/zarvic/v1/class/completion',
-  noToast,
-)
+// Learning
 
-export const getZarvicExamStatus = endpoint<ZarvicExamStatus | null>(
-  '/vlmr/study/practice/zarvic/v1/exam/status',
-  noToast,
-)
-export const openZarvicExam = endpoint<ZarvicExamPaper | null>('/vlmr/study/practice/zarvic/v1/exam/open', noToast)
-export const submitZarvicExam = endpoint<ZarvicExamResult | null>('/vlmr/study/practice/zarvic/v1/exam/submit', noToast)
-
-/** Students give each other "fish" for good homework. */
-export const sendFish = endpoint<Envelope<{ flag?: Flag } | null> & { flag?: Flag }>('/vlmr/study/practice/sendFish')
-export const myFishConcern = endpoint<FishQuota | null>('/vlmr/study/practice/myFishConcern')
-export const getMyHomeworkDetail = endpoint<{ collectFishCount?: number } | null>(
-  '/vlmr/study/practice/getMyHomeworkDetail',
-)
-
-export const courseHomeworkList = endpoint<HomeworkPage | null>('/vlmr/study/practice/courseHomeworkList')
-export const saveHomework = endpoint<{ message?: string } | null>('/vlmr/study/practice/saveHomework')
-export const saveHomeworkDraft = endpoint('/vlmr/study/practice/saveHomeworkDraft')
-export const getHomeworkDraft = endpoint<HomeworkDraft | null>('/vlmr/study/practice/getHomeworkDraft')
-export const getMyHomeworkList = endpoint<{ homeworkList?: OwnHomework[]; total?: number } | null>(
-  '/vlmr/study/practice/getMyHomeworkList',
-)
-
-export const zarvicLicense = endpoint<LicenseResponse | null>('/vlmr/study/practice/zarvic/v1/license', noToast)
-
-export const onlinePracticeSignIn = endpoint('/vlmr/study/practice/4.0.601/onlinePracticeSignIn')
 /**
- * Options for a request that finds out whether a class belongs to the branded programme. If not, the
- * server rejects it with this message.
+ * Options for a request that only finds out whether a class belongs to the programme. If it doesn't, the server rejects
+ * the request with this message.
  */
 export const probeLegacyScope = { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }
 export const getZarvicLearningOverview = endpoint<ZarvicLearningOverview | null>(
   '/vlmr/study/practice/zarvic/v1/learning/overview',
-  // If the `subjectId` of a day is missing, the day belongs to the subject that lists
-  // it. With `null` it belongs to none.
+  // A day whose `subjectId` is `null` belongs to no subject. Without the field it belongs to the subject that lists it.
   { keepNulls: ['subjectId'] },
 )
-
-export const zarvicPoints = endpoint<PointsResponse | null>('/vlmr/study/practice/zarvic/v1/points', noToast)
-export const zarvicRanking = endpoint<RankingResponse | null>('/vlmr/study/practice/zarvic/v1/ranking', noToast)
-
-export const getZarvicProfile = endpoint<ProfileResponse | null>('/vlmr/study/practice/zarvic/v1/profile', noToast)
-export const saveZarvicProfile = endpoint<ProfileResponse | null>(
-  '/vlmr/study/practice/zarvic/v1/profile/save',
-  noToast,
-)
-
-export const saveFullStudy = endpoint('/vlmr/study/practice/saveFullStudy')
+/** Reports that the student has opened the class today. */
+export const onlinePracticeSignIn = endpoint('/vlmr/study/practice/4.0.601/onlinePracticeSignIn')
+/** Reports that the student has begun or completed a content item. */
 export const updateZarvicContentProgress = endpointById(
   '/vlmr/study/practice/zarvic/v1/learning/contents/{id}/progress',
 )
+/** Reports that the student has listened to or watched a whole lesson. */
+export const saveFullStudy = endpoint('/vlmr/study/practice/saveFullStudy')
+/** Reports the position in a recording every few seconds, and returns the progress. */
 export const recordZarvicMediaProgress = endpointById<ZarvicMediaProgress | null>(
   '/vlmr/study/practice/zarvic/v1/learning/contents/{id}/media-progress',
   { ignoreToast: true },
 )
 
-export const getQuestionnaireCheck = endpoint<PracticeQuestionnaire | null>(
-  '/vlmr/study/practice/4.0.300/getQuestionnaireCheck',
+// Homework. Students give each other "fish" for good homework.
+
+/** The homework that the class has written for a lesson. */
+export const courseHomeworkList = endpoint<HomeworkPage | null>('/vlmr/study/practice/courseHomeworkList')
+/** All homework of the user. */
+export const getMyHomeworkList = endpoint<{ homeworkList?: OwnHomework[]; total?: number } | null>(
+  '/vlmr/study/practice/getMyHomeworkList',
 )
-export const saveQuestionnaireAnswer = endpoint('/vlmr/study/practice/4.0.300/saveQuestionnaireAnswer')
-export const getQuestionnaireAnswer = endpoint<{ content?: string } | null>(
-  '/vlmr/study/practice/4.0.300/getQuestionnaireAnswer',
+export const getHomeworkDraft = endpoint<HomeworkDraft | null>('/vlmr/study/practice/getHomeworkDraft')
+export const saveHomeworkDraft = endpoint('/vlmr/study/practice/saveHomeworkDraft')
+/** Submits homework. If the response has a `message`, the server has rejected it. */
+export const saveHomework = endpoint<{ message?: string } | null>('/vlmr/study/practice/saveHomework')
+/** How many fish a homework has received. */
+export const getMyHomeworkDetail = endpoint<{ collectFishCount?: number } | null>(
+  '/vlmr/study/practice/getMyHomeworkDetail',
 )
+/** How many more fish the user can give. */
+export const myFishConcern = endpoint<FishQuota | null>('/vlmr/study/practice/myFishConcern')
+/**
+ * Gives fish to the author. Resolves with the whole envelope (see `RAW_ENVELOPE_URLS`), because `flag` may be outside
+ * of its data.
+ */
+export const sendFish = endpoint<Envelope<{ flag?: Flag } | null> & { flag?: Flag }>('/vlmr/study/practice/sendFish')
+
+// Reframes, the programme's exercise. The server also calls them "training".
 
 export const getZarvicTraining = endpoint<ZarvicTrainingScene | null>(
   '/vlmr/study/practice/zarvic/v1/content/training/detail',
@@ -110,13 +89,60 @@ export const getZarvicTraining = endpoint<ZarvicTrainingScene | null>(
 )
 export const submitZarvicTraining = endpoint('/vlmr/study/practice/zarvic/v1/content/training/submit', noToast)
 
+// Questionnaires
+
+/** The questions. */
+export const getQuestionnaireCheck = endpoint<PracticeQuestionnaire | null>(
+  '/vlmr/study/practice/4.0.300/getQuestionnaireCheck',
+)
+/** The user's answers. */
+export const getQuestionnaireAnswer = endpoint<{ content?: string } | null>(
+  '/vlmr/study/practice/4.0.300/getQuestionnaireAnswer',
+)
+export const saveQuestionnaireAnswer = endpoint('/vlmr/study/practice/4.0.300/saveQuestionnaireAnswer')
+
+// The user's profile, exam and results
+
+export const getZarvicProfile = endpoint<ProfileResponse | null>('/vlmr/study/practice/zarvic/v1/profile', noToast)
+export const saveZarvicProfile = endpoint<ProfileResponse | null>(
+  '/vlmr/study/practice/zarvic/v1/profile/save',
+  noToast,
+)
+export const getZarvicExamStatus = endpoint<ZarvicExamStatus | null>(
+  '/vlmr/study/practice/zarvic/v1/exam/status',
+  noToast,
+)
+export const openZarvicExam = endpoint<ZarvicExamPaper | null>('/vlmr/study/practice/zarvic/v1/exam/open', noToast)
+export const submitZarvicExam = endpoint<ZarvicExamResult | null>('/vlmr/study/practice/zarvic/v1/exam/submit', noToast)
+/** The certificate at the end of the programme. */
+export const zarvicLicense = endpoint<LicenseResponse | null>('/vlmr/study/practice/zarvic/v1/license', noToast)
+export const zarvicPoints = endpoint<PointsResponse | null>('/vlmr/study/practice/zarvic/v1/points', noToast)
+export const zarvicRanking = endpoint<RankingResponse | null>('/vlmr/study/practice/zarvic/v1/ranking', noToast)
+
+// The class and its students
+
+export const zarvicClass = endpoint<ClassResponse | null>('/vlmr/study/practice/zarvic/v1/class', noToast)
+/** The name of the user's class. */
+export const getGradeByStudent = endpoint<StudentGrade | null>('/vlmr/study/practice/getGradeByStudent')
 export const zarvicStudent = endpoint<StudentResponse | null>('/vlmr/study/practice/zarvic/v1/class/student', noToast)
 export const zarvicStudentProfile = endpoint<ProfileResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/student/profile',
   noToast,
 )
+/** One text of a student. */
 export const zarvicRecord = endpoint<RecordResponse | null>('/vlmr/study/practice/zarvic/v1/class/record', noToast)
+/** Shares one of the user's own reframes with the class, or stops sharing it. */
 export const zarvicTrainingShare = endpoint<RecordResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/record/training-share',
+  noToast,
+)
+/** For cadres: who has completed an assignment. */
+export const zarvicCompletion = endpoint<CompletionResponse | null>(
+  '/vlmr/study/practice/zarvic/v1/class/completion',
+  noToast,
+)
+/** For cadres: their handbook. */
+export const zarvicHandbook = endpoint<HandbookResponse | null>(
+  '/vlmr/study/practice/zarvic/v1/class/handbook',
   noToast,
 )

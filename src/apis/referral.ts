@@ -1,4 +1,4 @@
-/** Endpoints for users who recommend something: invitations, fans and commissions. */
+/** Endpoints for users who recommend or sell something. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type {
@@ -11,79 +11,99 @@ import type {
   PerformanceRecord,
   PerformanceStrategy,
   PosterColumnGroup,
-  PracticeShareItem,
   PracticeTypeItem,
   ProfitListPage,
   RecommendCommissionItem,
-  RecommendCompanyItem,
   RecommendLearningPage,
   RecommendPoster,
   ReferrerCandidate,
   SalesTerm,
-  SelectionActivityShare,
   TeamPoster,
   TicketTerm,
 } from './records/referral'
 
-export const hasRole = endpoint<boolean>('/practice/distribution/hasRole')
+// Referrers and fans: a referrer has invited their fans to the app
 
-export const getSelectionActivityShare = endpoint<SelectionActivityShare>(
-  '/vlmr/web/activity/v3.7/getSelectionActivityShare',
-)
+/** Changes the user's referrer. */
+export const changeRecommond = endpoint('/changeRecommond')
+export const getFansList = endpoint<FansPage>('/vlmr/growup/v1.0/getFansList')
 
-export const getPracticeShareList = endpoint<{ practiceShareList?: PracticeShareItem[] }>(
-  '/vlmr/study/practice/getPracticeShareList',
-)
+// Invitations
 
+/** What the user can recommend, and the reward for each purchase. */
+export const recommendLearning = endpoint<RecommendLearningPage>('/vlmr/memberIndex/3.8.600/recommendLearning')
+/** The poster for one of these recommendations. */
+export const posterQrCode = endpoint<RecommendPoster>('/vlmr/memberIndex/3.8.600/posterQrCode')
+/** The columns for which the user can create a team poster. */
+export const getColumnRelative = endpoint<PosterColumnGroup[]>('/vlmr/web/study/getColumnRelative')
+/** The users who can be named as the referrer on a team poster. */
+export const getPromoteList = endpoint<ReferrerCandidate[]>('/vlmr/web/study/getPromoteList')
+/** The team poster. */
+export const teamInvitePoster = endpoint<TeamPoster>('/vlmr/web/study/teamInvitePoster')
+
+// Commissions of assistants, who sell tickets to practical classes
+
+/** The students who have bought from the user, and the commissions for them. */
 export const practiceProfitList = endpoint<ProfitListPage>('/vlmr/study/practice/3.8.400/practiceProfitList')
+/** The classes for which the user has sold tickets. */
 export const getAllPracticeType = endpoint<PracticeTypeItem[]>('/vlmr/study/practice/3.8.400/getAllPracticeType')
+/** The commissions for each activity of a class. */
 export const activityProfitList = endpoint<ActivityProfitItem[]>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitList',
 )
+/** The commissions for one activity. */
 export const activityProfitDetails = endpoint<ActivityProfit & ProfitListPage>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitDetails',
 )
 
-export const changeRecommond = endpoint('/changeRecommond')
-export const getFansList = endpoint<FansPage>('/vlmr/growup/v1.0/getFansList')
+// Performance sheets: what was sold in a period
+// "Sales" in a name stands for the sheet of one assistant, and "company" for that of the manager, who sees all
+// assistants.
 
-export const recommendLearning = endpoint<RecommendLearningPage>('/vlmr/memberIndex/3.8.600/recommendLearning')
-export const posterQrCode = endpoint<RecommendPoster>('/vlmr/memberIndex/3.8.600/posterQrCode')
-export const getColumnRelative = endpoint<PosterColumnGroup[]>('/vlmr/web/study/getColumnRelative')
-export const getPromoteList = endpoint<ReferrerCandidate[]>('/vlmr/web/study/getPromoteList')
-export const teamInvitePoster = endpoint<TeamPoster>('/vlmr/web/study/teamInvitePoster')
-
+/** Whether the user is a manager, who sees the sales of the whole company. */
+export const hasRole = endpoint<boolean>('/practice/distribution/hasRole')
+/** The classes with their activities. There is a sheet for each activity. */
 export const strategySearchTerm = endpoint<PerformanceStrategy[]>('/practice/distribution/strategySearchTerm')
-export const renderSalesCountView = endpoint<PerformanceCountView>('/practice/distribution/renderSalesCountView')
-export const renderCompanyCountView = endpoint<PerformanceCountView>('/practice/distribution/renderCompanyCountView')
-export const renderSalesPageView = endpoint<PerformanceRecord[]>('/practice/distribution/renderSalesPageView')
+/** The assistants by whom a manager can filter the sheet. */
 export const salesSearchTerm = endpoint<SalesTerm[]>('/practice/distribution/salesSearchTerm')
-export const confirm = endpoint('/practice/distribution/confirm')
-export const renderCompanyRecommend = endpoint<{ recommendCommissions?: RecommendCommissionItem[] }>(
-  '/practice/distribution/renderCompanyRecommend',
-)
-export const companyRecommendDeductionsDetail = endpoint<DeductionDetail>(
-  '/practice/distribution/companyRecommendDeductionsDetail',
-)
+/** The totals. */
+export const renderSalesCountView = endpoint<PerformanceCountView>('/practice/distribution/renderSalesCountView')
+/** The totals. */
+export const renderCompanyCountView = endpoint<PerformanceCountView>('/practice/distribution/renderCompanyCountView')
+/** The buyers. */
+export const renderSalesPageView = endpoint<PerformanceRecord[]>('/practice/distribution/renderSalesPageView')
+/** The buyers. */
+export const renderCompanyListPage = endpoint<PerformanceRecord[]>('/practice/distribution/renderCompanyList')
+/** What is deducted from the commissions. */
 export const companyCommissionDeductionsDetail = endpoint<DeductionDetail>(
   '/practice/distribution/companyCommissionDeductionsDetail',
 )
-export const readyConfirm = endpoint<ConfirmationStatus>('/practice/distribution/4.2.300/readyConfirm')
-export const renderCompanyListPage = endpoint<PerformanceRecord[]>('/practice/distribution/renderCompanyList')
-export const companyDeductionsDetail = endpoint<DeductionDetail>('/training/distribution/companyDeductionsDetail')
-export const trainingRegistrationConfirm = endpoint('/training/distribution/confirm')
-export const trainingReadyConfirm = endpoint<ConfirmationStatus>('/training/distribution/readyConfirm')
-export const trainingRenderCompanyCountView = endpoint<PerformanceCountView>(
-  '/training/distribution/renderCompanyCountView',
+/** The commissions for companies that the user's company has recommended. */
+export const renderCompanyRecommend = endpoint<{ recommendCommissions?: RecommendCommissionItem[] }>(
+  '/practice/distribution/renderCompanyRecommend',
 )
-export const trainingRenderCompanyList = endpoint<PerformanceRecord[]>('/training/distribution/renderCompanyList')
+/** What is deducted from these commissions. */
+export const companyRecommendDeductionsDetail = endpoint<DeductionDetail>(
+  '/practice/distribution/companyRecommendDeductionsDetail',
+)
+/** Whether the period has been confirmed. */
+export const readyConfirm = endpoint<ConfirmationStatus>('/practice/distribution/4.2.300/readyConfirm')
+/** Confirms the figures of the period. */
+export const confirm = endpoint('/practice/distribution/confirm')
+
+// The same for trainings
+
+/** The trainings that have a sheet. */
+export const trainingTicketSearchTerm = endpoint<TicketTerm[]>('/training/distribution/ticketSearchTerm')
+export const trainingSalesSearchTerm = endpoint<SalesTerm[]>('/training/distribution/salesSearchTerm')
 export const trainingRenderSalesCountView = endpoint<PerformanceCountView>(
   '/training/distribution/renderSalesCountView',
 )
-export const trainingRenderSalesPageView = endpoint<PerformanceRecord[]>('/training/distribution/renderSalesPageView')
-export const trainingSalesSearchTerm = endpoint<SalesTerm[]>('/training/distribution/salesSearchTerm')
-export const trainingTicketSearchTerm = endpoint<TicketTerm[]>('/training/distribution/ticketSearchTerm')
-
-export const rewardRecommendCompanyPend = endpoint<{ records?: RecommendCompanyItem[] }>(
-  '/vlmr/growup/v1.0/rewardRecommendCompanyPend',
+export const trainingRenderCompanyCountView = endpoint<PerformanceCountView>(
+  '/training/distribution/renderCompanyCountView',
 )
+export const trainingRenderSalesPageView = endpoint<PerformanceRecord[]>('/training/distribution/renderSalesPageView')
+export const trainingRenderCompanyList = endpoint<PerformanceRecord[]>('/training/distribution/renderCompanyList')
+export const companyDeductionsDetail = endpoint<DeductionDetail>('/training/distribution/companyDeductionsDetail')
+export const trainingReadyConfirm = endpoint<ConfirmationStatus>('/training/distribution/readyConfirm')
+export const trainingRegistrationConfirm = endpoint('/training/distribution/confirm')

@@ -1,8 +1,10 @@
 import { toast } from '@/platform/feedback'
 
+/** The error with which requests fail, and functions that tell callers what an error means for them. */
+
 /**
- * Codes in the server's responses. All others mean that the server has rejected the
- * request, and only some pages know them.
+ * The codes in the server's responses that concern more than one subject. All others mean that the server has rejected
+ * the request, and only the pages of one subject know them.
  */
 export const RESPONSE_CODE = {
   SUCCESS: 0,
@@ -15,6 +17,7 @@ export const RESPONSE_CODE = {
   CIRCLE_CLOSED: 204,
   /** The account has a new phone number, which requires a new login. */
   PHONE_BOUND: 205,
+  /** The login has expired. */
   UNAUTHORIZED: 403,
   /** A text contains words that the platform doesn't allow. The server's draft of the text lists them. */
   SENSITIVE_WORDS: 370042,
@@ -29,8 +32,8 @@ export type FailureReason =
    */
   | 'rejected'
   /**
-   * No valid response arrived. The server may have done what was requested, so the caller has to find that
-   * out before it sends the request again.
+   * No valid response arrived. The server may have done what was requested. The caller has to find that out before it
+   * sends the request again.
    */
   | 'responseLost'
   /** The user isn't logged in. The caller offers the login, for example with `openLoginOnError`. */
@@ -47,7 +50,7 @@ export type FailureReason =
    * work.
    */
   | 'maintenance'
-  /** The app itself has found an obstacle, such as a missing field in the response. The caller shows the message. */
+  /** The app itself can't go on, for example because an upload has failed. The caller shows the message. */
   | 'other'
 
 /** Every request that fails rejects with this error. The functions below say what the error means for its caller. */
@@ -58,11 +61,11 @@ export class RequestError extends Error {
   status?: number
   /** The data in the server's response. */
   data?: unknown
-  /** No page shows the message, because the user has already seen it or the caller has asked for silence. */
+  /** Pages don't show the message: either the user has already seen it, or the user isn't meant to see it. */
   isSilent = false
 
   constructor(
-    /** The server's message, which may be empty or a code for the pages. Users see `userMessage`. */
+    /** The server's message. It may be empty, or a code for the pages. Users see `userMessage` instead. */
     public msg: string,
     public reason: FailureReason = 'other',
     details: Partial<Pick<RequestError, 'code' | 'status' | 'data' | 'isSilent'>> = {},
@@ -76,50 +79,27 @@ export class RequestError extends Error {
   }
 }
 
+/** Some services send such a message ("no token") instead of the code `UNAUTHORIZED`. */
+const saysLoginMissing = (msg: string) => msg.includes('无token')
+
 /** Creates the error for a response whose code isn't `SUCCESS`. */
 export function createRejection({ code, msg, data }: { code: number; msg: string; data?: unknown }): RequestError {
-  const needsLogin = code === RESPONSE_CODE.UNAUTHORIZED || isLoginMissing(msg)
+  const needsLogin = code === RESPONSE_CODE.UNAUTHORIZED || saysLoginMissing(msg)
   const reason = needsLogin ? 'loginMissing' : 'rejected'
   return new RequestError(msg, reason, { code, data })
 }
 
-/**
- * For a failure that the user already knows about, for example because they have
- * canceled the request. Pages don't show it.
- */
+/** For a failure that the user already knows about, for example because they have canceled the request. */
 export const createSilentError = (msg = '') => new RequestError(msg, 'other', { isSilent: true })
 
-/** Some services answer with such a message instead of the code `UNAUTHORIZED`. */
-const isLoginMissing = (msg: string) => msg.includes('无token')
-
-/**
- * The server's message may be empty, or a code such as `ZV_SCOPE_REQUIRED` that the class programme sends to its pages.
- */
-export const isReadableMessage = (msg: string) => Boolean(msg) && !/ZV_[A-Z_]+/.test(msg)
-
-/** Replaces messages of the server that a user wouldn't understand. */
-export function toUserMessage(msg: string): string {
-  if (isLoginMissing(msg)) return '请先登录'
-  return isReadableMessage(msg) ? msg : '暂时无法完成，请重试'
-}
+/** For a response without the data that the app needs. */
+export const createInvalidResponseError = () =>
+  new RequestError('服务器返回的数据有误，请稍后再试', 'responseLost', { status: 200 })
 
 const hasReason = (error: unknown, ...reasons: FailureReason[]): boolean =>
   error instanceof RequestError && reasons.includes(error.reason)
 
 export const isRejection = (error: unknown): error is RequestError => hasReason(error, 'rejected')
-
-/**
- * For requests that the server rejects if the user has no such record, for example no unpaid order. Other errors are
- * thrown, because they don't tell whether the record exists.
- */
-export async function undefinedIfRejected<T>(request: Promise<T>): Promise<T | undefined> {
-  try {
-    return await request
-  } catch (error) {
-    if (isRejection(error)) return undefined
-    throw error
-  }
-}
 
 export const isResponseLost = (error: unknown): error is RequestError => hasReason(error, 'responseLost')
 
@@ -135,6 +115,18 @@ export const isHandledByApp = (error: unknown) => hasReason(error, 'loginExpired
 /** Whether the request can succeed only after a login. */
 export const isLoginRequired = (error: unknown) => hasReason(error, 'loginMissing', 'loginExpired')
 
+/**
+ * Whether a user can read the server's message. It may be empty, or a code such as `ZV_SCOPE_REQUIRED`, which the class
+ * programme sends to its pages.
+ */
+export const isReadableMessage = (msg: string) => Boolean(msg) && !/ZV_[A-Z_]+/.test(msg)
+
+/** Replaces messages of the server that a user wouldn't understand. */
+export function toUserMessage(msg: string): string {
+  if (saysLoginMissing(msg)) return '请先登录'
+  return isReadableMessage(msg) ? msg : '暂时无法完成，请重试'
+}
+
 /** The message that the page still has to show for an error. Empty if there is nothing left to show. */
 export function getUnshownMessage(error: unknown): string {
   if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
@@ -142,11 +134,11 @@ export function getUnshownMessage(error: unknown): string {
 }
 
 /**
- * For pages that don't show rejections, since the user has already seen the server's message. If the server sent no
- * message, this shows a general one.
+ * For callers that don't show rejections, because the user has normally seen the server's message. If the user couldn't
+ * read that message, this shows a general one.
  */
-export function toastIfMessageEmpty(error: unknown) {
-  if (!(error instanceof RequestError) || error.msg) return
+export function toastIfMessageUnreadable(error: unknown) {
+  if (!(error instanceof RequestError) || error.isSilent || isReadableMessage(error.msg)) return
   toast(getUnshownMessage(error))
   error.isSilent = true
 }
@@ -157,5 +149,15 @@ export function requireData<T>(data: T): NonNullable<T> {
   return data
 }
 
-export const createInvalidResponseError = () =>
-  new RequestError('服务器返回的数据有误，请稍后再试', 'responseLost', { status: 200 })
+/**
+ * For requests that the server rejects if there is no such record, for example no unpaid order. The server has no code
+ * for this, so every rejection counts. Any other error is thrown, since it leaves open whether the record exists.
+ */
+export async function undefinedIfRejected<T>(request: Promise<T>): Promise<T | undefined> {
+  try {
+    return await request
+  } catch (error) {
+    if (isRejection(error)) return undefined
+    throw error
+  }
+}

@@ -1,4 +1,4 @@
-/** Endpoints for self-checks of the user's health. */
+/** Endpoints for self-checks: questionnaires about the user's health. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type {
@@ -22,29 +22,54 @@ import type {
   UserCheckRecord,
 } from './records/selfCheck'
 
+/** The dashboard with the result of the latest check. */
 export const growUpIndex = endpoint<GrowUpIndex>('/vlmr/growup/v1.0/growUpIndex')
 
-export const submitCheckResult = endpoint<{ healthData?: { id?: number } }>('/vlmr/growup/v1.0/submitCheckResult')
-export const startCheckSelf = endpoint<LegacyItemGroups>('/vlmr/growup/v1.0/startCheckSelf')
-export const checkSelf = endpoint<LegacyCheckResult>('/vlmr/growup/v1.0/checkSelf')
-export const checkSelfInfoContrast = endpoint<LegacyCheckContrast>('/vlmr/growup/v1.0/checkSelfInfoContrast')
+// Filling in a check
 
-export const addOrUpdateMemberFriend = endpoint<{ friendId?: number }>('/vlmr/growup/3.9.100/addOrUpdateMemberFriend')
-export const getUserCheckList = endpoint<UserCheckRecord[]>('/vlmr/growup/3.9.100/getUserCheckList')
-export const getUserFriendList = endpoint<MemberFriend[]>('/vlmr/growup/3.9.100/getUserFriendList')
-export const invitationCheckList = endpoint<InvitedCheckRow[]>('/vlmr/growup/4.0.300/invitationCheckList')
-
-export const getSelfCheckItem = endpoint<SelfCheckQuestionGroups>('/vlmr/growup/3.9.100/getSelfCheckItem')
-export const getSelfCheckUserInfo = endpoint<SelfCheckUserInfo>('/vlmr/growup/3.9.100/getSelfCheckUserInfo')
-export const selfCheckHabitList = endpoint<HabitGroups>('/vlmr/growup/3.9.100/selfCheckHabitList')
-export const submitSelfCheck = endpoint<{ selfCheckId?: number }>('/vlmr/growup/3.9.100/submitSelfCheck')
-export const selfCheckIntroduce = endpoint<SelfCheckForm>('/vlmr/growup/4.0.800/selfCheckIntroduce')
+/** The forms from which the user can choose. */
 export const getSelfCheckList = endpoint<SelfCheckFormRow[]>('/vlmr/growup/4.1.100/getSelfCheckList')
+/** One form, with its steps. */
+export const selfCheckIntroduce = endpoint<SelfCheckForm>('/vlmr/growup/4.0.800/selfCheckIntroduce')
+/** What is known already about the person whom the check is about. */
+export const getSelfCheckUserInfo = endpoint<SelfCheckUserInfo>('/vlmr/growup/3.9.100/getSelfCheckUserInfo')
+/** The symptoms. */
+export const getSelfCheckItem = endpoint<SelfCheckQuestionGroups>('/vlmr/growup/3.9.100/getSelfCheckItem')
+export const selfCheckHabitList = endpoint<HabitGroups>('/vlmr/growup/3.9.100/selfCheckHabitList')
 export const getDiseaseList = endpoint<DiseaseGroup[] | null>('/vlmr/growup/4.1.100/getDiseaseList')
-
+export const submitSelfCheck = endpoint<{ selfCheckId?: number }>('/vlmr/growup/3.9.100/submitSelfCheck')
+/** Suggests an improvement of the texts about a symptom. */
 export const submitPerfect = endpoint('/vlmr/growup/v1.0/submitPerfect')
+
+// Results
+
+/** The result of one check. */
 export const getSelfCheckInfo = endpoint<SelfCheckResult>('/vlmr/growup/3.9.100/getSelfCheckInfo')
+/** Compares two checks. */
 export const getSelfCheckInfoContrast = endpoint<SelfCheckContrast>('/vlmr/growup/3.9.100/getSelfCheckInfoContrast')
-export const selfCheckLearningCircle = endpoint<PostVerdict>('/vlmr/growup/4.0.800/selfCheckLearningCircle')
-export const selfCheckRecord = endpoint<SelfCheckRecordItem[]>('/vlmr/growup/4.0.800/selfCheckRecord')
+/** What the picture of a result shows. */
 export const getSelfCheckInfoImg = endpoint<SelfCheckPoster>('/vlmr/growup/getSelfCheckInfoImg')
+/** Publishes a result in the learning circle. */
+export const selfCheckLearningCircle = endpoint<PostVerdict>('/vlmr/growup/4.0.800/selfCheckLearningCircle')
+/** The posts about a result. */
+export const selfCheckRecord = endpoint<SelfCheckRecordItem[]>('/vlmr/growup/4.0.800/selfCheckRecord')
+
+// Whom the checks are about
+
+/** The checks of one person. */
+export const getUserCheckList = endpoint<UserCheckRecord[]>('/vlmr/growup/3.9.100/getUserCheckList')
+/** The checks of users who have accepted an invitation. */
+export const invitationCheckList = endpoint<InvitedCheckRow[]>('/vlmr/growup/4.0.300/invitationCheckList')
+/** The friends for whom the user has done a check. They need no account. */
+export const getUserFriendList = endpoint<MemberFriend[]>('/vlmr/growup/3.9.100/getUserFriendList')
+export const addOrUpdateMemberFriend = endpoint<{ friendId?: number }>('/vlmr/growup/3.9.100/addOrUpdateMemberFriend')
+
+// The older version of self-checks
+
+/** The questions. */
+export const startCheckSelf = endpoint<LegacyItemGroups>('/vlmr/growup/v1.0/startCheckSelf')
+export const submitCheckResult = endpoint<{ healthData?: { id?: number } }>('/vlmr/growup/v1.0/submitCheckResult')
+/** The result of one check. */
+export const checkSelf = endpoint<LegacyCheckResult>('/vlmr/growup/v1.0/checkSelf')
+/** Compares two checks. */
+export const checkSelfInfoContrast = endpoint<LegacyCheckContrast>('/vlmr/growup/v1.0/checkSelfInfoContrast')

@@ -2,10 +2,10 @@ import { md5, sha1 } from '@noble/hashes/legacy.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 
-/** The request layer adds these fields itself. They aren't part of the signature. */
+/** The request layer sets these fields itself. The signature doesn't cover them. */
 const UNSIGNED_FIELDS = new Set(['sign', 'token', 'postTime', 'sourceType'])
 
-/** The signature of a request. It covers the values of all fields, sorted by the fields' names. */
+/** Returns the signature of a request. It covers the values of all other fields, sorted by the fields' names. */
 export function generateSignature(fields: Record<string, string>, token: string, salt: string): string {
   const names = Object.keys(fields)
     .filter((name) => !UNSIGNED_FIELDS.has(name))

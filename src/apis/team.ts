@@ -1,7 +1,14 @@
-/** Endpoints for the columns of teams. */
+/** Endpoints for team columns: columns that a whole team buys. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
-import type { TeamColumnIntroduce, TeamColumnList, TeamCourseDetail, TeamCourseList, TeamVideoInfo, TeamVideoList } from './records/team'
+import type {
+  TeamColumnIntroduce,
+  TeamColumnList,
+  TeamCourseDetail,
+  TeamCourseList,
+  TeamVideoInfo,
+  TeamVideoList,
+} from './records/team'
 
 export const getTeamColumnList = endpoint<TeamColumnList>('/vlmr/web/study/v3.7.200/getTeamColumnList')
 export const getTeamColumnIntroduce = endpoint<TeamColumnIntroduce>('/vlmr/web/study/v3.7.200/getTeamColumnIntroduce')

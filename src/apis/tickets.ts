@@ -1,4 +1,4 @@
-/** Endpoints for tickets to practical classes: signing up, signing in, rating the class. */
+/** Endpoints for the tickets to practical classes, or "actual combat classes". `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type {
@@ -24,62 +24,100 @@ import type {
   TicketList,
 } from './records/tickets'
 
-export const currentActiviteOrderLog = endpoint<ClassOrderLog | null>('/practice/orderLog/currentActiviteOrderLog')
-export const addOrEditCompanion = endpoint('/practice/orderLog/addOrEditCompanion')
-export const getGradeList = endpoint<Grade[] | null>('/practice/grade/list', { method: 'GET' })
+// The page on which a user signs up
 
 export const actualCombatClassOnlineActivityIntroducePage = endpoint<ClassIntro | null>(
   '/vlmr/study/practice/3.8.400/actualCombatClassOnlineActivityIntroducePage',
 )
-export const actualCombatClassPresellIntroducePage = endpoint<ClassIntro | null>(
-  '/vlmr/study/practice/3.8.400/actualCombatClassPresellIntroducePage',
-)
 export const actualCombatClassOfflineActivityIntroducePage = endpoint<ClassIntro | null>(
   '/vlmr/study/practice/3.8.400/actualCombatClassOfflineActivityIntroducePage',
 )
+/** For a class whose next date isn't fixed yet. */
+export const actualCombatClassPresellIntroducePage = endpoint<ClassIntro | null>(
+  '/vlmr/study/practice/3.8.400/actualCombatClassPresellIntroducePage',
+)
 
-export const activityTypeList = endpoint<InviteTypes | null>('/vlmr/study/practice/3.8.400/activityTypeList')
-export const activityContentList = endpoint<InviteContents | null>('/vlmr/study/practice/3.8.400/activityContentList')
-export const inviteNewActualPoster = endpoint<InvitePoster | null>('/vlmr/study/practice/3.8.400/inviteActualPoster')
+// Signing up
 
-export const ticketManagementList = endpoint<TicketList | null>('/vlmr/study/practice/3.8.400/ticketManagementList')
-export const formTicketDetail = endpoint<OfflineTicket | null>('/vlmr/study/practice/3.8.400/formTicketDetail')
-export const payTicketDetail = endpoint<OfflineTicket | null>('/vlmr/study/practice/3.8.400/payTicketDetail')
+/** What the form shows. */
+export const actualCombatClassActivityWriteData = endpoint<OfflineSignUpInfo | null>(
+  '/vlmr/study/practice/3.8.400/actualCombatClassActivityWriteData',
+)
+/** What the form shows if the date isn't fixed yet. */
+export const actualCombatClassPresellWriteData = endpoint<OfflineSignUpInfo | null>(
+  '/vlmr/study/practice/3.8.400/actualCombatClassPresellWriteData',
+)
+export const actualCombatClassCreateOrder = endpoint<OfflineOrderResult | null>(
+  '/vlmr/study/practice/3.8.400/actualCombatClassCreateOrder',
+)
+/** Exchanges a voucher for a ticket. */
+export const actualCombatClassFreeConvertibility = endpoint<OfflineOrderResult | null>(
+  '/vlmr/study/practice/3.8.400/actualCombatClassFreeConvertibility',
+)
 
-export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantScore')
-export const getAssistantScore = endpoint<Rating | null>('/vlmr/member/v1.0/getAssistantScore')
-export const sumbitTicketScore = endpoint('/vlmr/member/v1.0/sumbitTicketScore')
-export const getTicketScore = endpoint<ClassRating | null>('/vlmr/member/v1.0/getTicketScore')
+// The older form, for users who attend a class again
 
+/** What the form shows. */
 export const offlineTicketApplyInfo = endpoint<OfflineTicketApplyInfo | null>(
   '/vlmr/study/practice/offlineTicketApplyInfo',
 )
 export const offlineTicketCreateOrder = endpoint<OfflineTicketOrderResult | null>(
   '/vlmr/study/practice/offlineTicketCreateOrder',
 )
+/** Exchanges a voucher for a ticket. */
 export const signUpForFree = endpoint<FreeSignUp | null>('/vlmr/study/practice/3.7.800/signUpForFree')
 
+// The user's tickets
+
+export const ticketManagementList = endpoint<TicketList | null>('/vlmr/study/practice/3.8.400/ticketManagementList')
+/** One ticket, by its id. */
+export const formTicketDetail = endpoint<OfflineTicket | null>('/vlmr/study/practice/3.8.400/formTicketDetail')
+/** One ticket, by the id of its order. */
+export const payTicketDetail = endpoint<OfflineTicket | null>('/vlmr/study/practice/3.8.400/payTicketDetail')
+
+// The child whom a user brings to a class
+
+/** The child on the user's ticket. */
+export const currentActiviteOrderLog = endpoint<ClassOrderLog | null>('/practice/orderLog/currentActiviteOrderLog')
+export const addOrEditCompanion = endpoint('/practice/orderLog/addOrEditCompanion')
+/** The school grades. */
+export const getGradeList = endpoint<Grade[] | null>('/practice/grade/list', { method: 'GET' })
+
+// At the class and after it
+
+/** What a student sees before they sign in. */
 export const confirmOfflineSignIn = endpoint<OfflineSignInInfo | null>(
   '/vlmr/study/practice/3.8.400/confirmOfflineSignIn',
 )
 export const offlinePracticeSignIn = endpoint('/vlmr/study/practice/3.8.400/offlinePracticeSignIn')
+/** The user's rating of the class. */
+export const getTicketScore = endpoint<ClassRating | null>('/vlmr/member/v1.0/getTicketScore')
+/** Rates the class. The name is misspelled on the server, too. */
+export const sumbitTicketScore = endpoint('/vlmr/member/v1.0/sumbitTicketScore')
+/** The user's rating of their assistant. */
+export const getAssistantScore = endpoint<Rating | null>('/vlmr/member/v1.0/getAssistantScore')
+export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantScore')
 
-export const actualCombatClassPresellWriteData = endpoint<OfflineSignUpInfo | null>(
-  '/vlmr/study/practice/3.8.400/actualCombatClassPresellWriteData',
-)
-export const actualCombatClassActivityWriteData = endpoint<OfflineSignUpInfo | null>(
-  '/vlmr/study/practice/3.8.400/actualCombatClassActivityWriteData',
-)
-export const actualCombatClassCreateOrder = endpoint<OfflineOrderResult | null>(
-  '/vlmr/study/practice/3.8.400/actualCombatClassCreateOrder',
-)
-export const actualCombatClassFreeConvertibility = endpoint<OfflineOrderResult | null>(
-  '/vlmr/study/practice/3.8.400/actualCombatClassFreeConvertibility',
-)
+// For salespeople: invitations
 
+/** The classes to which they can invite somebody. */
+export const activityTypeList = endpoint<InviteTypes | null>('/vlmr/study/practice/3.8.400/activityTypeList')
+/** The activities of a class, and what is sold before the next date is fixed. */
+export const activityContentList = endpoint<InviteContents | null>('/vlmr/study/practice/3.8.400/activityContentList')
+/** The poster with the invitation. */
+export const inviteNewActualPoster = endpoint<InvitePoster | null>('/vlmr/study/practice/3.8.400/inviteActualPoster')
+
+// For salespeople: the students who have bought through them
+
+/** The classes by which they can filter the list. */
 export const strategyList = endpoint<Strategies | null>('/vlmr/study/practice/3.8.400/strategyList')
+/** The orders of these students. */
 export const studentFromList = endpoint<StudentOrders | null>('/vlmr/study/practice/3.8.400/studentFromList')
+/** One order with its tickets. */
 export const studentDetail = endpoint<StudentOrderDetail | null>('/vlmr/study/practice/3.8.400/studentDetail')
-export const adjournmentApplication = endpoint('/vlmr/study/practice/3.8.400/adjournmentApplication')
+/** The activities for which the student can be signed up. */
 export const signUpActivityList = endpoint<OpenActivities | null>('/vlmr/study/practice/3.8.400/signUpActivityList')
+/** Exchanges a voucher of the student for a ticket. */
 export const helpOtherSignUp = endpoint('/vlmr/study/practice/3.8.400/helpOtherSignUp')
+/** Exchanges a ticket for a voucher, because the student can't come. */
+export const adjournmentApplication = endpoint('/vlmr/study/practice/3.8.400/adjournmentApplication')

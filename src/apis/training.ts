@@ -1,4 +1,4 @@
-/** Endpoints for trainings: tickets, and lodging. */
+/** Endpoints for trainings: events on site, with tickets and lodging. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type {
@@ -16,15 +16,33 @@ import type {
   TrainingTicketUserStatus,
 } from './records/training'
 
+// Trainings
+
+export const getTrainingCampList = endpoint<TrainingCampPage | null>('/vlmr/web/study/getTrainingCampList')
+/** One training, with its prices. */
+export const getTrainingTicketDetail = endpoint<TrainingTicketDetail>('/vlmr/web/study/getTrainingTicketDetail')
+/** The ticket that the user has bought, and what they can still buy. */
+export const getTrainingTicketUserStatus = endpoint<TrainingTicketUserStatus>(
+  '/vlmr/web/study/getTrainingTicketUserStatus',
+)
+/** Rejects if the user can't buy a ticket any more. */
+export const buyTicketCheck = endpoint('/vlmr/web/study/buyTicketCheck')
+/** What the sign-up form shows. */
+export const getBuyTicketExplain = endpoint<TrainingBuyExplain>('/vlmr/web/study/getBuyTicketExplain')
+/** The assistants from whom a buyer can choose. */
+export const getProfessorList = endpoint<ProfessorItem[] | null>('/vlmr/study/practice/getProfessorList')
+
+// Orders
+
+export const trainingGenerateOrder = endpoint<TrainingOrderResult | null>('/vlmr/web/study/v1.0/trainingGenerateOrder')
+/** An order. It has been paid if `orderStatus` is 1. */
+export const getUnpaidOrder = endpoint<TrainingOrder>('/vlmr/web/study/v1.0/getUnpaidOrder')
+/** The order of a ticket that the user has paid. */
+export const getMyTicketDetail = endpoint<TrainingOrder>('/vlmr/web/study/v1.0/getMyTicketDetail')
+/** Cancels an order. */
 export const closeOrder = endpoint('/vlmr/web/study/v1.0/closeOrder')
 
-export const electronicTicket = endpoint<{ resultList?: ElectronicTicketRow[] } | null>(
-  '/vlmr/growup/v1.0/electronicTicket',
-)
-export const electronicTicketDetail = endpoint<ElectronicTicketDetail>('/vlmr/growup/v1.0/electronicTicketDetail')
-export const payTicket = endpoint<{ id?: number; orderNo: string } | null>('/vlmr/growup/v1.0/payTicket')
-export const refundTicket = endpoint('/vlmr/growup/v1.0/refundTicket')
-export const closeTicketOrder = endpoint('/vlmr/growup/v1.0/closeTicketOrder')
+// Lodging and meals
 
 export const getTrainAccMealConfig = endpoint<AccMealConfig | null>('/vlmr/web/study/4.4.360/accMeal/config')
 export const createTrainAccMealOrder = endpoint<PlacedLodgingOrder | null>(
@@ -33,15 +51,15 @@ export const createTrainAccMealOrder = endpoint<PlacedLodgingOrder | null>(
 export const getTrainAccMealOrderDetail = endpoint<LodgingOrder>('/vlmr/web/study/4.4.360/accMeal/order/detail')
 export const cancelTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal/order/cancel')
 
-export const getMyTicketDetail = endpoint<TrainingOrder>('/vlmr/web/study/v1.0/getMyTicketDetail')
-export const trainingGenerateOrder = endpoint<TrainingOrderResult | null>('/vlmr/web/study/v1.0/trainingGenerateOrder')
-export const getUnpaidOrder = endpoint<TrainingOrder>('/vlmr/web/study/v1.0/getUnpaidOrder')
+// Electronic tickets, for users who repeat a training
 
-export const getProfessorList = endpoint<ProfessorItem[] | null>('/vlmr/study/practice/getProfessorList')
-export const getTrainingTicketDetail = endpoint<TrainingTicketDetail>('/vlmr/web/study/getTrainingTicketDetail')
-export const getTrainingTicketUserStatus = endpoint<TrainingTicketUserStatus>(
-  '/vlmr/web/study/getTrainingTicketUserStatus',
+/** The trainings that can be repeated. */
+export const electronicTicket = endpoint<{ resultList?: ElectronicTicketRow[] } | null>(
+  '/vlmr/growup/v1.0/electronicTicket',
 )
-export const getBuyTicketExplain = endpoint<TrainingBuyExplain>('/vlmr/web/study/getBuyTicketExplain')
-export const buyTicketCheck = endpoint('/vlmr/web/study/buyTicketCheck')
-export const getTrainingCampList = endpoint<TrainingCampPage | null>('/vlmr/web/study/getTrainingCampList')
+export const electronicTicketDetail = endpoint<ElectronicTicketDetail>('/vlmr/growup/v1.0/electronicTicketDetail')
+/** Creates the order. */
+export const payTicket = endpoint<{ id?: number; orderNo: string } | null>('/vlmr/growup/v1.0/payTicket')
+export const closeTicketOrder = endpoint('/vlmr/growup/v1.0/closeTicketOrder')
+/** Applies for a refund. */
+export const refundTicket = endpoint('/vlmr/growup/v1.0/refundTicket')

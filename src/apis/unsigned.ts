@@ -1,7 +1,8 @@
 import { appConfig } from '@/navigation/appConfig'
 
 /**
- * Requests to services other than the platform's server. These don't need its signature, and have codes of their own.
+ * Requests without the signature that `http.ts` adds. Most of them go to services other than the platform's server,
+ * such as the one for live rooms. These services have response codes of their own.
  */
 
 export interface UnsignedRequest {
@@ -19,38 +20,50 @@ type Body<T> = Partial<T> & { code?: unknown; msg?: string; message?: string; da
 
 interface UnsignedResponse<T> {
   status: number
-  /** An empty object if the response wasn't a JSON object. */
+  /** An empty object if the service didn't send a JSON object. */
   body: Body<T>
 }
 
-/** Resolves with every response, whatever its status and code. Rejects only if no response arrives in time. */
+/**
+ * Resolves with every complete response, whatever its status and code. Rejects if the connection fails or the time is
+ * up.
+ */
 export async function sendUnsigned<T = object>(
   url: string,
   request: UnsignedRequest = {},
 ): Promise<UnsignedResponse<T>> {
-  const { json, form, bearerToken, timeoutMs = appConfig.networkTimeoutMs } = request
+  const { json, form, bearerToken, headers, timeoutMs = appConfig.networkTimeoutMs } = request
+  const defaultMethod = json || form ? 'POST' : 'GET'
   const controller = new AbortController()
   const timer = setTimeout(() => controller.abort(), timeoutMs)
   try {
     const response = await fetch(url, {
-      method: request.method ?? (json || form ? 'POST' : 'GET'),
+      method: request.method ?? defaultMethod,
       headers: {
         ...(json && { 'Content-Type': 'application/json' }),
         ...(form && { 'Content-Type': 'application/x-www-form-urlencoded' }),
         ...(bearerToken && { Authorization: `Bearer ${bearerToken}` }),
-        ...request.headers,
+        ...headers,
       },
       body: form ? String(new URLSearchParams(form)) : JSON.stringify(json),
       signal: controller.signal,
     })
-    const body = await response.json().catch(() => undefined)
-    return { status: response.status, body: body && typeof body === 'object' ? body : {} }
+    return { status: response.status, body: parseBody(await response.text()) }
   } finally {
     clearTimeout(timer)
   }
 }
 
-/** The services use two different codes for success. */
+function parseBody<T>(text: string): Body<T> {
+  try {
+    const body = JSON.parse(text)
+    return body && typeof body === 'object' ? body : {}
+  } catch {
+    return {}
+  }
+}
+
+/** Some services use the code 0 for success, others 200. */
 export const isSuccess = ({ code }: { code?: unknown }) => code === 0 || code === 200
 
 /** Returns an empty string if the service sent no message. */

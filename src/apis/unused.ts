@@ -1,21 +1,16 @@
-/** Endpoints that the server offers, but that the app doesn't call. */
+/**
+ * Endpoints that the server offers but the app doesn't call. When you need one, move it to the file of its subject.
+ * `endpoint.ts` explains the names.
+ */
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
 
-export const invitationUser = endpoint('/invitationUser')
-
-export const messageListCleanup = endpoint('/vlmr/learning/circle/messageListCleanup')
-
-export const getQiniuToken = endpoint('/vlmr/web/getQiniuToken')
-export const exchange = endpoint('/slink/exchange')
+// Practical classes. Their homework, exams, points and messages exist only in the class programme so far.
 
 export const honourWallPage = endpoint('/practice/honour/honourWallPage')
 export const honourWallDetail = endpoint('/practice/honour/honourWallDetail')
 export const userLike = endpoint('/practice/honour/user/like')
-
-export const wxLogin = endpoint('/wxLogin')
-
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
 export const geSendFishMessage = endpoint('/vlmr/study/practice/geSendFishMessage')
 export const getIntegralRule = endpoint('/vlmr/study/practice/getIntegralRule')
@@ -56,9 +51,16 @@ export const getHomeworkManage = endpoint('/vlmr/study/practice/getHomeworkManag
 export const getUpdateHomework = endpoint('/vlmr/study/practice/updateHomeworkShield')
 export const getsendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
 export const getPracticeMain = endpoint('/vlmr/study/practice/getPracticeMainList')
+export const generatePracticeOrderNo = endpoint('/vlmr/web/study/v3.7.300/generatePracticeOrderNo')
 
+// Others
+
+export const invitationUser = endpoint('/invitationUser')
+export const messageListCleanup = endpoint('/vlmr/learning/circle/messageListCleanup')
+export const getQiniuToken = endpoint('/vlmr/web/getQiniuToken')
+export const exchange = endpoint('/slink/exchange')
+export const wxLogin = endpoint('/wxLogin')
 export const pushQRCodeIOS = endpoint('/vlmr/web/study/v1.0/pushQRCodeIOS')
 export const pushQRCodeTeam = endpoint('/vlmr/web/study/v1.0/pushQRCodeTeam')
 export const getMainListSecond = endpoint('/vlmr/web/study/v1.0/getMainListSecond')
-export const generatePracticeOrderNo = endpoint('/vlmr/web/study/v3.7.300/generatePracticeOrderNo')
 export const shortVideoResourceBanned = endpoint('/vlmr/web/study/3.9.100/shortVideoResourceBanned')

@@ -1,6 +1,7 @@
-/** The endpoint that permits an upload. */
+/** The endpoint that allows an upload. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type { UploadPass } from './records/uploads'
 
+/** What the cloud storage requires for an upload: a signature and its conditions. */
 export const getAliOssToken = endpoint<UploadPass>('/vlmr/web/getAliOssSignature')

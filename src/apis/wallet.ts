@@ -1,7 +1,8 @@
-/** Endpoints for what users earn and spend: rewards, withdrawals, beans, coins and purchases. */
+/** Endpoints for what users earn and spend: rewards, health beans and coins. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
+import type { RecommendCompanyItem } from './records/referral'
 import type {
   BeanIncomePage,
   BeanSpendingPage,
@@ -14,23 +15,50 @@ import type {
   WithdrawalHistory,
 } from './records/wallet'
 
-export const getIntegralConsume = endpoint<BeanSpendingPage>('/vlmr/growup/v1.0/getIntegralConsume')
-export const getIntegralInfo = endpoint<BeanTotals>('/vlmr/growup/v1.0/getIntegralCount')
-export const getIncomeIntegralList = endpoint<BeanIncomePage>('/vlmr/growup/v1.0/getIntegralShare')
+// Rewards for recommendations
 
-export const cumulativeRewardList = endpoint<SalesRewardPage>('/vlmr/growup/v1.0/cumulativeRewardList')
-export const getMoneyStatus = endpoint<SalesRewardPage>('/vlmr/growup/v1.0/getMoneyStatus')
-export const getShareDetails = endpoint<RewardEntryDetail>('/vlmr/growup/v1.0/getShareDetails')
-export const rewardRule = endpoint<string>('/vlmr/memberIndex/3.8.600/rewardRule')
+/** The rewards in money or in beans, depending on `rewardType`. */
 export const incomeDetails = endpoint<IncomeOverview>('/vlmr/memberIndex/3.8.600/incomeDetails')
+/** How users earn rewards. */
+export const rewardRule = endpoint<string>('/vlmr/memberIndex/3.8.600/rewardRule')
+/** What others have bought through the user's links, and the rewards for it. */
+export const cumulativeRewardList = endpoint<SalesRewardPage>('/vlmr/growup/v1.0/cumulativeRewardList')
+/** The same sales, filtered by whether the reward has been withdrawn. */
+export const getMoneyStatus = endpoint<SalesRewardPage>('/vlmr/growup/v1.0/getMoneyStatus')
+/** One reward. */
+export const getShareDetails = endpoint<RewardEntryDetail>('/vlmr/growup/v1.0/getShareDetails')
+/** The rewards for recommended companies that the user hasn't withdrawn yet. */
+export const rewardRecommendCompanyPend = endpoint<{ records?: RecommendCompanyItem[] }>(
+  '/vlmr/growup/v1.0/rewardRecommendCompanyPend',
+)
 
-export const myBalance = endpoint<number | string>('/member/v1.0/myBalance')
-/** Credits the coins that the user has bought from Apple. */
-export const finance = endpoint('/member/v1.0/finance')
-export const courseBuyLog = endpoint<{ resultList?: CourseBuyLogEntry[] }>('/member/4.1.200/newCourseBuyLog')
+// Withdrawals
 
-export const rewardHistory = endpoint<WithdrawalHistory>('/vlmr/growup/v1.0/rewardHistory')
+/** How much the user has earned, and how much of it they can withdraw. */
 export const myReward = endpoint<RewardOverview>('/vlmr/growup/v1.0/myReward')
-export const ifCanWithdrawal = endpoint('/vlmr/growup/v1.0/ifCanWithdrawal')
+/** Only the amount that the user can withdraw. */
 export const rewardSetting = endpoint<Pick<RewardOverview, 'unusedMoney'>>('/vlmr/growup/v1.0/rewardSetting')
+/** Rejects if the user can't withdraw anything now. */
+export const ifCanWithdrawal = endpoint('/vlmr/growup/v1.0/ifCanWithdrawal')
+/** Resolves with the whole envelope: see `RAW_ENVELOPE_URLS`. */
 export const applyWithdrawal = endpoint<Envelope>('/vlmr/growup/v1.0/applyWithdrawal')
+/** The withdrawals so far. */
+export const rewardHistory = endpoint<WithdrawalHistory>('/vlmr/growup/v1.0/rewardHistory')
+
+// Health beans, which reduce prices. The server calls them "integral".
+
+/** How many beans the user has, has earned and has spent. */
+export const getIntegralInfo = endpoint<BeanTotals>('/vlmr/growup/v1.0/getIntegralCount')
+/** How the user has earned beans. */
+export const getIncomeIntegralList = endpoint<BeanIncomePage>('/vlmr/growup/v1.0/getIntegralShare')
+/** What the user has spent beans on. */
+export const getIntegralConsume = endpoint<BeanSpendingPage>('/vlmr/growup/v1.0/getIntegralConsume')
+
+// Coins, which iPhone users buy from Apple, and purchases
+
+/** How many coins the user has. */
+export const myBalance = endpoint<number | string>('/member/v1.0/myBalance')
+/** Credits coins that the user has bought from Apple. */
+export const finance = endpoint('/member/v1.0/finance')
+/** Everything that the user has bought. */
+export const courseBuyLog = endpoint<{ resultList?: CourseBuyLogEntry[] }>('/member/4.1.200/newCourseBuyLog')

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
-import { RequestError, requireData, toastIfMessageEmpty } from '@/apis/http'
+import { RequestError, requireData, toastIfMessageUnreadable } from '@/apis/http'
 import { today } from '@/store/today'
 import { describeLoadError, toRequestError } from './loadErrors'
 import { onLogin } from './onLogin'
@@ -70,7 +70,7 @@ export function useRequest<T>(
       if (requestId !== latestRequestId) return undefined
       error.value = toRequestError(loadError)
       // While data is shown, the page itself shows no error.
-      if (data.value !== undefined) toastIfMessageEmpty(loadError)
+      if (data.value !== undefined) toastIfMessageUnreadable(loadError)
       return undefined
     } finally {
       if (requestId === latestRequestId) isFetching.value = false

@@ -8,40 +8,49 @@ import {
   mayHaveSucceeded,
   POST,
   RequestError,
+  RESPONSE_CODE,
+  toastIfMessageUnreadable,
 } from '@/apis/http'
 import { digest } from '@/apis/signature'
 import { config } from '@/config'
 import { feedback } from '@/platform/feedback'
 
 const onAppWideCode = vi.fn()
+const onTokenAccepted = vi.fn()
 const onSilencedMessage = vi.fn()
 let token = ''
+
+/** A code that only some pages know. */
+const REJECTED = 7
+
+/** `respond` runs for every request. */
+function stubFetch(respond: () => Response) {
+  const fetchMock = vi.fn(async () => respond())
+  vi.stubGlobal('fetch', fetchMock)
+}
 
 /** Every request gets this response. An object is sent as JSON. */
 function stubResponse(body: unknown, status = 200) {
   const text = typeof body === 'string' ? body : JSON.stringify(body)
-  vi.stubGlobal(
-    'fetch',
-    vi.fn(async () => new Response(text, { status })),
-  )
+  stubFetch(() => new Response(text, { status }))
 }
-const getSentFields = () => new URLSearchParams(vi.mocked(fetch).mock.lastCall![1]!.body as string)
+
+function getSentFields() {
+  const [, init] = vi.mocked(fetch).mock.lastCall!
+  return new URLSearchParams(init!.body as string)
+}
 
 async function getError(request: Promise<unknown>): Promise<RequestError> {
-  const error = await request.then(
-    () => undefined,
-    (reason: unknown) => reason,
-  )
+  const error = await request.catch((reason: unknown) => reason)
   expect(error).toBeInstanceOf(RequestError)
   return error as RequestError
 }
 
 beforeEach(() => {
+  vi.clearAllMocks()
   token = 'T'
   feedback.toast = undefined
-  onAppWideCode.mockClear()
-  onSilencedMessage.mockClear()
-  configureHttp({ getToken: () => token, onAppWideCode, onSilencedMessage })
+  configureHttp({ getToken: () => token, onAppWideCode, onTokenAccepted, onSilencedMessage })
 })
 
 describe('signature', () => {
@@ -74,6 +83,11 @@ describe('a successful response', () => {
     expect(await POST('/x')).toStrictEqual({ count: 0, rows: [{ id: 1 }, null] })
   })
 
+  test('keeps the fields that may be null', async () => {
+    stubResponse({ code: 0, msg: '', data: { rows: [{ logo: null, subjectId: null }] } })
+    expect(await POST('/x', {}, { keepNulls: ['subjectId'] })).toStrictEqual({ rows: [{ subjectId: null }] })
+  })
+
   test.each([
     { case: 'its data', path: '/x', response: { code: 0, msg: '', data: 5 }, result: 5 },
     { case: 'its data if the code is a string', path: '/x', response: { code: '0', msg: '', data: 5 }, result: 5 },
@@ -92,38 +106,58 @@ describe('a successful response', () => {
 
 describe('a rejection', () => {
   test('resolves with the whole envelope if the caller asks for it', async () => {
-    stubResponse({ code: 7, msg: '不行', data: null })
-    expect(await POST('/x', {}, { isRes: true })).toEqual({ code: 7, msg: '不行', data: null })
+    stubResponse({ code: REJECTED, msg: '不行', data: null })
+    expect(await POST('/x', {}, { isRes: true })).toEqual({ code: REJECTED, msg: '不行', data: null })
     expect(feedback.toast).toBeUndefined()
   })
 
   test.each([
-    { case: 'shows the message of the server', code: 7, options: {}, shownMessage: '不行' },
-    { case: 'shows nothing if a phone number is missing', code: 201, options: {}, shownMessage: undefined },
-    { case: 'shows nothing with `ignoreToast`', code: 7, options: { ignoreToast: true }, shownMessage: undefined },
+    { case: 'shows the message of the server', code: REJECTED, options: {}, shown: ['不行'], silenced: [] },
     {
-      case: 'shows nothing if its message is to be silent',
-      code: 7,
-      options: { silentErrorMessages: ['不行'] },
-      shownMessage: undefined,
+      case: 'shows nothing if a phone number is missing',
+      code: RESPONSE_CODE.NO_PHONE,
+      options: {},
+      shown: [],
+      silenced: [],
     },
-  ])('$case, and the page has nothing left to show', async ({ code, options, shownMessage }) => {
+    {
+      case: 'shows nothing with `ignoreToast`',
+      code: REJECTED,
+      options: { ignoreToast: true },
+      shown: [],
+      silenced: ['不行'],
+    },
+    {
+      case: 'shows nothing if the caller has named its message',
+      code: REJECTED,
+      options: { silentErrorMessages: ['不行'] },
+      shown: [],
+      silenced: ['不行'],
+    },
+  ])('$case, and the page has nothing left to show', async ({ code, options, shown, silenced }) => {
     stubResponse({ code, msg: '不行' })
     const error = await getError(POST('/x', {}, options))
     expect(error).toMatchObject({ reason: 'rejected', code, msg: '不行', isSilent: true })
-    expect(feedback.toast?.text).toBe(shownMessage)
+    expect(feedback.toast?.text).toBe(shown[0])
+    expect(onSilencedMessage.mock.calls.flat()).toEqual(silenced)
   })
 
-  test.each([null, undefined, ' '])('with the message %j leaves a general message to the page', async (msg) => {
-    stubResponse({ code: 7, msg })
-    const error = await getError(POST('/x'))
-    expect(error.code).toBe(7)
-    expect(getUnshownMessage(error)).toBe('暂时无法完成，请重试')
-    expect(feedback.toast).toBeUndefined()
-  })
+  test.each([null, undefined, ' ', 'ZV_REQUEST_INVALID'])(
+    'with the message %j leaves a general one to the page',
+    async (msg) => {
+      stubResponse({ code: REJECTED, msg })
+      const error = await getError(POST('/x'))
+      expect(error.code).toBe(REJECTED)
+      expect(getUnshownMessage(error)).toBe('暂时无法完成，请重试')
+      expect(feedback.toast).toBeUndefined()
+
+      toastIfMessageUnreadable(error)
+      expect(feedback.toast).toMatchObject({ text: '暂时无法完成，请重试' })
+    },
+  )
 
   test('because of a missing login leaves the login to the page', async () => {
-    stubResponse({ code: 9, msg: '无token信息' })
+    stubResponse({ code: REJECTED, msg: '无token信息' })
     const error = await getError(POST('/x'))
     expect(isRejection(error)).toBe(false)
     expect(isLoginRequired(error)).toBe(true)
@@ -132,23 +166,31 @@ describe('a rejection', () => {
   })
 })
 
+test.each([
+  { response: 'a success', code: RESPONSE_CODE.SUCCESS, msg: '', isAccepted: true },
+  { response: 'a rejection for another reason', code: REJECTED, msg: '不行', isAccepted: true },
+  { response: 'a rejection because the login is missing', code: REJECTED, msg: '无token信息', isAccepted: false },
+  { response: 'the end of the login', code: RESPONSE_CODE.UNAUTHORIZED, msg: '', isAccepted: false },
+])('after $response, the login counts as accepted: $isAccepted', async ({ code, msg, isAccepted }) => {
+  stubResponse({ code, msg })
+  await POST('/x').catch(() => undefined)
+  expect(onTokenAccepted).toHaveBeenCalledTimes(isAccepted ? 1 : 0)
+})
+
 describe('an app-wide code', () => {
   test('is reported to the app, also if the caller asks for the envelope', async () => {
-    stubResponse({ code: 380012, msg: '目标已过期' })
+    stubResponse({ code: RESPONSE_CODE.GOAL_EXPIRED, msg: '目标已过期' })
     const error = await getError(POST('/x', {}, { isRes: true }))
     expect(isHandledByApp(error)).toBe(true)
-    expect(onAppWideCode).toHaveBeenCalledWith(380012, '目标已过期', expect.any(Number))
+    expect(onAppWideCode).toHaveBeenCalledWith(RESPONSE_CODE.GOAL_EXPIRED, '目标已过期', expect.any(Number))
     expect(feedback.toast).toBeUndefined()
   })
 
   test('is ignored if it ends an earlier login', async () => {
-    vi.stubGlobal(
-      'fetch',
-      vi.fn(async () => {
-        token = 'NEW'
-        return new Response('{"code":403,"msg":"登录已过期"}')
-      }),
-    )
+    stubFetch(() => {
+      token = 'NEW'
+      return new Response(JSON.stringify({ code: RESPONSE_CODE.UNAUTHORIZED, msg: '登录已过期' }))
+    })
     const error = await getError(POST('/x'))
     expect(isHandledByApp(error)).toBe(true)
     expect(onAppWideCode).not.toHaveBeenCalled()
@@ -157,33 +199,33 @@ describe('an app-wide code', () => {
 
 describe('without a valid response', () => {
   test.each([
-    { case: 'no JSON', body: '<html>', status: 200, error: { status: 200 } },
-    { case: 'a server error', body: '', status: 500, error: { status: 500, msg: 'HTTP:状态码异常！' } },
-  ])('a request may have succeeded: $case', async ({ body, status, error }) => {
+    { case: 'the response is no JSON', body: '<html>', status: 200, error: { status: 200 } },
+    { case: 'the server reports an error', body: '', status: 500, error: { status: 500, msg: 'HTTP:状态码异常！' } },
+  ])('the request may have succeeded if $case', async ({ body, status, error: expectedError }) => {
     stubResponse(body, status)
-    expect(await getError(POST('/x'))).toMatchObject({ ...error, reason: 'responseLost' })
+    const error = await getError(POST('/x'))
+    expect(error).toMatchObject({ ...expectedError, reason: 'responseLost' })
+    expect(mayHaveSucceeded(error)).toBe(true)
     expect(onAppWideCode).not.toHaveBeenCalled()
   })
 
-  test('a request may have succeeded: no network', async () => {
-    vi.stubGlobal(
-      'fetch',
-      vi.fn(async () => {
-        throw new TypeError('offline')
-      }),
-    )
+  test('the request may have succeeded if the connection fails', async () => {
+    stubFetch(() => {
+      throw new TypeError('offline')
+    })
     const error = await getError(POST('/x'))
     expect(error).toMatchObject({ reason: 'responseLost', msg: '网络异常，请稍后再试!' })
+    expect(mayHaveSucceeded(error)).toBe(true)
     expect(error.code).toBeUndefined()
     expect(error.status).toBeUndefined()
   })
 
-  test('the app shows the maintenance page if the server is down', async () => {
+  test('the app learns that the server is down for maintenance', async () => {
     stubResponse('', 502)
     const error = await getError(POST('/x'))
     expect(error.status).toBe(502)
     expect(isHandledByApp(error)).toBe(true)
     expect(mayHaveSucceeded(error)).toBe(true)
-    expect(onAppWideCode).toHaveBeenCalledOnce()
+    expect(onAppWideCode).toHaveBeenCalledExactlyOnceWith('maintenance', '')
   })
 })

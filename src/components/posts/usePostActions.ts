@@ -1,4 +1,4 @@
-import { RequestError, toastIfMessageEmpty } from '@/apis/http'
+import { RequestError, toastIfMessageUnreadable } from '@/apis/http'
 import { CIRCLE_ERROR, type CirclePost } from '@/apis/records/circle'
 import { useAction, usePageTimeout } from '@/composables'
 import { relaunch } from '@/navigation'
@@ -20,7 +20,7 @@ export function usePostActions(list: Posts, { pinScope, likesCountAsTasks }: Pos
   const runLater = usePageTimeout()
 
   function handleLikeError(error: unknown, postId: number) {
-    toastIfMessageEmpty(error)
+    toastIfMessageUnreadable(error)
     switch (error instanceof RequestError ? error.code : undefined) {
       case CIRCLE_ERROR.POST_GONE:
         return notifyPostChange(postId, { isRemoved: true })

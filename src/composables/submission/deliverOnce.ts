@@ -1,4 +1,4 @@
-import { isHandledByApp, isRejection, mayHaveSucceeded, RequestError, toastIfMessageEmpty } from '@/apis/http'
+import { isHandledByApp, isRejection, mayHaveSucceeded, RequestError, toastIfMessageUnreadable } from '@/apis/http'
 import { feedback } from '@/platform/feedback'
 import type { Attempt } from '@/services/attempts'
 import type { SubmissionOptions } from '../useSubmission'
@@ -94,7 +94,7 @@ async function sendContent<T, R, S>(
 
     if (!isRejection(error)) throw error
     if (await wasRejectedAsDuplicate(content, previous, delivery)) return undefined
-    toastIfMessageEmpty(error)
+    toastIfMessageUnreadable(error)
     await runStep(() => options.onRejected?.(error, content))
     throw error
   }

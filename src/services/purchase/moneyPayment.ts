@@ -1,4 +1,4 @@
-import { toastIfMessageEmpty } from '@/apis/http'
+import { toastIfMessageUnreadable } from '@/apis/http'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
@@ -80,7 +80,7 @@ async function prepareOrReport(
   try {
     return await prepareChannel(payment, order, amount, page).finally(closeOverlay)
   } catch (error) {
-    toastIfMessageEmpty(error)
+    toastIfMessageUnreadable(error)
     if (!page.view.isClosed) await options.onPaymentNotStarted?.(order, error)
     throw error
   }

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { RequestError, requireData, toastIfMessageEmpty } from '@/apis/http'
+import { RequestError, requireData, toastIfMessageUnreadable } from '@/apis/http'
 import { CIRCLE_ERROR, FORUM } from '@/apis/records/circle'
 import { COMMENT_SORT, type ShortVideoComment, type ShortVideoCommentPage } from '@/apis/records/videos'
 import { shortVideoCommentList } from '@/apis/videos'
@@ -70,7 +70,7 @@ export function useComments(
         list.updateRow(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
       } catch (error) {
         if (!isCommentGone(error)) throw error
-        toastIfMessageEmpty(error)
+        toastIfMessageUnreadable(error)
         removeComment(comment)
       }
     },

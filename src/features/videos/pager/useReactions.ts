@@ -1,4 +1,4 @@
-import { toastIfMessageEmpty } from '@/apis/http'
+import { toastIfMessageUnreadable } from '@/apis/http'
 import { addFavorites, removeFavorites } from '@/apis/lessons'
 import { videoPraise } from '@/apis/videos'
 import { useAction } from '@/composables'
@@ -27,7 +27,7 @@ export function useReactions(
   function sendInOrder(request: () => Promise<unknown>) {
     const requestedAt = Date.now()
     lastRequest = lastRequest.then(request).catch((error) => {
-      toastIfMessageEmpty(error)
+      toastIfMessageUnreadable(error)
       openLoginOnError(error, requestedAt)
     })
   }

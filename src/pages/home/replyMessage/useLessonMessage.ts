@@ -1,4 +1,4 @@
-import { isRejection, RESPONSE_CODE, toastIfMessageEmpty } from '@/apis/http'
+import { isRejection, RESPONSE_CODE, toastIfMessageUnreadable } from '@/apis/http'
 import { getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/lessons'
 import { createLessonCommentTarget } from '@/components/writing/commentTargets'
 import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
@@ -82,7 +82,7 @@ async function saveServerDraft(lesson: Lesson, content: string) {
   try {
     await saveOrUpdateHomeworkStaging({ ...lesson, content })
   } catch (error) {
-    toastIfMessageEmpty(error)
+    toastIfMessageUnreadable(error)
     if (isRejection(error)) toast('保存失败')
     throw error
   }
