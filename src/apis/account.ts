@@ -61,7 +61,7 @@ export const getList = endpoint<CountryCodeList>('/vlmr/web/study/v1.0/countryCo
 
 // Deleting the account
 // The server calls the deletion "logout", and the cooling-off period before it "calm". With `isRes`, the pages receive
-// the whole response, because its code says how far the deletion has got.
+// the whole response, because its code says which stage the deletion has reached.
 
 /** Checks whether the account can be deleted. */
 export const applyForLogoutVerify = endpoint<Envelope>('/vlmr/member/applyForLogoutVerify', { isRes: true })

@@ -32,6 +32,7 @@ export const getCertCourseware = endpoint<CertCourseware>('/practice/cert/course
 export const examRegistrationDetail = endpoint<CertExamDetail>('/practice/cert/exam/entry/detail')
 /** The rules of the exam. */
 export const examRegistrationNotice = endpoint<string>('/practice/cert/exam/examDesc')
+/** The user's vouchers for the exam. */
 export const couponList = endpoint<CertExamCouponList>('/practice/cert/exam/coupon/list')
 /** What the registration form needs: the user's details, and what they have already bought. */
 export const examRegistrationPreCheck = endpoint<CertExamPreCheck>('/practice/cert/exam/entry/check')

@@ -41,7 +41,7 @@ export interface RequestOptions {
   ignoreToast?: boolean
   /** Like `ignoreToast`, but only for these messages. */
   silentErrorMessages?: string[]
-  /** Names of fields in which `null` means something else than a missing field. All other `null` fields are removed. */
+  /** Names of fields in which `null` means something other than a missing field. All other `null` fields are removed. */
   keepNulls?: string[]
   /** Aborts the request, which then fails as if the response had been lost. */
   signal?: AbortSignal
@@ -77,6 +77,9 @@ const RAW_ENVELOPE_URLS = new Set([
   'teamGivingLesson',
 ])
 
+/** The HTTP status of every response while the server is down for maintenance. */
+const MAINTENANCE_STATUS = 502
+
 /** All endpoints for logging in have this word in their path, and no others do. */
 const LOGIN_PATH = /login/i
 
@@ -85,7 +88,7 @@ const hooks = {
   getToken: () => '',
   /**
    * Called if the server sends an app-wide code or is down for maintenance. `requestedAt` is when the request was sent,
-   * in ms.
+   * in ms: an old request doesn't open the login page.
    */
   onAppWideCode: (_code: number | 'maintenance', _msg: string, _requestedAt?: number) => {},
   /** Called if the server has accepted the current login. */
@@ -158,7 +161,7 @@ function showServerMessage({ reason, code, msg }: RequestError, options: Request
 /** Sends a request. Rejects if there is no valid response, but not if the server rejects the request. */
 async function send(method: Method, path: string, fields: URLSearchParams, signal?: AbortSignal): Promise<Envelope> {
   const { status, text } = await fetchText(method, config.API + path, fields, signal)
-  if (status === 502) {
+  if (status === MAINTENANCE_STATUS) {
     hooks.onAppWideCode('maintenance', '')
     throw new RequestError('系统正在升级维护中…', 'maintenance', { status })
   }

@@ -1,4 +1,4 @@
-/** The endpoint from which the audio player gets its recordings. `endpoint.ts` explains the names. */
+/** The endpoint from which the audio player gets its recordings. */
 
 import { endpoint } from './endpoint'
 import type { PlayNext } from './records/player'

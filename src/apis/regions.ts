@@ -1,4 +1,4 @@
-/** The endpoint for the provinces with their cities and districts. `endpoint.ts` explains the names. */
+/** The endpoint for the provinces with their cities and districts. */
 
 import { endpoint } from './endpoint'
 import type { RegionList } from './records/regions'

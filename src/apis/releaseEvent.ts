@@ -1,4 +1,4 @@
-/** Endpoints for the tickets to a product launch. `endpoint.ts` explains the names. */
+/** Endpoints for the tickets to a product launch. */
 
 import { endpoint } from './endpoint'
 import type { ReleaseEventEntry } from './records/campaigns'

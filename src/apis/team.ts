@@ -1,4 +1,4 @@
-/** Endpoints for team columns: columns that a whole team buys. `endpoint.ts` explains the names. */
+/** Endpoints for team columns: columns that a whole team buys. */
 
 import { endpoint } from './endpoint'
 import type {

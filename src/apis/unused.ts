@@ -49,7 +49,9 @@ export const getPracticeRankList = endpoint('/vlmr/study/practice/4.1.500/getPra
 export const getPracticeCourseManagement = endpoint('/vlmr/study/practice/getPracticeCourseManagementList')
 export const getHomeworkManage = endpoint('/vlmr/study/practice/getHomeworkManageList')
 export const getUpdateHomework = endpoint('/vlmr/study/practice/updateHomeworkShield')
+/** The same as `sendFish`. */
 export const getsendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
+/** The same as `getPracticeMainList`. */
 export const getPracticeMain = endpoint('/vlmr/study/practice/getPracticeMainList')
 export const generatePracticeOrderNo = endpoint('/vlmr/web/study/v3.7.300/generatePracticeOrderNo')
 

@@ -1,4 +1,4 @@
-/** The endpoint that allows an upload. `endpoint.ts` explains the names. */
+/** The endpoint that allows an upload. */
 
 import { endpoint } from './endpoint'
 import type { UploadPass } from './records/uploads'
