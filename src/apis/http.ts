@@ -41,7 +41,7 @@ export interface RequestOptions {
   ignoreToast?: boolean
   /** Like `ignoreToast`, but only for these messages. */
   silentErrorMessages?: string[]
-  /** Names of fields in which `null` means something other than a missing field. All other `null` fields are removed. */
+  /** Names of fields in which `null` doesn't mean a missing field. All other `null` fields are removed. */
   keepNulls?: string[]
   /** Aborts the request, which then fails as if the response had been lost. */
   signal?: AbortSignal
@@ -88,7 +88,7 @@ const hooks = {
   getToken: () => '',
   /**
    * Called if the server sends an app-wide code or is down for maintenance. `requestedAt` is when the request was sent,
-   * in ms: an old request doesn't open the login page.
+   * in ms. After the user has left the login page, earlier requests don't open it again.
    */
   onAppWideCode: (_code: number | 'maintenance', _msg: string, _requestedAt?: number) => {},
   /** Called if the server has accepted the current login. */
