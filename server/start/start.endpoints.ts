@@ -2,10 +2,11 @@ import { defineEndpoints } from '../core/endpoints'
 import { defineTable } from '../core/database'
 import { getAppRelease } from '../database/start/release'
 
-/** The app requests these endpoints when it starts. */
+/** What the app requests when it starts. */
 
 /**
- * The id with which the push service finds a user's phone, by the user's id. The mock server sends no push messages.
+ * By a user's id: the id under which the push service reaches the user's phone. The mock server stores it, but sends no
+ * push messages.
  */
 const getPushClientIds = defineTable(() => new Map<number, string>())
 
@@ -27,8 +28,8 @@ export default defineEndpoints({
     unsigned({ fields, db }) {
       const { versionCode, downloadUrls } = getAppRelease(db)
       const hasUpdate = Number(fields.code) < versionCode
-      const platform = fields.source === 'I' ? 'I' : 'A'
-      return { update: hasUpdate, address: hasUpdate ? downloadUrls[platform] : '' }
+      const downloadUrl = fields.source === 'I' ? downloadUrls.ios : downloadUrls.android
+      return { update: hasUpdate, address: hasUpdate ? downloadUrl : '' }
     },
   },
 })

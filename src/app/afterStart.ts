@@ -3,7 +3,7 @@ import { config } from '@/config'
 import { topPage } from '@/navigation'
 import { isPackagedApp } from '@/platform/bridge'
 import { toast } from '@/platform/feedback'
-import { releaseLocalFile, setFileOwnerFinder } from '@/platform/files'
+import { releaseLocalFile, setFileOwnerProvider } from '@/platform/files'
 import { onConnectionChange } from '@/platform/network'
 import { lockOrientation } from '@/platform/orientation'
 import { getSystemInfo, isAndroid } from '@/platform/system'
@@ -55,7 +55,7 @@ function showLostConnection() {
 
 /** Makes the page on top the owner of the files that are requested. They are released when that page closes. */
 function releaseFilesWithTheirPage() {
-  setFileOwnerFinder(() => {
+  setFileOwnerProvider(() => {
     const page = topPage.value
     return page && { addFile: (path) => page.handlers.unload.add(() => releaseLocalFile(path)) }
   })

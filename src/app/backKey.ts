@@ -1,5 +1,5 @@
 import { interceptBack, pressBack, topPage } from '@/navigation'
-import { isPackagedApp, onPhoneEvent } from '@/platform/bridge'
+import { isPackagedApp, onNativeEvent } from '@/platform/bridge'
 import { toast } from '@/platform/feedback'
 import { quit } from '@/platform/quit'
 
@@ -9,7 +9,7 @@ const MAX_PAUSE_MS = 2000
 export function handleBackKey() {
   if (!isPackagedApp()) return
   let lastPressAt = -Infinity
-  onPhoneEvent('back', () => {
+  onNativeEvent('back', () => {
     const isExitPage = topPage.value?.options.isExitPage
     const wasHandled = isExitPage ? interceptBack() : pressBack()
     if (wasHandled) return

@@ -23,7 +23,7 @@ const getMessageCount = () => Number(unseenMessageCount.get()) || 0
  * started with a route in the address bar, whose page stays open.
  */
 export function handlePushMessages(firstPageOpened?: Promise<unknown>) {
-  onPushMessage({ click: (payload) => void handleClick(payload), receive: countMessage })
+  onPushMessage({ onTap: (payload) => void handleClick(payload), onReceive: countMessage })
   if (isIos() && firstPageOpened) void openUnreadMessages(firstPageOpened)
 }
 

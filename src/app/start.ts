@@ -2,7 +2,7 @@ import { runAfterPaint } from '@/composables'
 import { getCurrentRoute, relaunch, type Route } from '@/navigation'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { isPackagedApp } from '@/platform/bridge'
-import { fetchSessionBackup } from '@/platform/sessionBackup'
+import { restoreSessionBackup } from '@/platform/sessionBackup'
 import { splashScreen } from '@/platform/splash'
 
 import { isIos } from '@/platform/system'
@@ -63,7 +63,7 @@ function openFirstPage(requestedRoute?: Route): Promise<unknown> {
 async function openFirstPageOnPhone() {
   splashScreen.isShown = true
   void relaunch(appConfig.entryPage)
-  if (isIos()) void fetchSessionBackup().then(restoreSession)
+  if (isIos()) void restoreSessionBackup().then(restoreSession)
   await wait(SPLASH_MS)
   void wait(SPLASH_OVERLAP_MS).then(() => {
     splashScreen.isShown = false

@@ -2,17 +2,17 @@ import { onMounted, onScopeDispose, shallowReactive, shallowRef, type ShallowRef
 import { usePage, type Page } from '@/navigation'
 
 /**
- * What covers the bottom of a page: a fixed bar, such as one with a pay button, and the mini player for audio. Floating
- * buttons stay above both, and a focused text field is scrolled out from under them.
+ * What covers the bottom of a page: a fixed bar, such as one with a pay button, and above it the mini player for audio.
+ * Floating buttons must not cover them, and a focused text field is scrolled out from under the bar.
  */
 interface PageFooter {
   /** In px. `useFooterBar` keeps it up to date. */
   barHeight: number
   /**
-   * Distance of the mini player's upper edge from the bottom, as a CSS length. The mini player (`GlobalAudio`) sets it.
-   * Missing while there is no player.
+   * The height up to the upper edge of the mini player, as a CSS length. It includes the bar. The mini player
+   * (`GlobalAudio`) sets it, and it is missing while there is no player.
    */
-  playerTop?: string
+  playerClearance?: string
 }
 
 const footers = new WeakMap<Page, PageFooter>()
@@ -28,14 +28,19 @@ export function getPageFooter(page: Page): PageFooter {
   return footer
 }
 
-/** Registers an element as the fixed bar of its page until it is unmounted. Returns its height in px. */
+/**
+ * Registers an element as the fixed bar of its page until it is unmounted. Returns its height in px. A page can have
+ * only one such bar at a time.
+ */
 export function useFooterBar(bar: Readonly<ShallowRef<HTMLElement | null>>) {
   const height = shallowRef(0)
   const footer = usePageFooter()
   const observer = new ResizeObserver(() => {
+    const measuredHeight = bar.value?.offsetHeight
     // While another page covers this one, the bar measures 0. Using that would move the page's scroll position.
-    height.value = bar.value?.offsetHeight || height.value
-    footer.barHeight = height.value
+    if (!measuredHeight) return
+    height.value = measuredHeight
+    footer.barHeight = measuredHeight
   })
   onMounted(() => observer.observe(bar.value!, { box: 'border-box' }))
   onScopeDispose(() => {
@@ -46,9 +51,10 @@ export function useFooterBar(bar: Readonly<ShallowRef<HTMLElement | null>>) {
 }
 
 /**
- * Returns the CSS `bottom` of a floating button. The button is `rpx` above the phone's home indicator (100 rpx are 1
- * rem), or higher if the mini player would cover it.
+ * Returns the CSS `bottom` of a floating button. `distanceRpx` is its distance from the bottom of the screen, including
+ * the fixed bar. The button moves up if the mini player would cover it, and it always stays above the home indicator.
  */
-export function getBottomAbovePlayer({ playerTop = '0px' }: PageFooter, rpx: number): string {
-  return `max(${rpx / 100}rem + var(--bottom-inset), ${playerTop})`
+export function getFloatingButtonBottom({ playerClearance = '0px' }: PageFooter, distanceRpx: number): string {
+  const distanceRem = distanceRpx / 100
+  return `max(${distanceRem}rem + var(--bottom-inset), ${playerClearance})`
 }

@@ -1,7 +1,7 @@
 import { shallowReactive, shallowRef } from 'vue'
 import { isAppInForeground, onForegroundChange } from '@/platform/appState'
-import { closeLoadingOverlays, dismissTopDialog } from '@/platform/feedback'
-import { closeMockApp } from '@/platform/browser/mockApps'
+import { closeLoadingOverlaysOfPage, dismissCurrentDialog } from '@/platform/feedback'
+import { cancelTopMockApp } from '@/platform/browser/mockApps'
 import { createPage, emitPageEvent, type Page } from './page'
 import { getLoadedComponent, loadComponent } from './pageCode'
 import { getPageOptions, type CheckedPath } from './pageTable'
@@ -150,7 +150,7 @@ export function pressBack(count = 1): boolean {
 
 /** Closes an open dialog, or asks the page's back handlers. Returns true if the page must stay for now. */
 export function interceptBack(): boolean {
-  if (closeMockApp() || dismissTopDialog()) return true
+  if (cancelTopMockApp() || dismissCurrentDialog()) return true
   const handlers = [...(topPage.value?.backHandlers ?? [])].reverse()
   return handlers.some((handler) => handler() === true)
 }
@@ -216,7 +216,7 @@ export function markPageBroken(page: Page) {
   view.isMounted = false
   view.isVisible = false
   finishRender(page)
-  closeLoadingOverlays(page.key)
+  closeLoadingOverlaysOfPage(page.key)
   void emitPageEvent(page, 'unload', undefined)
   page.handlers.unload.clear()
 }
@@ -242,7 +242,7 @@ function closePage(page: Page, removalDelayMs = 0) {
   page.view.isClosed = true
   page.view.isVisible = false
   finishRender(page)
-  closeLoadingOverlays(page.key)
+  closeLoadingOverlaysOfPage(page.key)
   void emitPageEvent(page, 'unload', undefined)
   const remove = () => {
     renderedPages.splice(renderedPages.indexOf(page), 1)

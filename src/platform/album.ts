@@ -1,10 +1,10 @@
-import { callPhone, isPackagedApp } from './bridge'
+/** Saving pictures to the phone's photo album. */
+
+import { callNative, isPackagedApp } from './bridge'
 import { showDialog } from './feedback'
 import { readFile } from './files'
-import { runtimeStorage } from './storage'
+import { platformStorage } from './storage'
 import { isIos } from './system'
-
-/** Saving pictures to the phone's photo album. */
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -15,37 +15,56 @@ declare module './bridge' {
 }
 type AlbumAccess = 'authorized' | 'denied' | 'undecided'
 
-const MOCK_ACCESS_KEY = 'albumAccess'
-const FILE_EXTENSIONS: Record<string, string> = { 'image/jpeg': 'jpg', 'image/svg+xml': 'svg' }
-
-/** Rejects when the picture couldn't be saved. A browser downloads it instead, under the given name. */
+/**
+ * Saves a picture to the phone's album. In a browser, downloads it as a file called `name`. Rejects if that fails, or
+ * if the user denies access to the album.
+ */
 export async function saveToAlbum(path: string, name = 'Velmora'): Promise<void> {
-  if (isPackagedApp()) return callPhone('saveToAlbum', path)
-  if (isIos()) await mockIosAlbumPrompt()
-  const file = await readFile(path)
-  const extension = FILE_EXTENSIONS[file.type] ?? file.type.split('/')[1] ?? 'png'
-  const href = URL.createObjectURL(file)
-  Object.assign(document.createElement('a'), { href, download: `${name}.${extension}` }).click()
-  setTimeout(() => URL.revokeObjectURL(href), 60_000)
+  if (isPackagedApp()) return callNative('saveToAlbum', path)
+  if (isIos()) await requireMockAlbumAccess()
+  return downloadPicture(path, name)
 }
 
 /**
  * Whether an iOS user has denied access to the album. iOS asks for it only once, when the app first saves a picture.
+ * After that, the user can only change it in the phone's settings.
  */
 export async function isAlbumAccessDenied(): Promise<boolean> {
-  const access = isPackagedApp() ? await callPhone('albumAccess') : runtimeStorage.get<AlbumAccess>(MOCK_ACCESS_KEY)
+  const access = isPackagedApp() ? await callNative('albumAccess') : getMockAlbumAccess()
   return access === 'denied'
 }
 
-async function mockIosAlbumPrompt() {
-  if (!runtimeStorage.get(MOCK_ACCESS_KEY)) {
+/** For formats whose name isn't their file extension. */
+const FILE_EXTENSIONS: Record<string, string> = { jpeg: 'jpg', 'svg+xml': 'svg' }
+
+async function downloadPicture(path: string, name: string) {
+  const file = await readFile(path)
+  // The type is "image/png", for example. A picture without a type counts as a PNG.
+  const [, format = 'png'] = file.type.split('/')
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = `${name}.${FILE_EXTENSIONS[format] ?? format}`
+  link.click()
+  // The browser may still be reading the file after the click.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+// The mock of the prompt that iOS shows
+
+const MOCK_ACCESS_KEY = 'albumAccess'
+const getMockAlbumAccess = () => platformStorage.get<AlbumAccess>(MOCK_ACCESS_KEY)
+export const setMockAlbumAccess = (access: AlbumAccess) => platformStorage.set(MOCK_ACCESS_KEY, access)
+
+/** Asks the user for access, unless they have already answered. Rejects if they deny it, or have denied it earlier. */
+async function requireMockAlbumAccess() {
+  if (!getMockAlbumAccess()) {
     const { confirmed } = await showDialog({
       text: '“Velmora”想添加到你的照片',
       confirmText: '允许',
       cancelText: '不允许',
       showCancel: true,
     })
-    runtimeStorage.set(MOCK_ACCESS_KEY, confirmed ? 'authorized' : 'denied')
+    setMockAlbumAccess(confirmed ? 'authorized' : 'denied')
   }
   if (await isAlbumAccessDenied()) throw new Error('The user denied access to the album.')
 }

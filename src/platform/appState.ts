@@ -1,16 +1,27 @@
-import { isPackagedApp, onPhoneEvent } from './bridge'
-
 /**
  * Tells whether the user sees the app. The app is in the background while another app is open, such as a payment or a
  * share sheet, and in a browser while the tab is hidden.
  */
 
+import { isPackagedApp, onNativeEvent } from './bridge'
+
+declare module './bridge' {
+  interface BridgeEvents {
+    /** The app came to the foreground. */
+    appShow: undefined
+    /** The app went to the background. */
+    appHide: undefined
+  }
+}
+
 type ForegroundListener = (isInForeground: boolean) => void
 
 const listeners = new Set<ForegroundListener>()
-let isInForeground = true
+/** Whether the phone shows the app, or the browser its tab. */
+let isVisible = true
 /** The number of running `withAppInBackground` tasks. */
 let backgroundTaskCount = 0
+let isInForeground = true
 
 export const isAppInForeground = () => isInForeground
 
@@ -24,38 +35,43 @@ export function onForegroundChange(listener: ForegroundListener): () => void {
 export const whenAppInForeground = () =>
   new Promise<void>((resolve) => {
     if (isInForeground) return resolve()
+    // The app is in the background, so the next change brings it to the foreground.
     const removeListener = onForegroundChange(() => {
       removeListener()
       resolve()
     })
   })
 
-/** Runs a task that shows another app. Until the task ends, this app counts as being in the background. */
+/** For the mocks of other apps: until the task ends, this app counts as being in the background. */
 export async function withAppInBackground<T>(task: () => Promise<T>): Promise<T> {
   backgroundTaskCount++
-  setInForeground(false)
+  updateForeground()
   try {
     return await task()
   } finally {
     backgroundTaskCount--
-    if (!backgroundTaskCount) setInForeground(isTabVisible())
+    updateForeground()
   }
 }
 
 /** Starts listening to the phone or the browser. Called once, when the app starts. */
 export function watchAppState() {
   if (isPackagedApp()) {
-    onPhoneEvent('appShow', () => setInForeground(true))
-    onPhoneEvent('appHide', () => setInForeground(false))
+    onNativeEvent('appShow', () => setVisible(true))
+    onNativeEvent('appHide', () => setVisible(false))
   } else {
-    document.addEventListener('visibilitychange', () => setInForeground(isTabVisible() && !backgroundTaskCount))
+    document.addEventListener('visibilitychange', () => setVisible(document.visibilityState !== 'hidden'))
   }
 }
 
-function setInForeground(newValue: boolean) {
+function setVisible(newValue: boolean) {
+  isVisible = newValue
+  updateForeground()
+}
+
+function updateForeground() {
+  const newValue = isVisible && backgroundTaskCount === 0
   if (newValue === isInForeground) return
   isInForeground = newValue
   listeners.forEach((listener) => listener(newValue))
 }
-
-const isTabVisible = () => document.visibilityState !== 'hidden'

@@ -1,5 +1,5 @@
 import { appVersion as builtVersion } from '@/config/version'
-import { callPhone, isPackagedApp } from './bridge'
+import { callNative, isPackagedApp } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -7,5 +7,5 @@ declare module './bridge' {
   }
 }
 
-/** The packaged app asks the phone which version is installed. In a browser, the version of this build counts. */
-export const getAppVersion = async () => (isPackagedApp() ? callPhone('appVersion') : builtVersion)
+/** The version that is installed on the phone. A browser has none, so there it is the version of this build. */
+export const getAppVersion = async () => (isPackagedApp() ? callNative('appVersion') : builtVersion)

@@ -1,15 +1,18 @@
-import { confirmInMockApp } from './browser/mockApps'
-import { addPhoneCommands } from './browser/phoneCommands'
-import { callPhone, isPackagedApp } from './bridge'
-import { runtimeStorage } from './storage'
-import { isIos } from './system'
-
 /**
- * Buying coins, the app's own currency, from Apple. For each payment, Apple returns a transaction, for which the
- * server credits the coins. The phone keeps the transaction until `finishApplePurchase`, even if another user
- * logs in, so that no payment is lost.
+ * Buying coins, the app's own currency, in Apple's App Store. (This isn't Apple Pay.)
+ *
+ * For each purchase, Apple charges the user and returns a transaction, for which the server credits the coins. The
+ * phone keeps the transaction until `finishAppleTransaction`, even if another user logs in. So no payment is lost if
+ * the server can't be reached.
  */
 
+import { confirmInMockApp } from './browser/mockApps'
+import { addPhoneCommands } from './browser/phoneCommands'
+import { callNative, isPackagedApp } from './bridge'
+import { platformStorage } from './storage'
+import { isIos } from './system'
+
+/** The native part returns these fields, and the app stores them. So their names are fixed. */
 export interface AppleTransaction {
   transactionIdentifier: string
   transactionReceipt: string
@@ -19,6 +22,7 @@ export interface AppleTransaction {
 
 declare module './bridge' {
   interface BridgeCalls {
+    /** Loads the products from Apple, which has to happen before `applePay`. */
     appleProducts(productIds: string[]): void
     applePay(productId: string): AppleTransaction
     /** Returns all transactions that aren't finished. */
@@ -27,49 +31,55 @@ declare module './bridge' {
   }
 }
 
-declare module './browser/phoneCommands' {
-  interface PhoneCommands {
-    /** Adds a paid transaction that the server hasn't credited yet. */
-    applePurchase?(productId: string): void
-  }
-}
-addPhoneCommands({ applePurchase: (productId) => void addMockTransaction(productId) })
-
-/** Call this before the first purchase. Rejects if Apple doesn't offer these products. */
+/** Call this before the first purchase. Rejects if Apple doesn't offer these products, and on Android. */
 export async function loadAppleProducts(productIds: string[]): Promise<void> {
-  if (isPackagedApp()) return callPhone('appleProducts', productIds)
-  if (!isIos()) throw new Error('Apple sells on iOS only.')
+  if (isPackagedApp()) return callNative('appleProducts', productIds)
+  if (!isIos()) throw new Error('Apple purchases are only available on iOS.')
 }
 
 /** Rejects when the user cancels. */
-export async function payWithApple(productId: string): Promise<AppleTransaction> {
-  if (isPackagedApp()) return callPhone('applePay', productId)
+export async function buyAppleProduct(productId: string): Promise<AppleTransaction> {
+  if (isPackagedApp()) return callNative('applePay', productId)
   const isConfirmed = await confirmInMockApp({
     title: 'App Store',
     rows: [{ label: '商品', value: productId }],
-    confirm: '确认支付',
-    cancel: '取消支付',
+    confirmText: '确认支付',
+    cancelText: '取消支付',
   })
   if (!isConfirmed) throw new Error('The user canceled the payment.')
   return addMockTransaction(productId)
 }
 
-export const getUnfinishedApplePurchases = async (): Promise<AppleTransaction[]> =>
-  isPackagedApp() ? callPhone('appleRestore') : getMockTransactions()
+export const getUnfinishedAppleTransactions = async (): Promise<AppleTransaction[]> =>
+  isPackagedApp() ? callNative('appleRestore') : getMockTransactions()
 
-/** Call it only after the server has credited the purchase, because the phone then forgets the transaction. */
-export async function finishApplePurchase({ transactionIdentifier }: AppleTransaction): Promise<void> {
-  if (isPackagedApp()) return callPhone('appleFinish', transactionIdentifier)
+/** Call this only after the server has credited the coins, because the phone then forgets the transaction. */
+export async function finishAppleTransaction({ transactionIdentifier }: AppleTransaction): Promise<void> {
+  if (isPackagedApp()) return callNative('appleFinish', transactionIdentifier)
   const unfinished = getMockTransactions().filter((other) => other.transactionIdentifier !== transactionIdentifier)
-  runtimeStorage.set(MOCK_TRANSACTIONS_KEY, unfinished)
+  platformStorage.set(MOCK_TRANSACTIONS_KEY, unfinished)
 }
 
+// The mock for browsers
+
+declare module './browser/phoneCommands' {
+  interface PhoneCommands {
+    /** Adds a purchase that Apple has charged and the server hasn't credited yet. */
+    addApplePurchase?(productId: string): void
+  }
+}
+addPhoneCommands({
+  addApplePurchase(productId) {
+    addMockTransaction(productId)
+  },
+})
+
 const MOCK_TRANSACTIONS_KEY = 'applePurchases'
-const getMockTransactions = () => runtimeStorage.get<AppleTransaction[]>(MOCK_TRANSACTIONS_KEY) ?? []
+const getMockTransactions = () => platformStorage.get<AppleTransaction[]>(MOCK_TRANSACTIONS_KEY) ?? []
 
 let lastMockId = 0
 function addMockTransaction(productId: string): AppleTransaction {
-  // The time is unique across restarts, except for two purchases within the same millisecond.
+  // The clock keeps the ids unique after a restart, and the `+ 1` within the same millisecond.
   lastMockId = Math.max(lastMockId + 1, Date.now())
   const transaction = {
     transactionIdentifier: String(lastMockId),
@@ -77,6 +87,6 @@ function addMockTransaction(productId: string): AppleTransaction {
     transactionDate: new Date().toISOString(),
     payment: { productid: productId, quantity: 1 },
   }
-  runtimeStorage.set(MOCK_TRANSACTIONS_KEY, [...getMockTransactions(), transaction])
+  platformStorage.set(MOCK_TRANSACTIONS_KEY, [...getMockTransactions(), transaction])
   return transaction
 }

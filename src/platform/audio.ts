@@ -1,8 +1,8 @@
-import { callPhone, isPackagedApp, onPhoneEvent } from './bridge'
-import { showOnLockScreen, type LockScreen } from './lockScreen'
-import { isAndroid } from './system'
-
 /** The player for lessons. It plays in the background too, and is controlled from the lock screen. */
+
+import { callNative, isPackagedApp, onNativeEvent } from './bridge'
+import { createBrowserPlayer } from './browser/audioPlayer'
+import { removeMediaNotification, showMediaNotification } from './mediaNotification'
 
 export interface Track {
   src: string
@@ -21,7 +21,7 @@ export type AudioEvent =
   /** In seconds. */
   | { type: 'time'; position: number; duration: number }
 
-type AudioListener = (event: AudioEvent) => void
+export type AudioListener = (event: AudioEvent) => void
 
 export interface AudioPlayer {
   /** Replaces the current track. It doesn't start to play. */
@@ -33,11 +33,6 @@ export interface AudioPlayer {
   stop(): void
 }
 
-interface MediaNotification {
-  musicName: string
-  musicAuthor: string
-}
-
 declare module './bridge' {
   interface BridgeCalls {
     audioLoad(track: Track): void
@@ -45,119 +40,36 @@ declare module './bridge' {
     audioPause(): void
     audioSeek(seconds: number): void
     audioStop(): void
-    /** Android's notification while audio plays; `null` removes it. */
-    mediaNotification(notification: MediaNotification | null): void
   }
   interface BridgeEvents {
     audio: AudioEvent
   }
 }
 
+/** Call this only once, because the listener is never removed. */
 export const createAudioPlayer = (listener: AudioListener): AudioPlayer =>
   isPackagedApp() ? createPhonePlayer(listener) : createBrowserPlayer(listener)
 
 function createPhonePlayer(listener: AudioListener): AudioPlayer {
-  onPhoneEvent('audio', listener)
+  onNativeEvent('audio', listener)
   const reportError = () => listener({ type: 'error' })
-  const setNotification = (notification: MediaNotification | null) => {
-    if (isAndroid()) callPhone('mediaNotification', notification).catch(() => undefined)
-  }
   return {
     load(track) {
-      callPhone('audioLoad', track).catch(reportError)
-      setNotification({ musicName: track.title, musicAuthor: track.artist })
+      callNative('audioLoad', track).catch(reportError)
+      showMediaNotification({ musicName: track.title, musicAuthor: track.artist }).catch(() => undefined)
     },
     play() {
-      callPhone('audioPlay').catch(reportError)
+      callNative('audioPlay').catch(reportError)
     },
     pause() {
-      callPhone('audioPause').catch(reportError)
+      callNative('audioPause').catch(reportError)
     },
     seek(seconds) {
-      callPhone('audioSeek', seconds).catch(reportError)
+      callNative('audioSeek', seconds).catch(reportError)
     },
     stop() {
-      callPhone('audioStop').catch(() => undefined)
-      setNotification(null)
+      callNative('audioStop').catch(() => undefined)
+      removeMediaNotification().catch(() => undefined)
     },
   }
-}
-
-function createBrowserPlayer(listener: AudioListener): AudioPlayer {
-  const audio = new Audio()
-  let lockScreenTexts: Pick<Track, 'title' | 'artist' | 'cover'> = { title: '', artist: '', cover: '' }
-
-  const reportTime = () => {
-    const duration = Number.isFinite(audio.duration) ? audio.duration : 0
-    listener({ type: 'time', position: audio.currentTime, duration })
-  }
-  reportAudioEvents(audio, listener, reportTime)
-
-  const play = () => {
-    showOnLockScreen({ ...lockScreenTexts, buttons: lockScreenButtons })
-    audio.play().catch((error: Error) => {
-      // Some browsers allow sound only after a tap. Other errors mean that another track was loaded meanwhile.
-      if (error.name === 'NotAllowedError') listener({ type: 'pause' })
-    })
-  }
-  const lockScreenButtons: LockScreen['buttons'] = {
-    play,
-    pause: () => audio.pause(),
-    nexttrack: () => listener({ type: 'next' }),
-    previoustrack: () => listener({ type: 'previous' }),
-    seekto({ seekTime }) {
-      if (seekTime !== undefined) audio.currentTime = seekTime
-    },
-  }
-
-  return {
-    load({ src, startAt, ...texts }) {
-      lockScreenTexts = texts
-      audio.src = src
-      if (startAt) audio.currentTime = startAt
-    },
-    play,
-    pause: () => audio.pause(),
-    seek(seconds) {
-      audio.currentTime = seconds
-      reportTime()
-    },
-    stop() {
-      audio.removeAttribute('src')
-      audio.load()
-      showOnLockScreen(null)
-    },
-  }
-}
-
-/** Passes the events of a browser's audio element on to the listener, as a phone would send them. */
-function reportAudioEvents(audio: HTMLAudioElement, listener: AudioListener, reportTime: () => void) {
-  /**
-   * At the end of a track, some phones send "pause" before "ended" and others after it. To make sure that the app copes
-   * with both, the order alternates from track to track here.
-   */
-  let pausesBeforeEnd = false
-
-  /** Unloading a track causes events, too. They are ignored. */
-  const listenWhileLoaded = (name: string, handler: () => void) =>
-    audio.addEventListener(name, () => {
-      if (audio.hasAttribute('src')) handler()
-    })
-
-  // "playing" and "pause" arrive a moment late. By then the user may have pressed the other button.
-  listenWhileLoaded('playing', () => {
-    if (!audio.paused) listener({ type: 'play' })
-  })
-  listenWhileLoaded('pause', () => {
-    if (audio.paused && (!audio.ended || pausesBeforeEnd)) listener({ type: 'pause' })
-  })
-  listenWhileLoaded('ended', () => {
-    listener({ type: 'ended' })
-    if (!pausesBeforeEnd) listener({ type: 'pause' })
-    pausesBeforeEnd = !pausesBeforeEnd
-  })
-  listenWhileLoaded('error', () => listener({ type: 'error' }))
-  listenWhileLoaded('waiting', () => listener({ type: 'waiting' }))
-  listenWhileLoaded('canplay', () => listener({ type: 'ready' }))
-  listenWhileLoaded('timeupdate', reportTime)
 }

@@ -1,4 +1,4 @@
-import { callPhone, isPackagedApp } from './bridge'
+import { callNative, isPackagedApp } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -9,8 +9,11 @@ declare module './bridge' {
 
 /** Whether the user has denied access to the camera. False if they haven't been asked yet. */
 export async function isCameraAccessDenied(): Promise<boolean> {
-  if (isPackagedApp()) return (await callPhone('cameraAccess')) === 'denied'
-  // Some browsers can't query this permission.
+  if (isPackagedApp()) {
+    const access = await callNative('cameraAccess')
+    return access === 'denied'
+  }
+  // Some browsers can't query this permission. They ask the user when the camera starts.
   const status = await navigator.permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined)
   return status?.state === 'denied'
 }

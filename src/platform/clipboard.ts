@@ -1,4 +1,4 @@
-import { callPhone, isPackagedApp } from './bridge'
+import { callNative, isPackagedApp } from './bridge'
 import { toast } from './feedback'
 
 declare module './bridge' {
@@ -7,10 +7,11 @@ declare module './bridge' {
   }
 }
 
-/** Copies a text. Shows a toast, unless `isSilent` is set. Returns false if the device didn't allow it. */
-export async function copyText(text: string, isSilent = false): Promise<boolean> {
+/** Copies a text, and tells the user so in a toast unless `isSilent` is set. Returns false if the device rejects it. */
+export async function copyText(text: string, { isSilent = false } = {}): Promise<boolean> {
   try {
-    await (isPackagedApp() ? callPhone('copy', text) : copyInBrowser(text))
+    if (isPackagedApp()) await callNative('copy', text)
+    else await copyInBrowser(text)
   } catch {
     return false
   }

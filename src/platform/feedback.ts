@@ -1,14 +1,13 @@
-import { reactive, shallowReactive } from 'vue'
-
 /**
  * Toasts, dialogs, action sheets and loading overlays. The functions change `feedback`, and `FeedbackLayer.vue` in
  * `src/app` shows it.
  */
 
+import { reactive, shallowReactive } from 'vue'
+
 export type ToastIcon = 'success' | 'error'
 interface Toast {
   text: string
-  duration: number
   icon?: ToastIcon
   key: number
 }
@@ -25,11 +24,12 @@ export interface DialogOptions {
   isCancelPrimary?: boolean
   /** Adds a text field. The result contains its text as `value`. */
   input?: { placeholder: string; value?: string }
-  /** When this promise resolves, the dialog closes as if the user had canceled. */
+  /** When this promise resolves, the dialog closes as if the user had canceled. It must not reject. */
   dismissWhen?: Promise<unknown>
 }
 interface DialogResult {
   confirmed: boolean
+  /** The text in the dialog's text field, if it has one. */
   value: string
 }
 interface Dialog extends DialogOptions {
@@ -54,7 +54,9 @@ interface LoadingOverlay {
 
 export const feedback = reactive({
   toast: undefined as Toast | undefined,
+  /** Only the first one is on screen. The others follow when it is closed. */
   dialogs: shallowReactive<Dialog[]>([]),
+  /** Only the first one is on screen, below the dialog. */
   actionSheets: shallowReactive<ActionSheet[]>([]),
   loadingOverlays: shallowReactive<LoadingOverlay[]>([]),
   /** The user has tapped something, and the server takes long to respond. `slowRequests.ts` in `src/app` sets this. */
@@ -64,19 +66,23 @@ export const feedback = reactive({
 let lastKey = 0
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-export function toast(text: string, duration = getReadingTime(text), icon?: ToastIcon) {
+/** Shows a short message, which replaces the previous one. Does nothing if the text is empty. */
+export function toast(text: string, durationMs = getReadingTimeMs(text), icon?: ToastIcon) {
   if (!text) return
   clearTimeout(toastTimer)
-  feedback.toast = { text, duration, icon, key: ++lastKey }
+  feedback.toast = { text, icon, key: ++lastKey }
   toastTimer = setTimeout(() => {
     feedback.toast = undefined
-  }, duration)
+  }, durationMs)
 }
+
+/** Long texts are shown for longer. */
+const getReadingTimeMs = (text: string) => Math.max(1500, text.length * 120)
 
 export function showDialog(options: DialogOptions): Promise<DialogResult> {
   return new Promise((resolve) => {
     const key = ++lastKey
-    const close = (result: DialogResult) => {
+    function close(result: DialogResult) {
       removeByKey(feedback.dialogs, key)
       resolve(result)
     }
@@ -85,7 +91,10 @@ export function showDialog(options: DialogOptions): Promise<DialogResult> {
   })
 }
 
-/** A dialog with a confirm and a cancel button. Resolves with whether the user confirmed. */
+/**
+ * A shorter `showDialog` for a question with a confirm and a cancel button. `texts` is the question. Resolves with
+ * whether the user confirmed.
+ */
 export async function showModal(options: {
   texts: string
   title?: string
@@ -101,25 +110,24 @@ export async function showModal(options: {
 export function showActionSheet(items: string[], title?: string): Promise<number> {
   return new Promise((resolve) => {
     const key = ++lastKey
-    feedback.actionSheets.push({
-      key,
-      items,
-      title,
-      close(index) {
-        removeByKey(feedback.actionSheets, key)
-        resolve(index)
-      },
-    })
+    function close(index: number) {
+      removeByKey(feedback.actionSheets, key)
+      resolve(index)
+    }
+    feedback.actionSheets.push({ key, items, title, close })
   })
 }
 
-/** Cancels the open dialog or action sheet, as the back key does. Returns whether there was one. */
-export function dismissTopDialog(): boolean {
+/** For the back key: cancels the dialog or action sheet on screen. Returns whether there was one. */
+export function dismissCurrentDialog(): boolean {
   const [dialog] = feedback.dialogs
+  if (dialog) {
+    dialog.close({ confirmed: false, value: '' })
+    return true
+  }
   const [actionSheet] = feedback.actionSheets
-  if (dialog) dialog.close({ confirmed: false, value: '' })
-  else actionSheet?.close(-1)
-  return Boolean(dialog ?? actionSheet)
+  actionSheet?.close(-1)
+  return actionSheet !== undefined
 }
 
 /** Blocks the screen, or one page, until the returned function is called. Calling that twice does no harm. */
@@ -129,8 +137,8 @@ export function showLoadingOverlay(text = '加载中', pageKey?: number): () => 
   return () => removeByKey(feedback.loadingOverlays, key)
 }
 
-/** Removes the overlays of a page that closes. */
-export function closeLoadingOverlays(pageKey: number) {
+/** For a page that closes: removes the overlays that cover only this page. */
+export function closeLoadingOverlaysOfPage(pageKey: number) {
   const overlays = feedback.loadingOverlays.filter((overlay) => overlay.pageKey === pageKey)
   overlays.forEach(({ key }) => removeByKey(feedback.loadingOverlays, key))
 }
@@ -139,6 +147,3 @@ function removeByKey<T extends { key: number }>(list: T[], key: number) {
   const index = list.findIndex((item) => item.key === key)
   if (index >= 0) list.splice(index, 1)
 }
-
-/** In ms. Long texts are shown for longer. */
-const getReadingTime = (text: string) => Math.max(1500, text.length * 120)

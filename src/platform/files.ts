@@ -1,10 +1,14 @@
-import { callPhone, isPackagedApp } from './bridge'
+/** Files on the device, such as photos that the user has picked, and when they are released. */
 
-/** A file on the device. `path` is an address that images, players and `readFile` can load. */
+import { callNative, isPackagedApp } from './bridge'
+
 export interface LocalFile {
+  /** An address that images, players and `readFile` can load. */
   path: string
   name: string
+  /** In bytes. */
   size: number
+  /** The MIME type, such as "image/png". */
   type: string
 }
 
@@ -15,30 +19,23 @@ declare module './bridge' {
   }
 }
 
-/** Rejects if there is no such file. */
-export async function readFile(path: string): Promise<Blob> {
-  const response = await fetch(path)
-  if (!response.ok) throw new Error(`No such file: ${path}`)
-  return response.blob()
-}
-
-/** What a file was created for. In the app, that is a page, which releases its files when it closes. */
+/** Releases its files when they are no longer needed. Every page is a file owner, and releases them when it closes. */
 export interface FileOwner {
   addFile(path: string): void
 }
 
-let findOwner: () => FileOwner | undefined = () => undefined
+let getPageOnTop: () => FileOwner | undefined = () => undefined
 
-/** `src/app` sets the function that returns the page on top, because this layer knows no pages. */
-export function setFileOwnerFinder(newFindOwner: typeof findOwner) {
-  findOwner = newFindOwner
+/** `src/app` calls this at the start, because this folder must not import pages. */
+export function setFileOwnerProvider(provider: typeof getPageOnTop) {
+  getPageOnTop = provider
 }
 
 /**
- * Returns the owner of the files that are requested now. If the user picks them first, call this before: once the files
- * are picked, another page may be on top.
+ * Returns the page on top, to which new files belong. Before you open a file picker, call this and pass the result to
+ * `createLocalFile`: once the user has picked, another page may be on top.
  */
-export const getFileOwner = () => findOwner()
+export const getFileOwner = () => getPageOnTop()
 
 /** Makes a browser's file available as a local file. The browser holds it in memory until `releaseLocalFile`. */
 export function createLocalFile(file: File, owner = getFileOwner()): LocalFile {
@@ -50,11 +47,21 @@ export function createLocalFile(file: File, owner = getFileOwner()): LocalFile {
 /** Frees the memory of a file from `createLocalFile`. For other paths, this does nothing. */
 export const releaseLocalFile = (path: string) => URL.revokeObjectURL(path)
 
-/** Writes a `data:` URL, such as a drawn poster, into a file and returns its path. Rejects if that fails. */
+/**
+ * Writes the content of a base64 `data:` URL, such as a drawn poster, into a file and returns its path. Rejects if that
+ * fails.
+ */
 export async function base64ToFile(dataUrl: string, name: string): Promise<string> {
   const base64 = dataUrl.slice(dataUrl.indexOf(',') + 1)
-  if (isPackagedApp()) return callPhone('writeFile', { name, base64 })
+  if (isPackagedApp()) return callNative('writeFile', { name, base64 })
   const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0))
   const type = /^data:([^;,]+)/.exec(dataUrl)?.[1] ?? ''
   return createLocalFile(new File([bytes], name, { type })).path
+}
+
+/** Rejects if there is no such file. */
+export async function readFile(path: string): Promise<Blob> {
+  const response = await fetch(path)
+  if (!response.ok) throw new Error(`No such file: ${path}`)
+  return response.blob()
 }

@@ -1,9 +1,10 @@
 /**
- * The app's pages can also run inside the web view of another app, such as a mini program. That app, the
- * host, then offers `window.hostBridge`.
+ * The app's pages can also run inside the web view of another app, such as a mini program. That app, the host, then
+ * offers `window.hostBridge`.
  */
 
 export interface HostEnvironment {
+  /** The host is a mini program. */
   miniprogram?: boolean
   /** The host is this app's own web view. */
   plus?: boolean
@@ -29,6 +30,6 @@ export const getHostBridge = (): HostBridge => window.hostBridge ?? {}
 export const getHostEnvironment = (host: HostBridge) =>
   new Promise<HostEnvironment>((resolve) => {
     if (!host.getEnv) return resolve({})
-    setTimeout(resolve, HOST_TIMEOUT_MS, {})
     host.getEnv((environment) => resolve(environment ?? {}))
+    setTimeout(() => resolve({}), HOST_TIMEOUT_MS)
   })

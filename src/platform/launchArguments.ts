@@ -1,10 +1,11 @@
-import { addPhoneCommands } from './browser/phoneCommands'
-import { callPhone, isPackagedApp } from './bridge'
-
 /**
- * The string with which another app has opened this one: a link, or "success" or "error" after a payment. It stays the
- * same until it is cleared, so that it isn't handled twice.
+ * The launch arguments: the text that another app passes when it opens this one. It is a link, or "success" or "error"
+ * after a payment. The phone keeps it until it is cleared, so clear it once it is handled. Otherwise it is handled
+ * again when the user next returns to the app.
  */
+
+import { callNative, isPackagedApp } from './bridge'
+import { addPhoneCommands } from './browser/phoneCommands'
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -13,29 +14,32 @@ declare module './bridge' {
   }
 }
 
+export const getLaunchArguments = async () => (isPackagedApp() ? callNative('launchArguments') : mockLaunchArguments)
+
+export async function clearLaunchArguments() {
+  if (isPackagedApp()) await callNative('clearLaunchArguments')
+  else mockLaunchArguments = ''
+}
+
+// The mock for browsers
+
 let mockLaunchArguments = ''
+
+/** For the mocks of other apps, which set their result before this app is in the foreground again. */
+export function setMockLaunchArguments(launchArguments: string) {
+  mockLaunchArguments = launchArguments
+}
 
 declare module './browser/phoneCommands' {
   interface PhoneCommands {
-    /** Starts the app by a link, or reports the result of another app. */
+    /** Simulates that another app opens this one by a link, or with the result of a payment. */
     launch?(launchArguments: string): void
   }
 }
 addPhoneCommands({
   launch(launchArguments) {
     mockLaunchArguments = launchArguments
+    // `src/app/foreground.ts` then acts as if the user had just returned to the app.
     dispatchEvent(new Event('phone:show'))
   },
 })
-
-export const getLaunchArguments = async () => (isPackagedApp() ? callPhone('launchArguments') : mockLaunchArguments)
-
-export async function clearLaunchArguments() {
-  if (isPackagedApp()) await callPhone('clearLaunchArguments')
-  else mockLaunchArguments = ''
-}
-
-/** For the mocks of other apps, which report their result in the launch arguments. */
-export function setMockLaunchArguments(launchArguments: string) {
-  mockLaunchArguments = launchArguments
-}

@@ -10,27 +10,38 @@ export interface LockScreen {
   buttons: Partial<Record<(typeof BUTTONS)[number], MediaSessionActionHandler>>
 }
 
-let current: LockScreen | null = null
+let current: LockScreen | undefined
 
 /**
- * Replaces what is on the lock screen; `null` clears it. Returns a function that clears it, unless something else has
- * replaced it meanwhile.
+ * Replaces what is on the lock screen. Returns a function that clears it, unless something else has replaced it
+ * meanwhile.
  */
-export function showOnLockScreen(next: LockScreen | null): () => void {
-  current = next
-  const hide = () => {
-    if (current === next) showOnLockScreen(null)
+export function showOnLockScreen(content: LockScreen): () => void {
+  current = content
+  if ('mediaSession' in navigator) {
+    const { title, artist, cover, buttons } = content
+    const artwork = cover ? [{ src: cover }] : []
+    navigator.mediaSession.metadata = new MediaMetadata({ title, artist, artwork })
+    setButtons(buttons)
   }
-  if (!('mediaSession' in navigator)) return hide
+  return () => {
+    if (current === content) clearLockScreen()
+  }
+}
 
-  const { title, artist, cover, buttons = {} } = next ?? {}
-  const artwork = cover ? [{ src: cover }] : []
-  navigator.mediaSession.metadata = next && new MediaMetadata({ title, artist, artwork })
-  for (const button of BUTTONS)
+export function clearLockScreen() {
+  current = undefined
+  if (!('mediaSession' in navigator)) return
+  navigator.mediaSession.metadata = null
+  setButtons({})
+}
+
+function setButtons(handlers: LockScreen['buttons']) {
+  for (const button of BUTTONS) {
     try {
-      navigator.mediaSession.setActionHandler(button, buttons[button] ?? null)
+      navigator.mediaSession.setActionHandler(button, handlers[button] ?? null)
     } catch {
       // This browser doesn't know the button.
     }
-  return hide
+  }
 }

@@ -1,26 +1,33 @@
-import { limitCanvasScale } from '@/utils/canvas'
-import { callPhone, isPackagedApp } from './bridge'
-import { toast } from './feedback'
-import { createLocalFile, getFileOwner, type LocalFile } from './files'
-
 /**
  * Lets the user pick photos or videos from the album or the camera. If the user picks none, the result is an empty
  * list. Some pickers don't report that, and the promise stays pending, so never block the page while the user picks.
  */
 
+import { callNative, isPackagedApp } from './bridge'
+import { shrinkImage } from './browser/shrinkImage'
+import { toast } from './feedback'
+import { createLocalFile, getFileOwner, type LocalFile } from './files'
+
 export type MediaSource = 'album' | 'camera'
 
-interface PickRequest {
-  kind: 'image' | 'video'
-  /** The largest number of files that the user may pick. */
-  count: number
+interface ImageOptions {
+  /** The largest number of photos that the user may pick. */
+  count?: number
   /** By default, the user chooses between the album and the camera. */
   source?: MediaSource
-  compressed: boolean
+  /** Makes large photos and videos smaller. Browsers can't do that with videos. */
+  compressed?: boolean
+}
+interface PickRequest extends ImageOptions {
+  kind: 'image' | 'video'
+  count: number
 }
 
-/** Makes a picked photo or video ready to be shown and uploaded, which may take a while. */
-export type PreparePickedFile = () => Promise<LocalFile>
+/** A photo or video that the user has picked. */
+export interface PickedMedia {
+  /** Makes the file ready to be shown and uploaded, which may take a while. */
+  prepare(): Promise<LocalFile>
+}
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -31,32 +38,40 @@ declare module './bridge' {
   }
 }
 
-export const pickImages = ({ count = 9, source, compressed = true }: Partial<Omit<PickRequest, 'kind'>> = {}) =>
+export const pickImages = ({ count = 9, source, compressed = true }: ImageOptions = {}) =>
   pickMedia({ kind: 'image', count, source, compressed })
 
+/** Lets the user pick one video. */
 export const pickVideo = (source?: MediaSource) => pickMedia({ kind: 'video', count: 1, source, compressed: true })
 
-const pickMedia = (request: PickRequest): Promise<PreparePickedFile[]> =>
+const pickMedia = (request: PickRequest): Promise<PickedMedia[]> =>
   isPackagedApp() ? pickOnPhone(request) : pickInBrowser(request)
 
-async function pickOnPhone(request: PickRequest): Promise<PreparePickedFile[]> {
-  const names = await callPhone('pickMedia', request)
-  return names.map((name) => () => callPhone('prepareMedia', name))
+async function pickOnPhone(request: PickRequest): Promise<PickedMedia[]> {
+  const names = await callNative('pickMedia', request)
+  return names.map((name) => ({
+    prepare: () => callNative('prepareMedia', name),
+  }))
 }
 
-async function pickInBrowser(request: PickRequest): Promise<PreparePickedFile[]> {
+async function pickInBrowser({ kind, count, source, compressed }: PickRequest): Promise<PickedMedia[]> {
   const owner = getFileOwner()
-  const files = await showFileInput(request)
+  const files = await showFileInput(kind, count, source)
   // Browsers can't limit the number of files.
-  if (files.length > request.count) toast(`最多选择${request.count}${request.kind === 'image' ? '张图片' : '个视频'}`)
-  const mustShrink = request.kind === 'image' && request.compressed
-  return files.slice(0, request.count).map((file) => async () => {
-    const uploadedFile = mustShrink ? await shrinkImage(file) : file
-    return createLocalFile(uploadedFile, owner)
-  })
+  if (files.length > count) {
+    const unit = kind === 'image' ? '张图片' : '个视频'
+    toast(`最多选择${count}${unit}`)
+  }
+  const mustShrink = kind === 'image' && compressed
+  return files.slice(0, count).map((file) => ({
+    async prepare() {
+      const preparedFile = mustShrink ? await shrinkImage(file) : file
+      return createLocalFile(preparedFile, owner)
+    },
+  }))
 }
 
-const showFileInput = ({ kind, count, source }: PickRequest) =>
+const showFileInput = (kind: PickRequest['kind'], count: number, source?: MediaSource) =>
   new Promise<File[]>((resolve) => {
     const input = document.createElement('input')
     input.type = 'file'
@@ -67,52 +82,3 @@ const showFileInput = ({ kind, count, source }: PickRequest) =>
     input.oncancel = () => resolve([])
     input.click()
   })
-
-/** The limit applies to the shorter side, so that long screenshots stay readable. */
-const MAX_SHORTER_SIDE = 1440
-const JPEG_QUALITY = 0.82
-
-/** Returns the original file if it can't be drawn, or if the result wouldn't be smaller. */
-async function shrinkImage(file: File): Promise<File> {
-  // A canvas would lose the animation.
-  if (file.type === 'image/gif') return file
-  const image = new Image()
-  const url = URL.createObjectURL(file)
-  try {
-    await loadImage(image, url)
-    const jpeg = await drawAsJpeg(image)
-    if (!jpeg || jpeg.size >= file.size) return file
-    return new File([jpeg], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: jpeg.type })
-  } catch {
-    return file
-  } finally {
-    URL.revokeObjectURL(url)
-  }
-}
-
-/** `image.decode()` would be shorter, but browsers then decode the picture a second time for the canvas. */
-const loadImage = (image: HTMLImageElement, url: string) =>
-  new Promise((resolve, reject) => {
-    image.onload = resolve
-    image.onerror = reject
-    image.src = url
-  })
-
-async function drawAsJpeg(image: HTMLImageElement): Promise<Blob | null> {
-  const { naturalWidth, naturalHeight } = image
-  const wantedScale = Math.min(1, MAX_SHORTER_SIDE / Math.min(naturalWidth, naturalHeight))
-  const scale = limitCanvasScale(naturalWidth, naturalHeight, wantedScale)
-  const canvas = document.createElement('canvas')
-  const context = canvas.getContext('2d')!
-  canvas.width = Math.floor(naturalWidth * scale)
-  canvas.height = Math.floor(naturalHeight * scale)
-  // Transparent areas would become black.
-  context.fillStyle = '#fff'
-  context.fillRect(0, 0, canvas.width, canvas.height)
-  context.drawImage(image, 0, 0, canvas.width, canvas.height)
-  const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', JPEG_QUALITY))
-  // iOS limits the memory of all canvases together, and frees it only now.
-  canvas.width = 0
-  canvas.height = 0
-  return jpeg
-}

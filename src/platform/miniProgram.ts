@@ -1,14 +1,15 @@
-import { confirmInMockApp } from './browser/mockApps'
-import { callPhone, isPackagedApp } from './bridge'
-import { setMockLaunchArguments } from './launchArguments'
-import { isInstalled } from './otherApps'
-
 /** Opening a mini program inside WeChat. */
 
+import { callNative, isPackagedApp } from './bridge'
+import { confirmInMockApp } from './browser/mockApps'
+import { isInstalled } from './otherApps'
+
 interface MiniProgram {
+  /** WeChat's id of the mini program, which starts with "gh_". */
   originalId: string
+  /** The page with its query. */
   path: string
-  /** 0 release, 1 development, 2 trial. */
+  /** The version: 0 released, 1 development, 2 trial. */
   type: number
 }
 
@@ -21,20 +22,17 @@ declare module './bridge' {
 export const isWechatInstalled = () => isInstalled('wechat')
 
 /**
- * Resolves when WeChat has opened the mini program, rejects if it couldn't. A result of the mini program arrives in the
- * launch arguments.
+ * Resolves when WeChat has opened the mini program, and in a browser when the user returns from the mock. Rejects if
+ * WeChat couldn't open it. A mini program with a result opens this app again, with launch arguments.
  */
 export async function launchMiniProgram(program: MiniProgram): Promise<void> {
-  if (isPackagedApp()) return callPhone('launchMiniProgram', program)
+  if (isPackagedApp()) return callNative('launchMiniProgram', program)
   if (!(await isWechatInstalled())) throw new Error('WeChat is not installed.')
-  const isConfirmed = await confirmInMockApp({
+  await confirmInMockApp({
     title: '微信小程序',
     rows: [{ label: '小程序', value: program.originalId || '（未设置）' }],
     link: program.path,
-    confirm: '完成并返回',
-    cancel: '取消并返回',
+    confirmText: '完成并返回',
+    cancelText: '取消并返回',
   })
-  // Only the cashier reports a result.
-  const isCashier = program.path.includes('payInfo=')
-  if (isCashier) setMockLaunchArguments(isConfirmed ? 'success' : 'error')
 }

@@ -1,53 +1,61 @@
+/** Whether the phone is connected, and through which type of network. */
+
+import { callNative, isPackagedApp, onNativeEvent } from './bridge'
 import { addPhoneCommands } from './browser/phoneCommands'
-import { callPhone, isPackagedApp, onPhoneEvent } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
     networkType(): string
   }
   interface BridgeEvents {
-    networkType: string
     /** Whether the phone is connected. */
     network: boolean
+    networkType: string
   }
 }
 
-// Browsers don't tell the type of their network, so it is a mock.
-let mockNetworkType = 'wifi'
-const mockTypeListeners = new Set<(type: string) => void>()
-
-declare module './browser/phoneCommands' {
-  interface PhoneCommands {
-    network?(isConnected: boolean): void
-    networkType?(type: string): void
-  }
-}
-addPhoneCommands({
-  network(isConnected) {
-    dispatchEvent(new Event(isConnected ? 'online' : 'offline'))
-  },
-  networkType(type) {
-    mockNetworkType = type
-    mockTypeListeners.forEach((listener) => listener(type))
-  },
-})
-
-/** Calls the listener when the connection is lost or back. It isn't called for the state at the start. */
+/**
+ * Calls the listener when the connection is lost or restored, until the app ends. It isn't called with the initial
+ * state.
+ */
 export function onConnectionChange(listener: (isConnected: boolean) => void) {
   if (isPackagedApp()) {
-    onPhoneEvent('network', listener)
+    onNativeEvent('network', listener)
     return
   }
   addEventListener('online', () => listener(true))
   addEventListener('offline', () => listener(false))
 }
 
-/** Resolves with "wifi", "4g", "none" or the like. */
-export const getNetworkType = async () => (isPackagedApp() ? callPhone('networkType') : mockNetworkType)
+/** Resolves with a name such as "wifi", "4g" or "none". */
+export const getNetworkType = async () => (isPackagedApp() ? callNative('networkType') : mockType)
 
 /** Returns a function that removes the listener. */
 export function onNetworkTypeChange(listener: (type: string) => void): () => void {
-  if (isPackagedApp()) return onPhoneEvent('networkType', listener)
+  if (isPackagedApp()) return onNativeEvent('networkType', listener)
   mockTypeListeners.add(listener)
   return () => mockTypeListeners.delete(listener)
 }
+
+// The mock for browsers, which don't report the type of their network
+
+let mockType = 'wifi'
+const mockTypeListeners = new Set<(type: string) => void>()
+
+declare module './browser/phoneCommands' {
+  interface PhoneCommands {
+    /** Simulates that the connection is lost or restored. */
+    setConnected?(isConnected: boolean): void
+    /** Simulates a change to another network, such as from "wifi" to "4g". */
+    setNetworkType?(type: string): void
+  }
+}
+addPhoneCommands({
+  setConnected(isConnected) {
+    dispatchEvent(new Event(isConnected ? 'online' : 'offline'))
+  },
+  setNetworkType(type) {
+    mockType = type
+    mockTypeListeners.forEach((listener) => listener(type))
+  },
+})

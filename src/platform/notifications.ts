@@ -1,45 +1,45 @@
+/** Whether the phone lets the app show notifications. On Android, audio stops in the background without them. */
+
+import { callNative, isPackagedApp } from './bridge'
 import { confirmInMockApp } from './browser/mockApps'
 import { addPhoneCommands } from './browser/phoneCommands'
-import { callPhone, isPackagedApp } from './bridge'
-import { runtimeStorage } from './storage'
-
-/** Whether Android lets the app show notifications. Without them, audio stops when the app is in the background. */
+import { platformStorage } from './storage'
 
 declare module './bridge' {
   interface BridgeCalls {
     notificationsAllowed(): boolean
-    /** Opens the system's page with the notification settings of this app. */
     openNotificationSettings(): void
   }
 }
 
+export async function areNotificationsAllowed(): Promise<boolean> {
+  if (isPackagedApp()) return callNative('notificationsAllowed')
+  return platformStorage.get<boolean>(MOCK_ALLOWED_KEY) ?? true
+}
+
+/** Opens the page of the phone's settings where the user can allow the notifications of this app. */
+export async function openNotificationSettings(): Promise<void> {
+  if (isPackagedApp()) return callNative('openNotificationSettings')
+  const isAllowed = await confirmInMockApp({
+    title: '系统设置 · 通知管理',
+    text: '允许 Velmora 发送通知？',
+    confirmText: '允许通知',
+    cancelText: '禁止通知',
+  })
+  setMockAllowed(isAllowed)
+}
+
+// The mock for browsers
+
 const MOCK_ALLOWED_KEY = 'notificationsAllowed'
 const setMockAllowed = (isAllowed: boolean) => {
-  runtimeStorage.set(MOCK_ALLOWED_KEY, isAllowed)
+  platformStorage.set(MOCK_ALLOWED_KEY, isAllowed)
 }
 
 declare module './browser/phoneCommands' {
   interface PhoneCommands {
-    notifications?(isAllowed: boolean): void
+    /** Allows or forbids the notifications of this app, as the user can do in the phone's settings. */
+    allowNotifications?(isAllowed: boolean): void
   }
 }
-addPhoneCommands({ notifications: setMockAllowed })
-
-export const areNotificationsAllowed = async () =>
-  isPackagedApp() ? callPhone('notificationsAllowed') : runtimeStorage.get(MOCK_ALLOWED_KEY) !== false
-
-/** Android lets audio play in the background only while the app shows a media notification. */
-export async function startMediaNotification(): Promise<void> {
-  if (isPackagedApp()) await callPhone('mediaNotification', { musicName: 'Velmora', musicAuthor: 'Velmora' })
-}
-
-export async function openNotificationSettings(): Promise<void> {
-  if (isPackagedApp()) return callPhone('openNotificationSettings')
-  const isAllowed = await confirmInMockApp({
-    title: '系统设置 · 通知管理',
-    text: '允许 Velmora 发送通知？',
-    confirm: '允许通知',
-    cancel: '返回应用',
-  })
-  setMockAllowed(isAllowed)
-}
+addPhoneCommands({ allowNotifications: setMockAllowed })

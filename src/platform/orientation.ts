@@ -1,4 +1,4 @@
-import { callPhone, isPackagedApp } from './bridge'
+import { callNative, isPackagedApp } from './bridge'
 
 /** `any` lets the screen turn with the phone. */
 type Orientation = 'portrait-primary' | 'landscape-primary' | 'any'
@@ -12,10 +12,10 @@ declare module './bridge' {
 /** TypeScript's types lack this method. */
 type LockableScreen = ScreenOrientation & { lock?(orientation: Orientation): Promise<void> }
 
-/** The orientation stays until the next call, or until the app ends. */
+/** Turns the screen, and keeps it that way until the next call or until the app ends. */
 export async function lockOrientation(orientation: Orientation): Promise<void> {
-  if (isPackagedApp()) return callPhone('lockOrientation', orientation)
+  if (isPackagedApp()) return callNative('lockOrientation', orientation)
   const browserScreen = screen.orientation as LockableScreen | undefined
-  // Browsers reject this unless an element is in full screen.
+  // Browsers reject this unless an element is in full screen. The page then stays as it is.
   await browserScreen?.lock?.(orientation).catch(() => undefined)
 }

@@ -1,7 +1,7 @@
-import { addPhoneCommands } from './browser/phoneCommands'
-import { callPhone, isPackagedApp } from './bridge'
-
 /** Other apps on the phone: whether they are installed, and opening a web address in the browser or the App Store. */
+
+import { callNative, isPackagedApp } from './bridge'
+import { addPhoneCommands } from './browser/phoneCommands'
 
 type OtherApp = 'wechat' | 'alipay' | 'wecom'
 
@@ -12,33 +12,33 @@ declare module './bridge' {
   }
 }
 
-/** In a browser, all apps count as installed unless the command `phone.installed` says otherwise. */
-const missingMockApps = new Set<OtherApp>()
+export const isInstalled = async (app: OtherApp) =>
+  isPackagedApp() ? callNative('isInstalled', app) : !uninstalledMockApps.has(app)
+
+/** Web addresses, and those that iOS opens in the App Store or installs an app from. */
+const SAFE_URL = /^(https?|itms[a-z-]*):\/\//i
+
+/** Opens an address in the browser or the App Store. Ignores unsafe ones, such as `javascript:` addresses. */
+export function openUrl(url: string) {
+  if (!SAFE_URL.test(url)) return
+  if (isPackagedApp()) void callNative('openUrl', url)
+  else window.open(url, '_blank', 'noopener')
+}
+
+// The mock for browsers
+
+/** All other apps count as installed. */
+const uninstalledMockApps = new Set<OtherApp>()
 
 declare module './browser/phoneCommands' {
   interface PhoneCommands {
-    /** Says whether another app is installed: `phone.installed('wechat', false)`. */
-    installed?(app: OtherApp, isInstalled: boolean): void
+    /** `phone.setInstalled('wechat', false)` simulates a phone without WeChat. */
+    setInstalled?(app: OtherApp, isInstalled: boolean): void
   }
 }
 addPhoneCommands({
-  installed(app, isInstalled) {
-    if (isInstalled) missingMockApps.delete(app)
-    else missingMockApps.add(app)
+  setInstalled(app, isInstalled) {
+    if (isInstalled) uninstalledMockApps.delete(app)
+    else uninstalledMockApps.add(app)
   },
 })
-
-export const isInstalled = async (app: OtherApp) =>
-  isPackagedApp() ? callPhone('isInstalled', app) : !missingMockApps.has(app)
-
-/**
- * The addresses come from the server, so only web addresses and those of the App
- * Store are opened, and not `javascript:`.
- */
-const SAFE_URL = /^(https?|itms[a-z-]*):\/\//i
-
-export function openUrl(url: string) {
-  if (!SAFE_URL.test(url)) return
-  if (isPackagedApp()) void callPhone('openUrl', url)
-  else window.open(url, '_blank', 'noopener')
-}

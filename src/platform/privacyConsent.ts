@@ -1,7 +1,7 @@
-import { callPhone, isPackagedApp } from './bridge'
-import { runtimeStorage } from './storage'
-
 /** Android itself remembers whether the user has agreed to the privacy policy. */
+
+import { callNative, isPackagedApp } from './bridge'
+import { platformStorage } from './storage'
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -13,9 +13,9 @@ declare module './bridge' {
 const MOCK_CONSENT_KEY = 'privacyConsent'
 
 export const hasPrivacyConsent = async () =>
-  isPackagedApp() ? callPhone('privacyConsent') : runtimeStorage.get(MOCK_CONSENT_KEY) === true
+  isPackagedApp() ? callNative('privacyConsent') : platformStorage.get(MOCK_CONSENT_KEY) === true
 
 export async function setPrivacyConsent(isGiven: boolean) {
-  if (isPackagedApp()) await callPhone('setPrivacyConsent', isGiven)
-  else runtimeStorage.set(MOCK_CONSENT_KEY, isGiven)
+  if (isPackagedApp()) await callNative('setPrivacyConsent', isGiven)
+  else platformStorage.set(MOCK_CONSENT_KEY, isGiven)
 }

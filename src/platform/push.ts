@@ -1,12 +1,11 @@
-import { addPhoneCommands } from './browser/phoneCommands'
-import { callPhone, isPackagedApp, onPhoneEvent } from './bridge'
-import { runtimeStorage } from './storage'
-
 /** Push messages from the server. */
+
+import { callNative, isPackagedApp, onNativeEvent } from './bridge'
+import { addPhoneCommands } from './browser/phoneCommands'
+import { platformStorage } from './storage'
 
 declare module './bridge' {
   interface BridgeCalls {
-    /** Returns an empty string if the phone isn't registered yet. */
     pushClientId(): string
   }
   interface BridgeEvents {
@@ -21,38 +20,44 @@ declare module './bridge' {
 
 interface PushHandlers {
   /** The user tapped a message. */
-  click(payload: string): void
+  onTap(payload: string): void
   /** A message arrived. */
-  receive(): void
+  onReceive(): void
 }
-let browserHandlers: PushHandlers | undefined
+
+/** Called once, when the app starts. */
+export function onPushMessage(handlers: PushHandlers) {
+  if (isPackagedApp()) {
+    onNativeEvent('pushClick', handlers.onTap)
+    onNativeEvent('pushReceive', handlers.onReceive)
+  } else {
+    mockHandlers = handlers
+  }
+}
+
+/** Returns the id to which the server sends push messages. It is empty while the phone isn't registered yet. */
+export async function getPushClientId(): Promise<string> {
+  if (isPackagedApp()) return callNative('pushClientId')
+  const storedId = platformStorage.get<string>(MOCK_ID_KEY)
+  if (storedId) return storedId
+  const newId = `browser-${Math.random().toString(36).slice(2)}`
+  platformStorage.set(MOCK_ID_KEY, newId)
+  return newId
+}
+
+// The mock for browsers
+
+const MOCK_ID_KEY = 'pushClientId'
+let mockHandlers: PushHandlers | undefined
 
 declare module './browser/phoneCommands' {
   interface PhoneCommands {
-    pushClick?(payload: 'offline' | 'online'): void
-    pushReceive?(): void
+    /** The payload says whether the app was closed (`offline`) or open (`online`) when the message arrived. */
+    tapPushMessage?(payload: 'offline' | 'online'): void
+    receivePushMessage?(): void
   }
 }
 addPhoneCommands({
-  pushClick: (payload) => browserHandlers?.click(payload),
-  pushReceive: () => browserHandlers?.receive(),
+  tapPushMessage: (payload) => mockHandlers?.onTap(payload),
+  receivePushMessage: () => mockHandlers?.onReceive(),
 })
-
-export function onPushMessage(handlers: PushHandlers) {
-  if (isPackagedApp()) {
-    onPhoneEvent('pushClick', handlers.click)
-    onPhoneEvent('pushReceive', handlers.receive)
-  } else {
-    browserHandlers = handlers
-  }
-}
-
-/** The server sends push messages to this id. */
-export async function getPushClientId(): Promise<string> {
-  if (isPackagedApp()) return callPhone('pushClientId')
-  const storedId = runtimeStorage.get<string>('pushClientId')
-  if (storedId) return storedId
-  const newId = `browser-${Math.random().toString(36).slice(2)}`
-  runtimeStorage.set('pushClientId', newId)
-  return newId
-}

@@ -1,4 +1,4 @@
-import { callPhone, isPackagedApp } from './bridge'
+import { callNative, isPackagedApp } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -9,7 +9,7 @@ declare module './bridge' {
 /** Closes the app. */
 export function quit() {
   if (isPackagedApp()) {
-    void callPhone('quit')
+    void callNative('quit')
     return
   }
   window.close()

@@ -1,4 +1,4 @@
-import { callPhone, isPackagedApp } from './bridge'
+import { callNative, isPackagedApp } from './bridge'
 import { showModal } from './feedback'
 
 declare module './bridge' {
@@ -7,9 +7,9 @@ declare module './bridge' {
   }
 }
 
-/** Shows the system's prompt to rate the app in the store. The system doesn't tell what the user chose. */
+/** Shows the system's prompt to rate the app in the store. The system doesn't report what the user has chosen. */
 export async function askForRating(): Promise<void> {
-  if (isPackagedApp()) return callPhone('appRating')
+  if (isPackagedApp()) return callNative('appRating')
   await showModal({
     title: '喜欢 Velmora 吗？',
     texts: '到 App Store 给我们评个分吧',

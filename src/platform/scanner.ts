@@ -1,9 +1,12 @@
-import { wait } from '@/utils/wait'
-import { callPhone, isPackagedApp, onPhoneEvent } from './bridge'
-
 /** Reads QR, Aztec and PDF417 codes, with the camera or from a picture. */
 
-/** `refused`: the user has denied access to the camera. `missing`: the device has none. */
+import { wait } from '@/utils/wait'
+import { callNative, isPackagedApp, onNativeEvent } from './bridge'
+
+/**
+ * `refused`: the user has denied access to the camera. `missing`: the device has none. `broken`: any other error, for
+ * instance because another app uses the camera.
+ */
 export type CameraError = 'refused' | 'missing' | 'broken'
 
 interface ScanCallbacks {
@@ -27,6 +30,7 @@ declare module './bridge' {
 }
 
 const FRAME_INTERVAL_MS = 200
+/** By the names of the errors with which browsers reject access to the camera. */
 const CAMERA_ERRORS: Record<string, CameraError> = {
   NotAllowedError: 'refused',
   SecurityError: 'refused',
@@ -41,32 +45,34 @@ const CAMERA_ERRORS: Record<string, CameraError> = {
 export function scanWithCamera(video: HTMLVideoElement, callbacks: ScanCallbacks): () => void {
   const abortController = new AbortController()
   const { signal } = abortController
-  function onRead(text: string) {
+
+  /** Turns the camera off and runs one of the callbacks, unless the scan has already ended. */
+  function finish(runCallback: () => void) {
     if (signal.aborted) return
     abortController.abort()
-    callbacks.onRead(text)
+    runCallback()
   }
-  function onError(error: CameraError) {
-    if (signal.aborted) return
-    abortController.abort()
-    callbacks.onError(error)
+  const finishingCallbacks: ScanCallbacks = {
+    onRead: (text) => finish(() => callbacks.onRead(text)),
+    onError: (error) => finish(() => callbacks.onError(error)),
   }
-  const scanning = isPackagedApp()
-    ? scanOnPhone({ onRead, onError }, signal)
-    : scanInBrowser(video, { onRead, onError }, signal)
-  scanning.catch((error: Error) => onError(CAMERA_ERRORS[error.name] ?? 'broken'))
+
+  const scan = isPackagedApp()
+    ? scanOnPhone(finishingCallbacks, signal)
+    : scanInBrowser(video, finishingCallbacks, signal)
+  scan.catch((error: Error) => finishingCallbacks.onError(CAMERA_ERRORS[error.name] ?? 'broken'))
   return () => abortController.abort()
 }
 
 async function scanOnPhone({ onRead, onError }: ScanCallbacks, signal: AbortSignal) {
-  const removeReadListener = onPhoneEvent('scanned', onRead)
-  const removeErrorListener = onPhoneEvent('scannerFailed', onError)
+  const removeReadListener = onNativeEvent('scanned', onRead)
+  const removeErrorListener = onNativeEvent('scannerFailed', onError)
   signal.addEventListener('abort', () => {
     removeReadListener()
     removeErrorListener()
-    void callPhone('stopScanner')
+    void callNative('stopScanner')
   })
-  await callPhone('startScanner')
+  await callNative('startScanner')
 }
 
 async function scanInBrowser(video: HTMLVideoElement, { onRead, onError }: ScanCallbacks, signal: AbortSignal) {
@@ -79,20 +85,22 @@ async function scanInBrowser(video: HTMLVideoElement, { onRead, onError }: ScanC
   video.srcObject = camera
   const [{ readBarcode }] = await Promise.all([import('./browser/barcodeReader'), video.play()])
   while (!signal.aborted) {
-    const hasPicture = video.videoWidth > 0
-    const text = hasPicture ? await readBarcode(video, video.videoWidth, video.videoHeight) : undefined
-    if (text) onRead(text)
-    else await wait(FRAME_INTERVAL_MS)
+    // The camera needs a moment until its first frame.
+    const hasFrame = video.videoWidth > 0
+    const text = hasFrame ? await readBarcode(video, video.videoWidth, video.videoHeight) : undefined
+    if (text) return onRead(text)
+    await wait(FRAME_INTERVAL_MS)
   }
 }
 
 /**
- * Resolves with the text of the code in a picture, or undefined if there is none. Rejects if the picture can't be read.
+ * Resolves with the text of the code in a picture, or undefined if there is none. `path` is a URL that the page can
+ * load. Rejects if the picture can't be read.
  */
 export async function scanPicture(path: string): Promise<string | undefined> {
   if (isPackagedApp()) {
-    const text = await callPhone('scanPicture', path)
-    return text || undefined
+    const text = await callNative('scanPicture', path)
+    return text === '' ? undefined : text
   }
   const image = new Image()
   image.src = path

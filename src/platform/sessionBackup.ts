@@ -1,15 +1,15 @@
-import { addPhoneCommands } from './browser/phoneCommands'
-import { callPhone, isPackagedApp } from './bridge'
-import { runtimeStorage, storage } from './storage'
-
 /**
- * A backup of the login, for iOS: the system may empty the web view's local storage when space is short, and
- * the user would have to log in again.
+ * A backup of the login. iOS may empty the web view's local storage when the phone is short of space, and the user
+ * would have to log in again.
  *
- * There are two copies of the backup. The phone stores one outside the web view, where it is safe. The
- * other one is in local storage, because the app can read it at once when it starts.
- * `fetchSessionBackup` replaces this copy if it is lost.
+ * There are two copies. The phone keeps one outside the web view, where it is safe. The other one is in local storage,
+ * because the app needs it as soon as it starts, and the phone answers later. `restoreSessionBackup` replaces the
+ * second copy if it is lost.
  */
+
+import { callNative, isPackagedApp } from './bridge'
+import { addPhoneCommands } from './browser/phoneCommands'
+import { platformStorage, storage } from './storage'
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -20,6 +20,29 @@ declare module './bridge' {
   }
 }
 
+const BACKUP_KEY = 'token'
+
+export function saveSessionBackup(backupJson: string) {
+  platformStorage.set(BACKUP_KEY, backupJson)
+  if (isPackagedApp()) callNative('keepToken', backupJson).catch(() => undefined)
+}
+
+export function removeSessionBackup() {
+  platformStorage.remove(BACKUP_KEY)
+  if (isPackagedApp()) callNative('keepToken', '').catch(() => undefined)
+}
+
+/** Returns the copy in local storage, as an object: `storage` decodes the JSON. */
+export const getSessionBackup = <T>() => platformStorage.get<T>(BACKUP_KEY)
+
+/** Replaces the copy in local storage by that of the phone, if it is lost. */
+export async function restoreSessionBackup() {
+  if (!isPackagedApp()) return
+  const backup = await callNative('keptToken').catch(() => '')
+  // The user may have logged in meanwhile, which has stored a new backup.
+  if (backup && !getSessionBackup()) platformStorage.set(BACKUP_KEY, backup)
+}
+
 declare module './browser/phoneCommands' {
   interface PhoneCommands {
     /** Empties the web view's storage, as iOS does when space is short, and restarts the app. */
@@ -28,29 +51,8 @@ declare module './browser/phoneCommands' {
 }
 addPhoneCommands({
   emptyStorage() {
-    storage.clear(runtimeStorage.isOwn)
+    // In a browser, `platformStorage` stands in for what a phone stores outside the web view, so it stays.
+    storage.clear({ except: platformStorage.ownsKey })
     location.reload()
   },
 })
-
-const BACKUP_KEY = 'token'
-
-export function saveSessionBackup(backup: string) {
-  runtimeStorage.set(BACKUP_KEY, backup)
-  if (isPackagedApp()) callPhone('keepToken', backup).catch(() => undefined)
-}
-
-export function removeSessionBackup() {
-  runtimeStorage.remove(BACKUP_KEY)
-  if (isPackagedApp()) callPhone('keepToken', '').catch(() => undefined)
-}
-
-/** Reads the copy in local storage. */
-export const getSessionBackup = <T>() => runtimeStorage.get<T>(BACKUP_KEY)
-
-/** Gets the phone's copy if local storage has lost its own. After that, `getSessionBackup` returns it. */
-export async function fetchSessionBackup() {
-  if (!isPackagedApp()) return
-  const backup = await callPhone('keptToken').catch(() => '')
-  if (backup && !getSessionBackup()) runtimeStorage.set(BACKUP_KEY, backup)
-}

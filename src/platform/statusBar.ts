@@ -1,4 +1,4 @@
-import { callPhone, isPackagedApp } from './bridge'
+import { callNative, isPackagedApp } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -9,7 +9,7 @@ declare module './bridge' {
 /** Sets the color of the clock and the icons above the app, until the next call. */
 export function setStatusBarTextColor(color: 'light' | 'dark') {
   if (isPackagedApp()) {
-    void callPhone('statusBarText', color)
+    void callNative('statusBarText', color)
     return
   }
   // Browsers choose the color of the text themselves, so that it suits the bar.

@@ -1,4 +1,4 @@
-import { callPhone, isPackagedApp } from './bridge'
+import { callNative, isPackagedApp } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -21,7 +21,7 @@ export const isIos = (): boolean =>
 export const isAndroid = (): boolean => !isIos()
 
 export async function getSystemInfo(): Promise<SystemInfo> {
-  if (isPackagedApp()) return callPhone('systemInfo')
+  if (isPackagedApp()) return callNative('systemInfo')
   // For example: "Mozilla/5.0 (Linux; Android 13; Pixel 7 Build/TQ3A) …"
   const { userAgent } = navigator
   const system = /\((?:Linux; )?([^)]+)\)/.exec(userAgent)?.[1] ?? ''

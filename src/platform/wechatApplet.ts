@@ -1,58 +1,78 @@
+/**
+ * Logging in while the app runs inside WeChat, as a mini program. WeChat returns a one-time code, and user data that
+ * only the server can decrypt.
+ */
+
+import { callNative, isPackagedApp } from './bridge'
 import { confirmInMockApp } from './browser/mockApps'
 import { addPhoneCommands } from './browser/phoneCommands'
-import { callPhone, isPackagedApp } from './bridge'
-import { runtimeStorage } from './storage'
+import { platformStorage } from './storage'
 import { getWechatProfile } from './wechat'
 
-/** Logging in to a WeChat mini program: with a one-time code, and user data that only the server can decrypt. */
-
-interface EncryptedUser {
+interface EncryptedData {
   encryptedData: string
+  /** The initialization vector for the decryption. */
   iv: string
 }
-interface EncryptedProfile extends EncryptedUser {
+interface WechatUserProfile extends EncryptedData {
   nickName: string
   avatarUrl: string
 }
 
 declare module './bridge' {
   interface BridgeCalls {
+    /** Whether this version of WeChat has `wechatUserProfile`. */
     wechatHasUserProfile(): boolean
     wechatLoginCode(): string
     /** `purpose` tells the user what the data is needed for. */
-    wechatUserProfile(purpose: string): EncryptedProfile
-    wechatUserInfo(): EncryptedUser
+    wechatUserProfile(purpose: string): WechatUserProfile
+    wechatUserInfo(): EncryptedData
   }
+}
+
+/**
+ * Whether `requestWechatUserProfile` is available. Older versions of WeChat only have `requestWechatUserInfo`, which
+ * returns neither a name nor an avatar.
+ */
+export const supportsWechatUserProfile = async (): Promise<boolean> =>
+  isPackagedApp() ? callNative('wechatHasUserProfile') : !platformStorage.get(MOCK_IS_OLD_KEY)
+
+export const getWechatLoginCode = async (): Promise<string> =>
+  isPackagedApp() ? callNative('wechatLoginCode') : `code-${Date.now()}`
+
+/** Rejects when the user declines. */
+export const requestWechatUserProfile = (purpose: string): Promise<WechatUserProfile> =>
+  isPackagedApp() ? callNative('wechatUserProfile', purpose) : requestMockProfile(purpose)
+
+/** Rejects when the user declines. */
+export const requestWechatUserInfo = (): Promise<EncryptedData> =>
+  isPackagedApp() ? callNative('wechatUserInfo') : requestMockProfile('获取你的公开信息')
+
+// The mock for browsers
+
+async function requestMockProfile(purpose: string): Promise<WechatUserProfile> {
+  const isConfirmed = await confirmInMockApp({
+    title: '微信授权',
+    text: purpose,
+    confirmText: '允许',
+    cancelText: '拒绝',
+  })
+  if (!isConfirmed) throw new Error('The user declined to share their WeChat profile.')
+  const { openId, unionId, nickName, avatarUrl } = await getWechatProfile()
+  // The mock server only decodes the data, so it isn't encrypted.
+  return { nickName, avatarUrl, encryptedData: btoa(JSON.stringify({ openId, unionId })), iv: 'mock' }
 }
 
 const MOCK_IS_OLD_KEY = 'oldWechat'
 
 declare module './browser/phoneCommands' {
   interface PhoneCommands {
-    /** Makes the mock WeChat an old version, without `requestWechatUserProfile`. */
-    oldWechat?(isOld: boolean): void
+    /** Simulates an older version of WeChat, without `requestWechatUserProfile`. */
+    setOldWechat?(isOld: boolean): void
   }
 }
-addPhoneCommands({ oldWechat: (isOld) => void runtimeStorage.set(MOCK_IS_OLD_KEY, isOld) })
-
-/** Old versions of WeChat only support `requestWechatUserInfo`. */
-export const supportsWechatUserProfile = async (): Promise<boolean> =>
-  isPackagedApp() ? callPhone('wechatHasUserProfile') : !runtimeStorage.get(MOCK_IS_OLD_KEY)
-
-export const getWechatLoginCode = async (): Promise<string> =>
-  isPackagedApp() ? callPhone('wechatLoginCode') : `code-${Date.now()}`
-
-/** Rejects when the user declines. */
-export const requestWechatUserProfile = (purpose: string): Promise<EncryptedProfile> =>
-  isPackagedApp() ? callPhone('wechatUserProfile', purpose) : requestMockProfile(purpose)
-
-/** Rejects when the user declines. */
-export const requestWechatUserInfo = (): Promise<EncryptedUser> =>
-  isPackagedApp() ? callPhone('wechatUserInfo') : requestMockProfile('获取你的公开信息')
-
-async function requestMockProfile(purpose: string): Promise<EncryptedProfile> {
-  const isConfirmed = await confirmInMockApp({ title: '微信授权', text: purpose, confirm: '允许', cancel: '拒绝' })
-  if (!isConfirmed) throw new Error('The user declined to share their WeChat profile.')
-  const { openId, unionId, nickName, avatarUrl } = await getWechatProfile()
-  return { nickName, avatarUrl, encryptedData: btoa(JSON.stringify({ openId, unionId })), iv: 'mock' }
-}
+addPhoneCommands({
+  setOldWechat(isOld) {
+    platformStorage.set(MOCK_IS_OLD_KEY, isOld)
+  },
+})

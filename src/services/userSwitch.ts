@@ -72,7 +72,7 @@ export function endLogin(reason: 'logout' | 'deleted') {
 
 /** Moves all drafts into one value, where no page finds them. */
 function hideDrafts(ownerId: number) {
-  const keys = storage.draftKeys()
+  const keys = storage.getDraftKeys()
   const drafts = Object.fromEntries(keys.map((key) => [key, storage.get(key)]))
   keys.forEach((key) => storage.remove(key)) // first, since the storage may have no room for two copies
   if (keys.length) storage.set(HIDDEN_DRAFTS_KEY_PREFIX + ownerId, drafts)
@@ -104,7 +104,7 @@ function restoreSetAsideValues(ownerId: number | undefined, excludedKeys: string
  * it.
  */
 function mergeDrafts(fromUserId: number, toUserId: number | undefined) {
-  const allKeys = storage.draftKeys()
+  const allKeys = storage.getDraftKeys()
   const oldPrefix = getDraftKeyPrefix(fromUserId)
   for (const oldKey of allKeys.filter((key) => key.startsWith(oldPrefix))) {
     const newKey = getDraftKeyPrefix(toUserId) + oldKey.slice(oldPrefix.length)

@@ -1,4 +1,5 @@
-import { openAppSettings, requestAndroidPermission } from '@/platform/androidPermissions'
+import { requestAndroidPermission } from '@/platform/androidPermissions'
+import { openAppSettings } from '@/platform/appSettings'
 import { showModal } from '@/platform/feedback'
 import { getSystemInfo, isIos } from '@/platform/system'
 import { permissionExplanations } from './permissionExplanations'

@@ -103,7 +103,7 @@ export function endSession(reason: LoginEndReason) {
   const isKept = (key: string) => staysAfterLogin(key, reason)
   const setAsideKeys = storage.keys().filter((key) => !isKept(key) && canBeSetAside(key))
   const setAsideRecords = Object.fromEntries(setAsideKeys.map((key) => [key, storage.get(key)]))
-  storage.clear(isKept)
+  storage.clear({ except: isKept })
 
   if (ENDED_BY_SERVER.includes(reason) && previousUserId !== undefined) {
     const setAside: SetAsideValues = { owner: previousUserId, records: setAsideRecords }

@@ -1,4 +1,4 @@
-import { runtimeStorage, storage } from '@/platform/storage'
+import { platformStorage, storage } from '@/platform/storage'
 
 /**
  * Which stored values stay on the phone when a login ends.
@@ -73,7 +73,7 @@ export const DRAFT_OWNER_KEY = 'draftOwner'
 export const getDraftKeyPrefix = (ownerId?: number) => `unsent:${ownerId ?? ''}:`
 
 export function staysAfterLogin(key: string, reason: LoginEndReason): boolean {
-  if (runtimeStorage.isOwn(key)) return true
+  if (platformStorage.ownsKey(key)) return true
   const rule = findRule(key)
   if (rule) return rule.staysAfter.includes(reason)
   return storage.isDraft(key) && ENDED_BY_SERVER.includes(reason)

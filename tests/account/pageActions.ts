@@ -25,6 +25,6 @@ export const acceptTerms = (page: Page) => page.getByText('我已阅读并同意
 /** Simulates a phone on which WeChat isn't installed. */
 export const uninstallWechat = (page: Page) =>
   page.evaluate(() => {
-    type PhoneWindow = Window & { phone: { installed(app: string, isInstalled: boolean): void } }
-    ;(window as unknown as PhoneWindow).phone.installed('wechat', false)
+    type PhoneWindow = Window & { phone: { setInstalled(app: string, isInstalled: boolean): void } }
+    ;(window as unknown as PhoneWindow).phone.setInstalled('wechat', false)
   })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
 import { usePhonePage } from '@/features/account/phone/usePhonePage'
-import { dismissTopDialog, feedback } from '@/platform/feedback'
+import { dismissCurrentDialog, feedback } from '@/platform/feedback'
 import { leaveLoginPages } from '@/services/login'
 import { session, setBindTel } from '@/store/session'
 import { advanceTime } from '../support/clock'
@@ -59,7 +59,7 @@ test('no code is sent to a number that belongs to another account', async () => 
   expect(getPendingNames()).toEqual([])
   expect(sms.isLocked).toBe(false)
   expect(feedback.dialogs.at(-1)?.title).toBe('该手机号已注册')
-  dismissTopDialog()
+  dismissCurrentDialog()
   await advanceTime()
 })
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { runtimeStorage, storage } from '@/platform/storage'
+import { platformStorage, storage } from '@/platform/storage'
 import { completeLogin } from '@/services/login'
 import { setPromoteId } from '@/services/promotion'
 import { markLoginVerified } from '@/store/lastLogin'
@@ -43,7 +43,7 @@ test.each<{ reason: LoginEndReason; keepsConsent: boolean; keepsDrafts: boolean 
 
     expect(isLoggedIn()).toBe(false)
     expect(storage.get('token')).toBeUndefined()
-    expect(runtimeStorage.get('token')).toBeUndefined()
+    expect(platformStorage.get('token')).toBeUndefined()
     expect(session.isBindTel).toBeUndefined()
     expect(storage.get('other')).toBeUndefined()
   },
@@ -142,7 +142,7 @@ test('a login response without a token is an error, and the current login stays'
 describe('the backup of the login', () => {
   /** Simulates that the system has emptied the storage of the web view, and starts the app again. */
   function restartWithEmptyStorage() {
-    storage.clear(runtimeStorage.isOwn)
+    storage.clear({ except: platformStorage.ownsKey })
     Object.assign(session, { token: '', userinfo: {}, isBindTel: undefined })
     restoreSession()
   }
@@ -164,7 +164,7 @@ describe('the backup of the login', () => {
 
   describe('by an older version of the app, which contains only the token,', () => {
     beforeEach(() => {
-      runtimeStorage.set('token', 'A')
+      platformStorage.set('token', 'A')
     })
 
     test('is completed when the new version starts', () => {

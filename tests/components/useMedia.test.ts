@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
 import { isCameraAccessDenied } from '@/platform/camera'
-import { dismissTopDialog, feedback } from '@/platform/feedback'
+import { dismissCurrentDialog, feedback } from '@/platform/feedback'
 import { pickImages, pickVideo } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
 import { requestPermissions } from '@/store/permissions'
@@ -18,10 +18,9 @@ const PERMISSION = { GRANTED: 1, DENIED_ONCE: 0, DENIED_FOR_GOOD: -1 } as const
 /** The positions of the two buttons in the sheet that asks for the source. */
 const SOURCE_BUTTON = { camera: 0, album: 1 }
 
-/** Prepares a picked file, as the phone does when the app needs it. */
-const createPickedFile =
-  (name: string, size = 1) =>
-  async () => ({ path: `blob:${name}`, name, size, type: '' })
+const createPickedFile = (name: string, size = 1) => ({
+  prepare: async () => ({ path: `blob:${name}`, name, size, type: '' }),
+})
 
 /** Chooses the album in the sheet, where the next `pickImages` or `pickVideo` then picks something. */
 async function addFromSheet(media: Media, source: keyof typeof SOURCE_BUTTON = 'album') {
@@ -40,7 +39,7 @@ const getUploadedNames = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }
 
 beforeEach(() => {
   vi.resetAllMocks()
-  while (dismissTopDialog());
+  while (dismissCurrentDialog());
   vi.mocked(requestPermissions).mockResolvedValue(PERMISSION.GRANTED)
   vi.mocked(uploadAliOss).mockImplementation(async ({ path }) => toUploadResponse(path.replace('blob:', '')))
 })

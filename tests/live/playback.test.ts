@@ -22,7 +22,7 @@ const LONG_MS = 20_000
 
 beforeEach(() => {
   vi.useFakeTimers()
-  window.phone!.networkType!('wifi')
+  window.phone!.setNetworkType!('wifi')
   feedback.toast = undefined
 })
 afterEach(() => vi.useRealTimers())
@@ -207,7 +207,7 @@ test('the warning about mobile data comes back until the user agrees', async () 
     return state.networkModal
   }
   // Any network other than Wi-Fi counts as mobile data.
-  window.phone!.networkType!('ethernet')
+  window.phone!.setNetworkType!('ethernet')
   expect(await isWarningShownDuringPlayback()).toBe(true)
   mobileDataWarning.decline()
   expect(await isWarningShownDuringPlayback()).toBe(true)

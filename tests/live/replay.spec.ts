@@ -39,7 +39,7 @@ for (const os of ['android', 'ios'] as const) {
 
       // A tap on a paragraph of the transcript jumps to its time.
       await tap(page, /01:10/)
-      await page.evaluate(() => window.phone!.networkType!('4g'))
+      await page.evaluate(() => window.phone!.setNetworkType!('4g'))
       await tapInDialog(page, '继续播放')
       await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(71)
       expect(await getToasts()).toContain('已跳转到01:10')

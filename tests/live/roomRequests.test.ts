@@ -52,7 +52,7 @@ test.each([
   ['a picture with a token', { imgUrl: 'https://a.example/a.png?token=1' }, '直播分享封面无效'],
   ['a valid link, but no WeChat on the phone', {}, '请先安装微信'],
 ])('a room cannot share %s', async (_, change, message) => {
-  window.phone!.installed!('wechat', false)
+  window.phone!.setInstalled!('wechat', false)
   const response = await shareLiveRoom({ title: '直播', link: 'https://a.example/#/token', ...change })
   expect(response).toEqual({ ok: false, message })
 })

@@ -56,8 +56,8 @@ test('no order is created if Alipay is not installed', async ({ startApp, server
   await buyButton.click()
   await acceptAgreement(page)
   await page.evaluate(() => {
-    const { phone } = window as unknown as { phone: { installed(app: string, isInstalled: boolean): void } }
-    phone.installed('alipay', false)
+    const { phone } = window as unknown as { phone: { setInstalled(app: string, isInstalled: boolean): void } }
+    phone.setInstalled('alipay', false)
   })
   await page.getByRole('radio', { name: '支付宝支付' }).click()
   await tapAnywhere(page, '立即支付')

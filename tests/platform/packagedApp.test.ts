@@ -1,16 +1,15 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { saveToAlbum } from '@/platform/album'
-import { openAppSettings } from '@/platform/androidPermissions'
+import { openAppSettings } from '@/platform/appSettings'
 import {
-  finishApplePurchase,
-  getUnfinishedApplePurchases,
+  finishAppleTransaction,
+  getUnfinishedAppleTransactions,
   loadAppleProducts,
-  payWithApple,
+  buyAppleProduct,
   type AppleTransaction,
 } from '@/platform/applePay'
 import { isAppInForeground, watchAppState } from '@/platform/appState'
-import type { PhoneBridge } from '@/platform/bridge'
-import { mockApps } from '@/platform/browser/mockApps'
+import { mockAppSheets } from '@/platform/browser/mockApps'
 import { isCameraAccessDenied } from '@/platform/camera'
 import { copyText } from '@/platform/clipboard'
 import { base64ToFile } from '@/platform/files'
@@ -19,7 +18,7 @@ import { pickVideo } from '@/platform/mediaPicker'
 import { getNetworkType, onConnectionChange, onNetworkTypeChange } from '@/platform/network'
 import { areNotificationsAllowed, openNotificationSettings } from '@/platform/notifications'
 import { lockOrientation } from '@/platform/orientation'
-import { isInstalled, openUrl } from '@/platform/otherApps'
+import { isInstalled } from '@/platform/otherApps'
 import { payWithAlipay } from '@/platform/payment'
 import { openDialer } from '@/platform/phoneCall'
 import { hasPrivacyConsent, setPrivacyConsent } from '@/platform/privacyConsent'
@@ -37,125 +36,99 @@ import {
   requestWechatUserProfile,
   supportsWechatUserProfile,
 } from '@/platform/wechatApplet'
+import { stubNativeBridge } from '../support/nativeBridge'
 
-/** In the packaged app, the functions of `src/platform` call the phone. Larger functions are tested in other files. */
+/**
+ * In the packaged app, these functions of `src/platform` only call a native one. Larger functions have tests of their
+ * own.
+ */
 
-/** Simulates the phone. All its functions return `result`. */
-function stubPhone(result?: unknown) {
-  const call = vi.fn(async () => result)
-  const listeners = new Map<string, (detail?: unknown) => void>()
-  function on(name: string, listener: (detail?: unknown) => void) {
-    listeners.set(name, listener)
-    return () => listeners.delete(name)
-  }
-  window.velmoraBridge = { os: 'ios', call, on } as unknown as PhoneBridge
-  return { call, listeners }
-}
-afterEach(() => delete window.velmoraBridge)
-
+/** An object that the app passes on as it is. */
 const RECORD = { from: 'the phone' }
 
-interface PhoneCall {
-  /** The function of the phone. */
-  name: string
+interface NativeCall {
   run(): unknown
+  /** The native function that `run` calls. */
+  native: string
   argument?: unknown
-  /** What the phone's function returns. */
-  phoneResult?: unknown
-  /** What the app's function returns. */
+  nativeResult?: unknown
+  /** What `run` returns. */
   result?: unknown
 }
 
-test.each<PhoneCall>([
-  { name: 'saveToAlbum', run: () => saveToAlbum('/a.png'), argument: '/a.png' },
-  { name: 'openAppSettings', run: openAppSettings },
-  { name: 'appleProducts', run: () => loadAppleProducts(['six']), argument: ['six'] },
-  { name: 'applePay', run: () => payWithApple('six'), argument: 'six', phoneResult: RECORD, result: RECORD },
-  { name: 'appleRestore', run: getUnfinishedApplePurchases, phoneResult: [RECORD], result: [RECORD] },
+test.each<NativeCall>([
+  { native: 'saveToAlbum', run: () => saveToAlbum('/a.png'), argument: '/a.png' },
+  { native: 'openAppSettings', run: openAppSettings },
+  { native: 'appleProducts', run: () => loadAppleProducts(['six']), argument: ['six'] },
+  { native: 'applePay', run: () => buyAppleProduct('six'), argument: 'six', nativeResult: RECORD, result: RECORD },
+  { native: 'appleRestore', run: getUnfinishedAppleTransactions, nativeResult: [RECORD], result: [RECORD] },
   {
-    name: 'appleFinish',
-    run: () => finishApplePurchase({ transactionIdentifier: '7' } as AppleTransaction),
+    native: 'appleFinish',
+    run: () => finishAppleTransaction({ transactionIdentifier: '7' } as AppleTransaction),
     argument: '7',
   },
-  { name: 'cameraAccess', run: isCameraAccessDenied, phoneResult: 'undecided', result: false },
-  { name: 'cameraAccess', run: isCameraAccessDenied, phoneResult: 'denied', result: true },
-  { name: 'copy', run: () => copyText('V1001', true), argument: 'V1001', result: true },
+  { native: 'cameraAccess', run: isCameraAccessDenied, nativeResult: 'undecided', result: false },
+  { native: 'cameraAccess', run: isCameraAccessDenied, nativeResult: 'denied', result: true },
+  { native: 'copy', run: () => copyText('V1001', { isSilent: true }), argument: 'V1001', result: true },
   {
-    name: 'writeFile',
+    native: 'writeFile',
     run: () => base64ToFile('data:image/png;base64,QQ==', 'a.png'),
     argument: { name: 'a.png', base64: 'QQ==' },
-    phoneResult: '/a',
+    nativeResult: '/a',
     result: '/a',
   },
   {
-    name: 'pickMedia',
+    native: 'pickMedia',
     run: () => pickVideo('camera'),
     argument: { kind: 'video', count: 1, source: 'camera', compressed: true },
-    phoneResult: [],
+    nativeResult: [],
     result: [],
   },
-  { name: 'networkType', run: getNetworkType, phoneResult: '4g', result: '4g' },
-  { name: 'notificationsAllowed', run: areNotificationsAllowed, phoneResult: false, result: false },
-  { name: 'openNotificationSettings', run: openNotificationSettings },
-  { name: 'lockOrientation', run: () => lockOrientation('any'), argument: 'any' },
+  { native: 'networkType', run: getNetworkType, nativeResult: '4g', result: '4g' },
+  { native: 'notificationsAllowed', run: areNotificationsAllowed, nativeResult: false, result: false },
+  { native: 'openNotificationSettings', run: openNotificationSettings },
+  { native: 'lockOrientation', run: () => lockOrientation('any'), argument: 'any' },
   {
-    name: 'payWithAlipay',
+    native: 'payWithAlipay',
     run: () => payWithAlipay('signed'),
     argument: 'signed',
-    phoneResult: 'unknown',
+    nativeResult: 'unknown',
     result: 'unknown',
   },
-  { name: 'dial', run: () => openDialer('10086'), argument: '10086' },
-  { name: 'pushClientId', run: getPushClientId, phoneResult: '', result: '' },
-  { name: 'appRating', run: askForRating },
-  { name: 'isInstalled', run: () => isInstalled('alipay'), argument: 'alipay', phoneResult: false, result: false },
-  { name: 'openUrl', run: () => openUrl('https://a.example'), argument: 'https://a.example' },
-  { name: 'privacyConsent', run: hasPrivacyConsent, phoneResult: true, result: true },
-  { name: 'setPrivacyConsent', run: () => setPrivacyConsent(false), argument: false },
-  { name: 'keepToken', run: removeSessionBackup, argument: '' },
-  { name: 'quit', run: quit },
-  { name: 'scanPicture', run: () => scanPicture('/a.png'), argument: '/a.png', phoneResult: '', result: undefined },
-  { name: 'statusBarText', run: () => setStatusBarTextColor('light'), argument: 'light' },
-  { name: 'systemInfo', run: getSystemInfo, phoneResult: RECORD, result: RECORD },
-  { name: 'oauthProviders', run: getOauthProviders, phoneResult: [], result: [] },
-  { name: 'wechatLogin', run: logInWithWechat },
-  { name: 'wechatProfile', run: getWechatProfile, phoneResult: RECORD, result: RECORD },
-  { name: 'wechatHasUserProfile', run: supportsWechatUserProfile, phoneResult: false, result: false },
-  { name: 'wechatLoginCode', run: getWechatLoginCode, phoneResult: 'code', result: 'code' },
+  { native: 'dial', run: () => openDialer('10086'), argument: '10086' },
+  { native: 'pushClientId', run: getPushClientId, nativeResult: '', result: '' },
+  { native: 'appRating', run: askForRating },
+  { native: 'isInstalled', run: () => isInstalled('alipay'), argument: 'alipay', nativeResult: false, result: false },
+  { native: 'privacyConsent', run: hasPrivacyConsent, nativeResult: true, result: true },
+  { native: 'setPrivacyConsent', run: () => setPrivacyConsent(false), argument: false },
+  // An empty string removes the backup.
+  { native: 'keepToken', run: removeSessionBackup, argument: '' },
+  { native: 'quit', run: quit },
+  { native: 'scanPicture', run: () => scanPicture('/a.png'), argument: '/a.png', nativeResult: '', result: undefined },
+  { native: 'statusBarText', run: () => setStatusBarTextColor('light'), argument: 'light' },
+  { native: 'systemInfo', run: getSystemInfo, nativeResult: RECORD, result: RECORD },
+  { native: 'oauthProviders', run: getOauthProviders, nativeResult: [], result: [] },
+  { native: 'wechatLogin', run: logInWithWechat },
+  { native: 'wechatProfile', run: getWechatProfile, nativeResult: RECORD, result: RECORD },
+  { native: 'wechatHasUserProfile', run: supportsWechatUserProfile, nativeResult: false, result: false },
+  { native: 'wechatLoginCode', run: getWechatLoginCode, nativeResult: 'code', result: 'code' },
   {
-    name: 'wechatUserProfile',
+    native: 'wechatUserProfile',
     run: () => requestWechatUserProfile('登录'),
     argument: '登录',
-    phoneResult: RECORD,
+    nativeResult: RECORD,
     result: RECORD,
   },
-  { name: 'wechatUserInfo', run: requestWechatUserInfo, phoneResult: RECORD, result: RECORD },
-])('calls $name once, and opens no mock', async ({ name, run, argument, phoneResult, result }) => {
-  const { call } = stubPhone(phoneResult)
+  { native: 'wechatUserInfo', run: requestWechatUserInfo, nativeResult: RECORD, result: RECORD },
+])('calls $native once, and opens no mock', async ({ run, native, argument, nativeResult, result }) => {
+  const { calls } = stubNativeBridge({ os: 'ios', results: { [native]: nativeResult } })
   expect(await run()).toEqual(result)
-  expect(call.mock.calls).toEqual([[name, argument]])
-  expect(mockApps).toHaveLength(0)
+  expect(calls).toEqual([[native, argument]])
+  expect(mockAppSheets).toHaveLength(0)
 })
 
-test('opens the App Store', () => {
-  const { call } = stubPhone()
-  openUrl('itms-apps://itunes.apple.com/app/id1')
-  expect(call).toHaveBeenCalledOnce()
-})
-
-test.each([
-  'javascript://%0Aalert(1)',
-  ' javascript:alert(1)//https://a.example',
-  'data:text/html,<script>alert(1)</script>',
-  'file:///data/data',
-])('never opens %s', (url) => {
-  const { call } = stubPhone()
-  openUrl(url)
-  expect(call).not.toHaveBeenCalled()
-})
-
-test('passes the events of the phone on to the listeners', () => {
-  const { listeners } = stubPhone()
+test('passes native events on to the listeners', () => {
+  const { sendEvent } = stubNativeBridge()
   const onKeyboard = vi.fn()
   const onNetworkType = vi.fn()
   const onConnection = vi.fn()
@@ -164,22 +137,24 @@ test('passes the events of the phone on to the listeners', () => {
   onConnectionChange(onConnection)
   watchAppState()
 
-  listeners.get('keyboard')!(280)
+  sendEvent('keyboard', 280)
   expect(onKeyboard).toHaveBeenCalledExactlyOnceWith(280)
-  listeners.get('networkType')!('4g')
+  sendEvent('networkType', '4g')
   expect(onNetworkType).toHaveBeenCalledExactlyOnceWith('4g')
-  listeners.get('network')!(false)
+  sendEvent('network', false)
   expect(onConnection).toHaveBeenCalledExactlyOnceWith(false)
-  listeners.get('appHide')!()
+  sendEvent('appHide')
   expect(isAppInForeground()).toBe(false)
+  sendEvent('appShow')
+  expect(isAppInForeground()).toBe(true)
 })
 
-test('removes a listener from the phone', () => {
-  const { listeners } = stubPhone()
+test('removes listeners from the native part', () => {
+  const { listeners } = stubNativeBridge()
   const removeKeyboardListener = onKeyboardHeightChange(vi.fn())
   const removeNetworkListener = onNetworkTypeChange(vi.fn())
-  expect(listeners.size).toBe(2)
+  expect(listeners).toHaveLength(2)
   removeKeyboardListener()
   removeNetworkListener()
-  expect(listeners.size).toBe(0)
+  expect(listeners).toHaveLength(0)
 })

@@ -1,114 +1,102 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { savePicture } from '@/services/pictures/saving'
-import { limitCanvasScale } from '@/utils/canvas'
+import { stubNativeBridge } from '../support/nativeBridge'
 
 const PICTURE = 'data:image/png;base64,AAAA'
-const ALBUM_DENIED = '无法访问相册'
-const PHONE_ERROR = new Error('failed')
+const FILE = 'file:///picture.png'
+const ALBUM_DENIED_TITLE = '无法访问相册'
+const PERMISSION = 'android.permission.READ_EXTERNAL_STORAGE'
+const NATIVE_ERROR = new Error('failed')
 
-/** On Android 12 and older, the app needs a permission. The user gives this answer when asked. */
-const createAndroidPhone = (answer: 'granted' | 'refused' | 'refusedForGood', system = 'Android 12') => ({
+/** What the native functions return if Android asks the user for the permission, and the user gives this answer. */
+const createAndroidResults = (answer: 'granted' | 'refused' | 'refusedForGood', system = 'Android 12') => ({
   systemInfo: { system },
-  requestPermission: { granted: [], refused: [], refusedForGood: [], [answer]: ['android.permission'] },
+  requestPermission: { granted: [], refused: [], refusedForGood: [], [answer]: [PERMISSION] },
+  writeFile: FILE,
 })
 
-interface Saving {
+interface SaveCase {
   case: string
   os: 'android' | 'ios'
-  /** What the phone's functions return. For an error, they fail. */
-  phoneResults: Record<string, unknown>
+  nativeResults: Record<string, unknown>
   result: Awaited<ReturnType<typeof savePicture>>
-  phoneCalls: string[]
-  dialogs: string[]
+  nativeCalls: string[]
+  dialogTitles: string[]
 }
 
-test.each<Saving>([
+test.each<SaveCase>([
   {
     case: 'Android, the user allows it',
     os: 'android',
-    phoneResults: createAndroidPhone('granted'),
+    nativeResults: createAndroidResults('granted'),
     result: 'saved',
-    phoneCalls: ['requestPermission', 'writeFile', 'saveToAlbum'],
-    dialogs: [],
+    nativeCalls: ['requestPermission', 'writeFile', 'saveToAlbum'],
+    dialogTitles: [],
   },
   {
     case: 'Android 13, which needs no permission',
     os: 'android',
-    phoneResults: createAndroidPhone('refusedForGood', 'Android 13'),
+    nativeResults: createAndroidResults('refusedForGood', 'Android 13'),
     result: 'saved',
-    phoneCalls: ['writeFile', 'saveToAlbum'],
-    dialogs: [],
+    nativeCalls: ['writeFile', 'saveToAlbum'],
+    dialogTitles: [],
   },
   {
     case: 'Android, the user refuses',
     os: 'android',
-    phoneResults: createAndroidPhone('refused'),
+    nativeResults: createAndroidResults('refused'),
     result: 'denied',
-    phoneCalls: ['requestPermission'],
-    dialogs: [ALBUM_DENIED],
+    nativeCalls: ['requestPermission'],
+    dialogTitles: [ALBUM_DENIED_TITLE],
   },
   {
+    // The app offers the settings in another place than after a first refusal. There must only be one dialog.
     case: 'Android, the user has refused for good',
     os: 'android',
-    phoneResults: createAndroidPhone('refusedForGood'),
+    nativeResults: createAndroidResults('refusedForGood'),
     result: 'denied',
-    phoneCalls: ['requestPermission'],
-    dialogs: [ALBUM_DENIED],
+    nativeCalls: ['requestPermission'],
+    dialogTitles: [ALBUM_DENIED_TITLE],
   },
   {
     case: 'iOS',
     os: 'ios',
-    phoneResults: { albumAccess: 'undecided' },
+    nativeResults: { writeFile: FILE },
     result: 'saved',
-    phoneCalls: ['writeFile', 'saveToAlbum'],
-    dialogs: [],
+    nativeCalls: ['writeFile', 'saveToAlbum'],
+    dialogTitles: [],
   },
   {
     case: 'iOS, the file can’t be written',
     os: 'ios',
-    phoneResults: { writeFile: PHONE_ERROR },
+    nativeResults: { writeFile: NATIVE_ERROR },
     result: 'invalid',
-    phoneCalls: ['writeFile'],
-    dialogs: [],
+    nativeCalls: ['writeFile'],
+    dialogTitles: [],
   },
   {
     case: 'iOS, saving fails although the user has allowed it',
     os: 'ios',
-    phoneResults: { albumAccess: 'authorized', saveToAlbum: PHONE_ERROR },
+    nativeResults: { writeFile: FILE, saveToAlbum: NATIVE_ERROR, albumAccess: 'authorized' },
     result: 'failed',
-    phoneCalls: ['writeFile', 'saveToAlbum', 'albumAccess'],
-    dialogs: [],
+    nativeCalls: ['writeFile', 'saveToAlbum', 'albumAccess'],
+    dialogTitles: [],
   },
   {
     case: 'iOS, saving fails because the user has refused',
     os: 'ios',
-    phoneResults: { albumAccess: 'denied', saveToAlbum: PHONE_ERROR },
+    nativeResults: { writeFile: FILE, saveToAlbum: NATIVE_ERROR, albumAccess: 'denied' },
     result: 'denied',
-    phoneCalls: ['writeFile', 'saveToAlbum', 'albumAccess'],
-    dialogs: [ALBUM_DENIED],
+    nativeCalls: ['writeFile', 'saveToAlbum', 'albumAccess'],
+    dialogTitles: [ALBUM_DENIED_TITLE],
   },
-])('returns $result: $case', async ({ os, phoneResults, result, phoneCalls, dialogs }) => {
-  const calls: string[] = []
+])('returns $result: $case', async ({ os, nativeResults, result, nativeCalls, dialogTitles }) => {
   feedback.dialogs.length = 0
-  vi.stubGlobal('velmoraBridge', {
-    os,
-    async call(name: string) {
-      if (name !== 'systemInfo') calls.push(name)
-      const phoneResult = phoneResults[name]
-      if (phoneResult instanceof Error) throw phoneResult
-      return phoneResult ?? 'file:///picture.png'
-    },
-  })
+  const { calls } = stubNativeBridge({ os, results: nativeResults })
   expect(await savePicture(PICTURE)).toBe(result)
-  expect(calls).toEqual(phoneCalls)
-  expect(feedback.dialogs.map(({ title }) => title)).toEqual(dialogs)
-})
-
-test('reduces the scale of a canvas only if a phone couldn’t draw it', () => {
-  expect(limitCanvasScale(375, 2000, 4)).toBe(4)
-  const scale = limitCanvasScale(375, 9000, 4)
-  const pixels = 375 * scale * (9000 * scale)
-  const MAX_PIXELS = 4096 ** 2
-  expect(pixels).toBeLessThan(MAX_PIXELS)
+  // How often the app asks for Android's version doesn't matter.
+  const calledNames = calls.map(([name]) => name).filter((name) => name !== 'systemInfo')
+  expect(calledNames).toEqual(nativeCalls)
+  expect(feedback.dialogs.map(({ title }) => title)).toEqual(dialogTitles)
 })

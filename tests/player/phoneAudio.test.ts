@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { createAudioPlayer, type AudioEvent } from '@/platform/audio'
-import type { PhoneBridge } from '@/platform/bridge'
+import type { NativeBridge } from '@/platform/bridge'
 
 /** How the app tells a phone or a browser to play a recording. */
 
@@ -11,7 +11,7 @@ describe('in the packaged app', () => {
     delete window.velmoraBridge
   })
 
-  function createPhone(os: PhoneBridge['os']) {
+  function createPhone(os: NativeBridge['os']) {
     const phone = { calls: [] as unknown[], sendEvent: (_event: AudioEvent) => {} }
     window.velmoraBridge = {
       os,

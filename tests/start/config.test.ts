@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { buildConfig } from '@/config'
 import { appendVlmrSourceAttribution } from '@/utils/vlmrAi'
 
+/** Where the app was loaded from. It replaces the addresses that the variables don't name. */
 const APP_ORIGIN = 'https://app.example'
 
 test('removes the slash at the end of an address to which paths are appended', () => {
@@ -14,9 +15,9 @@ test('keeps the slash at the end of an address that is complete', () => {
   expect(ossUpload).toBe('https://store.example/upload/')
 })
 
-test('takes the website of Vlmr AI from the settings of the build', () => {
+test('recognizes links to the configured website of Vlmr AI', () => {
   const { vlmrAi } = buildConfig('prod', { VITE_AI_WEB_HOST: 'ai.example' }, APP_ORIGIN)
-  const url = 'https://ai.example/x'
-  expect(appendVlmrSourceAttribution(url, 'app', url, vlmrAi)).toBe(`${url}?source_platform=vlmr&source_type=app`)
-  expect(appendVlmrSourceAttribution('/pages/a', 'app', { url: '/pages/a' }, vlmrAi)).toBe('/pages/a')
+  const addSource = (link: string) => appendVlmrSourceAttribution(link, 'app', link, vlmrAi)
+  expect(addSource('https://ai.example/x')).toBe('https://ai.example/x?source_platform=vlmr&source_type=app')
+  expect(addSource('/pages/a')).toBe('/pages/a')
 })

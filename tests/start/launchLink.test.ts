@@ -1,56 +1,70 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
+import { CIRCLE, COURSE, HOME, LOGIN } from './pagePaths'
 import { startPackagedApp } from './startPackagedApp'
 
-const LOGIN = 'pages/appLogin/AppLogin'
-const HOME = 'pages/index/Index'
-const CIRCLE = 'pages/circle/Circle'
-const COURSE = 'pages/home/courseDetail/CourseDetail'
-const LINK = 'korvexvlmr://appParam'
+/** Followed by the path of a page. */
+const LINK_PREFIX = 'korvexvlmr://appParam/'
 
-afterEach(() => vi.useRealTimers())
-
-test('opens the page of a link above the home tab, with a web address in its query', async () => {
-  const app = await startPackagedApp({ launchArguments: `${LINK}/${COURSE}?courseId=7&from=https://a.cn/b` })
-  expect(await app.getPagesAfter(3000)).toEqual([HOME, COURSE])
+test('opens the page of a link on top of the home tab', async () => {
+  const app = await startPackagedApp({ launchArguments: `${LINK_PREFIX}${COURSE}?courseId=7&from=https://a.cn/b` })
+  await app.finishStart()
+  expect(app.getPages()).toEqual([HOME, COURSE])
   expect(app.navigation.topPage.value?.query).toEqual({ courseId: '7', from: 'https://a.cn/b' })
 })
 
 test('opens a link only once', async () => {
-  const app = await startPackagedApp({ launchArguments: `${LINK}/${COURSE}` })
-  await app.getPagesAfter(3000)
+  const app = await startPackagedApp({ launchArguments: LINK_PREFIX + COURSE })
+  await app.finishStart()
   app.leaveAndReturn()
-  expect(await app.getPagesAfter(1000)).toEqual([HOME, COURSE])
+  await app.advanceTime(1000)
+  expect(app.getPages()).toEqual([HOME, COURSE])
 })
 
-test('switches to the tab that a link names', async () => {
-  const app = await startPackagedApp({ launchArguments: `${LINK}/${CIRCLE}` })
-  expect(await app.getPagesAfter(3000)).toEqual([CIRCLE])
+test('switches to the tab of a link', async () => {
+  const app = await startPackagedApp({ launchArguments: LINK_PREFIX + CIRCLE })
+  await app.finishStart()
+  expect(app.getPages()).toEqual([CIRCLE])
 })
 
-test('keeps the link of a guest until the login', async () => {
-  const app = await startPackagedApp({ isLoggedIn: false, launchArguments: `${LINK}/${COURSE}` })
-  expect(await app.getPagesAfter(3000)).toEqual([LOGIN])
-  expect(app.getPhoneCalls('clearLaunchArguments')).toHaveLength(0)
+test('opens the link of a guest after the login', async () => {
+  const app = await startPackagedApp({ isLoggedIn: false, launchArguments: LINK_PREFIX + COURSE })
+  await app.finishStart()
+  expect(app.getPages()).toEqual([LOGIN])
+  expect(app.native.getArguments('clearLaunchArguments')).toHaveLength(0)
+
+  await logIn()
+  await app.advanceTime(1000)
+  expect(app.getPages()).toEqual([HOME, COURSE])
 })
 
 test('leaves the result of a payment to the page that waits for it', async () => {
   const app = await startPackagedApp({ launchArguments: 'success' })
-  expect(await app.getPagesAfter(3000)).toEqual([HOME])
-  expect(app.getPhoneCalls('clearLaunchArguments')).toHaveLength(0)
+  await app.finishStart()
+  expect(app.getPages()).toEqual([HOME])
+  expect(app.native.getArguments('clearLaunchArguments')).toHaveLength(0)
 })
 
-test('opens a link after the login if the login expires shortly before', async () => {
+test('opens a link after a new login if the old login expires before the link is opened', async () => {
   const responseCodes: Record<string, number> = {}
-  const app = await startPackagedApp({ launchArguments: `${LINK}/${COURSE}`, responseCodes })
-  expect(await app.getPagesAfter(1550)).toEqual([HOME])
+  const app = await startPackagedApp({ launchArguments: LINK_PREFIX + COURSE, responseCodes })
+  // The home tab opens after 1500 ms, and the link 100 ms later.
+  await app.advanceTime(1550)
+  expect(app.getPages()).toEqual([HOME])
+
+  // The server rejects any request because of the login.
   responseCodes.userFiring = 403
-  const [{ userFiring }, { leaveLoginPages, completeLogin }] = await Promise.all([
-    import('@/apis/start'),
-    import('@/services/login'),
-  ])
+  const { userFiring } = await import('@/apis/start')
   await expect(userFiring()).rejects.toThrow()
-  expect(await app.getPagesAfter(1000)).toEqual([HOME, LOGIN])
+  await app.advanceTime(1000)
+  expect(app.getPages()).toEqual([HOME, LOGIN])
+
+  await logIn()
+  await app.advanceTime(1000)
+  expect(app.getPages()).toEqual([HOME, COURSE])
+})
+
+async function logIn() {
+  const { completeLogin, leaveLoginPages } = await import('@/services/login')
   completeLogin({ token: 'B', userinfo: { userId: 1 } })
   void leaveLoginPages()
-  expect(await app.getPagesAfter(1000)).toEqual([HOME, COURSE])
-})
+}

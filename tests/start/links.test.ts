@@ -1,15 +1,15 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { goLinkUrl, openQuickLink } from '@/services/links'
-import { isConfiguredLiveWebviewUrl } from '@/services/live/sites'
+import { stubNativeBridge } from '../support/nativeBridge'
 
 const FIRST_PAGE = 'pages/agreement/agreement'
-const SHOP_WEB_VIEW = 'pages/grow/shopWebView/ShopWebView'
+const WEB_VIEW = 'pages/grow/shopWebView/ShopWebView'
 const LIVE_WEB_VIEW = 'pages/live/webview/LiveWebview'
-/** Storage key: the address that the shop's web view shows. */
-const WEB_VIEW_ADDRESS_KEY = 'shopLinkUrl'
+/** Storage key: the address that the page `WEB_VIEW` shows. */
+const WEB_ADDRESS_KEY = 'shopLinkUrl'
 
 beforeEach(async () => {
   localStorage.clear()
@@ -17,7 +17,7 @@ beforeEach(async () => {
   await relaunch(FIRST_PAGE)
 })
 
-describe('a link', () => {
+describe('goLinkUrl', () => {
   test.each([
     { link: '/pages/index/Index', path: 'pages/index/Index', query: {} },
     {
@@ -27,56 +27,51 @@ describe('a link', () => {
     },
     // The page was renamed.
     { link: 'pages/home/live/Live?id=3', path: 'pages/home/wxLive/WxLive', query: { id: '3' } },
-    { link: 'javascript:alert(1)', path: FIRST_PAGE, query: {} },
-  ])('such as $link leads to $path', async ({ link, path, query }) => {
+  ])('opens $path for $link', async ({ link, path, query }) => {
     await goLinkUrl(link)
     expect(topPage.value?.path).toBe(path)
     expect(topPage.value?.query).toEqual(query)
-    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBeUndefined()
+    expect(storage.get(WEB_ADDRESS_KEY)).toBeUndefined()
   })
 
-  test('to a website opens in the web view', async () => {
+  test('ignores a link that would run a script', async () => {
+    await goLinkUrl('javascript:alert(1)')
+    expect(topPage.value?.path).toBe(FIRST_PAGE)
+    expect(storage.get(WEB_ADDRESS_KEY)).toBeUndefined()
+  })
+
+  test('opens a website in the web view', async () => {
     await goLinkUrl(' HTTPS://a.example/x?to=/pages/index/Index ')
-    expect(topPage.value?.path).toBe(SHOP_WEB_VIEW)
-    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBe('HTTPS://a.example/x?to=/pages/index/Index')
+    expect(topPage.value?.path).toBe(WEB_VIEW)
+    expect(storage.get(WEB_ADDRESS_KEY)).toBe('HTTPS://a.example/x?to=/pages/index/Index')
   })
 
   test.each([
     { link: 'tel:400-123 4567', dialedNumber: '400-1234567' },
     { link: 'tel:%2B86%20400%2D1234;ext=5', dialedNumber: '+86400-1234' },
-  ])('such as $link dials $dialedNumber', async ({ link, dialedNumber }) => {
-    const callPhone = vi.fn(async (_name: string, _argument: unknown) => undefined)
-    vi.stubGlobal('velmoraBridge', { os: 'android', call: callPhone })
+  ])('dials $dialedNumber for $link', async ({ link, dialedNumber }) => {
+    const { calls } = stubNativeBridge()
     await goLinkUrl(link)
-    expect(callPhone.mock.calls).toEqual([['dial', dialedNumber]])
+    expect(calls).toEqual([['dial', dialedNumber]])
   })
 
-  test('to a live room opens with a permission for one minute', async () => {
+  test('opens a live room, and authorizes its address for one minute', async () => {
     const url = `${location.origin}/live-web/#/pages/live/detail?liveId=8`
     await goLinkUrl(url)
     expect(topPage.value?.path).toBe(LIVE_WEB_VIEW)
     expect(topPage.value?.query).toEqual({ url })
-    const permission = storage.get<{ url: string; expiresAt: number }>('authorizedLivePaymentWebview')!
-    expect(permission.url).toBe(url)
-    expect(Math.abs(permission.expiresAt - Date.now() - 60_000)).toBeLessThan(1000)
-  })
 
-  test.each([
-    ['https://LIVE.example/#/pages/live/entry', true],
-    ['https://live.example/room?a=1#/pages/live/detail/index?liveId=1', true],
-    ['https://live.example/#/pages/live/details', false],
-    ['https://live.example/pages/live/detail', false],
-    ['http://live.example/#/pages/live/detail', false],
-    ['https://live.example@evil.example/#/pages/live/detail', false],
-    ['https://live.example.evil.example/#/pages/live/detail', false],
-  ])('to %s leads to a live room: %s', (link, isLiveRoom) => {
-    expect(isConfiguredLiveWebviewUrl(link, ' https://live.example/ ')).toBe(isLiveRoom)
+    const authorization = storage.get<{ url: string; expiresAt: number }>('authorizedLivePaymentWebview')!
+    const remainingMs = authorization.expiresAt - Date.now()
+    expect(authorization.url).toBe(url)
+    expect(remainingMs).toBeGreaterThan(59_000)
+    expect(remainingMs).toBeLessThanOrEqual(60_000)
   })
 })
 
-describe('a quick link to a mini program', () => {
+describe('openQuickLink with a link to a mini program', () => {
   const QUICK_LINK = {
-    type: '3',
+    type: '3', // a mini program
     miniProgramAppId: 'wx1',
     miniProgramOriginalId: 'gh_1',
     miniProgramPagePath: 'pages/a?id=1',
@@ -84,65 +79,63 @@ describe('a quick link to a mini program', () => {
     targetProduct: 'vlmr_ai',
     url: 'https://ai.example/x?source_type=h5',
   }
+  // Links to the product "vlmr_ai" say that the user comes from this app. An earlier `source_type` is replaced.
   const LAUNCHED_PROGRAM = {
     originalId: 'gh_1',
     path: 'pages/a?id=1&source_platform=vlmr&source_type=app',
-    type: 2,
+    type: 2, // the trial version
   }
   const WEB_ADDRESS = 'https://ai.example/x?source_platform=vlmr&source_type=app'
 
-  /** Simulates a phone, and returns which mini programs it is asked to open. */
-  function stubWechat({ isInstalled = true, canOpenPrograms = true } = {}) {
-    const launchedPrograms: unknown[] = []
-    vi.stubGlobal('velmoraBridge', {
-      os: 'android',
-      async call(name: string, argument: unknown) {
-        if (name === 'isInstalled') return isInstalled
-        if (name !== 'launchMiniProgram') return undefined
-        launchedPrograms.push(argument)
-        if (!canOpenPrograms) throw new Error('failed')
-      },
-    })
-    return launchedPrograms
+  /** Simulates a phone. Returns a function that returns the mini programs that the phone was asked to open. */
+  function stubPhone({ isWechatInstalled = true, canLaunchPrograms = true } = {}) {
+    const launchMiniProgram = canLaunchPrograms ? undefined : new Error('failed')
+    const { getArguments } = stubNativeBridge({ results: { isInstalled: isWechatInstalled, launchMiniProgram } })
+    return () => getArguments('launchMiniProgram')
+  }
+
+  function expectWebAddress() {
+    expect(topPage.value?.path).toBe(WEB_VIEW)
+    expect(storage.get(WEB_ADDRESS_KEY)).toBe(WEB_ADDRESS)
   }
 
   test('opens the mini program', async () => {
-    const launchedPrograms = stubWechat()
+    const getLaunchedPrograms = stubPhone()
     await openQuickLink(QUICK_LINK)
-    expect(launchedPrograms).toEqual([LAUNCHED_PROGRAM])
-    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBeUndefined()
+    expect(getLaunchedPrograms()).toEqual([LAUNCHED_PROGRAM])
+    expect(topPage.value?.path).toBe(FIRST_PAGE)
     expect(feedback.toast).toBeUndefined()
   })
 
   test('opens its web address if WeChat fails to open the mini program', async () => {
-    const launchedPrograms = stubWechat({ canOpenPrograms: false })
+    const getLaunchedPrograms = stubPhone({ canLaunchPrograms: false })
     await openQuickLink(QUICK_LINK)
-    expect(launchedPrograms).toEqual([LAUNCHED_PROGRAM])
-    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBe(WEB_ADDRESS)
+    expect(getLaunchedPrograms()).toEqual([LAUNCHED_PROGRAM])
+    expectWebAddress()
     expect(feedback.toast).toBeUndefined()
   })
 
   test('opens its web address, and says why, if WeChat is missing', async () => {
-    const launchedPrograms = stubWechat({ isInstalled: false })
+    const getLaunchedPrograms = stubPhone({ isWechatInstalled: false })
     await openQuickLink(QUICK_LINK)
-    expect(launchedPrograms).toEqual([])
-    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBe(WEB_ADDRESS)
+    expect(getLaunchedPrograms()).toEqual([])
+    expectWebAddress()
     expect(feedback.toast?.text).toBe('请先安装微信')
   })
 
   test('opens its web address if the mini program has no original id', async () => {
-    const launchedPrograms = stubWechat()
+    const getLaunchedPrograms = stubPhone()
     await openQuickLink({ ...QUICK_LINK, miniProgramOriginalId: '' })
-    expect(launchedPrograms).toEqual([])
-    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBe(WEB_ADDRESS)
+    expect(getLaunchedPrograms()).toEqual([])
+    expectWebAddress()
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('says so if it leads nowhere', async () => {
-    const launchedPrograms = stubWechat()
+  test('tells the user if there is neither a mini program nor a web address', async () => {
+    const getLaunchedPrograms = stubPhone()
     await openQuickLink({ ...QUICK_LINK, miniProgramOriginalId: '', url: '' })
-    expect(launchedPrograms).toEqual([])
-    expect(storage.get(WEB_VIEW_ADDRESS_KEY)).toBeUndefined()
+    expect(getLaunchedPrograms()).toEqual([])
+    expect(topPage.value?.path).toBe(FIRST_PAGE)
     expect(feedback.toast?.text).toBe('暂无可跳转地址')
   })
 })

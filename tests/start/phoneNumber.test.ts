@@ -1,51 +1,83 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { HOME, LOGIN, PHONE_BINDING } from './pagePaths'
 import { startPackagedApp, type StartOptions } from './startPackagedApp'
 
-const HOME = 'pages/index/Index'
-const PHONE_BINDING = 'pages/profile/login/Login'
+/** Storage key: 1 if a phone number is bound to the account, 0 if there is none. */
+const HAS_PHONE_KEY = 'isBindTel'
+/** Storage key: 1 after the app has sent the user to the page that binds a phone number. */
+const IS_BINDING_KEY = 'isToPhoned'
 
-afterEach(() => vi.useRealTimers())
+/** The server rejects all requests. The app recognizes a missing login by this message. */
+const requireLoginForRequests = () => vi.stubGlobal('fetch', async () => Response.json({ code: 9, msg: '无token信息' }))
 
-test('keeps what is known about the phone number if the settings require a login', async () => {
-  await startPackagedApp({ localStorage: { isBindTel: 1 } })
-  vi.stubGlobal('fetch', async () => Response.json({ code: 9, msg: '无token信息' }))
+test('still knows that a phone number is bound if the server requires a login for the settings', async () => {
+  await startPackagedApp({ storedValues: { [HAS_PHONE_KEY]: 1 } })
+  requireLoginForRequests()
   const { refreshAndRequirePhone } = await import('@/services/bindPhone')
-  await expect(refreshAndRequirePhone()).rejects.toThrow()
-  expect(localStorage.getItem('isBindTel')).toBe('1')
+  await expect(refreshAndRequirePhone()).rejects.toThrow('无token信息')
+  expect(localStorage.getItem(HAS_PHONE_KEY)).toBe('1')
 })
 
-test('doesn’t open the binding of a phone number if the settings require a login', async () => {
+test('doesn’t open the page that binds a phone number if the server requires a login for the settings', async () => {
   const app = await startPackagedApp()
-  await app.getPagesAfter(3000)
-  vi.stubGlobal('fetch', async () => Response.json({ code: 9, msg: '无token信息' }))
+  await app.finishStart()
+  requireLoginForRequests()
   const { goBindPhone } = await import('@/services/bindPhone')
   await goBindPhone()
-  expect(await app.getPagesAfter(0)).toEqual([HOME])
-  expect(localStorage.getItem('isBindTel')).toBeNull()
+  await app.advanceTime(0)
+  expect(app.getPages()).toEqual([HOME])
+  expect(localStorage.getItem(HAS_PHONE_KEY)).toBeNull()
 })
 
-test('opens the binding of a phone number if the server rejects the settings for any other reason', async () => {
+test('opens the page that binds a phone number if the server rejects the settings with an ordinary code', async () => {
   const app = await startPackagedApp({ responseCodes: { '/settings': 1 } })
-  await app.getPagesAfter(3000)
+  await app.finishStart()
   const { goBindPhone } = await import('@/services/bindPhone')
   await goBindPhone()
-  expect(await app.getPagesAfter(0)).toEqual([HOME, PHONE_BINDING])
-  expect(localStorage.getItem('isBindTel')).toBe('0')
-  expect(localStorage.getItem('isToPhoned')).toBe('1')
+  await app.advanceTime(0)
+  expect(app.getPages()).toEqual([HOME, PHONE_BINDING])
+  expect(localStorage.getItem(HAS_PHONE_KEY)).toBe('0')
+  expect(localStorage.getItem(IS_BINDING_KEY)).toBe('1')
 })
 
-test.each<{ case: string; options: StartOptions; mayContinue: boolean; isPromptShown: boolean }>([
+interface PermissionCase {
+  case: string
+  options: StartOptions
+  mayContinue: boolean
+  isPromptShown: boolean
+  pages: string[]
+}
+test.each<PermissionCase>([
   {
     case: 'lets an iOS guest continue',
     options: { os: 'ios', isLoggedIn: false },
     mayContinue: true,
     isPromptShown: false,
+    pages: [HOME],
   },
-  { case: 'asks a user for a phone number', options: { os: 'ios' }, mayContinue: false, isPromptShown: true },
-  { case: 'stops an Android guest', options: { isLoggedIn: false }, mayContinue: false, isPromptShown: false },
-])('$case where guests may browse', async ({ options, mayContinue, isPromptShown }) => {
-  await startPackagedApp(options)
-  const { requireLoginAndPhone, phonePrompt } = await import('@/store/gate')
+  {
+    case: 'asks an iOS user without a phone number for one',
+    options: { os: 'ios' },
+    mayContinue: false,
+    isPromptShown: true,
+    pages: [HOME],
+  },
+  {
+    case: 'asks an Android guest to log in',
+    options: { isLoggedIn: false },
+    mayContinue: false,
+    isPromptShown: false,
+    pages: [HOME, LOGIN],
+  },
+])('$case before an action that is open to iOS guests', async ({ options, mayContinue, isPromptShown, pages }) => {
+  const app = await startPackagedApp(options)
+  await app.finishStart()
+  await app.navigation.relaunch(HOME)
+  // After leaving the login page, a guest isn't asked to log in before the next tap.
+  document.body.click()
+  const { phonePrompt, requireLoginAndPhone } = await import('@/store/gate')
   expect(requireLoginAndPhone({ allowIosGuestBrowse: true })).toBe(mayContinue)
+  await app.advanceTime(0)
   expect(phonePrompt.isShown).toBe(isPromptShown)
+  expect(app.getPages()).toEqual(pages)
 })

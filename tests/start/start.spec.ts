@@ -1,22 +1,38 @@
-import { getUsers } from '../../server/core/users.ts'
+import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test } from '../support/app.ts'
-import { leaveAndReturn, getTopPage, expectText, getSentFields, readLocalStorage, tap } from '../support/pageActions.ts'
+import { expireLogins } from '../support/logIn.ts'
+import {
+  expectText,
+  followLink,
+  getSentFields,
+  getTopPage,
+  leaveAndReturn,
+  readLocalStorage,
+  tap,
+} from '../support/pageActions.ts'
 
-const COURSE_ID = 2001
-const COURSE_TITLE = '睡前一小时，先让家慢下来'
+const HOME_TAB = 'pages/index/Index'
+const VIDEO_TAB = 'pages/home/swiperVideoList/SwiperVideoList'
+const CIRCLE_TAB = 'pages/circle/Circle'
 
-test('opens links and push messages while the home tab is open, and reports a lost connection', async ({
-  startApp,
-  context,
-}) => {
+/** The course is also the subject of the first short video. */
+const COURSE = { id: 2001, title: '睡前一小时，先让家慢下来' }
+
+/** The app reports its start to the server in the same step in which it begins to listen for links. */
+const waitUntilLinksWork = (server: MockServer) => expect.poll(() => getSentFields(server, 'userFiring').length).toBe(1)
+
+test('opens a link, and then a push message', async ({ startApp, server }) => {
   const page = await startApp({ user: 'main' })
-  await expect(page).toHaveURL(/pages\/index\/Index/)
-  await page.evaluate(() =>
-    window.phone!.launch!('korvexvlmr://appParam/pages/agreement/agreement?from=https://a.cn/b'),
-  )
+  await waitUntilLinksWork(server)
+  await followLink(page, '/pages/agreement/agreement?from=https://a.cn/b')
   await expect(page).toHaveURL(/pages\/agreement\/agreement\?from=https/)
-  await page.evaluate(() => window.phone!.pushClick!('offline'))
+  await page.evaluate(() => window.phone!.tapPushMessage!('offline'))
   await expect(page).toHaveURL(/messageCenter\/MessageCenter/)
+})
+
+test('tells the user when the connection is lost', async ({ startApp, server, context }) => {
+  const page = await startApp({ user: 'main' })
+  await waitUntilLinksWork(server)
   await context.setOffline(true)
   await expect(page.getByText('请检查网络后重试')).toBeVisible()
 })
@@ -36,49 +52,49 @@ test.describe('on iOS', () => {
 
   test('shows a guest the home tab', async ({ startApp }) => {
     const page = await startApp()
-    await expect(page).toHaveURL(/pages\/index\/Index/)
+    await expect(page).toHaveURL(new RegExp(HOME_TAB))
     await expect(page.getByRole('navigation')).toBeVisible()
   })
 
   test('opens the course of a link for a guest', async ({ startApp, server }) => {
     const page = await startApp()
-    // The app sends this request right before it can handle links.
-    await expect.poll(() => getSentFields(server, 'userFiring').length).toBe(1)
-    await page.evaluate(
-      (id) => window.phone!.launch!(`vlmr://appParam/pages/home/courseDetail/CourseDetail?courseId=${id}`),
-      COURSE_ID,
-    )
-    await expectText(page, COURSE_TITLE)
+    await waitUntilLinksWork(server)
+    await followLink(page, `/pages/home/courseDetail/CourseDetail?courseId=${COURSE.id}`)
+    await expectText(page, COURSE.title)
   })
 
-  for (const { tab, content } of [
-    { tab: 'index/Index', content: '每天一分钟' },
-    { tab: 'home/swiperVideoList/SwiperVideoList', content: COURSE_TITLE },
-    { tab: 'circle/Circle', content: '点头像，关注我' },
+  // `content` is a text that is on the tab once it has loaded.
+  for (const { path, content } of [
+    { path: HOME_TAB, content: '每天一分钟' },
+    { path: VIDEO_TAB, content: COURSE.title },
+    { path: CIRCLE_TAB, content: '点头像，关注我' },
   ]) {
-    test(`keeps the tab ${tab} open if the login has expired`, async ({ startApp, server }) => {
-      const page = await startApp({ path: `/pages/${tab}`, user: 'main' })
+    test(`keeps the tab ${path} open if the login has expired`, async ({ startApp, server }) => {
+      const page = await startApp({ path: `/${path}`, user: 'main' })
       await expectText(page, content)
-      getUsers(server.db).tokens.clear()
+      expireLogins(server)
       await leaveAndReturn(page)
       await expect.poll(() => readLocalStorage(page, 'token')).toBeNull()
-      await page.waitForTimeout(500)
+      await page.waitForTimeout(500) // If the app wrongly opened the login page or showed an error, it would do so now.
       await expectText(page, content)
       await expect(getTopPage(page).getByRole('alert')).toHaveCount(0)
-      await expect(page).toHaveURL(new RegExp(tab))
+      await expect(page).toHaveURL(new RegExp(path))
     })
   }
 
-  for (const tab of ['home/swiperVideoList/SwiperVideoList', 'circle/Circle']) {
-    test(`opens the login page for a like on the tab ${tab} if the login has expired`, async ({ startApp, server }) => {
-      const page = await startApp({ path: `/pages/${tab}`, user: 'main' })
+  for (const path of [VIDEO_TAB, CIRCLE_TAB]) {
+    test(`asks a user with an expired login to log in again for a like on the tab ${path}`, async ({
+      startApp,
+      server,
+    }) => {
+      const page = await startApp({ path: `/${path}`, user: 'main' })
       const likeButton = getTopPage(page).getByRole('button', { name: '点赞' }).first()
       await likeButton.waitFor()
-      getUsers(server.db).tokens.clear()
+      expireLogins(server)
       await likeButton.click()
       await expect(page).toHaveURL(/AppLogin/)
       await tap(page, '关闭')
-      await expect(page).toHaveURL(new RegExp(tab))
+      await expect(page).toHaveURL(new RegExp(path))
     })
   }
 })

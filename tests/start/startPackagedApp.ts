@@ -1,4 +1,5 @@
-import { vi } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
+import { stubNativeBridge } from '../support/nativeBridge'
 
 export interface StartOptions {
   os?: 'android' | 'ios'
@@ -6,37 +7,55 @@ export interface StartOptions {
   isLoggedIn?: boolean
   /** The link with which another app has opened this one, or the result of a payment. */
   launchArguments?: string
-  /** The backup of the login on the phone. */
+  /** The backup of the login that the phone keeps outside the web view. */
   sessionBackup?: string
-  localStorage?: Record<string, unknown>
+  /** What an earlier start of the app has stored. */
+  storedValues?: Record<string, unknown>
   /** The data of the server's responses, by the end of the endpoint's path. Tests can change it while the app runs. */
   responseData?: Record<string, unknown>
-  /** The codes of the server's responses, by the end of the endpoint's path. Tests can change them while the app runs. */
+  /**
+   * The codes of the server's responses, by the end of the endpoint's path. Tests can change them while the app runs.
+   */
   responseCodes?: Record<string, number>
 }
 
-/** The day on which the app is started. */
-export const START_DATE = new Date(2025, 4, 6, 9)
+/** The day on which the app starts, at nine in the morning. */
+export const START_DAY = '2025-05-06'
+export const PUSH_CLIENT_ID = 'push-client-1'
+
+/** By then the splash screen is gone, and the page of a link or of a push message is open. */
+const START_DURATION_MS = 3000
 
 /**
- * Starts the whole app in a simulated phone with fake timers. Each call loads all modules again, as a new start does, so import
- * the app's modules after it with `await import(…)`. If the server rejects a request, its message is "拒绝" and the code.
+ * Starts the whole app in a simulated phone with fake timers. Each call loads all modules again, as a new start does,
+ * so import the app's modules after it with `await import(…)`. If the server rejects a request, its message is "拒绝" and
+ * the code.
  */
 export async function startPackagedApp(options: StartOptions = {}) {
-  const { os = 'android', isLoggedIn = true, launchArguments = '', sessionBackup = '' } = options
+  const { os, isLoggedIn = true, launchArguments = '', sessionBackup = '' } = options
   vi.resetModules()
-  vi.useFakeTimers({ now: START_DATE })
-  localStorage.clear()
-  const storedValues = { ...(isLoggedIn && { token: 'A', userinfo: { userId: 1 } }), ...options.localStorage }
-  for (const [key, value] of Object.entries(storedValues)) localStorage.setItem(key, JSON.stringify(value))
+  vi.useFakeTimers({ now: new Date(`${START_DAY}T09:00`) })
+  onTestFinished(() => {
+    vi.useRealTimers()
+  })
 
-  const phone = stubPhone(os, {
+  localStorage.clear()
+  const session = isLoggedIn ? { token: 'A', userinfo: { userId: 1 } } : {}
+  for (const [key, value] of Object.entries({ ...session, ...options.storedValues })) {
+    localStorage.setItem(key, JSON.stringify(value))
+  }
+
+  const results: Record<string, unknown> = {
     appVersion: { name: '4.4.478', code: 578 },
     launchArguments,
-    pushClientId: 'cid',
+    clearLaunchArguments() {
+      results.launchArguments = ''
+    },
+    pushClientId: PUSH_CLIENT_ID,
     keptToken: sessionBackup,
     systemInfo: { model: 'M', system: 'Android 13', statusBarHeight: 24 },
-  })
+  }
+  const native = stubNativeBridge({ os, results })
   const server = stubServer(options.responseData, options.responseCodes)
 
   const [{ startApp }, navigation, { splashScreen }, { watchAppState }, { connectRequestLayer }] = await Promise.all([
@@ -46,67 +65,49 @@ export async function startPackagedApp(options: StartOptions = {}) {
     import('@/platform/appState'),
     import('@/app/appWideCodes'),
   ])
+  // These steps are the same as in `src/app/main.ts`, which also draws the app.
   connectRequestLayer()
   watchAppState()
   startApp()
   await vi.dynamicImportSettled()
 
+  const advanceTime = (ms: number) => vi.advanceTimersByTimeAsync(ms)
   return {
-    ...phone,
+    native,
     ...server,
     navigation,
     splashScreen,
-    /** Lets this time pass, and returns the paths of the open pages from the bottom to the top. */
-    async getPagesAfter(ms: number): Promise<string[]> {
-      await vi.advanceTimersByTimeAsync(ms)
-      return navigation.getOpenPages().map(({ path }) => path)
-    },
+    /** Lets this time pass on the fake clock. With 0, only what is already due happens. */
+    advanceTime,
+    finishStart: () => advanceTime(START_DURATION_MS),
+    /** Returns the paths of the open pages, from the bottom to the top. */
+    getPages: () => navigation.getOpenPages().map(({ path }) => path),
+    isCircleTabVisible: () => !navigation.tabBar.items[navigation.CIRCLE_TAB_INDEX].hidden,
     /** Simulates that the user switches to another app and back. */
     leaveAndReturn() {
-      phone.sendPhoneEvent('appHide')
-      phone.sendPhoneEvent('appShow')
+      native.sendEvent('appHide')
+      native.sendEvent('appShow')
     },
-  }
-}
-
-/** `results` are what the phone's functions return. */
-function stubPhone(os: string, results: Record<string, unknown>) {
-  const listeners: Record<string, (detail: unknown) => void> = {}
-  const calls: Array<{ name: string; argument: unknown }> = []
-  vi.stubGlobal('velmoraBridge', {
-    os,
-    async call(name: string, argument: unknown) {
-      calls.push({ name, argument })
-      if (name === 'clearLaunchArguments') results.launchArguments = ''
-      return results[name]
-    },
-    on(name: string, listener: (detail: unknown) => void) {
-      listeners[name] = listener
-      return () => {}
-    },
-  })
-  return {
-    /** Returns the arguments of all calls of one of the phone's functions. */
-    getPhoneCalls: (name: string) => calls.filter((call) => call.name === name).map(({ argument }) => argument),
-    sendPhoneEvent: (name: string, detail?: unknown) => listeners[name](detail),
   }
 }
 
 function stubServer(responseData: Record<string, unknown> = {}, responseCodes: Record<string, number> = {}) {
   const requests: Array<{ url: string; fields: URLSearchParams }> = []
-  const findByPath = <T>(values: Record<string, T>, url: string): T | undefined =>
-    Object.entries(values).find(([pathEnd]) => url.endsWith(pathEnd))?.[1]
-  vi.stubGlobal(
-    'fetch',
-    vi.fn(async (url: string, { body }: { body: string }) => {
-      requests.push({ url, fields: new URLSearchParams(body) })
-      const code = findByPath(responseCodes, url) ?? 0
-      const data = findByPath(responseData, url) ?? null
-      return Response.json({ code, msg: code ? `拒绝 ${code}` : '', data })
-    }),
-  )
+  vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
+    requests.push({ url, fields: new URLSearchParams(body) })
+    const code = findByUrl(responseCodes, url) ?? 0
+    const data = findByUrl(responseData, url) ?? null
+    return Response.json({ code, msg: code ? `拒绝 ${code}` : '', data })
+  })
   return {
-    /** Returns the fields of all requests to one endpoint. */
-    getRequests: (endpoint: string) => requests.filter(({ url }) => url.endsWith(endpoint)).map(({ fields }) => fields),
+    /** Returns the fields of each request to one endpoint. */
+    getSentFields: (endpoint: string) =>
+      requests.filter(({ url }) => url.endsWith(endpoint)).map(({ fields }) => fields),
   }
+}
+
+/** Returns the value of the endpoint with whose path the URL ends. */
+function findByUrl<T>(values: Record<string, T>, url: string): T | undefined {
+  const endpoint = Object.keys(values).find((pathEnd) => url.endsWith(pathEnd))
+  return endpoint === undefined ? undefined : values[endpoint]
 }

@@ -22,3 +22,6 @@ export async function logIn(page: Page, server: MockServer, phone: string) {
   await tap(page, '登录')
   await expect(page).not.toHaveURL(/AppLogin/)
 }
+
+/** The server rejects all logins from now on, as if they had expired. */
+export const expireLogins = ({ db }: MockServer) => getUsers(db).tokens.clear()

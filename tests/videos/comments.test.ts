@@ -8,7 +8,7 @@ import * as videos from '@/apis/videos'
 import type { CommentedVideo } from '@/features/videos/comments/commentTargets'
 import { useComments } from '@/features/videos/comments/useComments'
 import { useCommentForm } from '@/features/videos/comments/useCommentForm'
-import { dismissTopDialog, feedback } from '@/platform/feedback'
+import { dismissCurrentDialog, feedback } from '@/platform/feedback'
 import { waitForPromises } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
@@ -139,7 +139,7 @@ test('for highlights of a class, the list of comments says whether the user is b
   const { openForm, isFormOpen } = await openComments('commentList')
   const opening = openForm()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
-  dismissTopDialog()
+  dismissCurrentDialog()
   await opening
   expect(isFormOpen()).toBe(false)
   expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()

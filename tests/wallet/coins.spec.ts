@@ -47,7 +47,7 @@ test('a user with too few coins buys some, recovers them after a network error, 
   })
 
   await test.step('get the coins for an earlier payment when another one is canceled', async () => {
-    await page.evaluate("phone.applePurchase('com.velmora.velmoraapp6')")
+    await page.evaluate("phone.addApplePurchase('com.velmora.velmoraapp6')")
     await tapAnywhere(page, '确认充值')
     await tapAnywhere(page, '取消支付')
     await expectText(page, '89.20') // The earlier payment was for 4.80 coins.

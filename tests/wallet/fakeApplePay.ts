@@ -20,21 +20,21 @@ export const createPayment = (id: string): AppleTransaction => ({
 // The functions of the real module.
 
 export const loadAppleProducts = async () => {}
-export const payWithApple = vi.fn<(productId: string) => Promise<AppleTransaction>>()
-export const getUnfinishedApplePurchases = vi.fn<() => Promise<AppleTransaction[]>>()
-export const finishApplePurchase = vi.fn<(payment: AppleTransaction) => Promise<void>>()
+export const buyAppleProduct = vi.fn<(productId: string) => Promise<AppleTransaction>>()
+export const getUnfinishedAppleTransactions = vi.fn<() => Promise<AppleTransaction[]>>()
+export const finishAppleTransaction = vi.fn<(payment: AppleTransaction) => Promise<void>>()
 
 /** The phone has no unfinished payments, and the next one has the id `new`. */
 export function resetApplePay() {
-  payWithApple.mockReset().mockResolvedValue(createPayment('new'))
-  getUnfinishedApplePurchases.mockReset().mockResolvedValue([])
-  finishApplePurchase.mockReset().mockResolvedValue()
+  buyAppleProduct.mockReset().mockResolvedValue(createPayment('new'))
+  getUnfinishedAppleTransactions.mockReset().mockResolvedValue([])
+  finishAppleTransaction.mockReset().mockResolvedValue()
 }
 
 /** From now on, the phone delivers these payments again whenever the app asks for unfinished ones. */
 export const setUnfinishedPayments = (...ids: string[]) =>
-  getUnfinishedApplePurchases.mockResolvedValue(ids.map(createPayment))
+  getUnfinishedAppleTransactions.mockResolvedValue(ids.map(createPayment))
 
 /** The payments that the phone doesn't deliver any more, because the app has finished them. */
 export const getFinishedIds = () =>
-  finishApplePurchase.mock.calls.map(([{ transactionIdentifier }]) => transactionIdentifier)
+  finishAppleTransaction.mock.calls.map(([{ transactionIdentifier }]) => transactionIdentifier)

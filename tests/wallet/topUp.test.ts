@@ -14,7 +14,7 @@ import {
   storePendingPayments,
   USER_ID,
 } from './coinPage'
-import { COIN_PRODUCT_ID, createPayment, getFinishedIds, payWithApple, setUnfinishedPayments } from './fakeApplePay'
+import { COIN_PRODUCT_ID, createPayment, getFinishedIds, buyAppleProduct, setUnfinishedPayments } from './fakeApplePay'
 
 /** Users buy coins from Apple. The app sends the payment to the endpoint `finance`, which credits the coins. */
 
@@ -90,7 +90,7 @@ describe('payments that the phone delivers again', () => {
 
 describe('if the app has ended while another user was paying', () => {
   async function endAppDuringPayment() {
-    payWithApple.mockReturnValueOnce(new Promise(() => {}))
+    buyAppleProduct.mockReturnValueOnce(new Promise(() => {}))
     const { buyCoins } = await openCoinPage(OTHER_USER_ID)
     void buyCoins(COIN_PRODUCT_ID)
     await advanceTime()
@@ -109,7 +109,7 @@ describe('if the app has ended while another user was paying', () => {
 
   test('the next user is told if the phone returns that payment in place of a new one', async () => {
     const { buyCoins } = await openCoinPage()
-    payWithApple.mockResolvedValue(createPayment('of other user'))
+    buyAppleProduct.mockResolvedValue(createPayment('of other user'))
     void buyCoins(COIN_PRODUCT_ID)
     await advanceTime()
     expect(getDialogTexts()).toEqual(['这笔充值由另一个账号付款，请登录那个账号查收'])
@@ -141,7 +141,7 @@ test('if coins were missing, the user gets them first, and is asked whether to b
   await respond('finance')
   expect(getDialogTexts()).toEqual(['刚才的充值已经到账。要再充值一次吗？'])
   expect(getPendingIds()).toBeUndefined()
-  expect(payWithApple).not.toHaveBeenCalled()
+  expect(buyAppleProduct).not.toHaveBeenCalled()
 })
 
 test('a user with two pending payments can buy coins, but not with three', async () => {
@@ -152,11 +152,11 @@ test('a user with two pending payments can buy coins, but not with three', async
   await loseResponse('finance')
   await confirmDialog()
   await loseBothResponses()
-  expect(payWithApple).toHaveBeenCalledOnce()
+  expect(buyAppleProduct).toHaveBeenCalledOnce()
 
   void buyCoins(COIN_PRODUCT_ID)
   await advanceTime()
-  expect(payWithApple).toHaveBeenCalledOnce()
+  expect(buyAppleProduct).toHaveBeenCalledOnce()
   expect(getDialogTexts()).toEqual(['您有未到账的充值订单，请稍后再试'])
 })
 

@@ -1,5 +1,5 @@
 import { push } from '@/navigation'
-import { openAppSettings } from '@/platform/androidPermissions'
+import { openAppSettings } from '@/platform/appSettings'
 import { isCameraAccessDenied } from '@/platform/camera'
 import { showModal } from '@/platform/feedback'
 import { PERMISSION, requestPermissions } from '@/store/permissions'

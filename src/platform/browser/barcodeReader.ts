@@ -1,11 +1,11 @@
+/** Reads QR, Aztec and PDF417 codes. Import this file on demand, because it is large. */
+
 import { prepareZXingModule, purgeZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import wasmUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
-/** Reads QR, Aztec and PDF417 codes. Import this file on demand, because it is large. */
-
 const context = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!
 
-// By default the library downloads its WebAssembly file from the internet.
+// By default, the library downloads its WebAssembly file from a public server.
 const prepareLibrary = () => prepareZXingModule({ overrides: { locateFile: () => wasmUrl } })
 prepareLibrary()
 
@@ -20,7 +20,7 @@ export async function readBarcode(
 ): Promise<string | undefined> {
   context.canvas.width = width
   context.canvas.height = height
-  // Codes on a transparent background need a light one.
+  // A code on a transparent background can only be read if the canvas is light.
   context.fillStyle = '#fff'
   context.fillRect(0, 0, width, height)
   context.drawImage(source, 0, 0, width, height)

@@ -10,57 +10,57 @@ export interface MockApp {
   text?: string
   picture?: string
   rows?: Array<{ label: string; value: string }>
+  /** An address that this app has passed on. It is only shown. */
   link?: string
-  confirm: string
-  cancel: string
+  confirmText: string
+  cancelText: string
   /** Adds a button that returns to this app without a result, as the phone's task switcher does. */
   hasReturnButton?: boolean
 }
-interface OpenMockApp extends MockApp {
+
+/** `noResult`: the user has left the mock app with its return button. */
+type MockAppResult = 'confirmed' | 'canceled' | 'noResult'
+
+interface MockAppSheet extends MockApp {
   key: number
-  /** Without an argument, the user returned without a result. */
-  close(isConfirmed?: boolean): void
+  close(result: MockAppResult): void
 }
 
-export const mockApps = shallowReactive<OpenMockApp[]>([])
+/** The open sheets. The last one is on top. */
+export const mockAppSheets = shallowReactive<MockAppSheet[]>([])
 let lastKey = 0
 
-/**
- * Opens a mock app. Resolves with true or false when the user confirms or cancels, and with undefined when they return
- * without a result. Until then this app is in the background, as on a phone.
- */
-export const showMockApp = (app: MockApp): Promise<boolean | undefined> =>
-  withAppInBackground(
-    () =>
-      new Promise((resolve) => {
-        const key = ++lastKey
-        mockApps.push({
-          ...app,
-          key,
-          close(isConfirmed) {
-            mockApps.splice(
-              mockApps.findIndex((open) => open.key === key),
-              1,
-            )
-            resolve(isConfirmed)
-          },
-        })
-      }),
-  )
+/** Opens a mock app, and resolves when the user leaves it. Until then this app is in the background, as on a phone. */
+export const showMockApp = (app: MockApp): Promise<MockAppResult> => withAppInBackground(() => showSheet(app))
 
-/**
- * Opens a mock app, and resolves with whether the user confirmed. Stays pending if the user returns without a result.
- */
-export const confirmInMockApp = (app: MockApp): Promise<boolean> => showMockApp(app).then(stayPendingIfUndefined)
+function showSheet(app: MockApp): Promise<MockAppResult> {
+  return new Promise((resolve) => {
+    const sheet: MockAppSheet = {
+      ...app,
+      key: ++lastKey,
+      close(result) {
+        const index = mockAppSheets.indexOf(sheet)
+        if (index >= 0) mockAppSheets.splice(index, 1)
+        resolve(result)
+      },
+    }
+    mockAppSheets.push(sheet)
+  })
+}
 
-/**
- * A real app sends no result if the user leaves it with the task switcher. To simulate that, the promise stays pending.
- */
-export const stayPendingIfUndefined = <T>(result: T | undefined): T | Promise<T> => result ?? new Promise<T>(() => {})
+/** Opens a mock app, and resolves with whether the user confirmed. Stays pending if they return without a result. */
+export async function confirmInMockApp(app: MockApp): Promise<boolean> {
+  const result = await showMockApp(app)
+  if (result === 'noResult') return stayPending()
+  return result === 'confirmed'
+}
 
-/** The back key cancels the mock app on top. Returns whether there was one. */
-export function closeMockApp(): boolean {
-  const topApp = mockApps.at(-1)
-  topApp?.close(false)
-  return Boolean(topApp)
+/** If the user leaves a real app with the phone's task switcher, this app never gets a result. This simulates that. */
+export const stayPending = () => new Promise<never>(() => {})
+
+/** For the back key: cancels the mock app on top. Returns whether there was one. */
+export function cancelTopMockApp(): boolean {
+  const topSheet = mockAppSheets.at(-1)
+  topSheet?.close('canceled')
+  return topSheet !== undefined
 }

@@ -1,13 +1,13 @@
+/**
+ * Mocks of WeChat Pay, Alipay and the cashier. Like real payment apps, they load the bill from the server, and report
+ * the payment to the server before this app gets the result.
+ */
+
 import { config } from '@/config'
 import { withAppInBackground } from '../appState'
-import type { PaymentResult } from '../payment'
 import { setMockLaunchArguments } from '../launchArguments'
-import { stayPendingIfUndefined, showMockApp } from './mockApps'
-
-/**
- * Mocks of the apps that take money. They talk to the mock server as a real payment app does to the real one: they load
- * the bill, and report the payment before this app gets the result.
- */
+import type { PaymentResult } from '../payment'
+import { showMockApp, stayPending } from './mockApps'
 
 interface Bill {
   title: string
@@ -15,46 +15,54 @@ interface Bill {
   amount: string
 }
 
-/** `order` is what a real payment app would get: an id or a signed string, by which the server finds the bill. */
-export async function payInMockApp(title: string, order: string): Promise<PaymentResult> {
-  const bill = await loadBill(order)
-  // The user stays in the mock app until it has reported the payment, so this app remains in the background until then.
-  const result = await withAppInBackground(() => askForPayment(title, order, bill))
-  return stayPendingIfUndefined(result)
+/**
+ * `billKey` is what this app passes to the real payment app: an id or a signed string by which the server finds the
+ * bill. If the user returns without a result, the promise stays pending.
+ */
+export async function payInMockApp(appName: string, billKey: string): Promise<PaymentResult> {
+  const bill = await loadBill(billKey)
+  // The mock app closes when the user has confirmed, but this app stays in the background until the server knows.
+  const result = await withAppInBackground(() => askForPayment(appName, billKey, bill))
+  return result ?? stayPending()
 }
 
 /**
- * Resolves as soon as the cashier is open. Its result arrives in the launch arguments; after an error there is none.
+ * Opens the cashier, and resolves as soon as it is open. When the user returns, the app finds the result in its launch
+ * arguments.
  */
-export async function openMockCashier(order: string): Promise<void> {
-  const bill = await loadBill(order)
+export async function openMockCashier(billKey: string): Promise<void> {
+  const bill = await loadBill(billKey)
   withAppInBackground(async () => {
-    const result = await askForPayment('微信支付收银台', order, bill)
+    const result = await askForPayment('微信支付收银台', billKey, bill)
+    // This has to happen in the background: the app reads its launch arguments when it returns to the foreground.
     if (result) setMockLaunchArguments(result === 'paid' ? 'success' : 'error')
-  }).catch(() => undefined)
+  }).catch(() => undefined) // The payment couldn't be reported, so there is no result.
 }
 
-/** Resolves with undefined when the user returned without a result. */
-async function askForPayment(title: string, order: string, bill: Bill): Promise<PaymentResult | undefined> {
-  const isConfirmed = await showMockApp({
-    title,
+/**
+ * Resolves with undefined when the user returned without a result. Rejects if the payment can't be reported to the
+ * server. The user has paid then, and the app gets an error, which happens with real payment apps too.
+ */
+async function askForPayment(appName: string, billKey: string, bill: Bill): Promise<PaymentResult | undefined> {
+  const result = await showMockApp({
+    title: appName,
     rows: [
       { label: '商品', value: bill.title },
       { label: '订单编号', value: bill.orderNo },
       { label: '金额', value: `¥${bill.amount}` },
     ],
-    confirm: '确认支付',
-    cancel: '取消支付',
+    confirmText: '确认支付',
+    cancelText: '取消支付',
     hasReturnButton: true,
   })
-  if (isConfirmed === undefined) return undefined
-  if (!isConfirmed) return 'unpaid'
-  // If this fails, the user has paid and the app gets an error, which happens with real payment apps too.
-  await post('/channel/notice', { order })
+  if (result === 'noResult') return undefined
+  if (result === 'canceled') return 'unpaid'
+  await reportPayment(billKey)
   return 'paid'
 }
 
-const loadBill = (order: string) => post<Bill>('/channel/bill', { order })
+const loadBill = (billKey: string) => post<Bill>('/channel/bill', { order: billKey })
+const reportPayment = (billKey: string) => post('/channel/notice', { order: billKey })
 
 async function post<T>(path: string, fields: Record<string, string>): Promise<T> {
   const response = await fetch(config.API + path, { method: 'POST', body: new URLSearchParams(fields) })

@@ -1,7 +1,8 @@
 /**
  * Turns mouse events into touch events, because Vant's components only listen to touches. Import this file for its
- * effect, wherever a component has to be swiped or tapped with a mouse.
+ * effect, wherever such a component has to be swiped or tapped with a mouse.
  */
+
 const TOUCH_EVENTS = {
   pointerdown: 'touchstart',
   pointermove: 'touchmove',
@@ -10,7 +11,7 @@ const TOUCH_EVENTS = {
 } as const
 type PointerEventName = keyof typeof TOUCH_EVENTS
 
-/** A touch keeps the element where it began, even if it moves elsewhere. */
+/** The element on which the mouse button was pressed. As in a touch, it receives all events until the end. */
 let target: EventTarget | null = null
 
 function dispatchTouchEvent(event: PointerEvent) {

@@ -115,7 +115,7 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
 
   async function createMessage(target: ShareTarget, subject: ShareSubject) {
     const acceptsPicture = target !== 'wecom' || subject.sendsPictureToWecom
-    if (subject.picture && acceptsPicture) return { picture: subject.picture, name: '推荐学习' }
+    if (subject.picture && acceptsPicture) return { pictureUrl: subject.picture, filename: '推荐学习' }
 
     // The title comes from the settings. These may have failed to load, or still be loading.
     const lacksTitle = subject.title === undefined && settings.shareTitle === undefined

@@ -1,11 +1,16 @@
-import { getPackageInstaller, type DownloadResult, type PackageInstaller } from '@/platform/installer'
+import {
+  getInstallerTools,
+  type DownloadProgress,
+  type DownloadResult,
+  type InstallerTools,
+} from '@/platform/installer'
 import { clamp } from '@/utils/numbers'
 import { parseHttpsUrl } from './address'
 
 interface Options {
   /** Receives the progress in whole percent. It reaches 100 only when the system has taken over the package. */
   onProgress?(percent: number): void
-  tools?: PackageInstaller
+  tools?: InstallerTools
 }
 
 /** Part of the folder's name, so that two downloads never share one. */
@@ -14,7 +19,7 @@ let downloadCount = 0
 /**
  * Downloads and installs new versions of the Android app, one at a time. `install` rejects with a message for the user.
  */
-export function createAndroidPackageInstaller({ onProgress = () => {}, tools = getPackageInstaller() }: Options = {}) {
+export function createAndroidPackageInstaller({ onProgress = () => {}, tools = getInstallerTools() }: Options = {}) {
   let isRunning = false
 
   async function install(address: string): Promise<{ filename: string }> {
@@ -36,7 +41,7 @@ export function createAndroidPackageInstaller({ onProgress = () => {}, tools = g
     }
   }
 
-  function reportProgress(size?: number, total?: number) {
+  function reportProgress({ size, total }: DownloadProgress) {
     if (typeof size !== 'number' || typeof total !== 'number' || total <= 0) return
     onProgress(clamp(Math.floor((100 * size) / total), 0, 99))
   }

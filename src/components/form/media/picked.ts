@@ -29,11 +29,15 @@ export async function pickPhoto(source: MediaSource, compressed = true): Promise
   pickerOpenedAt = Date.now()
   const page = topPage.value
   try {
-    const [preparePhoto] = await pickImages({ count: 1, source, compressed }).finally(() => {
+    const [pickedPhoto] = await pickImages({ count: 1, source, compressed }).finally(() => {
       pickerOpenedAt = 0
     })
-    if (!preparePhoto) return undefined
-    const preparation = withTimeout(preparePhoto(), PREPARE_TIMEOUT_MS, new Error('preparing the photo takes too long'))
+    if (!pickedPhoto) return undefined
+    const preparation = withTimeout(
+      pickedPhoto.prepare(),
+      PREPARE_TIMEOUT_MS,
+      new Error('preparing the photo takes too long'),
+    )
     const hideOverlay = showLoadingOverlay('处理中...', page?.key)
     const photo = await preparation.finally(hideOverlay)
     if (!page?.view.isClosed) return photo

@@ -3,7 +3,7 @@ import { RequestError } from '@/apis/http'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { releaseLocalFile, type LocalFile } from '@/platform/files'
-import { pickImages, pickVideo, type PreparePickedFile, type MediaSource } from '@/platform/mediaPicker'
+import { pickImages, pickVideo, type MediaSource, type PickedMedia } from '@/platform/mediaPicker'
 import { chooseMediaSource } from './mediaSource'
 import { showPickError, uploadInOrder, type PickedFile } from './picked'
 
@@ -40,9 +40,8 @@ interface MediaOptions {
  * A picked picture or video. It is in the list at once. Its `file` is missing until `prepare` has finished: the phone
  * first copies and shrinks what the user has picked, which may take some seconds.
  */
-interface MediaItem {
+interface MediaItem extends PickedMedia {
   key: number
-  prepare: PreparePickedFile
   file?: PickedFile
 }
 
@@ -83,7 +82,7 @@ function useMedia(kind: keyof typeof KINDS, { canAdd = () => true, albumDeniedMe
     const source = await chooseSource()
     if (!source) return
     const picked = await pick(source, remainingCount.value).catch(showPickError)
-    const newItems = (picked ?? []).map((prepare) => ({ key: ++lastKey, prepare }))
+    const newItems = (picked ?? []).map(({ prepare }) => ({ key: ++lastKey, prepare }))
     items.value = [...items.value, ...newItems].slice(0, maxCount)
     await prepareNext()
   }

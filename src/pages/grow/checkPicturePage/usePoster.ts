@@ -34,8 +34,7 @@ export function usePoster(getElement: () => HTMLElement) {
   const copyLink = useAction(async () => {
     const link = `${config.url}/${page.path}${queryParams({ ...page.query, link: 1 })}`
     // The dialog replaces the usual toast.
-    const isSilent = true
-    const isCopied = await copyText(link, isSilent)
+    const isCopied = await copyText(link, { isSilent: true })
     if (!isCopied) return toast('复制失败，请重试')
     await showDialog({ title: '温馨提示', text: '复制成功，请粘贴至浏览器打开', confirmText: '知道了' })
   })

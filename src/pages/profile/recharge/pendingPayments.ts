@@ -2,7 +2,7 @@ import { isRejection } from '@/apis/http'
 import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
 import { finance } from '@/apis/wallet'
 import { config } from '@/config'
-import { finishApplePurchase, type AppleTransaction } from '@/platform/applePay'
+import { finishAppleTransaction, type AppleTransaction } from '@/platform/applePay'
 import { storage } from '@/platform/storage'
 import { getUserId } from '@/store/session'
 import { APPLE_PAYMENTS_KEY_PREFIX, PAYMENT_KEY_PREFIX } from '@/store/storageKeys'
@@ -38,7 +38,7 @@ export function getPendingPayments() {
     if (otherPayments.length) storePayments(ownKey, otherPayments)
     else storage.remove(ownKey)
     // If this fails, the phone delivers the payment again. The server then rejects it as credited.
-    finishApplePurchase(payment).catch(console.error)
+    finishAppleTransaction(payment).catch(console.error)
   }
 
   /** Sends a payment to the server, which credits the coins. */
@@ -63,7 +63,7 @@ export function getPendingPayments() {
 
     /** Call this before the phone asks for money, because the app may be closed before it knows of the payment. */
     storeBuyer(productId: string) {
-      storage.set(BUYERS_KEY, { ...getBuyers(), [productId]: ownerId }, { keepPrevious: true })
+      storage.set(BUYERS_KEY, { ...getBuyers(), [productId]: ownerId }, { keepPreviousOnFailure: true })
     },
 
     /**
@@ -106,6 +106,7 @@ function readPayments(key: string): AppleTransaction[] {
 }
 
 /** If the storage is full, the new payment isn't stored, but the earlier ones are kept. */
-const storePayments = (key: string, payments: AppleTransaction[]) => storage.set(key, payments, { keepPrevious: true })
+const storePayments = (key: string, payments: AppleTransaction[]) =>
+  storage.set(key, payments, { keepPreviousOnFailure: true })
 
 const isSamePayment = (a: AppleTransaction, b: AppleTransaction) => a.transactionIdentifier === b.transactionIdentifier

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onLoad, onShow, relaunch } from '@/navigation'
-import { getUnfinishedApplePurchases, loadAppleProducts, payWithApple } from '@/platform/applePay'
+import { getUnfinishedAppleTransactions, loadAppleProducts, buyAppleProduct } from '@/platform/applePay'
 import { showDialog } from '@/platform/feedback'
 import { requireLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
@@ -96,7 +96,7 @@ async function payForProduct(productId: string, pendingPayments: PendingPayments
   // Unfinished payments belong to the previous buyer of their product, so store them before the buyer changes.
   for (const payment of await getUnfinishedPayments()) pendingPayments.store(payment)
   pendingPayments.storeBuyer(productId)
-  return payWithApple(productId)
+  return buyAppleProduct(productId)
 }
 
-const getUnfinishedPayments = () => getUnfinishedApplePurchases().catch(() => [])
+const getUnfinishedPayments = () => getUnfinishedAppleTransactions().catch(() => [])

@@ -63,7 +63,7 @@ export function useLicenseActions(
     runningAction.value = 'sharing'
     try {
       const sharedPicture = target === 'wecom' ? await getFile() : pictureUrl.value
-      await shareTo(target, { picture: sharedPicture, name: LICENSE_NAME })
+      await shareTo(target, { pictureUrl: sharedPicture, filename: LICENSE_NAME })
     } catch {
       errorMessage.value = '分享未完成，可重试或保存后发送'
     }

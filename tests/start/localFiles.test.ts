@@ -1,0 +1,18 @@
+import { expect, test, vi } from 'vitest'
+import { COURSE, MESSAGES } from './pagePaths'
+import { startPackagedApp } from './startPackagedApp'
+
+test('releases a local file when the page on which it was created closes', async () => {
+  const revokeObjectURL = vi.spyOn(URL, 'revokeObjectURL')
+  const app = await startPackagedApp()
+  const { createLocalFile } = await import('@/platform/files')
+  await app.finishStart()
+  await app.navigation.push(COURSE)
+  const { path } = createLocalFile(new File(['x'], 'x.png'))
+
+  await app.navigation.push(MESSAGES)
+  await app.navigation.back()
+  expect(revokeObjectURL).not.toHaveBeenCalled()
+  await app.navigation.back()
+  expect(revokeObjectURL).toHaveBeenCalledExactlyOnceWith(path)
+})

@@ -1,0 +1,40 @@
+import { vi } from 'vitest'
+
+interface NativeOptions {
+  os?: 'android' | 'ios'
+  /**
+   * What the native functions return, by their names. A function is called with the argument, and an error is thrown.
+   * Tests can change the results at any time.
+   */
+  results?: Record<string, unknown>
+}
+
+/** Simulates the native part of the packaged app, until the end of the test. */
+export function stubNativeBridge({ os = 'android', results = {} }: NativeOptions = {}) {
+  const calls: Array<[name: string, argument: unknown]> = []
+  const listeners: Array<{ event: string; listener(detail: unknown): void }> = []
+  vi.stubGlobal('velmoraBridge', {
+    os,
+    async call(name: string, argument: unknown) {
+      calls.push([name, argument])
+      const result = results[name]
+      if (result instanceof Error) throw result
+      return typeof result === 'function' ? result(argument) : result
+    },
+    on(event: string, listener: (detail: unknown) => void) {
+      const entry = { event, listener }
+      listeners.push(entry)
+      return () => listeners.splice(listeners.indexOf(entry), 1)
+    },
+  })
+  return {
+    /** All calls of native functions so far. */
+    calls,
+    /** Returns the argument of each call of one native function. */
+    getArguments: (name: string) => calls.filter(([calledName]) => calledName === name).map(([, argument]) => argument),
+    listeners,
+    sendEvent(name: string, detail?: unknown) {
+      listeners.filter(({ event }) => event === name).forEach(({ listener }) => listener(detail))
+    },
+  }
+}
