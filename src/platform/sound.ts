@@ -1,6 +1,6 @@
 /**
  * A sound that belongs to one page, such as background music. Lessons have a player of their own, in `audio.ts`,
- * because they go on while the app is in the background.
+ * because they go on while the app is in the background. The page must call `release` when it closes.
  */
 export interface Sound {
   play(): void
@@ -12,8 +12,8 @@ export interface Sound {
 }
 
 /**
- * Creates a sound that repeats. `onPause` runs whenever it stops: after `pause()`, when the phone rings, and when the
- * web view allows sound only after a tap.
+ * Creates a sound that repeats. `onPause` runs whenever it stops: after `pause()`, when the phone rings, and when it
+ * can't start, for instance because the web view allows sound only after a tap.
  */
 export function createLoopingSound(src: string, onPause: () => void): Sound {
   const audio = new Audio(src)
@@ -25,7 +25,8 @@ export function createLoopingSound(src: string, onPause: () => void): Sound {
   return {
     play() {
       audio.play().catch((error: Error) => {
-        if (error.name === 'NotAllowedError') onPause()
+        // `pause` and `release` abort a sound that is still loading.
+        if (error.name !== 'AbortError') onPause()
       })
     },
     pause: () => audio.pause(),
@@ -34,6 +35,7 @@ export function createLoopingSound(src: string, onPause: () => void): Sound {
     },
     release() {
       audio.onpause = null
+      // Browsers only free the memory when they load the element again without a source.
       audio.removeAttribute('src')
       audio.load()
     },

@@ -1,4 +1,5 @@
 import type { Locator } from '@playwright/test'
+import { getHomePage } from '../../server/database/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage } from '../support/pageActions.ts'
 
@@ -25,4 +26,20 @@ test('a mouse can drag a row to its hidden end, without opening what it is dragg
 
   await hiddenForum.click()
   await expect(getTopPage(page).getByRole('button', { name: '返回' })).toBeVisible()
+})
+
+test('a page of the menu stays in place if a mouse has dragged it away and back', async ({ startApp, server }) => {
+  getHomePage(server.db).popups = [] // Otherwise a pop-up picture would cover the menu.
+  const page = await startApp({ user: 'main' })
+  const link = getButton(page, '名师专栏')
+  await page.waitForLoadState('networkidle')
+  await link.hover()
+  const { x, y, width, height } = (await link.boundingBox())!
+  const middle = { x: x + width / 2, y: y + height / 2 }
+  await page.mouse.down()
+  await page.mouse.move(middle.x - 100, middle.y, { steps: 4 })
+  await page.mouse.move(middle.x - 2, middle.y, { steps: 4 })
+  await page.mouse.up()
+  await page.waitForTimeout(500) // If the page was turned, the link would be out of view by then.
+  await expect(link).toBeInViewport()
 })

@@ -1,47 +1,51 @@
-import './mouseAsTouch'
-
 /**
- * Lets a mouse drag what scrolls sideways, as a finger does: such rows have no scrollbar, and few mouse wheels turn
- * sideways. Import this file for its effect.
+ * Lets a mouse drag whatever scrolls horizontally, as a finger does. Such rows have no scrollbar, and few mice can
+ * scroll sideways. Import this file for its effect.
  */
 
-/** In px. Shorter moves are unsteady clicks. */
+import './mouseAsTouch' // Vant's components, such as the banners, can then be dragged, too.
+
+/** In px. Hardly anybody holds the mouse still during a click. */
 const MIN_DRAG_DISTANCE = 8
 
 interface Press {
   startX: number
-  /** The element that scrolls sideways, if the mouse was pressed on one. */
-  row?: Element
+  /** The element that scrolls horizontally, if the mouse was pressed on one. */
+  scroller?: Element
   startScrollLeft: number
+  /** The mouse has moved so far that this isn't a click, even if nothing scrolls. */
   isDrag: boolean
 }
 let press: Press | undefined
 
 function startPress(event: PointerEvent) {
   press = undefined
-  const elements = event.composedPath().filter((target) => target instanceof Element)
   const isLeftMouseButton = event.pointerType === 'mouse' && event.button === 0
+  const elements = event.composedPath().filter((target) => target instanceof Element)
   // In a text field, dragging selects text.
   if (!isLeftMouseButton || elements[0].closest('input, textarea')) return
-  const row = elements.find(scrollsSideways)
-  press = { startX: event.clientX, row, startScrollLeft: row?.scrollLeft ?? 0, isDrag: false }
+  const scroller = elements.find(scrollsHorizontally)
+  press = { startX: event.clientX, scroller, startScrollLeft: scroller?.scrollLeft ?? 0, isDrag: false }
 }
 
-function drag({ clientX, buttons }: PointerEvent) {
+function handleMove({ clientX, buttons }: PointerEvent) {
   if (!press || !buttons) return
-  const { startX, row, startScrollLeft } = press
+  const { startX, scroller, startScrollLeft } = press
   if (Math.abs(startX - clientX) > MIN_DRAG_DISTANCE) press.isDrag = true
-  if (!press.isDrag || !row) return
+  if (!press.isDrag || !scroller) return
+  // Browsers select the text that a mouse is dragged over.
   getSelection()?.removeAllRanges()
-  if (!snapsToPages(row)) row.scrollLeft = startScrollLeft + startX - clientX
+  // A scroller that snaps to its pages would jump back at once. `endPress` turns one page instead.
+  if (!snapsToPages(scroller)) scroller.scrollLeft = startScrollLeft + startX - clientX
 }
 
 function endPress({ clientX }: PointerEvent) {
   if (!press) return
-  const { startX, row, isDrag } = press
-  if (isDrag && row && snapsToPages(row)) {
-    const direction = Math.sign(startX - clientX)
-    row.scrollBy({ left: direction * row.clientWidth, behavior: 'smooth' })
+  const { startX, scroller } = press
+  const distance = startX - clientX
+  // Nothing happens if the user has dragged the page back to where it was.
+  if (scroller && snapsToPages(scroller) && Math.abs(distance) > MIN_DRAG_DISTANCE) {
+    scroller.scrollBy({ left: Math.sign(distance) * scroller.clientWidth, behavior: 'smooth' })
   }
   // The click event follows, and `preventClickAfterDrag` needs to know of the drag.
   setTimeout(() => {
@@ -55,12 +59,12 @@ function preventClickAfterDrag(event: MouseEvent) {
   event.stopPropagation()
 }
 
-const scrollsSideways = (element: Element) =>
+const scrollsHorizontally = (element: Element) =>
   element.scrollWidth > element.clientWidth && /auto|scroll/.test(getComputedStyle(element).overflowX)
-const snapsToPages = (row: Element) => getComputedStyle(row).scrollSnapType !== 'none'
+const snapsToPages = (scroller: Element) => getComputedStyle(scroller).scrollSnapType !== 'none'
 
 addEventListener('pointerdown', startPress, true)
-addEventListener('pointermove', drag, true)
+addEventListener('pointermove', handleMove, true)
 addEventListener('pointerup', endPress, true)
 addEventListener('click', preventClickAfterDrag, true)
 // Browsers let users drag pictures and links away, which would end the pointer events.
