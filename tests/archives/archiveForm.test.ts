@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import * as api from '@/apis/archives'
 import { RequestError } from '@/apis/http'
 import { ENTRY_STATE, SAVE_STATE } from '@/apis/records/archives'
-import type { PickedFile } from '@/components/form/media/picked'
+import type { UploadableFile } from '@/components/form/media/uploadInOrder'
 import { useArchiveDraft } from '@/pages/profile/addFile/useArchiveDraft'
 import { useArchiveForm } from '@/pages/profile/addFile/useArchiveForm'
 import { useArchiveLeaveDialog } from '@/pages/profile/addFile/useArchiveLeaveDialog'
@@ -70,7 +70,7 @@ test('an entry with another picture is another entry, which the user can decide 
 
   // The server has received the first entry.
   getArchivesList.mockResolvedValue({ archivesNumber: 5 })
-  const file = { path: 'blob:1', size: 1, address: 'https://pictures/1.png' } as PickedFile
+  const file = { path: 'blob:1', size: 1, url: 'https://pictures/1.png' } as UploadableFile
   form.attachments.pictures.items.value = [{ key: 1, prepare: async () => file, file }]
   const secondSubmission = submission.submit()
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))

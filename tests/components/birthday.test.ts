@@ -1,13 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
-import {
-  correctDate,
-  getInitialDate,
-  toBirthday,
-  toLocalMidnight,
-  toUtcMidnight,
-} from '@/components/form/person/birthday'
+import { toBirthday, toLocalMidnight, toUtcMidnight } from '@/components/form/person/birthday'
 import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
+import { correctDate, getInitialDate } from '@/components/form/person/birthdayWheels'
 import { wait } from '@/utils/wait'
 import { bindModel, getButton, renderOnPage } from '../support/renderOnPage'
 

@@ -7,30 +7,30 @@ type Id = number | string
 const ANAN = { id: 1, name: '安安' }
 const THREE = { id: 2, name: '3号' }
 const GROUPS = [
-  { letter: 'A', data: [ANAN] },
-  { letter: 'B', data: [] },
-  { letter: '#', data: [THREE] },
+  { letter: 'A', rows: [ANAN] },
+  { letter: 'B', rows: [] },
+  { letter: '#', rows: [THREE] },
 ]
 
 async function renderList(selectedIds?: Id[]) {
   const selection = ref<Id[] | undefined>(selectedIds)
-  const onChoose = vi.fn()
+  const onSelect = vi.fn()
   await renderOnPage(() =>
     h(
       IndexedList,
       {
         groups: GROUPS,
-        picked: selection.value,
-        'onUpdate:picked': (ids: Id[] | undefined) => {
+        selectedIds: selection.value,
+        'onUpdate:selectedIds': (ids: Id[] | undefined) => {
           selection.value = ids
         },
-        onChoose,
+        onSelect,
       },
       { row: ({ row }: { row: { id: Id } }) => `${row.id}号` },
     ),
   )
   const firstRow = document.querySelector<HTMLElement>('.row')!
-  return { selection, onChoose, firstRow }
+  return { selection, onSelect, firstRow }
 }
 
 test('lists the initial letters that have rows', async () => {
@@ -40,18 +40,18 @@ test('lists the initial letters that have rows', async () => {
 })
 
 test('reports a tapped row', async () => {
-  const { onChoose, firstRow } = await renderList()
+  const { onSelect, firstRow } = await renderList()
   firstRow.click()
   await nextTick()
-  expect(onChoose).toHaveBeenCalledWith(ANAN, 'A')
+  expect(onSelect).toHaveBeenCalledWith(ANAN, 'A')
   expect(firstRow.hasAttribute('aria-checked')).toBe(false)
 })
 
 test('adds a tapped row to the selection', async () => {
-  const { selection, onChoose, firstRow } = await renderList([THREE.id])
+  const { selection, onSelect, firstRow } = await renderList([THREE.id])
   firstRow.click()
   await nextTick()
   expect(selection.value).toEqual([THREE.id, ANAN.id])
   expect(firstRow.getAttribute('aria-checked')).toBe('true')
-  expect(onChoose).toHaveBeenCalledWith(ANAN, 'A')
+  expect(onSelect).toHaveBeenCalledWith(ANAN, 'A')
 })

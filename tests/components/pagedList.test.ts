@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { RequestError } from '@/apis/http'
 import PagedList from '@/components/list/PagedList.vue'
+import { useVirtualRows } from '@/components/list/useVirtualRows'
 import { usePagedList, type PagedListState } from '@/composables'
 import { runInPage } from '../support/runInPage'
 
@@ -38,4 +39,19 @@ test('after an error, loads the next page only when the user swipes up', async (
   expect(load).toHaveBeenCalledTimes(2)
   swipe(400, 300)
   await vi.waitFor(() => expect(list.rows.value).toEqual([1, 2, 3]))
+})
+
+test('a virtual list renders all rows near the screen, even if they were loaded before it was mounted', async () => {
+  const keys = Array.from({ length: 500 }, (_, index) => String(index))
+  const element = document.createElement('div')
+  const { range } = await runInPage(() =>
+    useVirtualRows({
+      getKeys: () => keys,
+      getContainer: () => element,
+      getScroller: () => element,
+      estimateRowHeight: () => 10,
+    }),
+  )
+  // In this test, the visible part has no height. Rows are rendered up to 600 px below it.
+  expect(range.value).toEqual({ start: 0, end: 60, paddingTop: 0, paddingBottom: 4400 })
 })

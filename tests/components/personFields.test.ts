@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
-import DerivedRows from '@/components/form/clientFields/DerivedRows.vue'
-import { useClientFields } from '@/components/form/clientFields/useClientFields'
+import DerivedRows from '@/components/form/organizerFields/DerivedRows.vue'
+import { useOrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import PersonFields from '@/components/form/person/PersonFields.vue'
 import { BUYER_FIELDS, INVALID_IDENTITY, usePerson } from '@/components/form/person/usePerson'
 import { getButton, hasButton, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
@@ -56,7 +56,7 @@ test('asks for sex and birth date if the server knows a passport number', async 
     { type: 'sex', title: '性别', status: 1 },
     { type: 'birthday', title: '出生日期', status: 1 },
   ]
-  const fields = useClientFields(
+  const fields = useOrganizerFields(
     () => configuredFields,
     () => buyer,
   )

@@ -4,6 +4,7 @@ import {
   cleanAndTruncate,
   cleanAnyPhone,
   cleanName,
+  cleanPhone,
   keepDigits,
   toServerText,
   type Cleaner,
@@ -61,6 +62,13 @@ test.each<CleaningCase>([
     max: 15,
     clean: cleanAnyPhone,
     result: '13800001000|',
+  },
+  {
+    behavior: 'keeps an 86 in the middle of a number, even behind the caret',
+    typed: '13|861234567',
+    max: 11,
+    clean: cleanPhone,
+    result: '13|861234567',
   },
   {
     behavior: 'keeps the digits of a foreign number',

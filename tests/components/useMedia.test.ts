@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
+import { usePictures, useVideo, type MediaPicker } from '@/components/form/media/useMedia'
 import { isCameraAccessDenied } from '@/platform/camera'
 import { dismissCurrentDialog, feedback } from '@/platform/feedback'
 import { pickImages, pickVideo } from '@/platform/mediaPicker'
@@ -23,17 +23,17 @@ const createPickedFile = (name: string, size = 1) => ({
 })
 
 /** Chooses the album in the sheet, where the next `pickImages` or `pickVideo` then picks something. */
-async function addFromSheet(media: Media, source: keyof typeof SOURCE_BUTTON = 'album') {
+async function addFromSheet(media: MediaPicker, source: keyof typeof SOURCE_BUTTON = 'album') {
   const adding = media.add()
   await vi.waitFor(() => feedback.actionSheets[0].close(SOURCE_BUTTON[source]), { interval: 1 })
   await adding
 }
-async function addPictures(pictures: Media, ...names: string[]) {
+async function addPictures(pictures: MediaPicker, ...names: string[]) {
   vi.mocked(pickImages).mockResolvedValueOnce(names.map((name) => createPickedFile(name)))
   await addFromSheet(pictures)
 }
 
-const getNames = (media: Media) => media.files.value.map(({ name }) => name)
+const getNames = (media: MediaPicker) => media.files.value.map(({ name }) => name)
 const toUploadResponse = (name: string) => ({ success: true, data: `/uploads/${name}` })
 const getUploadedNames = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }]) => path.replace('blob:', ''))
 
@@ -91,12 +91,14 @@ test('allows nine pictures, even if the phone returns more', async () => {
   expect(pictures.remainingCount.value).toBe(0)
 })
 
-test('leaves out a picture of 30 MB', async () => {
+test('leaves out a picture of 30 MB, and frees its memory', async () => {
   const pictures = usePictures()
+  const releaseFile = vi.spyOn(URL, 'revokeObjectURL')
   vi.mocked(pickImages).mockResolvedValueOnce([createPickedFile('large', 30 * MB), createPickedFile('small')])
   await addFromSheet(pictures)
   expect(getNames(pictures)).toEqual(['small'])
   expect(feedback.toast?.text).toBe('单图大小不超过30M')
+  expect(releaseFile.mock.calls).toEqual([['blob:large']])
 })
 
 test('accepts a video of 300 MB, but no larger one', async () => {

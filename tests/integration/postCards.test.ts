@@ -14,7 +14,7 @@ test('the cards below posts in the circle have the name of the linked lesson or 
 
   const { circlePostVoList } = await callApi('getNewestPostsList', { currentPage: 1, pageSize: 1000 })
   const cards = circlePostVoList!
-    .filter((post) => getResourceCard(post)?.link)
+    .filter((post) => getResourceCard(post, { showsLesson: true })?.link)
     .map((post) => ({ shownName: post.postResourceVo?.resourceName, linkedName: findLinkedName(post) }))
     .filter(({ linkedName }) => linkedName !== 'unknown')
   expect(cards.length).toBeGreaterThan(10)

@@ -22,7 +22,7 @@ afterEach(() => {
 })
 
 function showBar(courseId: number) {
-  app = createApp(AudioBar, { id: courseId, type: ITEM_TYPE.COURSE, info: RECORDING })
+  app = createApp(AudioBar, { id: courseId, type: ITEM_TYPE.COURSE, recording: RECORDING })
   const element = document.createElement('div')
   app.mount(element)
   return { slider: element.querySelector('input')!, getTime: () => element.querySelector('.time')!.textContent }
@@ -41,4 +41,13 @@ test('the slider is disabled while another course is in the player', () => {
   const { slider, getTime } = showBar(OTHER_COURSE)
   expect(slider.disabled).toBe(true)
   expect(getTime()).toBe('00:00/01:02:05')
+})
+
+test('if another course starts while the user drags the slider, its position stays', async () => {
+  const { slider } = showBar(COURSE_IN_PLAYER)
+  slider.value = '50'
+  slider.dispatchEvent(new Event('input'))
+  player.item = createItem({ id: OTHER_COURSE, type: ITEM_TYPE.COURSE })
+  slider.dispatchEvent(new Event('change'))
+  expect(player.position).toBe(0)
 })

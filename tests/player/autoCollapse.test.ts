@@ -59,3 +59,11 @@ test('a mini player that was hidden on the page before is visible on the next on
   await openPage()
   expect(player.collapsed).toBe(false)
 })
+
+test('the mini player stays visible on a page that the user opens while the page before is still scrolling', async () => {
+  const scrollingPage = await openPage()
+  void emitPageEvent(scrollingPage, 'scroll', { scrollTop: 300 })
+  await openPage()
+  await advanceTime(100)
+  expect(player.collapsed).toBe(false)
+})

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { useLastStudiedLesson, type AudioRowData } from '@/components/player/useLastStudiedLesson'
+import type { AudioRowData } from '@/components/player/audioRowData'
+import { useLastStudiedLesson } from '@/components/player/useLastStudiedLesson'
 import { usePage } from '@/navigation'
 import { registerPlayerPage, player, playItem, saveLastStudiedLesson } from '@/store/player'
 import { advanceTime } from '../support/clock'
@@ -16,11 +17,10 @@ const RESPONSE_MS = 500
 
 const createRow = (id: number): AudioRowData => ({
   id,
-  courseId: id,
   type: ITEM_TYPE.COURSE,
   order: 'asc',
   title: '',
-  counts: 0,
+  playCount: 0,
   src: '/media',
 })
 

@@ -71,8 +71,8 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
       address: expect.stringMatching(/^北京.+青山路1号$/),
       idCard: expect.stringMatching(/^\d{17}.$/),
     })
-    const clientFields = JSON.parse(order.clientConfigs) as Array<{ value: string }>
-    const [sex, birthDate, portrait, idCardSides, diploma] = clientFields.map(({ value }) => value)
+    const organizerFields = JSON.parse(order.clientConfigs) as Array<{ value: string }>
+    const [sex, birthDate, portrait, idCardSides, diploma] = organizerFields.map(({ value }) => value)
     expect(sex).toBe(2)
     expect(birthDate).toBe('1980-01-18')
     const photoUrls: string[] = [portrait, ...JSON.parse(idCardSides), diploma]

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { clamp } from '@/utils/numbers'
 
-/** A touch that moves less than this is a tap on the button. */
+/** A touch that moves less than this is a tap. */
 const MIN_DRAG_PX = 10
 
 interface Position {
@@ -19,6 +19,12 @@ interface DragStart extends Position {
 /**
  * Lets the user drag a floating button out of the way. When it is released, it moves back to its edge of the screen,
  * but stays at its new height.
+ *
+ * The button needs `position: absolute` and `touch-action: none`. When the user stops dragging, the browser also sends
+ * a click, which the caller ignores if `wasDragged()` is true.
+ *
+ *     const { style, listeners, wasDragged } = useEdgeDrag()
+ *     <button :style="style" v-on="listeners" @click="open">
  */
 export function useEdgeDrag() {
   /** Where the user has moved the button. While `left` or `top` is missing, the button's own CSS sets it. */

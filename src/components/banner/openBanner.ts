@@ -17,21 +17,22 @@ const CONTENT_KINDS: ContentKindByCode = {
 }
 
 const HOME_TAB_LINK = '/pages/index/Index'
-/** The self-check (a health questionnaire) that opens if a banner names none. */
+/** The self-check (a health questionnaire) that opens if the banner has no id. */
 const DEFAULT_SELF_CHECK_ID = 1
 /** Tells the self-check that the user comes from a banner of the home tab. */
 const HOME_BANNER_SOURCE = 1
 
-/** Opens what a banner of the home tab links to. Users who have to log in first get the login page instead. */
+/** Opens what a banner of the home tab links to, or the login page if the user has to log in first. */
 export async function openHomeBanner(banner: HomeBanner): Promise<unknown> {
   const { bannerType: type, bannerArticleId: id, bannerCustomPath: customPath = '' } = banner
   if (customPath === HOME_TAB_LINK) return // The user is already there.
-  const mayContinue = requireLogin({ allowIosGuestBrowse: isHomeBannerOpenToGuests(type, customPath) })
-  if (!mayContinue) return
+  const mayOpen = requireLogin({ allowIosGuestBrowse: isHomeBannerOpenToGuests(type, customPath) })
+  if (!mayOpen) return
 
   switch (type) {
     case BANNER_TYPE.CUSTOM_PATH:
-      return openHomeLink(addBannerScene(customPath))
+      // Unlike `goLinkUrl`, it requires a phone number for live rooms and web pages.
+      return openHomeLink(markAsFromBanner(customPath))
     case BANNER_TYPE.VIDEO_FEED:
       return openShortVideo({ videoId: Number(id) })
     case BANNER_TYPE.SELF_CHECK:
@@ -45,12 +46,17 @@ export async function openHomeBanner(banner: HomeBanner): Promise<unknown> {
   }
 }
 
-/** Opens what a banner of the shop links to. */
+/** Opens what a banner of the shop links to, or the login page if the user has to log in first. */
 export async function openShopBanner({ bannerType, bannerContent }: ShopBanner): Promise<void> {
-  const isForGuests = bannerType === 'url' && isOpenToGuests(bannerContent)
-  if (!requireLogin({ allowIosGuestBrowse: isForGuests })) return
-  if (bannerType === 'goods') await openContent('goods', bannerContent)
-  else if (bannerType === 'url' && bannerContent) await goLinkUrl(addBannerScene(bannerContent))
+  const mayOpen = requireLogin({ allowIosGuestBrowse: bannerType === 'url' && isOpenToGuests(bannerContent) })
+  if (!mayOpen || !bannerContent) return
+
+  switch (bannerType) {
+    case 'goods':
+      return openContent('goods', bannerContent)
+    case 'url':
+      return goLinkUrl(markAsFromBanner(bannerContent))
+  }
 }
 
 function isHomeBannerOpenToGuests(type: BannerType, customPath: string): boolean {
@@ -58,5 +64,5 @@ function isHomeBannerOpenToGuests(type: BannerType, customPath: string): boolean
   return type === BANNER_TYPE.VIDEO_FEED || type === BANNER_TYPE.DAILY_AUDIO || type in CONTENT_KINDS
 }
 
-/** Adds a parameter to a link that tells the page behind it that the user comes from a banner. */
-const addBannerScene = (url: string) => addEntryScene('banner', { url }).url
+/** If the link leads to a training, the app remembers that the user comes from a banner, and the link says so, too. */
+const markAsFromBanner = (url: string) => addEntryScene('banner', { url }).url

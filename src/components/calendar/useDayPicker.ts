@@ -1,8 +1,8 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { useRequest } from '@/composables'
-import { getDateToDay } from '@/utils/dates'
+import { getDateToDay as toDateText } from '@/utils/dates'
 import { today } from '@/store/today'
-import { getStartOfMonth, type Day } from './days'
+import { getDaysOfMonth, getStartOfMonth, weekRange as getDaysOfWeek, type Day } from './days'
 
 /** The server's codes for the period whose marked days it returns. */
 const PERIOD = { WEEK: 1, MONTH: 2 }
@@ -10,61 +10,60 @@ const PERIOD = { WEEK: 1, MONTH: 2 }
 export interface DayPickerOptions {
   /** `week` shows one week, which the user can expand to a month. */
   layout: 'month' | 'week'
-  /** The first day that can be chosen. It must be the first of a month. */
+  /** The first day that can be selected. It must be the first of a month. */
   earliestDay: Day
   /**
    * Loads the marked days of the week or month that contains `flagDate`, as timestamps in ms or as strings such as
-   * `2024-03-05`. `flagDate` and `type` are the fields of the server's request.
+   * `2024-03-05`. `flagDate` and `type` are fields of the server's request, which the caller passes on.
    */
   loadMarkedDays(period: { flagDate: Day; type: number }): Promise<Array<number | string> | undefined>
 }
 
-/** The state of `DayPicker`. */
-export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
-  const month = ref(getStartOfMonth(chosen.value))
+/** The state of `DayPicker`. `options` are the component's reactive props, so the caller must not destructure them. */
+export function useDayPicker(selectedDay: Ref<Day>, options: DayPickerOptions) {
+  const visibleMonth = ref(getStartOfMonth(selectedDay.value))
   const isExpanded = ref(false)
   const showsMonth = computed(() => options.layout === 'month' || isExpanded.value)
+  const visibleDays = computed(() =>
+    showsMonth.value ? getDaysOfMonth(visibleMonth.value) : getDaysOfWeek(selectedDay.value),
+  )
 
-  // The marked days are complete dates such as `2024-03-05`. So while those of another month are loading, the previous
-  // ones don't mark any wrong day.
+  // The marks are complete dates such as `2024-03-05`. So while the marks of another month are loading, the previous ones
+  // don't appear on any wrong day.
   const markedDays = useRequest(async () => {
     const period = showsMonth.value
-      ? { flagDate: month.value, type: PERIOD.MONTH }
-      : { flagDate: chosen.value, type: PERIOD.WEEK }
+      ? { flagDate: visibleMonth.value, type: PERIOD.MONTH }
+      : { flagDate: selectedDay.value, type: PERIOD.WEEK }
     const days = await options.loadMarkedDays(period)
-    return new Set(days?.map(getDateToDay))
+    return new Set(days?.map((day) => toDateText(day)))
   })
 
-  // At midnight the page may choose the new day. `post` waits for that.
-  watch(today, showChosenDay, { flush: 'post' })
+  // At midnight, the page may select the new day. With `flush: 'post'` this runs after the page has done so.
+  watch(today, returnToSelectedDay, { flush: 'post' })
 
-  function changeMonth(step: number) {
-    month.value = getStartOfMonth(month.value, step)
+  /** Shows the month of the selected day, in case the user has turned to another one, and loads the marks again. */
+  function returnToSelectedDay() {
+    visibleMonth.value = getStartOfMonth(selectedDay.value)
     void markedDays.reload()
-  }
-
-  /** Returns to the month of the chosen day, in case the user has turned to another one. */
-  function showChosenDay() {
-    month.value = getStartOfMonth(chosen.value)
-    void markedDays.reload()
-  }
-
-  function setExpanded(expanded: boolean) {
-    isExpanded.value = expanded
-    showChosenDay()
   }
 
   return {
-    today,
-    month,
+    visibleMonth,
+    visibleDays,
     isExpanded,
-    showsMonth,
     markedDays,
-    changeMonth,
-    setExpanded,
-    isMarked: (day: Day) => markedDays.data.value?.has(getDateToDay(day)) ?? false,
-    canBeChosen: (day: Day) => day >= options.earliestDay && day <= today.value,
-    hasPreviousMonth: computed(() => month.value > options.earliestDay),
-    hasNextMonth: computed(() => month.value < getStartOfMonth(today.value)),
+    isMarked: (day: Day) => markedDays.data.value?.has(toDateText(day)) ?? false,
+    canSelect: (day: Day) => day >= options.earliestDay && day <= today.value,
+    hasPreviousMonth: computed(() => showsMonth.value && visibleMonth.value > options.earliestDay),
+    hasNextMonth: computed(() => showsMonth.value && visibleMonth.value < getStartOfMonth(today.value)),
+    changeMonth(step: number) {
+      visibleMonth.value = getStartOfMonth(visibleMonth.value, step)
+      void markedDays.reload()
+    },
+    /** Shows the whole month or only the week of the selected day, and loads the marks again. */
+    setExpanded(expanded: boolean) {
+      isExpanded.value = expanded
+      returnToSelectedDay()
+    },
   }
 }

@@ -1,9 +1,10 @@
 import type { Choice } from '@/components/tabs/choice'
 
-/** The options of a control. For an option that is only a string or a number, the label is the same as the value. */
+/** The options of a control. An option that is only a string or a number is its own label. */
 export type Options<T> = ReadonlyArray<T | Choice<T>>
 
-export const toChoices = <T extends string | number>(options: Options<T>): Array<Choice<T>> =>
+/** Returns all options as `{ value, label }`. */
+export const normalizeOptions = <T extends string | number>(options: Options<T>): Array<Choice<T>> =>
   options.map((option) => (typeof option === 'object' ? option : { value: option, label: String(option) }))
 
 /** All whole numbers from `first` to `last`, both included. */

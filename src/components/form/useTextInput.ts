@@ -4,38 +4,44 @@ import { cleanAndTruncate, type Cleaner } from './text'
 type TextInput = HTMLInputElement | HTMLTextAreaElement
 
 /**
- * Binds an input or textarea to `model`. Typed text is cleaned and cut to `max` characters.
+ * Binds an input or textarea to `model`. Typed text is cleaned and cut to `maxLength` characters.
  *
  * To write Chinese, users type Latin letters, from which the keyboard composes the characters. Until it has finished,
  * the input isn't cleaned and the model doesn't change: otherwise the letters would be lost.
  *
- *     const { displayedText, listeners } = useTextInput(text, () => ({ max: 5, clean: cleanName }))
+ *     const { displayedText, listeners } = useTextInput(text, () => ({ maxLength: 5, clean: cleanName }))
  *     <input :value="displayedText" v-on="listeners" />
  */
-export function useTextInput(model: Ref<string>, getRules: () => { max?: number; clean?: Cleaner }) {
-  const displayedText = shallowRef(model.value)
+export function useTextInput(model: Ref<string | undefined>, getRules: () => { maxLength?: number; clean?: Cleaner }) {
+  // The server may omit the text that a page puts into the model.
+  const getModelText = () => model.value ?? ''
+  const displayedText = shallowRef(getModelText())
   let isComposing = false
 
-  watch(model, (text) => {
+  watch(getModelText, (text) => {
     if (isComposing) return
-    // With `v-model.trim` the model lacks the space that the user has just typed. The input has to keep it.
-    if (!text || text !== displayedText.value.trim()) displayedText.value = text
+    // With `v-model.trim`, the model lacks the space that the user has just typed. The input has to keep it.
+    const differsOnlyInSpaces = text !== '' && text === displayedText.value.trim()
+    if (!differsOnlyInSpaces) displayedText.value = text
   })
 
-  function update(event: Event) {
+  function handleInput(event: Event) {
     const input = event.target as TextInput
-    if (!isComposing) cleanInput(input)
+    if (!isComposing) {
+      cleanInput(input)
+      model.value = input.value
+    }
     displayedText.value = input.value
-    if (!isComposing) model.value = input.value
   }
 
   function cleanInput(input: TextInput) {
-    const { max = Infinity, clean } = getRules()
-    // A stored text may be longer than `max`. It isn't cut at the first key, so that the user can shorten it step by
-    // step.
-    const maxLength = Math.max(max, model.value?.length ?? 0)
-    const { text, caret } = cleanAndTruncate(input.value, input.selectionEnd ?? input.value.length, maxLength, clean)
+    const { maxLength = Infinity, clean } = getRules()
+    // A stored text may already be too long. Typing doesn't cut it at once, so that the user can shorten it step by step.
+    const allowedLength = Math.max(maxLength, getModelText().length)
+    const oldCaret = input.selectionEnd ?? input.value.length
+    const { text, caret } = cleanAndTruncate(input.value, oldCaret, allowedLength, clean)
     if (text === input.value) return
+    // Vue wouldn't remove the rejected characters, because `displayedText` stays the same without them.
     input.value = text
     input.setSelectionRange(caret, caret)
   }
@@ -43,11 +49,11 @@ export function useTextInput(model: Ref<string>, getRules: () => { max?: number;
   function finishComposition(event: Event) {
     if (!isComposing) return
     isComposing = false
-    update(event)
+    handleInput(event)
   }
 
   const listeners = {
-    input: update,
+    input: handleInput,
     compositionstart: () => {
       isComposing = true
     },

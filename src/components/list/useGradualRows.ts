@@ -1,10 +1,13 @@
 import { onBeforeUnmount, shallowRef, watch } from 'vue'
-import type { RenderedRows } from './useVirtualRows'
+import type { VirtualRows } from './useVirtualRows'
 
 const ROWS_PER_FRAME = 24
 
-/** Renders many new rows of a list over several frames, because rendering them at once would block the page. */
-export function useGradualRows(getRowCount: () => number): RenderedRows {
+/**
+ * Renders many new rows of a list over several frames, because rendering them at once would block the page. All rows
+ * then stay in the DOM, so there is no padding in their place.
+ */
+export function useGradualRows(getRowCount: () => number): VirtualRows {
   const range = shallowRef({ start: 0, end: ROWS_PER_FRAME, paddingTop: 0, paddingBottom: 0 })
   let nextFrame = 0
 
@@ -31,7 +34,8 @@ export function useGradualRows(getRowCount: () => number): RenderedRows {
   return {
     range,
     async renderRow(index) {
-      if (index >= range.value.end) renderUpTo(index + ROWS_PER_FRAME)
+      const isRendered = index < range.value.end
+      if (!isRendered) renderUpTo(index + ROWS_PER_FRAME)
     },
   }
 }

@@ -6,29 +6,37 @@ const LOAD_AHEAD_PX = 600
 const MIN_RETRY_SWIPE_PX = 30
 
 /**
- * Loads the next rows when the user scrolls near the end of a list. After an error, that happens only when the user
- * swipes up there; for this, the caller passes on its touch events. `endMark` is an element below the last row.
+ * Loads more rows when the user scrolls near the end of a list. After an error it stops, until the user swipes up near
+ * the end to retry. The caller passes its touch events to the returned functions. `sentinel` is an element below the
+ * last row.
  */
 export function useLoadMoreOnScroll<T>(
   list: PagedListState<T>,
-  endMark: Readonly<Ref<HTMLElement | null>>,
+  sentinel: Readonly<Ref<HTMLElement | null>>,
   getScroller: () => HTMLElement,
 ) {
   let observer: IntersectionObserver | undefined
   let isNearEnd = false
-  const hasRows = () => list.rows.value.length > 0
+  let touchStartY = 0
 
-  function onEndMoved(entries: IntersectionObserverEntry[]) {
-    isNearEnd = entries[entries.length - 1].isIntersecting
-    if (isNearEnd && hasRows() && !list.errorMessage.value) void list.loadMore()
+  // `loadMore` does nothing while the list is loading, or if there are no more rows.
+  function loadMoreIfNearEnd({ isRetry }: { isRetry: boolean }) {
+    const hasRows = list.rows.value.length > 0
+    const hasFailed = Boolean(list.errorMessage.value)
+    if (isNearEnd && hasRows && hasFailed === isRetry) void list.loadMore()
   }
-  // `endMark` may appear late, for example if the code of a component around it has to be loaded first.
+
+  function onIntersectionChange(entries: IntersectionObserverEntry[]) {
+    isNearEnd = entries[entries.length - 1].isIntersecting
+    loadMoreIfNearEnd({ isRetry: false })
+  }
+  // The sentinel may appear late, for example if the code of a component around it has to be loaded first.
   watch(
-    endMark,
+    sentinel,
     (element) => {
       observer?.disconnect()
       if (!element) return
-      observer = new IntersectionObserver(onEndMoved, {
+      observer = new IntersectionObserver(onIntersectionChange, {
         root: getScroller(),
         rootMargin: `0px 0px ${LOAD_AHEAD_PX}px 0px`,
       })
@@ -36,23 +44,23 @@ export function useLoadMoreOnScroll<T>(
     },
     { flush: 'post' },
   )
-  // The observer reports only changes. If the new rows are too few to push the end out of view, it has to be restarted.
+  // The observer reports only changes. If the new rows are too few to push the sentinel out of view, it reports nothing
+  // until it is restarted.
   watch(list.rows, async () => {
     await nextTick()
-    if (!observer || !endMark.value) return
-    observer.unobserve(endMark.value)
-    observer.observe(endMark.value)
+    if (!observer || !sentinel.value) return
+    observer.unobserve(sentinel.value)
+    observer.observe(sentinel.value)
   })
   onBeforeUnmount(() => observer?.disconnect())
 
-  let touchStartY = 0
   return {
     onTouchStart({ changedTouches }: TouchEvent) {
       touchStartY = changedTouches[0].clientY
     },
     onTouchEnd({ changedTouches }: TouchEvent) {
       const hasSwipedUp = touchStartY - changedTouches[0].clientY > MIN_RETRY_SWIPE_PX
-      if (hasSwipedUp && isNearEnd && hasRows() && list.errorMessage.value) void list.loadMore()
+      if (hasSwipedUp) loadMoreIfNearEnd({ isRetry: true })
     },
   }
 }

@@ -3,7 +3,7 @@ import { nextTick, onBeforeUnmount, onMounted, shallowRef, watch, type ShallowRe
 interface VirtualRowsOptions {
   /** The keys of all rows. Each rendered row has its key in `data-key`. */
   getKeys: () => string[]
-  /** The element that contains the rows and nothing else. */
+  /** The element that contains the rows and nothing else. There must be no gaps between the rows. */
   getContainer: () => HTMLElement | null
   getScroller: () => HTMLElement
   /** The height in px of rows that haven't been rendered yet. Read once, on mount. */
@@ -21,8 +21,8 @@ interface RenderedRange {
   paddingBottom: number
 }
 
-/** Which rows of a list are in the DOM. */
-export interface RenderedRows {
+/** What `useVirtualRows` and `useGradualRows` return: which rows of a list are in the DOM. */
+export interface VirtualRows {
   /** The caller renders only these rows, with padding in place of all other rows. */
   range: Readonly<ShallowRef<RenderedRange>>
   /** Renders the row with this index, so that the caller can scroll to it. */
@@ -30,8 +30,8 @@ export interface RenderedRows {
 }
 
 const INITIAL_ROW_COUNT = 16
-/** Rows are rendered up to this distance above and below the visible part. */
-const RENDER_AHEAD_PX = 600
+/** Rows are also rendered up to this distance above and below the visible part. */
+const OVERSCAN_PX = 600
 
 /** Renders only those rows of a long list that are near the visible part. */
 export function useVirtualRows({
@@ -39,7 +39,7 @@ export function useVirtualRows({
   getContainer,
   getScroller,
   estimateRowHeight,
-}: VirtualRowsOptions): RenderedRows {
+}: VirtualRowsOptions): VirtualRows {
   const range = shallowRef<RenderedRange>({ start: 0, end: INITIAL_ROW_COUNT, paddingTop: 0, paddingBottom: 0 })
   const measuredHeights = new Map<string, number>()
   let estimatedHeight = 0
@@ -76,33 +76,39 @@ export function useVirtualRows({
     const listArea = getContainer()?.getBoundingClientRect()
     if (!listArea) return
     const visibleArea = getScroller().getBoundingClientRect()
+    // All positions are in px from the top of the list.
     const visibleTop = visibleArea.top - listArea.top
     const visibleBottom = visibleTop + visibleArea.height
     const { paddingTop, paddingBottom } = range.value
+    const renderedAbove = visibleTop - paddingTop
+    const renderedBelow = listArea.height - paddingBottom - visibleBottom
 
-    // The range changes only when half of the rows ahead are used up: changing it for each row would cost more.
-    const minAhead = RENDER_AHEAD_PX / 2
-    const needsRowsAbove = paddingTop > 0 && visibleTop - paddingTop < minAhead
-    const needsRowsBelow = paddingBottom > 0 && listArea.height - paddingBottom - visibleBottom < minAhead
+    // The range changes only when half of the overscan is used up: changing it for each row would cost more.
+    const minOverscan = OVERSCAN_PX / 2
+    const needsRowsAbove = paddingTop > 0 && renderedAbove < minOverscan
+    const needsRowsBelow = paddingBottom > 0 && renderedBelow < minOverscan
     if (!needsRowsAbove && !needsRowsBelow && !force) return
     measureRenderedRows()
-    renderBetween(visibleTop - RENDER_AHEAD_PX, visibleBottom + RENDER_AHEAD_PX)
+    renderBetween(visibleTop - OVERSCAN_PX, visibleBottom + OVERSCAN_PX)
   }
 
   const onScroll = () => updateRange({ force: false })
+  let scroller: HTMLElement | undefined
   onMounted(() => {
     estimatedHeight = estimateRowHeight()
-    const scroller = getScroller()
+    scroller = getScroller()
     scroller.addEventListener('scroll', onScroll, { passive: true })
-    onBeforeUnmount(() => scroller.removeEventListener('scroll', onScroll))
+    // The rows may have been loaded before the list was mounted.
+    if (getKeys().length) updateRange({ force: true })
   })
-  watch(getKeys, () => nextTick(() => updateRange({ force: true })), { flush: 'post' })
+  onBeforeUnmount(() => scroller?.removeEventListener('scroll', onScroll))
+  watch(getKeys, () => updateRange({ force: true }), { flush: 'post' })
 
   return {
     range,
     async renderRow(index) {
       const top = sumRowHeights(getKeys().slice(0, index))
-      renderBetween(top - RENDER_AHEAD_PX, top + getScroller().clientHeight + RENDER_AHEAD_PX)
+      renderBetween(top - OVERSCAN_PX, top + getScroller().clientHeight + OVERSCAN_PX)
       await nextTick()
     },
   }

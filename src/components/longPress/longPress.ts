@@ -1,22 +1,23 @@
 const LONG_PRESS_MS = 350
-/** A finger that moves further than this scrolls or drags. */
+/** If the finger moves further than this, the user is scrolling or dragging. */
 const MAX_MOVE_PX = 10
-/** The browser sends the click of a lifted finger within this time. */
+/** When the finger is lifted, the browser sends a click within this time. */
 const CLICK_DELAY_MS = 200
 
 // The state is shared by all elements, because the user presses only one of them at a time.
 let longPressTimer: ReturnType<typeof setTimeout> | undefined
 let startPoint = { x: 0, y: 0 }
-/** The element whose long press has been handled. It is reset after the finger's click. */
-let pressedElement: Element | undefined
+/** The element of the latest long press, until the click that follows it has passed. */
+let longPressedElement: Element | undefined
 
 /**
- * Runs `onLongPress` when the user presses an element for a while, or clicks it with the right mouse button:
+ * Runs `onLongPress` when the user holds an element for a while, or clicks it with the right mouse button.
  *
- *     <p v-bind="createLongPressHandlers(openMenu)">
+ * When the finger is lifted, the browser also sends a click. If the element reacts to clicks, stop this one on a parent:
  *
- * When the finger is lifted, the browser sends a click too. If the element reacts to clicks, use
- * `stopClickAfterLongPress`.
+ *     <div @click.capture="stopClickAfterLongPress">
+ *       <p v-bind="createLongPressHandlers(openMenu)" @click="openPost">
+ *     </div>
  */
 export const createLongPressHandlers = (onLongPress: () => void) => ({
   onPointerdown({ button, clientX, clientY, currentTarget }: PointerEvent) {
@@ -24,7 +25,7 @@ export const createLongPressHandlers = (onLongPress: () => void) => ({
     startPoint = { x: clientX, y: clientY }
     clearTimeout(longPressTimer)
     longPressTimer = setTimeout(() => {
-      pressedElement = currentTarget as Element
+      longPressedElement = currentTarget as Element
       onLongPress()
     }, LONG_PRESS_MS)
     addEventListener('pointerup', endPress)
@@ -34,11 +35,11 @@ export const createLongPressHandlers = (onLongPress: () => void) => ({
     const distance = Math.hypot(clientX - startPoint.x, clientY - startPoint.y)
     if (distance > MAX_MOVE_PX) clearTimeout(longPressTimer)
   },
-  // Phones send this event too, after a long press that the timer above has already handled.
   onContextmenu(event: MouseEvent) {
-    event.preventDefault()
-    const isRightButton = event.button === 2
-    if (isRightButton && !pressedElement) onLongPress()
+    event.preventDefault() // Keeps the browser's own menu closed.
+    // Phones send this event after a long press, too. Then the timer has already called `onLongPress`.
+    const isRightClick = event.button === 2 && !longPressedElement
+    if (isRightClick) onLongPress()
   },
 })
 
@@ -47,14 +48,14 @@ function endPress() {
   removeEventListener('pointerup', endPress)
   removeEventListener('pointercancel', endPress)
   setTimeout(() => {
-    pressedElement = undefined
+    longPressedElement = undefined
   }, CLICK_DELAY_MS)
 }
 
-/** Whether a click comes from lifting the finger after a long press. The user didn't mean it as a tap. */
-export const isClickAfterLongPress = ({ target }: Event) => Boolean(pressedElement?.contains(target as Node))
+/** Whether the browser has sent a click only because the finger was lifted after a long press. */
+export const isClickAfterLongPress = ({ target }: Event) => Boolean(longPressedElement?.contains(target as Node))
 
-/** For `@click.capture` on an element that contains the pressed one. */
+/** For `@click.capture` on a parent of the pressed element. */
 export function stopClickAfterLongPress(event: Event) {
   if (isClickAfterLongPress(event)) event.stopPropagation()
 }

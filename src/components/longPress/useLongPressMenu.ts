@@ -3,39 +3,43 @@ import { onHide, usePage } from '@/navigation'
 import { isClickAfterLongPress } from './longPress'
 
 /**
- * For lists whose rows have a menu that opens by a long press. `openMenuId` is the id of the row whose menu is open:
- * the caller sets it, and renders the menu with `role="menu"`. The next tap closes the menu. Unless it hits the menu,
- * it does nothing else.
+ * For lists whose rows have a menu that opens on a long press. `menuRowId` is the id of the row whose menu is open. The
+ * caller sets it, and renders the menu with `role="menu"`.
+ *
+ * The next tap closes the menu. If the tap hits the page's content outside the menu, it does nothing else.
  */
 export function useLongPressMenu() {
   const page = usePage()
-  const openMenuId = ref<number>()
-  const close = () => {
-    openMenuId.value = undefined
+  const menuRowId = ref<number>()
+  function closeMenu() {
+    menuRowId.value = undefined
   }
 
   function onDocumentClick(event: MouseEvent) {
+    // Lifting the finger after the long press must not close the menu that has just opened.
     if (isClickAfterLongPress(event)) return
     const target = event.target as Element
-    const isInMenu = target.closest('[role=menu]')
+    const isInMenu = target.closest('[role=menu]') !== null
     if (!isInMenu && page.scroller?.contains(target)) {
       event.stopPropagation()
       event.preventDefault()
     }
     // Delayed, so that the menu's own click handler runs before the menu is removed.
-    setTimeout(close)
+    setTimeout(closeMenu)
   }
-  const stopListening = () => document.removeEventListener('click', onDocumentClick, true)
+  // In the capture phase, the click can be stopped before it reaches the page's content.
+  const startListening = () => document.addEventListener('click', onDocumentClick, { capture: true })
+  const stopListening = () => document.removeEventListener('click', onDocumentClick, { capture: true })
 
   watch(
-    () => openMenuId.value !== undefined,
+    () => menuRowId.value !== undefined,
     (isOpen) => {
-      if (isOpen) document.addEventListener('click', onDocumentClick, true)
+      if (isOpen) startListening()
       else stopListening()
     },
   )
-  onHide(close)
+  onHide(closeMenu)
   onScopeDispose(stopListening)
 
-  return { openMenuId, close }
+  return { menuRowId, closeMenu }
 }

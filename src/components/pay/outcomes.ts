@@ -8,7 +8,7 @@ export const outcomeIcons: Record<PayOutcome, IconName> = {
   unknown: 'clock-fill',
 }
 
-/** What both say while the result isn't known. */
+/** What `PaymentCard` and `PayResult` say while the result isn't known. */
 export const unknownOutcome = {
   title: '支付结果确认中',
   text: '暂时没有查到付款结果。如果已经付款，请不要重复支付，稍后再查询一次',

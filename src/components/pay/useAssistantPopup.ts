@@ -1,23 +1,24 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import type { AssistantCard } from '@/apis/records/payment'
-import { pushQRCode } from '@/apis/payment'
+import { pushQRCode as fetchAssistantCard } from '@/apis/payment'
 import { useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onReady, usePage } from '@/navigation'
 import { orderToShow } from '@/services/handovers/payment'
 import { takePaidFlag } from '@/services/purchase'
 
 export interface AssistantPopupState {
-  /** The assistant whom the popup shows, or nothing while it is closed. */
+  /** The assistant whom the popup shows. Undefined while the popup is closed. */
   readonly card: Readonly<ShallowRef<AssistantCard | undefined>>
   close(): void
 }
 
-/** The server may learn of the payment a moment later than the app. */
+/** The server may only learn of the payment after the app. */
 const RELOAD_DELAY_MS = 1500
 
 /**
- * After the purchase of a course or column its page opens anew. It then shows once, in an `AssistantPopup`, which
- * teaching assistant the buyer can contact. `reload` runs a moment later, when the server knows of the payment.
+ * For the page of a course or column. When the user has just bought it, the page opens again, and shows an
+ * `AssistantPopup` once, with the teaching assistant whom the buyer can contact. `reload` runs a moment later, when the
+ * server knows of the payment.
  *
  *     const assistantPopup = useAssistantPopup(() => request.reload())
  *     <AssistantPopup :popup="assistantPopup" />
@@ -29,13 +30,15 @@ export function useAssistantPopup(reload: () => unknown): AssistantPopupState {
   const setPageTimeout = usePageTimeout()
 
   onReady(async () => {
+    // The page on which the user paid has set the flag. Taking it also removes it, so that the popup opens only once.
     const wasJustBought = takePaidFlag('content', page)
     if (!wasJustBought) return
-    // This popup takes the place of the result page, for which the order number was stored.
+    // That page has also stored the order number for the result page, in whose place this popup opens.
     orderToShow.remove('contentOrderNo')
     setPageTimeout(RELOAD_DELAY_MS, reload)
     const closeOverlay = showOverlay('加载中...')
-    const assistantCard = await pushQRCode().catch(() => null)
+    // If there is no assistant, or the request fails, no popup opens. The purchase itself has succeeded.
+    const assistantCard = await fetchAssistantCard().catch(() => null)
     closeOverlay()
     if (assistantCard?.success) card.value = assistantCard
   })

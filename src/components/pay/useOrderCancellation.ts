@@ -3,24 +3,25 @@ import { useSubmission } from '@/composables'
 import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
 
 interface CancellationOptions<T> {
-  send(order: T, signal: AbortSignal): Promise<unknown>
+  sendCancellation(order: T, signal: AbortSignal): Promise<unknown>
   /**
-   * Loads the number of the user's unpaid order. It runs after a lost response: if the user has no such order any more,
-   * it was canceled.
+   * Loads the number of the user's unpaid order, of which there is at most one. This runs if the response to the
+   * cancellation was lost: if the order isn't the unpaid one any more, it was canceled.
    */
   fetchUnpaidOrderNo(): Promise<string | undefined>
-  onSuccess(order: T): unknown
+  onCanceled(order: T): unknown
+  /** Keeps the submission locked after a success, for pages that leave then. */
   lockAfterSuccess?: boolean
 }
 
 /**
- * Returns the submission that cancels an unpaid order. It fails if the server turns out to be receiving a payment for
- * it.
+ * Returns a submission that cancels an unpaid order. It fails if the user has already paid, even if the server doesn't
+ * know it yet.
  */
 export const useOrderCancellation = <T extends { orderNo?: string }>({
-  send,
+  sendCancellation,
   fetchUnpaidOrderNo,
-  onSuccess,
+  onCanceled,
   lockAfterSuccess,
 }: CancellationOptions<T>) =>
   useSubmission({
@@ -29,17 +30,18 @@ export const useOrderCancellation = <T extends { orderNo?: string }>({
     lockAfterSuccess,
     async send(order: T, signal) {
       await ensureUnpaid(order.orderNo)
-      return send(order, signal)
+      return sendCancellation(order, signal)
     },
     lostResponseCheck: {
       async wasReceived({ orderNo }) {
-        // The server may reject this request if the user has no unpaid order.
+        // The server may reject this request if the user has no unpaid order. After other errors, such as a lost
+        // connection, the order's state stays unknown.
         const unpaidOrderNo = await undefinedIfRejected(fetchUnpaidOrderNo())
         return unpaidOrderNo !== orderNo
       },
     },
     onSuccess(order: T) {
       markOrderClosed(order.orderNo)
-      return onSuccess(order)
+      return onCanceled(order)
     },
   })

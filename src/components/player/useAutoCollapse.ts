@@ -3,38 +3,47 @@ import { onPageScroll, onShow, topPage, usePage, type Page } from '@/navigation'
 import { onKeyboardHeightChange } from '@/platform/keyboard'
 import { player } from '@/store/player'
 
-/** Hides the mini player while the user scrolls down the page or types, and shows it again when they scroll up. */
+/**
+ * Collapses the mini player while the user scrolls down the page or types, so that it covers nothing, and expands it
+ * when they scroll up. While it is collapsed, the mini player is invisible.
+ */
 export function useAutoCollapse() {
   const page = usePage()
   onPageScroll(createCollapsingScrollListener())
-  collapseOnSwipe(page)
-  const expand = () => {
+  collapseOrExpandOnSwipe(page)
+
+  function expand() {
     player.collapsed = false
   }
-  // A mini player that is drawn after the page's content has loaded misses the first `onShow`.
-  if (page.view.isVisible) expand()
   onShow(expand)
-  onScopeDispose(
-    onKeyboardHeightChange((height) => {
-      if (topPage.value === page) player.collapsed = height > 0
-    }),
-  )
+  // A mini player that is rendered after the page's content has loaded misses the first `onShow`.
+  if (page.view.isVisible) expand()
+
+  const stopListening = onKeyboardHeightChange((height) => {
+    const isKeyboardOpen = height > 0
+    if (topPage.value === page) player.collapsed = isKeyboardOpen
+  })
+  onScopeDispose(stopListening)
 }
 
 const SCROLL_END_MS = 100
 
 /**
- * Returns a listener for the scroll events of one element: the page, or a list that scrolls by itself. It hides the
- * mini player when the user has scrolled down, and shows it when they have scrolled up.
+ * Returns a listener for the scroll events of one element: the page, or a list that scrolls by itself. The listener
+ * collapses the mini player when the user has scrolled down, and expands it when they have scrolled up.
  */
 export function createCollapsingScrollListener() {
+  const page = usePage()
   let scrollTop = 0
   let startScrollTop: number | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function handleScrollEnd() {
-    if (player.item && scrollTop !== startScrollTop) player.collapsed = scrollTop > startScrollTop!
+    const distance = scrollTop - startScrollTop!
     startScrollTop = undefined
+    const hasLeftPage = topPage.value !== page
+    if (!player.item || hasLeftPage || distance === 0) return
+    player.collapsed = distance > 0
   }
 
   return (scrolled: { scrollTop: number }) => {
@@ -48,10 +57,10 @@ export function createCollapsingScrollListener() {
 const MIN_SWIPE_PX = 30
 
 /**
- * A page that is too short to scroll sends no scroll events. There, a vertical swipe shows that the player is in the
- * way.
+ * Does the same for vertical swipes, since a page that is too short to scroll sends no scroll events: swiping up collapses
+ * the mini player, and swiping down expands it.
  */
-function collapseOnSwipe(page: Page) {
+function collapseOrExpandOnSwipe(page: Page) {
   let start: Touch | undefined
   function handleTouchStart({ target, changedTouches }: TouchEvent) {
     start = page.scroller?.contains(target as Node) ? changedTouches[0] : undefined
@@ -64,8 +73,9 @@ function collapseOnSwipe(page: Page) {
     if (isVerticalSwipe) player.collapsed = deltaY < 0
   }
 
-  const listeners = new AbortController()
-  addEventListener('touchstart', handleTouchStart, { passive: true, signal: listeners.signal })
-  addEventListener('touchend', handleTouchEnd, { passive: true, signal: listeners.signal })
-  onScopeDispose(() => listeners.abort())
+  const abortController = new AbortController()
+  const options = { passive: true, signal: abortController.signal }
+  addEventListener('touchstart', handleTouchStart, options)
+  addEventListener('touchend', handleTouchEnd, options)
+  onScopeDispose(() => abortController.abort())
 }

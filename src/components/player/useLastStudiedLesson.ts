@@ -2,35 +2,16 @@ import { computed, inject, nextTick, provide, ref, watch, type InjectionKey } fr
 import { usePageTimeout } from '@/composables'
 import { onHide, onPageScroll, onShow, scrollPageTo, usePage } from '@/navigation'
 import { getLastStudiedLesson, player, playItem, saveLastStudiedLesson, type ItemId } from '@/store/player'
-
-/** A row in a list of recordings. */
-export interface AudioRowData {
-  id: ItemId
-  /** The item's type, one of `ITEM_TYPE`. */
-  type: number
-  order: 'asc' | 'desc'
-  title: string
-  date?: string | number
-  /** The number of plays; from ten thousand on a text with "万". */
-  counts: number | string
-  /** Without an address the row can't be played. */
-  src?: string
-  /** The lesson also has a video. */
-  hasVideo?: boolean
-  /** The user may study the lesson to the end, because its column is free or bought. */
-  free?: boolean
-  /** The user has listened to it before. */
-  wasPlayed?: boolean
-  /** Only for lessons of a column: the last one that the user studied is marked. */
-  courseId?: ItemId
-}
+import type { AudioRowData } from './audioRowData'
 
 interface LessonList {
   columnId: () => ItemId
   rows: () => readonly AudioRowData[]
-  /** The `PagedList` that shows the rows, with `courseId` as their key. */
+  /** The `PagedList` that shows the rows, with their `id` as key. */
   list: () => { scrollTo(key: ItemId): Promise<boolean>; isInView(key: ItemId): boolean } | null | undefined
 }
+
+const LAST_STUDIED_LESSON: InjectionKey<ReturnType<typeof createLastStudiedLesson>> = Symbol('last studied lesson')
 
 /**
  * For the list of a column, which is a series of audio lessons. Marks the lesson that the user studied last, and opens
@@ -43,37 +24,26 @@ export function useLastStudiedLesson(lessons: LessonList) {
   return lesson
 }
 
-/** For the parts of such a list. `undefined` in other lists. */
+/** For the components in such a list. `undefined` in other lists. */
 export const injectLastStudiedLesson = () => inject(LAST_STUDIED_LESSON, undefined)
 
-const LAST_STUDIED_LESSON: InjectionKey<ReturnType<typeof createLastStudiedLesson>> = Symbol('last studied lesson')
-
-/** The last studied lesson appears below this many other rows. */
+/** When the list opens, this many rows are visible above the last studied lesson. */
 const ROWS_ABOVE_LESSON = 2
-const WAIT_FOR_SCROLL_MS = 150
+/** By then, the page has handled the scroll events that `scrollToLesson` has caused. */
+const SCROLL_EVENTS_DELAY_MS = 150
 const waitForNextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
 function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
   const page = usePage()
   const runLater = usePageTimeout(page)
-  const courseId = ref<number>()
-  const isOutOfView = ref(false)
+  const lessonId = ref<number>()
   const isPositioned = ref(false)
-  const rowIndex = computed(() =>
-    courseId.value ? rows().findIndex((row) => Number(row.courseId) === courseId.value) : -1,
-  )
+  const rowIndex = computed(() => rows().findIndex((row) => Number(row.id) === lessonId.value))
 
-  function updateLesson() {
-    courseId.value = getLastStudiedLesson(columnId())
+  function readLastStudiedLesson() {
+    lessonId.value = getLastStudiedLesson(columnId())
   }
-  function updateVisibility() {
-    const row = rows()[rowIndex.value]
-    isOutOfView.value = isPositioned.value && row !== undefined && list()?.isInView(row.courseId!) === false
-  }
-  function update() {
-    updateLesson()
-    updateVisibility()
-  }
+  watch(columnId, readLastStudiedLesson, { immediate: true })
 
   async function scrollToLesson() {
     if (rowIndex.value < 0) return
@@ -81,29 +51,38 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
       scrollPageTo(page, 0, false) // so that the page's header shows, too
       return
     }
-    const topRow = rows()[Math.max(0, rowIndex.value - ROWS_ABOVE_LESSON)].courseId!
-    await list()?.scrollTo(topRow)
+    const topRow = rows()[Math.max(0, rowIndex.value - ROWS_ABOVE_LESSON)]
+    await list()?.scrollTo(topRow.id)
     // The first time, the height of rows that were never drawn is only an estimate.
     await waitForNextFrame()
-    await list()?.scrollTo(topRow)
+    await list()?.scrollTo(topRow.id)
   }
 
-  /** Runs once, as soon as the list has rows. */
+  const { isOutOfView, updateIsOutOfView } = useVisibility(() => {
+    const lesson = rows()[rowIndex.value]
+    const canBeOutOfView = isPositioned.value && lesson !== undefined
+    return !canBeOutOfView || (list()?.isInView(lesson.id) ?? true)
+  })
+  function refresh() {
+    readLastStudiedLesson()
+    updateIsOutOfView()
+  }
+  onShow(refresh)
+  // The player saves the lesson that it starts as the last studied one.
+  watch(() => player.item, refresh, { flush: 'post' })
+
   async function openListAtLesson() {
     await nextTick()
     await scrollToLesson()
     isPositioned.value = true
-    updateVisibility()
-    runLater(WAIT_FOR_SCROLL_MS, () => {
-      // The mini player hides when the page scrolls down. This time it wasn't the user who has scrolled.
+    updateIsOutOfView()
+    runLater(SCROLL_EVENTS_DELAY_MS, () => {
+      // The mini player collapses when the page scrolls down. It should do so only if the user has scrolled.
       player.collapsed = false
-      const row = rows()[rowIndex.value]
-      if (!row?.src || player.item || player.pendingItem) return
-      void playItem({ type: row.type, id: row.id, order: row.order, courseBeFree: row.free }, { start: false })
+      preloadPlayer(rows()[rowIndex.value])
     })
   }
-
-  watch(columnId, updateLesson, { immediate: true })
+  // Runs once per page, as soon as the list has rows.
   watch(
     () => rows().length > 0,
     (hasRows) => {
@@ -111,25 +90,10 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
     },
     { immediate: true },
   )
-  // The lesson that the player starts is now the last studied one.
-  watch(
-    () => player.item,
-    () => nextTick(update),
-  )
-  onShow(update)
-  // While another page covers the list, the position of its rows can't be measured.
-  onHide(() => {
-    isOutOfView.value = false
-  })
-  let frame = 0
-  onPageScroll(() => {
-    cancelAnimationFrame(frame)
-    frame = requestAnimationFrame(updateVisibility)
-  })
 
   return {
     /** The id of the lesson that the user studied last. */
-    courseId,
+    lessonId,
     /** The lesson is in the list, but the user has scrolled away from it. */
     isOutOfView,
     /** The list has been scrolled to the lesson. Until then a placeholder covers it. */
@@ -137,7 +101,35 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
     scrollToLesson,
     markAsLastStudied(id: ItemId) {
       saveLastStudiedLesson(columnId(), id)
-      updateLesson()
+      readLastStudiedLesson()
     },
   }
+}
+
+/** Keeps `isOutOfView` up to date while the user scrolls. `measureIsInView` is only called while the page is visible. */
+function useVisibility(measureIsInView: () => boolean) {
+  const page = usePage()
+  const isOutOfView = ref(false)
+  let frame = 0
+
+  function updateIsOutOfView() {
+    // While another page covers this one, the position of its rows can't be measured.
+    isOutOfView.value = page.view.isVisible && !measureIsInView()
+  }
+  onHide(() => {
+    isOutOfView.value = false
+  })
+  onPageScroll(() => {
+    cancelAnimationFrame(frame)
+    frame = requestAnimationFrame(updateIsOutOfView)
+  })
+  return { isOutOfView, updateIsOutOfView }
+}
+
+/** Puts the lesson into the empty player without starting it, so that the user can go on with one tap. */
+function preloadPlayer(lesson: AudioRowData | undefined) {
+  const isPlayerEmpty = !player.item && !player.pendingItem
+  if (!lesson?.src || !isPlayerEmpty) return
+  const { type, id, order, isAvailable } = lesson
+  void playItem({ type, id, order, courseBeFree: isAvailable }, { start: false })
 }

@@ -2,8 +2,8 @@ import { onScopeDispose } from 'vue'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { onPlayerEvent, type Item, type ItemId, type PlayerEvent } from '@/store/player'
 
-/** Identifies a content of the branded programme, as one student studies it. */
-export interface PlaybackScope {
+/** A lesson of the class programme, as one student takes it. */
+export interface StudentLesson {
   resourceId: ItemId
   contentId: ItemId
   activityId: ItemId
@@ -16,7 +16,7 @@ export interface MediaProgress {
   position: number
 }
 
-const STATES: Partial<Record<PlayerEvent['type'], MediaProgress['state']>> = {
+const STATE_BY_EVENT: Partial<Record<PlayerEvent['type'], MediaProgress['state']>> = {
   play: 'START',
   time: 'PLAYING',
   pause: 'PAUSED',
@@ -24,25 +24,33 @@ const STATES: Partial<Record<PlayerEvent['type'], MediaProgress['state']>> = {
 }
 
 /**
- * Calls `report` when the audio player starts, pauses or ends one lesson, and while it plays. `getScope` says which
- * lesson. Without a scope, nothing is reported.
+ * Calls `report` when the audio player starts, pauses or ends the lesson that `getLesson` returns, and repeatedly while
+ * the lesson plays. Reports nothing while `getLesson` returns `undefined`.
  */
-export function useMediaProgress(getScope: () => PlaybackScope | undefined, report: (progress: MediaProgress) => void) {
+export function useMediaProgress(
+  getLesson: () => StudentLesson | undefined,
+  report: (progress: MediaProgress) => void,
+) {
   const stopListening = onPlayerEvent(({ type, item, position, duration }) => {
-    const state = STATES[type]
-    const scope = getScope()
-    if (!state || !scope || !isItemInScope(item, scope)) return
+    const state = STATE_BY_EVENT[type]
+    const lesson = getLesson()
+    if (!state || !lesson || !isItemOfLesson(item, lesson)) return
+    // A lesson that has ended counts as a whole, even if the player's last position is a little before the end.
     report({ state, position: type === 'ended' ? duration : position })
   })
   onScopeDispose(stopListening)
 }
 
-function isItemInScope(item: Item, { resourceId, contentId, activityId, studentId }: PlaybackScope): boolean {
-  if (item.type !== ITEM_TYPE.CLASS_LESSON || !(item.contentId > 0)) return false
+function isItemOfLesson(item: Item, { resourceId, contentId, activityId, studentId }: StudentLesson): boolean {
+  const isProgrammeLesson = item.type === ITEM_TYPE.CLASS_LESSON && item.contentId > 0
   return (
-    Number(resourceId) === item.id &&
-    Number(contentId) === item.contentId &&
-    Number(activityId) === Number(item.activityId) &&
-    Number(studentId) === Number(item.studentId)
+    isProgrammeLesson &&
+    isSameId(item.id, resourceId) &&
+    isSameId(item.contentId, contentId) &&
+    isSameId(item.activityId, activityId) &&
+    isSameId(item.studentId, studentId)
   )
 }
+
+/** Ids from the server may be numbers, while those from a page's query are strings. */
+const isSameId = (a: ItemId, b: ItemId) => Number(a) === Number(b)

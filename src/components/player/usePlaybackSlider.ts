@@ -4,9 +4,9 @@ import { player, seek } from '@/store/player'
 /** The slider can't be moved closer to the end than this, so that a slip of the finger doesn't end the item. */
 const SECONDS_BEFORE_END = 3
 
-interface SliderItem {
-  /** The item is in the player. Only then can the slider be moved. */
-  isCurrent(): boolean
+interface PlaybackSliderOptions {
+  /** The slider can be moved only while the item is in the player. */
+  isInPlayer(): boolean
   /** The duration in seconds as the server knows it. The player may know it better. */
   getDuration(): number
   /** Where the user has stopped listening, in seconds. */
@@ -14,17 +14,21 @@ interface SliderItem {
 }
 
 /** The state of a slider from 0 to 100 that shows and changes the position in a recording. */
-export function usePlaybackSlider({ isCurrent, getDuration, getSavedPosition }: SliderItem) {
+export function usePlaybackSlider({ isInPlayer, getDuration, getSavedPosition }: PlaybackSliderOptions) {
   /** Where the user has dragged the slider to, in seconds, until they let go. */
   const draggedPosition = ref<number>()
-  watch(isCurrent, () => {
+  // If another item starts while the user drags, the slider must not keep its position.
+  watch(isInPlayer, () => {
     draggedPosition.value = undefined
   })
 
-  const duration = computed(() => (isCurrent() && player.duration) || getDuration())
+  const duration = computed(() => {
+    const playerDuration = isInPlayer() ? player.duration : 0
+    return playerDuration || getDuration() // The player doesn't know the duration until it has loaded the recording.
+  })
   const position = computed(() => {
     if (draggedPosition.value !== undefined) return draggedPosition.value
-    return isCurrent() ? player.position : getSavedPosition()
+    return isInPlayer() ? player.position : getSavedPosition()
   })
   const percent = computed(() => (duration.value ? Math.min(100, (position.value / duration.value) * 100) : 0))
 
@@ -38,15 +42,15 @@ export function usePlaybackSlider({ isCurrent, getDuration, getSavedPosition }: 
     duration,
     position,
     percent,
-    isDragged: computed(() => draggedPosition.value !== undefined),
-    canSeek: computed(() => isCurrent() && duration.value > SECONDS_BEFORE_END),
+    isDragging: computed(() => draggedPosition.value !== undefined),
+    canSeek: computed(() => isInPlayer() && duration.value > SECONDS_BEFORE_END),
     /** For the `input` event, which the slider sends while it is dragged. */
     onDrag(event: Event) {
       draggedPosition.value = getSelectedPosition(event)
     },
     /** For the `change` event, which the slider sends when it is released. */
     onRelease(event: Event) {
-      seek(getSelectedPosition(event))
+      if (isInPlayer()) seek(getSelectedPosition(event))
       draggedPosition.value = undefined
     },
   }

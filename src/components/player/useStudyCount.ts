@@ -1,6 +1,6 @@
 import { onScopeDispose, ref, watch, watchEffect } from 'vue'
 import { isCurrentItem, onPlayerEvent, type ItemRequest } from '@/store/player'
-import { incrementCount, tenThousand } from '@/utils/numbers'
+import { incrementCount, tenThousand as formatCount } from '@/utils/numbers'
 
 interface StudyStatus {
   /** How many users have studied the lesson. */
@@ -10,16 +10,17 @@ interface StudyStatus {
 }
 
 /**
- * How many users have studied a lesson, and whether this user has. Starts with what the server says (`getStatus`) and
- * is brought up to date when the user plays the lesson.
+ * How many users have studied a lesson, and whether this user has. Both start with what the server says (`getStatus`).
+ * When the lesson gets into the player, the user is counted, and when it has played to its end, the user has studied it.
  */
 export function useStudyCount(getItem: () => ItemRequest, getStatus: () => StudyStatus) {
+  /** From 10,000 on, a rounded text such as `1.2万`. */
   const studyCount = ref<number | string>(0)
   const isStudied = ref(false)
 
   watchEffect(() => {
     const { count, isStudied: wasStudied } = getStatus()
-    studyCount.value = tenThousand(count ?? 0)
+    studyCount.value = formatCount(count ?? 0)
     isStudied.value = Boolean(wasStudied)
   })
   watch(

@@ -17,7 +17,9 @@ export interface PostListFeatures {
 }
 
 export const postListVariants = {
+  /** All posts of the circle. */
   circle: { showsForumTag: true, showsLesson: true, opensAuthors: true, canBeModerated: true, pinScope: 'circle' },
+  /** The posts of one forum of the circle. */
   forum: { showsLesson: true, opensAuthors: true, canBeModerated: true, pinScope: 'forum' },
   /** The posts of one user. */
   member: { showsForumTag: true, showsLesson: true },

@@ -9,45 +9,49 @@ import { setPostLiked } from '@/services/posts/operations'
 import type { PostListFeatures } from './postListVariants'
 import type { Posts } from './usePosts'
 
-/** After an error that ends the visit to the circle, the user can read the message for this long. */
-const ERROR_DELAY_MS = 1500
+/** Time for the user to read the error message before the home tab opens. */
+const LEAVE_DELAY_MS = 1500
 
 /**
  * Likes and moderates the posts of a list. These actions don't change the rows themselves: they notify all pages of the
  * change, and `usePosts` then updates its rows.
  */
-export function usePostActions(list: Posts, { pinScope, likesCountAsTasks }: PostListFeatures = {}) {
+export function usePostActions(list: Posts, features: PostListFeatures = {}) {
+  // Lists without a `pinScope` don't offer to pin posts, so their default has no effect.
+  const { pinScope = 'circle', likesCountAsTasks } = features
   const runLater = usePageTimeout()
 
+  /** With two codes, the server says that the post can't be viewed any more. The app reacts differently to them. */
   function handleLikeError(error: unknown, postId: number) {
     toastIfMessageUnreadable(error)
-    switch (error instanceof RequestError ? error.code : undefined) {
-      case CIRCLE_ERROR.POST_GONE:
-        return notifyPostChange(postId, { isRemoved: true })
-      case CIRCLE_ERROR.GONE_FOR_GOOD:
-        return runLater(ERROR_DELAY_MS, () => relaunch('pages/index/Index'))
-      default:
-        throw error
+    const code = error instanceof RequestError ? error.code : undefined
+    if (code === CIRCLE_ERROR.POST_GONE) {
+      notifyPostChange(postId, { isRemoved: true })
+    } else if (code === CIRCLE_ERROR.GONE_FOR_GOOD) {
+      runLater(LEAVE_DELAY_MS, () => relaunch('pages/index/Index'))
+    } else {
+      throw error
     }
   }
 
   const like = useAction(
     async (post: CirclePost) => {
-      const isLike = !post.isPraise
+      const shouldLike = !post.isPraise
       try {
-        await setPostLiked(post, isLike)
+        await setPostLiked(post, shouldLike)
       } catch (error) {
-        return handleLikeError(error, post.postId)
+        handleLikeError(error, post.postId)
+        return
       }
-      if (isLike && likesCountAsTasks) reportLike()
+      if (shouldLike && likesCountAsTasks) reportLike()
     },
     { getLockKey: ({ postId }) => postId },
   )
 
   const moderate = useAction(
     async (action: ModerationAction, post: CirclePost) => {
-      // Without a `pinScope`, the moderator can't pin posts. Then the third argument has no effect.
-      const { hasReplacedPost } = await moderatePost(action, post, pinScope ?? 'circle')
+      const { hasReplacedPost } = await moderatePost(action, post, pinScope)
+      // The newly pinned post is now at the top, and the one that it has replaced is elsewhere.
       if (hasReplacedPost) void list.reload({ scrollToTop: true })
     },
     { getLockKey: (_, { postId }) => postId },

@@ -12,18 +12,20 @@ import { getChangedPostFields, onPostChange } from '@/services/posts/changes'
 import { parsePosts } from '@/services/posts/post'
 
 interface PostsOptions<F> {
-  size?: number
-  /** The posts are comments on a lesson. They are shared with the lesson's picture. */
+  pageSize?: number
+  /** The posts are comments on a lesson. If the user shares one, the link shows the lesson's picture. */
   isUnderLesson?: boolean
-  /** Includes posts that a moderator has hidden. Users see their own hidden posts, and can delete them. */
-  includeHidden?: boolean
+  /** Also shows posts that a moderator has hidden. For lists of the user's own posts, which they can still delete. */
+  showHidden?: boolean
   /** Read at each reload, and passed to `loadPage`. */
   getFilter?: () => F
+  /** With `false`, nothing is loaded before the first `reload`. */
   immediate?: boolean
 }
 
 /** A paged list of posts, with what the server sends along. */
 export interface Posts extends PagedListState<CirclePost> {
+  /** The current user, with their rights in the circle. */
   viewer: Readonly<ShallowRef<CircleViewer | undefined>>
   /** Only for the posts of a forum. */
   forum: Readonly<ShallowRef<ForumHeader | undefined>>
@@ -34,17 +36,17 @@ export function usePosts<F = undefined>(
   loadPage: (page: { currentPage: number; pageSize: number }, filter: F) => Promise<CirclePostPage>,
   options: PostsOptions<F> = {},
 ): Posts {
-  const { size = 20, isUnderLesson, includeHidden, getFilter, immediate } = options
+  const { pageSize = 20, isUnderLesson, showHidden, getFilter, immediate } = options
   const viewer = shallowRef<CircleViewer>()
   const forum = shallowRef<ForumHeader>()
   const list = usePagedList<CirclePost, F>({
-    size,
+    size: pageSize,
     getFilter,
     immediate,
     getKey: ({ postId }) => postId,
-    isVisible: ({ postStatus }) => includeHidden || postStatus !== POST_STATUS.HIDDEN,
-    async load({ page, size: pageSize, filter: currentFilter, isLatest }) {
-      const response = requireData(await loadPage({ currentPage: page, pageSize }, currentFilter))
+    isVisible: ({ postStatus }) => showHidden || postStatus !== POST_STATUS.HIDDEN,
+    async load({ page: currentPage, filter: currentFilter, isLatest }) {
+      const response = requireData(await loadPage({ currentPage, pageSize }, currentFilter))
       if (isLatest()) {
         viewer.value = response.circleUserInfoVo
         forum.value = response.circleForumInfoVo
@@ -56,11 +58,16 @@ export function usePosts<F = undefined>(
   onPostChange((postId, change) => {
     const isListed = list.rows.value.some((post) => post.postId === postId)
     if (!isListed) return
-    if (!change.isRemoved) return list.updateRow(postId, (post) => getChangedPostFields(change, post))
-    // "Removed" includes hidden posts, which a list with `includeHidden` still shows. Only the server knows which it
-    // is.
-    if (!includeHidden) list.removeRow(postId)
-    if (includeHidden || !list.rows.value.length) void list.reload()
+    if (!change.isRemoved) {
+      list.updateRow(postId, (post) => getChangedPostFields(change, post))
+    } else if (showHidden) {
+      // The post was deleted or hidden. A hidden one stays in this list, and only the server knows which it is.
+      void list.reload()
+    } else {
+      list.removeRow(postId)
+      // The user can't scroll an empty list to load the posts on its next pages.
+      if (!list.rows.value.length) void list.reload()
+    }
   })
 
   return { ...list, viewer, forum }

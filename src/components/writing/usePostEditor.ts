@@ -85,7 +85,7 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
     ...submissionOptions
   } = options
   const showOverlay = useLoadingOverlay()
-  const pictures = usePictures({ canAdd: () => requireLoginAndPhone(), albumDeniedMessage })
+  const pictures = usePictures({ beforePick: () => requireLoginAndPhone(), albumDeniedMessage })
 
   const submission: TextSubmission = useTextSubmission<Result, PostKeys>({
     ...submissionOptions,

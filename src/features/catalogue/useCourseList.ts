@@ -3,7 +3,7 @@ import { requireData } from '@/apis/http'
 import type { Course } from '@/apis/records/catalogue'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
-import type { AudioRowData } from '@/components/player/useLastStudiedLesson'
+import type { AudioRowData } from '@/components/player/audioRowData'
 import { usePagedList, type PagedListState } from '@/composables'
 import { updateNeighbors } from '@/store/player'
 import { tenThousand } from '@/utils/numbers'
@@ -60,15 +60,14 @@ export function useCourseList<Response extends { courseList?: Course[] }>({
       if (isLatest()) onResponse(response, page)
       return (response.courseList ?? []).map((course) => ({
         id: course.courseId,
-        courseId: course.courseId,
         type: ITEM_TYPE.COURSE,
         order: currentOrder,
         title: getTitle(course),
         date: course.courseCreateTime,
-        counts: tenThousand(course.courseReadCounts) ?? 0,
+        playCount: tenThousand(course.courseReadCounts) ?? 0,
         src: course.playAddr,
         hasVideo: course.hasVideo,
-        free: course.isBuy === IS_AVAILABLE,
+        isAvailable: course.isBuy === IS_AVAILABLE,
       }))
     },
   })

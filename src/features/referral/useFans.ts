@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import type { Fields } from '@/apis/http'
 import type { FansPage } from '@/apis/records/referral'
 import { getFansList } from '@/apis/referral'
-import { useLedger } from '@/components/ledger/useLedger'
+import { useNumberedList } from '@/components/ledger/useNumberedList'
 import { onReturn } from '@/navigation'
 
 /**
@@ -10,8 +10,8 @@ import { onReturn } from '@/navigation'
  * and whether the user may see their phone numbers.
  */
 export function useFans(pageSize: number, getFilter: () => Fields) {
-  const list = useLedger({
-    size: pageSize,
+  const list = useNumberedList({
+    pageSize,
     getFilter,
     load: (page, filter) => getFansList({ ...filter, ...page }),
     getRows: (response) => response.fansList,

@@ -12,7 +12,7 @@ export const LEGAL_PERSON_FIELDS = {
   name: { label: '姓名', placeholder: '请输入姓名' },
   identity: {
     label: '身份证号',
-    max: IDENTITY_LENGTH,
+    maxLength: IDENTITY_LENGTH,
     clean: cleanResidentIdentity,
     placeholder: '请输入您的身份证号',
   },

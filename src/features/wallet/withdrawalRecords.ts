@@ -1,9 +1,9 @@
 import { WITHDRAWAL_STATUS, type WithdrawalRecord } from '@/apis/records/wallet'
 import { rewardHistory } from '@/apis/wallet'
-import { useLedger } from '@/components/ledger/useLedger'
+import { useNumberedList } from '@/components/ledger/useNumberedList'
 
 export const useWithdrawalRecords = () =>
-  useLedger({ load: (page) => rewardHistory(page), getRows: (response) => response.rewardHistory })
+  useNumberedList({ load: (page) => rewardHistory(page), getRows: (response) => response.rewardHistory })
 
 /** The tag that shows the status of a withdrawal. */
 export function getStatusTag({ status }: WithdrawalRecord) {

@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 
 export type MailingAddress = ReturnType<typeof useMailingAddress>
 
-/** The part of a form that asks where to post the certificate of an exam. `MailingRows` shows it. */
+/** The fields for the address to which the certificate of an exam is posted. `MailingRows` shows them. */
 export function useMailingAddress() {
   const region = ref('')
   const street = ref('')
@@ -17,13 +17,13 @@ export function useMailingAddress() {
   const getError = (field: keyof typeof errors.value) =>
     areErrorsVisible.value && errors.value[field] ? `*${errors.value[field]}` : ''
 
-  /** Shows an error at each empty field, and returns the first error. */
-  function showErrors(): string | undefined {
+  /** Shows an error at each empty field, and returns the first error, if there is one. */
+  function validate(): string | undefined {
     areErrorsVisible.value = true
     return Object.values(errors.value).find(Boolean)
   }
 
   const toRequestFields = () => ({ address: region.value + street.value, defaultContactInfo: phone.value })
   const hasInput = () => Boolean(region.value || street.value || phone.value)
-  return { region, street, phone, getError, hasInput, showErrors, toRequestFields }
+  return { region, street, phone, getError, hasInput, validate, toRequestFields }
 }

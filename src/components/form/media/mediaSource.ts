@@ -17,15 +17,18 @@ export async function chooseMediaSource(albumDeniedMessage?: string): Promise<Me
 }
 
 async function requestCamera(): Promise<boolean> {
-  if ((await requestPermissions('CAMERA')) !== PERMISSION.GRANTED) return false
-  if (!(await isCameraAccessDenied())) return true
-  void offerSettings('CAMERA')
-  return false
+  const result = await requestPermissions('CAMERA')
+  if (result !== PERMISSION.GRANTED) return false
+  // On iPhones, `requestPermissions` doesn't ask the user, who may still have denied the permission.
+  const isBlocked = await isCameraAccessDenied()
+  if (isBlocked) void offerSettings('CAMERA')
+  return !isBlocked
 }
 
 async function requestAlbum(deniedMessage?: string): Promise<boolean> {
   const result = await requestPermissions('READ_EXTERNAL_STORAGE')
-  // If the permission is denied for good, `requestPermissions` has already offered to open the settings.
-  if (result === PERMISSION.DENIED && deniedMessage) void offerSettings('READ_EXTERNAL_STORAGE', deniedMessage)
+  // If the user has denied the permission for good, `requestPermissions` has already offered the settings.
+  const wasDeniedOnce = result === PERMISSION.DENIED
+  if (wasDeniedOnce && deniedMessage) void offerSettings('READ_EXTERNAL_STORAGE', deniedMessage)
   return result === PERMISSION.GRANTED
 }

@@ -1,36 +1,47 @@
 import { computed, reactive } from 'vue'
-import { identityCardDesensitization, identityFormat, validateIdCard } from '@/utils/identity'
+import {
+  identityCardDesensitization as maskIdCard,
+  identityFormat as parseIdCard,
+  validateIdCard,
+} from '@/utils/identity'
 import { smartMaskPhone } from '@/utils/phone'
 import { getNameError, normalizeName } from '@/utils/legalName'
 import { cleanAnyPhone, cleanIdentity, type Cleaner } from '../text'
 
 export type PersonKey = 'phone' | 'name' | 'identity'
 
-interface FieldRule {
+interface FieldConfig {
   label: string
   placeholder?: string
-  max?: number
+  maxLength?: number
   clean?: Cleaner
-  /** The error for an empty field. Without it an empty field is invalid too, but shows no error. */
+  /** The error for an empty field. Without this text, an empty field is invalid too, but shows no error. */
   emptyError?: string
+  /** A hint below the field. */
   note?: string
-  /** The user can't type here, even if the server doesn't know the value. */
+  /** The user can't change the value. `prefill` also locks each field whose value the server knows. */
   locked?: boolean
 }
-interface PersonField extends FieldRule {
+interface PersonField extends FieldConfig {
   /** Always the complete value, never the masked one. */
   value: string
   error: string
 }
 
 export const INVALID_IDENTITY = '*身份证号码格式不正确'
-const NAME = { label: '姓名' }
-const IDENTITY = { label: '身份证号', max: 18, clean: cleanIdentity, emptyError: INVALID_IDENTITY }
+const NAME_DEFAULTS = { label: '姓名' }
+const IDENTITY_DEFAULTS = {
+  label: '身份证号',
+  maxLength: 18,
+  clean: cleanIdentity,
+  emptyError: INVALID_IDENTITY,
+} satisfies FieldConfig
 
 export const BUYER_FIELDS = {
+  // The phone number is that of the user's account, so it can't be changed here.
   phone: { label: '本人手机号', emptyError: '*请输入本人电话号', locked: true },
-  name: { ...NAME, placeholder: '本人真实姓名', emptyError: '*请输入本人姓名' },
-  identity: { ...IDENTITY, placeholder: '本人身份证号' },
+  name: { ...NAME_DEFAULTS, placeholder: '本人真实姓名', emptyError: '*请输入本人姓名' },
+  identity: { ...IDENTITY_DEFAULTS, placeholder: '本人身份证号' },
 }
 export const COMPANION_FIELDS = {
   phone: {
@@ -39,16 +50,17 @@ export const COMPANION_FIELDS = {
     emptyError: '*请输入同行人手机号',
     clean: cleanAnyPhone,
   },
-  name: { ...NAME, placeholder: '同行人真实姓名', emptyError: '*请输入同行人姓名' },
-  identity: { ...IDENTITY, placeholder: '同行人身份证号' },
+  name: { ...NAME_DEFAULTS, placeholder: '同行人真实姓名', emptyError: '*请输入同行人姓名' },
+  identity: { ...IDENTITY_DEFAULTS, placeholder: '同行人身份证号' },
 }
 
 const MASKS: Record<PersonKey, (value: string) => string> = {
   phone: smartMaskPhone,
   name: (name) => name,
-  identity: identityCardDesensitization,
+  identity: maskIdCard,
 }
 
+/** Return an error if the value is invalid. Phone numbers aren't checked, since some forms accept foreign ones. */
 const VALIDATORS: Partial<Record<PersonKey, (value: string) => string | undefined>> = {
   name(value) {
     const error = getNameError(value)
@@ -60,17 +72,17 @@ const VALIDATORS: Partial<Record<PersonKey, (value: string) => string | undefine
 export type Person<K extends PersonKey = PersonKey> = ReturnType<typeof usePerson<K>>
 
 /**
- * The form fields for a person: phone, name and identity number. The form has only the fields that `rules` contains.
- * `PersonFields` shows them.
+ * The form fields for a person: phone, name and identity number. The form has only the fields for which `configs` has an
+ * entry. `PersonFields` shows them.
  *
  *     const buyer = usePerson(BUYER_FIELDS)
  *     buyer.prefill({ phone: response.telephone, name: response.realName, identity: response.idCard })
  *     if (buyer.validate()) order({ name: buyer.fields.name.value, sex: buyer.identityDetails.value?.sex })
  */
-export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
-  const keys = Object.keys(rules) as K[]
+export function usePerson<K extends PersonKey>(configs: Record<K, FieldConfig>) {
+  const keys = Object.keys(configs) as K[]
   const fields = Object.fromEntries(
-    keys.map((key) => [key, reactive<PersonField>({ ...rules[key], value: '', error: '' })]),
+    keys.map((key) => [key, reactive<PersonField>({ ...configs[key], value: '', error: '' })]),
   ) as Record<K, PersonField>
 
   /** Fills in the values that the server knows, and locks their fields. The others keep what the user has typed. */
@@ -89,25 +101,31 @@ export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
   function validateField(key: K): boolean {
     const field = fields[key]
     if (key === 'name' && !field.locked) field.value = normalizeName(field.value)
-    const valueError = field.locked ? undefined : VALIDATORS[key]?.(field.value)
-    field.error = (field.value ? valueError : field.emptyError) ?? ''
-    return Boolean(field.value) && !valueError
+    if (!field.value) {
+      field.error = field.emptyError ?? ''
+      return false
+    }
+    // A value from the server is accepted as it is.
+    const error = field.locked ? undefined : VALIDATORS[key]?.(field.value)
+    field.error = error ?? ''
+    return !error
   }
 
-  const { identity }: Partial<Record<PersonKey, PersonField>> = fields
+  /** Undefined if the form has no field for the identity number. */
+  const identity = (fields as Partial<Record<PersonKey, PersonField>>).identity
   /** Sex and birth date, which are part of a mainland identity number. Undefined until the number is complete. */
   const identityDetails = computed(() => {
     if (!identity) return undefined
-    // A number from the server is read even if its check character is wrong.
+    // A number from the server is read even if its check character, the 18th, is wrong.
     const isReadable = identity.locked ? /^\d{17}/.test(identity.value) : validateIdCard(identity.value)
-    return isReadable ? identityFormat(identity.value) : undefined
+    return isReadable ? parseIdCard(identity.value) : undefined
   })
 
   return {
     keys,
     fields,
     identityDetails,
-    /** The server knows the number, but sex and birth date can't be read from it. This is so with passports. */
+    /** Whether the server knows a number from which sex and birth date can't be read, such as that of a passport. */
     hasUnreadableIdentity: () => Boolean(identity?.locked && !identityDetails.value),
     /** Whether the user has typed anything that would be lost when the page closes. */
     hasInput: () => keys.some((key) => fields[key].value && !fields[key].locked),

@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { examRegistrationPreCheck } from '@/apis/certificate'
-import { useClientFields } from '@/components/form/clientFields/useClientFields'
+import { useOrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'
 import { UNSAVED_PERSONAL_DATA, UNSAVED_PERSONAL_DATA_AND_PHOTOS } from '@/components/form/person/unsavedWarnings'
 import { BUYER_FIELDS, usePerson } from '@/components/form/person/usePerson'
@@ -20,7 +20,7 @@ export function useRegistrationForm(certExamId: string) {
 
   const items = useExamItems(() => request.data.value)
   const person = usePerson(BUYER_FIELDS)
-  const clientFields = useClientFields(
+  const organizerFields = useOrganizerFields(
     () => request.data.value?.clientConfigVoList,
     () => person,
   )
@@ -32,7 +32,7 @@ export function useRegistrationForm(certExamId: string) {
   })
   useLeaveGuard({
     getLossWarning() {
-      if (clientFields.photos.hasPhotos()) return UNSAVED_PERSONAL_DATA_AND_PHOTOS
+      if (organizerFields.photos.hasPhotos()) return UNSAVED_PERSONAL_DATA_AND_PHOTOS
       const hasInput = person.hasInput() || mailing.hasInput()
       return hasInput && UNSAVED_PERSONAL_DATA
     },
@@ -40,10 +40,10 @@ export function useRegistrationForm(certExamId: string) {
 
   /** Shows an error at each empty field below the personal details, and returns the first error. */
   function showErrors(): string | undefined {
-    const derivedField = clientFields.derived.findMissing()
+    const derivedField = organizerFields.derived.findMissing()
     const extraFieldError = isOnline.value ? extraFields.showErrors() : undefined
-    const mailingError = mailing.showErrors()
-    const [photoField] = clientFields.photos.showErrors()
+    const mailingError = mailing.validate()
+    const [photoField] = organizerFields.photos.validate()
     if (derivedField) return `${derivedField.title}不能为空`
     if (extraFieldError) return extraFieldError
     if (mailingError) return mailingError
@@ -69,11 +69,11 @@ export function useRegistrationForm(certExamId: string) {
     ...mailing.toRequestFields(),
     workUnit: extraFields.values.value[WORK_UNIT.key],
     extendFieldList: isOnline.value ? serializeExtraFields(extraFields.values.value) : undefined,
-    clientSetting: await clientFields.uploadAndSerialize(signal),
+    clientSetting: await organizerFields.uploadAndSerialize(signal),
     payPrice: items.totals.value.total / 100,
     certExamId,
     itemIds: items.chosenItems.value.map(({ itemId }) => itemId).join(','),
   })
 
-  return { request, isOnline, items, person, clientFields, extraFields, mailing, validate, uploadAndSerialize }
+  return { request, isOnline, items, person, organizerFields, extraFields, mailing, validate, uploadAndSerialize }
 }

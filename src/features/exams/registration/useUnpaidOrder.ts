@@ -43,10 +43,11 @@ export function useUnpaidOrder() {
   const pay = () => openPaySheet(getOrder()?.price, request.data.value?.expiresAt)
 
   const cancelOrder = useOrderCancellation({
-    send: ({ orderNo }: Cancellation, signal) => examRegistrationCancelOrder({ orderCode: orderNo }, { signal }),
+    sendCancellation: ({ orderNo }: Cancellation, signal) =>
+      examRegistrationCancelOrder({ orderCode: orderNo }, { signal }),
     fetchUnpaidOrderNo: async () => (await examRegistrationPayDetail())?.orderCode,
     lockAfterSuccess: true,
-    onSuccess({ message, examId }) {
+    onCanceled({ message, examId }) {
       toast(message)
       runLater(MS_TO_READ_MESSAGE, () => replace(getExamRoute(examId)))
     },

@@ -19,8 +19,8 @@ export function groupByInitial(students: ListedStudent[], nameQuery = '') {
   const queries = [nameQuery, nameQuery.toUpperCase(), nameQuery.toLowerCase()]
   const matches = students.filter(({ studentName = '' }) => queries.some((query) => studentName.includes(query)))
   return [...ALPHABET, OTHER_INITIALS]
-    .map((letter) => ({ letter, data: matches.filter((student) => getInitial(student) === letter) }))
-    .filter(({ data }) => data.length)
+    .map((letter) => ({ letter, rows: matches.filter((student) => getInitial(student) === letter) }))
+    .filter(({ rows }) => rows.length)
 }
 
 function getInitial({ firstLetter = '' }: ListedStudent): string {

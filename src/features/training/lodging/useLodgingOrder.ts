@@ -62,12 +62,13 @@ export function useLodgingOrder(project: Project) {
     })
 
   const cancelOrder = useOrderCancellation({
-    send: ({ orderNo }: { orderNo?: string }, signal) => cancelTrainAccMealOrder({ orderCode: orderNo }, { signal }),
+    sendCancellation: ({ orderNo }: { orderNo?: string }, signal) =>
+      cancelTrainAccMealOrder({ orderCode: orderNo }, { signal }),
     async fetchUnpaidOrderNo() {
       const order = await getTrainAccMealOrderDetail({ ticketId })
       return readLodgingOrder(order ?? {}).unpaid?.orderCode
     },
-    async onSuccess() {
+    async onCanceled() {
       toast('订单已取消')
       request.data.value = undefined
       await request.reload()

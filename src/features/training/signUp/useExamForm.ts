@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { TrainingExamItem } from '@/apis/records/training'
-import type { ClientFields } from '@/components/form/clientFields/useClientFields'
-import { pickPhotoToReport } from '@/components/form/clientFields/usePhotoFields'
+import type { OrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
+import { pickPhotoToReport } from '@/components/form/organizerFields/usePhotoFields'
 import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'
 
 export type ExamForm = ReturnType<typeof useExamForm>
@@ -12,7 +12,7 @@ const NO_EXAM_ERROR = '考试项目不能为空'
  * The part of the sign-up form that only exam tickets have: the exams, the user's employer, photos, and the address to which
  * the certificate is posted.
  */
-export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clientFields: ClientFields) {
+export function useExamForm(getExams: () => TrainingExamItem[] | undefined, organizerFields: OrganizerFields) {
   const exams = computed(() => getExams() ?? [])
   const selectedIds = ref<number[]>([])
   const selectedExams = computed(() => exams.value.filter(({ id }) => selectedIds.value.includes(id)))
@@ -37,18 +37,18 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clie
    */
   function showErrors(): string | undefined {
     areErrorsVisible.value = true
-    const missingField = clientFields.derived.findMissing()
-    const missingPhoto = pickPhotoToReport(clientFields.photos.showErrors())
+    const missingField = organizerFields.derived.findMissing()
+    const missingPhoto = pickPhotoToReport(organizerFields.photos.validate())
     if (!selectedIds.value.length) return NO_EXAM_ERROR
     if (missingField) return `${missingField.title}不能为空`
-    const mailingError = mailingAddress.showErrors()
+    const mailingError = mailingAddress.validate()
     if (mailingError) return mailingError
     return missingPhoto ? `${missingPhoto.title}不能为空` : undefined
   }
 
   /** Uploads the photos, and returns what the order contains besides the personal details. */
   const uploadAndSerialize = async (signal: AbortSignal) => ({
-    clientConfigs: await clientFields.uploadAndSerialize(signal),
+    clientConfigs: await organizerFields.uploadAndSerialize(signal),
     ...mailingAddress.toRequestFields(),
     workUnit: workUnit.value,
     ticketItemIds: selectedIds.value.join(','),
@@ -62,7 +62,7 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clie
     workUnit,
     mailingAddress,
     toggleExam,
-    hasInput: () => Boolean(workUnit.value) || mailingAddress.hasInput() || clientFields.photos.hasPhotos(),
+    hasInput: () => Boolean(workUnit.value) || mailingAddress.hasInput() || organizerFields.photos.hasPhotos(),
     showErrors,
     uploadAndSerialize,
   }

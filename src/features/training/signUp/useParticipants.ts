@@ -21,7 +21,7 @@ export function useParticipants({ isAddingCompanion, allowsForeignPhones }: Part
   const buyer = usePerson(BUYER_FIELDS)
   const companion = usePerson({
     ...COMPANION_FIELDS,
-    phone: { ...COMPANION_FIELDS.phone, max: allowsForeignPhones ? MAX_FOREIGN_PHONE_LENGTH : undefined },
+    phone: { ...COMPANION_FIELDS.phone, maxLength: allowsForeignPhones ? MAX_FOREIGN_PHONE_LENGTH : undefined },
   })
 
   /** Shows an error at each invalid field, and returns whether there is none. */

@@ -2,7 +2,7 @@ import { computed, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { SALE_TYPE, TRAIN_TYPE, type TrainingBuyExplain } from '@/apis/records/training'
 import { getBuyTicketExplain, getTrainingTicketDetail } from '@/apis/training'
-import { useClientFields } from '@/components/form/clientFields/useClientFields'
+import { useOrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import { UNSAVED_PERSONAL_DATA, UNSAVED_PERSONAL_DATA_AND_PHOTOS } from '@/components/form/person/unsavedWarnings'
 import { useLeaveGuard, useRequest } from '@/composables'
 import { usePage } from '@/navigation'
@@ -56,11 +56,11 @@ export function useSignUp(project: Project) {
     return allowsCompanion && !choice.addsCompanion && !choice.upgrade
   })
 
-  const clientFields = useClientFields(
+  const organizerFields = useOrganizerFields(
     () => form.value.clientConfigs,
     () => (choice.addsCompanion ? companion : buyer),
   )
-  const examForm = useExamForm(() => (isExam.value ? form.value.examItems : undefined), clientFields)
+  const examForm = useExamForm(() => (isExam.value ? form.value.examItems : undefined), organizerFields)
   const price = useSignUpPrice({
     trainingTicketId,
     recommendId,
@@ -88,7 +88,7 @@ export function useSignUp(project: Project) {
     getLossWarning() {
       const hasInput = participants.hasInput() || examForm.hasInput()
       if (!hasInput) return undefined
-      return clientFields.photos.hasPhotos() ? UNSAVED_PERSONAL_DATA_AND_PHOTOS : UNSAVED_PERSONAL_DATA
+      return organizerFields.photos.hasPhotos() ? UNSAVED_PERSONAL_DATA_AND_PHOTOS : UNSAVED_PERSONAL_DATA
     },
   })
 
@@ -100,7 +100,7 @@ export function useSignUp(project: Project) {
     isExam,
     participants,
     canBringCompanion,
-    clientFields,
+    organizerFields,
     examForm,
     price,
     validate,

@@ -15,7 +15,7 @@ export function useProfile() {
 
   const selectedList = shallowRef<PostListType>(POST_LIST_TYPE.HOMEWORK)
   const posts = usePosts((page, type: PostListType) => getHomeworkPostList({ searchUserId, ...page, type }), {
-    size: 30,
+    pageSize: 30,
     getFilter: () => selectedList.value,
   })
   // For guests, the server leaves out what depends on the user: likes, follows and moderators' rights.

@@ -1,10 +1,6 @@
 import { FORUM, POST_LESSON_TYPE, type CirclePostDetail } from '@/apis/records/circle'
-import {
-  getLessonLink,
-  hidesLessonCard,
-  smallTargetPlansLink,
-  type ResourceCard,
-} from '@/components/posts/resourceCards'
+import { getLessonLink, smallTargetPlansLink } from '@/components/posts/postLinks'
+import { isLessonCardHidden, type ResourceCard } from '@/components/posts/resourceCards'
 
 /** What a post shows besides its text. */
 interface PostContent {
@@ -40,7 +36,7 @@ function createSmallTargetCard({ learningPlanCateVO: target }: CirclePostDetail)
 
 function createLessonCard(post: CirclePostDetail): ResourceCard | undefined {
   const { resourcePojo: lesson, resourceType = 0, resourceId = 0 } = post
-  if (!lesson || hidesLessonCard(lesson.subtypeOfResource)) return undefined
+  if (!lesson || isLessonCardHidden(lesson.subtypeOfResource)) return undefined
   const lessonId = resourceType === POST_LESSON_TYPE.CAMP_LESSON ? (lesson.id ?? resourceId) : resourceId
   return {
     picture: lesson.columnShareImg ?? '',

@@ -1,7 +1,7 @@
 import type { ReleaseEventEntry } from '@/apis/records/campaigns'
 import { issueReleaseEventTicket, remakeReleaseEventTicket } from '@/apis/releaseEvent'
 import { chooseMediaSource } from '@/components/form/media/mediaSource'
-import { pickPhoto } from '@/components/form/media/picked'
+import { pickPhoto } from '@/components/form/media/pickPhoto'
 import { useAction, useDraft, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { uploadAliOss } from '@/services/uploads'

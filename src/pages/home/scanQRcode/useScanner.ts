@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import { pickPhoto } from '@/components/form/media/picked'
+import { pickPhoto } from '@/components/form/media/pickPhoto'
 import { useAction, runWhilePageVisible } from '@/composables'
 import { config } from '@/config'
 import { back, usePage } from '@/navigation'

@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import type { PerformanceCountView } from '@/apis/records/referral'
-import { useUnpagedLedger } from '@/components/ledger/useLedger'
+import { useUnpagedList } from '@/components/ledger/useNumberedList'
 import { useRequest } from '@/composables'
 import { toCentsOrZero } from '@/utils/prices'
 import { reloadOrToast } from './reloadOrToast'
@@ -16,7 +16,7 @@ export function useSheetSales(
   const selection = selectionRequest.data
   const figuresRequest = useRequest(loadFigures, { immediate: false })
   const hasFigures = computed(() => Object.keys(figuresRequest.data.value?.amounts ?? {}).length > 0)
-  const buyers = useUnpagedLedger({
+  const buyers = useUnpagedList({
     immediate: false,
     load: async () => (await kind.loadBuyers[view](selection.value?.buyerFields)) ?? [],
     getRows: (sales) => sales,

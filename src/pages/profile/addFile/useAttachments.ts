@@ -1,5 +1,5 @@
 import type { ArchiveAnswer } from '@/apis/records/archives'
-import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
+import { usePictures, useVideo, type MediaPicker } from '@/components/form/media/useMedia'
 import { addFiles } from './answers'
 
 const ALBUM_DENIED_MESSAGE = '用于上传、保存图片或视频'
@@ -28,4 +28,4 @@ export function useAttachments() {
   }
 }
 
-const getPaths = ({ files }: Media) => files.value.map(({ path }) => path)
+const getPaths = ({ files }: MediaPicker) => files.value.map(({ path }) => path)

@@ -1,6 +1,6 @@
 import type { FavoritesList } from '@/apis/records/account'
 import { ITEM_TYPE } from '@/apis/records/player'
-import type { AudioRowData } from '@/components/player/useLastStudiedLesson'
+import type { AudioRowData } from '@/components/player/audioRowData'
 import { truncateVideoTitle } from '@/features/catalogue/useCourseList'
 import { push } from '@/navigation'
 import { openContent } from '@/services/content'
@@ -20,8 +20,8 @@ export interface FavoriteTab {
   hasPictures?: true
   /** The list isn't loaded again when the user changes the tab. */
   isLoadedOnce?: true
-  /** Opening or playing a row counts as a play of this type. */
-  countAs?: 'audio'
+  /** See `AudioRow`. */
+  countsEveryPlay?: true
   getRows(response: FavoritesList): Favorite[] | undefined
   open(id: number): unknown
 }
@@ -33,7 +33,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
   {
     title: '每天一分钟',
     type: 'audio',
-    countAs: 'audio',
+    countsEveryPlay: true,
     getRows: ({ audioPageInfo }) =>
       audioPageInfo?.audioList?.map((audio) => ({
         ...createRow(ITEM_TYPE.FAVORITE_AUDIO, audio.audioId, audio.audioTitle, audio.audioReadCounts),
@@ -51,7 +51,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
         date: course.courseCreateTime,
         src: course.playAddr,
         hasVideo: course.hasVideo,
-        free: course.isBuy === IS_AVAILABLE,
+        isAvailable: course.isBuy === IS_AVAILABLE,
       })),
     open: (id) => openContent('course', id, { typeId: ITEM_TYPE.FAVORITE_COURSE }),
   },
@@ -93,5 +93,5 @@ function getArticleRows({ articlePageInfo }: FavoritesList): Favorite[] | undefi
 
 /** Returns what the rows of all kinds have in common. `type` is one of `ITEM_TYPE`. */
 function createRow(type: number, id: number, title = '', readCount = 0): Favorite {
-  return { id, title, type, order: 'desc', counts: tenThousand(readCount) }
+  return { id, title, type, order: 'desc', playCount: tenThousand(readCount) }
 }

@@ -15,13 +15,13 @@ export function useCancelOrder({ trainingTicketId, request }: TicketOrder) {
   const runLater = usePageTimeout()
 
   const sendCancellation = useOrderCancellation({
-    send: ({ orderNo, source }: { orderNo?: string; source: number; message?: string }, signal) =>
+    sendCancellation: ({ orderNo, source }: { orderNo?: string; source: number; message?: string }, signal) =>
       closeOrder({ ticketOrderNum: orderNo, orderSource: source }, { signal }),
     async fetchUnpaidOrderNo() {
       const response = await getUnpaidOrder({ trainingTicketId, orderStatus: REQUESTED_STATUS.UNPAID })
       return getShownOrder(requireData(response)).orderNum
     },
-    onSuccess({ message }) {
+    onCanceled({ message }) {
       if (message) toast(message)
       runLater(MESSAGE_MS, goBackOrHome)
     },

@@ -82,13 +82,13 @@ export function useTicketPurchase({ id, promoteId, request }: ElectronicTicketSt
   })
 
   const sendCancellation = useOrderCancellation({
-    send: ({ orderNo }: { orderNo?: string; buysAgain: boolean }, signal) =>
+    sendCancellation: ({ orderNo }: { orderNo?: string; buysAgain: boolean }, signal) =>
       closeTicketOrder({ ticketOrderNum: orderNo }, { signal }),
     async fetchUnpaidOrderNo() {
       const { unpaidOrderInfo } = await loadElectronicTicket(id, promoteId)
       return unpaidOrderInfo?.orderCode
     },
-    async onSuccess({ buysAgain }) {
+    async onCanceled({ buysAgain }) {
       if (buysAgain) return openBuyerForm()
       toast('订单已取消')
       await wait(MESSAGE_MS)

@@ -12,7 +12,7 @@ export type RetrainForm = ReturnType<typeof useRetrainForm>
 
 /** The `payType` in the route with which the user exchanges a voucher. */
 const EXCHANGE = '6'
-const PHONE_FIELD = { label: '手机号', max: 11, clean: cleanPhone, placeholder: '请输入手机号' }
+const PHONE_FIELD = { label: '手机号', maxLength: 11, clean: cleanPhone, placeholder: '请输入手机号' }
 
 /** Loads the price of a ticket to retrain, and contains the fields with the user's personal details. */
 export function useRetrainForm() {

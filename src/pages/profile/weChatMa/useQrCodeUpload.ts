@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { QR_CODE_STATUS } from '@/apis/records/account'
-import { pickPhoto } from '@/components/form/media/picked'
+import { pickPhoto } from '@/components/form/media/pickPhoto'
 import { debounce, useLeaveGuard, useLoadingOverlay, useSubmission } from '@/composables'
 import { getPictureUrl } from '@/config'
 import type { Query } from '@/navigation'
@@ -48,7 +48,7 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
 
   async function selectPicture() {
     if (!canSelect.value) return
-    const file = await pickPhoto('album', false)
+    const file = await pickPhoto('album', { compressed: false })
     if (file) selectedFile.value = file
   }
 

@@ -7,19 +7,19 @@ import type { Person } from '@/components/form/person/usePerson'
 const SEX_CODES = { 男: 1, 女: 2 }
 
 /**
- * Fields for sex and birth date. Both are read from the person's identity number. If that isn't possible, the user
- * enters them.
+ * The fields for sex and birth date. Both are read from the person's identity number. If that isn't possible, for
+ * example with a passport, the user enters them.
  */
 export function useDerivedFields(
   getFields: () => ClientConfigField[],
   getPerson: () => Pick<Person, 'identityDetails' | 'hasUnreadableIdentity'>,
 ) {
   const isEnteredByUser = computed(() => getPerson().hasUnreadableIdentity())
-  const userEntries = reactive<{ sex?: Sex; birthDate: string }>({ birthDate: '' })
+  const enteredValues = reactive<{ sex?: Sex; birthDate: string }>({ birthDate: '' })
 
-  /** `text` is shown in the form, `value` is sent to the server. */
-  const entries = computed(() => {
-    const details = isEnteredByUser.value ? userEntries : getPerson().identityDetails.value
+  /** Each field with the `text` that the form shows, and the `value` that is sent to the server. */
+  const fieldValues = computed(() => {
+    const details = isEnteredByUser.value ? enteredValues : getPerson().identityDetails.value
     const { sex, birthDate } = details ?? {}
     return getFields().map((field) => {
       if (field.type === 'sex') return { field, text: sex, value: sex && SEX_CODES[sex] }
@@ -29,10 +29,10 @@ export function useDerivedFields(
   })
 
   return {
-    entries,
+    fieldValues,
     isEnteredByUser,
-    userEntries,
+    enteredValues,
     /** Returns the first field that the user still has to fill in. */
-    findMissing: () => entries.value.find(({ value }) => !value)?.field,
+    findMissing: () => fieldValues.value.find(({ value }) => !value)?.field,
   }
 }

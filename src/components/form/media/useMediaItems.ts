@@ -1,0 +1,77 @@
+import { computed, getCurrentScope, shallowRef } from 'vue'
+import { toast } from '@/platform/feedback'
+import { releaseLocalFile, type LocalFile } from '@/platform/files'
+import type { PickedMedia } from '@/platform/mediaPicker'
+import { showPickError } from './pickPhoto'
+import type { UploadableFile } from './uploadInOrder'
+
+/**
+ * A picked picture or video. It is in the list at once. Its `file` is missing until `prepare` has finished: the phone
+ * first copies and shrinks what the user has picked, which may take some seconds.
+ */
+export interface MediaItem extends PickedMedia {
+  key: number
+  file?: UploadableFile
+}
+
+interface MediaLimits {
+  maxCount: number
+  isSizeAllowed(file: LocalFile): boolean
+  tooLargeMessage: string
+}
+
+let lastKey = 0
+
+/** The list of the pictures or videos that the user has picked. It prepares their files one after the other. */
+export function useMediaItems({ maxCount, isSizeAllowed, tooLargeMessage }: MediaLimits) {
+  const items = shallowRef<readonly MediaItem[]>([])
+  /** The files that are ready, in the order of the list. */
+  const files = computed(() => items.value.map(({ file }) => file).filter((file) => file !== undefined))
+
+  const scope = getCurrentScope()
+  const isUnmounted = () => scope?.active === false
+  let itemInPreparation: MediaItem | undefined
+
+  async function addItems(pickedMedia: PickedMedia[]) {
+    const newItems = pickedMedia.map(({ prepare }) => ({ key: ++lastKey, prepare }))
+    items.value = [...items.value, ...newItems].slice(0, maxCount)
+    await prepareNext()
+  }
+
+  /** Prepares the items one after the other: nine large photos at once are too much for a cheap phone. */
+  async function prepareNext(): Promise<void> {
+    const next = items.value.find(({ file }) => !file)
+    if (!next || next === itemInPreparation || isUnmounted()) return
+    itemInPreparation = next
+    const file = await next.prepare().catch(() => undefined)
+    finishPreparation(next, file)
+    await prepareNext()
+  }
+
+  /** `file` is missing if the phone couldn't prepare the item. */
+  function finishPreparation(item: MediaItem, file: LocalFile | undefined) {
+    const isStillNeeded = !isUnmounted() && items.value.includes(item)
+    if (isStillNeeded && file && isSizeAllowed(file)) {
+      items.value = items.value.map((other) => (other === item ? { ...item, file } : other))
+      return
+    }
+    if (file) releaseLocalFile(file.path)
+    if (!isStillNeeded) return
+    discardItem(item)
+    if (file) toast(tooLargeMessage)
+    else showPickError()
+  }
+
+  function discardItem(item: MediaItem) {
+    items.value = items.value.filter((other) => other !== item)
+    if (item.file) releaseLocalFile(item.file.path)
+  }
+
+  function removeItem(item: MediaItem) {
+    discardItem(item)
+    // The removed item may be one whose preparation never ends. The next one must not wait for it.
+    void prepareNext()
+  }
+
+  return { items, files, addItems, removeItem }
+}

@@ -1,0 +1,41 @@
+import { computed } from 'vue'
+import type { ClientConfigField } from '@/apis/records/training'
+import type { Person } from '@/components/form/person/usePerson'
+import { useDerivedFields } from './useDerivedFields'
+import { usePhotoFields } from './usePhotoFields'
+
+const STATUS_ENABLED = 1
+
+const isPhoto = ({ type }: ClientConfigField) => type === 'image'
+/** Whether a field is for the sex or the birth date. Both can be read from the person's identity number. */
+const isDerived = (field: ClientConfigField) => !isPhoto(field) && ['性别', '出生日期'].includes(field.title)
+
+export type OrganizerFields = ReturnType<typeof useOrganizerFields>
+
+/**
+ * The additional fields that the organizers of an exam or training have configured for their form: photos, and the sex
+ * and birth date of the person. `PhotoRows` and `DerivedRows` show them. Fields of other kinds are neither shown nor
+ * sent. The server calls the organizers its clients, hence `ClientConfigField`.
+ */
+export function useOrganizerFields(
+  getConfiguredFields: () => ClientConfigField[] | undefined,
+  getPerson: () => Pick<Person, 'identityDetails' | 'hasUnreadableIdentity'>,
+) {
+  const enabledFields = computed(() => (getConfiguredFields() ?? []).filter(({ status }) => status === STATUS_ENABLED))
+  const photos = usePhotoFields(() => enabledFields.value.filter(isPhoto))
+  const derived = useDerivedFields(() => enabledFields.value.filter(isDerived), getPerson)
+
+  return {
+    photos,
+    derived,
+    /** Uploads the photos, and returns all fields with their values as JSON, which is how an order contains them. */
+    async uploadAndSerialize(signal?: AbortSignal): Promise<string> {
+      const derivedFields = derived.fieldValues.value.map(({ field, value }): ClientConfigField => ({
+        ...field,
+        value,
+      }))
+      const photoFields = await photos.upload(signal)
+      return JSON.stringify([...derivedFields, ...photoFields])
+    },
+  }
+}
