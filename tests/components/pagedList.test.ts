@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { h } from 'vue'
+import { h, nextTick, shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
 import PagedList from '@/components/list/PagedList.vue'
 import { useVirtualRows } from '@/components/list/useVirtualRows'
@@ -41,17 +41,20 @@ test('after an error, loads the next page only when the user swipes up', async (
   await vi.waitFor(() => expect(list.rows.value).toEqual([1, 2, 3]))
 })
 
-test('a virtual list renders all rows near the screen, even if they were loaded before it was mounted', async () => {
+test('a virtual list renders all rows near the screen, even if they were loaded before it appeared', async () => {
   const keys = Array.from({ length: 500 }, (_, index) => String(index))
   const element = document.createElement('div')
+  const container = shallowRef<HTMLElement | null>(null)
   const { range } = await runInPage(() =>
     useVirtualRows({
       getKeys: () => keys,
-      getContainer: () => element,
+      getContainer: () => container.value,
       getScroller: () => element,
       estimateRowHeight: () => 10,
     }),
   )
+  container.value = element
+  await nextTick()
   // In this test, the visible part has no height. Rows are rendered up to 600 px below it.
   expect(range.value).toEqual({ start: 0, end: 60, paddingTop: 0, paddingBottom: 4400 })
 })

@@ -29,5 +29,7 @@ export function formatMonth(month: Day): string {
 const listConsecutiveDays = (firstDay: Day, count: number) =>
   Array.from({ length: count }, (_, index) => addDays(firstDay, index))
 
-/** Uses the calendar instead of adding 24 hours per day, since some days are longer or shorter (daylight saving time). */
+/**
+ * Uses the calendar instead of adding 24 hours per day, since some days are longer or shorter (daylight saving time).
+ */
 const addDays = (day: Day, count: number): Day => new Date(day).setDate(getDayNumber(day) + count)

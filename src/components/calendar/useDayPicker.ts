@@ -28,8 +28,8 @@ export function useDayPicker(selectedDay: Ref<Day>, options: DayPickerOptions) {
     showsMonth.value ? getDaysOfMonth(visibleMonth.value) : getDaysOfWeek(selectedDay.value),
   )
 
-  // The marks are complete dates such as `2024-03-05`. So while the marks of another month are loading, the previous ones
-  // don't appear on any wrong day.
+  // The marks are complete dates such as `2024-03-05`. So while the marks of another month are loading, the previous
+  // ones don't appear on any wrong day.
   const markedDays = useRequest(async () => {
     const period = showsMonth.value
       ? { flagDate: visibleMonth.value, type: PERIOD.MONTH }

@@ -36,7 +36,8 @@ export function useTextInput(model: Ref<string | undefined>, getRules: () => { m
 
   function cleanInput(input: TextInput) {
     const { maxLength = Infinity, clean } = getRules()
-    // A stored text may already be too long. Typing doesn't cut it at once, so that the user can shorten it step by step.
+    // A stored text may already be too long. Typing doesn't cut it at once, so that the user can shorten it step by
+    // step.
     const allowedLength = Math.max(maxLength, getModelText().length)
     const oldCaret = input.selectionEnd ?? input.value.length
     const { text, caret } = cleanAndTruncate(input.value, oldCaret, allowedLength, clean)

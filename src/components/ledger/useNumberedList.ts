@@ -44,7 +44,9 @@ export function useNumberedList<Data, Row, Filter = undefined>(
   return { ...list, latestResponse }
 }
 
-/** A `useNumberedList` for endpoints that send all rows in one response. The list consists of a single, endless page. */
+/**
+ * A `useNumberedList` for endpoints that send all rows in one response. The list consists of a single, endless page.
+ */
 export const useUnpagedList = <Data, Row>({ load, getRows, immediate }: UnpagedListOptions<Data, Row>) =>
   useNumberedList({
     load: () => load(),

@@ -6,7 +6,7 @@ interface VirtualRowsOptions {
   /** The element that contains the rows and nothing else. There must be no gaps between the rows. */
   getContainer: () => HTMLElement | null
   getScroller: () => HTMLElement
-  /** The height in px of rows that haven't been rendered yet. Read once, on mount. */
+  /** The height in px of rows that haven't been rendered yet. Read once. */
   estimateRowHeight: () => number
 }
 
@@ -42,7 +42,7 @@ export function useVirtualRows({
 }: VirtualRowsOptions): VirtualRows {
   const range = shallowRef<RenderedRange>({ start: 0, end: INITIAL_ROW_COUNT, paddingTop: 0, paddingBottom: 0 })
   const measuredHeights = new Map<string, number>()
-  let estimatedHeight = 0
+  const estimatedHeight = estimateRowHeight()
 
   const getRowHeight = (key: string) => measuredHeights.get(key) ?? estimatedHeight
   const sumRowHeights = (keys: string[]) => keys.reduce((sum, key) => sum + getRowHeight(key), 0)
@@ -95,14 +95,20 @@ export function useVirtualRows({
   const onScroll = () => updateRange({ force: false })
   let scroller: HTMLElement | undefined
   onMounted(() => {
-    estimatedHeight = estimateRowHeight()
     scroller = getScroller()
     scroller.addEventListener('scroll', onScroll, { passive: true })
-    // The rows may have been loaded before the list was mounted.
-    if (getKeys().length) updateRange({ force: true })
   })
   onBeforeUnmount(() => scroller?.removeEventListener('scroll', onScroll))
   watch(getKeys, () => updateRange({ force: true }), { flush: 'post' })
+  // The rows may be there before the container, for example if the code of a component around it has to be loaded
+  // first.
+  watch(
+    getContainer,
+    () => {
+      if (getKeys().length) updateRange({ force: true })
+    },
+    { flush: 'post' },
+  )
 
   return {
     range,

@@ -13,7 +13,8 @@ let longPressedElement: Element | undefined
 /**
  * Runs `onLongPress` when the user holds an element for a while, or clicks it with the right mouse button.
  *
- * When the finger is lifted, the browser also sends a click. If the element reacts to clicks, stop this one on a parent:
+ * When the finger is lifted, the browser also sends a click. If the element reacts to clicks, stop this one on a
+ * parent:
  *
  *     <div @click.capture="stopClickAfterLongPress">
  *       <p v-bind="createLongPressHandlers(openMenu)" @click="openPost">

@@ -12,8 +12,9 @@ import {
 const CONFIRM_TIMEOUT_MS = 8000
 
 /**
- * For a page that shows whether an order was paid. `refresh` asks the server, and does nothing once the order is known to
- * be paid. `outcome` is `undefined` until there is a first result. `onResult` runs each time the server has answered.
+ * For a page that shows whether an order was paid. `refresh` asks the server, and does nothing once the order is known
+ * to be paid. `outcome` is `undefined` until there is a first result. `onResult` runs each time the server has
+ * answered.
  */
 export function usePayOutcome(order: PayQuery, onResult: (isPaid: boolean) => unknown) {
   const outcome = shallowRef<PayOutcome>()
@@ -42,8 +43,8 @@ export function usePayOutcome(order: PayQuery, onResult: (isPaid: boolean) => un
     else await setResult(false)
   })
 
-  // If the user has paid and the server doesn't know it yet, `services/purchase` keeps asking the server. This page only
-  // waits for the confirmation.
+  // If the user has paid and the server doesn't know it yet, `services/purchase` keeps asking the server. This page
+  // only waits for the confirmation.
   watch(
     () => isOrderConfirmed(order.orderNo),
     (isConfirmed) => {

@@ -57,8 +57,8 @@ export function createCollapsingScrollListener() {
 const MIN_SWIPE_PX = 30
 
 /**
- * Does the same for vertical swipes, since a page that is too short to scroll sends no scroll events: swiping up collapses
- * the mini player, and swiping down expands it.
+ * Does the same for vertical swipes, since a page that is too short to scroll sends no scroll events: swiping up
+ * collapses the mini player, and swiping down expands it.
  */
 function collapseOrExpandOnSwipe(page: Page) {
   let start: Touch | undefined

@@ -106,7 +106,9 @@ function createLastStudiedLesson({ columnId, rows, list }: LessonList) {
   }
 }
 
-/** Keeps `isOutOfView` up to date while the user scrolls. `measureIsInView` is only called while the page is visible. */
+/**
+ * Keeps `isOutOfView` up to date while the user scrolls. `measureIsInView` is only called while the page is visible.
+ */
 function useVisibility(measureIsInView: () => boolean) {
   const page = usePage()
   const isOutOfView = ref(false)

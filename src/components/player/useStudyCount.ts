@@ -11,7 +11,8 @@ interface StudyStatus {
 
 /**
  * How many users have studied a lesson, and whether this user has. Both start with what the server says (`getStatus`).
- * When the lesson gets into the player, the user is counted, and when it has played to its end, the user has studied it.
+ * When the lesson gets into the player, the user is counted, and when it has played to its end, the user has studied
+ * it.
  */
 export function useStudyCount(getItem: () => ItemRequest, getStatus: () => StudyStatus) {
   /** From 10,000 on, a rounded text such as `1.2万`. */

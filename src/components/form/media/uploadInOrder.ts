@@ -8,8 +8,8 @@ export interface UploadableFile extends LocalFile {
 }
 
 /**
- * Uploads the files one by one, and returns their URLs in the same order. Stops at the first failure and throws it. Each
- * uploaded file keeps its URL in `url`, so that a retry uploads only the rest.
+ * Uploads the files one by one, and returns their URLs in the same order. Stops at the first failure and throws it.
+ * Each uploaded file keeps its URL in `url`, so that a retry uploads only the rest.
  */
 export async function uploadInOrder(files: readonly UploadableFile[], signal?: AbortSignal): Promise<string[]> {
   const urls: string[] = []

@@ -48,7 +48,9 @@ export function usePhotoFields(getFields: () => ClientConfigField[]) {
     /** Empty before the first validation, and as soon as the user has picked the photo. */
     getError: (field: ClientConfigField) =>
       areErrorsVisible.value && !isComplete(field) ? `*${field.title}不能为空` : '',
-    /** Uploads the photos, and returns the fields with the URLs as their values. Requires that `validate` found none. */
+    /**
+     * Uploads the photos, and returns the fields with the URLs as their values. Requires that `validate` found none.
+     */
     async upload(signal?: AbortSignal): Promise<ClientConfigField[]> {
       const filledFields: ClientConfigField[] = []
       for (const field of fields.value) {

@@ -1,6 +1,6 @@
 /**
- * Conversions between a birthday such as `1985-03-07` and the server's timestamps in ms. Most endpoints expect midnight in
- * the phone's time zone, those of the volunteers' archives expect midnight in UTC.
+ * Conversions between a birthday such as `1985-03-07` and the server's timestamps in ms. Most endpoints expect midnight
+ * in the phone's time zone, those of the volunteers' archives expect midnight in UTC.
  */
 export const toLocalMidnight = (birthday: string) => new Date(`${birthday}T00:00:00`).getTime()
 export const toUtcMidnight = (birthday: string) => Date.parse(`${birthday}T00:00:00Z`)

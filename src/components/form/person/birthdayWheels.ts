@@ -21,9 +21,9 @@ export function getInitialDate(birthday: string, today: DateParts): DateParts {
 }
 
 /**
- * Returns the nearest date that exists and isn't in the future. `turnedWheel` is the index of the wheel that the user has
- * turned: if they turn the year to the current one while a later month is selected, all wheels move to today. If they
- * turn the month too far, only the month moves back, and the day if necessary.
+ * Returns the nearest date that exists and isn't in the future. `turnedWheel` is the index of the wheel that the user
+ * has turned: if they turn the year to the current one while a later month is selected, all wheels move to today. If
+ * they turn the month too far, only the month moves back, and the day if necessary.
  */
 export function correctDate([year, month, day]: DateParts, today: DateParts, turnedWheel?: number): DateParts {
   const lastMonth = getLastMonth(year, today)

@@ -72,8 +72,8 @@ const VALIDATORS: Partial<Record<PersonKey, (value: string) => string | undefine
 export type Person<K extends PersonKey = PersonKey> = ReturnType<typeof usePerson<K>>
 
 /**
- * The form fields for a person: phone, name and identity number. The form has only the fields for which `configs` has an
- * entry. `PersonFields` shows them.
+ * The form fields for a person: phone, name and identity number. The form has only the fields for which `configs` has
+ * an entry. `PersonFields` shows them.
  *
  *     const buyer = usePerson(BUYER_FIELDS)
  *     buyer.prefill({ phone: response.telephone, name: response.realName, identity: response.idCard })
