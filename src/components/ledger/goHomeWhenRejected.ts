@@ -15,8 +15,8 @@ export function goHomeWhenRejected({ error }: Pick<PagedListState<unknown>, 'err
   watch(error, () => {
     if (!isRejection(error.value)) return
     runLater(LEAVE_DELAY_MS, () => {
-      const hasRetried = !isRejection(error.value)
-      if (!hasRetried) return switchTab('pages/index/Index')
+      // The user may have retried successfully meanwhile.
+      if (isRejection(error.value)) void switchTab('pages/index/Index')
     })
   })
 }
