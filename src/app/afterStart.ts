@@ -11,7 +11,7 @@ import { circleOpen } from '@/services/circleTab'
 import { hasWithdrawnConsent } from '@/services/consent'
 import { saveMemberCid } from '@/services/pushId'
 import { checkForUpdate } from '@/services/update/check'
-import { isIosHomeConfigVisible } from '@/services/update/onlineVersion'
+import { loadIosHomeConfigVisibility } from '@/services/update/onlineVersion'
 import { device } from '@/store/device'
 import { runWhenIdle } from '@/utils/wait'
 import { handleBackKey } from './backKey'
@@ -36,7 +36,7 @@ export function finishStart(firstPageOpened: Promise<unknown>, isUsualFirstPage:
   // Nobody waits for these requests. Each of them handles its own errors.
   userFiring().catch(() => undefined)
   // On iOS, `start.ts` has already requested this, because the home tab waits for the response.
-  if (isAndroid()) void isIosHomeConfigVisible()
+  if (isAndroid()) void loadIosHomeConfigVisibility()
   void circleOpen()
   if (!hasWithdrawnConsent()) void saveMemberCid()
   void checkForUpdate()

@@ -38,7 +38,7 @@ export function startApp(routeInAddressBar?: Route) {
   const homeTabSettled = startsOnHomeTab ? Promise.race([prefetchHomeTab(), wait(HOME_TAB_TIMEOUT_MS)]) : undefined
   if (isIos()) {
     launchState.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion')
-      .then(({ isIosHomeConfigVisible }) => isIosHomeConfigVisible())
+      .then(({ loadIosHomeConfigVisibility }) => loadIosHomeConfigVisibility())
       .catch(() => true)
   }
   const firstPageOpened = openFirstPage(requestedRoute)

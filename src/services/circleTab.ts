@@ -14,12 +14,12 @@ export function setCircleTabVisible(isVisible: boolean) {
   setTabVisible(CIRCLE_TAB_INDEX, isVisible)
 }
 
-/**
- * Asks the server whether the circle is open, and shows or hides its tab. If the
- * request fails, the last response counts.
- */
+/** Asks the server whether the circle is open, and shows or hides its tab. If that fails, the last response counts. */
 export async function circleOpen(): Promise<void> {
-  const navigationBar = await getNavigationBar().catch(() => undefined)
-  if (navigationBar !== undefined) setCircleTabVisible(Boolean(navigationBar?.learningCircle))
-  else if (circleOpenFlag.get()) setTabVisible(CIRCLE_TAB_INDEX, true)
+  try {
+    const navigationBar = await getNavigationBar()
+    setCircleTabVisible(Boolean(navigationBar?.learningCircle))
+  } catch {
+    if (circleOpenFlag.get()) setTabVisible(CIRCLE_TAB_INDEX, true)
+  }
 }

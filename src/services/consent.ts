@@ -12,12 +12,12 @@ import { CONSENT_KEY } from '@/store/storageKeys'
 export async function hasConsent(): Promise<boolean> {
   // Android may know of a consent that the app's storage lacks.
   if (isAndroid() && (await hasPrivacyConsent())) storage.set(CONSENT_KEY, 1)
-  return Number(storage.get(CONSENT_KEY) ?? 0) !== 0
+  return Boolean(Number(storage.get(CONSENT_KEY)))
 }
 
 /**
- * The user has withdrawn the consent, which closes the app but keeps the login. After the next start, links and push
- * messages open nothing until the user has agreed again.
+ * Whether the user has withdrawn the consent. That closes the app but keeps the login. After the next start, links and
+ * push messages open nothing until the user has agreed again.
  */
 export const hasWithdrawnConsent = () => isAndroid() && isLoggedIn() && storage.get(CONSENT_KEY) === 0
 

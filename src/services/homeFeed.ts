@@ -2,16 +2,16 @@ import { isHandledByApp } from '@/apis/http'
 import { getStudentMainList, getQuickLinkList } from '@/apis/start'
 import { session } from '@/store/session'
 
-/** The parts of the home tab that the app requests before it has drawn anything. */
-const requests = { feed: getStudentMainList, menu: getQuickLinkList }
-type Part = keyof typeof requests
+/** The parts of the home tab that the app requests before it has drawn anything, with their endpoints. */
+const endpoints = { feed: getStudentMainList, menu: getQuickLinkList }
+type Part = keyof typeof endpoints
 
 /** Responses that the home tab hasn't taken over yet, with the login for which they were requested. */
 const prefetched: Partial<Record<Part, { token: string; response: Promise<unknown> }>> = {}
 
 /** Requests all parts. Resolves as soon as each has been answered or has failed, and never rejects. */
 export function prefetchHomeTab(): Promise<unknown> {
-  const parts = Object.keys(requests) as Part[]
+  const parts = Object.keys(endpoints) as Part[]
   return Promise.all(parts.map(prefetch))
 }
 
@@ -19,12 +19,13 @@ export function prefetchHomeTab(): Promise<unknown> {
 export function loadHomeTabPart<P extends Part>(part: P) {
   const prefetchedPart = prefetched[part]
   delete prefetched[part]
-  const response = prefetchedPart?.token === session.token ? prefetchedPart.response : requests[part]()
-  return response as ReturnType<(typeof requests)[P]>
+  const isForCurrentLogin = prefetchedPart?.token === session.token
+  const response = isForCurrentLogin ? prefetchedPart.response : endpoints[part]()
+  return response as ReturnType<(typeof endpoints)[P]>
 }
 
 function prefetch(part: Part): Promise<unknown> {
-  const response = requests[part]()
+  const response = endpoints[part]()
   prefetched[part] = { token: session.token, response }
   return response.catch((error) => {
     // The app has reacted to this error, for example with the login page. Afterwards the home tab has to send a new

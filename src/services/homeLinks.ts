@@ -1,4 +1,4 @@
-/** For taps on the banners, the menu and the pop-up pictures of the home tab. */
+/** Opens what the user taps on the home tab: banners, entries of the menu, and pop-up pictures. */
 
 import { parseRoute, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -9,9 +9,9 @@ import { goLinkUrl } from './links'
 import { appendTrainingEntryScene, markTrainingEntrySceneForTarget, type EntryScene } from './trainingEntry'
 
 /**
- * Call this before an entry is opened that may lead to a training. `scene` is the part of the home tab that was tapped.
- * The app remembers the scene, since orders for trainings name it, and the function returns the entry with the scene in
- * its links. Entries that lead elsewhere are returned as they are.
+ * Call this before an entry is opened that may lead to a training. Orders for trainings say through which part of the home
+ * tab (the `scene`) the user came. So this stores the scene, and returns the entry with the scene in its links. Entries
+ * that lead elsewhere are returned as they are.
  */
 export function addEntryScene<T extends { url: string; miniProgramPagePath?: string }>(scene: EntryScene, entry: T): T {
   markTrainingEntrySceneForTarget(entry, scene)
@@ -25,8 +25,10 @@ export function addEntryScene<T extends { url: string; miniProgramPagePath?: str
 
 /** Opens a link. Live rooms and web pages need a login with a bound phone number. */
 export async function openHomeLink(link: string): Promise<void> {
-  const mayOpen = !requiresLogin(link) || (requireLogin() && requirePhone(lacksPhoneStrictly))
-  if (!mayOpen) return
+  if (requiresLogin(link)) {
+    const hasLoginAndPhone = requireLogin() && requirePhone(lacksPhoneStrictly)
+    if (!hasLoginAndPhone) return
+  }
   if (link.includes('appletLive')) toast('请在微信小程序中观看直播')
   else if (/wxLive|live\/Live/.test(link)) await push('pages/home/wxLive/WxLive', parseRoute(link).query)
   else await goLinkUrl(link)

@@ -1,8 +1,8 @@
 import type { PopupPicture } from '@/apis/records/home'
 import { defineStoredRecord } from '@/platform/storedValue'
-import { getAllTime } from '@/utils/dates'
+import { getAllTime as getToday } from '@/utils/dates'
 
-/** What the phone stores about the pop-up pictures of the home tab. Their page chooses by it which one to show. */
+/** What the phone stores about the pop-up pictures of the home tab, which uses it to choose the next one. */
 interface PopupRecord {
   /** The pictures of the day, with `isOpen` for those that the user has seen. */
   pictures: PopupPicture[]
@@ -19,7 +19,7 @@ export const popupRecord = defineStoredRecord<PopupRecord>({
 
 export function clearOutdatedPopupRecord() {
   const { day } = popupRecord.get()
-  const isOutdated = day && getAllTime() > day
+  const isOutdated = day && getToday() > day
   if (isOutdated) popupRecord.remove('pictures', 'day', 'launchCount')
 }
 

@@ -9,14 +9,16 @@ export async function previewImg(images: string[], index = 0): Promise<void> {
   const hasLeftPage = page !== topPage.value
   if (!page || hasLeftPage || !images.length) return
 
-  const close = openImagePreview(images.map(getPictureUrl), index, () => {
-    page.backHandlers.splice(page.backHandlers.indexOf(closeOnBackPress), 1)
-    stopWatching()
-  })
-  const closeOnBackPress = () => {
-    close()
+  const closePreview = openImagePreview(images.map(getPictureUrl), index, onClosed)
+  const stopWatching = watch(topPage, closePreview)
+  page.backHandlers.push(handleBackPress)
+
+  function handleBackPress() {
+    closePreview()
     return true // the page itself stays open
   }
-  const stopWatching = watch(topPage, close)
-  page.backHandlers.push(closeOnBackPress)
+  function onClosed() {
+    page!.backHandlers.splice(page!.backHandlers.indexOf(handleBackPress), 1)
+    stopWatching()
+  }
 }

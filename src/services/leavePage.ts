@@ -1,5 +1,3 @@
-/** For pages that have done their work. */
-
 import { back, getOpenPages, relaunch } from '@/navigation'
 import { tabItems } from '@/navigation/appConfig'
 

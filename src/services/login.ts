@@ -1,4 +1,4 @@
-import { requireData } from '@/apis/http'
+import { createInvalidResponseError } from '@/apis/http'
 import type { LoginResult } from '@/apis/records/account'
 import { toast } from '@/platform/feedback'
 import { getAppVersion } from '@/platform/appVersion'
@@ -7,32 +7,33 @@ import { startSession } from '@/store/session'
 import { openLaunchLink } from './launchLink'
 import { goBackOrHome } from './leavePage'
 import { followPromoter } from './promotion'
-import { saveMemberCid } from './pushId'
+import { saveMemberCid as registerPushId } from './pushId'
 import { switchToUser } from './userSwitch'
 
-/** The fields about the phone that the server expects with every login. */
+/** Returns the fields about the phone that the server expects in each login request. */
 export async function getDeviceFields() {
   const [{ name }, { model }] = await Promise.all([getAppVersion(), getSystemInfo()])
   return { version: name, device: model }
 }
 
 /**
- * Starts the session for any kind of login. Pages whose requests failed without a login then load again by themselves.
- * Throws if the response has no token, and keeps the current session in that case. `isSamePerson` means that the user
- * changes to another account of their own.
+ * Starts the session after any kind of login. Throws if the response has no token, and keeps the current session in that
+ * case. Pages whose requests failed without a login load again by themselves. `isSamePerson` means that the user changes
+ * to another account of their own.
  */
-export function completeLogin(response: LoginResult, { isSamePerson = false } = {}) {
-  requireData(response?.token || undefined) // an empty token counts as missing
-  switchToUser(response.userinfo?.userId, isSamePerson)
+export function completeLogin(response: LoginResult | null | undefined, { isSamePerson = false } = {}) {
+  if (!response?.token) throw createInvalidResponseError()
+  switchToUser(response.userinfo?.userId, isSamePerson) // needs the previous session
   const isStored = startSession(response)
   if (!isStored) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
-  void saveMemberCid()
+  // These two send requests for the new user.
+  void registerPushId()
   followPromoter()
 }
 
 /**
- * Closes the login pages. Then it opens the link with which the app was started, if there is
- * one that had to wait for the login.
+ * Closes the login pages. Then it opens the link with which the app was started, if there is one that had to wait for the
+ * login.
  */
 export async function leaveLoginPages() {
   await goBackOrHome()

@@ -26,15 +26,13 @@ export async function uploadAliOss(
     const { bucketName, bucketUrl, accessKeyId, policy, signature } = await getAliOssToken(undefined, { signal })
     const key = [bucketName, folder, Date.now(), createRandomString()].join('/')
     const fields = { key, policy, OSSAccessKeyId: accessKeyId, success_action_status: '200', signature }
-    const uploadUrl = config.ossUpload.replace('{bucket}', () => bucketName)
-    await uploadFile(uploadUrl, fields, file, { signal })
+    await uploadFile(config.ossUpload.replace('{bucket}', bucketName), fields, file, { signal })
     return { success: true, data: `${bucketUrl}/${key}` }
   } catch (error) {
-    // An expired login, for example, is handled elsewhere, so that error is passed on.
-    const isForCaller = getUnshownMessage(error) !== '' && !isLoginRequired(error)
-    if (!isForCaller) throw error
-    // The error of a lost response is replaced by a plain one. A form would otherwise conclude that the server may have
-    // received the form itself, although only the upload has failed.
+    const isMessageShown = getUnshownMessage(error) === ''
+    if (isMessageShown || isLoginRequired(error)) throw error
+    // Replaces the error of a lost response. With that error, a form would assume that the server may have received the
+    // form itself, although only the upload has failed.
     throw new RequestError('上传失败')
   } finally {
     hideOverlay()
@@ -43,18 +41,23 @@ export async function uploadAliOss(
 
 /** Letters and digits that nobody confuses, so without 0 and O, 1 and l. */
 const UNAMBIGUOUS_CHARACTERS = 'ABCDEFGHJKMNPQRSTWXYZabcdefhijkmnprstwxyz2345678'
-const createRandomString = (length = 32) =>
-  Array.from(
-    crypto.getRandomValues(new Uint32Array(length)),
-    (number) => UNAMBIGUOUS_CHARACTERS[number % UNAMBIGUOUS_CHARACTERS.length],
-  ).join('')
 
-/** The slowest connection that a large video must still get through on. */
+/** Returns the random part of a file's name. Nobody can guess it, so only users who get the address can load the file. */
+function createRandomString(length = 32): string {
+  const randomNumbers = crypto.getRandomValues(new Uint32Array(length))
+  const characters = Array.from(
+    randomNumbers,
+    (number) => UNAMBIGUOUS_CHARACTERS[number % UNAMBIGUOUS_CHARACTERS.length],
+  )
+  return characters.join('')
+}
+
+/** Large files get more time than small ones: enough for a connection with 50 kB per second. */
 const MIN_BYTES_PER_MS = 50
 
 /**
- * Sends a file as a form with further fields, and returns the text of the response.
- * `fileField` is the file's name in the form.
+ * Sends a file as a form with further fields, and returns the text of the response. `fileField` is the file's name in the
+ * form.
  */
 export async function uploadFile(
   address: string,
@@ -62,22 +65,24 @@ export async function uploadFile(
   { path }: Pick<LocalFile, 'path'>,
   { fileField = 'file', signal }: { fileField?: string; signal?: AbortSignal } = {},
 ): Promise<string> {
+  const content = await readFile(path).catch(() => {
+    throw new RequestError('上传失败')
+  })
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  form.append(fileField, content) // must come last: the object store ignores all fields after the file
+
   const request = new AbortController()
   const stopForwarding = forwardAbort(signal, request)
-  let timer: ReturnType<typeof setTimeout> | undefined
+  const timer = setTimeout(() => request.abort(), appConfig.networkTimeoutMs + content.size / MIN_BYTES_PER_MS)
   try {
-    const content = await readFile(path)
-    const form = new FormData()
-    for (const [name, value] of Object.entries(fields)) form.append(name, value)
-    form.append(fileField, content) // must come last: the object store ignores all fields after the file
-    timer = setTimeout(() => request.abort(), appConfig.networkTimeoutMs + content.size / MIN_BYTES_PER_MS)
     const response = await fetch(address, { method: 'POST', body: form, signal: request.signal })
-    if (response.status === 200) return await response.text()
+    if (response.status !== 200) throw new Error(`HTTP ${response.status}`)
+    return await response.text()
   } catch {
-    // Every failure ends in the error below.
+    throw new RequestError('上传失败', 'responseLost')
   } finally {
     clearTimeout(timer)
     stopForwarding()
   }
-  throw new RequestError('上传失败', 'responseLost')
 }

@@ -5,12 +5,9 @@ import { getOauthProviders, logInWithWechat, getWechatProfile } from '@/platform
 import { undefinedOnError } from '@/utils/wait'
 import { getDeviceFields } from './login'
 
-/** WeChat may deliver its result some seconds after the user has returned to the app. */
-const RESULT_TIMEOUT_MS = 10_000
-
 /**
- * Asks the user for their WeChat identity, and returns it in the fields that the server expects. If there is none, a
- * toast says why: `rejectedMessage` if the user or WeChat has declined.
+ * Asks the user for their WeChat identity, and returns it in the fields that the server expects. Otherwise returns
+ * `undefined`, and a toast says why: `rejectedMessage` if the user or WeChat has declined.
  */
 export async function requestWechatIdentity(rejectedMessage: string) {
   const isWechatInstalled = await undefinedOnError(isInstalled('wechat'))
@@ -19,12 +16,8 @@ export async function requestWechatIdentity(rejectedMessage: string) {
     toast('请先安装微信')
     return undefined
   }
-  try {
-    const providers = await getOauthProviders()
-    if (!providers.includes('weixin')) throw new Error('no provider')
-    const loggedIn = logInWithWechat().then(() => true)
-    if (!(await resultOrFallback(loggedIn, false, RESULT_TIMEOUT_MS))) throw new Error('no answer')
-  } catch {
+  const isLoggedIn = await tryWechatLogin().catch(() => false)
+  if (!isLoggedIn) {
     toast(rejectedMessage)
     return undefined
   }
@@ -35,4 +28,15 @@ export async function requestWechatIdentity(rejectedMessage: string) {
   }
   const { openId, unionId, avatarUrl, nickName } = profile
   return { openId, unionId, headImgUrl: avatarUrl, nickName, ...(await getDeviceFields()) }
+}
+
+/** WeChat may deliver its result some seconds after the user has returned to the app. */
+const RESULT_TIMEOUT_MS = 10_000
+
+/** Resolves with `false` if the phone has no login with WeChat, or if the user has returned without a result. */
+async function tryWechatLogin(): Promise<boolean> {
+  const providers = await getOauthProviders()
+  if (!providers.includes('weixin')) return false
+  const loggedIn = logInWithWechat().then(() => true)
+  return resultOrFallback(loggedIn, false, RESULT_TIMEOUT_MS)
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { launchState } from '@/services/launchState'
 import { checkForUpdate } from '@/services/update/check'
-import { isIosHomeConfigVisible } from '@/services/update/onlineVersion'
+import { loadIosHomeConfigVisibility } from '@/services/update/onlineVersion'
 import { stubNativeBridge } from '../support/nativeBridge'
 
 const OLDER_VERSION = '4.4.477'
@@ -72,7 +72,7 @@ describe('checkForUpdate', () => {
  * While Apple reviews a version, it isn't in the App Store yet. Until then, the home tab of this version hides what the
  * server has configured for iOS.
  */
-describe('isIosHomeConfigVisible', () => {
+describe('loadIosHomeConfigVisibility', () => {
   afterEach(() => vi.useRealTimers())
   const createUpgradeInfo = (version: string) => JSON.stringify({ version })
 
@@ -86,7 +86,7 @@ describe('isIosHomeConfigVisible', () => {
   ] as const)('returns $isVisible on $os if $case is published', async ({ os, iosUpgradeInfo, isVisible }) => {
     stubPhone(os)
     stubResponse({ iosUpgradeInfo })
-    expect(await isIosHomeConfigVisible()).toBe(isVisible)
+    expect(await loadIosHomeConfigVisibility()).toBe(isVisible)
   })
 
   test('returns true if the server takes longer than five seconds', async () => {
@@ -94,7 +94,7 @@ describe('isIosHomeConfigVisible', () => {
     stubPhone('ios')
     vi.stubGlobal('fetch', () => new Promise(() => {}))
     const onResult = vi.fn()
-    void isIosHomeConfigVisible().then(onResult)
+    void loadIosHomeConfigVisibility().then(onResult)
     await vi.advanceTimersByTimeAsync(4999)
     expect(onResult).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(1)

@@ -19,7 +19,7 @@ const { getAliOssToken } = await import('@/apis/uploads')
 const { configureHttp } = await import('@/apis/http')
 const { feedback } = await import('@/platform/feedback')
 const { base64ToFile, readFile } = await import('@/platform/files')
-const { uploadAliOss } = await import('@/services/uploads')
+const { uploadAliOss, uploadFile } = await import('@/services/uploads')
 
 const STORE_PATH = '/upload/oss/velmora-demo'
 const POLICY_PATH = '/vlmr/web/getAliOssSignature'
@@ -74,6 +74,11 @@ describe('uploadAliOss', () => {
     await expect(uploadAliOss(await createPictureFile())).rejects.toMatchObject({ reason: 'loginExpired' })
     expect(getOverlayTexts()).toEqual([])
   })
+})
+
+test('a file that can’t be read doesn’t count as an upload whose response was lost', async () => {
+  const missingFile = { path: `${server.url}/missing.png` }
+  await expect(uploadFile(server.url + STORE_PATH, {}, missingFile)).rejects.toMatchObject({ reason: 'other' })
 })
 
 test('base64ToFile rejects an invalid picture', async () => {

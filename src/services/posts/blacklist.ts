@@ -4,10 +4,11 @@ import { showDialog, toast } from '@/platform/feedback'
 
 /**
  * Returns whether the user may write posts and comments, and tells them if a moderator has blacklisted them. Asks the
- * server, unless `isBlacklisted` is passed because another response has said so already.
+ * server, unless another response has said so already. Then pass its value as `isBlacklisted`.
  */
 export async function requireNotBlacklisted(isBlacklisted?: unknown): Promise<boolean> {
-  if (!isBlacklisted && !(await fetchIsBlacklisted())) return true
+  const mayWrite = !isBlacklisted && !(await fetchIsBlacklisted())
+  if (mayWrite) return true
   await showDialog({
     title: '温馨提示',
     text: '您已被管理员拉黑, 无法进行留言, 如需申诉请联系助教或客服',

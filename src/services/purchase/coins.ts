@@ -4,7 +4,7 @@ import { push } from '@/navigation'
 import { feedback, showModal } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { launchState } from '@/services/launchState'
-import { loadPublishedVersion } from '@/services/update/onlineVersion'
+import { loadPublishedIosVersion } from '@/services/update/onlineVersion'
 import { compareVersions } from '@/utils/versions'
 import { purposeSettings } from './purposes'
 import type { Purpose } from './types'
@@ -32,7 +32,7 @@ export function isContentPricedInCoins(): boolean {
  */
 export async function loadStoreVersionOnce() {
   const isLoaded = launchState.onlineVersion !== undefined
-  if (isIos() && !isLoaded) await loadPublishedVersion()
+  if (isIos() && !isLoaded) await loadPublishedIosVersion()
 }
 
 export const isPricedInCoins = (purpose: Purpose) =>

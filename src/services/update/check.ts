@@ -3,22 +3,17 @@ import { config } from '@/config'
 import { getAppVersion } from '@/platform/appVersion'
 import { isAndroid } from '@/platform/system'
 import { launchState, type Release } from '@/services/launchState'
-import { device } from '@/store/device'
 import { parseHttpsUrl } from './address'
 
-/** Asks the server for a newer version, which the home tab then offers. Called once per start; errors are ignored. */
+/** Asks the server for a newer version, which the home tab then offers. Called once per start. Errors are ignored. */
 export async function checkForUpdate(): Promise<void> {
-  if (isAndroid()) device.downProgress = 0
   const latestRelease = await fetchRelease().catch(() => undefined)
   const release = latestRelease && isAndroid() ? toInstallable(latestRelease) : latestRelease
   launchState.update = Boolean(release?.update)
   if (release?.update) launchState.updateRes = release
 }
 
-/**
- * Doesn't use the request layer: the server must also answer versions that are too
- * old to sign their requests correctly.
- */
+/** Doesn't use the request layer: the server must also answer versions that are too old to sign their requests correctly. */
 async function fetchRelease(): Promise<Release | undefined> {
   const { name, code } = await getAppVersion()
   const fields = new URLSearchParams({ code: String(code), codeName: name, source: isAndroid() ? 'A' : 'I' })

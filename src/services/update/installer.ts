@@ -30,7 +30,7 @@ export function createAndroidPackageInstaller({ onProgress = () => {}, tools = g
     try {
       const folder = `_downloads/vlmr-updates/${Date.now()}-${++downloadCount}/`
       const download = await tools.download(url, folder, reportProgress).catch(rethrowAs('无法启动安装包下载'))
-      const filename = getCompleteFile(download)
+      const filename = requireCompleteFile(download)
       const exists = await tools.exists(filename).catch(rethrowAs('安装文件不可用'))
       if (!exists) throw new Error('安装文件不可用')
       await tools.install(filename).catch(rethrowAs('安装包安装失败'))
@@ -57,10 +57,11 @@ function rethrowAs(message: string) {
 }
 
 /** Returns the name of the downloaded file, or throws if the file isn't complete. */
-function getCompleteFile({ status, filename, size, total }: DownloadResult): string {
+function requireCompleteFile({ status, filename, size: receivedBytes, total: totalBytes }: DownloadResult): string {
   if (status !== 200) throw new Error(`安装包下载失败（HTTP ${status}）`)
   if (!filename) throw new Error('安装包文件路径不可用')
-  if (!size || size < 0) throw new Error('安装包文件为空')
-  if (total && total > 0 && size !== total) throw new Error('安装包下载不完整')
+  if (!receivedBytes || receivedBytes < 0) throw new Error('安装包文件为空')
+  const isIncomplete = totalBytes && totalBytes > 0 && receivedBytes !== totalBytes
+  if (isIncomplete) throw new Error('安装包下载不完整')
   return filename
 }

@@ -7,10 +7,10 @@ import { shouldShowIosHomeConfig } from '@/utils/versions'
 import { withTimeout } from '@/utils/wait'
 
 /**
- * Loads the iOS version that is in the store. Also stores it in `launchState`, since
- * prices depend on it, see `isContentPricedInCoins`.
+ * Loads the version that is in the App Store. Also stores it in `launchState`, since prices depend on it, see
+ * `isContentPricedInCoins`. The version is empty if the server doesn't know it.
  */
-export async function loadPublishedVersion(): Promise<string> {
+export async function loadPublishedIosVersion(): Promise<string> {
   const { iosUpgradeInfo } = await getUpgradeInfo()
   const upgradeInfo = iosUpgradeInfo ? parseJson<{ version?: string }>(iosUpgradeInfo) : undefined
   const version = upgradeInfo?.version ?? ''
@@ -19,22 +19,18 @@ export async function loadPublishedVersion(): Promise<string> {
 }
 
 /**
- * Whether the home tab shows the content that depends on the version. It is hidden on iOS while the installed
- * version is newer than the one in the store, because Apple is still reviewing it. Never rejects: if the versions
- * can't be compared, the content is shown.
+ * Loads whether the home tab may show all its content. On iOS, some of it is hidden while Apple reviews a new version,
+ * that is, while the installed version is newer than the one in the App Store. Never rejects: if the versions can't be
+ * compared in time, all content is shown.
  */
-export async function isIosHomeConfigVisible(timeoutMs = 5000): Promise<boolean> {
+export async function loadIosHomeConfigVisibility(timeoutMs = 5000): Promise<boolean> {
   try {
-    if (isAndroid()) {
-      await loadPublishedVersion() // only stores the version
-      return true
-    }
     const [publishedVersion, installedVersion] = await withTimeout(
-      Promise.all([loadPublishedVersion(), getAppVersion()]),
+      Promise.all([loadPublishedIosVersion(), getAppVersion()]),
       timeoutMs,
       new Error('version lookup timeout'),
     )
-    return shouldShowIosHomeConfig(installedVersion.name, publishedVersion)
+    return isAndroid() || shouldShowIosHomeConfig(installedVersion.name, publishedVersion)
   } catch {
     return true
   }
