@@ -1,4 +1,4 @@
-import { METHOD, QUERY_TYPE, type Method } from '../../src/services/payCodes'
+import { PAY_METHOD, QUERY_TYPE, type PayMethod } from '../../src/services/payCodes'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import {
@@ -17,12 +17,12 @@ import { isPaymentFound } from './paymentQuery'
 
 /** Takes the money for orders, with WeChat, Alipay or a bank card. The cashier is a mini program in WeChat. */
 
-const DEFAULT_METHODS: Method[] = [METHOD.WECHAT, METHOD.ALIPAY, METHOD.CARD]
+const DEFAULT_METHODS: PayMethod[] = [PAY_METHOD.WECHAT, PAY_METHOD.ALIPAY, PAY_METHOD.CARD]
 /** Products that can't be paid with the default methods. */
-const METHODS_BY_QUERY_TYPE = new Map<number, Method[]>([
-  [QUERY_TYPE.TIP, [METHOD.CASHIER, METHOD.CARD]],
-  [QUERY_TYPE.GOODS, [METHOD.WECHAT, METHOD.CARD]],
-  [QUERY_TYPE.EXAM, [METHOD.CASHIER, METHOD.ALIPAY, METHOD.CARD]],
+const METHODS_BY_QUERY_TYPE = new Map<number, PayMethod[]>([
+  [QUERY_TYPE.TIP, [PAY_METHOD.CASHIER, PAY_METHOD.CARD]],
+  [QUERY_TYPE.GOODS, [PAY_METHOD.WECHAT, PAY_METHOD.CARD]],
+  [QUERY_TYPE.EXAM, [PAY_METHOD.CASHIER, PAY_METHOD.ALIPAY, PAY_METHOD.CARD]],
 ])
 
 /** Returns the order that the user wants to pay. Rejects the call if the order can't be paid any more. */
@@ -47,8 +47,8 @@ function getCardPurpose(call: Call, { orderNo }: Order): string {
 /** Returns what the app needs to open WeChat. For a bank card, the bank sends an SMS code instead. */
 function preparePayment(call: Call) {
   const order = getPayableOrder(call)
-  const method = (Number(call.fields.payType) || METHOD.WECHAT) as Method
-  if (method === METHOD.CARD) {
+  const method = (Number(call.fields.payType) || PAY_METHOD.WECHAT) as PayMethod
+  if (method === PAY_METHOD.CARD) {
     const text = `您正在支付${formatYuan(getCashCents(order))}元，验证码`
     const smsReference = sendBankSms(call, getCardPurpose(call, order), text)
     return { thpinfo: smsReference }
@@ -106,7 +106,7 @@ export default defineEndpoints({
     const { thpinfo: smsReference, smsCode } = call.fields
     const order = getPayableOrder(call)
     verifyBankSms(call, getCardPurpose(call, order), smsReference, smsCode)
-    payOrder(call.db, order, METHOD.CARD)
+    payOrder(call.db, order, PAY_METHOD.CARD)
   },
 
   orderPayQuery: (call) => {

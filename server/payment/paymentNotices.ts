@@ -1,4 +1,4 @@
-import { METHOD, type Method } from '../../src/services/payCodes'
+import { PAY_METHOD, type PayMethod } from '../../src/services/payCodes'
 import { defineTable } from '../core/database'
 import type { Call } from '../core/endpoints'
 import { payOrder, type Order } from '../database/payment/orders'
@@ -12,7 +12,7 @@ import { payOrder, type Order } from '../database/payment/orders'
 export const getNoticeSettings = defineTable(() => ({ delayMs: Number(process.env.PAID_AFTER || 1.5) * 1000 }))
 
 /** Called when the user has paid. The order counts as paid after the delay. */
-export function scheduleNotice({ db, log }: Call, order: Order, method: Method) {
+export function scheduleNotice({ db, log }: Call, order: Order, method: PayMethod) {
   const receiveNotice = () => {
     if (order.state === 'closed') log(`The money for order ${order.orderNo} goes back: the order is closed.`)
     else payOrder(db, order, method)
@@ -24,14 +24,14 @@ export function scheduleNotice({ db, log }: Call, order: Order, method: Method) 
 // and the cashier (a mini program in WeChat) the fields of the order as JSON. All of them contain the number of the
 // order.
 
-export const createPrepayId = ({ orderNo }: Order, method: Method) => `wx${method}-${orderNo}`
+export const createPrepayId = ({ orderNo }: Order, method: PayMethod) => `wx${method}-${orderNo}`
 /** Matches a `prepayId` such as "wx1-2024030512". Orders for bank cards and tips may go through WeChat, too. */
 const PREPAY_ID = /^wx(\d)-/
 
 /** Returns the payment method under which the server files a payment. This is the method that the app has requested. */
-export function parseMethod(paymentData: string): Method {
+export function parseMethod(paymentData: string): PayMethod {
   const requestedMethod = Number(PREPAY_ID.exec(paymentData)?.[1])
-  if (requestedMethod) return requestedMethod as Method
+  if (requestedMethod) return requestedMethod as PayMethod
   const isForCashier = paymentData.startsWith('{')
-  return isForCashier ? METHOD.CASHIER : METHOD.ALIPAY
+  return isForCashier ? PAY_METHOD.CASHIER : PAY_METHOD.ALIPAY
 }

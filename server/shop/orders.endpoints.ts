@@ -1,5 +1,5 @@
 import { ALL_ORDERS, LIVE_ROOM_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
-import { METHOD } from '../../src/services/payCodes'
+import { PAY_METHOD } from '../../src/services/payCodes'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -19,10 +19,10 @@ import { getGoodsOrders, getOwnGoodsOrder, hasUnfinishedGoodsOrders } from '../d
 deletionObstacles.addSource((db, userId) => (hasUnfinishedGoodsOrders(db, userId) ? ['商城订单'] : []))
 
 const PAYMENT_METHOD_NAMES: Record<number, string> = {
-  [METHOD.WECHAT]: '微信支付',
-  [METHOD.ALIPAY]: '支付宝支付',
-  [METHOD.CASHIER]: '微信支付',
-  [METHOD.CARD]: '快捷支付',
+  [PAY_METHOD.WECHAT]: '微信支付',
+  [PAY_METHOD.ALIPAY]: '支付宝支付',
+  [PAY_METHOD.CASHIER]: '微信支付',
+  [PAY_METHOD.CARD]: '快捷支付',
 }
 
 const getGoodsFields = (db: Database, { sku }: OrderLine) => ({

@@ -3,12 +3,12 @@
 type CodeOf<Table> = Table[keyof Table]
 
 /** `payType`: how the user pays. The cashier is a mini program in WeChat. */
-export const METHOD = { WECHAT: 1, ALIPAY: 2, CASHIER: 6, CARD: 7 } as const
-export type Method = CodeOf<typeof METHOD>
+export const PAY_METHOD = { WECHAT: 1, ALIPAY: 2, CASHIER: 6, CARD: 7 } as const
+export type PayMethod = CodeOf<typeof PAY_METHOD>
 
 /** `businessType`: the part of the server that keeps the order. Each has its own endpoints for payments. */
-export const BUSINESS = { GENERAL: 1, CLASS: 2, SHOP: 3, EXAM: 4 } as const
-export type BusinessType = CodeOf<typeof BUSINESS>
+export const BUSINESS_TYPE = { GENERAL: 1, CLASS: 2, SHOP: 3, EXAM: 4 } as const
+export type BusinessType = CodeOf<typeof BUSINESS_TYPE>
 
 /** `type` of a request that starts a payment: what kind of order is paid for. */
 export const ORDER_TYPE = { ACTIVITY: 0, CONTENT: 1, TRAINING: 2, CLASS: 3, TIP: 5, GOODS: 9, EXAM: 10 } as const

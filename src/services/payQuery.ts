@@ -1,13 +1,13 @@
 import { undefinedIfRejected, type RequestOptions } from '@/apis/http'
 import { orderPayQuery } from '@/apis/payment'
-import { QUERY_TYPE, type Method, type QueryType } from './payCodes'
+import { QUERY_TYPE, type PayMethod, type QueryType } from './payCodes'
 
 /** What the server needs to find the payment for an order. Pass the same values with which the payment was started. */
 export interface PayQuery {
   orderNo: string
-  method?: Method
+  method?: PayMethod
   /** Other methods with which the user has tried to pay the order before. These payments may still succeed. */
-  earlierMethods?: Method[]
+  earlierMethods?: PayMethod[]
   queryType?: QueryType
   /** The id of the class, if the user pays for a class. */
   businessId?: number | string

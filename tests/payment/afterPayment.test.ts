@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { METHOD, RESULT_PAGE, type Purpose } from '@/services/purchase'
+import { PAY_METHOD, RESULT_PAGE, type Purpose } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
 import {
   getLastPaymentState,
@@ -61,7 +61,7 @@ describe.each<NextPages>([
       '/vlmr/study/practice/3.8.400/callWeixinPractice': {},
     })
     await reopenSellingPage({ purpose, target: TARGET })
-    await purchase.pay({ method: METHOD.WECHAT, amount: '9.90' })
+    await purchase.pay({ method: PAY_METHOD.WECHAT, amount: '9.90' })
     phone.reportOutcome(outcome)
     await advanceTime(1600)
     expect(getRouteOnTop()).toBe(nextRoute)
@@ -70,7 +70,7 @@ describe.each<NextPages>([
 })
 
 describe('after a purchase of goods', () => {
-  async function orderGoods(method: typeof METHOD.WECHAT | typeof METHOD.CARD, isFromLiveRoom: boolean) {
+  async function orderGoods(method: typeof PAY_METHOD.WECHAT | typeof PAY_METHOD.CARD, isFromLiveRoom: boolean) {
     server.responses['/shopOrderPay'] = {}
     storage.set('LiveTradeReentryContext', {
       liveId: '9',
@@ -87,7 +87,7 @@ describe('after a purchase of goods', () => {
   const hasOpenedLiveRoom = () => phone.calls.includes('openUrl')
 
   test('an ordinary order does not lead to a live room', async () => {
-    await orderGoods(METHOD.WECHAT, false)
+    await orderGoods(PAY_METHOD.WECHAT, false)
     phone.reportOutcome('paid')
     await letAppReact()
     expect(hasOpenedLiveRoom()).toBe(false)
@@ -96,7 +96,7 @@ describe('after a purchase of goods', () => {
   })
 
   test('an order from a live room leads back to the room', async () => {
-    await orderGoods(METHOD.WECHAT, true)
+    await orderGoods(PAY_METHOD.WECHAT, true)
     phone.reportOutcome('paid')
     await letAppReact()
     expect(hasOpenedLiveRoom()).toBe(true)
@@ -105,7 +105,7 @@ describe('after a purchase of goods', () => {
   })
 
   test('an order from a live room leads back to the room if it is paid with a bank card', async () => {
-    await orderGoods(METHOD.CARD, true)
+    await orderGoods(PAY_METHOD.CARD, true)
     storage.set('fastPayStatus', 'success')
     await back()
     await letAppReact()
@@ -115,7 +115,7 @@ describe('after a purchase of goods', () => {
   })
 
   test('a successful payment does not look failed if something goes wrong afterwards', async () => {
-    await orderGoods(METHOD.WECHAT, true)
+    await orderGoods(PAY_METHOD.WECHAT, true)
     const roomWithInvalidAddress = { reentryUrl: '/room', returnUrl: 'https://', timestamp: Date.now() }
     storage.set('LiveTradeReentryContext', roomWithInvalidAddress)
     phone.reportOutcome('paid')
@@ -125,7 +125,7 @@ describe('after a purchase of goods', () => {
   })
 
   test('a late result does not take a user on another page to the live room', async () => {
-    await orderGoods(METHOD.WECHAT, true)
+    await orderGoods(PAY_METHOD.WECHAT, true)
     await returnToApp()
     await advanceTime(3000)
     await relaunch(HOME_PAGE)

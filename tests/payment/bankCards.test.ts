@@ -4,7 +4,7 @@ import { cardFields, getFieldError } from '@/pages/shoping/fastPayment/cardField
 import { readPayInfo, toCodeFields, toPayFields, type PayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useBinding } from '@/pages/shoping/fastPayment/useBinding'
 import { feedback } from '@/platform/feedback'
-import { BUSINESS, METHOD, ORDER_TYPE } from '@/services/purchase'
+import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE } from '@/services/purchase'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
@@ -13,7 +13,7 @@ const { respond, loseResponse } = holdRequests()
 const ORDER_NO = 'N1'
 const AGREE_ID = 'a'
 /** The fields of every request to the bank. */
-const CARD_FIELDS = { agreeId: AGREE_ID, payType: METHOD.CARD }
+const CARD_FIELDS = { agreeId: AGREE_ID, payType: PAY_METHOD.CARD }
 
 describe('the fields of the request for an SMS code', () => {
   const order = { orderNO: ORDER_NO, orderId: 5, promoteId: 3 }
@@ -21,13 +21,13 @@ describe('the fields of the request for an SMS code', () => {
   test.each<{ product: string; payInfo: PayInfo; fields: object }>([
     {
       product: 'content',
-      payInfo: { ...order, businessType: BUSINESS.GENERAL, type: ORDER_TYPE.CONTENT },
+      payInfo: { ...order, businessType: BUSINESS_TYPE.GENERAL, type: ORDER_TYPE.CONTENT },
       fields: { orderCode: ORDER_NO, orderId: 5, promoteId: 3, type: ORDER_TYPE.CONTENT },
     },
     {
       product: 'a class',
       payInfo: {
-        businessType: BUSINESS.CLASS,
+        businessType: BUSINESS_TYPE.CLASS,
         orderCode: ORDER_NO,
         orderId: 5,
         type: ORDER_TYPE.CLASS,
@@ -37,12 +37,12 @@ describe('the fields of the request for an SMS code', () => {
     },
     {
       product: 'goods',
-      payInfo: { ...order, businessType: BUSINESS.SHOP, type: ORDER_TYPE.GOODS },
+      payInfo: { ...order, businessType: BUSINESS_TYPE.SHOP, type: ORDER_TYPE.GOODS },
       fields: { orderNO: ORDER_NO, promoteId: 3 },
     },
     {
       product: 'an exam',
-      payInfo: { ...order, businessType: BUSINESS.EXAM, type: ORDER_TYPE.EXAM },
+      payInfo: { ...order, businessType: BUSINESS_TYPE.EXAM, type: ORDER_TYPE.EXAM },
       fields: { orderNO: ORDER_NO },
     },
   ])('for $product', ({ payInfo, fields }) => {
@@ -51,7 +51,7 @@ describe('the fields of the request for an SMS code', () => {
 })
 
 test('only the payment for a class says how the user has signed up', () => {
-  const payInfo: PayInfo = { businessType: BUSINESS.CLASS, orderCode: ORDER_NO, strategyId: 35, signUpType: 2 }
+  const payInfo: PayInfo = { businessType: BUSINESS_TYPE.CLASS, orderCode: ORDER_NO, strategyId: 35, signUpType: 2 }
   const smsCode = '1'
   const thpinfo = 't' // The bank's id of the payment, which comes with the SMS code.
   const commonFields = { ...CARD_FIELDS, orderCode: ORDER_NO, smsCode, thpinfo }

@@ -20,7 +20,7 @@ import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
 import { useOrderPurchase } from '@/pages/shoping/placeOrders/useOrderPurchase'
 import { feedback } from '@/platform/feedback'
 import { launchState } from '@/services/launchState'
-import { METHOD } from '@/services/purchase'
+import { PAY_METHOD } from '@/services/purchase'
 import { payingPages } from '@/services/purchase/payingPages'
 import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { getPayments } from '@/services/purchase/payments'
@@ -213,7 +213,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
     }
     const { purchase } = getCoursePage()
     if (!purchase.sheetOffer) return
-    const method = paymentMethod === 'COINS' ? undefined : METHOD[paymentMethod]
+    const method = paymentMethod === 'COINS' ? undefined : PAY_METHOD[paymentMethod]
     for (let tap = 0; tap < taps; tap++) void purchase.pay({ method, amount: '19.90' })
     await letAppReact()
   }
@@ -233,7 +233,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
       return () => advanceTime(1100) // The page closes a second after the payment.
     }
     const { reportOutcome } = phone
-    payOrder(db, getNewOrders().at(-1)!, METHOD[paymentMethod])
+    payOrder(db, getNewOrders().at(-1)!, PAY_METHOD[paymentMethod])
     if (paymentMethod === 'CASHIER') return () => returnToApp('success')
     return async () => {
       reportOutcome('paid')
@@ -276,7 +276,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
      */
     payUnnoticed(productId = getNewOrders().at(-1)!.subject): () => void {
       const order = findOrder(productId)
-      return () => payOrder(db, order, METHOD.WECHAT)
+      return () => payOrder(db, order, PAY_METHOD.WECHAT)
     },
     /** The buyer returns to the app by hand, sees the notice that the result isn't known, and closes it. */
     async returnWithoutResult() {

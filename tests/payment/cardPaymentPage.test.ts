@@ -4,7 +4,7 @@ import { getCurrentRoute, push } from '@/navigation'
 import PaymentList from '@/pages/shoping/fastPayment/paymentList.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { BUSINESS, METHOD, ORDER_TYPE } from '@/services/purchase'
+import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE } from '@/services/purchase'
 import { startPayment } from '@/services/purchase/paymentChanges'
 import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { getPayments } from '@/services/purchase/payments'
@@ -24,7 +24,7 @@ async function openCardPageAfterRestart() {
       orderNo: ORDER_NO,
       purpose: 'course',
       product: { kind: 'course', id: 7 },
-      method: METHOD.CARD,
+      method: PAY_METHOD.CARD,
       target: HOME_PAGE,
       pageUrl: '',
       createdAt: Date.now(),
@@ -32,7 +32,7 @@ async function openCardPageAfterRestart() {
     'cardListOpened',
   )
   const payInfo = {
-    businessType: BUSINESS.GENERAL,
+    businessType: BUSINESS_TYPE.GENERAL,
     orderCode: ORDER_NO,
     orderId: 5,
     type: ORDER_TYPE.CONTENT,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { push } from '@/navigation'
 import CourseCallResult from '@/pages/courseCallResult/CourseCallResult.vue'
 import { storage } from '@/platform/storage'
-import { METHOD, QUERY_TYPE } from '@/services/purchase'
+import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
 import { getRequests, getResultTitle, HttpError, server, storeAll, usePages } from './realPages'
 
@@ -23,7 +23,7 @@ test.each([
   storeAll({
     pay: 1,
     payCourseOrderId: 'C1',
-    payType: METHOD.WECHAT,
+    payType: PAY_METHOD.WECHAT,
     queryType: QUERY_TYPE.CONTENT,
     businessId: 35,
   })

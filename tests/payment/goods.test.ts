@@ -3,7 +3,7 @@ import { ORDER_STATE } from '@/apis/records/shop'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { completeLogin } from '@/services/login'
-import { METHOD } from '@/services/payCodes'
+import { PAY_METHOD } from '@/services/payCodes'
 import { payingPages } from '@/services/purchase/payingPages'
 import { resumePayments } from '@/services/purchase/paymentResults'
 import { getPayments } from '@/services/purchase/payments'
@@ -84,7 +84,7 @@ test('a payment with WeChat is found after the user has opened Alipay for the sa
   await waitForServer()
   void getCheckoutPage().pay()
   await letAppReact()
-  void getCheckoutPage().purchase.pay({ method: METHOD.ALIPAY, amount: '19.90' })
+  void getCheckoutPage().purchase.pay({ method: PAY_METHOD.ALIPAY, amount: '19.90' })
   await letAppReact()
   notifyServer()
   await returnToApp()

@@ -6,7 +6,7 @@ import { getOrders, payOrder } from '../../server/database/payment/orders.ts'
 import { getGoodsOrders } from '../../server/database/shop/orders.ts'
 import { getNoticeSettings, parseMethod } from '../../server/payment/paymentNotices.ts'
 import { getLodgingBookings } from '../../server/training/lodgingOrders.ts'
-import { METHOD } from '../../src/services/payCodes.ts'
+import { PAY_METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
 import {
   acceptAgreement,
@@ -251,7 +251,7 @@ test('other goods can be bought while the result of the first order is unknown',
   await PURCHASES.goods.buy(page)
   await expect(getTopPage(page)).toContainText('支付成功')
 
-  payOrder(db, firstOrder, METHOD.WECHAT)
+  payOrder(db, firstOrder, PAY_METHOD.WECHAT)
   const paidNotice = page.getByRole('alertdialog', { name: '支付成功' })
   await expect(paidNotice).toContainText(firstOrder.title, { timeout: 15_000 })
   await tapAnywhere(page, '去查看')

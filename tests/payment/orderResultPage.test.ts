@@ -4,7 +4,7 @@ import CallResult from '@/pages/shoping/callResult/CallResult.vue'
 import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { METHOD, QUERY_TYPE } from '@/services/purchase'
+import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
 import {
   getButtonTexts,
@@ -28,7 +28,7 @@ usePages({ [RESULT_PAGE]: CallResult })
 const STORED_ORDER = {
   payOrderNo: 'N1',
   payOrderId: 5,
-  payType: METHOD.WECHAT,
+  payType: PAY_METHOD.WECHAT,
   queryType: QUERY_TYPE.CLASS_AGAIN,
   businessId: 35,
 }
@@ -56,7 +56,7 @@ test('the page asks for the result whenever it is shown, until the order is paid
   expect(getResultTitle()).toBe('支付成功')
   const query = expect.objectContaining({
     orderNO: STORED_ORDER.payOrderNo,
-    payType: String(METHOD.WECHAT),
+    payType: String(PAY_METHOD.WECHAT),
     queryType: String(QUERY_TYPE.CLASS_AGAIN),
     businessId: String(STORED_ORDER.businessId),
   })

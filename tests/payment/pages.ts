@@ -1,11 +1,11 @@
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getOrders, type Order } from '../../server/database/payment/orders.ts'
-import { BUSINESS, METHOD, ORDER_TYPE, QUERY_TYPE } from '../../src/services/payCodes.ts'
+import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE, QUERY_TYPE } from '../../src/services/payCodes.ts'
 import { pageList } from '../support/pageList.ts'
 
 /** What the paying page has stored about the payment. */
-const STORED_PAYMENT = { payType: METHOD.WECHAT, queryType: QUERY_TYPE.CONTENT }
+const STORED_PAYMENT = { payType: PAY_METHOD.WECHAT, queryType: QUERY_TYPE.CONTENT }
 
 function addCourseOrder(db: Database, state: Order['state']): Order {
   const id = db.createId()
@@ -19,7 +19,7 @@ function addCourseOrder(db: Database, state: Order['state']): Order {
     price: 1990,
     beans: 0,
     state,
-    method: METHOD.WECHAT,
+    method: PAY_METHOD.WECHAT,
     createdAt: db.now(),
     details: {},
   }
@@ -30,7 +30,7 @@ function addCourseOrder(db: Database, state: Order['state']): Order {
 const CARD_PAGE = '/pages/shoping/fastPayment/paymentList'
 function buildCardPagePath({ id, orderNo }: Order): string {
   const payInfo = {
-    businessType: BUSINESS.GENERAL,
+    businessType: BUSINESS_TYPE.GENERAL,
     type: ORDER_TYPE.CONTENT,
     orderId: id,
     orderCode: orderNo,

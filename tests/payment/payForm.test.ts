@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 import PayForm from '@/components/pay/PayForm.vue'
 import { feedback } from '@/platform/feedback'
-import { METHOD, QUERY_TYPE, type Method, type Offer } from '@/services/purchase'
+import { PAY_METHOD, QUERY_TYPE, type PayMethod, type Offer } from '@/services/purchase'
 
 const server = vi.hoisted(() => ({
   /** The payment methods that the server accepts. */
@@ -31,7 +31,7 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-function mountPayForm(offer: Offer, methods: Method[]) {
+function mountPayForm(offer: Offer, methods: PayMethod[]) {
   server.methods = methods
   const container = document.createElement('div')
   createApp(PayForm, { offer, onPay }).mount(container)
@@ -45,7 +45,7 @@ function mountPayForm(offer: Offer, methods: Method[]) {
   }
 }
 /** Mounts the form, and waits until the payment methods are loaded. */
-async function openPayForm(offer: Offer, methods: Method[]) {
+async function openPayForm(offer: Offer, methods: PayMethod[]) {
   const form = mountPayForm(offer, methods)
   await new Promise((resolve) => setTimeout(resolve))
   return form
@@ -54,28 +54,32 @@ async function openPayForm(offer: Offer, methods: Method[]) {
 const PRICE_INFO = { price: '12.50', countIntegral: 2 }
 
 test('the payment methods always have the same order', async () => {
-  const { getMethods } = await openPayForm({ priceInfo: PRICE_INFO }, [METHOD.CARD, METHOD.ALIPAY, METHOD.WECHAT])
+  const { getMethods } = await openPayForm({ priceInfo: PRICE_INFO }, [
+    PAY_METHOD.CARD,
+    PAY_METHOD.ALIPAY,
+    PAY_METHOD.WECHAT,
+  ])
   expect(getMethods()).toEqual(['微信支付', '支付宝支付', '快捷支付'])
 })
 
 test('a tap does nothing until the payment methods are loaded', async () => {
-  const { tapButton } = mountPayForm({ priceInfo: PRICE_INFO }, [METHOD.WECHAT])
+  const { tapButton } = mountPayForm({ priceInfo: PRICE_INFO }, [PAY_METHOD.WECHAT])
   tapButton('立即支付')
   await new Promise((resolve) => setTimeout(resolve))
   expect(onPay).not.toHaveBeenCalled()
 })
 
 test('beans are used unless the user deselects them', async () => {
-  const { tapButton, getText } = await openPayForm({ priceInfo: PRICE_INFO }, [METHOD.ALIPAY, METHOD.WECHAT])
+  const { tapButton, getText } = await openPayForm({ priceInfo: PRICE_INFO }, [PAY_METHOD.ALIPAY, PAY_METHOD.WECHAT])
   tapButton('立即支付')
-  expect(onPay).toHaveBeenLastCalledWith({ amount: '10.50', beans: '2', method: METHOD.WECHAT })
+  expect(onPay).toHaveBeenLastCalledWith({ amount: '10.50', beans: '2', method: PAY_METHOD.WECHAT })
 
   tapButton('健康豆')
   tapButton('支付宝')
   await Promise.resolve()
   expect(getText()).toContain('¥12.50')
   tapButton('立即支付')
-  expect(onPay).toHaveBeenLastCalledWith({ amount: '12.50', beans: '0', method: METHOD.ALIPAY })
+  expect(onPay).toHaveBeenLastCalledWith({ amount: '12.50', beans: '0', method: PAY_METHOD.ALIPAY })
 })
 
 test.each<{ offer: Omit<Offer, 'priceInfo'>; fields: object }>([
@@ -86,19 +90,19 @@ test.each<{ offer: Omit<Offer, 'priceInfo'>; fields: object }>([
     fields: { queryType: QUERY_TYPE.CLASS, businessId: 35 },
   },
 ])('for the offer $offer the server is asked for its payment methods with $fields', async ({ offer, fields }) => {
-  await openPayForm({ ...offer, priceInfo: PRICE_INFO }, [METHOD.WECHAT])
+  await openPayForm({ ...offer, priceInfo: PRICE_INFO }, [PAY_METHOD.WECHAT])
   expect(server.lastFields).toEqual(fields)
 })
 
 test('the cashier is not offered on iOS', async () => {
   phone.isIos = true
-  const { getMethods } = await openPayForm({ priceInfo: PRICE_INFO }, [METHOD.CASHIER, METHOD.ALIPAY])
+  const { getMethods } = await openPayForm({ priceInfo: PRICE_INFO }, [PAY_METHOD.CASHIER, PAY_METHOD.ALIPAY])
   expect(getMethods()).toEqual(['支付宝支付'])
 })
 
 test('the user cannot pay money if no method is offered', async () => {
   phone.isIos = true
-  const { tapButton } = await openPayForm({ priceInfo: PRICE_INFO }, [METHOD.CASHIER])
+  const { tapButton } = await openPayForm({ priceInfo: PRICE_INFO }, [PAY_METHOD.CASHIER])
   tapButton('立即支付')
   expect(onPay).not.toHaveBeenCalled()
   expect(feedback.toast?.text).toBe('当前未配置支付方式')
@@ -109,7 +113,7 @@ test('a team column is always paid with WeChat', async () => {
   const { tapButton, getText } = await openPayForm(offer, [])
   expect(getText()).toContain('有效期365天')
   tapButton('立即支付')
-  expect(onPay).toHaveBeenCalledExactlyOnceWith({ amount: '10.50', beans: '2', method: METHOD.WECHAT })
+  expect(onPay).toHaveBeenCalledExactlyOnceWith({ amount: '10.50', beans: '2', method: PAY_METHOD.WECHAT })
 })
 
 test('what beans cover needs no payment method', async () => {

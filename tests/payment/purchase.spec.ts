@@ -3,7 +3,7 @@ import type { MockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getOrders, payOrder } from '../../server/database/payment/orders.ts'
 import { getBankSmsCodes } from '../../server/payment/bank.ts'
-import { METHOD } from '../../src/services/payCodes.ts'
+import { PAY_METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
 import { getSentFields, tapAnywhere } from '../support/pageActions.ts'
 
@@ -120,7 +120,7 @@ test('the notice about a lost result names its course, and another course can be
   await expect(getCourseButton(page)).toBeVisible()
   await expect(page.getByRole('alertdialog'), 'the user has closed the notice').toBeHidden()
   restoreRequests.forEach((restore) => restore())
-  payOrder(server.db, firstOrder, METHOD.WECHAT)
+  payOrder(server.db, firstOrder, PAY_METHOD.WECHAT)
   const paidNotice = page.getByRole('alertdialog', { name: '支付成功' })
   await expect(paidNotice).toContainText(firstOrder.title, { timeout: 15_000 })
   await tapAnywhere(page, '知道了')
@@ -139,7 +139,7 @@ test('a payment is found after the app was closed while the user was paying', as
   const page = await startApp(START_ON_COURSE)
   await orderCourse(page)
   await expect(page.getByText('确认支付')).toBeVisible()
-  payOrder(server.db, getOrders(server.db)[0], METHOD.WECHAT)
+  payOrder(server.db, getOrders(server.db)[0], PAY_METHOD.WECHAT)
   await restartApp(page, server, '/pages/agreement/agreement')
   await expect(page.getByText('刚才的订单已经付款成功')).toBeVisible()
   await tapAnywhere(page, '去查看')

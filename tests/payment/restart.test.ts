@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { METHOD, QUERY_TYPE } from '@/services/purchase'
+import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
 import { openPaidProduct } from '@/services/purchase/afterPayment'
 import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { resumePayments } from '@/services/purchase/paymentResults'
@@ -36,7 +36,7 @@ async function restartWithPayment(changes: Partial<Payment>) {
     orderNo: ORDER_NO,
     purpose: 'course',
     product: PRODUCT,
-    method: METHOD.WECHAT,
+    method: PAY_METHOD.WECHAT,
     target: PAID_ROUTE,
     pageUrl: PAID_ROUTE,
     state: 'paying',
@@ -204,7 +204,7 @@ test('the result page shows the order that the notice was about, not the one tha
   await openPaidProduct(findUnreadNotice()!)
   expect(storage.get('payOrderNo')).toBe(ORDER_NO)
   expect(storage.get('payOrderId')).toBe(4)
-  expect(storage.get('payType')).toBe(METHOD.WECHAT)
+  expect(storage.get('payType')).toBe(PAY_METHOD.WECHAT)
   expect(storage.get('queryType')).toBe(QUERY_TYPE.GOODS)
 })
 

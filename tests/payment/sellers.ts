@@ -4,7 +4,7 @@ import '@/app/PaymentNotice.vue'
 import '@/services/purchase/productRecords'
 import type { Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { METHOD, type Purchase } from '@/services/purchase'
+import { PAY_METHOD, type Purchase } from '@/services/purchase'
 import { payingPages } from '@/services/purchase/payingPages'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
@@ -72,7 +72,7 @@ export async function openPageWith<T>(setup: () => T, query: Params = {}): Promi
 }
 
 export async function payWithWechat(purchase: Purchase, amount: string) {
-  void purchase.pay({ method: METHOD.WECHAT, amount })
+  void purchase.pay({ method: PAY_METHOD.WECHAT, amount })
   await advanceTime(10)
 }
 

@@ -5,7 +5,7 @@ import { getSeedUser, type User } from '../../server/core/users'
 import { closeOrder, onOrderPaid, placeOrder, type NewOrder } from '../../server/database/payment/orders'
 import { getBankSmsCodes, getBankCards } from '../../server/payment/bank'
 import paymentEndpoints from '../../server/payment/payment.endpoints'
-import { METHOD, QUERY_TYPE } from '../../src/services/payCodes'
+import { PAY_METHOD, QUERY_TYPE } from '../../src/services/payCodes'
 import { createApiClient } from '../support/apiClient'
 
 /** How the mock server takes the money for an order. The orders are tips, which any user can place. */
@@ -54,19 +54,19 @@ describe('an order that is paid with WeChat', () => {
     onOrderPaid('tip', ({ order }) => onPaid(order.subject))
     const beansBefore = user.beans
     const { orderNo } = placeTip({ beans: USED_BEANS })
-    const { prepayId } = (await callApi('callWeixin', { orderCode: orderNo, payType: METHOD.WECHAT })) as {
+    const { prepayId } = (await callApi('callWeixin', { orderCode: orderNo, payType: PAY_METHOD.WECHAT })) as {
       prepayId: string
     }
-    expect(await askForResult(orderNo, METHOD.WECHAT)).toBe('NOTPAY')
+    expect(await askForResult(orderNo, PAY_METHOD.WECHAT)).toBe('NOTPAY')
 
     vi.useFakeTimers()
     notifyServer(prepayId)
     notifyServer(prepayId)
-    expect(await askForResult(orderNo, METHOD.WECHAT), 'the money arrives a moment later').toBe('NOTPAY')
+    expect(await askForResult(orderNo, PAY_METHOD.WECHAT), 'the money arrives a moment later').toBe('NOTPAY')
     vi.runAllTimers()
     vi.useRealTimers()
-    expect(await askForResult(orderNo, METHOD.WECHAT)).toBe('SUCCESS')
-    expect(await askForResult(orderNo, METHOD.ALIPAY), 'only the method that was used finds it').toBe('NOTPAY')
+    expect(await askForResult(orderNo, PAY_METHOD.WECHAT)).toBe('SUCCESS')
+    expect(await askForResult(orderNo, PAY_METHOD.ALIPAY), 'only the method that was used finds it').toBe('NOTPAY')
     expect(onPaid).toHaveBeenCalledExactlyOnceWith(TIPPED_POST_ID)
     expect(user.beans).toBe(beansBefore - USED_BEANS)
     await expect(callApi('callWeixin', { orderCode: orderNo })).rejects.toThrow('订单已支付')
@@ -84,13 +84,13 @@ describe('an order that is paid with a bank card', () => {
   })
 
   test("needs the user's own card", async () => {
-    const fields = { orderCode: placeTip().orderNo, payType: METHOD.CARD, agreeId: OTHER_CARD }
+    const fields = { orderCode: placeTip().orderNo, payType: PAY_METHOD.CARD, agreeId: OTHER_CARD }
     await expect(callApi('callWeixin', fields)).rejects.toThrow('银行卡未绑定')
   })
 
   test('needs the SMS code of the bank', async () => {
     const order = placeTip()
-    const fields = { orderCode: order.orderNo, payType: METHOD.CARD, agreeId: OWN_CARD }
+    const fields = { orderCode: order.orderNo, payType: PAY_METHOD.CARD, agreeId: OWN_CARD }
     const { thpinfo } = (await callApi('callWeixin', fields)) as { thpinfo: string }
     await expect(callApi('payConfirm', { ...fields, thpinfo, smsCode: '0' })).rejects.toThrow('短信验证码错误')
     expect(order.state).toBe('unpaid')

@@ -6,7 +6,7 @@ import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { METHOD, QUERY_TYPE } from '@/services/purchase'
+import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
 import { finishTrainingPayment, getTicketQueryType, prepareTicketPayment } from '@/services/training'
 import { advanceTime } from '../support/clock'
 
@@ -59,7 +59,7 @@ test('the page for lodging opens once the server has the money for the ticket', 
   const payment = prepareTicketPayment(
     { trainType: TRAIN_TYPE.AI, paymentBusinessType: QUERY_TYPE.AI_TRAINING, hasAccMealConfig: true },
     TICKET_ID,
-    { orderCode: ORDER_NO, orderId: 3, payType: METHOD.WECHAT },
+    { orderCode: ORDER_NO, orderId: 3, payType: PAY_METHOD.WECHAT },
   )!
   const finished = finishTrainingPayment(payment)
   await advanceTime(POLL_INTERVAL_MS - 1)

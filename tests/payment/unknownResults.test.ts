@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { METHOD } from '@/services/purchase'
+import { PAY_METHOD } from '@/services/purchase'
 import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { endSession, startSession } from '@/store/session'
@@ -27,8 +27,8 @@ import { letAppReact, phone, returnToApp } from './simulatedPhone'
 openSellingPageBeforeEach()
 
 const PRICE = '9.90'
-const payWithWechat = () => purchase.pay({ method: METHOD.WECHAT, amount: PRICE })
-const payWithCashier = () => purchase.pay({ method: METHOD.CASHIER, amount: PRICE })
+const payWithWechat = () => purchase.pay({ method: PAY_METHOD.WECHAT, amount: PRICE })
+const payWithCashier = () => purchase.pay({ method: PAY_METHOD.CASHIER, amount: PRICE })
 /** The page that shows what was bought finds this flag. */
 const wasMarkedAsPaid = () => storage.get('pay') === 1
 
@@ -108,7 +108,7 @@ describe('a user who returns without a result', () => {
 })
 
 describe('a user who tips again after a tip with an unknown result', () => {
-  const tip = () => purchase.pay({ method: METHOD.CASHIER, amount: '1.00' })
+  const tip = () => purchase.pay({ method: PAY_METHOD.CASHIER, amount: '1.00' })
   const wasTipMarkedAsPaid = () => storage.get('trendPaySuccess') === 1
 
   beforeEach(async () => {
@@ -155,7 +155,7 @@ describe('the results of the cashier and of the card page, which name no order,'
   test('do not count if they are from an earlier payment', async () => {
     storage.set('fastPayStatus', 'success')
     phone.launchArguments = 'success'
-    await purchase.pay({ method: METHOD.CARD, amount: PRICE })
+    await purchase.pay({ method: PAY_METHOD.CARD, amount: PRICE })
     await back()
     await letAppReact()
     expect(wasMarkedAsPaid()).toBe(false)
@@ -168,7 +168,7 @@ describe('the results of the cashier and of the card page, which name no order,'
     await returnToApp()
     await advanceTime(MAX_SERVER_DELAY_MS)
     seller.createOrder.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
-    await purchase.pay({ method: METHOD.CASHIER, amount: '5.00' })
+    await purchase.pay({ method: PAY_METHOD.CASHIER, amount: '5.00' })
     await returnToApp('success')
     await advanceTime(MAX_SERVER_DELAY_MS)
     expect(wasMarkedAsPaid()).toBe(false)

@@ -5,7 +5,7 @@ import { back, getCurrentRoute, getOpenPages, push } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { launchState } from '@/services/launchState'
-import { METHOD } from '@/services/purchase'
+import { PAY_METHOD } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
 import {
   getLastPaymentState,
@@ -24,7 +24,7 @@ import { letAppReact, phone, setSystem } from './simulatedPhone'
 openSellingPageBeforeEach()
 
 const PRICE = '9.90'
-const payWithWechat = () => purchase.pay({ method: METHOD.WECHAT, amount: PRICE })
+const payWithWechat = () => purchase.pay({ method: PAY_METHOD.WECHAT, amount: PRICE })
 /** The page that shows what was bought finds this flag. */
 const wasMarkedAsPaid = () => storage.get('pay') === 1
 
@@ -68,7 +68,7 @@ test('the page that has paid changes only when the user returns to it from anoth
 })
 
 test('a user who cancels the payment can try again', async () => {
-  await purchase.pay({ method: METHOD.ALIPAY, amount: PRICE })
+  await purchase.pay({ method: PAY_METHOD.ALIPAY, amount: PRICE })
   phone.reportOutcome('unpaid')
   await letAppReact()
   expect(feedback.toast?.text).toBe('支付未完成')
@@ -119,13 +119,13 @@ test.each([
   },
   {
     problem: 'WeChat is not installed',
-    choice: { amount: PRICE, method: METHOD.WECHAT },
+    choice: { amount: PRICE, method: PAY_METHOD.WECHAT },
     hasPaymentApps: false,
     message: '请先安装微信',
   },
   {
     problem: 'Alipay is not installed',
-    choice: { amount: PRICE, method: METHOD.ALIPAY },
+    choice: { amount: PRICE, method: PAY_METHOD.ALIPAY },
     hasPaymentApps: false,
     message: '请安装支付宝',
   },
@@ -171,7 +171,7 @@ test('what the user has bought on another phone is not sold again', async () => 
 
 test.each([PRICE, '0.00'])('an order without an id is not paid for, whether it costs %s', async (amount) => {
   seller.createOrder.mockResolvedValue({ orderNo: 'N1' })
-  await purchase.pay({ method: METHOD.WECHAT, amount })
+  await purchase.pay({ method: PAY_METHOD.WECHAT, amount })
   expect(feedback.toast?.text).toBe('订单没有生成，请稍后再试')
   expect(server.requests).toEqual([])
   expect(wasMarkedAsPaid()).toBe(false)
@@ -221,7 +221,7 @@ test.each([
   await reopenSellingPage({ purpose, payWithCoins })
   await purchase.start({ priceInfo: { price: '6.00', countIntegral: 2 } })
   expect(purchase.sheetOffer !== undefined).toBe(hasPaySheet)
-  if (hasPaySheet) await purchase.pay({ method: METHOD.WECHAT, amount: '4.00', beans: '2' })
+  if (hasPaySheet) await purchase.pay({ method: PAY_METHOD.WECHAT, amount: '4.00', beans: '2' })
   expect(payWithCoins).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ beans }))
   expect(seller.createOrder).not.toHaveBeenCalled()
   expect(hasCalledOtherApps()).toBe(false)

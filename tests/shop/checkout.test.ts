@@ -4,7 +4,7 @@ import { formatRoute, topPage } from '@/navigation'
 import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { METHOD } from '@/services/purchase'
+import { PAY_METHOD } from '@/services/purchase'
 import { getAllAddresses } from '../../server/database/shop/addresses'
 import { getGoods } from '../../server/database/shop/goods'
 import { openCheckoutPage } from './checkoutPage'
@@ -71,7 +71,7 @@ describe('when the user pays', () => {
     const { db } = connectToShop()
     const page = await openCheckoutPage(PLATE.skuId, { newAddressId: URUMQI.addressId })
     getGoods(db, PLATE.goodsId).freightCents = 500 // The delivery to Ürümqi costs 10 yuan more.
-    await page.purchase.pay({ method: METHOD.CARD })
+    await page.purchase.pay({ method: PAY_METHOD.CARD })
     await waitForServer()
     expect(page.getDelivery()).toEqual({ addressId: URUMQI.addressId, freight: 15 })
     expect(page.placedOrder.value).toBeUndefined()
@@ -81,7 +81,7 @@ describe('when the user pays', () => {
     const { db, getSentFields } = connectToShop()
     const page = await openCheckoutPage(PLATE.skuId, { newAddressId: URUMQI.addressId })
     getGoods(db, PLATE.goodsId).excludesRemoteProvinces = true
-    await page.purchase.pay({ method: METHOD.CARD })
+    await page.purchase.pay({ method: PAY_METHOD.CARD })
     expect(feedback.dialogs[0].text).toContain('不支持配送')
 
     await answerDialog('confirm')

@@ -1,4 +1,4 @@
-import { METHOD } from '../../../src/services/payCodes'
+import { PAY_METHOD } from '../../../src/services/payCodes'
 import type { Database } from '../../core/database'
 import { DAY, MINUTE } from '../../core/time'
 import { addSeedOrder, createOrderNo, type Order } from './orders'
@@ -14,7 +14,7 @@ type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'subject' | 'title
 export function createSeedOrder(db: Database, fields: SeedOrderFields, daysAgo?: number): Order {
   const createdAt = db.now() - (daysAgo ?? 0) * DAY
   const payment: Pick<Order, 'state' | 'paidAt' | 'method' | 'expiresAt'> = daysAgo
-    ? { state: 'paid', paidAt: createdAt + MS_TO_PAYMENT, method: METHOD.WECHAT }
+    ? { state: 'paid', paidAt: createdAt + MS_TO_PAYMENT, method: PAY_METHOD.WECHAT }
     : { state: 'unpaid', expiresAt: createdAt + TIME_TO_PAY_MS }
   const orderNo = createOrderNo(createdAt, fields.id)
   const order: Order = { orderNo, createdAt, beans: 0, details: {}, ...payment, ...fields }

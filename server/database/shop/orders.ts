@@ -1,5 +1,5 @@
 import { ORDER_STATE } from '../../../src/apis/records/shop'
-import { METHOD } from '../../../src/services/payCodes'
+import { PAY_METHOD } from '../../../src/services/payCodes'
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { DAY, MINUTE } from '../../core/time'
@@ -72,7 +72,7 @@ function createSeedOrder(db: Database, { id, ageMs, skuIds, beans, state, detail
     createdAt,
     expiresAt: createdAt + TIME_TO_PAY_MS,
     paidAt: isPaid ? createdAt + MINUTE : undefined,
-    method: isPaid && !isPaidWithBeansOnly ? METHOD.WECHAT : undefined,
+    method: isPaid && !isPaidWithBeansOnly ? PAY_METHOD.WECHAT : undefined,
     details: { ...newOrder.details, ...details },
   }
 }

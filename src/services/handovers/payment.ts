@@ -4,14 +4,14 @@
  */
 
 import { defineStoredRecord, defineStoredValue } from '@/platform/storedValue'
-import type { Method, QueryType } from '../payCodes'
+import type { PayMethod, QueryType } from '../payCodes'
 
 interface OrderToShow {
   orderNo: string
   orderId: number | string
   /** The order number of a course or an electronic ticket. */
   contentOrderNo: string
-  method: Method
+  method: PayMethod
   queryType: QueryType
   businessId: number | string
   /** With these two the result page finds the ticket for a class. */
@@ -49,7 +49,7 @@ export interface TrainingPayment {
   lodging?: boolean
   /** There was nothing to pay. */
   free?: boolean
-  payType?: Method
+  payType?: PayMethod
 }
 /**
  * A page that sells tickets or lodging → the result page, which calls `finishTrainingPayment` instead of showing a

@@ -1,6 +1,6 @@
 import { clearLaunchArguments, getLaunchArguments } from '@/platform/launchArguments'
 import { cardPaymentResult } from '@/services/handovers/payment'
-import { METHOD, type Method } from '@/services/payCodes'
+import { PAY_METHOD, type PayMethod } from '@/services/payCodes'
 import { MAX_PAYMENT_MS } from './paymentDeadlines'
 import { isSamePayment, storedPayments, type Payment } from './payments'
 
@@ -28,9 +28,9 @@ export function storeCardResult(result: ChannelResult | undefined) {
  * Returns `undefined` if there is no result yet. WeChat and Alipay never store one, since they report directly to
  * `channels.ts`.
  */
-export async function readChannelResult(method: Method): Promise<ChannelResult | undefined> {
-  if (method === METHOD.CARD) return parseResult(cardPaymentResult.get())
-  if (method === METHOD.CASHIER) return parseResult(await getLaunchArguments())
+export async function readChannelResult(method: PayMethod): Promise<ChannelResult | undefined> {
+  if (method === PAY_METHOD.CARD) return parseResult(cardPaymentResult.get())
+  if (method === PAY_METHOD.CASHIER) return parseResult(await getLaunchArguments())
   return undefined
 }
 
@@ -42,11 +42,11 @@ export async function clearChannelResult() {
 
 /** Whether the result of the cashier may belong to another payment, because another cashier may still be open. */
 export function isCashierResultAmbiguous(payment: Payment): boolean {
-  if (payment.method !== METHOD.CASHIER) return false
+  if (payment.method !== PAY_METHOD.CASHIER) return false
   // Another user of this phone may have opened the other cashier. The state of that payment doesn't matter: a cashier
   // can still report a result after the app has given up the payment.
   return storedPayments.getAll().some((other) => {
-    const hasOpenedCashier = other.method === METHOD.CASHIER && !other.isFree
+    const hasOpenedCashier = other.method === PAY_METHOD.CASHIER && !other.isFree
     const mayStillReport = !other.resultReceivedAt && Date.now() - other.createdAt < MAX_PAYMENT_MS
     return hasOpenedCashier && mayStillReport && !isSamePayment(other, payment)
   })

@@ -5,7 +5,7 @@ import { toast } from '@/platform/feedback'
 import { isInstalled } from '@/platform/otherApps'
 import { openCashierMiniProgram, payWithAlipay, payWithWechat, type WechatOrder } from '@/platform/payment'
 import { onReturnWithoutResult } from '@/platform/returnWithoutResult'
-import { METHOD, type Method } from '@/services/payCodes'
+import { PAY_METHOD, type PayMethod } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
 import { getOrderFields, prepayEndpoints } from './orderRequests'
 import { applyEvent } from './paymentChanges'
@@ -23,9 +23,9 @@ import type { Order, Purpose } from './types'
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
 
 /** Returns a message for the user if they can't pay with this method, and otherwise an empty text. */
-export async function getMethodError(purpose: Purpose, method?: Method): Promise<string> {
+export async function getMethodError(purpose: Purpose, method?: PayMethod): Promise<string> {
   if (!method) return '当前未配置支付方式'
-  if (method === METHOD.CARD) return ''
+  if (method === PAY_METHOD.CARD) return ''
   if (isPaidWithAlipay({ purpose, method })) return (await isInstalled('alipay')) ? '' : '请安装支付宝'
   return (await isInstalled('wechat')) ? '' : '请先安装微信'
 }
@@ -44,8 +44,8 @@ type OpenChannel = () => Promise<ChannelResponse>
  */
 export async function prepareChannel(payment: Payment, order: Order, amount: Amount, page: Page): Promise<OpenChannel> {
   const { business, hasNoCashier, loadAlipayOrder } = purposeSettings[payment.purpose]
-  if (payment.method === METHOD.CARD) return () => openCardPage(payment, order, amount)
-  if (payment.method === METHOD.CASHIER && !hasNoCashier) return () => openCashier(payment, order, page)
+  if (payment.method === PAY_METHOD.CARD) return () => openCardPage(payment, order, amount)
+  if (payment.method === PAY_METHOD.CASHIER && !hasNoCashier) return () => openCashier(payment, order, page)
   if (isPaidWithAlipay(payment)) {
     const alipayOrder = await loadAlipayOrder!(order)
     return () => payWithAlipay(alipayOrder)
@@ -116,7 +116,7 @@ export async function payThroughChannel(payment: Payment, openChannel: OpenChann
 /** Asks for the result whenever the user returns to the app, until the payment is no longer pending. */
 function watchReturnWithoutResult(payment: Payment): () => void {
   // The card page is part of this app, so nobody returns from it.
-  if (payment.method === METHOD.CARD) return () => {}
+  if (payment.method === PAY_METHOD.CARD) return () => {}
 
   const askForResult = () => {
     const isStillPending = getPayments().some((stored) => isSamePayment(stored, payment) && isPending(stored))
@@ -126,6 +126,6 @@ function watchReturnWithoutResult(payment: Payment): () => void {
   // The cashier has stored its result before the user is back. WeChat and Alipay may report theirs a moment later, for
   // which `onReturnWithoutResult` waits by default.
   const stopWatching =
-    payment.method === METHOD.CASHIER ? onReturnWithoutResult(askForResult, 0) : onReturnWithoutResult(askForResult)
+    payment.method === PAY_METHOD.CASHIER ? onReturnWithoutResult(askForResult, 0) : onReturnWithoutResult(askForResult)
   return stopWatching
 }

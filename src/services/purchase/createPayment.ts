@@ -1,5 +1,5 @@
 import { formatRoute } from '@/navigation'
-import { METHOD } from '@/services/payCodes'
+import { PAY_METHOD } from '@/services/payCodes'
 import { getUserId } from '@/store/session'
 import type { Amount } from '@/utils/prices'
 import { isZero } from './amounts'
@@ -17,7 +17,7 @@ import type { Offer, Order, PaymentChoice, PurchaseContext } from './types'
  */
 export function createPayment(
   { page, purpose, options }: PurchaseContext,
-  { method = METHOD.WECHAT, amount }: PaymentChoice,
+  { method = PAY_METHOD.WECHAT, amount }: PaymentChoice,
   offer?: Offer,
 ): Payment {
   return {

@@ -1,6 +1,6 @@
 import { toastIfMessageUnreadable } from '@/apis/http'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
-import { METHOD } from '@/services/payCodes'
+import { PAY_METHOD } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
 import { isZero } from './amounts'
 import { clearChannelResult } from './channelResults'
@@ -63,7 +63,7 @@ async function startChannel(context: PurchaseContext, payment: Payment, order: O
   // From here on, the user can pay.
   supersedeEarlierPayments(payment)
   await clearChannelResult() // The result of an earlier payment must not count for this one.
-  trackPayment(context, payment, payment.method === METHOD.CARD ? 'cardListOpened' : 'moneyRequested')
+  trackPayment(context, payment, payment.method === PAY_METHOD.CARD ? 'cardListOpened' : 'moneyRequested')
   // Not awaited, since it ends only when the user returns from the channel.
   payThroughChannel(payment, openChannel).catch(console.error)
 }

@@ -1,20 +1,20 @@
 import type { Fields } from '@/apis/http'
 import { callWeixin, callWeixinPractice, examRegistrationPrePay, shopOrderPay } from '@/apis/payment'
-import { BUSINESS, type BusinessType } from '@/services/payCodes'
+import { BUSINESS_TYPE, type BusinessType } from '@/services/payCodes'
 import type { Order } from './types'
 
 /** How the server's requests for a payment identify the order. Each business has its own endpoints and field names. */
 
 /** The endpoints that start a payment through WeChat or with a bank card. */
 export const prepayEndpoints = {
-  [BUSINESS.GENERAL]: callWeixin,
-  [BUSINESS.CLASS]: callWeixinPractice,
-  [BUSINESS.SHOP]: shopOrderPay,
-  [BUSINESS.EXAM]: examRegistrationPrePay,
+  [BUSINESS_TYPE.GENERAL]: callWeixin,
+  [BUSINESS_TYPE.CLASS]: callWeixinPractice,
+  [BUSINESS_TYPE.SHOP]: shopOrderPay,
+  [BUSINESS_TYPE.EXAM]: examRegistrationPrePay,
 }
 
 export function getOrderFields(business: BusinessType, { orderId, orderNo }: Order): Fields {
-  const needsId = business === BUSINESS.GENERAL || business === BUSINESS.CLASS
+  const needsId = business === BUSINESS_TYPE.GENERAL || business === BUSINESS_TYPE.CLASS
   return needsId ? { orderId, orderCode: orderNo } : { orderNO: orderNo }
 }
 

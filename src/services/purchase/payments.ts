@@ -1,4 +1,4 @@
-import type { Method } from '@/services/payCodes'
+import type { PayMethod } from '@/services/payCodes'
 import type { PayQuery } from '@/services/payQuery'
 import type { PaymentState } from './paymentStates'
 import { createStoredList } from './storedList'
@@ -20,7 +20,7 @@ export interface Payment extends PayQuery {
   /** Empty for payments with coins, which have no order. */
   orderNo: string
   orderId?: number | string
-  method: Method
+  method: PayMethod
   /** There is no money to pay: coins or beans cover the price, or the order costs nothing. */
   isFree?: boolean
   /** What to open after the payment. */

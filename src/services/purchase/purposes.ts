@@ -1,11 +1,11 @@
 import { aliPayOrder, aliPayPracticeOrder, aliPayTrainOrder, examRegistrationAliPay } from '@/apis/payment'
 import {
-  BUSINESS,
-  METHOD,
+  BUSINESS_TYPE,
+  PAY_METHOD,
   ORDER_TYPE,
   QUERY_TYPE,
   type BusinessType,
-  type Method,
+  type PayMethod,
   type OrderType,
   type QueryType,
 } from '@/services/payCodes'
@@ -73,24 +73,24 @@ const getIdWithoutPart = ({ id }: Product) => String(id).split('-')[0]
 const loadProductRecords = () => import('./productRecords')
 
 const contentSettings: PurposeSettings = {
-  business: BUSINESS.GENERAL,
+  business: BUSINESS_TYPE.GENERAL,
   orderType: ORDER_TYPE.CONTENT,
   queryType: QUERY_TYPE.CONTENT,
-  loadAlipayOrder: (order) => aliPayOrder({ ...getOrderFields(BUSINESS.GENERAL, order), ...order.payFields }),
+  loadAlipayOrder: (order) => aliPayOrder({ ...getOrderFields(BUSINESS_TYPE.GENERAL, order), ...order.payFields }),
   isContent: true,
   coinConfirmation: 'dialog',
   unlocksLessons: true,
   getOrderGroup: () => 'content',
 }
 const tipSettings: PurposeSettings = {
-  business: BUSINESS.GENERAL,
+  business: BUSINESS_TYPE.GENERAL,
   orderType: ORDER_TYPE.TIP,
   queryType: QUERY_TYPE.TIP,
   alwaysCostsCoinsOnIos: true,
   isRepeatable: true,
 }
 const trainingSettings: PurposeSettings = {
-  business: BUSINESS.GENERAL,
+  business: BUSINESS_TYPE.GENERAL,
   orderType: ORDER_TYPE.TRAINING,
   loadAlipayOrder: ({ orderNo }) => aliPayTrainOrder({ orderCode: orderNo }),
 }
@@ -114,28 +114,28 @@ export const purposeSettings: Record<Purpose, PurposeSettings> = {
     loadingText: '正在拉起支付',
   },
   offlineClass: {
-    business: BUSINESS.CLASS,
+    business: BUSINESS_TYPE.CLASS,
     cardOrderType: ORDER_TYPE.CLASS,
     // This endpoint expects an empty `payType`.
     loadAlipayOrder: (order) =>
-      aliPayPracticeOrder({ ...getOrderFields(BUSINESS.CLASS, order), ...order.payFields, payType: '' }),
+      aliPayPracticeOrder({ ...getOrderFields(BUSINESS_TYPE.CLASS, order), ...order.payFields, payType: '' }),
     getOrderGroup: (product) => `class ${getIdWithoutPart(product)}`,
   },
   retrainTicket: {
-    business: BUSINESS.GENERAL,
+    business: BUSINESS_TYPE.GENERAL,
     orderType: ORDER_TYPE.ACTIVITY,
     queryType: QUERY_TYPE.CLASS_AGAIN,
     isPaidInProductRecord: async (payment) => (await loadProductRecords()).isRetrainTicketPaid(payment),
   },
   exam: {
-    business: BUSINESS.EXAM,
+    business: BUSINESS_TYPE.EXAM,
     cardOrderType: ORDER_TYPE.EXAM,
     queryType: QUERY_TYPE.EXAM,
     loadAlipayOrder: ({ orderNo }) => examRegistrationAliPay({ orderCode: orderNo }),
     closesForCashier: true,
     isPaidInProductRecord: async (payment) => (await loadProductRecords()).isExamPaid(payment),
   },
-  goods: { business: BUSINESS.SHOP, cardOrderType: ORDER_TYPE.GOODS, queryType: QUERY_TYPE.GOODS },
+  goods: { business: BUSINESS_TYPE.SHOP, cardOrderType: ORDER_TYPE.GOODS, queryType: QUERY_TYPE.GOODS },
 }
 
 type OrderedProduct = { purpose: Purpose; product: Product }
@@ -148,5 +148,5 @@ export function isOrderReplacedBy(earlier: OrderedProduct, next: OrderedProduct)
 }
 
 /** False for a purchase without `loadAlipayOrder`, even if the user has chosen Alipay. */
-export const isPaidWithAlipay = ({ purpose, method }: { purpose: Purpose; method: Method }) =>
-  method === METHOD.ALIPAY && purposeSettings[purpose].loadAlipayOrder !== undefined
+export const isPaidWithAlipay = ({ purpose, method }: { purpose: Purpose; method: PayMethod }) =>
+  method === PAY_METHOD.ALIPAY && purposeSettings[purpose].loadAlipayOrder !== undefined

@@ -2,7 +2,7 @@ import type { Fields } from '@/apis/http'
 import type { PriceInfo } from '@/apis/records/payment'
 import type { Page } from '@/navigation'
 import type { TrainingPayment } from '@/services/handovers/payment'
-import type { Method, QueryType } from '@/services/payCodes'
+import type { PayMethod, QueryType } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
 
 /**
@@ -54,7 +54,7 @@ export type PayTarget = string | TrainingPayment
 /** What the user has chosen in the pay sheet. */
 export interface PaymentChoice {
   /** Missing if there is nothing to pay. */
-  method?: Method
+  method?: PayMethod
   /** What is left to pay after beans, in yuan. */
   amount: string
   /** How many beans to use: "0" for none. The server calls beans `integral`. */

@@ -1,6 +1,6 @@
 import { onUnload, usePage } from '@/navigation'
 import { orderToShow } from '@/services/handovers/payment'
-import { METHOD } from '@/services/payCodes'
+import { PAY_METHOD } from '@/services/payCodes'
 import { isPaid as isOrderPaid, toPayQuery } from '@/services/payQuery'
 import { storeCardResult } from './channelResults'
 import { isPaidOnServer } from './fetchResult'
@@ -24,7 +24,7 @@ export function useCardResult(orderNo: string) {
   // Needed if the app no longer stores the payment, for example after a day. `orderToShow` still has the details of the
   // last order.
   const { queryType, businessId } = orderToShow.get()
-  const fallbackQuery = toPayQuery({ orderNo, method: METHOD.CARD, queryType, businessId })
+  const fallbackQuery = toPayQuery({ orderNo, method: PAY_METHOD.CARD, queryType, businessId })
 
   /**
    * The stored card result doesn't say to which order it belongs. If it was stored while another payment waits for a

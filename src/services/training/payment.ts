@@ -9,7 +9,7 @@ import { getTrainAccMealOrderDetail, getTrainingTicketUserStatus } from '@/apis/
 import { replace, topPage } from '@/navigation'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
 import { orderToShow, trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers/payment'
-import { METHOD, QUERY_TYPE, type Method, type QueryType } from '@/services/payCodes'
+import { PAY_METHOD, QUERY_TYPE, type PayMethod, type QueryType } from '@/services/payCodes'
 import { isPaid, type PayQuery } from '@/services/payQuery'
 import { wait } from '@/utils/wait'
 import { getTrainingProject, trainingProjects } from './projects'
@@ -60,7 +60,7 @@ export function getTicketQueryType(ticket: Ticket): QueryType {
 export function prepareTicketPayment(
   ticket: Ticket,
   ticketId: number | string,
-  { orderCode, orderId, payType }: { orderCode: string; orderId: number | string; payType: Method },
+  { orderCode, orderId, payType }: { orderCode: string; orderId: number | string; payType: PayMethod },
 ): TrainingPayment | undefined {
   const queryType = getTicketQueryType(ticket)
   const trainType = Number(ticket.trainType)
@@ -119,7 +119,7 @@ function buildPayQuery({ orderCode, payType, paymentBusinessType, lodging }: Tra
   const storedOrder = orderToShow.get()
   return {
     orderNo: orderCode ?? storedOrder.orderNo ?? '',
-    method: payType ?? storedOrder.method ?? METHOD.WECHAT,
+    method: payType ?? storedOrder.method ?? PAY_METHOD.WECHAT,
     queryType: lodging ? QUERY_TYPE.LODGING : (paymentBusinessType ?? storedOrder.queryType),
   }
 }

@@ -6,7 +6,7 @@ import { useAction, useRequest } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { posterPageQuery } from '@/services/handovers/payment'
-import { METHOD } from '@/services/payCodes'
+import { PAY_METHOD } from '@/services/payCodes'
 import { markPaymentConfirmed, isProductAwaitingConfirmation, usePurchase } from '@/services/purchase'
 import { requirePhone } from '@/store/gate'
 import { wait } from '@/utils/wait'
@@ -74,7 +74,7 @@ export function usePosterPurchase() {
     isLocked: computed(() => purchase.isLocked || showOrderError.isRunning.value),
     buy() {
       if (!requirePhone()) return
-      return purchase.pay({ method: METHOD.WECHAT, amount: String(request.data.value!.price) })
+      return purchase.pay({ method: PAY_METHOD.WECHAT, amount: String(request.data.value!.price) })
     },
   }
 }

@@ -3,7 +3,7 @@ import { ORDER_SOURCE, type TrainingTicketDetail } from '@/apis/records/training
 import { createTicketProduct } from '@/features/training/products'
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { toast } from '@/platform/feedback'
-import { METHOD, onReturnOrPaid, usePurchase, type QueryType } from '@/services/purchase'
+import { PAY_METHOD, onReturnOrPaid, usePurchase, type QueryType } from '@/services/purchase'
 import { getTicketQueryType, prepareTicketPayment } from '@/services/training'
 import type { TicketOrder } from './useTicketOrder'
 
@@ -18,7 +18,7 @@ export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
       return createTicketProduct(trainingTicketId, { isForCompanion, name: ticket?.title })
     },
     getTarget: () => TICKET_PAID_ROUTE,
-    createOrder({ method: payType = METHOD.WECHAT }) {
+    createOrder({ method: payType = PAY_METHOD.WECHAT }) {
       const { ticket = {}, shownOrder } = getData()
       const { orderNum: orderCode = '', orderId = '', total } = shownOrder
       const target = prepareTicketPayment(ticket, trainingTicketId, { orderCode, orderId, payType })

@@ -10,7 +10,7 @@ import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { orderToShow } from '@/services/handovers/payment'
 import { checkPromoteIdTime } from '@/services/promotion'
-import { METHOD, usePurchase } from '@/services/purchase'
+import { PAY_METHOD, usePurchase } from '@/services/purchase'
 import type { BuyerForm } from './useBuyerForm'
 
 /** Orders an electronic ticket for the person in the form, and pays for it. */
@@ -40,7 +40,7 @@ export function useBuyerPurchase({ ticket, getError, toRequestFields }: BuyerFor
   function submit() {
     const error = getError()
     if (error) toast(error)
-    else void purchase.pay({ method: METHOD.WECHAT })
+    else void purchase.pay({ method: PAY_METHOD.WECHAT })
   }
 
   return { purchase, submit }

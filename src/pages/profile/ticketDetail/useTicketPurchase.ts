@@ -12,7 +12,7 @@ import { usePushFromPage } from '@/features/training/usePushFromPage'
 import { scrollPageTo, usePage } from '@/navigation'
 import { showDialog, toast } from '@/platform/feedback'
 import { ticketToBuy } from '@/services/handovers/classes'
-import { METHOD, onReturnOrPaid, usePurchase } from '@/services/purchase'
+import { PAY_METHOD, onReturnOrPaid, usePurchase } from '@/services/purchase'
 import { requireLogin, requirePhone } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
 import { wait } from '@/utils/wait'
@@ -101,7 +101,7 @@ export function useTicketPurchase({ id, promoteId, request }: ElectronicTicketSt
   return {
     signUp,
     secondsLeft,
-    pay: () => purchase.pay({ method: METHOD.WECHAT }),
+    pay: () => purchase.pay({ method: PAY_METHOD.WECHAT }),
     cancelOrder,
     isBusy: computed(() => purchase.isLocked || sendCancellation.isRunning.value),
   }

@@ -9,7 +9,7 @@ import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/res
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
-import { isProductAwaitingConfirmation, METHOD, usePurchase } from '@/services/purchase'
+import { isProductAwaitingConfirmation, PAY_METHOD, usePurchase } from '@/services/purchase'
 import { useRetrainForm } from './useRetrainForm'
 
 /** The `state` of a successful exchange. */
@@ -90,7 +90,7 @@ export function useRetrainTicket() {
     const hasTooFewCredits = Number(userScore) < Number(ticketScore)
     if (hasTooFewCredits) await showNoticeAndLeave('当前学分不足')
     else if (ticketsLeft === 0) await showNoticeAndLeave('复训门票已售罄')
-    else await purchase.pay({ method: METHOD.WECHAT, amount: String(price) })
+    else await purchase.pay({ method: PAY_METHOD.WECHAT, amount: String(price) })
   })
 
   async function showNoticeAndLeave(text: string) {

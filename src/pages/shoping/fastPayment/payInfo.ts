@@ -1,5 +1,5 @@
 import type { Fields } from '@/apis/http'
-import { BUSINESS, METHOD, ORDER_TYPE, type BusinessType, type OrderType } from '@/services/purchase'
+import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE, type BusinessType, type OrderType } from '@/services/purchase'
 import { parseJson } from '@/utils/json'
 
 /**
@@ -26,7 +26,7 @@ export const getOrderNo = ({ orderNO, orderCode }: PayInfo) => orderNO || orderC
 /** Reads the order from the query. Returns nothing if it is unusable, or can't be paid with a card. */
 export function readPayInfo(text = ''): PayInfo | undefined {
   const info = parseJson<PayInfo>(text)
-  const businessType = Object.values(BUSINESS).find((type) => type === Number(info?.businessType))
+  const businessType = Object.values(BUSINESS_TYPE).find((type) => type === Number(info?.businessType))
   if (!info || !businessType || !getOrderNo(info)) return undefined
   return { ...info, businessType }
 }
@@ -34,12 +34,12 @@ export function readPayInfo(text = ''): PayInfo | undefined {
 /** The fields of the request for an SMS code. They depend on what is bought. `agreeId` identifies the user's card. */
 export function toCodeFields(info: PayInfo, agreeId: string): Fields {
   const { businessType, orderNO, orderId, type, orderType, promoteId } = info
-  const card = { agreeId, payType: METHOD.CARD }
-  if (businessType === BUSINESS.EXAM) return { ...card, orderNO }
+  const card = { agreeId, payType: PAY_METHOD.CARD }
+  if (businessType === BUSINESS_TYPE.EXAM) return { ...card, orderNO }
   const order =
-    businessType === BUSINESS.SHOP ? { orderNO: getOrderNo(info) } : { orderId, orderCode: getOrderNo(info) }
+    businessType === BUSINESS_TYPE.SHOP ? { orderNO: getOrderNo(info) } : { orderId, orderCode: getOrderNo(info) }
   const fields = { ...card, promoteId: promoteId ?? '', ...order }
-  if (businessType === BUSINESS.GENERAL) return { ...fields, type }
+  if (businessType === BUSINESS_TYPE.GENERAL) return { ...fields, type }
   if (type === ORDER_TYPE.CLASS) return { ...fields, type: orderType }
   return fields
 }
@@ -54,7 +54,7 @@ export function toPayFields(info: PayInfo, agreeId: string, smsCode: string, thp
     orderCode: getOrderNo(info),
     type,
     agreeId,
-    payType: METHOD.CARD,
+    payType: PAY_METHOD.CARD,
     smsCode,
     thpinfo,
     ...(type === ORDER_TYPE.CLASS ? { strategyId, signUpType } : {}),
