@@ -32,8 +32,8 @@ export interface AttemptStore<Content, Snapshot> {
 
 /**
  * Stores an attempt on the phone, so that it outlasts the page and the app. `key` says what it is about, such as
- * `comment:12`. The attempt belongs to the user who is logged in when this function is called. So it stays theirs if the
- * login ends before the response arrives.
+ * `comment:12`. The attempt belongs to the user who is logged in when this function is called. So it stays theirs if
+ * the login ends before the response arrives.
  */
 export function createAttemptStore<Content = unknown, Snapshot = unknown>(
   key: string,

@@ -6,7 +6,9 @@ import { defineStoredValue } from '@/platform/storedValue'
 import { openLogin, requirePhone } from '@/store/gate'
 import { isLoggedIn, session, setBindTel } from '@/store/session'
 
-/** With this query, the login page binds a first phone number to the account. With the code 0, it changes the number. */
+/**
+ * With this query, the login page binds a first phone number to the account. With the code 0, it changes the number.
+ */
 const BIND_PHONE_QUERY = { state: 'bind', code: 1 }
 
 /**
@@ -16,7 +18,9 @@ const BIND_PHONE_QUERY = { state: 'bind', code: 1 }
 export const touristLogin = (extraParams?: Params) =>
   isLoggedIn() ? push('pages/profile/login/Login', { ...BIND_PHONE_QUERY, ...extraParams }) : openLogin()
 
-/** Does the same as `requirePhone`, but first asks the server whether a phone number is bound. Rejects if that fails. */
+/**
+ * Does the same as `requirePhone`, but first asks the server whether a phone number is bound. Rejects if that fails.
+ */
 export async function refreshAndRequirePhone(): Promise<boolean> {
   await refreshPhoneBinding()
   return requirePhone()
@@ -35,8 +39,8 @@ async function refreshPhoneBinding(options?: RequestOptions): Promise<boolean> {
 }
 
 /**
- * 1 from the moment when `goBindPhone` opens the page until its next call, otherwise 0. Only earlier versions of the app
- * read it.
+ * 1 from the moment when `goBindPhone` opens the page until its next call, otherwise 0. Only earlier versions of the
+ * app read it.
  */
 const phoneBindingFlag = defineStoredValue<0 | 1>('isToPhoned')
 

@@ -10,8 +10,8 @@ import { createAttemptStore } from './attempts'
 type LessonId = number | string
 
 /**
- * Holds the lesson that the user finished last, until the server has confirmed it. Created for each use, since it belongs
- * to the user who is logged in.
+ * Holds the lesson that the user finished last, until the server has confirmed it. Created for each use, since it
+ * belongs to the user who is logged in.
  */
 const createUnconfirmedLessonStore = () => createAttemptStore<LessonId>('campLesson')
 

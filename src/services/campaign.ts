@@ -39,8 +39,8 @@ export const setCurrentCampaign = (id: string) => storedCampaignId.set(id)
 export const clearCurrentCampaign = storedCampaignId.remove
 
 /**
- * A copy of `NewDaysTaskType`. It is stored when the user opens a campaign with tasks, and tasks are only reported while
- * it is there. A campaign without tasks leaves it as it is.
+ * A copy of `NewDaysTaskType`. It is stored when the user opens a campaign with tasks, and tasks are only reported
+ * while it is there. A campaign without tasks leaves it as it is.
  */
 const storedTaskCodes = defineStoredValue<Record<string, number>>('newDaysActivityType')
 export const storeTaskCodes = () => storedTaskCodes.set(NewDaysTaskType)
@@ -63,8 +63,8 @@ export async function finishNewDaysFun(taskCode: number) {
 }
 
 /**
- * Reports a task to the current campaign, if there is one. Resolves with whether the server has accepted the report, and
- * never rejects, so callers needn't wait.
+ * Reports a task to the current campaign, if there is one. Resolves with whether the server has accepted the report,
+ * and never rejects, so callers needn't wait.
  */
 export async function reportTask(name: TaskName): Promise<boolean> {
   const taskCode = storedTaskCodes.get()?.[name]

@@ -9,9 +9,9 @@ import { goLinkUrl } from './links'
 import { appendTrainingEntryScene, markTrainingEntrySceneForTarget, type EntryScene } from './trainingEntry'
 
 /**
- * Call this before an entry is opened that may lead to a training. Orders for trainings say through which part of the home
- * tab (the `scene`) the user came. So this stores the scene, and returns the entry with the scene in its links. Entries
- * that lead elsewhere are returned as they are.
+ * Call this before an entry is opened that may lead to a training. Orders for trainings say through which part of the
+ * home tab (the `scene`) the user came. So this stores the scene, and returns the entry with the scene in its links.
+ * Entries that lead elsewhere are returned as they are.
  */
 export function addEntryScene<T extends { url: string; miniProgramPagePath?: string }>(scene: EntryScene, entry: T): T {
   markTrainingEntrySceneForTarget(entry, scene)

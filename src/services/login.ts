@@ -17,9 +17,9 @@ export async function getDeviceFields() {
 }
 
 /**
- * Starts the session after any kind of login. Throws if the response has no token, and keeps the current session in that
- * case. Pages whose requests failed without a login load again by themselves. `isSamePerson` means that the user changes
- * to another account of their own.
+ * Starts the session after any kind of login. Throws if the response has no token, and keeps the current session in
+ * that case. Pages whose requests failed without a login load again by themselves. `isSamePerson` means that the user
+ * changes to another account of their own.
  */
 export function completeLogin(response: LoginResult | null | undefined, { isSamePerson = false } = {}) {
   if (!response?.token) throw createInvalidResponseError()
@@ -32,8 +32,8 @@ export function completeLogin(response: LoginResult | null | undefined, { isSame
 }
 
 /**
- * Closes the login pages. Then it opens the link with which the app was started, if there is one that had to wait for the
- * login.
+ * Closes the login pages. Then it opens the link with which the app was started, if there is one that had to wait for
+ * the login.
  */
 export async function leaveLoginPages() {
   await goBackOrHome()

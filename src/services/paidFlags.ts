@@ -1,6 +1,6 @@
 /**
- * After a payment, the app returns to the page with the purchased content. A stored flag tells that page that the user has
- * just paid.
+ * After a payment, the app returns to the page with the purchased content. A stored flag tells that page that the user
+ * has just paid.
  */
 
 import { parseRoute, type Page } from '@/navigation'
@@ -23,8 +23,8 @@ const flags = {
 export type PaidFlag = keyof typeof flags
 
 /**
- * `pageAddress` is the path and the query of the page that shows the purchased content. The first parameter of the query
- * must be the content's id, because only that one is compared. The others say how the user came to the page.
+ * `pageAddress` is the path and the query of the page that shows the purchased content. The first parameter of the
+ * query must be the content's id, because only that one is compared. The others say how the user came to the page.
  */
 export function setPaidFlag(flag: PaidFlag, pageAddress?: string) {
   flags[flag].update({ isPaid: 1, pageAddress })

@@ -34,7 +34,9 @@ export function setPromoteId(id: PromoterId | undefined, skipBinding = false) {
   followPromoter()
 }
 
-/** Makes the user a follower of the pending promoter. Does nothing for guests, so it is called again after each login. */
+/**
+ * Makes the user a follower of the pending promoter. Does nothing for guests, so it is called again after each login.
+ */
 export function followPromoter() {
   const promoterId = pendingPromoterId
   if (promoterId === undefined || !isLoggedIn()) return
@@ -58,8 +60,8 @@ export function keepPromoterForNewAccount(oldUserId: number) {
 }
 
 /**
- * Forgets the promoter of a user whose login has ended. A promoter whose link was opened later belongs to the next user,
- * and stays.
+ * Forgets the promoter of a user whose login has ended. A promoter whose link was opened later belongs to the next
+ * user, and stays.
  */
 export function clearPromoter(loginEndedAt: number) {
   lastFollowing = undefined

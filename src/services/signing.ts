@@ -3,8 +3,8 @@ import { config } from '@/config'
 import { session } from '@/store/session'
 
 /**
- * Signs the fields of an upload that a page sends without the request layer. Returns `undefined` if the user isn't logged
- * in. Unlike the request layer, this includes all fields in the signature.
+ * Signs the fields of an upload that a page sends without the request layer. Returns `undefined` if the user isn't
+ * logged in. Unlike the request layer, this includes all fields in the signature.
  */
 export function getSign<T extends Record<string, unknown>>(
   fields: T,

@@ -42,7 +42,9 @@ export async function uploadAliOss(
 /** Letters and digits that nobody confuses, so without 0 and O, 1 and l. */
 const UNAMBIGUOUS_CHARACTERS = 'ABCDEFGHJKMNPQRSTWXYZabcdefhijkmnprstwxyz2345678'
 
-/** Returns the random part of a file's name. Nobody can guess it, so only users who get the address can load the file. */
+/**
+ * Returns the random part of a file's name. Nobody can guess it, so only users who get the address can load the file.
+ */
 function createRandomString(length = 32): string {
   const randomNumbers = crypto.getRandomValues(new Uint32Array(length))
   const characters = Array.from(
@@ -56,8 +58,8 @@ function createRandomString(length = 32): string {
 const MIN_BYTES_PER_MS = 50
 
 /**
- * Sends a file as a form with further fields, and returns the text of the response. `fileField` is the file's name in the
- * form.
+ * Sends a file as a form with further fields, and returns the text of the response. `fileField` is the file's name in
+ * the form.
  */
 export async function uploadFile(
   address: string,

@@ -18,8 +18,8 @@ import { clearPromoter, keepPromoterForNewAccount } from './promotion'
 import type { StoredDraft } from './storedDrafts'
 
 /**
- * The keys of values that describe an account: `ownMemberRecord`, `isReviewerFlag`, and whether the account has signed in
- * to a campaign today.
+ * The keys of values that describe an account: `ownMemberRecord`, `isReviewerFlag`, and whether the account has signed
+ * in to a campaign today.
  */
 const ACCOUNT_KEYS = ['userInfos', 'isReviewer', 'signStatus']
 
@@ -99,9 +99,9 @@ function restoreSetAsideValues(ownerId: number | undefined, excludedKeys: string
 }
 
 /**
- * Gives the drafts of one account to another. If both have a draft for the same form, the page shows the moved one, which
- * the user has written last. The content of the other one is stored with it as `otherDraft`, so that the page can offer
- * it.
+ * Gives the drafts of one account to another. If both have a draft for the same form, the page shows the moved one,
+ * which the user has written last. The content of the other one is stored with it as `otherDraft`, so that the page can
+ * offer it.
  */
 function mergeDrafts(fromUserId: number, toUserId: number | undefined) {
   const allKeys = storage.getDraftKeys()

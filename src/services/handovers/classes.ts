@@ -1,6 +1,7 @@
 /**
  * Values that the pages for tickets and classes store on the phone for each other. "A → B" means that page A stores the
- * value and page B reads it. Some storage keys are older than the names. They stay, since phones have values under them.
+ * value and page B reads it. Some storage keys are older than the names. They stay, since phones have values under
+ * them.
  */
 
 import type { ClassMember } from '@/apis/records/cadres'

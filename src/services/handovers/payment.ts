@@ -58,8 +58,8 @@ export interface TrainingPayment {
 export const trainingPaymentToFinish = defineStoredValue<TrainingPayment>('trainingPaymentContext')
 
 /**
- * The page that pays with a bank card → the page that opened it. The value doesn't say to which order it belongs, so it is
- * removed before each payment.
+ * The page that pays with a bank card → the page that opened it. The value doesn't say to which order it belongs, so it
+ * is removed before each payment.
  */
 export const cardPaymentResult = defineStoredValue<'success' | 'error'>('fastPayStatus')
 

@@ -1,12 +1,12 @@
 /**
- * What the pages of the self-check hand over to each other. "A → B" means that page A sets the value and page B reads it.
+ * What the pages of the self-check hand over to each other. "A → B" means that page A sets what page B reads.
  */
 
 import type { CheckCategoryItem, MemberFriend } from '@/apis/records/selfCheck'
 import { defineStoredRecord, defineStoredValue } from '@/platform/storedValue'
 import { onLoginEnd } from '@/store/session'
 
-/** The friends page → the friend form. Empty for a new friend. Not stored on the phone, so a restart of the app clears it. */
+/** The friends page → the friend form. Empty for a new friend, and after a restart of the app. */
 export let friendToEdit: Partial<MemberFriend> = {}
 /** Sets `friendToEdit`. */
 export const setChangeFriend = (friend: Partial<MemberFriend>) => {

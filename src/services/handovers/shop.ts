@@ -1,6 +1,7 @@
 /**
- * Values that one page of the shop stores on the phone for another. "A → B" means that page A stores the value and page B
- * reads it. Live rooms hand over purchases as well. These come from outside the app, so `live/parseContext.ts` checks them.
+ * Values that one page of the shop stores on the phone for another. "A → B" means that page A stores the value and page
+ * B reads it. Live rooms hand over purchases as well. These come from outside the app, so `live/parseContext.ts` checks
+ * them.
  */
 
 import type { CHECKOUT_SOURCE } from '@/apis/records/shop'

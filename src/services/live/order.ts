@@ -31,8 +31,8 @@ export function getLiveOrderFields(trade: LiveTrade): Fields {
 const BINDING_TIMEOUT_MS = 8000
 
 /**
- * Tells the live service which order was made in its room. Rejects if that fails. Callers ignore this, since the user can
- * pay for the order anyway.
+ * Tells the live service which order was made in its room. Rejects if that fails. Callers ignore this, since the user
+ * can pay for the order anyway.
  */
 export async function bindLiveOrder(
   { traceId, liveApiBase, handoffToken }: LiveTrade,

@@ -4,12 +4,12 @@ import { config } from '@/config'
 import { storage } from '@/platform/storage'
 import { isOnAnySite } from '@/utils/origins'
 
-/** Storage key of the live service's response when the user last entered a room. The page `LiveEntry` stores it. */
+/** Storage key of the live service's response when the user last entered a room. `useLiveEntry` stores it. */
 export const LIVE_ENTRY_STATE_KEY = 'liveEntryState'
 
 /**
- * The sites with live rooms: the configured one, and the one that the live service assigned when the user last entered a
- * room.
+ * The sites with live rooms: the configured one, and the one that the live service assigned when the user last entered
+ * a room.
  */
 export function getLiveSites(): string[] {
   const assignedSite = storage.get<{ liveDomain?: string }>(LIVE_ENTRY_STATE_KEY)?.liveDomain
@@ -20,8 +20,8 @@ export function getLiveSites(): string[] {
 export const isSameLiveWebviewOrigin = (address: string, site: string) => isOnAnySite(address, [site])
 
 /**
- * Whether an address leads to the site. A path is relative to the site. But "https:/x" and "//x" only look like paths, and
- * lead to the host x, so the address has to be parsed.
+ * Whether an address leads to the site. A path is relative to the site. But "https:/x" and "//x" only look like paths,
+ * and lead to the host x, so the address has to be parsed.
  */
 export function leadsToSite(address: string, site: string): boolean {
   const url = parseUrl(address) ?? parseUrl(address, site)

@@ -1,7 +1,7 @@
 /**
- * Opens the live web app, to which all live rooms belong. It runs inside the page `LiveWebview`. That page only loads an
- * address that `openLiveWebview` has authorized less than a minute ago. So a link from outside can't open another website
- * there.
+ * Opens the live web app, to which all live rooms belong. It runs inside the page `LiveWebview`. That page only loads
+ * an address that `openLiveWebview` has authorized less than a minute ago. So a link from outside can't open another
+ * website there.
  */
 
 import { push, type NavigationResult } from '@/navigation'
@@ -16,8 +16,8 @@ interface LiveAuthorization {
 }
 
 /**
- * Authorizes the address and opens it with `push`, or with the `navigate` that is passed. Doesn't check to which website
- * it leads: if it comes from outside, call `isConfiguredLiveWebviewUrl` first.
+ * Authorizes the address and opens it with `push`, or with the `navigate` that is passed. Doesn't check to which
+ * website it leads: if it comes from outside, call `isConfiguredLiveWebviewUrl` first.
  */
 export function openLiveWebview(address: string, navigate: typeof push = push): Promise<NavigationResult> {
   const url = address.trim()

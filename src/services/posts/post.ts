@@ -17,8 +17,8 @@ export const countAfterLike = (count: number | undefined, wasLiked: Flag, isLike
   Math.max(0, (Number(count) || 0) + Number(isLiked) - Number(Boolean(wasLiked)))
 
 /**
- * Returns the posts of a response. Each gets the number 0 for missing counts, the rights of the user who sees it, and the
- * picture for sharing it. `isUnderLesson`: the posts are shown below the lesson that they are about.
+ * Returns the posts of a response. Each gets the number 0 for missing counts, the rights of the user who sees it, and
+ * the picture for sharing it. `isUnderLesson`: the posts are shown below the lesson that they are about.
  */
 export function parsePosts(
   { circlePostVoList, circleUserInfoVo: viewer, circleForumInfoVo: forum }: CirclePostPage,

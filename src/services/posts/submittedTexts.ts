@@ -1,6 +1,6 @@
 /**
- * Loads comments and replies. If the response to a new one is lost, its form searches these lists, to find out whether the
- * server has received it.
+ * Loads comments and replies. If the response to a new one is lost, its form searches these lists, to find out whether
+ * the server has received it.
  */
 
 import { commentDetail, postDetails } from '@/apis/circle'
@@ -29,8 +29,8 @@ export const TEXTS_PER_PAGE = 30
 const MAX_PAGES = 20
 
 /**
- * Loads the texts among which a new text appears. A new comment on a post is on the first page. A new reply to a comment
- * may be on any page, so all replies are loaded.
+ * Loads the texts among which a new text appears. A new comment on a post is on the first page. A new reply to a
+ * comment may be on any page, so all replies are loaded.
  */
 export async function loadSubmittedTexts({
   commentId,

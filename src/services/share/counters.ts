@@ -1,6 +1,6 @@
 /**
- * Reports shares to the server. `reportShareTap` is for each tap on a tile of the share sheet, and `countShare` only for
- * the tiles that open another app.
+ * Reports shares to the server. `reportShareTap` is for each tap on a tile of the share sheet, and `countShare` only
+ * for the tiles that open another app.
  */
 
 import { addMemberShare, postShareCountAdd, savePointLog, shareTimesCount } from '@/apis/share'

@@ -10,7 +10,9 @@ import { countShare, reportShareTap, type PointsMember } from './counters'
 import { getShareTiles, toLinkCard, type ShareSubject, type ShareTile } from './message'
 import { requireWechat } from './wechat'
 
-/** The state and the actions of `SharePopup`. `useShare` returns them. A page with its own way to share creates them. */
+/**
+ * The state and the actions of `SharePopup`. `useShare` returns them. A page with its own way to share creates them.
+ */
 export interface ShareSheet {
   shown: boolean
   readonly tiles: ShareTile[]
@@ -57,7 +59,7 @@ export interface ShareOptions {
  *       title: course.value?.shareTitle,
  *     }))
  *     <SharePopup :share="share" />
- *     share.open({ path: `/pages/cycle/trendDetail/TrendDetail?postId=${postId}`, title, postId, extraTile: 'makePicture' })
+ *     share.open({ path: `/${POST_PAGE}?postId=${postId}`, title, postId, extraTile: 'makePicture' })
  */
 export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: ShareOptions = {}): Share {
   const page = usePage()

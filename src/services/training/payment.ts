@@ -37,9 +37,9 @@ const DEFAULT_QUERY_TYPES: Record<number, QueryType> = {
 }
 
 /**
- * Returns the server's code for this kind of ticket. Each request for the status of a payment needs it. Payments call the
- * code `queryType`, and tickets call it `paymentBusinessType`. Throws an error with a message for the user if the ticket
- * can't be paid for.
+ * Returns the server's code for this kind of ticket. Each request for the status of a payment needs it. Payments call
+ * the code `queryType`, and tickets call it `paymentBusinessType`. Throws an error with a message for the user if the
+ * ticket can't be paid for.
  */
 export function getTicketQueryType(ticket: Ticket): QueryType {
   const trainType = Number(ticket.trainType)
@@ -83,9 +83,9 @@ export function prepareTicketPayment(
 }
 
 /**
- * Waits until the server has confirmed the payment, and opens the next page. If that takes too long, opens the page that
- * shows the state of the order. Opens nothing if the user has gone to another page meanwhile. Resolves with whether the
- * payment is confirmed.
+ * Waits until the server has confirmed the payment, and opens the next page. If that takes too long, opens the page
+ * that shows the state of the order. Opens nothing if the user has gone to another page meanwhile. Resolves with
+ * whether the payment is confirmed.
  */
 export async function finishTrainingPayment(payment: TrainingPayment): Promise<boolean> {
   const { ticketId, nextUrl, lodging: isForLodging, free: isFree } = payment
@@ -124,6 +124,7 @@ function buildPayQuery({ orderCode, payType, paymentBusinessType, lodging }: Tra
   }
 }
 
+/** With the interval below, the user waits for about four seconds. */
 const MAX_ATTEMPTS = 8
 const RETRY_INTERVAL_MS = 600
 

@@ -13,7 +13,10 @@ export async function checkForUpdate(): Promise<void> {
   if (release?.update) launchState.updateRes = release
 }
 
-/** Doesn't use the request layer: the server must also answer versions that are too old to sign their requests correctly. */
+/**
+ * Doesn't use the request layer: the server must also answer versions that are too old to sign their requests
+ * correctly.
+ */
 async function fetchRelease(): Promise<Release | undefined> {
   const { name, code } = await getAppVersion()
   const fields = new URLSearchParams({ code: String(code), codeName: name, source: isAndroid() ? 'A' : 'I' })
