@@ -1,4 +1,4 @@
-import { EXERCISE_TYPE } from '../../src/apis/records/account'
+import { EXERCISE_TYPE } from '../../src/apis/records/coachExercises'
 import { defineTable, type Database } from '../core/database'
 import { HOUR } from '../core/time'
 import { getSeedUser } from '../core/users'

@@ -1,4 +1,4 @@
-import type { FavoritesList } from '@/apis/records/account'
+import type { FavoritesList } from '@/apis/records/favorites'
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'

@@ -1,4 +1,4 @@
-import { QUESTION_TYPE } from '../../src/apis/records/archives'
+import { ARCHIVE_QUESTION_TYPE } from '../../src/apis/records/archives'
 import { defineTable } from '../core/database'
 import { DAY } from '../core/time'
 import { getSeedUser } from '../core/users'
@@ -13,7 +13,7 @@ export const QUESTIONNAIRE = { id: 1, name: '家庭咨询记录' }
 
 export interface Question {
   id: number
-  /** See `QUESTION_TYPE`. */
+  /** See `ARCHIVE_QUESTION_TYPE`. */
   type: number
   text: string
   isRequired: boolean
@@ -26,21 +26,31 @@ const QUESTION_ID = { STAGE: 1, TOPICS: 2, ADVICE: 3, PICTURES: 4, VIDEO: 5 }
 export const questions: Question[] = [
   {
     id: QUESTION_ID.STAGE,
-    type: QUESTION_TYPE.SINGLE,
+    type: ARCHIVE_QUESTION_TYPE.SINGLE,
     text: '孩子现在处于哪个阶段？',
     isRequired: true,
     options: ['还没上幼儿园', '幼儿园', '小学', '初中及以上'],
   },
   {
     id: QUESTION_ID.TOPICS,
-    type: QUESTION_TYPE.MULTIPLE,
+    type: ARCHIVE_QUESTION_TYPE.MULTIPLE,
     text: '这次主要聊了哪些方面？',
     isRequired: true,
     options: ['睡眠作息', '饮食营养', '情绪与相处', '学习习惯', '身体与运动'],
   },
-  { id: QUESTION_ID.ADVICE, type: QUESTION_TYPE.TEXT, text: '家长说了什么，你给了什么建议？', isRequired: true },
-  { id: QUESTION_ID.PICTURES, type: QUESTION_TYPE.PICTURES, text: '相关照片（作息表、餐盘等）', isRequired: false },
-  { id: QUESTION_ID.VIDEO, type: QUESTION_TYPE.VIDEO, text: '相关视频', isRequired: false },
+  {
+    id: QUESTION_ID.ADVICE,
+    type: ARCHIVE_QUESTION_TYPE.TEXT,
+    text: '家长说了什么，你给了什么建议？',
+    isRequired: true,
+  },
+  {
+    id: QUESTION_ID.PICTURES,
+    type: ARCHIVE_QUESTION_TYPE.PICTURES,
+    text: '相关照片（作息表、餐盘等）',
+    isRequired: false,
+  },
+  { id: QUESTION_ID.VIDEO, type: ARCHIVE_QUESTION_TYPE.VIDEO, text: '相关视频', isRequired: false },
 ]
 
 export interface Consultee extends Person {

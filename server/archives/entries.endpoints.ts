@@ -1,7 +1,7 @@
 import {
   ENTRY_STATE,
-  QUESTION_TYPE,
-  SAVE_STATE,
+  ARCHIVE_QUESTION_TYPE,
+  SAVE_RESULT,
   type AnsweredQuestion,
   type ArchiveAnswer,
 } from '../../src/apis/records/archives'
@@ -113,14 +113,14 @@ function saveDraft(call: Call, answers: Answers) {
   const knownConsultee = getKnownConsultee(call)
   if (!isFromNewConsulteeForm(call)) {
     storeDraft(call, knownConsultee, { answers })
-    return { state: SAVE_STATE.SAVED, id: knownConsultee?.id }
+    return { state: SAVE_RESULT.SAVED, id: knownConsultee?.id }
   }
 
   const person = { ...parsePerson(fields), phone: fields.phone ?? '' }
   const existingConsultee = knownConsultee ? undefined : findConsulteeByPhone(call, person.phone)
-  if (existingConsultee) return { state: SAVE_STATE.CONSULTEE_EXISTS, id: existingConsultee.id }
+  if (existingConsultee) return { state: SAVE_RESULT.CONSULTEE_EXISTS, id: existingConsultee.id }
   storeDraft(call, undefined, { answers, person })
-  return { state: SAVE_STATE.SAVED, id: undefined }
+  return { state: SAVE_RESULT.SAVED, id: undefined }
 }
 
 function storeDraft(
@@ -149,7 +149,7 @@ function submitEntry(call: Call, answers: Answers) {
   if (!consultee) {
     const person = { ...parseCompletePerson(fields), phone: requireMobileNumber(fields.phone) }
     const existingConsultee = findConsulteeByPhone(call, person.phone)
-    if (existingConsultee) return { state: SAVE_STATE.CONSULTEE_EXISTS, id: existingConsultee.id }
+    if (existingConsultee) return { state: SAVE_RESULT.CONSULTEE_EXISTS, id: existingConsultee.id }
     consultee = { ...person, id: db.createId(), volunteerId: call.requireUser().userId }
     tables.consultees.unshift(consultee)
   }
@@ -158,7 +158,7 @@ function submitEntry(call: Call, answers: Answers) {
   // The new entry replaces the draft with which the volunteer has started it.
   const submittedDraft = findDraft(call, isFromNewConsulteeForm(call) ? undefined : knownConsultee)
   tables.drafts = tables.drafts.filter((draft) => draft !== submittedDraft)
-  return { state: SAVE_STATE.SAVED, id: consultee.id }
+  return { state: SAVE_RESULT.SAVED, id: consultee.id }
 }
 
 function toAnsweredQuestion(
@@ -172,13 +172,13 @@ function toAnsweredQuestion(
   // The seed data contain paths on this server. The app sends complete URLs.
   const getFileUrls = () => parts.map((url) => (url.startsWith('/') ? origin + url : url))
   switch (type) {
-    case QUESTION_TYPE.SINGLE:
+    case ARCHIVE_QUESTION_TYPE.SINGLE:
       return { ...question, issuesContent: getSelectedOptions()[0] ?? '' }
-    case QUESTION_TYPE.MULTIPLE:
+    case ARCHIVE_QUESTION_TYPE.MULTIPLE:
       return { ...question, fillInOptionList: getSelectedOptions() }
-    case QUESTION_TYPE.PICTURES:
+    case ARCHIVE_QUESTION_TYPE.PICTURES:
       return { ...question, fillInOptionList: getFileUrls() }
-    case QUESTION_TYPE.VIDEO:
+    case ARCHIVE_QUESTION_TYPE.VIDEO:
       return { ...question, issuesContent: getFileUrls()[0] ?? '' }
     default:
       return { ...question, issuesContent: answer }

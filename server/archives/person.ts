@@ -1,4 +1,4 @@
-import { SEX_CODE } from '../../src/apis/records/archives'
+import { ARCHIVE_SEX } from '../../src/apis/records/archives'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
 import type { User } from '../core/users'
@@ -8,7 +8,7 @@ import { regions } from '../database/regions/regions'
 /** The personal data that the server stores about volunteers and consultees alike. */
 export interface Person {
   name: string
-  /** See `SEX_CODE`. */
+  /** See `ARCHIVE_SEX`. */
   sex: number
   /** Missing in drafts, if the user hasn't entered it yet. */
   birthDate?: number
@@ -32,7 +32,7 @@ export function parseList<T>(json = '[]'): T[] {
 /** Reads the fields of a request for a draft, in which any field may be missing. */
 export const parsePerson = ({ name = '', sex, birthDate, code, detailedAddress = '' }: Call['fields']): Person => ({
   name,
-  sex: Number(sex) || SEX_CODE.UNKNOWN,
+  sex: Number(sex) || ARCHIVE_SEX.UNKNOWN,
   birthDate: birthDate ? Number(birthDate) : undefined,
   code: parseList(code),
   detailedAddress,
@@ -81,7 +81,7 @@ export function createSeedPerson(index: number): Person & { phone: string } {
   return {
     name: FAMILY_NAMES[index % FAMILY_NAMES.length] + GIVEN_NAMES[index % GIVEN_NAMES.length],
     phone: `1370000${2000 + index}`,
-    sex: index % 2 === 0 ? SEX_CODE.FEMALE : SEX_CODE.MALE,
+    sex: index % 2 === 0 ? ARCHIVE_SEX.FEMALE : ARCHIVE_SEX.MALE,
     birthDate: Date.UTC(1972 + (index % 21), index % 12, 1 + (index % 27)),
     code: regionCodes,
     detailedAddress: `${street}${18 + index * 7}号`,

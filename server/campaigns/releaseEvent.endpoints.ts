@@ -1,4 +1,4 @@
-import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/campaigns'
+import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/releaseEvent'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'

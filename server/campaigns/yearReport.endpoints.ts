@@ -1,4 +1,4 @@
-import type { YearReport } from '@/apis/records/campaigns'
+import type { YearReport } from '@/apis/records/yearReport'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { DAY, inMilliseconds } from '../core/time'
 import { getCreditBalance } from '../database/account/credits'

@@ -1,4 +1,4 @@
-import { RELEVANCE_TYPE } from '../../src/apis/records/chatLessons'
+import { LINKED_CONTENT_TYPE } from '../../src/apis/records/chatLessons'
 import { defineTable, type Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -164,7 +164,7 @@ export default defineEndpoints({
   // Adds all lessons of a list to the user's favorites. `resourceIdList` is a JSON array of ids.
   batchFavourite: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
-    const kind = Number(fields.resourceType) === RELEVANCE_TYPE.AUDIO ? 'audio' : 'course'
+    const kind = Number(fields.resourceType) === LINKED_CONTENT_TYPE.AUDIO ? 'audio' : 'course'
     const ids = fields.resourceIdList?.match(/\d+/g) ?? []
     const areAllKnown = ids.length > 0 && ids.every((id) => findLesson(kind, id))
     if (!areAllKnown) rejectRequest('内容不存在')

@@ -1,9 +1,9 @@
 import {
-  RELEVANCE_TYPE,
+  LINKED_CONTENT_TYPE,
   STEP_TYPE,
   type InteractStep,
-  type Relevance,
-  type RelevanceEntry,
+  type LinkedContent,
+  type LinkedItem,
 } from '../../src/apis/records/chatLessons'
 import type { Complete } from '../core/endpoints'
 import { findLesson } from '../database/lessons/lessons'
@@ -15,13 +15,13 @@ import type { ChatLesson, Link } from './lessons'
  * origin of this server, for links to its web pages.
  */
 
-const NO_RELEVANCE: Complete<Relevance> = {
+const NO_RELEVANCE: Complete<LinkedContent> = {
   relevanceType: undefined,
   relevanceList: undefined,
   resourceList: undefined,
 }
 
-const createEntry = (fields: RelevanceEntry): Complete<RelevanceEntry> => ({
+const createEntry = (fields: LinkedItem): Complete<LinkedItem> => ({
   resourceId: undefined,
   relevanceTitle: undefined,
   relevanceDate: undefined,
@@ -29,10 +29,10 @@ const createEntry = (fields: RelevanceEntry): Complete<RelevanceEntry> => ({
   ...fields,
 })
 
-function listLessons(type: 'audio' | 'course', ids: number[]): Complete<Relevance> {
+function listLessons(type: 'audio' | 'course', ids: number[]): Complete<LinkedContent> {
   const lessons = ids.map((id) => findLesson(type, id)!)
   return {
-    relevanceType: type === 'audio' ? RELEVANCE_TYPE.AUDIO : RELEVANCE_TYPE.COURSE,
+    relevanceType: type === 'audio' ? LINKED_CONTENT_TYPE.AUDIO : LINKED_CONTENT_TYPE.COURSE,
     relevanceList: lessons.map(({ id, title, seconds }) =>
       createEntry({ resourceId: id, relevanceTitle: title, relevanceDate: seconds }),
     ),
@@ -40,8 +40,8 @@ function listLessons(type: 'audio' | 'course', ids: number[]): Complete<Relevanc
   }
 }
 
-function toRelevance(link: Link | undefined, origin: string): Complete<Relevance> {
-  const createCard = (relevanceType: number, entry: RelevanceEntry) => ({
+function toRelevance(link: Link | undefined, origin: string): Complete<LinkedContent> {
+  const createCard = (relevanceType: number, entry: LinkedItem) => ({
     ...NO_RELEVANCE,
     relevanceType,
     relevanceList: [createEntry(entry)],
@@ -53,21 +53,21 @@ function toRelevance(link: Link | undefined, origin: string): Complete<Relevance
     case 'course':
       return listLessons(link.type, link.ids)
     case 'selfCheck':
-      return createCard(RELEVANCE_TYPE.SELF_CHECK, { resourceId: link.id, relevanceTitle: link.title })
+      return createCard(LINKED_CONTENT_TYPE.SELF_CHECK, { resourceId: link.id, relevanceTitle: link.title })
     case 'class':
-      return createCard(RELEVANCE_TYPE.STRATEGY, { resourceId: link.id, relevanceTitle: link.title })
+      return createCard(LINKED_CONTENT_TYPE.CLASS, { resourceId: link.id, relevanceTitle: link.title })
     case 'goods':
-      return createCard(RELEVANCE_TYPE.GOODS, {
+      return createCard(LINKED_CONTENT_TYPE.GOODS, {
         resourceId: link.id,
         relevanceTitle: link.title,
         relevanceLink: link.picture,
       })
     case 'webPage':
-      return createCard(RELEVANCE_TYPE.LINK, { relevanceTitle: link.title, relevanceLink: origin + link.path })
+      return createCard(LINKED_CONTENT_TYPE.LINK, { relevanceTitle: link.title, relevanceLink: origin + link.path })
     case 'diet':
-      return { ...NO_RELEVANCE, relevanceType: RELEVANCE_TYPE.DIET }
+      return { ...NO_RELEVANCE, relevanceType: LINKED_CONTENT_TYPE.DIET }
     case 'smallTargets':
-      return { ...NO_RELEVANCE, relevanceType: RELEVANCE_TYPE.SMALL_TARGETS }
+      return { ...NO_RELEVANCE, relevanceType: LINKED_CONTENT_TYPE.GOALS }
   }
 }
 

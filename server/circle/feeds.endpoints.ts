@@ -70,7 +70,7 @@ function createRequestedFilter({ fields, requireUser }: Call): PostFilter {
 // Forums
 
 const getRequestedForum = ({ fields }: Call) =>
-  findForum(fields.forumId) ?? rejectWithCode(CIRCLE_ERROR.GONE_FOR_GOOD, '该版块已关闭')
+  findForum(fields.forumId) ?? rejectWithCode(CIRCLE_ERROR.NOT_FOUND, '该版块已关闭')
 
 const toForumRow = ({ forumId, forumName, pictureName }: Forum) => ({
   id: forumId,

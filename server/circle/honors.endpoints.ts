@@ -1,4 +1,4 @@
-import type { Certificate, StudyMedal } from '@/apis/records/circle'
+import type { Certificate, StudyMedal } from '@/apis/records/awards'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getStudyMedals, loadHonors, type AwardedCertificate } from '../database/circle/honors'

@@ -1,4 +1,9 @@
-import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, type CircleMessage } from '../../src/apis/records/circle'
+import {
+  MESSAGE_EVENT,
+  MESSAGE_FILTER,
+  MESSAGE_SOURCE,
+  type CircleMessage,
+} from '../../src/apis/records/circleMessages'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'

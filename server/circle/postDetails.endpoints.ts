@@ -38,7 +38,7 @@ function getAboutFields({ about, forumId }: Post): AboutFields {
   }
   if (!about) return emptyFields
   const { id, name, picture, lessonType } = about
-  if (forumId === FORUM.SMALL_TARGET) {
+  if (forumId === FORUM.GOAL) {
     return { ...emptyFields, goalId: id, learningPlanCateVO: { name, lightImg: picture } }
   }
   if (forumId !== FORUM.HOMEWORK) return emptyFields
@@ -72,7 +72,7 @@ export default defineEndpoints({
     const author = getPerson(db, post.userId)
     const forum = findForum(post.forumId)
     const comments = paginate(post.comments, fields.currentPage, fields.pageSize)
-    const canBeTipped = post.forumId !== FORUM.SMALL_TARGET
+    const canBeTipped = post.forumId !== FORUM.GOAL
     return {
       forumId: post.forumId,
       theForum: forum?.forumName,

@@ -22,10 +22,10 @@ function getModeratedPost(call: Call) {
 
 function publish(call: Call, content: string) {
   const { db, requireUser, fields } = call
-  const { forumId } = findForum(fields.forumId) ?? rejectWithCode(CIRCLE_ERROR.GONE_FOR_GOOD, '该版块已关闭')
+  const { forumId } = findForum(fields.forumId) ?? rejectWithCode(CIRCLE_ERROR.NOT_FOUND, '该版块已关闭')
   const images = (fields.imgList ?? '').split(',').filter(Boolean)
   if (images.length > MAX_PICTURES) rejectRequest('最多上传9张图片')
-  const needsPicture = forumId === FORUM.DIET || forumId === FORUM.SMALL_TARGET
+  const needsPicture = forumId === FORUM.DIET || forumId === FORUM.GOAL
   if (needsPicture && !images.length) rejectRequest('请至少添加一张图片')
   const needsText = forumId === FORUM.SELF_CHECK || !images.length
   if (needsText && !content) rejectRequest('请输入内容')

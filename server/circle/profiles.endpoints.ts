@@ -1,9 +1,5 @@
-import {
-  POST_LESSON_TYPE,
-  PROFILE_RELATION,
-  type CircleUserProfile,
-  type SharedContent,
-} from '../../src/apis/records/circle'
+import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
+import { PROFILE_RELATION, type CircleUserProfile, type SharedContent } from '../../src/apis/records/circleUsers'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'

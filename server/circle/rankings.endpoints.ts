@@ -1,4 +1,4 @@
-import type { RankName, RankRow } from '@/apis/records/circle'
+import type { RankName, RankRow } from '@/apis/records/circleUsers'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { DAY } from '../core/time'

@@ -1,4 +1,4 @@
-import { TIP_DIRECTION, TIP_RESOURCE, type GratitudeRecord } from '../../src/apis/records/circle'
+import { TIP_DIRECTION, TIP_RESOURCE, type GratitudeRecord } from '../../src/apis/records/tips'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findForum } from '../database/circle/forums'

@@ -1,4 +1,4 @@
-import { FOLLOW_STATE, type CircleFollowUser } from '../../src/apis/records/circle'
+import { FOLLOW_STATE, type CircleFollowUser } from '../../src/apis/records/circleUsers'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getConduct, requireModerator } from '../database/circle/conduct'

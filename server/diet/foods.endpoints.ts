@@ -1,4 +1,4 @@
-import { FOOD_LIST } from '../../src/apis/records/diet'
+import { FOOD_LIST_TYPE } from '../../src/apis/records/diet'
 import { defineEndpoints } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
 import { getFavoriteFoods } from './diary'
@@ -15,8 +15,8 @@ export default defineEndpoints({
   getFoodList: ({ db, fields, user }) => {
     const favoriteIds = (user && getFavoriteFoods(db).get(user.userId)) ?? new Set()
     const isInList = ({ id, name, categoryId }: Food) => {
-      if (Number(fields.type) === FOOD_LIST.FAVORITES) return favoriteIds.has(id)
-      if (Number(fields.type) === FOOD_LIST.CATEGORY) return categoryId === Number(fields.typeId)
+      if (Number(fields.type) === FOOD_LIST_TYPE.FAVORITES) return favoriteIds.has(id)
+      if (Number(fields.type) === FOOD_LIST_TYPE.CATEGORY) return categoryId === Number(fields.typeId)
       return name.includes(fields.foodName ?? '')
     }
     const page = paginate(foods.filter(isInList), fields.currentPage, fields.pageSize)

@@ -1,4 +1,4 @@
-import { CAMP_ERROR } from '../../src/apis/records/lessons'
+import { CAMP_ERROR } from '../../src/apis/records/camps'
 import { rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { getCampProgress, isUnlocked } from '../database/lessons/campProgress'
 import { findCamp, findCampLesson, type Camp, type CampLesson } from '../database/lessons/camps'

@@ -1,4 +1,4 @@
-import { CAMP_ERROR, UNLOCK_VERDICT } from '../../src/apis/records/lessons'
+import { CAMP_ERROR, UNLOCK_REQUIREMENT } from '../../src/apis/records/camps'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { getPerson } from '../database/circle/people'
 import { getCampProgress, getHelpers, getUnlockVerdict } from '../database/lessons/campProgress'
@@ -20,7 +20,7 @@ function requireLessonWithQuiz(call: Call) {
   const { userId } = call.requireUser()
   const lesson = requirePublishedLesson(call.fields.courseId)
   const verdict = getUnlockVerdict(getCampProgress(call.db, userId), lesson)
-  if (verdict !== UNLOCK_VERDICT.QUIZ && verdict !== UNLOCK_VERDICT.OPEN) rejectRequest('请按顺序解锁课程')
+  if (verdict !== UNLOCK_REQUIREMENT.QUIZ && verdict !== UNLOCK_REQUIREMENT.NONE) rejectRequest('请按顺序解锁课程')
   const { quiz } = lesson
   if (!quiz) rejectRequest('这节课没有小测验')
   return { ...lesson, quiz }

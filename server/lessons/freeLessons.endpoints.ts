@@ -1,4 +1,4 @@
-import { LECTURE_GONE } from '../../src/apis/records/lessons'
+import { LECTURE_GONE_ERROR } from '../../src/apis/records/lessons'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
 import { isFavorite } from '../database/account/favorites'
@@ -73,7 +73,8 @@ export default defineEndpoints({
 
   getPublicLectureDetail: (call) => {
     const { origin, fields } = call
-    const lecture = findLesson('publicLecture', fields.publicLectureId) ?? rejectWithCode(LECTURE_GONE, '讲座不存在')
+    const lecture =
+      findLesson('publicLecture', fields.publicLectureId) ?? rejectWithCode(LECTURE_GONE_ERROR, '讲座不存在')
     return {
       ...getStatusFields(call, lecture),
       title: lecture.title,

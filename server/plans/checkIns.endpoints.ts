@@ -1,4 +1,4 @@
-import { CHECK_IN_STATE, LIKE_TYPE, PLAN_BUTTON, PLAN_TYPE, type PlanLogEntry } from '../../src/apis/records/plans'
+import { CIRCLE_POSTING, LIKE_TYPE, PLAN_BUTTON, PLAN_TYPE, type PlanLogEntry } from '../../src/apis/records/plans'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findForbiddenWords, isModerator, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
@@ -31,7 +31,7 @@ export default defineEndpoints({
     const { db, fields } = call
     const { content = '', image = '' } = fields
     const plan = getRequestedOwnPlan(call)
-    const isPosted = Number(fields.state) === CHECK_IN_STATE.POSTED_TO_CIRCLE
+    const isPosted = Number(fields.state) === CIRCLE_POSTING.POSTED_TO_CIRCLE
     // Muted users can still check in, but not write anything.
     const { userId } = isPosted || content ? requireWriter(call) : call.requireUser()
     storeTimeZone(db, userId, fields.timeDifference)
@@ -54,7 +54,7 @@ export default defineEndpoints({
       images,
       likedBy: new Set(),
       comments: [],
-      post: isPosted ? publishPost(db, { userId, forumId: FORUM.SMALL_TARGET, content, images, about }) : undefined,
+      post: isPosted ? publishPost(db, { userId, forumId: FORUM.GOAL, content, images, about }) : undefined,
     })
     return { state: true, sensitiveWord: undefined }
   },

@@ -84,7 +84,7 @@ export default defineEndpoints({
     if (postsCheckIns && canPost) {
       const content = `坚持「${goal.title}」第${checkIns.size}天。`
       const about = { id: goal.id, name: goal.title, picture: goal.picture }
-      publishPost(db, { userId, forumId: FORUM.SMALL_TARGET, content, about })
+      publishPost(db, { userId, forumId: FORUM.GOAL, content, about })
     }
     return true
   },

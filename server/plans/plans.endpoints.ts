@@ -1,4 +1,10 @@
-import { ALREADY_JOINED, PLAN_BUTTON, PLAN_TYPE, SIGN_TYPE, type PlanSummary } from '../../src/apis/records/plans'
+import {
+  ALREADY_JOINED_ERROR,
+  PLAN_BUTTON,
+  PLAN_TYPE,
+  PLAN_SCHEDULE,
+  type PlanSummary,
+} from '../../src/apis/records/plans'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
 import { getPerson } from '../database/circle/people'
 import { toHtml } from '../database/lessons/toHtml'
@@ -64,7 +70,7 @@ export default defineEndpoints({
       content: toHtml(text, origin),
       ...toSettings(plan),
       signTime: plan?.hours,
-      signFrequency: plan?.signType === SIGN_TYPE.MONTHLY ? [plan.timesPerMonth] : plan?.weekdays,
+      signFrequency: plan?.signType === PLAN_SCHEDULE.MONTHLY ? [plan.timesPerMonth] : plan?.weekdays,
     }
   },
 
@@ -107,7 +113,7 @@ export default defineEndpoints({
   addPlan: (call) => {
     const { userId } = call.requireUser()
     const plan = getRequestedPlan(call)
-    if (isMember(plan, userId)) rejectWithCode(ALREADY_JOINED, '您已加入该计划')
+    if (isMember(plan, userId)) rejectWithCode(ALREADY_JOINED_ERROR, '您已加入该计划')
     if (findPlanByTemplate(call.db, userId, plan.templateId)) rejectRequest('您已有同类计划，请先移除')
     plan.memberIds.push(userId)
   },
@@ -165,13 +171,13 @@ function updatePlan(call: Call): Plan {
 /** Reads how often the plan is due. The app sends weekdays such as `1,3,5`, or how many times a month. */
 function parseFrequency({ fields }: Call): Pick<Plan, 'signType' | 'weekdays' | 'timesPerMonth'> {
   const numbers = parseNumbers(fields.signFrequency)
-  const isMonthly = Number(fields.signType) === SIGN_TYPE.MONTHLY
+  const isMonthly = Number(fields.signType) === PLAN_SCHEDULE.MONTHLY
   const maximum = isMonthly ? MAX_TIMES_PER_MONTH : 7
   const isValid = numbers.length > 0 && numbers.every((number) => isIntegerBetween(number, 1, maximum))
   if (!isValid) rejectRequest('打卡频次有误')
   return isMonthly
-    ? { signType: SIGN_TYPE.MONTHLY, weekdays: [], timesPerMonth: numbers[0] }
-    : { signType: SIGN_TYPE.WEEKDAYS, weekdays: numbers, timesPerMonth: 0 }
+    ? { signType: PLAN_SCHEDULE.MONTHLY, weekdays: [], timesPerMonth: numbers[0] }
+    : { signType: PLAN_SCHEDULE.WEEKDAYS, weekdays: numbers, timesPerMonth: 0 }
 }
 
 /** Reads what the creator can also change later. */

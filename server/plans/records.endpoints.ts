@@ -69,7 +69,7 @@ export default defineEndpoints({
 function getCheckInsToMark(call: Call): CheckIn[] {
   const { userId } = call.requireUser()
   const requestedMarks = Number(call.fields.newType)
-  if (requestedMarks === CALENDAR_MARKS.OWN) {
+  if (requestedMarks === CALENDAR_MARKS.OWN_IN_ALL_PLANS) {
     return getPlansOf(call.db, userId).flatMap((plan) => getCheckInsOf(plan, userId))
   }
   const plan = getRequestedOwnPlan(call)

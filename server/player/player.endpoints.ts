@@ -1,4 +1,5 @@
-import { ITEM_TYPE, type ItemId } from '../../src/apis/records/player'
+import type { ItemId } from '../../src/apis/records/common'
+import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getPlaybackRecords, recordPlay } from '../database/player/playbackRecords'
 import { getPlaylist, type PlayableItem } from '../database/player/playlists'

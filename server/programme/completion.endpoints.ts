@@ -1,4 +1,4 @@
-import type { CompletionResponse } from '@/apis/records/programme'
+import type { ZarvicCompletionResponse } from '@/apis/records/programme'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -67,7 +67,7 @@ export default defineEndpoints({
 
 type CompletionFields = Complete<
   Pick<
-    CompletionResponse,
+    ZarvicCompletionResponse,
     'contentId' | 'emptyReason' | 'total' | 'completed' | 'incomplete' | 'completionRate' | 'members'
   >
 >
@@ -86,7 +86,7 @@ function describeCompletion(
   db: Database,
   assignment: Content,
   students: Student[],
-  { status, page, pageSize }: Pick<CompletionResponse, 'status' | 'page' | 'pageSize'>,
+  { status, page, pageSize }: Pick<ZarvicCompletionResponse, 'status' | 'page' | 'pageSize'>,
 ): CompletionFields {
   const completed = students.filter((student) => hasCompleted(db, student, assignment))
   const incomplete = students.filter((student) => !completed.includes(student))

@@ -1,5 +1,5 @@
 import type { HomeworkRow } from '@/apis/records/practice'
-import type { ResourceType } from '@/apis/records/programme'
+import type { ZarvicResourceType } from '@/apis/records/programme'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
@@ -20,7 +20,7 @@ import { requireOpenContent, requireOwnStudent } from './access'
  */
 
 /** Meetings and reframe forms have the same number. Resources without a number have no homework. */
-const LEGACY_RESOURCE_TYPES: Partial<Record<ResourceType, number>> = {
+const LEGACY_RESOURCE_TYPES: Partial<Record<ZarvicResourceType, number>> = {
   VIDEO: 0,
   IMG_TEXT: 2,
   COURSE: 3,

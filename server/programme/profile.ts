@@ -1,4 +1,4 @@
-import type { ProfileFields, ProfileResponse } from '@/apis/records/programme'
+import type { ProfileFields, ZarvicProfileResponse } from '@/apis/records/programme'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
@@ -25,7 +25,11 @@ const EMPTY_PROFILE: Complete<ProfileFields> = {
  * The response with the profile in which students introduce themselves to their class. It contains the fields of the
  * profile only if the student has submitted one.
  */
-export function toProfileResponse(db: Database, { activity }: Period, student: Student): Complete<ProfileResponse> {
+export function toProfileResponse(
+  db: Database,
+  { activity }: Period,
+  student: Student,
+): Complete<ZarvicProfileResponse> {
   const profile = getStudyRecords(db).profiles.get(student.id)
   return {
     ...EMPTY_PROFILE,

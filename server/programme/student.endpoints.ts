@@ -1,4 +1,4 @@
-import type { RecordResponse, RecordRow } from '@/apis/records/programme'
+import type { ZarvicRecordResponse, ZarvicRecordRow } from '@/apis/records/programme'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
 import type { Student } from '../database/practice/activities'
@@ -66,7 +66,7 @@ export default defineEndpoints({
  * A student who has taken the exam has one row for it, with the score of the latest attempt. The row leads to no
  * record, since nobody may see the paper again.
  */
-function getExamRows({ db }: Call, student: Student): Complete<RecordRow[]> {
+function getExamRows({ db }: Call, student: Student): Complete<ZarvicRecordRow[]> {
   const latestAttempt = getExamAttempts(db, student).at(-1)
   if (!latestAttempt) return []
   const { id, content, submittedAt, score } = latestAttempt
@@ -86,7 +86,7 @@ function getExamRows({ db }: Call, student: Student): Complete<RecordRow[]> {
   ]
 }
 
-function getRecordResponse(call: Call, recordType: string): Complete<RecordResponse> {
+function getRecordResponse(call: Call, recordType: string): Complete<ZarvicRecordResponse> {
   const { period, student, classmate } = requireClassmate(call)
   const recordId = Number(call.fields.recordId)
   const records = getStudentRecords(call.db, classmate)

@@ -1,4 +1,4 @@
-import type { RecordResponse, RecordType } from '@/apis/records/programme'
+import type { ZarvicRecordResponse, ZarvicRecordType } from '@/apis/records/programme'
 import { escapeHtml } from '@/utils/html'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
@@ -15,11 +15,11 @@ import { isCadre } from './access'
 
 /** What a student has submitted in the class programme, as the class can see it. */
 
-type RecordDetails = Pick<RecordResponse, 'circlePostId' | 'body' | 'sharedWithClass' | 'answers'>
+type RecordDetails = Pick<ZarvicRecordResponse, 'circlePostId' | 'body' | 'sharedWithClass' | 'answers'>
 
 interface StudentRecord {
   id: number
-  type: RecordType
+  type: ZarvicRecordType
   content: Content
   submittedAt: number
   canView(viewer: Student): boolean

@@ -1,4 +1,5 @@
-import { COMMISSION_STATE, SALE_TYPE } from '../../src/apis/records/referral'
+import { COMMISSION_STATE } from '../../src/apis/records/assistantCommissions'
+import { PERFORMANCE_SALE_TYPE } from '../../src/apis/records/performanceSheets'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { requireRole } from '../database/account/roles'
@@ -64,7 +65,7 @@ function toTotals(sales: Sale[]) {
 
 function toActivitySummary(activity: Activity, allSales: Sale[]) {
   const sales = allSales.filter((sale) => sale.activity === activity)
-  const oldSignUpTotal = sales.filter(({ type }) => type === SALE_TYPE.RETRAIN).length
+  const oldSignUpTotal = sales.filter(({ type }) => type === PERFORMANCE_SALE_TYPE.RETRAIN).length
   return { ...toTotals(sales), title: activity.name, oldSignUpTotal, newSignUpTotal: sales.length - oldSignUpTotal }
 }
 
@@ -90,7 +91,7 @@ function toStudentRows({ fields }: Call, sales: Sale[]) {
     state: getCommissionState(sale),
     money: formatYuan(calculateCommissionCents(sale)),
     price: formatYuan(sale.paidCents),
-    ticketExchange: sale.type === SALE_TYPE.EXCHANGE,
+    ticketExchange: sale.type === PERFORMANCE_SALE_TYPE.EXCHANGE,
     payTime: sale.paidAt,
     activityTitle: sale.activity!.name,
     activityId: sale.activity!.id,

@@ -1,4 +1,4 @@
-import { POSTER_TYPE } from '../../src/apis/records/catalogue'
+import { POSTER_TYPE } from '../../src/apis/records/posters'
 import { RECOMMEND_POSTER_TYPE } from '../../src/apis/records/referral'
 import { REWARD_TYPE } from '../../src/apis/records/wallet'
 import type { Database } from '../core/database'
@@ -27,10 +27,10 @@ const getPosterUrl = (origin: string, format: 'small' | 'large', { id }: Product
   `${origin}/invitations/${format}/${id}.svg`
 
 const GROUP_NAMES = {
-  [POSTER_TYPE.VIP]: '终身会员',
-  [POSTER_TYPE.COLUMN]: '精品专栏',
-  [POSTER_TYPE.TEACHER]: '名师专栏',
-  [POSTER_TYPE.TEAM]: '团队服务',
+  [POSTER_TYPE.MEMBERSHIP]: '终身会员',
+  [POSTER_TYPE.PLATFORM_COLUMN]: '精品专栏',
+  [POSTER_TYPE.TEACHER_COLUMN]: '名师专栏',
+  [POSTER_TYPE.TEAM_COLUMN]: '团队服务',
 }
 
 export default defineEndpoints({

@@ -1,4 +1,4 @@
-import { TICKET_STATE } from '../../src/apis/records/referral'
+import { TICKET_STATE } from '../../src/apis/records/performanceSheets'
 import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
 import { inMilliseconds } from '../core/time'

@@ -55,7 +55,7 @@ export function filterRecommendedCompanies(call: Call, sheet: PerformanceSheet):
   return filterSheet(sheet, (sale) => findRecommendedCompany(sale) !== undefined)
 }
 
-/** `countType` is one of `SALE_TYPE`. */
+/** `countType` is one of `PERFORMANCE_SALE_TYPE`. */
 function matchesSearch(sale: Sale, { searchField = '', countType }: Call['fields']): boolean {
   const matchesType = !countType || sale.type === Number(countType)
   return matchesType && [sale.buyerName, sale.buyerPhone].some((text) => text.includes(searchField))

@@ -1,4 +1,4 @@
-import { CONFIRMATION_TYPE, PERIOD_STATUS } from '../../src/apis/records/referral'
+import { CONFIRMATION_TYPE, PERIOD_STATUS } from '../../src/apis/records/performanceSheets'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { DAY } from '../core/time'
 import { requireRole } from '../database/account/roles'

@@ -1,4 +1,4 @@
-import { POSTER_TYPE } from '../../src/apis/records/catalogue'
+import { POSTER_TYPE } from '../../src/apis/records/posters'
 import type { Invitation } from '../core/pictures/invitations'
 import { columns, membership, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { teamColumns } from '../database/team/columnSeeds'
@@ -16,7 +16,7 @@ export interface Product extends Invitation {
 }
 
 export const MEMBERSHIP_PRODUCT: Product = {
-  type: POSTER_TYPE.VIP,
+  type: POSTER_TYPE.MEMBERSHIP,
   id: 0,
   teacherId: PLATFORM_WRITER_ID,
   title: membership.name,
@@ -26,7 +26,7 @@ export const MEMBERSHIP_PRODUCT: Product = {
 }
 
 export const columnProducts = columns.map(({ id, name, subtitle, cover, writerId, price }): Product => ({
-  type: writerId === PLATFORM_WRITER_ID ? POSTER_TYPE.COLUMN : POSTER_TYPE.TEACHER,
+  type: writerId === PLATFORM_WRITER_ID ? POSTER_TYPE.PLATFORM_COLUMN : POSTER_TYPE.TEACHER_COLUMN,
   id,
   teacherId: writerId,
   title: name,
@@ -43,7 +43,7 @@ function getCoverName(path: string): string {
 const teamProducts = teamColumns
   .filter(({ isOnSale }) => isOnSale)
   .map(({ id, title, subtitle, topic, price }): Product => ({
-    type: POSTER_TYPE.TEAM,
+    type: POSTER_TYPE.TEAM_COLUMN,
     id,
     teacherId: 0,
     title,

@@ -1,4 +1,4 @@
-import { REASON_COURSE_TYPE, type CheckReason, type ReasonCourse } from '../../src/apis/records/selfCheck'
+import { RECOMMENDED_LESSON_TYPE, type CheckReason, type ReasonCourse } from '../../src/apis/records/selfCheck'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
@@ -79,7 +79,7 @@ function getLessons(db: Database, choice: LessonChoice, maxCount: number): Compl
   const courses = getLessonsOfCategory('course').slice(firstCourseIndex)
   return [...audioLessons, ...courses].slice(0, maxCount).map((lesson) => ({
     courseId: lesson.id,
-    courseType: lesson.kind === 'audio' ? REASON_COURSE_TYPE.AUDIO : REASON_COURSE_TYPE.COURSE,
+    courseType: lesson.kind === 'audio' ? RECOMMENDED_LESSON_TYPE.AUDIO : RECOMMENDED_LESSON_TYPE.COURSE,
     courseName: lesson.title,
     image: lesson.cover,
     number: getStudyCount(db, lesson),

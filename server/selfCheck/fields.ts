@@ -1,4 +1,4 @@
-import { SEX } from '../../src/apis/records/selfCheck'
+import { SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
 import { rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import type { User } from '../core/users'
 import { getSymptomGroups, type Form } from '../database/selfCheck/forms'
@@ -16,7 +16,8 @@ export const requireUserWithPhone = ({ user }: Call): User =>
   user?.telephone ? user : rejectWithCode(PHONE_REQUIRED, '请先登录并绑定手机号')
 
 /** Returns `undefined` if the request doesn't say whether the person is male or female. */
-export const parseSex = (field?: string) => [SEX.MALE, SEX.FEMALE].find((sex) => String(sex) === field)
+export const parseSex = (field?: string) =>
+  [SELF_CHECK_SEX.MALE, SELF_CHECK_SEX.FEMALE].find((sex) => String(sex) === field)
 
 /** `label` names the field in the error message. */
 export function parseNumber(field: string | undefined, min: number, max: number, label: string): number {

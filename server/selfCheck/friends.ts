@@ -1,4 +1,4 @@
-import { SEX } from '../../src/apis/records/selfCheck'
+import { SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
 import { defineTable } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { getSeedUser } from '../core/users'
@@ -25,7 +25,7 @@ export const getFriends = defineTable((db): Friend[] => {
       userId,
       friendName: '王秀兰',
       friendTelephone: '13900002001',
-      sex: SEX.FEMALE,
+      sex: SELF_CHECK_SEX.FEMALE,
       birthday: toBirthday('1962-04-18'),
     },
     {
@@ -33,16 +33,16 @@ export const getFriends = defineTable((db): Friend[] => {
       userId,
       friendName: '陆建国',
       friendTelephone: '13900002002',
-      sex: SEX.MALE,
+      sex: SELF_CHECK_SEX.MALE,
       birthday: toBirthday('1987-09-02'),
     },
-    { id: 603, userId, friendName: '小周', friendTelephone: '13900002003', sex: SEX.UNKNOWN },
+    { id: 603, userId, friendName: '小周', friendTelephone: '13900002003', sex: SELF_CHECK_SEX.UNKNOWN },
     {
       id: 604,
       userId: getSeedUser(db, 'teamLeader').userId,
       friendName: '陈晨',
       friendTelephone: '13900002004',
-      sex: SEX.MALE,
+      sex: SELF_CHECK_SEX.MALE,
     },
   ]
 })

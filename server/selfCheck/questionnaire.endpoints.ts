@@ -1,4 +1,4 @@
-import { HABIT_TYPE, SEX } from '../../src/apis/records/selfCheck'
+import { HABIT_TYPE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
 import { hasRole } from '../database/account/roles'
@@ -45,7 +45,7 @@ export default defineEndpoints({
   selfCheckHabitList: (call) => {
     const { friend, latestCheck } = getPerson(call)
     const form = getForm(call.fields.id)
-    const personSex = (friend ?? latestCheck)?.sex ?? SEX.UNKNOWN
+    const personSex = (friend ?? latestCheck)?.sex ?? SELF_CHECK_SEX.UNKNOWN
     return {
       sex: form.id === MAIN_FORM_ID ? personSex : form.sex,
       selfCheckHabitPojoList: getHabitGroups(form, Number(call.fields.habitType)).map(({ id, name, items }) => ({

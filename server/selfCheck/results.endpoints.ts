@@ -1,4 +1,4 @@
-import { CATEGORY, type CheckOverview } from '../../src/apis/records/selfCheck'
+import { CHECK_CATEGORY, type CheckOverview } from '../../src/apis/records/selfCheck'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
@@ -80,7 +80,8 @@ export default defineEndpoints({
     const check = getCheck(db, fields.id)
     const content = fields.content?.trim() || rejectRequest('内容不能为空')
     if (!isOwnCheck(call, check)) rejectRequest('只能分享自己的自检')
-    const category = Object.values(CATEGORY).find((id) => id === Number(fields.type)) ?? rejectRequest('分享类型有误')
+    const category =
+      Object.values(CHECK_CATEGORY).find((id) => id === Number(fields.type)) ?? rejectRequest('分享类型有误')
     const forbiddenWords = findForbiddenWords(content)
     if (forbiddenWords.length) return { state: false, sensitiveWord: forbiddenWords }
 

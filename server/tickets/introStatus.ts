@@ -30,25 +30,25 @@ export function getPresaleStatus(call: Call, strategyId: number, presellType: nu
   const isForDeposit = presellType === INVITATION_TYPE.DEPOSIT
   if (!presale) return INTRO_STATUS.PRESALE_CLOSED
   if (hasAttended(db, userId, strategyId)) return INTRO_STATUS.ATTENDED
-  if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.PRESALE_PAID
+  if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.VOUCHER_BOUGHT
   if (findUnusedTicket(db, userId, strategyId, DEPOSIT)) {
-    return isForDeposit ? INTRO_STATUS.DEPOSIT_PAID : INTRO_STATUS.PRESALE_BALANCE
+    return isForDeposit ? INTRO_STATUS.DEPOSIT_PAID : INTRO_STATUS.PAY_VOUCHER_BALANCE
   }
   if (!findUserAssistant(call)) return INTRO_STATUS.PRESALE_NO_ASSISTANT
-  if (!isForDeposit) return INTRO_STATUS.PRESALE
-  return presale.deposit ? INTRO_STATUS.DEPOSIT : INTRO_STATUS.NO_DEPOSIT_NEEDED
+  if (!isForDeposit) return INTRO_STATUS.BUY_VOUCHER
+  return presale.deposit ? INTRO_STATUS.PAY_DEPOSIT : INTRO_STATUS.NO_DEPOSIT_NEEDED
 }
 
 /** The status for an activity. The caller has to check whether the user has an assistant. */
 export function getActivityStatus({ db, user }: Call, activity: Activity): number {
   const userId = user?.userId
   const { id, strategyId } = activity
-  if (!isActivityOpen(db, activity)) return INTRO_STATUS.CLOSED
+  if (!isActivityOpen(db, activity)) return INTRO_STATUS.ACTIVITY_CLOSED
   if (findTicketForActivity(db, userId, id) || findStudentByUser(db, id, userId)) return INTRO_STATUS.SIGNED_UP
   if (hasRole(db, userId, 'reviewer')) return INTRO_STATUS.NOT_ELIGIBLE
-  if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.EXCHANGE
-  if (findUnusedTicket(db, userId, strategyId, DEPOSIT)) return INTRO_STATUS.BALANCE
-  if (!userId || !hasAttended(db, userId, strategyId)) return INTRO_STATUS.FULL_PRICE
+  if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.EXCHANGE_VOUCHER
+  if (findUnusedTicket(db, userId, strategyId, DEPOSIT)) return INTRO_STATUS.PAY_TICKET_BALANCE
+  if (!userId || !hasAttended(db, userId, strategyId)) return INTRO_STATUS.BUY_TICKET
   if (countRetrainTicketsLeft(db, activity) <= 0) return INTRO_STATUS.RETRAIN_SOLD_OUT
   const hasEnoughCredits = getCreditBalance(db, userId) >= getOffer(strategyId).credits
   return hasEnoughCredits ? INTRO_STATUS.RETRAIN : INTRO_STATUS.TOO_FEW_CREDITS

@@ -43,7 +43,7 @@ export default defineEndpoints({
 function getActivityIntro(call: Call): Complete<ClassIntro> {
   const activity = getActivity(call.db, call.fields.activityId)
   const status = getActivityStatus(call, activity)
-  const needsInvitation = status === INTRO_STATUS.FULL_PRICE && !findUserAssistant(call, activity)
+  const needsInvitation = status === INTRO_STATUS.BUY_TICKET && !findUserAssistant(call, activity)
   return {
     ...NO_CONTENT,
     ...getAssistantFields(call, activity),

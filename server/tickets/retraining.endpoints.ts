@@ -59,7 +59,7 @@ export default defineEndpoints({
   signUpForFree(call) {
     const activity = getActivity(call.db, call.fields.activityId)
     const voucher = findUnusedTicket(call.db, call.requireUser().userId, activity.strategyId, TICKET_TYPE.VOUCHER)
-    const canExchange = voucher && getActivityStatus(call, activity) === INTRO_STATUS.EXCHANGE
+    const canExchange = voucher && getActivityStatus(call, activity) === INTRO_STATUS.EXCHANGE_VOUCHER
     if (!canExchange) return { state: EXCHANGE_STATE.REJECTED, id: undefined, orderType: undefined }
     const { id } = placeClassOrder(call, findActivitySale(call)!, { name: voucher.name, idCard: voucher.idCard })
     return { state: EXCHANGE_STATE.ACCEPTED, id, orderType: TICKET_TYPE.REGULAR }

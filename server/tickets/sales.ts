@@ -69,19 +69,19 @@ export function findSale(
   })
 
   switch (status) {
-    case INTRO_STATUS.DEPOSIT:
+    case INTRO_STATUS.PAY_DEPOSIT:
       return createSale(TICKET_TYPE.DEPOSIT, QUERY_TYPE.CLASS_DEPOSIT, presale?.deposit ?? 0)
-    case INTRO_STATUS.PRESALE:
+    case INTRO_STATUS.BUY_VOUCHER:
       return createSale(TICKET_TYPE.VOUCHER, QUERY_TYPE.CLASS, fullPrice)
-    case INTRO_STATUS.PRESALE_BALANCE:
+    case INTRO_STATUS.PAY_VOUCHER_BALANCE:
       return createBalanceSale(TICKET_TYPE.VOUCHER)
-    case INTRO_STATUS.FULL_PRICE:
+    case INTRO_STATUS.BUY_TICKET:
       return createSale(TICKET_TYPE.REGULAR, QUERY_TYPE.CLASS, fullPrice)
-    case INTRO_STATUS.BALANCE:
+    case INTRO_STATUS.PAY_TICKET_BALANCE:
       return createBalanceSale(TICKET_TYPE.REGULAR)
     case INTRO_STATUS.RETRAIN:
       return createSale(TICKET_TYPE.RETRAIN, QUERY_TYPE.CLASS_AGAIN, retrainPrice)
-    case INTRO_STATUS.EXCHANGE: {
+    case INTRO_STATUS.EXCHANGE_VOUCHER: {
       const voucher = findUnusedTicket(db, userId, strategyId, TICKET_TYPE.VOUCHER)
       return { ...createSale(TICKET_TYPE.REGULAR, undefined, 0), redeemedTicket: voucher }
     }

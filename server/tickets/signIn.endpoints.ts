@@ -26,7 +26,7 @@ export default defineEndpoints({
     if (!ticket) return { ...NO_DETAILS, title: activity.name, signInState: SIGN_IN_STATE.NO_TICKET }
     return {
       title: activity.name,
-      signInState: ticket.signedInAt ? SIGN_IN_STATE.DONE : SIGN_IN_STATE.OPEN,
+      signInState: ticket.signedInAt ? SIGN_IN_STATE.SIGNED_IN : SIGN_IN_STATE.NOT_SIGNED_IN,
       headimgurl: requireUser().headImgUrl,
       name: ticket.name,
       telphone: ticket.phone,

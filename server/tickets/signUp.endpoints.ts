@@ -31,7 +31,7 @@ export default defineEndpoints({
   actualCombatClassCreateOrder(call) {
     // The app sends back the `payType` of the form, which is the status of the sale.
     const { activityId, payType, price } = call.fields
-    const presellType = Number(payType) === INTRO_STATUS.DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE
+    const presellType = Number(payType) === INTRO_STATUS.PAY_DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE
     const sale = activityId ? findActivitySale(call) : findPresale(call, presellType)
     return placeOrderIfValid(call, sale, parseCents(price))
   },

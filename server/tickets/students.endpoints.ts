@@ -1,4 +1,5 @@
-import { STUDENT_ORDER_STATUS, STUDENT_TICKET_STATUS, TICKET_ERROR, TICKET_TYPE } from '../../src/apis/records/tickets'
+import { STUDENT_ORDER_STATUS, STUDENT_TICKET_STATUS } from '../../src/apis/records/studentOrders'
+import { TICKET_ERROR, TICKET_TYPE } from '../../src/apis/records/tickets'
 import { identityCardDesensitization } from '../../src/utils/identity'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'

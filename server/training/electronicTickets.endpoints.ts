@@ -1,4 +1,4 @@
-import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/training'
+import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/electronicTickets'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import type { Database } from '../core/database'

@@ -1,4 +1,4 @@
-import { REFUND_STATUS } from '../../src/apis/records/training'
+import { REFUND_STATUS } from '../../src/apis/records/electronicTickets'
 import { defineTable, type Database } from '../core/database'
 import { rejectRequest } from '../core/endpoints'
 import { DAY, HOUR, startOfDay } from '../core/time'

@@ -1,4 +1,4 @@
-import type { LodgingItem, LodgingOrder } from '../../src/apis/records/training'
+import type { LodgingItem, LodgingOrder } from '../../src/apis/records/lodging'
 import { identityCardDesensitization } from '../../src/utils/identity'
 import { smartMaskPhone } from '../../src/utils/phone'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'

@@ -1,4 +1,4 @@
-import type { LodgingFlags } from '../../src/apis/records/training'
+import type { LodgingFlags } from '../../src/apis/records/lodging'
 import { defineTable, type Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'

@@ -1,5 +1,5 @@
 import {
-  ORDER_SOURCE,
+  PERSON_ROLE,
   ORDER_STATUS,
   PERSON_STATUS,
   type TrainingOrder,
@@ -71,7 +71,7 @@ const toPersonRecord = (
   surplusTime: getSecondsToPay(db, ticket.order),
   createTime: ticket.order.createdAt,
   price: ticket.price / 100,
-  sourceValue: ticket.role === 'buyer' ? ORDER_SOURCE.BUYER : ORDER_SOURCE.COMPANION,
+  sourceValue: ticket.role === 'buyer' ? PERSON_ROLE.BUYER : PERSON_ROLE.COMPANION,
   name: ticket.name,
   phone: ticket.phone,
   idCard: ticket.idCard,

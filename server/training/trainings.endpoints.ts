@@ -1,10 +1,10 @@
 import {
   APPLY_STATUS,
-  SALE_TYPE,
-  TYPE_WITH_DETAILS,
+  COMPANION_OPTION,
+  PAGE_WITH_DETAILS,
   TRAIN_TYPE,
   TRAINING_ERROR,
-  type PriceItem,
+  type SummitPriceOption,
 } from '../../src/apis/records/training'
 import { defineEndpoints, rejectWithCode, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -81,7 +81,7 @@ export default defineEndpoints({
     const isSummit = training.trainType === SUMMIT
     return {
       trainType: training.trainType,
-      type: training.isByInvitation ? TYPE_WITHOUT_DETAILS : TYPE_WITH_DETAILS,
+      type: training.isByInvitation ? TYPE_WITHOUT_DETAILS : PAGE_WITH_DETAILS,
       title: training.title,
       ticketImg: getCoverUrl(training),
       price: toYuan(training.price),
@@ -187,14 +187,14 @@ function getApplyStatus(db: Database, training: Training): number {
 const NO_SALE_TYPE = 0
 
 function getSaleType({ allowsCompanion, trainType }: Training): number {
-  if (allowsCompanion) return SALE_TYPE.WITH_COMPANION
-  return trainType === SOJOURN ? SALE_TYPE.WITHOUT_COMPANION : NO_SALE_TYPE
+  if (allowsCompanion) return COMPANION_OPTION.ALLOWED
+  return trainType === SOJOURN ? COMPANION_OPTION.NOT_ALLOWED : NO_SALE_TYPE
 }
 
 /** For other trainings, the app knows the type of the payment. */
 const getPaymentType = ({ trainType }: Training) => (trainType === AI ? AI_PAYMENT_TYPE : undefined)
 
-const toPriceItem = (db: Database, training: Training, option: Item): Complete<PriceItem> => ({
+const toPriceItem = (db: Database, training: Training, option: Item): Complete<SummitPriceOption> => ({
   id: option.id,
   priceName: option.name,
   ticketCount: countTicketsLeft(db, training, option),

@@ -1,4 +1,5 @@
-import { COMMENT_SORT, REPLY_TYPE, type ShortVideoComment, type ShortVideoReply } from '../../src/apis/records/videos'
+import { REPLY_TYPE } from '../../src/apis/records/circle'
+import { COMMENT_SORT, type ShortVideoComment, type ShortVideoReply } from '../../src/apis/records/videos'
 import { getVideoComments } from '../database/videos/comments'
 import { getConduct, isModerator, isMuted } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'

@@ -1,4 +1,4 @@
-import { HIGHLIGHTS_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem } from '../../src/apis/records/videos'
+import { CLASS_HIGHLIGHTS_VIDEO_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem } from '../../src/apis/records/videos'
 import { countFavorites, getFavorites, isFavorite } from '../database/account/favorites'
 import { getVideoComments } from '../database/videos/comments'
 import {
@@ -89,7 +89,7 @@ const getRequestedVideo = ({ fields }: Call) => findShortVideo(fields.videoId) ?
 /** Returns the highlights of a class or all other videos, as the filters of the request say. */
 function selectVideos({ fields }: Call): ShortVideo[] {
   const { videoType, code, activityId } = fields
-  const videos = Number(videoType) === HIGHLIGHTS_TYPE ? highlights : feedVideos
+  const videos = Number(videoType) === CLASS_HIGHLIGHTS_VIDEO_TYPE ? highlights : feedVideos
   return videos.filter((video) => {
     const hasCategory = !code || video.category === Number(code)
     const belongsToClass = !activityId || video.activityId === Number(activityId)

@@ -1,4 +1,4 @@
-import { ENTRY_TYPE } from '../../src/apis/records/wallet'
+import { WALLET_ENTRY_TYPE } from '../../src/apis/records/wallet'
 import { defineEndpoints } from '../core/endpoints'
 import { formatYuan } from '../database/payment/orders'
 import { getBeanLedger } from '../database/wallet/beans'
@@ -25,7 +25,7 @@ export default defineEndpoints({
   getIntegralConsume: (call) => {
     const { ordersWithBeans, spent } = getBeanLedger(call.db, call.requireUser())
     const integralList = paginateRequested(call, ordersWithBeans).map(({ kind, createdAt, beans }) => ({
-      type: entryTypeByOrderKind.get(kind) ?? ENTRY_TYPE.COURSE,
+      type: entryTypeByOrderKind.get(kind) ?? WALLET_ENTRY_TYPE.COURSE,
       payTime: createdAt,
       integral: formatYuan(beans),
     }))

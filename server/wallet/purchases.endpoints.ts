@@ -1,4 +1,4 @@
-import { CREDITED_BEFORE_CODE, PURCHASE_TYPE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
+import { ALREADY_CREDITED_CODE, PURCHASE_TYPE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { findByKey } from '../core/lists'
@@ -63,7 +63,7 @@ export default defineEndpoints({
     const coins = findByKey(coinsByProductId, productId) ?? rejectRequest('充值商品不存在')
     // In a browser, the app shows a mock payment, whose receipts look like this.
     if (receipt !== `receipt-${transactionId}-${productId}`) rejectRequest('支付凭证校验失败')
-    if (getCreditedTransactionIds(db).has(transactionId)) rejectWithCode(CREDITED_BEFORE_CODE, '该笔充值已经到账')
+    if (getCreditedTransactionIds(db).has(transactionId)) rejectWithCode(ALREADY_CREDITED_CODE, '该笔充值已经到账')
     getCreditedTransactionIds(db).add(transactionId)
     user.coins += coins
   },

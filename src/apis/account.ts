@@ -6,23 +6,21 @@ import type {
   AccountSettings,
   BusinessCard,
   BusinessIntroductionRecord,
-  CoachPermission,
   CoolingOff,
   CountryCodeList,
-  FavoritesList,
-  MemberIndex,
+  MineTab,
   Profile,
   SharerInvitation,
-  TrainUserPage,
   UsageGuideRecord,
-  UserTrainingRecord,
 } from './records/account'
+import type { CoachPermission, TrainUserPage, UserTrainingRecord } from './records/coachExercises'
+import type { FavoritesList } from './records/favorites'
 import type { CreditRecord, IntegralSumBySource } from './records/credits'
 
 // Profile and settings
 
 /** The user, and who has invited them. */
-export const memberIndex = endpoint<MemberIndex>('/memberIndex')
+export const memberIndex = endpoint<MineTab>('/memberIndex')
 /** Reads the user's profile if `type` is 1. Otherwise changes the sex and the birthday. */
 export const operationUserInfo = endpoint<Profile | null>('/vlmr/member/4.0.300/operationUserInfo')
 /** The user's settings, in spite of the name. */

@@ -6,7 +6,7 @@ import type {
   ArchiveEntryRow,
   ArchiveList,
   ArchiveQuestionnaire,
-  ArchiveSaved,
+  SaveEntryResponse,
   Consultee,
   ConsulteeList,
   VolunteerList,
@@ -51,4 +51,4 @@ export const getConsultContentInfo = endpoint<ArchiveEntryDetail | null>(
 /** The questionnaire for a new entry, with the user's draft. */
 export const fillInArchives = endpoint<ArchiveQuestionnaire | null>('/vlmr/web/activity/4.0.700/fillInArchives')
 /** Submits an entry, or saves it as a draft. */
-export const archivesAddOrUpdate = endpoint<ArchiveSaved | null>('/vlmr/web/activity/4.0.700/archivesAddOrUpdate')
+export const archivesAddOrUpdate = endpoint<SaveEntryResponse | null>('/vlmr/web/activity/4.0.700/archivesAddOrUpdate')

@@ -3,17 +3,16 @@
 import { endpoint } from './endpoint'
 import type {
   AccompanyPromotion,
-  ActivityComments,
   AnswerActivityDetail,
   AnswerTopic,
-  AntiFakeResult,
-  Contest,
   DrawTicket,
   LotteryActivityDetail,
   LotteryResult,
-  YearReport,
+  SelectionActivityShare,
 } from './records/campaigns'
-import type { SelectionActivityShare } from './records/referral'
+import type { ActivityComments, Contest } from './records/storytellingContest'
+import type { AntiFakeResult } from './records/bookVerification'
+import type { YearReport } from './records/yearReport'
 
 // The contest of storytellers
 

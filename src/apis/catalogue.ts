@@ -5,10 +5,7 @@ import type { Envelope } from './http'
 import type {
   ArticleListPage,
   AudioListPage,
-  ColumnProfileInfo,
   CourseListPage,
-  GiftPackageCourse,
-  GivingCourseDetail,
   LectureListPage,
   SearchResponse,
   TeacherColumnPage,
@@ -18,6 +15,8 @@ import type {
   WeeklyFilter,
   WeeklyPage,
 } from './records/catalogue'
+import type { ColumnProfileInfo } from './records/posters'
+import type { GiftPackageCourse, GivingCourseDetail } from './records/gifts'
 
 // Lists of lessons
 

@@ -1,23 +1,17 @@
 /** Endpoints for the learning circle, where users write posts and comments. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
+import type { Certificate, CircleMedalBoard } from './records/awards'
+import type { CircleCommentDetail, CircleDraft, CircleForum, CirclePostDetail, CirclePostPage } from './records/circle'
 import type {
-  Certificate,
-  CircleCommentDetail,
-  CircleDraft,
   CircleFollowUser,
-  CircleForum,
-  CircleMedalBoard,
-  CircleMessage,
-  CirclePostDetail,
-  CirclePostPage,
   CircleRankList,
   CircleUserProfile,
-  FoundMember,
-  GratitudeRecord,
-  GratitudeRewardView,
+  UserSearchResult,
   RankRow,
-} from './records/circle'
+} from './records/circleUsers'
+import type { CircleMessage } from './records/circleMessages'
+import type { GratitudeRecord, GratitudeRewardView } from './records/tips'
 import type { Flag } from './records/common'
 
 // Forums
@@ -75,7 +69,7 @@ export const deleteSecondComment = endpoint('/vlmr/learning/circle/v1.0/deleteSe
 
 export const learningCircleUserInfo = endpoint<CircleUserProfile>('/vlmr/learning/circle/v1.0/learningCircleUserInfo')
 /** Searches users by their nickname, in spite of the name. */
-export const getTelephoneMember = endpoint<FoundMember[] | null>('/vlmr/member/4.1.300/getEsNameMember')
+export const getTelephoneMember = endpoint<UserSearchResult[] | null>('/vlmr/member/4.1.300/getEsNameMember')
 /** Follows a user, or stops following them. */
 export const focusAndCancelUser = endpoint<CircleFollowUser | null>('/vlmr/learning/circle/focusAndCancelUser')
 /** The followers of a user. */

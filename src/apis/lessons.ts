@@ -6,13 +6,6 @@ import type { Fields } from './http'
 import type {
   ArticleRecord,
   AudioRecord,
-  CampIntro,
-  CampLessonList,
-  CampLessonRecord,
-  CampQuiz,
-  CampShareStage,
-  CampSummary,
-  CampUnlockVerdict,
   CourseRecord,
   HomeworkDraft,
   LectureRecord,
@@ -20,6 +13,15 @@ import type {
   Ranking,
   VideoRecord,
 } from './records/lessons'
+import type {
+  CampIntro,
+  CampLessonList,
+  CampLessonRecord,
+  CampQuiz,
+  CampShareStage,
+  CampSummary,
+  CampUnlockVerdict,
+} from './records/camps'
 
 // Lessons
 

@@ -2,7 +2,7 @@
 
 import { endpoint } from './endpoint'
 import type { ColumnPurchaseInfo, MembershipIntroduction } from './records/membership'
-import type { PlacedOrder, PriceInfo } from './records/payment'
+import type { OrderResponse, PriceInfo } from './records/payment'
 
 // Offers
 
@@ -18,7 +18,7 @@ export const getUserIntegralPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/get
 // Purchases
 
 /** Creates an order, which the user then pays with money. */
-export const generateOrderNO = endpoint<PlacedOrder | null>('/vlmr/web/study/v1.0/generateOrderNO')
+export const generateOrderNO = endpoint<OrderResponse | null>('/vlmr/web/study/v1.0/generateOrderNO')
 /** Buys with coins. */
 export const buyRightnow = endpoint('/member/v1.0/buyRightnow')
 /** Makes the user a member. This is free for users who own all columns that the membership includes. */

@@ -4,20 +4,17 @@ import { endpoint } from './endpoint'
 import type { TextVerdict } from './records/common'
 import type {
   CheckInDates,
-  GoalLog,
-  GoalProgress,
-  GoalRanking,
-  LegacyGoal,
   MyDayCheckIn,
   PlanDayRoster,
   PlanDetail,
-  PlanInfo,
+  PlanTemplateDetail,
   PlanLogEntry,
   PlanRanking,
   PlanSummary,
   PlanTemplates,
   UserPlans,
 } from './records/plans'
+import type { GoalLog, GoalProgress, GoalRanking, LegacyGoal } from './records/goals'
 
 // Plans
 
@@ -31,7 +28,7 @@ export const getPlanExplain = endpoint<{ content?: string }>('/vlmr/web/activity
 /** The templates for a new plan. */
 export const getCreationPlanList = endpoint<PlanTemplates>('/vlmr/web/activity/4.0.800/getCreationPlanList')
 /** A template, with the settings of the user's plan if there is one. */
-export const getUserPlanInfo = endpoint<PlanInfo>('/vlmr/web/activity/4.0.800/getUserPlanInfo')
+export const getUserPlanInfo = endpoint<PlanTemplateDetail>('/vlmr/web/activity/4.0.800/getUserPlanInfo')
 /** Creates a plan, or changes its settings. Returns the id of the plan. */
 export const addOrUpdatePlanInfo = endpoint('/vlmr/web/activity/4.0.800/addOrUpdatePlanInfo')
 /** Joins the plan of another user. */

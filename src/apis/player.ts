@@ -1,7 +1,7 @@
 /** The endpoint from which the audio player gets its recordings. */
 
 import { endpoint } from './endpoint'
-import type { PlayNext } from './records/player'
+import type { PlayerItem } from './records/player'
 
 /** A recording, with the ids of the ones before and after it. */
-export const audioPlayNext = endpoint<PlayNext | null>('/vlmr/web/study/v1.0/audioPlayNext')
+export const audioPlayNext = endpoint<PlayerItem | null>('/vlmr/web/study/v1.0/audioPlayNext')

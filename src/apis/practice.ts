@@ -2,15 +2,15 @@
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
-import type { CadrePage, CadreRole, ListedStudent } from './records/cadres'
+import type { ClassMemberPage, CadreRole, CadreCandidate } from './records/cadres'
 import type {
   ClassRole,
   Diploma,
   PracticeHome,
   PracticeLesson,
-  ShareDetail,
+  StudentStory,
   StrategyActivities,
-  Topic,
+  VideoOrArticle,
 } from './records/practice'
 import type { PracticeShareItem } from './records/referral'
 
@@ -27,7 +27,7 @@ export const getPracticeApply = endpoint('/vlmr/study/practice/getPracticeApply'
 
 export const practiceCourseDetail = endpoint<PracticeLesson | null>('/vlmr/study/practice/practiceCourseDetail')
 /** A topic: a video or an illustrated text. */
-export const publicityDetail = endpoint<Topic | null>('/vlmr/study/v1.0/publicityDetail')
+export const publicityDetail = endpoint<VideoOrArticle | null>('/vlmr/study/v1.0/publicityDetail')
 export const addVideoPlayCount = endpoint('/vlmr/study/v1.0/addVideoPlayCount')
 
 // What students write about their class
@@ -37,7 +37,7 @@ export const getPracticeShareList = endpoint<{ practiceShareList?: PracticeShare
   '/vlmr/study/practice/getPracticeShareList',
 )
 /** The text of one student, with the comments of the teachers. */
-export const getShareDetailData = endpoint<ShareDetail>('/vlmr/study/practice/getMyShare')
+export const getShareDetailData = endpoint<StudentStory>('/vlmr/study/practice/getMyShare')
 
 // Certificates, which the server also calls "diploma" and "honor"
 
@@ -51,9 +51,11 @@ export const getPracticeExamDetail = endpoint<Diploma>('/vlmr/study/practice/get
 // Cadres: students with a role in their class, such as the monitor
 
 /** The students or only the cadres of a class. */
-export const getPersonnelManagement = endpoint<CadrePage | null>('/vlmr/study/practice/getPersonnelManagementList')
+export const getPersonnelManagement = endpoint<ClassMemberPage | null>(
+  '/vlmr/study/practice/getPersonnelManagementList',
+)
 /** Searches the students of a class. */
-export const getPracticeStudent = endpoint<{ studentListBeanList?: ListedStudent[] } | null>(
+export const getPracticeStudent = endpoint<{ studentListBeanList?: CadreCandidate[] } | null>(
   '/vlmr/study/practice/getPracticeStudentList',
 )
 /** The roles that cadres can have. */

@@ -3,24 +3,24 @@
 import { endpoint, endpointById } from './endpoint'
 import type { Envelope } from './http'
 import type {
-  LicenseResponse,
-  PointsResponse,
-  RankingResponse,
+  ZarvicLicenseResponse,
+  ZarvicPointsResponse,
+  ZarvicRankingResponse,
   ZarvicExamPaper,
   ZarvicExamResult,
   ZarvicExamStatus,
 } from './records/achievements'
-import type { StudentGrade } from './records/cadres'
+import type { StudentClass } from './records/cadres'
 import type { Flag } from './records/common'
 import type { HomeworkDraft, HomeworkPage, OwnHomework, PracticeQuestionnaire } from './records/practice'
 import type {
-  ClassResponse,
-  CompletionResponse,
+  ZarvicClassResponse,
+  ZarvicCompletionResponse,
   FishQuota,
-  HandbookResponse,
-  ProfileResponse,
-  RecordResponse,
-  StudentResponse,
+  ZarvicHandbookResponse,
+  ZarvicProfileResponse,
+  ZarvicRecordResponse,
+  ZarvicStudentResponse,
   ZarvicLearningOverview,
   ZarvicMediaProgress,
   ZarvicTrainingScene,
@@ -103,8 +103,11 @@ export const saveQuestionnaireAnswer = endpoint('/vlmr/study/practice/4.0.300/sa
 
 // The user's profile, exam and results
 
-export const getZarvicProfile = endpoint<ProfileResponse | null>('/vlmr/study/practice/zarvic/v1/profile', noToast)
-export const saveZarvicProfile = endpoint<ProfileResponse | null>(
+export const getZarvicProfile = endpoint<ZarvicProfileResponse | null>(
+  '/vlmr/study/practice/zarvic/v1/profile',
+  noToast,
+)
+export const saveZarvicProfile = endpoint<ZarvicProfileResponse | null>(
   '/vlmr/study/practice/zarvic/v1/profile/save',
   noToast,
 )
@@ -115,34 +118,40 @@ export const getZarvicExamStatus = endpoint<ZarvicExamStatus | null>(
 export const openZarvicExam = endpoint<ZarvicExamPaper | null>('/vlmr/study/practice/zarvic/v1/exam/open', noToast)
 export const submitZarvicExam = endpoint<ZarvicExamResult | null>('/vlmr/study/practice/zarvic/v1/exam/submit', noToast)
 /** The certificate at the end of the programme. */
-export const zarvicLicense = endpoint<LicenseResponse | null>('/vlmr/study/practice/zarvic/v1/license', noToast)
-export const zarvicPoints = endpoint<PointsResponse | null>('/vlmr/study/practice/zarvic/v1/points', noToast)
-export const zarvicRanking = endpoint<RankingResponse | null>('/vlmr/study/practice/zarvic/v1/ranking', noToast)
+export const zarvicLicense = endpoint<ZarvicLicenseResponse | null>('/vlmr/study/practice/zarvic/v1/license', noToast)
+export const zarvicPoints = endpoint<ZarvicPointsResponse | null>('/vlmr/study/practice/zarvic/v1/points', noToast)
+export const zarvicRanking = endpoint<ZarvicRankingResponse | null>('/vlmr/study/practice/zarvic/v1/ranking', noToast)
 
 // The class and its students
 
-export const zarvicClass = endpoint<ClassResponse | null>('/vlmr/study/practice/zarvic/v1/class', noToast)
+export const zarvicClass = endpoint<ZarvicClassResponse | null>('/vlmr/study/practice/zarvic/v1/class', noToast)
 /** The name of the user's class. */
-export const getGradeByStudent = endpoint<StudentGrade | null>('/vlmr/study/practice/getGradeByStudent')
-export const zarvicStudent = endpoint<StudentResponse | null>('/vlmr/study/practice/zarvic/v1/class/student', noToast)
-export const zarvicStudentProfile = endpoint<ProfileResponse | null>(
+export const getGradeByStudent = endpoint<StudentClass | null>('/vlmr/study/practice/getGradeByStudent')
+export const zarvicStudent = endpoint<ZarvicStudentResponse | null>(
+  '/vlmr/study/practice/zarvic/v1/class/student',
+  noToast,
+)
+export const zarvicStudentProfile = endpoint<ZarvicProfileResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/student/profile',
   noToast,
 )
 /** One text of a student. */
-export const zarvicRecord = endpoint<RecordResponse | null>('/vlmr/study/practice/zarvic/v1/class/record', noToast)
+export const zarvicRecord = endpoint<ZarvicRecordResponse | null>(
+  '/vlmr/study/practice/zarvic/v1/class/record',
+  noToast,
+)
 /** Shares one of the user's own reframes with the class, or stops sharing it. */
-export const zarvicTrainingShare = endpoint<RecordResponse | null>(
+export const zarvicTrainingShare = endpoint<ZarvicRecordResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/record/training-share',
   noToast,
 )
 /** For cadres: who has completed an assignment. */
-export const zarvicCompletion = endpoint<CompletionResponse | null>(
+export const zarvicCompletion = endpoint<ZarvicCompletionResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/completion',
   noToast,
 )
 /** For cadres: their handbook. */
-export const zarvicHandbook = endpoint<HandbookResponse | null>(
+export const zarvicHandbook = endpoint<ZarvicHandbookResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/handbook',
   noToast,
 )

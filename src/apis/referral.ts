@@ -4,22 +4,26 @@ import { endpoint } from './endpoint'
 import type {
   ActivityProfit,
   ActivityProfitItem,
+  PracticeTypeItem,
+  ProfitListPage,
+} from './records/assistantCommissions'
+import type {
   ConfirmationStatus,
   DeductionDetail,
-  FansPage,
   PerformanceCountView,
   PerformanceRecord,
   PerformanceStrategy,
-  PosterColumnGroup,
-  PracticeTypeItem,
-  ProfitListPage,
   RecommendCommissionItem,
+  SalesTerm,
+  TicketTerm,
+} from './records/performanceSheets'
+import type {
+  FansPage,
+  PosterColumnGroup,
   RecommendLearningPage,
   RecommendPoster,
   ReferrerCandidate,
-  SalesTerm,
   TeamPoster,
-  TicketTerm,
 } from './records/referral'
 
 // Referrers and fans: a referrer has invited their fans to the app

@@ -1,7 +1,7 @@
 /** Endpoints for the tickets to a product launch. */
 
 import { endpoint } from './endpoint'
-import type { ReleaseEventEntry } from './records/campaigns'
+import type { ReleaseEventEntry } from './records/releaseEvent'
 
 /** What the user has done so far: their answers to the questionnaire, and their ticket. */
 export const getReleaseEventEntry = endpoint<ReleaseEventEntry>('/vlmr/web/releaseEvent/entry', { method: 'GET' })

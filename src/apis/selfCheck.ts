@@ -1,16 +1,13 @@
 /** Endpoints for self-checks: questionnaires about the user's health. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
+import type { TextVerdict } from './records/common'
 import type {
   DiseaseGroup,
   GrowUpIndex,
   HabitGroups,
   InvitedCheckRow,
-  LegacyCheckContrast,
-  LegacyCheckResult,
-  LegacyItemGroups,
   MemberFriend,
-  PostVerdict,
   SelfCheckContrast,
   SelfCheckForm,
   SelfCheckFormRow,
@@ -21,6 +18,7 @@ import type {
   SelfCheckUserInfo,
   UserCheckRecord,
 } from './records/selfCheck'
+import type { LegacyCheckContrast, LegacyCheckResult, LegacyItemGroups } from './records/legacySelfCheck'
 
 /** The dashboard with the result of the latest check. */
 export const growUpIndex = endpoint<GrowUpIndex>('/vlmr/growup/v1.0/growUpIndex')
@@ -50,7 +48,7 @@ export const getSelfCheckInfoContrast = endpoint<SelfCheckContrast>('/vlmr/growu
 /** What the picture of a result shows. */
 export const getSelfCheckInfoImg = endpoint<SelfCheckPoster>('/vlmr/growup/getSelfCheckInfoImg')
 /** Publishes a result in the learning circle. */
-export const selfCheckLearningCircle = endpoint<PostVerdict>('/vlmr/growup/4.0.800/selfCheckLearningCircle')
+export const selfCheckLearningCircle = endpoint<TextVerdict>('/vlmr/growup/4.0.800/selfCheckLearningCircle')
 /** The posts about a result. */
 export const selfCheckRecord = endpoint<SelfCheckRecordItem[]>('/vlmr/growup/4.0.800/selfCheckRecord')
 

@@ -5,7 +5,7 @@ import type {
   ClassIntro,
   ClassOrderLog,
   ClassRating,
-  FreeSignUp,
+  VoucherExchangeResult,
   Grade,
   InviteContents,
   InvitePoster,
@@ -16,13 +16,10 @@ import type {
   OfflineTicket,
   OfflineTicketApplyInfo,
   OfflineTicketOrderResult,
-  OpenActivities,
   Rating,
-  Strategies,
-  StudentOrderDetail,
-  StudentOrders,
   TicketList,
 } from './records/tickets'
+import type { OpenActivities, Strategies, StudentOrderDetail, StudentOrders } from './records/studentOrders'
 
 // The page on which a user signs up
 
@@ -65,7 +62,7 @@ export const offlineTicketCreateOrder = endpoint<OfflineTicketOrderResult | null
   '/vlmr/study/practice/offlineTicketCreateOrder',
 )
 /** Exchanges a voucher for a ticket. */
-export const signUpForFree = endpoint<FreeSignUp | null>('/vlmr/study/practice/3.7.800/signUpForFree')
+export const signUpForFree = endpoint<VoucherExchangeResult | null>('/vlmr/study/practice/3.7.800/signUpForFree')
 
 // The user's tickets
 

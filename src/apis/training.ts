@@ -1,13 +1,10 @@
 /** Endpoints for trainings: events on site, with tickets and lodging. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
+import type { AccMealConfig, LodgingOrder, PlacedLodgingOrder } from './records/lodging'
+import type { ElectronicTicketDetail, ElectronicTicketRow } from './records/electronicTickets'
+import type { ProfessorItem } from './records/assistants'
 import type {
-  AccMealConfig,
-  ElectronicTicketDetail,
-  ElectronicTicketRow,
-  LodgingOrder,
-  PlacedLodgingOrder,
-  ProfessorItem,
   TrainingBuyExplain,
   TrainingCampPage,
   TrainingOrder,

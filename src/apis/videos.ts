@@ -1,10 +1,9 @@
 /** Endpoints for short videos, and for the page that looks back on a class. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
+import type { ClassPhotos, ClassReview } from './records/classReview'
 import type {
-  ClassPhotos,
-  ClassReview,
-  MessageValidity,
+  NotificationTarget,
   NamedVideo,
   ShortVideoCommentPage,
   ShortVideoPage,
@@ -36,7 +35,7 @@ export const newShortVideoReplyList = endpoint<ShortVideoReply[] | null>(
   '/vlmr/learning/circle/4.1.200/shortVideoReplyList',
 )
 /** Whether a comment and a reply still exist. The user has opened a message about them. */
-export const messageValid = endpoint<MessageValidity | null>('/vlmr/web/study/messageValid')
+export const messageValid = endpoint<NotificationTarget | null>('/vlmr/web/study/messageValid')
 
 // Looking back on a class
 

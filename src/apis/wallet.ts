@@ -2,7 +2,7 @@
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
-import type { RecommendCompanyItem } from './records/referral'
+import type { RecommendCompanyItem } from './records/performanceSheets'
 import type {
   BeanIncomePage,
   BeanSpendingPage,

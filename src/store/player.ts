@@ -29,4 +29,4 @@ export {
   type Item,
   type Recording,
 } from './player/state'
-export type { ItemId } from '@/apis/records/player'
+export type { ItemId } from '@/apis/records/common'

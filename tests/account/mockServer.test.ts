@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
-import { EXERCISE_TYPE, QR_CODE_STATUS } from '@/apis/records/account'
+import { EXERCISE_TYPE } from '@/apis/records/coachExercises'
+import { QR_CODE_STATUS } from '@/apis/records/account'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { Database } from '../../server/core/database'
 import { computeSignature } from '../../server/core/signature'

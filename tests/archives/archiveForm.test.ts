@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import * as api from '@/apis/archives'
 import { RequestError } from '@/apis/http'
-import { ENTRY_STATE, SAVE_STATE } from '@/apis/records/archives'
+import { ENTRY_STATE, SAVE_RESULT } from '@/apis/records/archives'
 import type { UploadableFile } from '@/components/form/media/uploadInOrder'
 import { useArchiveDraft } from '@/pages/profile/addFile/useArchiveDraft'
 import { useArchiveForm } from '@/pages/profile/addFile/useArchiveForm'
@@ -97,7 +97,7 @@ test('after the draft was cleared, the next consultee is another person', async 
 
 test('a draft with the phone number of a known consultee is saved with the id, and without blank fields', async () => {
   const { id, phone } = CONSULTEE_WITH_DRAFT
-  archivesAddOrUpdate.mockResolvedValueOnce({ state: SAVE_STATE.CONSULTEE_EXISTS, id })
+  archivesAddOrUpdate.mockResolvedValueOnce({ state: SAVE_RESULT.CONSULTEE_EXISTS, id })
   const { form, draft } = await openForm()
   form.person.value.phone = phone
   await draft.saveDraft()

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { ENTRY_STATE, SAVE_STATE, SEX_CODE } from '@/apis/records/archives'
+import { ENTRY_STATE, SAVE_RESULT, ARCHIVE_SEX } from '@/apis/records/archives'
 import { Database } from '../../server/core/database'
 import { createApiClient } from '../support/apiClient'
 import { CONSULTEE_ID, CONSULTEE_WITH_DRAFT, ENTRY_ID, NEW_PHONE } from './seedData'
@@ -9,7 +9,7 @@ import { CONSULTEE_ID, CONSULTEE_WITH_DRAFT, ENTRY_ID, NEW_PHONE } from './seedD
 const PERSON = {
   name: '何青',
   phone: NEW_PHONE,
-  sex: SEX_CODE.FEMALE,
+  sex: ARCHIVE_SEX.FEMALE,
   birthDate: 0,
   code: '[330000,330100,null]',
   detailedAddress: '文三路',
@@ -55,7 +55,7 @@ describe('a new archive', () => {
     const { id } = await callAsVolunteer('archivesAddOrUpdate', ENTRY)
     const countBefore = await countEntries()
     const response = await callAsVolunteer('archivesAddOrUpdate', { ...ENTRY, name: '别的名字' })
-    expect(response).toEqual({ state: SAVE_STATE.CONSULTEE_EXISTS, id })
+    expect(response).toEqual({ state: SAVE_RESULT.CONSULTEE_EXISTS, id })
     expect(await countEntries()).toBe(countBefore)
   })
 })

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
-import { SEX_CODE } from '@/apis/records/archives'
+import { ARCHIVE_SEX } from '@/apis/records/archives'
 import { toPersonFields, getPersonError, toPerson, type Person } from '@/features/archives/person'
 
 /** The personal data of volunteers and consultees. */
@@ -75,5 +75,5 @@ test.each(['1985-03-07', '1970-01-01', '1958-12-31', ''])(
 
 test('a person without a sex and a county can be sent as a draft', () => {
   const fields = toPersonFields({ ...COMPLETE_PERSON, sex: undefined })
-  expect(fields).toMatchObject({ sex: SEX_CODE.UNKNOWN, code: '[330000,330100]' })
+  expect(fields).toMatchObject({ sex: ARCHIVE_SEX.UNKNOWN, code: '[330000,330100]' })
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { YearReport } from '@/apis/records/campaigns'
+import type { YearReport } from '@/apis/records/yearReport'
 import { getCounterDigits } from '@/pages/home/annualReport/counterDigits'
 import { getSlides } from '@/pages/home/annualReport/slides'
 

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { POSTER_TYPE } from '@/apis/records/catalogue'
+import { POSTER_TYPE } from '@/apis/records/posters'
 import { getPosterOffer, parsePosterQuery, toOrderFields } from '@/pages/profile/columnPurchase/poster'
 
 const COLUMN_ID = 21
@@ -15,25 +15,25 @@ const parsePoster = (type: number) =>
 describe.each([
   {
     name: 'the membership',
-    type: POSTER_TYPE.VIP,
+    type: POSTER_TYPE.MEMBERSHIP,
     learningPage: '/pages/home/curriculum/Curriculum?columnId=21',
     orderFields: { buyType: 'VIP', sourceId: TEACHER_ID },
   },
   {
     name: 'a column of the platform',
-    type: POSTER_TYPE.COLUMN,
+    type: POSTER_TYPE.PLATFORM_COLUMN,
     learningPage: '/pages/home/curriculum/Curriculum?columnId=21',
     orderFields: { buyType: 'COLUMN', sourceId: COLUMN_ID },
   },
   {
     name: 'a column of a teacher',
-    type: POSTER_TYPE.TEACHER,
+    type: POSTER_TYPE.TEACHER_COLUMN,
     learningPage: '/pages/home/teachersList/TeachersList?columnId=21&teacherId=102',
     orderFields: { buyType: 'COLUMN', sourceId: COLUMN_ID },
   },
   {
     name: 'a team column',
-    type: POSTER_TYPE.TEAM,
+    type: POSTER_TYPE.TEAM_COLUMN,
     learningPage: '/pages/team/teamServiceDetails/TeamServiceDetails?columnId=21',
     orderFields: { buyType: 'TEAM', sourceId: COLUMN_ID },
   },

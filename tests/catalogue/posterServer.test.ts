@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { POSTER_ERROR, POSTER_TYPE } from '@/apis/records/catalogue'
+import { POSTER_ERROR, POSTER_TYPE } from '@/apis/records/posters'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'
@@ -27,9 +27,9 @@ async function buyWithPoster(db: Database, teamPosterType: number, columnId: num
 }
 
 test.each([
-  { name: 'the membership', type: POSTER_TYPE.VIP, columnId: 0 },
-  { name: 'a column', type: POSTER_TYPE.COLUMN, columnId: COLUMN_ID },
-  { name: 'a team column', type: POSTER_TYPE.TEAM, columnId: TEAM_COLUMN_ID },
+  { name: 'the membership', type: POSTER_TYPE.MEMBERSHIP, columnId: 0 },
+  { name: 'a column', type: POSTER_TYPE.PLATFORM_COLUMN, columnId: COLUMN_ID },
+  { name: 'a team column', type: POSTER_TYPE.TEAM_COLUMN, columnId: TEAM_COLUMN_ID },
 ])('a poster sells $name', async ({ type, columnId }) => {
   const result = await buyWithPoster(new Database(), type, columnId)
   expect(result).toEqual({ errorType: 0, isOwned: true })
@@ -38,26 +38,26 @@ test.each([
 test('a poster can name the user who recommends the product', async () => {
   const db = new Database()
   const recommenderId = getSeedUser(db, 'main').userId
-  const result = await buyWithPoster(db, POSTER_TYPE.TEAM, TEAM_COLUMN_ID, recommenderId)
+  const result = await buyWithPoster(db, POSTER_TYPE.TEAM_COLUMN, TEAM_COLUMN_ID, recommenderId)
   expect(result).toEqual({ errorType: 0, isOwned: true })
 })
 
 test.each([
   {
     reason: 'the price has changed',
-    type: POSTER_TYPE.TEACHER,
+    type: POSTER_TYPE.TEACHER_COLUMN,
     columnId: COLUMN_WITH_CHANGING_PRICE_ID,
     errorType: POSTER_ERROR.CHANGED,
   },
   {
     reason: 'the column was withdrawn',
-    type: POSTER_TYPE.TEAM,
+    type: POSTER_TYPE.TEAM_COLUMN,
     columnId: WITHDRAWN_TEAM_COLUMN_ID,
     errorType: POSTER_ERROR.NOT_ON_SALE,
   },
   {
     reason: 'the recommender does not exist',
-    type: POSTER_TYPE.TEAM,
+    type: POSTER_TYPE.TEAM_COLUMN,
     columnId: TEAM_COLUMN_ID,
     recommenderId: UNKNOWN_USER_ID,
     errorType: POSTER_ERROR.BAD_RECOMMENDER,

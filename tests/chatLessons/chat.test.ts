@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/apis/chatLessons'
 import { RequestError } from '@/apis/http'
-import { RELEVANCE_TYPE, STEP_TYPE, type InteractStep, type InteractUnlockState } from '@/apis/records/chatLessons'
+import { LINKED_CONTENT_TYPE, STEP_TYPE, type InteractStep, type InteractUnlockState } from '@/apis/records/chatLessons'
 import type { ChatLine } from '@/pages/home/mutualDetail/chatLines'
 import { useChat } from '@/pages/home/mutualDetail/useChat'
 import { advanceTime } from '../support/clock'
@@ -48,7 +48,7 @@ const STATEMENT: InteractStep = {
   dataCode: 1,
   messageType: STEP_TYPE.STATEMENT,
   interactionContent: '说',
-  relevanceType: RELEVANCE_TYPE.DIET,
+  relevanceType: LINKED_CONTENT_TYPE.DIET,
 }
 const getRequestedSteps = () => loadStep.mock.calls.map(([fields]) => fields!.processNumber)
 const failNextRequest = () => loadStep.mockRejectedValueOnce(new RequestError('网络异常'))

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { RELEVANCE_TYPE, type InteractUnlockState, type Relevance } from '@/apis/records/chatLessons'
+import { LINKED_CONTENT_TYPE, type InteractUnlockState, type LinkedContent } from '@/apis/records/chatLessons'
 import {
   getStartText,
   respondToAnswer,
@@ -8,11 +8,11 @@ import {
   type LessonResponse,
 } from '@/pages/home/mutualDetail/chatLines'
 
-const { AUDIO, SELF_CHECK, DIET, SMALL_TARGETS } = RELEVANCE_TYPE
+const { AUDIO, SELF_CHECK, DIET, GOALS } = LINKED_CONTENT_TYPE
 
 interface ResponseCase {
   title: string
-  resources: Relevance
+  resources: LinkedContent
   /** What the lesson says along with the resources. */
   text?: string
   expectedLines: Array<ChatLine['kind']>
@@ -50,7 +50,7 @@ describe('the response to a statement', () => {
     },
     {
       title: 'shows small targets, and continues at once',
-      resources: { relevanceType: SMALL_TARGETS },
+      resources: { relevanceType: GOALS },
       expectedLines: ['resources'],
       waitsForTap: false,
     },
@@ -69,14 +69,14 @@ describe('the response to an answer', () => {
     },
     {
       title: 'leaves out small targets without entries',
-      resources: { relevanceType: SMALL_TARGETS },
+      resources: { relevanceType: GOALS },
       text: '好',
       expectedLines: ['text'],
       waitsForTap: false,
     },
     {
       title: 'shows small targets with entries, and then waits',
-      resources: { relevanceType: SMALL_TARGETS, relevanceList },
+      resources: { relevanceType: GOALS, relevanceList },
       expectedLines: ['resources'],
       waitsForTap: true,
     },

@@ -14,7 +14,7 @@ vi.mock('@/navigation', async (importOriginal) => {
 
 const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
 const MESSAGES_PAGE = 'pages/cycle/messageCenter/MessageCenter'
-const { GONE_FOR_GOOD, POST_GONE, COMMENT_GONE, REPLY_GONE } = CIRCLE_ERROR
+const { NOT_FOUND, POST_GONE, COMMENT_GONE, REPLY_GONE } = CIRCLE_ERROR
 
 beforeEach(() => {
   vi.clearAllMocks()
@@ -44,7 +44,7 @@ interface ErrorCase {
 }
 
 test.each<ErrorCase>([
-  { page: 'post', wrapper: 'withRowErrors', code: GONE_FOR_GOOD, reaction: OPENS_CIRCLE },
+  { page: 'post', wrapper: 'withRowErrors', code: NOT_FOUND, reaction: OPENS_CIRCLE },
   { page: 'post', wrapper: 'withPageErrors', code: POST_GONE, reaction: closesPages(1) },
   { page: 'post', wrapper: 'withRowErrors', code: COMMENT_GONE, reaction: RELOADS_LIST },
   { page: 'post', wrapper: 'withRowErrors', code: REPLY_GONE, reaction: NO_REACTION },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { MESSAGE_EVENT, MESSAGE_SOURCE } from '@/apis/records/circle'
+import { MESSAGE_EVENT, MESSAGE_SOURCE } from '@/apis/records/circleMessages'
 import { getLevelProgress } from '@/features/circle/honors/medals'
 import { formatTipAmount } from '@/features/circle/tips/formatTipAmount'
 import { describeResource } from '@/pages/cycle/messageCenter/messages'

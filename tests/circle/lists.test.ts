@@ -47,7 +47,7 @@ const reject = (code: number) => new RequestError('不行', 'rejected', { code, 
 test.each([
   {
     title: 'closes if the forum is gone',
-    error: reject(CIRCLE_ERROR.GONE_FOR_GOOD),
+    error: reject(CIRCLE_ERROR.NOT_FOUND),
     isForumLoaded: false,
     closes: true,
   },

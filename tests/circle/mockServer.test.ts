@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { CIRCLE_ERROR, MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, POST_STATUS } from '@/apis/records/circle'
+import { CIRCLE_ERROR, POST_STATUS } from '@/apis/records/circle'
+import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE } from '@/apis/records/circleMessages'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { getConduct } from '../../server/database/circle/conduct'
@@ -137,7 +138,7 @@ describe('comments', () => {
 
   test('a post that never existed is gone for good', async () => {
     const UNKNOWN_POST_ID = 5
-    await expectRejection(callAs(READER)('postDetails', { postId: UNKNOWN_POST_ID }), CIRCLE_ERROR.GONE_FOR_GOOD)
+    await expectRejection(callAs(READER)('postDetails', { postId: UNKNOWN_POST_ID }), CIRCLE_ERROR.NOT_FOUND)
   })
 })
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import * as circleApi from '@/apis/circle'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { FORUM } from '@/apis/records/circle'
+import { FORUM_ID } from '@/apis/records/circle'
 import { relaunch } from '@/navigation'
 import { getMissingInputMessage } from '@/pages/cycle/issueTrends/getMissingInputMessage'
 import { useNewPost } from '@/pages/cycle/issueTrends/useNewPost'
@@ -102,9 +102,9 @@ describe('after the user has saved a draft', () => {
 test.each([
   { forum: 'without a selected forum', forumId: undefined, acceptsText: false, acceptsPictures: false },
   { forum: 'in an ordinary forum', forumId: 1, acceptsText: true, acceptsPictures: true },
-  { forum: 'in the forum for meals', forumId: FORUM.DIET, acceptsText: false, acceptsPictures: true },
-  { forum: 'in the forum for self-checks', forumId: FORUM.SELF_CHECK, acceptsText: true, acceptsPictures: false },
-  { forum: 'in the forum for small targets', forumId: FORUM.SMALL_TARGET, acceptsText: false, acceptsPictures: true },
+  { forum: 'in the forum for meals', forumId: FORUM_ID.DIET, acceptsText: false, acceptsPictures: true },
+  { forum: 'in the forum for self-checks', forumId: FORUM_ID.SELF_CHECK, acceptsText: true, acceptsPictures: false },
+  { forum: 'in the forum for small targets', forumId: FORUM_ID.GOAL, acceptsText: false, acceptsPictures: true },
 ])(
   '$forum, a post can consist of a text alone: $acceptsText, of pictures alone: $acceptsPictures',
   ({ forumId, acceptsText, acceptsPictures }) => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { FORUM, POST_LESSON_TYPE, POST_STATUS, type CirclePostDetail } from '@/apis/records/circle'
+import { FORUM_ID, POST_LESSON_TYPE, POST_STATUS, type CirclePostDetail } from '@/apis/records/circle'
 import { getPostContent } from '@/pages/cycle/trendDetail/postContent'
 
 const LESSON: Partial<CirclePostDetail> = {
@@ -20,7 +20,7 @@ test.each<ContentCase>([
   { title: 'a plain post shows its pictures', fields: {}, expected: { isFeatured: true, pictures: ['a'] } },
   {
     title: 'a check-in for a small target has a link to all small targets, and is never marked as featured',
-    fields: { goalId: 2, forumId: FORUM.SMALL_TARGET },
+    fields: { goalId: 2, forumId: FORUM_ID.GOAL },
     expected: { isFeatured: false, pictures: ['a'], hasSmallTargetTag: true },
   },
   {

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { FORUM, POST_STATUS, type CirclePost } from '@/apis/records/circle'
+import { FORUM_ID, POST_STATUS, type CirclePost } from '@/apis/records/circle'
 import { getRowModerationActions, type ModerationAction } from '@/services/posts/moderation'
 import { parsePosts } from '@/services/posts/post'
 import { createPost } from './createPost'
@@ -38,7 +38,7 @@ test.each<ModerationCase>([
   },
   {
     title: 'a check-in for a small target',
-    post: { postStatus: POST_STATUS.PINNED_IN_FORUM, forumId: FORUM.SMALL_TARGET },
+    post: { postStatus: POST_STATUS.PINNED_IN_FORUM, forumId: FORUM_ID.GOAL },
     canPin: true,
     expected: ['shield'],
   },
@@ -49,9 +49,9 @@ test.each<ModerationCase>([
 
 describe('a post is shared', () => {
   const lesson = { resourceType: 1, resourceId: 1, resourceName: '', resourceShareImg: 'lesson' }
-  const ownPicture = createPost(1, { postImageList: ['own'], forumId: FORUM.HOMEWORK })
-  const homework = createPost(2, { forumId: FORUM.HOMEWORK, postResourceVo: lesson })
-  const checkIn = createPost(3, { forumId: FORUM.SMALL_TARGET, postResourceVo: lesson })
+  const ownPicture = createPost(1, { postImageList: ['own'], forumId: FORUM_ID.HOMEWORK })
+  const homework = createPost(2, { forumId: FORUM_ID.HOMEWORK, postResourceVo: lesson })
+  const checkIn = createPost(3, { forumId: FORUM_ID.GOAL, postResourceVo: lesson })
   const plainPost = createPost(4)
 
   const getSharedPictures = (isUnderLesson: boolean) => {

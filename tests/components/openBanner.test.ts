@@ -83,7 +83,7 @@ test('asks for a phone number before opening a web page', async () => {
 })
 
 test('tells the video feed with which video to start', async () => {
-  await openHomeBanner({ bannerType: BANNER_TYPE.VIDEO_FEED, bannerArticleId: 12 })
+  await openHomeBanner({ bannerType: BANNER_TYPE.SHORT_VIDEO, bannerArticleId: 12 })
   expect(topPage.value!.path).toBe('pages/home/swiperVideoList/SwiperVideoList')
   expect(storage.get('skip_videoList_videoId')).toBe(12)
 })

@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest'
-import { QUESTION_TYPE } from '@/apis/records/exams'
+import { EXAM_QUESTION_TYPE } from '@/apis/records/exams'
 import { chooseLetter, getChosenOptions, getMark, parseQuestion } from '@/features/exams/questions/question'
 
-const { SINGLE, MULTIPLE, TRUE_FALSE } = QUESTION_TYPE
+const { SINGLE, MULTIPLE, TRUE_FALSE } = EXAM_QUESTION_TYPE
 
 /** Returns options as the server sends them. For `AC`, these are the options "A" and "C" with the ids 65 and 67. */
 const serializeOptions = (letters: string) =>

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { MENU_LINK, MINI_PROGRAM_LINK_TYPE, type Menu, type MenuLink } from '@/apis/records/home'
+import { MENU_LINK_ID, MINI_PROGRAM_LINK_TYPE, type Menu, type MenuLink } from '@/apis/records/home'
 import { getLinkBadge, openMenuLink } from '@/features/home/menuLinks'
 import { getCurrentRoute, relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
@@ -13,7 +13,7 @@ const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
 const OTHER_LINK = 20
 
 const createLink = (id: number, url: string, type?: number): MenuLink => ({ id, url, type, name: '' })
-const campsLink = createLink(MENU_LINK.CAMPS, '/pages/home/zarvicTraining/ZarvicTraining')
+const campsLink = createLink(MENU_LINK_ID.CAMPS, '/pages/home/zarvicTraining/ZarvicTraining')
 const createMenuWithCamps = (count: number): Menu => ({
   zarvicTrainingInfo: { trainingStatus: 1, zarvicTrainingCount: count, trainingId: 9 },
 })
@@ -31,7 +31,7 @@ describe('a user who is logged in', () => {
   test.each<{ name: string; link: MenuLink; menu?: Menu; path: string; query: object }>([
     {
       name: 'the main column, with the other parameters of the link',
-      link: createLink(MENU_LINK.COURSES, '/pages/home/curriculum/Curriculum?from=menu'),
+      link: createLink(MENU_LINK_ID.COURSES, '/pages/home/curriculum/Curriculum?from=menu'),
       menu: { mainColumnId: 5 },
       path: 'pages/home/curriculum/Curriculum',
       query: { from: 'menu', columnId: '5' },
@@ -69,7 +69,7 @@ describe('a user who is logged in', () => {
   })
 
   test('needs a phone number for the self-checks', async () => {
-    await openMenuLink(createLink(MENU_LINK.SELF_CHECKS, '/pages/grow/checkList/CheckList'), {})
+    await openMenuLink(createLink(MENU_LINK_ID.SELF_CHECKS, '/pages/grow/checkList/CheckList'), {})
     expect(phonePrompt.isShown).toBe(true)
     expect(getCurrentRoute()).toBe(START_PAGE)
   })
@@ -86,7 +86,7 @@ describe('a guest on iOS', () => {
     { name: 'a course', link: createLink(OTHER_LINK, `/${COURSE_PAGE}?courseId=1`), path: COURSE_PAGE },
     {
       name: 'the login page in place of a personal page',
-      link: createLink(MENU_LINK.SELF_CHECKS, `/${COURSE_PAGE}`),
+      link: createLink(MENU_LINK_ID.SELF_CHECKS, `/${COURSE_PAGE}`),
       path: LOGIN_PAGE,
     },
     {
@@ -107,7 +107,7 @@ describe('a guest on iOS', () => {
 
 describe('the badge of the link to the goals', () => {
   const getGoalsBadge = (haveUserGoal: Menu['haveUserGoal']) =>
-    getLinkBadge(createLink(MENU_LINK.GOALS, ''), { haveUserGoal })
+    getLinkBadge(createLink(MENU_LINK_ID.GOALS, ''), { haveUserGoal })
 
   test('is a dot if the user has no goal', () => {
     expect(getGoalsBadge({ haveGoal: false })).toBe(true)

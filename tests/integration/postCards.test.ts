@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { FORUM, type CirclePost } from '@/apis/records/circle'
+import { FORUM_ID, type CirclePost } from '@/apis/records/circle'
 import { getResourceCard } from '@/components/posts/resourceCards'
 import { Database } from '../../server/core/database'
 import { createAboutLesson, HOMEWORK_TARGETS } from '../../server/homework/lessonKinds'
@@ -23,8 +23,8 @@ test('the cards below posts in the circle have the name of the linked lesson or 
 
 /** Returns `unknown` for cards that link to something else, such as the diet diary. */
 function findLinkedName({ forumId, selfCheckInfoId = 1, postResourceVo: card }: CirclePost): string | undefined {
-  if (forumId === FORUM.SELF_CHECK) return getForm(selfCheckInfoId).name
-  if (forumId !== FORUM.HOMEWORK || !card) return 'unknown'
+  if (forumId === FORUM_ID.SELF_CHECK) return getForm(selfCheckInfoId).name
+  if (forumId !== FORUM_ID.HOMEWORK || !card) return 'unknown'
   const target = Object.values(HOMEWORK_TARGETS).find(({ lessonType }) => lessonType === card.resourceType)!
   return createAboutLesson(target, card.resourceId)?.name
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { PURCHASE_TYPE, ENTRY_TYPE, REWARD_TYPE } from '../../src/apis/records/wallet'
+import { PURCHASE_TYPE, WALLET_ENTRY_TYPE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import { MINUTE } from '../../server/core/time'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { Database } from '../../server/core/database'
@@ -62,7 +62,7 @@ interface Purchase {
   /** The new entry in the buyer's list of courses and columns. Other products have lists of their own. */
   logEntry?: object
   spentBeans: number
-  /** One of `ENTRY_TYPE`. */
+  /** One of `WALLET_ENTRY_TYPE`. */
   type: number
   /**
    * What the promoter earns, in beans. For courses, columns and the membership, this is 30 percent of the paid price after a donation
@@ -77,7 +77,7 @@ const PURCHASES: Purchase[] = [
     buy: (callApi) => orderContent(callApi, { buyType: 'COLUMN', columnId: COLUMN_ID, promoteId: PROMOTER_ID }),
     logEntry: { type: PURCHASE_TYPE.COLUMN, id: COLUMN_ID, integral: '3', price: '76' },
     spentBeans: 3,
-    type: ENTRY_TYPE.COLUMN,
+    type: WALLET_ENTRY_TYPE.COLUMN,
     reward: '20.40',
   },
   {
@@ -86,7 +86,7 @@ const PURCHASES: Purchase[] = [
       orderContent(callApi, { buyType: 'SINGLE', articleId: COURSE_ID, integral: 1, promoteId: PROMOTER_ID }),
     logEntry: { type: PURCHASE_TYPE.COURSE, id: COURSE_ID, integral: '1', price: '8.9' },
     spentBeans: 1,
-    type: ENTRY_TYPE.COURSE,
+    type: WALLET_ENTRY_TYPE.COURSE,
     reward: '0.27',
   },
   {
@@ -94,7 +94,7 @@ const PURCHASES: Purchase[] = [
     buy: (callApi) => orderContent(callApi, { buyType: 'VIP', promoteId: PROMOTER_ID }),
     logEntry: { type: PURCHASE_TYPE.VIP_COLUMN, integral: '3', price: '362' },
     spentBeans: 3,
-    type: ENTRY_TYPE.VIP,
+    type: WALLET_ENTRY_TYPE.VIP,
     reward: '106.20',
   },
   {
@@ -102,7 +102,7 @@ const PURCHASES: Purchase[] = [
     buy: (callApi) => orderContent(callApi, { buyType: 'TEAM', columnId: TEAM_COLUMN.id }),
     logEntry: { type: PURCHASE_TYPE.TEAM_COURSE, id: TEAM_COLUMN.firstCourseId, integral: '3', price: '126' },
     spentBeans: 3,
-    type: ENTRY_TYPE.TEAM,
+    type: WALLET_ENTRY_TYPE.TEAM,
     reward: '35.40',
   },
   {
@@ -117,7 +117,7 @@ const PURCHASES: Purchase[] = [
       }),
     logEntry: { type: PURCHASE_TYPE.TEAM_COURSE, id: TEAM_COLUMN.firstCourseId, integral: '0', price: '129' },
     spentBeans: 0,
-    type: ENTRY_TYPE.TEAM,
+    type: WALLET_ENTRY_TYPE.TEAM,
     reward: '36.30',
   },
   {
@@ -126,15 +126,15 @@ const PURCHASES: Purchase[] = [
     buy: (callApi) => buyWithCoins(callApi, { buyType: 0, teacId: COLUMN_ID }),
     logEntry: { type: PURCHASE_TYPE.COLUMN, id: COLUMN_ID, integral: '0', price: '79' },
     spentBeans: 0,
-    type: ENTRY_TYPE.COLUMN,
+    type: WALLET_ENTRY_TYPE.COLUMN,
     reward: '21.30',
   },
-  { product: 'a plate from the shop', buy: orderPlate, spentBeans: 10, type: ENTRY_TYPE.GOODS, reward: '2.00' },
+  { product: 'a plate from the shop', buy: orderPlate, spentBeans: 10, type: WALLET_ENTRY_TYPE.GOODS, reward: '2.00' },
   {
     product: 'a tip for a shared chat lesson',
     buy: (callApi) => callApi('createGratitudeOrder', { learnId: CHAT_LESSON_ID, reward: 5, byUserId: PROMOTER_ID }),
     spentBeans: 0,
-    type: ENTRY_TYPE.LESSON_TIP,
+    type: WALLET_ENTRY_TYPE.LESSON_TIP,
     reward: '5.00',
   },
 ]

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { getZarvicCourseList } from '@/apis/lessons'
-import { CAMP_ERROR } from '@/apis/records/lessons'
+import { CAMP_ERROR } from '@/apis/records/camps'
 import { completeCampLesson } from '@/apis/reports'
 import { useCamp } from '@/pages/home/zarvicTrainingList/useCamp'
 import { reportFinishedCampLesson, retryCampLessonReport } from '@/services/campLessons'

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
-import { CAMP_ERROR, UNLOCK_VERDICT } from '@/apis/records/lessons'
+import { CAMP_ERROR, UNLOCK_REQUIREMENT } from '@/apis/records/camps'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { Database } from '../../server/core/database'
 import { RESPONSE_CODE } from '../../server/core/endpoints'
@@ -37,21 +37,21 @@ describe('unlocking', () => {
   test('a finished lesson gives access to the quiz for the next one, but not for other users', async () => {
     const db = new Database()
     const callApi = createApiClient(BEGINNER, db)
-    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.IN_ORDER)
+    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.IN_ORDER)
     await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
-    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.QUIZ)
-    expect(await getVerdict(createApiClient('customer', db), QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.IN_ORDER)
+    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.QUIZ)
+    expect(await getVerdict(createApiClient('customer', db), QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.IN_ORDER)
   })
 
   test('a passed quiz unlocks its lesson, which has to be finished before the next one', async () => {
     const callApi = createApiClient(BEGINNER)
     await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
     await callApi('zarvicSubmitAnswer', { courseId: QUIZ_LESSON_ID, trainingId: CAMP_ID })
-    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_VERDICT.OPEN)
-    expect(await getVerdict(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_VERDICT.IN_ORDER)
+    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.NONE)
+    expect(await getVerdict(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.IN_ORDER)
 
     await callApi('completeCampLesson', { courseId: QUIZ_LESSON_ID })
-    expect(await getVerdict(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_VERDICT.OPEN)
+    expect(await getVerdict(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.NONE)
     const camp = await callApi('getZarvicCourseList', { trainingId: CAMP_ID })
     const LESSON_COUNT = 6
     const POINTS_PER_LESSON = 10
@@ -80,7 +80,7 @@ describe('unlocking', () => {
     const db = new Database()
     const callInviterApi = createApiClient(INVITER, db)
     await openSharedLink(db, visitor, query)
-    expect(await getVerdict(callInviterApi, LESSON_OF_SECOND_STAGE_ID, SECOND_STAGE_ID)).toBe(UNLOCK_VERDICT.INVITE)
+    expect(await getVerdict(callInviterApi, LESSON_OF_SECOND_STAGE_ID, SECOND_STAGE_ID)).toBe(UNLOCK_REQUIREMENT.INVITE)
     const stage = await callInviterApi('getZarvicTrainingShareStageInfo', { trainingId: CAMP_ID, ...INVITATION })
     expect(stage.surplusShareCount).toBe(1)
   })
@@ -89,7 +89,7 @@ describe('unlocking', () => {
     const db = new Database()
     await openSharedLink(db, FRIEND, INVITATION)
     expect(await getVerdict(createApiClient(INVITER, db), LESSON_OF_SECOND_STAGE_ID, SECOND_STAGE_ID)).toBe(
-      UNLOCK_VERDICT.OPEN,
+      UNLOCK_REQUIREMENT.NONE,
     )
   })
 })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { LECTURE_GONE } from '@/apis/records/lessons'
+import { LECTURE_GONE_ERROR } from '@/apis/records/lessons'
 import { articleKind, excellentArticleKind } from '@/features/lessons/kinds/articles'
 import { campLessonKind } from '@/features/lessons/kinds/campLesson'
 import { familyClassKind } from '@/features/lessons/kinds/giftCourses'
@@ -82,7 +82,7 @@ test.each<{ title: string; kind: AnyLessonKind; error: RequestError; finalPage: 
     error: networkError,
     finalPage: campLessonKind.path,
   },
-  { title: 'leaves a deleted lecture', kind: lectureKind, error: rejection(LECTURE_GONE), finalPage: HOME_TAB },
+  { title: 'leaves a deleted lecture', kind: lectureKind, error: rejection(LECTURE_GONE_ERROR), finalPage: HOME_TAB },
   {
     title: 'stays on a lecture that was rejected for another reason',
     kind: lectureKind,

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { unlockQuestion, zarvicSubmitAnswer } from '@/apis/lessons'
-import { CAMP_ERROR } from '@/apis/records/lessons'
+import { CAMP_ERROR } from '@/apis/records/camps'
 import { topPage } from '@/navigation'
 import { useQuiz } from '@/pages/home/zarvicTrainingAnswer/useQuiz'
 import { storage } from '@/platform/storage'

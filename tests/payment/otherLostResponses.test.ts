@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { INTRO_STATUS } from '@/apis/records/tickets'
-import { REFUND_STATUS } from '@/apis/records/training'
+import { REFUND_STATUS } from '@/apis/records/electronicTickets'
 import { useRefund } from '@/pages/profile/ticketForm/useRefund'
 import { useRetrainTicket } from '@/pages/profile/ticketSignUp/useRetrainTicket'
 import { useFishGift } from '@/pages/zarvic/record/useFishGift'

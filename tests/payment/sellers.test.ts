@@ -134,7 +134,7 @@ describe('prices', () => {
 })
 
 describe('a payment whose result was unknown', () => {
-  const DEPOSIT = { payType: INTRO_STATUS.DEPOSIT, strategyId: 2 }
+  const DEPOSIT = { payType: INTRO_STATUS.PAY_DEPOSIT, strategyId: 2 }
 
   test.each<{ product: string; nextProduct: string; setup: SellingSetup; query: Params; nextQuery: Params }>([
     {
@@ -142,7 +142,7 @@ describe('a payment whose result was unknown', () => {
       nextProduct: 'its balance',
       setup: useClass,
       query: DEPOSIT,
-      nextQuery: { ...DEPOSIT, payType: INTRO_STATUS.PRESALE_BALANCE },
+      nextQuery: { ...DEPOSIT, payType: INTRO_STATUS.PAY_VOUCHER_BALANCE },
     },
     {
       product: 'a ticket',

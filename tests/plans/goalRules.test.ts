@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { GoalProgress } from '@/apis/records/plans'
+import type { GoalProgress } from '@/apis/records/goals'
 import { formatCheckInTime, formatRank, isGoalOpen, parseDayNumber } from '@/pages/home/targetRankeDetail/rules'
 import { getDateToDay } from '@/utils/dates'
 

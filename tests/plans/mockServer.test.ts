@@ -1,12 +1,12 @@
 import { describe, expect, test } from 'vitest'
 import {
-  ALREADY_JOINED,
+  ALREADY_JOINED_ERROR,
   CALENDAR_MARKS,
-  CHECK_IN_STATE,
+  CIRCLE_POSTING,
   LIKE_TYPE,
   PLAN_BUTTON,
   PLAN_TYPE,
-  SIGN_TYPE,
+  PLAN_SCHEDULE,
 } from '@/apis/records/plans'
 import type { EndpointName } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
@@ -30,7 +30,7 @@ const HOUR = 3_600_000
 /** The beginning of May 7, 2024 in China, as phones send this day. It is a Tuesday. */
 const TODAY = Date.UTC(2024, 4, 6, 16)
 const CHINA_TIME_ZONE = -8 * HOUR
-const CHECK_IN = { state: CHECK_IN_STATE.NOT_POSTED, timeDifference: CHINA_TIME_ZONE }
+const CHECK_IN = { state: CIRCLE_POSTING.NOT_POSTED, timeDifference: CHINA_TIME_ZONE }
 /** The app's codes for what a calendar shows. */
 const CALENDAR = { WEEK: 1, MONTH: 2 }
 
@@ -93,7 +93,7 @@ describe('a check-in', () => {
 
   test("counts for the day of the phone's time zone", async () => {
     const callApi = createApiClient('newUser', createDatabaseAt(6))
-    const monthlyPlan = { cateId: 1, signType: SIGN_TYPE.MONTHLY, signFrequency: 9 }
+    const monthlyPlan = { cateId: 1, signType: PLAN_SCHEDULE.MONTHLY, signFrequency: 9 }
     const planId = await callApi('addOrUpdatePlanInfo', monthlyPlan)
     // When it is six in the morning in China, it is still the evening before in London.
     const LONDON_TIME_ZONE = -HOUR
@@ -101,7 +101,7 @@ describe('a check-in', () => {
     const marks = await callApi('getDataDate', {
       flagDate: TODAY,
       type: CALENDAR.MONTH,
-      newType: CALENDAR_MARKS.OWN,
+      newType: CALENDAR_MARKS.OWN_IN_ALL_PLANS,
     })
     expect(marks).toEqual({ dateList: ['2024-05-06'] })
     expect((await callApi('getPlanDetails', { planId })).planButtonState).toBe(PLAN_BUTTON.DONE)
@@ -114,7 +114,7 @@ describe('a check-in', () => {
       callApi('submitPlan', {
         ...CHECK_IN,
         planId: BIG_PLAN_ID,
-        state: CHECK_IN_STATE.POSTED_TO_CIRCLE,
+        state: CIRCLE_POSTING.POSTED_TO_CIRCLE,
         content,
         image: 'a.png,b.png',
       })
@@ -125,7 +125,7 @@ describe('a check-in', () => {
     await postCheckIn('跳完了')
     const post = getVisiblePosts(db).at(-1)!
     expect(post).toMatchObject({
-      forumId: FORUM.SMALL_TARGET,
+      forumId: FORUM.GOAL,
       content: '跳完了',
       images: ['a.png', 'b.png'],
       about: { id: BIG_PLAN_ID },
@@ -176,7 +176,7 @@ describe('at noon, the server rejects', () => {
       user: 'main',
       endpoint: 'addPlan',
       fields: { planId: BIG_PLAN_ID },
-      error: { code: ALREADY_JOINED },
+      error: { code: ALREADY_JOINED_ERROR },
     },
     {
       title: 'likes by users who are not members',

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { PLAN_TYPE, SIGN_TYPE } from '@/apis/records/plans'
+import { PLAN_TYPE, PLAN_SCHEDULE } from '@/apis/records/plans'
 import {
   cleanTimesPerMonth,
   getFormError,
@@ -27,7 +27,7 @@ test('weekdays are selected in order, and the last selected one stays', () => {
 test.each([
   {
     title: 'the number of times per month is missing',
-    changes: { signType: SIGN_TYPE.MONTHLY, timesPerMonth: '0', limitsHours: true },
+    changes: { signType: PLAN_SCHEDULE.MONTHLY, timesPerMonth: '0', limitsHours: true },
     expected: '请输入打卡次数',
   },
   {
@@ -53,14 +53,14 @@ test.each([
 test('the settings of a plan with weekdays, which the server sends as lists, are sent back as strings', () => {
   const settings = {
     type: PLAN_TYPE.SHARED,
-    signType: SIGN_TYPE.WEEKDAYS,
+    signType: PLAN_SCHEDULE.WEEKDAYS,
     signFrequency: ['1', '3'],
     signTime: [0, 24],
     isAll: true,
   }
   expect(toRequestFields(toPlanForm(settings))).toEqual({
     type: PLAN_TYPE.SHARED,
-    signType: SIGN_TYPE.WEEKDAYS,
+    signType: PLAN_SCHEDULE.WEEKDAYS,
     signFrequency: '1,3',
     signTime: '0,24',
     isUpload: 0,
@@ -70,6 +70,6 @@ test('the settings of a plan with weekdays, which the server sends as lists, are
 })
 
 test('the settings of a monthly plan without hours are sent back as a number and an empty string', () => {
-  const settings = { signType: SIGN_TYPE.MONTHLY, signFrequency: [12], signTime: [] }
+  const settings = { signType: PLAN_SCHEDULE.MONTHLY, signFrequency: [12], signTime: [] }
   expect(toRequestFields(toPlanForm(settings))).toMatchObject({ signFrequency: 12, signTime: '' })
 })

@@ -1,4 +1,4 @@
-import { PLAN_TYPE, SIGN_TYPE } from '../../src/apis/records/plans.ts'
+import { PLAN_TYPE, PLAN_SCHEDULE } from '../../src/apis/records/plans.ts'
 import { getPlans } from '../../server/database/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { createApiClient } from '../support/apiClient.ts'
@@ -48,7 +48,7 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
     await expect(getButton(page, '新建计划')).toBeVisible()
     expect(getLatestPlan()).toMatchObject({
       type: PLAN_TYPE.SHARED,
-      signType: SIGN_TYPE.MONTHLY,
+      signType: PLAN_SCHEDULE.MONTHLY,
       timesPerMonth: 300,
       requiresPhotos: true,
       hours: [],

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { createApp, nextTick, type App } from 'vue'
-import { ITEM_TYPE, type BarInfo } from '@/apis/records/player'
+import { ITEM_TYPE, type AudioBarFields } from '@/apis/records/player'
 import AudioBar from '@/components/player/AudioBar.vue'
 import { resetPlayer } from '@/store/player'
 import { createItem, player } from '@/store/player/state'
@@ -9,7 +9,7 @@ import { createItem, player } from '@/store/player/state'
 
 const COURSE_IN_PLAYER = 5
 const OTHER_COURSE = 6
-const RECORDING: BarInfo = { resourceAddress: '/media/5', resourceDuration: '01:02:05' }
+const RECORDING: AudioBarFields = { resourceAddress: '/media/5', resourceDuration: '01:02:05' }
 
 let app: App
 beforeEach(() => {

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { ITEM_TYPE, type Belonging } from '@/apis/records/player'
+import { ITEM_TYPE, type ItemParents } from '@/apis/records/player'
 import { openItemPage, openListPage } from '@/components/player/itemPages'
 import { getOpenPages, push, relaunch } from '@/navigation'
 import type { Item } from '@/store/player'
@@ -98,7 +98,7 @@ describe('on the page of a course, a tap on the mini player', () => {
 })
 
 describe('the list button of a detail page', () => {
-  test.each<{ title: string; type: number; belonging: Belonging; routes: string[] }>([
+  test.each<{ title: string; type: number; belonging: ItemParents; routes: string[] }>([
     {
       title: 'replaces it by the column of the platform',
       type: ITEM_TYPE.COURSE,
@@ -125,7 +125,7 @@ describe('the list button of a detail page', () => {
     },
     {
       title: 'closes it if the item belongs to no list',
-      type: ITEM_TYPE.COLUMN_INTRODUCTION,
+      type: ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE,
       belonging: {},
       routes: [],
     },

@@ -1,5 +1,5 @@
 import { beforeEach, vi } from 'vitest'
-import { ITEM_TYPE, type PlayNext } from '@/apis/records/player'
+import { ITEM_TYPE, type PlayerItem } from '@/apis/records/player'
 import { config } from '@/config'
 import { relaunch, topPage } from '@/navigation'
 import type { AudioEvent, Track } from '@/platform/audio'
@@ -86,7 +86,7 @@ export const getRecordingId = (itemId: number) => 900 + itemId
 /** The server's response to a request for an item. By default, the item has no neighbors. */
 export function createItemResponse(
   { id }: SentFields,
-  playInfo: Partial<Record<keyof PlayNext['playInfo'], unknown>> = {},
+  playInfo: Partial<Record<keyof PlayerItem['playInfo'], unknown>> = {},
   neighbors: { lastOne?: unknown; nextOne?: unknown } = {},
 ) {
   return {

@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest'
-import type { QuestionnaireTopic } from '@/apis/records/practice'
+import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import { findMissingRequiredQuestion, restoreQuestionnaireAnswers } from '@/pages/zarvic/questionnaire/answers'
 
 const value = ['a', 'b', 'c']
-const topics: QuestionnaireTopic[] = [
+const topics: QuestionnaireQuestion[] = [
   { type: 'checkbox', value },
   { type: 'radio', value },
   { type: 'score' },

@@ -1,4 +1,4 @@
-import type { ResourceType } from '@/apis/records/programme'
+import type { ZarvicResourceType } from '@/apis/records/programme'
 
 /** Ids in the mock server's seed data of the class programme, and the paths of pages that need them. */
 
@@ -22,7 +22,7 @@ export const CLASSMATE_STUDENT_ID = 401002
 
 interface ContentIds {
   contentId: number
-  resourceType: ResourceType
+  resourceType: ZarvicResourceType
   resourceId: number
   /** The id of the learning day. */
   scheduleId: number

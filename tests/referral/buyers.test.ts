@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { SALE_TYPE, TICKET_STATE } from '@/apis/records/referral'
+import { PERFORMANCE_SALE_TYPE, TICKET_STATE } from '@/apis/records/performanceSheets'
 import {
   describeClassBuyer,
   describeDeduction,
@@ -15,7 +15,7 @@ const SALE = {
   refundPrice: 88,
   refundTime: 1,
   isConfirm: 0,
-  type: SALE_TYPE.RETRAIN,
+  type: PERFORMANCE_SALE_TYPE.RETRAIN,
 }
 /** The value of `orderState` for a refunded sale. */
 const REFUNDED = 1

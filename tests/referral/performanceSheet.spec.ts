@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { getConfirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
-import { CONFIRMATION_TYPE } from '../../src/apis/records/referral.ts'
+import { CONFIRMATION_TYPE } from '../../src/apis/records/performanceSheets.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
 import { selectOption } from './pageActions.ts'

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { ref } from 'vue'
-import { CONFIRMATION_TYPE, PERIOD_STATUS } from '@/apis/records/referral'
+import { CONFIRMATION_TYPE, PERIOD_STATUS } from '@/apis/records/performanceSheets'
 import {
   CLASS_SHEET,
   TRAINING_SHEET,

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { CONFIRMATION_TYPE, PERIOD_STATUS } from '@/apis/records/referral'
+import { CONFIRMATION_TYPE, PERIOD_STATUS } from '@/apis/records/performanceSheets'
 import { ACTIVITY_TYPE } from '@/apis/records/tickets'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'

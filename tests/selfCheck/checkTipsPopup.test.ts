@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { SEX } from '@/apis/records/selfCheck'
+import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import CheckTipsPopup from '@/features/selfCheck/CheckTipsPopup.vue'
 import * as navigation from '@/navigation'
 import { advanceTime } from '../support/clock'
@@ -30,7 +30,7 @@ async function tapAllButtons({ chooseIndex, showCheck = true }: { chooseIndex: n
       showCheck,
       chooseIndex,
       onShowCheckTips: (wasClosed) => events.push(wasClosed ? 'popup closed' : 'for the user'),
-      onChooseGender: (sex) => events.push(sex === SEX.MALE ? 'male' : 'female'),
+      onChooseGender: (sex) => events.push(sex === SELF_CHECK_SEX.MALE ? 'male' : 'female'),
     })
   await runInPage(() => undefined, { component: popup })
   await advanceTime()

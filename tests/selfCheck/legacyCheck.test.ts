@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { SEX } from '@/apis/records/selfCheck'
+import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import { toMeasurementRows } from '@/features/selfCheck/legacy/measurements'
 import { toFacingBars } from '@/pages/grow/contrastDetail/facingBars'
 import { toRequestFields } from '@/pages/grow/healthCheck/healthData'
@@ -28,5 +28,5 @@ test('measurements that the user has left out are empty', () => {
 
 test('optional measurements are sent as numbers', () => {
   const fields = toRequestFields({ sex: '男', waistline: '0080', bloodSugar: '.', bloodPressure: '' })
-  expect(fields).toEqual({ sex: SEX.MALE, circumference: 80, bloodsugar: 0, bloodpressure: 0 })
+  expect(fields).toEqual({ sex: SELF_CHECK_SEX.MALE, circumference: 80, bloodsugar: 0, bloodpressure: 0 })
 })

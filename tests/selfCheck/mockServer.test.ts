@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { CATEGORY, CHECK_SOURCE, SEX } from '@/apis/records/selfCheck'
+import { CHECK_CATEGORY, CHECK_SOURCE, SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import type { EndpointName } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
@@ -22,7 +22,7 @@ const OTHER_SOURCE = '6'
 
 const CHECK = {
   id: FORM_ID.MAIN,
-  sex: SEX.FEMALE,
+  sex: SELF_CHECK_SEX.FEMALE,
   name: '安然',
   birthday: Date.UTC(1991, 5, 1),
   height: 160,
@@ -50,7 +50,7 @@ describe('a second check', () => {
     expect(await callApi('growUpIndex')).toMatchObject({ isCheck: false })
     firstCheckId = await submitCheck({ habitIds: [ITEM.BREAKFAST, ITEM.STAYING_UP_LATE] })
     await submitCheck({ id: FORM_ID.EYES, itemIds: [SQUINTING] })
-    const friend = { friendName: '外婆', friendTelephone: '13900000000', sex: SEX.FEMALE, birthday: 0 }
+    const friend = { friendName: '外婆', friendTelephone: '13900000000', sex: SELF_CHECK_SEX.FEMALE, birthday: 0 }
     const { friendId } = await callApi('addOrUpdateMemberFriend', { ...friend, friendId: 0 })
     await submitCheck({ friendId, itemIds: [ITEM.STIFF_NECK] })
     secondCheckId = await submitCheck({
@@ -146,7 +146,7 @@ describe('the server rejects', () => {
       title: "a post about another user's check",
       user: 'teamLeader',
       endpoint: 'selfCheckLearningCircle',
-      fields: { id: LATEST_CHECK_ID, type: CATEGORY.SYMPTOMS, content: '好多了' },
+      fields: { id: LATEST_CHECK_ID, type: CHECK_CATEGORY.SYMPTOMS, content: '好多了' },
       msg: '只能分享自己的自检',
     },
     {

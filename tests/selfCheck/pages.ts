@@ -1,4 +1,4 @@
-import { CATEGORY } from '../../src/apis/records/selfCheck.ts'
+import { CHECK_CATEGORY } from '../../src/apis/records/selfCheck.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { pageList } from '../support/pageList.ts'
 import { CHECK_IDS, FORM_ID, ITEM, LATEST_CHECK_ID } from './seedData.ts'
@@ -41,16 +41,16 @@ export default pageList([
   },
   {
     path: `/pages/grow/symptomList/SymptomList?title=已改善&auth=true&${CATEGORY_QUERY}`,
-    localStorage: storeGroup(CATEGORY.SYMPTOMS, '已改善', '入睡困难'),
+    localStorage: storeGroup(CHECK_CATEGORY.SYMPTOMS, '已改善', '入睡困难'),
     expectedText: '1.少看屏幕，早点睡；',
   },
   {
-    path: `/pages/grow/habitList/HabitList?id=${CATEGORY.GOOD_HABITS}&${CATEGORY_QUERY}`,
-    localStorage: storeGroup(CATEGORY.GOOD_HABITS, '保持', '饭后散步'),
+    path: `/pages/grow/habitList/HabitList?id=${CHECK_CATEGORY.GOOD_HABITS}&${CATEGORY_QUERY}`,
+    localStorage: storeGroup(CHECK_CATEGORY.GOOD_HABITS, '保持', '饭后散步'),
     expectedText: '保持（1项）',
   },
   {
-    path: `/pages/grow/releaseCheck/ReleaseCheck?id=${LATEST_CHECK_ID}&mainId=${CATEGORY.SYMPTOMS}`,
+    path: `/pages/grow/releaseCheck/ReleaseCheck?id=${LATEST_CHECK_ID}&mainId=${CHECK_CATEGORY.SYMPTOMS}`,
     expectedText: '分享到“学习圈”',
   },
   { path: `/pages/grow/perfect/perfect?id=${ITEM.INSOMNIA}`, expectedText: '提交' },

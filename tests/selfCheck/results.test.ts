@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { CATEGORY, SEX } from '@/apis/records/selfCheck'
+import { CHECK_CATEGORY, SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import { findBmiBand, getBmiLabel } from '@/features/selfCheck/bodyMass'
 import { formatNameAndSex } from '@/features/selfCheck/person'
 import { countSymptoms } from '@/features/selfCheck/records/countSymptoms'
@@ -47,7 +47,7 @@ test.each([
 
 test('the count of a stored group is the number of its items, whatever the server has counted', () => {
   storeCategories({ goodHabitCount: { finishCount: 9, finishList: [{ id: 1, itemName: '散步' }] } })
-  expect(getStoredGroups(CATEGORY.GOOD_HABITS)).toMatchObject([
+  expect(getStoredGroups(CHECK_CATEGORY.GOOD_HABITS)).toMatchObject([
     { title: '新增', count: 0 },
     { title: '保持', count: 0 },
     { title: '丢失', count: 1 },
@@ -76,10 +76,10 @@ describe('in a comparison, a direction', () => {
 
 describe('a name with the sex', () => {
   test('is truncated from 9 characters on', () => {
-    expect(formatNameAndSex('一二三四五六七八九', SEX.MALE)).toBe('一二三四五六七八九.../男')
+    expect(formatNameAndSex('一二三四五六七八九', SELF_CHECK_SEX.MALE)).toBe('一二三四五六七八九.../男')
   })
   test('is only the name if the sex is unknown', () => {
-    expect(formatNameAndSex('小周', SEX.UNKNOWN)).toBe('小周')
+    expect(formatNameAndSex('小周', SELF_CHECK_SEX.UNKNOWN)).toBe('小周')
   })
 })
 

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { SEX } from '@/apis/records/selfCheck'
+import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import { createFirstStepQuery, parseStepQuery } from '@/features/selfCheck/questionnaire/stepQuery'
 import { normalizeSelection } from '@/features/selfCheck/tags'
 
@@ -7,9 +7,9 @@ import { normalizeSelection } from '@/features/selfCheck/tags'
 
 describe('the query of the first step', () => {
   test('contains the promoter, whose id may be "0"', () => {
-    const query = createFirstStepQuery({ promoteId: '0', source: '6' }, SEX.MALE)
+    const query = createFirstStepQuery({ promoteId: '0', source: '6' }, SELF_CHECK_SEX.MALE)
     expect(query).toEqual({
-      sex: SEX.MALE,
+      sex: SELF_CHECK_SEX.MALE,
       source: '6',
       id: '1',
       promoteId: '0',
@@ -18,7 +18,7 @@ describe('the query of the first step', () => {
   })
 
   test('contains no promoter if the check is about a friend', () => {
-    const query = createFirstStepQuery({ friend: '601', promoteId: '5' }, SEX.FEMALE)
+    const query = createFirstStepQuery({ friend: '601', promoteId: '5' }, SELF_CHECK_SEX.FEMALE)
     expect(query).not.toHaveProperty('promoteId')
   })
 })

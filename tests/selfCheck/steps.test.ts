@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { SEX } from '@/apis/records/selfCheck'
+import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import { readAnswers } from '@/features/selfCheck/questionnaire/answers'
 import { useStep } from '@/features/selfCheck/questionnaire/useStep'
 import { getOpenPages, topPage } from '@/navigation'
@@ -15,7 +15,7 @@ const { setResponses } = useFakeServer()
 
 const WALKING = { id: 11, name: '散步' }
 const HABITS_RESPONSE = success({
-  sex: SEX.FEMALE,
+  sex: SELF_CHECK_SEX.FEMALE,
   selfCheckHabitPojoList: [{ groupId: 1, selfCheckHabitList: [WALKING] }],
 })
 const DISEASE_ID = 3
@@ -44,19 +44,19 @@ async function openHistory(groups: object[] | null) {
 test('a step is followed by the next step of the same form, although the steps of another form are stored', async () => {
   storage.set('checkRoutePaths', [`/${STEP_PAGE.goodHabits}`])
   storage.set('checkRouteFormId', '2')
-  const { submitStep } = await openGoodHabits({ sex: SEX.MALE, nextPageObj: {} })
+  const { submitStep } = await openGoodHabits({ sex: SELF_CHECK_SEX.MALE, nextPageObj: {} })
   await submitStep()
   expect(topPage.value?.path).toBe(STEP_PAGE.history)
 })
 
 test('the next step has the sex that the user has selected, even if the server suggests another one', async () => {
-  const { submitStep } = await openGoodHabits({ sex: SEX.MALE, nextPageObj: {} })
+  const { submitStep } = await openGoodHabits({ sex: SELF_CHECK_SEX.MALE, nextPageObj: {} })
   await submitStep()
-  expect(topPage.value?.query).toEqual({ sex: String(SEX.MALE), id: '1', nextPageObj: '{}' })
+  expect(topPage.value?.query).toEqual({ sex: String(SELF_CHECK_SEX.MALE), id: '1', nextPageObj: '{}' })
 })
 
 test('the answers contain the selected tags, and which questions the form has asked so far', async () => {
-  const { selectedIds, submitStep } = await openGoodHabits({ sex: SEX.MALE, nextPageObj: {} })
+  const { selectedIds, submitStep } = await openGoodHabits({ sex: SELF_CHECK_SEX.MALE, nextPageObj: {} })
   selectedIds.value = [WALKING.id]
   await submitStep()
   const ASKED_FOR_GOOD_HABITS = [1, 0, 0]

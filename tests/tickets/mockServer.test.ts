@@ -1,11 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import {
-  INTRO_STATUS,
-  INVITATION_TYPE,
-  ORDER_ERROR,
-  STUDENT_TICKET_STATUS,
-  type StudentTicket,
-} from '@/apis/records/tickets'
+import { INTRO_STATUS, INVITATION_TYPE, ORDER_ERROR } from '@/apis/records/tickets'
+import { STUDENT_TICKET_STATUS, type StudentTicket } from '@/apis/records/studentOrders'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'
@@ -70,22 +65,22 @@ describe('a user who pays a class in steps', () => {
 
   test('first pays a deposit, then the rest for a voucher, and exchanges the voucher for a ticket', async () => {
     expect(await getStatuses()).toEqual({
-      deposit: INTRO_STATUS.DEPOSIT,
-      presale: INTRO_STATUS.PRESALE,
-      activity: INTRO_STATUS.FULL_PRICE,
+      deposit: INTRO_STATUS.PAY_DEPOSIT,
+      presale: INTRO_STATUS.BUY_VOUCHER,
+      activity: INTRO_STATUS.BUY_TICKET,
     })
 
-    await buy(INTRO_STATUS.DEPOSIT, DEPOSIT)
+    await buy(INTRO_STATUS.PAY_DEPOSIT, DEPOSIT)
     expect(await getStatuses()).toEqual({
       deposit: INTRO_STATUS.DEPOSIT_PAID,
-      presale: INTRO_STATUS.PRESALE_BALANCE,
-      activity: INTRO_STATUS.BALANCE,
+      presale: INTRO_STATUS.PAY_VOUCHER_BALANCE,
+      activity: INTRO_STATUS.PAY_TICKET_BALANCE,
     })
 
-    await buy(INTRO_STATUS.PRESALE_BALANCE, PRESALE_BALANCE)
+    await buy(INTRO_STATUS.PAY_VOUCHER_BALANCE, PRESALE_BALANCE)
     expect(await getStatuses()).toMatchObject({
-      presale: INTRO_STATUS.PRESALE_PAID,
-      activity: INTRO_STATUS.EXCHANGE,
+      presale: INTRO_STATUS.VOUCHER_BOUGHT,
+      activity: INTRO_STATUS.EXCHANGE_VOUCHER,
     })
 
     expect(await exchangeVoucher()).toMatchObject({ isPay: false })
@@ -96,15 +91,15 @@ describe('a user who pays a class in steps', () => {
 
   test('can attend another activity after their assistant has postponed the ticket', async () => {
     const callApiAsAssistant = createApiClient('main', db)
-    await buy(INTRO_STATUS.DEPOSIT, DEPOSIT)
-    const orderId = await buy(INTRO_STATUS.PRESALE_BALANCE, PRESALE_BALANCE)
+    await buy(INTRO_STATUS.PAY_DEPOSIT, DEPOSIT)
+    const orderId = await buy(INTRO_STATUS.PAY_VOUCHER_BALANCE, PRESALE_BALANCE)
     await exchangeVoucher()
     const getStudentTickets = async (): Promise<StudentTicket[]> =>
       (await callApiAsAssistant('studentDetail', { orderId })).ticketList!
 
     const [ticket] = await getStudentTickets()
     await callApiAsAssistant('adjournmentApplication', { ticketId: ticket.ticketId })
-    expect(await getStatuses()).toMatchObject({ activity: INTRO_STATUS.EXCHANGE })
+    expect(await getStatuses()).toMatchObject({ activity: INTRO_STATUS.EXCHANGE_VOUCHER })
     expect(findStudentByUser(db, NEXT, getSeedUser(db, 'newcomer').userId)).toBeUndefined()
 
     const [, voucher] = await getStudentTickets()
@@ -119,7 +114,7 @@ describe('a user who pays a class in steps', () => {
 
 test.each([
   { user: 'newcomer', reason: 'has not been invited', fields: { professorId: 0 }, type: INTRO_STATUS.NO_ASSISTANT },
-  { user: 'newcomer', reason: 'is too late', fields: { activityId: PAST }, type: INTRO_STATUS.CLOSED },
+  { user: 'newcomer', reason: 'is too late', fields: { activityId: PAST }, type: INTRO_STATUS.ACTIVITY_CLOSED },
   { user: 'reviewer', reason: 'has a test account', fields: {}, type: INTRO_STATUS.NOT_ELIGIBLE },
   {
     user: FORMER_STUDENT,

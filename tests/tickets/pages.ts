@@ -23,7 +23,7 @@ export default pageList([
   { path: classIntroPage(NEXT, PROMOTER_ID), expectedText: '杭州站', user: 'newcomer' },
   { path: `/pages/practicalUser/zarvicClass/ZarvicClass?${ONLINE_ACTIVITY}`, expectedText: '第10期' },
   { path: `/pages/practicalUser/zarvicClass/NewZarvicClass?${ONLINE_ACTIVITY}`, expectedText: '第10期' },
-  { path: classSignUpPage(NEXT, INTRO_STATUS.BALANCE), expectedText: '¥2480', user: 'teamLeader' },
+  { path: classSignUpPage(NEXT, INTRO_STATUS.PAY_TICKET_BALANCE), expectedText: '¥2480', user: 'teamLeader' },
   { path: retrainPage(NEXT), expectedText: '¥600.5' },
   { path: '/pages/practicalUser/signUp/SignUp?type=cadres', expectedText: '提交申请' },
 

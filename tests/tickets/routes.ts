@@ -9,7 +9,7 @@ export const classIntroPage = (activityId: number, promoteId: number) =>
   )
 
 /** The form to sign up for an activity. `payType` is one of `INTRO_STATUS`. */
-export const classSignUpPage = (activityId: number, payType: number = INTRO_STATUS.FULL_PRICE) =>
+export const classSignUpPage = (activityId: number, payType: number = INTRO_STATUS.BUY_TICKET) =>
   profilePage(
     `offlineSignUp/OfflineSignUp?payType=${payType}&activityId=${activityId}&strategyId=${OFFLINE_STRATEGY_ID}`,
   )

@@ -5,7 +5,7 @@ import { QUERY_TYPE } from '@/services/payCodes'
 
 test.each([
   {
-    payType: INTRO_STATUS.DEPOSIT,
+    payType: INTRO_STATUS.PAY_DEPOSIT,
     onLine: '',
     expected: {
       label: '订金',
@@ -16,7 +16,7 @@ test.each([
     },
   },
   {
-    payType: INTRO_STATUS.PRESALE_BALANCE,
+    payType: INTRO_STATUS.PAY_VOUCHER_BALANCE,
     onLine: '',
     expected: {
       label: '尾款',
@@ -27,7 +27,7 @@ test.each([
     },
   },
   {
-    payType: INTRO_STATUS.FULL_PRICE,
+    payType: INTRO_STATUS.BUY_TICKET,
     onLine: '2',
     expected: {
       label: '价格',

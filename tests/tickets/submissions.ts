@@ -21,7 +21,7 @@ const getTicketsOfOrder = (db: Database, orderId: number) =>
 export default submissionList([
   {
     title: 'the exchange of a voucher for a ticket',
-    path: classSignUpPage(NEXT, INTRO_STATUS.EXCHANGE),
+    path: classSignUpPage(NEXT, INTRO_STATUS.EXCHANGE_VOUCHER),
     fillForm: (page) => getButtonAnywhere(page, '免费兑换').isEnabled(),
     submit: (page) => tap(page, '免费兑换'),
     endpoint: 'FreeConvertibility',

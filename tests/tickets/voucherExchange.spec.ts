@@ -6,7 +6,7 @@ import { classSignUpPage } from './routes.ts'
 
 /** The user has a voucher, and exchanges it for a ticket to a class. */
 
-const EXCHANGE_PAGE = classSignUpPage(OFFLINE_ACTIVITY_ID.NEXT, INTRO_STATUS.EXCHANGE)
+const EXCHANGE_PAGE = classSignUpPage(OFFLINE_ACTIVITY_ID.NEXT, INTRO_STATUS.EXCHANGE_VOUCHER)
 
 test('an exchange that the server rejects in a successful response can be repeated', async ({
   startApp,

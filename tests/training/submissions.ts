@@ -1,4 +1,4 @@
-import { REFUND_STATUS } from '../../src/apis/records/training.ts'
+import { REFUND_STATUS } from '../../src/apis/records/electronicTickets.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getOrders } from '../../server/database/payment/orders.ts'

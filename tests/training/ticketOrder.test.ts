@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { ORDER_SOURCE, ORDER_STATUS, PERSON_STATUS, type TrainingOrder } from '@/apis/records/training'
+import { PERSON_ROLE, ORDER_STATUS, PERSON_STATUS, type TrainingOrder } from '@/apis/records/training'
 import { getRefunds, getShownOrder, getStamp } from '@/pages/profile/myNewTickets/ticketOrder'
 
 /** The buyer has added a companion after the order. So there is a separate order for the companion. */
@@ -8,9 +8,9 @@ const createOrder = (orderStatus: number, companionStatus: number): TrainingOrde
   orderNum: 'buyer-order',
   payTime: 5,
   trainingOrderInfoList: [
-    { sourceValue: ORDER_SOURCE.BUYER, orderStatus: PERSON_STATUS.PAID },
+    { sourceValue: PERSON_ROLE.BUYER, orderStatus: PERSON_STATUS.PAID },
     {
-      sourceValue: ORDER_SOURCE.COMPANION,
+      sourceValue: PERSON_ROLE.COMPANION,
       orderStatus: companionStatus,
       orderNum: 'companion-order',
       orderId: 2,
@@ -29,13 +29,13 @@ describe('the order that the page shows', () => {
       orderId: 2,
       total: 9,
       surplusTime: 60,
-      source: ORDER_SOURCE.COMPANION,
+      source: PERSON_ROLE.COMPANION,
     })
   })
 
   test("is the buyer's order while nothing is paid", () => {
     const order = createOrder(ORDER_STATUS.UNPAID, PERSON_STATUS.UNPAID)
-    expect(getShownOrder(order)).toMatchObject({ orderNum: 'buyer-order', source: ORDER_SOURCE.BUYER })
+    expect(getShownOrder(order)).toMatchObject({ orderNum: 'buyer-order', source: PERSON_ROLE.BUYER })
   })
 })
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import * as circle from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import * as lessons from '@/apis/lessons'
-import { CIRCLE_ERROR, FORUM } from '@/apis/records/circle'
+import { CIRCLE_ERROR, FORUM_ID } from '@/apis/records/circle'
 import { COMMENT_SORT } from '@/apis/records/videos'
 import * as videos from '@/apis/videos'
 import type { CommentedVideo } from '@/features/videos/comments/commentTargets'
@@ -102,7 +102,7 @@ test('a reply is sent once, as the draft that the server has stored, and the rep
   await waitForPromises()
   const sentReplies = postComment.mock.calls.map(([fields]) => fields)
   expect(sentReplies).toEqual([
-    { postId: COMMENT_ID, content: '对', forumId: FORUM.HOMEWORK, commentId: DRAFT_ID, compatibility: 1 },
+    { postId: COMMENT_ID, content: '对', forumId: FORUM_ID.HOMEWORK, commentId: DRAFT_ID, compatibility: 1 },
   ])
   expect(comments.list.rows.value[0]).toMatchObject({ replyTotal: 3, shortVideoReplyList: { length: 2 } })
 })

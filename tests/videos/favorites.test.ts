@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { HIGHLIGHTS_TYPE } from '@/apis/records/videos'
+import { CLASS_HIGHLIGHTS_VIDEO_TYPE } from '@/apis/records/videos'
 import * as videosApi from '@/apis/videos'
 import { usePagerFavorites } from '@/features/videos/favorites'
 import { useReactions } from '@/features/videos/pager/useReactions'
@@ -27,7 +27,7 @@ test.each([
   { gridVideos: 'an invalid list', stored: [{ id: 1 }, null], requestedPage: 1, totalCount: 1 },
 ])('after $gridVideos from the grid, the pager requests page $requestedPage', async (row) => {
   storage.set('collectVideoList', row.stored)
-  const filter = { videoType: HIGHLIGHTS_TYPE, code: 2 }
+  const filter = { videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE, code: 2 }
   const list = await runInPage(() => usePagerFavorites(filter))
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(row.totalCount))
   const requests = videoCollectionList.mock.calls.map(([fields]) => fields)

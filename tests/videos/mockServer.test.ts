@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { COMMENT_SORT, HIGHLIGHTS_TYPE, UNAVAILABLE_VIDEO_ID } from '@/apis/records/videos'
+import { COMMENT_SORT, CLASS_HIGHLIGHTS_VIDEO_TYPE, UNAVAILABLE_VIDEO_ID } from '@/apis/records/videos'
 import { Database } from '../../server/core/database'
 import { createApiClient } from '../support/apiClient'
 
@@ -49,7 +49,9 @@ test('the favorites are filtered by type and category', async () => {
   const callApi = createApiClient('customer')
   await callApi('addFavorites', { type: 'excellentVideo', id: HIGHLIGHT_ID })
   await callApi('addFavorites', { type: 'video', id: VIDEO_ID })
-  expect(getVideoIds(await callApi('videoCollectionList', { videoType: HIGHLIGHTS_TYPE }))).toEqual([HIGHLIGHT_ID])
+  expect(getVideoIds(await callApi('videoCollectionList', { videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE }))).toEqual([
+    HIGHLIGHT_ID,
+  ])
   expect(getVideoIds(await callApi('videoCollectionList'))).toEqual([VIDEO_ID])
   const OTHER_CATEGORY = 2
   expect(getVideoIds(await callApi('videoCollectionList', { code: OTHER_CATEGORY }))).toEqual([])

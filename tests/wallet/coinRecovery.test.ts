@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
+import { ALREADY_CREDITED_CODE } from '@/apis/records/wallet'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
@@ -32,7 +32,7 @@ test('sends the other payments after one was rejected, and claims no success the
   expect(feedback.loadingOverlays).toHaveLength(0)
   expect(getPendingNames()).toEqual(['finance'])
 
-  await respondWith('finance', { code: CREDITED_BEFORE_CODE, msg: '已到账' })
+  await respondWith('finance', { code: ALREADY_CREDITED_CODE, msg: '已到账' })
   await respond('finance')
   await waitForResult()
   expect(getPendingIds()).toEqual(['rejected'])

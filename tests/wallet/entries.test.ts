@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ENTRY_TYPE } from '@/apis/records/wallet'
+import { WALLET_ENTRY_TYPE } from '@/apis/records/wallet'
 import { getIncomeName, getTypeName } from '@/features/wallet/entryTypes'
 import { parseRewardEntry } from '@/features/wallet/rewardEntry'
 import { getPaidAmounts } from '@/pages/profile/buyLog/purchases'
@@ -10,16 +10,16 @@ const UNKNOWN_TYPE = 11
 
 test.each([
   { type: UNKNOWN_TYPE, name: '单篇支付' },
-  { type: ENTRY_TYPE.CIRCLE_TIP, name: '树洞感恩' },
-  { type: ENTRY_TYPE.VIDEO_CHANNEL, name: '视频号收益' },
+  { type: WALLET_ENTRY_TYPE.CIRCLE_TIP, name: '树洞感恩' },
+  { type: WALLET_ENTRY_TYPE.VIDEO_CHANNEL, name: '视频号收益' },
 ])('on the income page, an entry of type $type is called $name', ({ type, name }) =>
   expect(getIncomeName({ type, forumName: '树洞' })).toBe(name),
 )
 
 test.each([
-  { page: 'sales', type: ENTRY_TYPE.VIDEO_CHANNEL, name: '' },
-  { page: 'beansSpent', type: ENTRY_TYPE.CARRIED_OVER, name: '' },
-  { page: 'beansSpent', type: ENTRY_TYPE.GOODS, name: '商品抵扣' },
+  { page: 'sales', type: WALLET_ENTRY_TYPE.VIDEO_CHANNEL, name: '' },
+  { page: 'beansSpent', type: WALLET_ENTRY_TYPE.CARRIED_OVER, name: '' },
+  { page: 'beansSpent', type: WALLET_ENTRY_TYPE.GOODS, name: '商品抵扣' },
 ] as const)('on the page $page, an entry of type $type is called "$name"', ({ page, type, name }) =>
   expect(getTypeName(page, type)).toBe(name),
 )

@@ -50,6 +50,8 @@ test('shows the type of rewards that the server has sent', async () => {
 test('sends the filter, except for all rewards', async () => {
   const { state } = await openIncomePage()
   expect(await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })).not.toHaveProperty('type')
-  state.value = REWARD_STATE.OPEN
-  expect(await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })).toMatchObject({ type: REWARD_STATE.OPEN })
+  state.value = REWARD_STATE.WITHDRAWABLE
+  expect(await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })).toMatchObject({
+    type: REWARD_STATE.WITHDRAWABLE,
+  })
 })

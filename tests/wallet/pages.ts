@@ -1,4 +1,4 @@
-import { ENTRY_TYPE } from '../../src/apis/records/wallet.ts'
+import { WALLET_ENTRY_TYPE } from '../../src/apis/records/wallet.ts'
 import { formatRoute } from '../../src/navigation/route.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
@@ -11,7 +11,7 @@ const INCOME_PAGE = '/pages/profile/incomeDetails/IncomeDetails'
 function getRewardPath(db: Database): string {
   const { rewards } = getRewardAccount(db, getSeedUser(db, 'main').userId)
   const { orderNo } = rewards.find(({ title }) => title === '生病了，先别慌')!
-  const data = JSON.stringify({ orderCode: orderNo, payType: ENTRY_TYPE.COLUMN })
+  const data = JSON.stringify({ orderCode: orderNo, payType: WALLET_ENTRY_TYPE.COLUMN })
   return formatRoute({ path: 'pages/grow/shareDetails/ShareDetails', query: { data } })
 }
 

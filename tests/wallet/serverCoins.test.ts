@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { CREDITED_BEFORE_CODE, PURCHASE_TYPE } from '../../src/apis/records/wallet'
+import { ALREADY_CREDITED_CODE, PURCHASE_TYPE } from '../../src/apis/records/wallet'
 import { Database } from '../../server/core/database'
 import type { SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
@@ -18,7 +18,7 @@ const callApiAs = (user: SeedUserKey, platform?: 'I') => createApiClient(user, d
 
 test('a payment is credited once, to the first user who sends it', async () => {
   await callApiAs('customer')('finance', PAYMENT)
-  await expect(callApiAs('learner')('finance', PAYMENT)).rejects.toMatchObject({ code: CREDITED_BEFORE_CODE })
+  await expect(callApiAs('learner')('finance', PAYMENT)).rejects.toMatchObject({ code: ALREADY_CREDITED_CODE })
   expect(await callApiAs('customer')('myBalance')).toBe('254.40')
   expect(await callApiAs('learner')('myBalance')).toBe('200.00')
 })

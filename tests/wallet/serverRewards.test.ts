@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { ENTRY_TYPE, REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
+import { WALLET_ENTRY_TYPE, REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import { Database } from '../../server/core/database'
 import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users'
 import { getCircle } from '../../server/database/circle/posts'
@@ -45,7 +45,7 @@ test('a reward in money is pending when the order is paid, and can be withdrawn 
   payOrder(db, order)
   expect(await findPendingReward()).toMatchObject({
     nickname: '暖暖',
-    type: ENTRY_TYPE.COLUMN,
+    type: WALLET_ENTRY_TYPE.COLUMN,
     price: '21.30',
     dealPrice: '79.00',
   })
@@ -83,7 +83,7 @@ test('the ledger of beans always has the same balance as the user', async () => 
 
 test('the list of spent beans contains the orders in the seed data, even if it is opened first', async () => {
   const { integralList } = await callApiAs('main')('getIntegralConsume')
-  const goodsEntries = integralList!.filter(({ type }) => type === ENTRY_TYPE.GOODS)
+  const goodsEntries = integralList!.filter(({ type }) => type === WALLET_ENTRY_TYPE.GOODS)
   expect(goodsEntries, 'one for each order of goods with beans').toHaveLength(3)
 })
 
@@ -95,7 +95,7 @@ test('no user in the seed data starts with fewer than 0 beans', async () => {
       async (pageNumber, pageSize) =>
         (await callApi('getIncomeIntegralList', { pageNumber, pageSize })).incomeIntegralList!,
     )
-    const openingBalance = entries.find(({ type }) => type === ENTRY_TYPE.CARRIED_OVER)!
+    const openingBalance = entries.find(({ type }) => type === WALLET_ENTRY_TYPE.CARRIED_OVER)!
     expect(Number(openingBalance.integral)).toBeGreaterThan(0)
   }
 })

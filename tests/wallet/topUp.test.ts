@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
+import { ALREADY_CREDITED_CODE } from '@/apis/records/wallet'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
@@ -23,7 +23,7 @@ vi.mock('@/platform/applePay', () => import('./fakeApplePay'))
 const { respond, respondWith, loseResponse, getPendingNames } = holdRequests()
 beforeEach(resetCoinPage)
 
-const ALREADY_CREDITED = { code: CREDITED_BEFORE_CODE, msg: '该笔充值已经到账' }
+const ALREADY_CREDITED = { code: ALREADY_CREDITED_CODE, msg: '该笔充值已经到账' }
 
 /**
  * After a lost response, the app sends the payment once more. Loses both responses, and returns the id of the payment.

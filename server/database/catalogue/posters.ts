@@ -1,4 +1,4 @@
-import { POSTER_TYPE, POSTER_ERROR } from '../../../src/apis/records/catalogue'
+import { POSTER_TYPE, POSTER_ERROR } from '../../../src/apis/records/posters'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 import { defineTable } from '../../core/database'
@@ -30,8 +30,8 @@ interface PosterOffer {
 export const getEarlyPrices = defineTable(() => new Map([[23, 7900]]))
 
 export function getPosterOffer(call: Call, posterType: string, columnId: string): PosterOffer {
-  if (Number(posterType) === POSTER_TYPE.VIP) return getMembershipOffer(call)
-  if (Number(posterType) === POSTER_TYPE.TEAM) return getTeamColumnOffer(call, columnId)
+  if (Number(posterType) === POSTER_TYPE.MEMBERSHIP) return getMembershipOffer(call)
+  if (Number(posterType) === POSTER_TYPE.TEAM_COLUMN) return getTeamColumnOffer(call, columnId)
   return getColumnOffer(call, columnId)
 }
 

@@ -1,4 +1,4 @@
-import { FORUM as SPECIAL_FORUM } from '../../../src/apis/records/circle'
+import { FORUM_ID as SPECIAL_FORUM } from '../../../src/apis/records/circle'
 
 /** The ids of all forums. A forum is a part of the learning circle (学习圈), the app's social network. */
 export const FORUM = { DAILY_LIFE: 1, SLEEP: 2, FEELINGS: 3, STUDY: 4, HELP: 5, FATHERS: 6, ...SPECIAL_FORUM } as const
@@ -81,7 +81,7 @@ export const forums: Forum[] = [
     backgroundColor: '30,150,140',
   },
   {
-    forumId: FORUM.SMALL_TARGET,
+    forumId: FORUM.GOAL,
     forumName: '小目标',
     forumContent: '一次一小步，天天都进步。',
     pictureName: 'habit',

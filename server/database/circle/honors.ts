@@ -1,4 +1,4 @@
-import type { Certificate } from '@/apis/records/circle'
+import type { Certificate } from '@/apis/records/awards'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
 import { DAY } from '../../core/time'

@@ -144,7 +144,7 @@ export const initialPosts: SeedPost[] = [
   },
   {
     author: '大海爸爸',
-    forumId: FORUM.SMALL_TARGET,
+    forumId: FORUM.GOAL,
     minutesAgo: 105,
     likeCount: 23,
     pictures: ['sport-1'],
@@ -264,7 +264,7 @@ export const initialPosts: SeedPost[] = [
   },
   {
     author: '晨晨爸爸',
-    forumId: FORUM.SMALL_TARGET,
+    forumId: FORUM.GOAL,
     minutesAgo: 500,
     likeCount: 19,
     about: { id: 5, name: '睡前阅读' },
@@ -391,7 +391,7 @@ export const initialPosts: SeedPost[] = [
   },
   {
     author: '暖暖',
-    forumId: FORUM.SMALL_TARGET,
+    forumId: FORUM.GOAL,
     minutesAgo: 1500,
     likeCount: 35,
     pictures: ['teeth-1', 'teeth-2'],

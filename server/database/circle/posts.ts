@@ -39,7 +39,7 @@ export function getAllVisiblePosts(db: Database) {
 /** Throws if the post doesn't exist or is hidden. The app expects a different error code for each case. */
 export function getPost(db: Database, id: Id): Post {
   const post = getCircle(db).posts.find(({ postId }) => postId === Number(id))
-  if (!post) return rejectWithCode(CIRCLE_ERROR.GONE_FOR_GOOD, '该帖子不存在')
+  if (!post) return rejectWithCode(CIRCLE_ERROR.NOT_FOUND, '该帖子不存在')
   if (isHidden(post)) return rejectWithCode(CIRCLE_ERROR.POST_GONE, '该帖子已被删除或无法查看')
   return post
 }

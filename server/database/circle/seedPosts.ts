@@ -75,7 +75,7 @@ const LESSON_COVERS: Record<number, string> = {
 
 function createAbout({ about, forumId }: SeedPost): About | undefined {
   if (!about) return undefined
-  if (forumId === FORUM.SMALL_TARGET) return { ...about, picture: `/static/square/habit-${about.id}.png` }
+  if (forumId === FORUM.GOAL) return { ...about, picture: `/static/square/habit-${about.id}.png` }
   const cover = about.lessonType ? LESSON_COVERS[about.lessonType] : 'habit-1'
   return { ...about, picture: `/static/cover/${cover}.png` }
 }

@@ -1,4 +1,4 @@
-import { TIP_RESOURCE } from '../../../src/apis/records/circle'
+import { TIP_RESOURCE } from '../../../src/apis/records/tips'
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { buyWithCoins, onOrderPaid, placeOrder, type Order } from '../payment/orders'

@@ -1,10 +1,10 @@
-import { QUESTION_TYPE, type ExamOption } from '../../../src/apis/records/exams'
+import { EXAM_QUESTION_TYPE, type ExamOption } from '../../../src/apis/records/exams'
 
 /** The questions of the online exam, which the user can also use for practice. */
 
 export interface Question {
   id: number
-  /** One of `QUESTION_TYPE`. */
+  /** One of `EXAM_QUESTION_TYPE`. */
   type: number
   name: string
   options: ExamOption[]
@@ -122,13 +122,13 @@ export const seedQuestions = SEEDS.map((seed, index): Question => {
 function createTrueFalseQuestion(id: number, { name, isTrue }: TrueFalseSeed): Question {
   const options = createOptions(id, ['正确', '错误'])
   const [trueOption, falseOption] = options
-  return { id, type: QUESTION_TYPE.TRUE_FALSE, name, options, rightOptions: [isTrue ? trueOption : falseOption] }
+  return { id, type: EXAM_QUESTION_TYPE.TRUE_FALSE, name, options, rightOptions: [isTrue ? trueOption : falseOption] }
 }
 
 function createChoiceQuestion(id: number, { name, options: labels, rightLetters }: ChoiceSeed): Question {
   const options = createOptions(id, labels)
   const rightOptions = options.filter((_, index) => rightLetters.includes('ABCD'[index]))
-  const type = rightOptions.length > 1 ? QUESTION_TYPE.MULTIPLE : QUESTION_TYPE.SINGLE
+  const type = rightOptions.length > 1 ? EXAM_QUESTION_TYPE.MULTIPLE : EXAM_QUESTION_TYPE.SINGLE
   return { id, type, name, options, rightOptions }
 }
 

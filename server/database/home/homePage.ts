@@ -1,6 +1,6 @@
 import {
   BANNER_TYPE,
-  MENU_LINK,
+  MENU_LINK_ID,
   MINI_PROGRAM_JUMP_TYPE,
   MINI_PROGRAM_LINK_TYPE,
   SECTION_TYPE,
@@ -75,7 +75,7 @@ const banners: Banner[] = [
     bannerType: BANNER_TYPE.CUSTOM_PATH,
     bannerCustomPath: '/pages/profile/landingTraining/LandingTraining?id=81',
   },
-  { bannerLogo: '/static/banner/emotion-1.png', bannerType: BANNER_TYPE.VIDEO_FEED, bannerArticleId: 7003 },
+  { bannerLogo: '/static/banner/emotion-1.png', bannerType: BANNER_TYPE.SHORT_VIDEO, bannerArticleId: 7003 },
   {
     bannerLogo: '/static/banner/exam-1.png',
     bannerType: BANNER_TYPE.CUSTOM_PATH,
@@ -90,7 +90,7 @@ const banners: Banner[] = [
 
 const links: MenuLink[] = [
   {
-    id: MENU_LINK.COURSES,
+    id: MENU_LINK_ID.COURSES,
     name: '专栏课程',
     icon: '/static/icon/column.png',
     url: '/pages/home/curriculum/Curriculum',
@@ -102,15 +102,20 @@ const links: MenuLink[] = [
     url: '/pages/home/famousTeacherColumn/famousTeacherColumn',
   },
   { id: 3, name: '每天一分钟', icon: '/static/icon/audio.png', url: '/pages/home/dayClassList/dayClassList' },
-  { id: MENU_LINK.GOALS, name: '小目标', icon: '/static/icon/target.png', url: '/pages/home/smallTarget/SmallTarget' },
   {
-    id: MENU_LINK.SELF_CHECKS,
+    id: MENU_LINK_ID.GOALS,
+    name: '小目标',
+    icon: '/static/icon/target.png',
+    url: '/pages/home/smallTarget/SmallTarget',
+  },
+  {
+    id: MENU_LINK_ID.SELF_CHECKS,
     name: '健康自检',
     icon: '/static/icon/health.png',
     url: '/pages/grow/checkList/CheckList',
   },
   {
-    id: MENU_LINK.CAMPS,
+    id: MENU_LINK_ID.CAMPS,
     name: '训练营',
     icon: '/static/icon/camp.png',
     url: '/pages/home/zarvicTraining/ZarvicTraining',
@@ -126,7 +131,7 @@ const links: MenuLink[] = [
   { id: 8, name: '视频', icon: '/static/icon/film.png', url: '/pages/home/videoList/newVideoList' },
   { id: 6, name: '公益讲座', icon: '/static/icon/volunteer.png', url: '/pages/home/publicLecture/PublicLecture' },
   {
-    id: MENU_LINK.INTERACTIVE_LEARNING,
+    id: MENU_LINK_ID.INTERACTIVE_LEARNING,
     name: '互动学习',
     icon: '/static/icon/book.png',
     url: '/pages/home/mutualLearningList/MutualLearningList',

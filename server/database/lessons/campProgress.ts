@@ -1,4 +1,4 @@
-import { UNLOCK_VERDICT } from '../../../src/apis/records/lessons'
+import { UNLOCK_REQUIREMENT } from '../../../src/apis/records/camps'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
 import { findUser, getUsers } from '../../core/users'
@@ -69,17 +69,17 @@ export function addHelper(db: Database, sharerId: number, friendId: number, stag
 export function getUnlockVerdict(progress: CampProgress, lesson: CampLesson): number {
   const lessons = getPublishedLessons(findCamp(lesson.trainingId)!)
   const previousLesson = lessons[lessons.indexOf(lesson) - 1]
-  if (!previousLesson) return UNLOCK_VERDICT.OPEN
-  if (!progress.finishedLessonIds.has(previousLesson.id)) return UNLOCK_VERDICT.IN_ORDER
+  if (!previousLesson) return UNLOCK_REQUIREMENT.NONE
+  if (!progress.finishedLessonIds.has(previousLesson.id)) return UNLOCK_REQUIREMENT.IN_ORDER
 
   const needsFriends = getHelpers(progress, lesson.stage).length < lesson.stage.requiredFriends
-  if (needsFriends) return UNLOCK_VERDICT.INVITE
+  if (needsFriends) return UNLOCK_REQUIREMENT.INVITE
   const needsQuiz = lesson.quiz && !progress.passedQuizLessonIds.has(lesson.id)
-  return needsQuiz ? UNLOCK_VERDICT.QUIZ : UNLOCK_VERDICT.OPEN
+  return needsQuiz ? UNLOCK_REQUIREMENT.QUIZ : UNLOCK_REQUIREMENT.NONE
 }
 
 export const isUnlocked = (progress: CampProgress, lesson: CampLesson) =>
-  getUnlockVerdict(progress, lesson) === UNLOCK_VERDICT.OPEN
+  getUnlockVerdict(progress, lesson) === UNLOCK_REQUIREMENT.NONE
 
 /** Returns how many users have started to study a lesson. */
 export function getCampStudyCount(db: Database, { id, initialStudyCount }: CampLesson): number {

@@ -1,4 +1,4 @@
-import type { PlanType, SignType } from '../../../src/apis/records/plans'
+import type { PlanType, PlanSchedule } from '../../../src/apis/records/plans'
 import type { Post } from '../circle/post'
 import type { Day } from './days'
 
@@ -11,10 +11,10 @@ export interface Plan extends PlanOptions {
   templateId: number
   type: PlanType
   /** Whether the plan is due on fixed weekdays, or a number of times in each month. */
-  signType: SignType
-  /** For `SIGN_TYPE.WEEKDAYS`: 1 is Monday, and 7 is Sunday. */
+  signType: PlanSchedule
+  /** For `PLAN_SCHEDULE.WEEKDAYS`: 1 is Monday, and 7 is Sunday. */
   weekdays: number[]
-  /** For `SIGN_TYPE.MONTHLY`. */
+  /** For `PLAN_SCHEDULE.MONTHLY`. */
   timesPerMonth: number
   creatorId: number
   memberIds: number[]

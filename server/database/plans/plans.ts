@@ -1,4 +1,4 @@
-import { PLAN_BUTTON, PLAN_TYPE, SIGN_TYPE } from '../../../src/apis/records/plans'
+import { PLAN_BUTTON, PLAN_TYPE, PLAN_SCHEDULE } from '../../../src/apis/records/plans'
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
 import { getToday, getWeekday, isSameMonth } from './days'
@@ -77,7 +77,7 @@ export function getButtonState(db: Database, plan: Plan, userId: number | undefi
 }
 
 function isPlanDue(plan: Plan, ownCheckIns: CheckIn[], today: number): boolean {
-  if (plan.signType === SIGN_TYPE.WEEKDAYS) return plan.weekdays.includes(getWeekday(today))
+  if (plan.signType === PLAN_SCHEDULE.WEEKDAYS) return plan.weekdays.includes(getWeekday(today))
   const checkInsThisMonth = ownCheckIns.filter(({ day }) => isSameMonth(day, today))
   return checkInsThisMonth.length < plan.timesPerMonth
 }

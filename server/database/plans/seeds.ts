@@ -1,4 +1,4 @@
-import { PLAN_TYPE, SIGN_TYPE } from '../../../src/apis/records/plans'
+import { PLAN_TYPE, PLAN_SCHEDULE } from '../../../src/apis/records/plans'
 import type { Database } from '../../core/database'
 import { HOUR } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
@@ -44,7 +44,7 @@ const getSeeds = (today: Day): PlanSeed[] => [
   { planId: 5, members: ['teamLeader', 6, 'passedExaminee', 'newcomer'], canAllInvite: true },
   // Not due today.
   { planId: 7, members: ['main'], weekdays: [getWeekday(today + 2), getWeekday(today + 4)].sort() },
-  { planId: 8, members: ['teacher', 'main'], signType: SIGN_TYPE.MONTHLY, timesPerMonth: 28, hours: [19, 22] },
+  { planId: 8, members: ['teacher', 'main'], signType: PLAN_SCHEDULE.MONTHLY, timesPerMonth: 28, hours: [19, 22] },
 ]
 
 export const createSeedPlans = (db: Database) => getSeeds(getToday(db)).map((seed) => createSeedPlan(db, seed))
@@ -57,7 +57,7 @@ function createSeedPlan(db: Database, seed: PlanSeed): Plan {
     templateId: seed.planId,
     creatorId: memberIds[0],
     type: memberIds.length > 1 ? PLAN_TYPE.SHARED : PLAN_TYPE.PERSONAL,
-    signType: SIGN_TYPE.WEEKDAYS,
+    signType: PLAN_SCHEDULE.WEEKDAYS,
     weekdays: EVERY_DAY,
     timesPerMonth: 0,
     hours: [],
@@ -78,9 +78,7 @@ function createSeedPlan(db: Database, seed: PlanSeed): Plan {
 
 /** Some seed posts of the circle are about check-ins. Adds these check-ins to the plan. */
 function addCheckInsOfSeedPosts(db: Database, plan: Plan) {
-  const posts = getCircle(db).posts.filter(
-    ({ forumId, about }) => forumId === FORUM.SMALL_TARGET && about?.id === plan.planId,
-  )
+  const posts = getCircle(db).posts.filter(({ forumId, about }) => forumId === FORUM.GOAL && about?.id === plan.planId)
   for (const post of posts) {
     plan.checkIns.push({
       id: post.postId,
@@ -119,7 +117,7 @@ function addCheckInsOfToday(db: Database, plan: Plan, isDoneByMainUser: boolean)
 
 /** Adds a check-in, unless the plan isn't due on that day or the member has already checked in. */
 function addCheckIn(db: Database, plan: Plan, memberIndex: number, day: Day) {
-  const isDue = plan.signType === SIGN_TYPE.MONTHLY || plan.weekdays.includes(getWeekday(day))
+  const isDue = plan.signType === PLAN_SCHEDULE.MONTHLY || plan.weekdays.includes(getWeekday(day))
   const userId = plan.memberIds[memberIndex]
   const hasCheckedIn = plan.checkIns.some((checkIn) => checkIn.userId === userId && checkIn.day === day)
   if (isDue && !hasCheckedIn) plan.checkIns.push(createCheckIn(db, plan, memberIndex, day))
@@ -172,7 +170,7 @@ function publishLatestCheckIns(db: Database, plan: Plan) {
       images: checkIn.images,
       writtenAt: checkIn.createdAt,
       about: { id: plan.planId, name, picture },
-      forumId: FORUM.SMALL_TARGET,
+      forumId: FORUM.GOAL,
       isUnlisted: true,
     })
   }

@@ -52,7 +52,7 @@ const playlists = new Map<number, CreatePlaylist>([
   [ITEM_TYPE.LISTED_COURSE, createPlaylistOf('course')],
   // The ranking of courses
   [
-    ITEM_TYPE.COLUMN_INTRODUCTION,
+    ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE,
     ({ db, user }) =>
       getCatalogueLessons('course').map((course) => ({ ...course, ...getPlayableRecording(db, user, course) })),
   ],

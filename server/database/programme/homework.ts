@@ -1,4 +1,4 @@
-import type { HomeworkStatus, RecordType } from '@/apis/records/programme'
+import type { HomeworkStatus, ZarvicRecordType } from '@/apis/records/programme'
 import type { Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { FORUM } from '../circle/forums'
@@ -28,7 +28,7 @@ export function getHomeworkStatus(study: StudyRecords, studentContent: StudentCo
   return study.homeworkDrafts.has(getStudyKey(studentContent)) ? 'DRAFT' : 'NOT_SUBMITTED'
 }
 
-export function getRecordType({ content }: Homework): RecordType {
+export function getRecordType({ content }: Homework): ZarvicRecordType {
   const { type } = content
   return type === 'LIVE_REMINDER' || type === 'REFRAME_TRAINING' ? type : 'COURSE'
 }

@@ -1,4 +1,4 @@
-import type { ContentType, ResourceType } from '@/apis/records/programme'
+import type { ZarvicContentType, ZarvicResourceType } from '@/apis/records/programme'
 import { defineTable, type Database } from '../../core/database'
 import { DAY, HOUR, startOfDay } from '../../core/time'
 import { findLessonById } from '../lessons/lessons'
@@ -14,8 +14,8 @@ import { MEETINGS, QUESTIONNAIRE, REFRAME_SCENES } from './resources'
 /** A content item of a learning day. */
 export interface Content {
   id: number
-  type: ContentType
-  resourceType: ResourceType
+  type: ZarvicContentType
+  resourceType: ZarvicResourceType
   /** The id of the lesson, meeting, reframe scene or form that students open. */
   resourceId: number
   title: string
@@ -60,7 +60,7 @@ const WITH_HOMEWORK = { hasHomework: true }
 const WITHOUT_HOMEWORK = { hasHomework: false }
 
 const createLesson = (
-  resourceType: ResourceType,
+  resourceType: ZarvicResourceType,
   resourceId: number,
   { hasHomework } = WITHOUT_HOMEWORK,
 ): SyllabusItem => ({ type: 'COURSE', resourceType, resourceId, title: findLessonById(resourceId)!.title, hasHomework })

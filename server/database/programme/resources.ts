@@ -1,4 +1,4 @@
-import type { QuestionnaireTopic } from '@/apis/records/practice'
+import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import type { ZarvicTrainingScene } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
 
@@ -65,7 +65,7 @@ export const REFRAME_SCENES: Record<number, ReframeScene> = {
 interface Questionnaire {
   title: string
   description: string
-  topics: Complete<QuestionnaireTopic[]>
+  topics: Complete<QuestionnaireQuestion[]>
 }
 export const QUESTIONNAIRE: Questionnaire = {
   title: '这一段学得怎么样',

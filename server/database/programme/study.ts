@@ -1,5 +1,5 @@
 import type { HomeworkDraft } from '@/apis/records/practice'
-import type { CompletionStatus, ContentType, ProfileFields } from '@/apis/records/programme'
+import type { CompletionStatus, ZarvicContentType, ProfileFields } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
 import type { Post } from '../circle/post'
 import type { Student } from '../practice/activities'
@@ -93,7 +93,7 @@ export function startContent(study: StudyRecords, studentContent: StudentContent
 }
 
 /** Content items of other types give no points when they are completed. */
-const POINT_TYPES: Partial<Record<ContentType, PointType>> = {
+const POINT_TYPES: Partial<Record<ZarvicContentType, PointType>> = {
   COURSE: 'course',
   REFRAME_TRAINING: 'reframe',
   INTAKE_QUESTIONNAIRE: 'profile',

@@ -1,4 +1,4 @@
-import { CONFIRMATION_TYPE } from '../../../src/apis/records/referral'
+import { CONFIRMATION_TYPE } from '../../../src/apis/records/performanceSheets'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { findActivity, getPracticeRecords } from '../practice/activities'

@@ -1,4 +1,4 @@
-import { SALE_TYPE } from '../../../src/apis/records/referral'
+import { PERFORMANCE_SALE_TYPE } from '../../../src/apis/records/performanceSheets'
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { hasRole } from '../account/roles'
@@ -22,7 +22,7 @@ export interface Sale {
   buyerName: string
   buyerPhone: string
   buyerAvatar: string
-  /** One of `SALE_TYPE`. */
+  /** One of `PERFORMANCE_SALE_TYPE`. */
   type: number
   paidCents: number
   paidAt: number
@@ -109,8 +109,8 @@ function toClassSale(db: Database, ticket: ClassTicket): Sale {
 }
 
 function getSaleType({ exchangeOrder, type }: ClassTicket): number {
-  if (exchangeOrder) return SALE_TYPE.EXCHANGE
-  return type === TICKET_TYPE.RETRAIN ? SALE_TYPE.RETRAIN : SALE_TYPE.NEW
+  if (exchangeOrder) return PERFORMANCE_SALE_TYPE.EXCHANGE
+  return type === TICKET_TYPE.RETRAIN ? PERFORMANCE_SALE_TYPE.RETRAIN : PERFORMANCE_SALE_TYPE.NEW
 }
 
 /** Returns the sales of trainings, the newest first. An order with two tickets counts as two sales. */
@@ -123,7 +123,7 @@ export const getTrainingSales = (db: Database): Sale[] =>
       buyerName: name,
       buyerPhone: phone,
       buyerAvatar: getPerson(db, order.userId).headImgUrl,
-      type: SALE_TYPE.NEW,
+      type: PERFORMANCE_SALE_TYPE.NEW,
       paidCents: price,
       paidAt: order.paidAt!,
       assistantId,

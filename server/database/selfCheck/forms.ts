@@ -1,4 +1,4 @@
-import { SEX } from '../../../src/apis/records/selfCheck'
+import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
 import { rejectRequest } from '../../core/endpoints'
 import { BAD_HABITS, DISEASES, GOOD_HABITS, SYMPTOMS, type ItemGroup, type Symptom } from './items'
 
@@ -20,7 +20,7 @@ export interface Form {
   id: number
   name: string
   coverUrl: string
-  /** The sex of all persons for whom the form is made. `SEX.UNKNOWN` for a form for everybody. */
+  /** The sex of all persons for whom the form is made. `SELF_CHECK_SEX.UNKNOWN` for a form for everybody. */
   sex: number
   /** In a simple form of Markdown. */
   introduction: string
@@ -43,7 +43,7 @@ export const forms: Form[] = [
     id: MAIN_FORM_ID,
     name: '健康自检表',
     coverUrl: '/static/cover/checkup-1.png',
-    sex: SEX.UNKNOWN,
+    sex: SELF_CHECK_SEX.UNKNOWN,
     introduction: `身体一直在用小信号和我们说话。花五分钟，把它们认真听一遍。
 ## 你会得到什么
 - 症状、习惯和既往史的完整记录
@@ -64,7 +64,7 @@ export const forms: Form[] = [
     id: 2,
     name: '儿童用眼习惯自测',
     coverUrl: '/static/cover/eyes-2.png',
-    sex: SEX.UNKNOWN,
+    sex: SELF_CHECK_SEX.UNKNOWN,
     introduction: `孩子很少会说“我看不清”，但他的小动作会。
 ## 两步就好
 1. 选出孩子最近出现的信号
@@ -80,7 +80,7 @@ export const forms: Form[] = [
     id: 3,
     name: '妈妈身心状态自测',
     coverUrl: '/static/cover/mother-3.png',
-    sex: SEX.FEMALE,
+    sex: SELF_CHECK_SEX.FEMALE,
     introduction: `照顾一家人之前，先照顾好自己。
 ## 写给忙碌的你
 三分钟，看看最近的睡眠、精神和身体，也数一数你已经做到的好习惯。`,

@@ -1,4 +1,4 @@
-import { SEX } from '../../../src/apis/records/selfCheck'
+import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
 
 /**
  * Everything that users can select in the forms of self-checks: symptoms, habits and diseases. The id of an item
@@ -74,8 +74,8 @@ export const SYMPTOMS = {
     ['手脚冰凉', '循环', '运动不足，保暖不够', '坚持快走，睡前温水泡脚'],
     ['容易感冒', '免疫', '休息不足，室内通风差', '勤洗手，常开窗'],
     ['稍动就喘', '体质', '心肺耐力下降', '循序渐进地运动，伴胸闷请就医'],
-    ['经期不规律', '内分泌', '压力较大，体重变化快', '记录周期，持续三个月请就医', SEX.FEMALE],
-    ['夜尿增多', '体质', '睡前饮水多，前列腺的变化', '睡前两小时少喝水，持续请就医', SEX.MALE],
+    ['经期不规律', '内分泌', '压力较大，体重变化快', '记录周期，持续三个月请就医', SELF_CHECK_SEX.FEMALE],
+    ['夜尿增多', '体质', '睡前饮水多，前列腺的变化', '睡前两小时少喝水，持续请就医', SELF_CHECK_SEX.MALE],
   ]),
   eyes: createSymptomGroup(5, '眼睛的信号', [
     ['眯眼看远处', '体质', '可能是视力下降', '尽早做一次验光'],

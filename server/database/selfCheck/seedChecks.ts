@@ -1,4 +1,4 @@
-import { CHECK_SOURCE, SEX } from '../../../src/apis/records/selfCheck'
+import { CHECK_SOURCE, SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
 import type { Database } from '../../core/database'
 import { DAY, MINUTE } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
@@ -18,25 +18,43 @@ interface SeedPerson {
   /** Set if the person is a friend of this user. */
   friendId?: number
 }
-const LU: SeedPerson = { name: '陆晓雯', sex: SEX.FEMALE, height: 163, birthDate: '1990-05-12', userKey: 'main' }
+const LU: SeedPerson = {
+  name: '陆晓雯',
+  sex: SELF_CHECK_SEX.FEMALE,
+  height: 163,
+  birthDate: '1990-05-12',
+  userKey: 'main',
+}
 const LUS_MOTHER: SeedPerson = {
   name: '王秀兰',
-  sex: SEX.FEMALE,
+  sex: SELF_CHECK_SEX.FEMALE,
   height: 158,
   birthDate: '1962-04-18',
   userKey: 'main',
   friendId: 601,
 }
-const CHEN: SeedPerson = { name: '陈立', sex: SEX.MALE, height: 176, birthDate: '1986-11-03', userKey: 'teamLeader' }
-const DOU: SeedPerson = { name: '窦桂芳', sex: SEX.FEMALE, height: 156, birthDate: '1960-02-20', userKey: 4 }
+const CHEN: SeedPerson = {
+  name: '陈立',
+  sex: SELF_CHECK_SEX.MALE,
+  height: 176,
+  birthDate: '1986-11-03',
+  userKey: 'teamLeader',
+}
+const DOU: SeedPerson = { name: '窦桂芳', sex: SELF_CHECK_SEX.FEMALE, height: 156, birthDate: '1960-02-20', userKey: 4 }
 const XIANG: SeedPerson = {
   name: '向葵',
-  sex: SEX.FEMALE,
+  sex: SELF_CHECK_SEX.FEMALE,
   height: 166,
   birthDate: '1993-07-07',
   userKey: 'salesperson',
 }
-const HAI: SeedPerson = { name: '海涛', sex: SEX.MALE, height: 172, birthDate: '1984-01-26', userKey: 'unpaidExaminee' }
+const HAI: SeedPerson = {
+  name: '海涛',
+  sex: SELF_CHECK_SEX.MALE,
+  height: 172,
+  birthDate: '1984-01-26',
+  userKey: 'unpaidExaminee',
+}
 
 interface SeedCheck {
   id: number

@@ -1,4 +1,4 @@
-import { PROFESSOR_TYPE } from '../../../src/apis/records/training'
+import { PROFESSOR_TYPE } from '../../../src/apis/records/assistants'
 
 /** A member of staff who sells tickets and looks after the buyers. */
 interface Assistant {

@@ -1,5 +1,5 @@
 import { POST_LESSON_TYPE } from '../../../src/apis/records/circle'
-import { RESOURCE_TYPE, type ShortVideoItem } from '../../../src/apis/records/videos'
+import { VIDEO_CARD_TYPE, type ShortVideoItem } from '../../../src/apis/records/videos'
 import type { Favorite } from '../account/favorites'
 import type { About } from '../circle/post'
 
@@ -68,7 +68,7 @@ const seedVideos: SeedVideo[] = [
     title: '每晚同样的三件事，孩子自己就困了',
     initialPlayCount: 158_420,
     link: {
-      resourceType: RESOURCE_TYPE.COURSE,
+      resourceType: VIDEO_CARD_TYPE.COURSE,
       resourceId: 2001,
       resourceName: '睡前一小时，先让家慢下来',
       resourceImg: '/static/cover/sleep-1.png',
@@ -79,7 +79,7 @@ const seedVideos: SeedVideo[] = [
     fileName: 'morning-table',
     title: '十分钟端上桌的早餐，照着做就行',
     initialPlayCount: 99_999,
-    link: { resourceType: RESOURCE_TYPE.DIET },
+    link: { resourceType: VIDEO_CARD_TYPE.DIET },
   },
   {
     id: 7003,
@@ -87,7 +87,7 @@ const seedVideos: SeedVideo[] = [
     title: '孩子大哭的时候，先抱抱，再说话',
     initialPlayCount: 86_310,
     link: {
-      resourceType: RESOURCE_TYPE.CHAT_LESSON,
+      resourceType: VIDEO_CARD_TYPE.CHAT_LESSON,
       resourceId: 803,
       resourceName: '孩子发脾气，你是哪种家长',
       resourceImg: '/static/cover/emotion-3.png',
@@ -99,7 +99,7 @@ const seedVideos: SeedVideo[] = [
     title: '最便宜的护眼办法，就在门外',
     initialPlayCount: 64_208,
     link: {
-      resourceType: RESOURCE_TYPE.COLUMN,
+      resourceType: VIDEO_CARD_TYPE.COLUMN,
       resourceId: 22,
       resourceName: '好视力，从小养',
       resourceImg: '/static/cover/eyes-2.png',
@@ -111,7 +111,7 @@ const seedVideos: SeedVideo[] = [
     fileName: 'stretch',
     title: '客厅里的体能课，爸爸带着做',
     initialPlayCount: 26_103,
-    link: { resourceType: RESOURCE_TYPE.TARGETS },
+    link: { resourceType: VIDEO_CARD_TYPE.GOALS },
   },
   {
     id: 7006,
@@ -119,7 +119,7 @@ const seedVideos: SeedVideo[] = [
     title: '给他找一个陪睡的小伙伴',
     initialPlayCount: 20_000,
     link: {
-      resourceType: RESOURCE_TYPE.GOODS,
+      resourceType: VIDEO_CARD_TYPE.GOODS,
       resourceId: 101,
       resourceName: '晚安小熊 可水洗安抚玩偶',
       resourceImg: '/static/goods/teddy-bear-303.png',
@@ -131,7 +131,7 @@ const seedVideos: SeedVideo[] = [
     title: '早上没胃口？先别急着催',
     initialPlayCount: 17_652,
     link: {
-      resourceType: RESOURCE_TYPE.AUDIO,
+      resourceType: VIDEO_CARD_TYPE.AUDIO,
       resourceId: 3008,
       resourceName: '早上没胃口，先喝两口温水',
       resourceImg: '/static/cover/water-8.png',
@@ -142,14 +142,14 @@ const seedVideos: SeedVideo[] = [
     fileName: 'stretch',
     title: '肩膀总是酸，身体在提醒你什么',
     initialPlayCount: 12_940,
-    link: { resourceType: RESOURCE_TYPE.SELF_CHECK, resourceId: 1, resourceName: '健康自检' },
+    link: { resourceType: VIDEO_CARD_TYPE.SELF_CHECK, resourceId: 1, resourceName: '健康自检' },
   },
   {
     id: 7009,
     fileName: 'hug-first',
     title: '道理都懂，就是忍不住吼，怎么办',
     initialPlayCount: 9_999,
-    link: { resourceType: RESOURCE_TYPE.STRATEGY, resourceId: 4 },
+    link: { resourceType: VIDEO_CARD_TYPE.CLASS, resourceId: 4 },
   },
   {
     id: 7010,
@@ -157,7 +157,7 @@ const seedVideos: SeedVideo[] = [
     title: '周末出门，包里带上这三样',
     initialPlayCount: 8_307,
     link: {
-      resourceType: RESOURCE_TYPE.LINK,
+      resourceType: VIDEO_CARD_TYPE.LINK,
       resourceId: 0,
       resourceName: '家庭好物馆：老师们自己也在用的小东西',
       resourceLink: '/mall',
@@ -169,7 +169,7 @@ const seedVideos: SeedVideo[] = [
     title: '数一数，今天的盘子里有几种颜色',
     initialPlayCount: 7_115,
     link: {
-      resourceType: RESOURCE_TYPE.COLUMN,
+      resourceType: VIDEO_CARD_TYPE.COLUMN,
       resourceId: 12,
       resourceName: '一家人的餐桌',
       resourceImg: '/static/cover/food-2.png',

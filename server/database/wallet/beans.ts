@@ -1,4 +1,4 @@
-import { ENTRY_TYPE } from '../../../src/apis/records/wallet'
+import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate, sumBy } from '../../core/lists'
 import type { User } from '../../core/users'
@@ -34,7 +34,7 @@ const sumCents = (rewards: Reward[]) => sumBy(rewards, ({ cents }) => cents)
 const createOpeningEntry = ({ userId, createdAt }: User, cents: number): Reward => ({
   key: 'openingBalance',
   orderNo: '',
-  type: ENTRY_TYPE.CARRIED_OVER,
+  type: WALLET_ENTRY_TYPE.CARRIED_OVER,
   isInBeans: true,
   cents,
   paidCents: 0,

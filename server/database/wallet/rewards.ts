@@ -1,4 +1,4 @@
-import { ENTRY_TYPE } from '../../../src/apis/records/wallet'
+import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { findUser, getSeedUser } from '../../core/users'
@@ -20,7 +20,7 @@ export interface Reward {
   /** Identifies the reward among those of all users. */
   key: string
   orderNo: string
-  /** One of `ENTRY_TYPE`. */
+  /** One of `WALLET_ENTRY_TYPE`. */
   type: number
   isInBeans: boolean
   /** The reward, in cents or in hundredths of a bean. Negative if it was taken back after a refund. */
@@ -121,8 +121,8 @@ function createTipReward(db: Database, tip: Tip, tipIndex: number, isInBeans: bo
   const orderNo = `GE${100_001 + tipIndex}`
   const subject =
     targetKind === 'chatLesson'
-      ? { type: ENTRY_TYPE.LESSON_TIP, title: '互动学习的感恩' }
-      : { type: ENTRY_TYPE.CIRCLE_TIP, title: `${forumName}里的感恩`, forumName }
+      ? { type: WALLET_ENTRY_TYPE.LESSON_TIP, title: '互动学习的感恩' }
+      : { type: WALLET_ENTRY_TYPE.CIRCLE_TIP, title: `${forumName}里的感恩`, forumName }
   const picture = `/static/cover/${forum?.pictureName ?? 'talk'}-1.png`
   return { ...subject, key: orderNo, orderNo, isInBeans, cents, paidCents: cents, buyerId, picture, earnedAt }
 }

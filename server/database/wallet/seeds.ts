@@ -1,4 +1,4 @@
-import { ENTRY_TYPE } from '../../../src/apis/records/wallet'
+import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, getUsers, type SeedUserKey } from '../../core/users'
@@ -120,11 +120,11 @@ registerTableWithOrders(
 
 /** Rewards from the platform itself. */
 export const PLATFORM_REWARDS = [
-  { user: 'main', type: ENTRY_TYPE.MEDAL, isInBeans: true, cents: 500, daysAgo: 18, title: '坚持学习勋章' },
-  { user: 'teacher', type: ENTRY_TYPE.MEDAL, isInBeans: true, cents: 1000, daysAgo: 4, title: '热心助人勋章' },
+  { user: 'main', type: WALLET_ENTRY_TYPE.MEDAL, isInBeans: true, cents: 500, daysAgo: 18, title: '坚持学习勋章' },
+  { user: 'teacher', type: WALLET_ENTRY_TYPE.MEDAL, isInBeans: true, cents: 1000, daysAgo: 4, title: '热心助人勋章' },
   {
     user: 'main',
-    type: ENTRY_TYPE.VIDEO_CHANNEL,
+    type: WALLET_ENTRY_TYPE.VIDEO_CHANNEL,
     isInBeans: false,
     cents: 2350,
     daysAgo: 11,

@@ -96,7 +96,7 @@ function calculateAccount(db: Database, userId: number, allWithdrawals: Withdraw
     /** Returns one of `REWARD_STATE`. */
     getRewardState({ key, isPending }: Reward): string {
       if (isPending) return REWARD_STATE.PENDING
-      return withdrawnKeys.has(key) ? REWARD_STATE.WITHDRAWN : REWARD_STATE.OPEN
+      return withdrawnKeys.has(key) ? REWARD_STATE.WITHDRAWN : REWARD_STATE.WITHDRAWABLE
     },
   }
 }

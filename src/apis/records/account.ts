@@ -1,5 +1,3 @@
-import type { ArticleListRow } from './catalogue'
-
 /** The user's account, settings and "mine" tab. Field names are the server's. */
 
 // Login and phone number
@@ -131,7 +129,7 @@ export interface Referrer {
   lockStatus?: number
   qrCodeUrl?: string
 }
-export interface MemberIndex {
+export interface MineTab {
   userinfo?: MemberRecord
   recommendUserInfo?: Referrer
 }
@@ -197,45 +195,6 @@ export interface BusinessCard {
   qrCodeUrl?: string
 }
 
-// Exercises of a coach's trainees
-
-export interface CoachPermission {
-  oneMinute?: boolean
-  story?: boolean
-}
-
-/** The kinds of exercises: to speak for one minute, or to tell a story. In requests, `ALL` stands for both. */
-export const EXERCISE_TYPE = { ALL: 0, MINUTE: 1, STORY: 2 } as const
-
-/** A trainee, with the number of their exercises. The server calls an exercise a "training". */
-export interface TrainUserItem {
-  id: number
-  userId: number
-  nickname?: string
-  headimgurl?: string
-  numberTimes?: number
-  /** The time of the latest exercise. */
-  createTime?: number
-}
-export interface TrainUserPage {
-  /** The number of trainees in the whole list, not only on this page. */
-  numberPeople?: number
-  /** The number of exercises of all trainees in the list. */
-  numberTimes?: number
-  trainUserVOList?: TrainUserItem[]
-}
-/** One exercise of a trainee. */
-export interface UserTrainingRecord {
-  id: number
-  /** Such as `1分20秒`. */
-  trainingDuration?: string
-  createTime?: number
-  /** The id of the homework about the exercise. 0 or less if there is none. */
-  postId?: number
-  /** One of `EXERCISE_TYPE`. */
-  type?: number
-}
-
 // Guides and introductions
 
 export interface UsageGuideRecord {
@@ -255,38 +214,4 @@ export interface BusinessIntroductionRecord {
   name?: string
   logo?: string
   content?: string
-}
-
-// Favorites
-
-interface FavoriteAudio {
-  audioId: number
-  audioTitle?: string
-  audioCreateTime?: number | string
-  audioPlayAddress?: string
-  audioReadCounts?: number
-}
-interface FavoriteCourse {
-  courseId: number
-  courseTitle?: string
-  courseCreateTime?: number | string
-  playAddr?: string
-  courseReadCounts?: number
-  hasVideo?: boolean
-  /** 1 if the user can study the course, whether or not they had to buy it. */
-  isBuy?: number
-}
-interface FavoriteLecture {
-  id: number
-  title?: string
-  createTime?: number | string
-  playAddress?: string
-  readCounts?: number
-}
-/** Contains only the list that was requested. */
-export interface FavoritesList {
-  audioPageInfo?: { total?: number; audioList?: FavoriteAudio[] }
-  coursePageInfo?: { total?: number; courseList?: FavoriteCourse[] }
-  articlePageInfo?: { total?: number; articleList?: ArticleListRow[] }
-  lecturePageInfo?: { total?: number; lectureList?: FavoriteLecture[] }
 }

@@ -1,4 +1,4 @@
-import type { ItemId } from './player'
+import type { ItemId } from './common'
 
 /**
  * What a student earns in the class programme, whose brand name is Zarvic: the result of the final exam, the license
@@ -60,7 +60,7 @@ export interface ZarvicExamResult {
 export type LicenseStatus = 'ISSUED' | 'NOT_ELIGIBLE' | 'NOT_CONFIGURED' | 'PENDING' | 'REVOKED_BY_ADMIN'
 
 /** The texts on a license, and the picture on which they are drawn. */
-export interface CertificateData {
+export interface LicenseContent {
   /** The name of the student. */
   name?: string
   periodName?: string
@@ -72,7 +72,7 @@ export interface CertificateData {
   templateUrl?: string
 }
 
-export interface LicenseResponse {
+export interface ZarvicLicenseResponse {
   activityId: number
   studentId: number
   status: LicenseStatus
@@ -85,7 +85,7 @@ export interface LicenseResponse {
   /** The student can take the exam now. */
   canAttempt?: boolean
   /** Only valid with the status `ISSUED`. `imageUrl` is a picture of the finished license, if the server has one. */
-  certificate?: CertificateData & { diplomaId: number; certificateNo?: string; imageUrl?: string }
+  certificate?: LicenseContent & { diplomaId: number; certificateNo?: string; imageUrl?: string }
 }
 
 // Study points
@@ -109,7 +109,7 @@ export interface ZarvicPointsRecord extends ZarvicPointsRule {
 }
 
 /** The points of a student, with one page of the records. */
-export interface PointsResponse {
+export interface ZarvicPointsResponse {
   activityId: number
   myStudentId: number
   points: number
@@ -136,7 +136,7 @@ interface Ranked {
   rank?: number
   points?: number
 }
-export interface RankingResponse {
+export interface ZarvicRankingResponse {
   activityId: number
   myStudentId: number
   myRank?: number

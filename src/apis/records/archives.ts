@@ -15,12 +15,12 @@ export interface VolunteerStatus {
 }
 
 /** Other subjects have other codes for the sexes. */
-export const SEX_CODE = { UNKNOWN: 0, MALE: 1, FEMALE: 2 } as const
+export const ARCHIVE_SEX = { UNKNOWN: 0, MALE: 1, FEMALE: 2 } as const
 
 /** What the records of volunteers and consultees have in common. */
 export interface PersonRecord {
   name?: string
-  /** See `SEX_CODE`. */
+  /** See `ARCHIVE_SEX`. */
   sex?: number
   /** Midnight in UTC, in ms. */
   birthDate?: number
@@ -89,12 +89,12 @@ export interface ArchiveEntryRow {
   submitTime?: number
 }
 
-export const QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TEXT: 3, PICTURES: 4, VIDEO: 5 } as const
+export const ARCHIVE_QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TEXT: 3, PICTURES: 4, VIDEO: 5 } as const
 
 /** A question of the questionnaire, with the answer that is saved as a draft. */
 export interface ArchiveQuestion {
   id: number
-  /** See `QUESTION_TYPE`. */
+  /** See `ARCHIVE_QUESTION_TYPE`. */
   type: number
   /** The question itself. */
   issuesTopic?: string
@@ -119,7 +119,7 @@ export interface ArchiveQuestionnaire {
 export interface ArchiveAnswer {
   /** The id of the question. */
   id: number
-  /** The type of the question: see `QUESTION_TYPE`. */
+  /** The type of the question: see `ARCHIVE_QUESTION_TYPE`. */
   type: number
   content: string | number
 }
@@ -127,14 +127,14 @@ export interface ArchiveAnswer {
 /** Sent as `enable`. */
 export const ENTRY_STATE = { SUBMITTED: 1, DRAFT: 2 } as const
 
-export const SAVE_STATE = {
+export const SAVE_RESULT = {
   SAVED: 1,
   /** The phone number belongs to a consultee whom the server knows already. The server has saved nothing. */
   CONSULTEE_EXISTS: 2,
 } as const
 
-export interface ArchiveSaved {
-  /** See `SAVE_STATE`. */
+export interface SaveEntryResponse {
+  /** See `SAVE_RESULT`. */
   state?: number
   /** The id of the consultee. */
   id?: number
@@ -142,7 +142,7 @@ export interface ArchiveSaved {
 
 /** A question of a submitted entry. */
 export interface AnsweredQuestion {
-  /** See `QUESTION_TYPE`. */
+  /** See `ARCHIVE_QUESTION_TYPE`. */
   type: number
   issuesTopic?: string
   /** The answer to a question of type `SINGLE`, `TEXT` or `VIDEO`. */

@@ -14,7 +14,7 @@ export interface ClassMember {
   userLevel?: string
 }
 
-export interface CadrePage {
+export interface ClassMemberPage {
   classId?: number
   /** The number of rows on all pages. */
   classTotal?: number
@@ -27,7 +27,7 @@ export interface CadreRole {
 }
 
 /** A student who can be appointed as a cadre. */
-export interface ListedStudent {
+export interface CadreCandidate {
   id: number
   studentName?: string
   /** The letter with which the pronunciation of the name begins. */
@@ -35,7 +35,7 @@ export interface ListedStudent {
 }
 
 /** The class of a student. */
-export interface StudentGrade {
+export interface StudentClass {
   activityName?: string
   /** Often just a number. */
   gradeName?: string | number

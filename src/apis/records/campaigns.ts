@@ -94,45 +94,6 @@ export interface LotteryResult {
   winList?: Array<{ prizeId: number; prizeName?: string; memberList?: Winner[] }>
 }
 
-// The storytelling contest. The server calls a contestant a "lecturer".
-
-export interface LecturerItem {
-  id: number
-  /** The id of the contest. */
-  activityId: number
-  headImg?: string
-  /** Such as "01号". */
-  userNumber?: string
-  lecturerName?: string
-  totalScore?: number
-  /** The number of comments. */
-  homeworkCount?: number
-  /** The recording of the contestant's story. */
-  playAddr?: string
-  /** Such as "04:10". */
-  duration?: string
-}
-
-export interface Contest {
-  activityImg?: string
-  /** 0 until the contest starts. */
-  activityStatus?: number
-  total?: number
-  lecturerList?: LecturerItem[]
-}
-
-export interface ActivityComment {
-  headImgUrl?: string
-  nickName?: string
-  writeTime?: number
-  commentContent?: string
-}
-
-export interface ActivityComments {
-  total?: number
-  activityCommentPojoList?: ActivityComment[]
-}
-
 // Promotions
 
 export interface AccompanyPromotion {
@@ -145,90 +106,16 @@ export interface AccompanyPromotion {
   shareImageUrl?: string
 }
 
-// The yearly report
-
-export interface YearReport {
-  /** The user has studied in that year. All other fields may be missing if not. */
-  haveReport?: boolean
-  nickName?: string
-  registerTime?: number
-  /** The number of days since the user has registered. */
-  peerDay?: number
-  /** The study time in minutes. */
-  learnTime?: number
-  /** The credits that the user has earned. */
-  integral?: number
-  /** How many users have studied less. */
-  surpass?: number
-  /** The path of the picture for the third slide. */
-  pageNum?: string
-  courseNumber?: number
-  audioNumber?: number
-  videoNumber?: number
-  /** The number of articles. */
-  publicNumber?: number
-  /** The course that the user has studied most often. */
-  repeatedCourseTitle?: string
-  /** The number of all users of the app. */
-  registrantsNumber?: number
-  medalCount?: number
-  medalList?: string[]
-  /** For the last slide: the id of an audio lesson, and a picture. `title` is the path of the picture for sharing. */
-  witticism?: { id?: number; imgUrl?: string; title?: string }
-}
-
-// The verification of books
-
-export interface AntiFakeResult {
-  bookId?: number
-  /** Not 0 if the book was already verified with this code. */
-  verification?: number
-  bookName?: string
-  teacherName?: string
-  imgUrl?: string
-  /** A gift for buyers of a genuine book. */
-  authenticWelfare?: string
-  certificateTime?: number
-  verifyTime?: number
-  /** The QR code of the customer service. */
-  qrCodeUrl?: string
-  pressName?: string
-  edition?: string
-  impression?: string
-  price?: number | string
-}
-
-// The entry ticket for a release event. Users answer a questionnaire before they get one.
-
-export type OptionId = number | string
-
-export interface EventQuestion {
-  id: number | string
-  /** `multiple` allows several answers. */
-  type?: string
-  title?: string
-  required?: boolean
-  options?: Array<{ id: OptionId; label: string }>
-}
-
-export interface EventAnswer {
-  questionId: EventQuestion['id']
-  optionIds?: OptionId[]
-}
-
-export interface ReleaseEventEntry {
-  questions?: EventQuestion[]
-  /** Missing until the user has answered the questionnaire. */
-  answers?: EventAnswer[]
-  /** The name and the picture that the ticket shows. */
-  displayName?: string
-  avatarUrl?: string
-  /** Missing until the user has a ticket. */
-  ticketNo?: number | string
-  ticketNoText?: string
-  editionText?: string
-  /** The background of the ticket, if the organizers have designed one. */
-  ticketTemplateUrl?: string
-  ticketSampleUrl?: string
-  assistantQrCodeUrl?: string
+/** How a campaign is shared, and what the page behind the shared link shows. */
+export interface SelectionActivityShare {
+  shareName?: string
+  shareContent?: string
+  /** The small picture in the shared message. */
+  shareImg?: string
+  /** The large picture on the page behind the link. */
+  toShareImg?: string
+  /** The picture on the button of that page. */
+  toShareBut?: string
+  /** 2 if the campaign's web page is on the main site, and not on the site for campaigns. */
+  type?: number
 }

@@ -1,4 +1,4 @@
-import type { ItemId } from './player'
+import type { ItemId } from './common'
 
 /** Lists of lessons, the search, gifts and posters. Field names are the server's. */
 
@@ -180,81 +180,3 @@ export interface SearchHit {
   /** Such as `course` or `video`. */
   type?: string
 }
-
-// Gift packages
-
-export interface GiftPackageCourse {
-  courseId: number
-  courseTitle: string
-  audioId?: number
-  courseReadCounts?: number
-  /** Such as `00:05:30`. */
-  duration?: string
-  playAddr?: string
-  unlock?: boolean
-}
-
-// Courses that users give to friends
-
-/** The gift, with one page of the friends who have claimed it. */
-export interface GivingCourseDetail {
-  courseId: number
-  columnId?: number
-  /** 0 if the course was withdrawn. */
-  courseShelves?: number
-  /** The course is free, so nobody has to claim it. */
-  courseBeFree?: boolean
-  givingUserHeadImg?: string
-  givingUserNickName?: string
-  /** The title of the course. */
-  shareTitle?: string
-  shareContent?: string
-  shareLogo?: string
-  publisherLogo?: string
-  publisherName?: string
-  publishTime?: number | string
-  /** How many more friends can claim the course. */
-  getUnclaimed?: number
-  /** How many friends have claimed it. */
-  getNum?: number
-  /** How many friends can claim it in total. */
-  givingNum?: number
-  givingUsersPojoList?: GiftClaim[]
-}
-export interface GiftClaim {
-  headImgUrl?: string
-  nickName?: string
-  /** When the friend claimed the course. The time is formatted already. */
-  payTime?: string
-}
-
-// Posters that sell the membership or a column
-
-export const POSTER_TYPE = {
-  VIP: 1,
-  /** A column of the platform. */
-  COLUMN: 2,
-  /** A column of a teacher. */
-  TEACHER: 3,
-  /** A team column. */
-  TEAM: 4,
-} as const
-
-export interface ColumnProfileInfo {
-  /** The user has already bought what the poster sells. */
-  buyState?: boolean
-  /** The product is on sale. */
-  posterState?: boolean
-  columnPrice?: number | string
-  /** The picture of the poster. */
-  recommendImage?: string
-}
-
-/** The `type` in the response if the server hasn't created an order. */
-export const POSTER_ERROR = {
-  /** The price has changed, or the user has already bought the product. */
-  CHANGED: 1,
-  NOT_ON_SALE: 2,
-  /** The poster names a user who can't recommend the product. */
-  BAD_RECOMMENDER: 3,
-} as const

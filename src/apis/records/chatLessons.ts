@@ -56,19 +56,19 @@ export interface InteractUnlockState {
 }
 
 /** The values of `relevanceType`: what a step or an answer links to. */
-export const RELEVANCE_TYPE = {
+export const LINKED_CONTENT_TYPE = {
   AUDIO: 1,
   COURSE: 2,
   SELF_CHECK: 3,
   /** What the server calls a strategy is a class on the screen. */
-  STRATEGY: 4,
+  CLASS: 4,
   LINK: 5,
   GOODS: 6,
   DIET: 7,
-  SMALL_TARGETS: 8,
+  GOALS: 8,
 } as const
 
-export interface RelevanceEntry {
+export interface LinkedItem {
   resourceId?: number
   relevanceTitle?: string
   /** The length in seconds, for audio lessons and courses. */
@@ -77,16 +77,16 @@ export interface RelevanceEntry {
   relevanceLink?: string
 }
 
-export interface Relevance {
-  /** One of `RELEVANCE_TYPE`. */
+export interface LinkedContent {
+  /** One of `LINKED_CONTENT_TYPE`. */
   relevanceType?: number
-  relevanceList?: RelevanceEntry[]
+  relevanceList?: LinkedItem[]
   /** The ids of the listed audio lessons or courses, in the same order. */
   resourceList?: number[]
 }
 
 /** A prepared answer to a question. */
-export interface InteractOption extends Relevance {
+export interface InteractOption extends LinkedContent {
   optionTitle?: string
   /** What the lesson says after the user has chosen this answer. */
   choiceContent?: string
@@ -95,7 +95,7 @@ export interface InteractOption extends Relevance {
 /** The values of `messageType` in a step. */
 export const STEP_TYPE = { STATEMENT: 0, QUESTION: 1 } as const
 
-export interface InteractStep extends Relevance {
+export interface InteractStep extends LinkedContent {
   /** Whether the lesson has a step with the requested number. */
   dataCode?: Flag
   /** One of `STEP_TYPE`. */

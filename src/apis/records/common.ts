@@ -1,6 +1,9 @@
 /** A yes or no from the server: `true` or any number except 0 means yes. Some endpoints send booleans, others numbers. */
 export type Flag = number | boolean | null | undefined
 
+/** An id. Some endpoints send numbers, others strings. */
+export type ItemId = number | string
+
 /** An id, or an empty value if there is none. */
 export type MaybeId = number | string | null | undefined
 

@@ -4,7 +4,7 @@
  */
 
 /** The `type` of a request for foods. */
-export const FOOD_LIST = { ALL: 1, CATEGORY: 2, FAVORITES: 3 } as const
+export const FOOD_LIST_TYPE = { ALL: 1, CATEGORY: 2, FAVORITES: 3 } as const
 
 /**
  * A food, with its nutrition values for the amount `unitNum`. In the catalogue, this is a standard amount. In the cart

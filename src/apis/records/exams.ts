@@ -26,7 +26,7 @@ export const EXAM_STATE = { OPEN: 1, OPEN_WITHOUT_VOUCHER: 2, REGISTERED: 3, PAS
 export const EXAM_MODE = { PRACTICE: 0, MOCK: 1, FORMAL: 2 } as const
 /** `ISSUED`: the response contains the questions. `FINISHED`: the user has submitted the paper. */
 export const PAPER_STATE = { NOT_OPEN: 0, ISSUED: 1, FINISHED: 2 } as const
-export const QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TRUE_FALSE: 3 } as const
+export const EXAM_QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TRUE_FALSE: 3 } as const
 export const VOUCHER_STATE = { VALID: 1, USED: 2, EXPIRED: 3 } as const
 
 export interface ExamOption {
@@ -37,7 +37,7 @@ export interface ExamOption {
 /** `options`, `answers` and `userAnswers` are JSON strings that contain an `ExamOption[]`. */
 export interface CertExamQuestion {
   id: number
-  /** One of `QUESTION_TYPE`. */
+  /** One of `EXAM_QUESTION_TYPE`. */
   type: number
   questionName?: string
   options?: string

@@ -50,7 +50,7 @@ export interface TeachersCardRecord {
 /** The `bannerType`, which says what a banner opens. */
 export const BANNER_TYPE = {
   /** A short video in the video tab. */
-  VIDEO_FEED: 0,
+  SHORT_VIDEO: 0,
   /** A single audio lesson. */
   AUDIO: 1,
   ARTICLE: 2,
@@ -96,7 +96,7 @@ export interface PopupPicture extends MiniProgramFields {
 }
 
 /** The `id` of links that the app treats in a special way. */
-export const MENU_LINK = {
+export const MENU_LINK_ID = {
   COURSES: 1,
   GOALS: 4,
   CAMPS: 7,

@@ -1,5 +1,5 @@
 import type { Flag, MaybeId } from './common'
-import type { BarInfo } from './player'
+import type { AudioBarFields } from './player'
 
 /**
  * The server's records of lessons and of training camps. Field names are the server's. It calls lessons of a camp
@@ -56,7 +56,7 @@ export interface CommonLessonRecord extends AssistantFields {
  */
 export type BuyStatus = 'VIP' | 'UNION' | 'SINGLE' | 'COLUMN' | 'MEMBER' | 'UNION_MEMBER'
 
-export interface CourseRecord extends CommonLessonRecord, BarInfo {
+export interface CourseRecord extends CommonLessonRecord, AudioBarFields {
   courseId: number
   columnId: number
   columnName?: string
@@ -79,13 +79,13 @@ export interface CourseRecord extends CommonLessonRecord, BarInfo {
   courseGiving?: Flag
 }
 
-export interface ArticleRecord extends CommonLessonRecord, BarInfo {
+export interface ArticleRecord extends CommonLessonRecord, AudioBarFields {
   articleTitle?: string
   articleLogo?: string
   articleContent?: string
 }
 
-export interface AudioRecord extends CommonLessonRecord, BarInfo {
+export interface AudioRecord extends CommonLessonRecord, AudioBarFields {
   audioTitle?: string
   audioLogo?: string
   audioIntroduction?: string
@@ -103,7 +103,7 @@ export interface VideoRecord extends CommonLessonRecord {
 }
 
 /** The server rejects requests for deleted lectures with this code. */
-export const LECTURE_GONE = 310044
+export const LECTURE_GONE_ERROR = 310044
 
 export interface LectureRecord
   extends
@@ -120,33 +120,6 @@ export interface LectureRecord
   /** `00:03:25`, or seconds. */
   duration?: string | number
   shareDiscript?: string
-  shareImgUrl?: string
-}
-
-/** A lesson of a training camp. */
-export interface CampLessonRecord extends AssistantFields, Pick<CommonLessonRecord, 'shelves' | 'black'> {
-  trainingId?: number
-  stageId?: number
-  courseTitle?: string
-  content?: string
-  detailImgUrl?: string
-  /** The URL of the recording. */
-  playAddress?: string
-  /** The duration of the recording in seconds. */
-  duration?: number
-  /** The URL of the video. */
-  playAddressVideo?: string
-  videoImg?: string
-  lecturerName?: string
-  lecturerHeadImgUrl?: string
-  createTime?: number | string
-  /** The user has joined the study group. */
-  attention?: Flag
-  /** The QR code of the study group. */
-  unconcernImage?: string
-  /** The page offers the user's assistant. */
-  showRecommend?: Flag
-  shareDescribe?: string
   shareImgUrl?: string
 }
 
@@ -182,94 +155,6 @@ export interface HomeworkDraft {
   homeworkContent?: string
   /** The words because of which the server has rejected the message. */
   sensitiveWord?: string[] | null
-}
-
-// Training camps
-
-export interface CampSummary {
-  trainingId: number
-  /** 0 if the camp is closed. */
-  enable?: number
-  coverImgUrl?: string
-  trainingTitle?: string
-}
-
-export interface CampIntro {
-  introduction?: string
-  mainImgUrl?: string
-}
-
-/**
- * The error codes that concern a whole training camp. After the last two, the app has to load the list of lessons again.
- */
-export const CAMP_ERROR = { CLOSED: 10001, LESSON_CHANGED: 10002, STAGE_CHANGED: 10003 } as const
-
-export interface CampLessonList {
-  title?: string
-  mainImgUrl?: string
-  total?: number
-  /** The points that the user has earned in the camp. */
-  integral?: number
-  shareDescribe?: string
-  shareImgUrl?: string
-  stageBeanList?: CampStage[]
-}
-
-export interface CampStage {
-  stageId: number
-  stageName?: string
-  stageTotal?: number
-  courseBeanList?: CampLessonRow[]
-}
-
-export interface CampLessonRow {
-  courseId: number
-  title?: string
-  videoExist?: Flag
-  readCount?: number
-  /** The lesson is unlocked for the user. */
-  unlockCourse?: Flag
-  /** The user has studied the lesson. */
-  canRead?: Flag
-  playAddress?: string
-}
-
-/** What the user has to do to unlock a lesson. */
-export const UNLOCK_VERDICT = {
-  /** Nothing: the lesson is unlocked. */
-  OPEN: 1,
-  /** Pass a quiz. */
-  QUIZ: 2,
-  /** Invite friends. */
-  INVITE: 3,
-  /** Study the previous lessons first. */
-  IN_ORDER: 4,
-} as const
-export interface CampUnlockVerdict {
-  /** One of `UNLOCK_VERDICT`. */
-  value?: number
-}
-
-export interface CampShareStage {
-  /** How many friends have to help to unlock the stage. */
-  totalShareCount?: number
-  /** How many of them are still missing. */
-  surplusShareCount?: number
-  /** The pictures of the friends who have helped. Places that are still free may be empty entries. */
-  headImgList?: Array<string | null>
-}
-
-export interface CampQuiz {
-  mainImgUrl?: string
-  problemList?: CampQuestion[]
-}
-
-export interface CampQuestion {
-  problemId: number
-  name?: string
-  answers?: Array<{ title?: string }>
-  /** The letter of the right answer, in upper or lower case. */
-  rightAnswers?: string
 }
 
 // Rankings

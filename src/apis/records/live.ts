@@ -9,7 +9,7 @@ export interface LiveRecordPlayback {
 }
 
 /** The server's codes for which of these URLs the user has played. */
-export const PLAY_TYPE = { PRIMARY: 1, OBJECT_STORE: 2 } as const
+export const PLAYBACK_SOURCE = { MEETING_SERVICE: 1, OBJECT_STORE: 2 } as const
 
 export interface ReplayTranscriptParagraph {
   /** In ms from the start of the recording. */

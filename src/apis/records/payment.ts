@@ -21,7 +21,7 @@ export interface PriceInfo {
 }
 
 /** The response to a new order for a course, a column or the membership. */
-export interface PlacedOrder {
+export interface OrderResponse {
   orderNo: string
   orderId?: number | string
   /**
@@ -34,10 +34,10 @@ export interface PlacedOrder {
 // The payment
 
 /** The response to a request for a payment. Its fields depend on how the user pays. */
-export type Prepayment = WechatAnswer | CardAnswer
+export type Prepayment = WechatPrepayment | CardPrepayment
 
 /** For WeChat: the signed request for the money, which the app hands over to WeChat. */
-export interface WechatAnswer {
+export interface WechatPrepayment {
   /** WeChat's id of this payment. */
   prepayId: string
   appId: string
@@ -53,7 +53,7 @@ export interface WechatAnswer {
 }
 
 /** For a bank card: the bank has sent an SMS code to the user, who confirms the payment with it. */
-interface CardAnswer {
+interface CardPrepayment {
   /** The bank's reference for the SMS code. The app sends the reference back together with the code. */
   thpinfo: string
 }

@@ -25,22 +25,22 @@ export const PLAN_TYPE = { PERSONAL: 1, SHARED: 2 } as const
 export type PlanType = (typeof PLAN_TYPE)[keyof typeof PLAN_TYPE]
 
 /** Whether a plan is due on fixed weekdays, or a number of times in each month. */
-export const SIGN_TYPE = { WEEKDAYS: 1, MONTHLY: 2 } as const
-export type SignType = (typeof SIGN_TYPE)[keyof typeof SIGN_TYPE]
+export const PLAN_SCHEDULE = { WEEKDAYS: 1, MONTHLY: 2 } as const
+export type PlanSchedule = (typeof PLAN_SCHEDULE)[keyof typeof PLAN_SCHEDULE]
 
 /** Whether a check-in is also posted to the learning circle. */
-export const CHECK_IN_STATE = { POSTED_TO_CIRCLE: 1, NOT_POSTED: 2 } as const
+export const CIRCLE_POSTING = { POSTED_TO_CIRCLE: 1, NOT_POSTED: 2 } as const
 
 /**
  * Whose check-ins a calendar marks: those in one plan by all members or by the user, or the user's own in all plans.
  */
-export const CALENDAR_MARKS = { ALL_MEMBERS: 1, OWN_IN_PLAN: 2, OWN: 3 } as const
+export const CALENDAR_MARKS = { ALL_MEMBERS: 1, OWN_IN_PLAN: 2, OWN_IN_ALL_PLANS: 3 } as const
 
 /** Whether the user likes a check-in, or takes the like back. */
 export const LIKE_TYPE = { LIKE: 0, UNLIKE: 1 } as const
 
 /** The server's error code for a user who wants to join a plan twice. */
-export const ALREADY_JOINED = 380018
+export const ALREADY_JOINED_ERROR = 380018
 
 // Plans
 
@@ -118,14 +118,14 @@ export interface PlanTemplates {
  * A template. If the user has a plan of this template, the record also contains the settings of the plan. Unlike in
  * other records, hours and days are lists here.
  */
-export interface PlanInfo extends PlanSwitches {
+export interface PlanTemplateDetail extends PlanSwitches {
   name?: string
   image?: string
   /** An introduction, as HTML. */
   content?: string
   signTime?: Array<number | string>
   signType?: number
-  /** For `SIGN_TYPE.WEEKDAYS`, the weekdays from 1 to 7. For `SIGN_TYPE.MONTHLY`, one number: how often a month. */
+  /** For `PLAN_SCHEDULE.WEEKDAYS`, the weekdays from 1 to 7. For `PLAN_SCHEDULE.MONTHLY`, one number: how often a month. */
   signFrequency?: Array<number | string>
   type?: number
 }
@@ -175,7 +175,7 @@ export interface CheckInDates {
   dateList?: Array<number | string>
 }
 
-export interface PlanParticipant {
+export interface PlanMemberStatus {
   userId: number
   image?: string
   name?: string
@@ -192,7 +192,7 @@ export interface PlanDayRoster {
   /** The user has created the plan. */
   isCreate?: Flag
   cateId?: number
-  planDateList?: PlanParticipant[]
+  planDateList?: PlanMemberStatus[]
 }
 
 export interface PlanRankRow {
@@ -214,62 +214,4 @@ export interface PlanRanking {
   myNickname?: string
   /** The number of the user's drops. */
   planRainNum?: number
-}
-
-// Goals
-
-/** Goals are older than plans. There is a fixed list of them, from which users choose. */
-export interface LegacyGoal {
-  id: number
-  title?: string
-  /** The number of users who have chosen the goal. */
-  totalCount?: number
-  /** The user has chosen the goal. */
-  added?: Flag
-  grayImgPath?: string
-  lightImgPath?: string
-  /** An introduction, as HTML. */
-  content?: string
-}
-
-/** The user's progress with a goal. */
-export interface GoalProgress {
-  goalId?: number
-  lightImgPath?: string
-  totalCount?: number
-  /** The user has checked in today. */
-  clockInState?: Flag
-  /** The number of days on which the user has checked in. */
-  accumulatedDay?: number
-  accumulatedPoint?: number
-  /** When check-ins are accepted, such as `06:30-08:05`. */
-  timeLimit?: string
-  /**
-   * When check-ins are accepted, as numbers: 6.3 is 06:30. If these two fields are there, they decide whether the user can
-   * check in, and the app only shows `timeLimit`.
-   */
-  startTime?: number
-  endTime?: number
-  /** The time of today's check-in. */
-  updateTime?: number
-}
-
-export interface GoalRankRow {
-  headImgUrl?: string
-  nickName?: string
-  accumulatedDay?: number
-}
-
-export interface GoalRanking {
-  /** The user's own row. */
-  userRankMap?: GoalRankRow & { rank?: number }
-  rankList?: GoalRankRow[]
-}
-
-/** The user's check-ins for a goal. Days are numbers with eight digits, such as 20240505. */
-export interface GoalLog {
-  /** The first check-in of all. */
-  minClockDate?: number | string
-  /** The check-ins in the requested period. */
-  clockDate?: Array<number | string>
 }

@@ -1,3 +1,5 @@
+import type { ItemId } from './common'
+
 /** What the audio player gets from the server. Field names are the server's. */
 
 /**
@@ -36,7 +38,7 @@ export const ITEM_TYPE = {
    * A teacher's introduction of a column, or a course in the monthly ranking. An introduction has no id of its own: the
    * app uses the id of its recording.
    */
-  COLUMN_INTRODUCTION: 20,
+  INTRODUCTION_OR_RANKED_COURSE: 20,
   RANKED_AUDIO: 21,
   /** The review of an earlier practical class. */
   CLASS_REVIEW: 22,
@@ -46,10 +48,8 @@ export const ITEM_TYPE = {
   EXCELLENT_ARTICLE: 30,
 } as const
 
-export type ItemId = number | string
-
 /** To which column, teacher or training camp an item belongs, as far as its detail page knows. */
-export interface Belonging {
+export interface ItemParents {
   columnId?: ItemId
   /** The teacher who speaks in the course, or 1 if the column is the platform's own. */
   writerId?: ItemId
@@ -57,7 +57,7 @@ export interface Belonging {
 }
 
 /** The recording of a detail page. */
-export interface BarInfo extends Belonging {
+export interface AudioBarFields extends ItemParents {
   /** If the address is missing, the page shows no audio controls. */
   resourceAddress?: string
   /** Such as `00:03:25`. If it is missing, `audioDuration` has the duration in seconds. */
@@ -68,7 +68,7 @@ export interface BarInfo extends Belonging {
 }
 
 /** An item for the player, with the ids of the items before and after it in its list. */
-export interface PlayNext {
+export interface PlayerItem {
   playInfo: {
     id: number
     audioId?: number

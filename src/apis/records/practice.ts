@@ -92,7 +92,7 @@ export interface PracticeLesson {
 }
 
 /** A video or an illustrated text. */
-export interface Topic extends PracticeLesson {
+export interface VideoOrArticle extends PracticeLesson {
   createTime?: number | string
   /** The URL of the video. */
   origUrl?: string
@@ -165,10 +165,10 @@ export interface HomeworkDraft {
 export interface PracticeQuestionnaire {
   title?: string
   description?: string
-  questionnaireTopicPojoList?: QuestionnaireTopic[]
+  questionnaireTopicPojoList?: QuestionnaireQuestion[]
 }
 
-export interface QuestionnaireTopic {
+export interface QuestionnaireQuestion {
   id?: number
   title?: string
   /** Topics of any other type are answered with a text. */
@@ -191,7 +191,7 @@ export interface Diploma {
 }
 
 /** What a student has written about the class. */
-export interface ShareDetail {
+export interface StudentStory {
   shareTitle?: string
   shareContent?: string
   studentName?: string

@@ -1,4 +1,4 @@
-import type { ItemId } from './player'
+import type { ItemId } from './common'
 
 /**
  * Responses about the class programme, whose brand name is Zarvic. It is taught in periods. Field names are the server's: a
@@ -6,7 +6,7 @@ import type { ItemId } from './player'
  * questionnaire a "survey".
  */
 
-export type ContentType =
+export type ZarvicContentType =
   | 'INTAKE_QUESTIONNAIRE'
   /** A meeting. */
   | 'LIVE_REMINDER'
@@ -17,7 +17,7 @@ export type ContentType =
   | 'FINAL_EXAM'
   | 'SURVEY'
 type LessonType = 'COURSE' | 'VIDEO' | 'AUDIO' | 'IMG_TEXT'
-export type ResourceType =
+export type ZarvicResourceType =
   | LessonType
   | 'QUESTIONNAIRE'
   | 'REFRAME_SCENE'
@@ -33,8 +33,8 @@ export type HomeworkStatus = 'NOT_SUBMITTED' | 'DRAFT' | 'SUBMITTED' | 'COMMENTE
 /** A content item of a learning day, such as a lesson or a meeting. */
 export interface ZarvicContent {
   id: number
-  type: ContentType
-  resourceType?: ResourceType
+  type: ZarvicContentType
+  resourceType?: ZarvicResourceType
   resourceId?: ItemId
   /** The id of the learning day in the older endpoints. */
   legacyScheduleId?: ItemId
@@ -87,7 +87,7 @@ export interface ZarvicLearningOverview {
 }
 
 /** What the app reports about the recording of a lesson. With `STATUS` it only asks for the progress. */
-export type PlaybackState = 'STATUS' | 'START' | 'PLAYING' | 'PAUSED' | 'ENDED'
+export type PlaybackReport = 'STATUS' | 'START' | 'PLAYING' | 'PAUSED' | 'ENDED'
 export interface ZarvicMediaProgress {
   completed: boolean
   requiredSeconds: number
@@ -127,7 +127,7 @@ export type ProfileKey =
   | 'childAge'
   | 'childGrade'
 export type ProfileFields = Partial<Record<ProfileKey, string | number | null>>
-export interface ProfileResponse extends ProfileFields {
+export interface ZarvicProfileResponse extends ProfileFields {
   activityId?: number
   studentId?: number
   periodName?: string
@@ -138,7 +138,7 @@ export interface ProfileResponse extends ProfileFields {
 /** Many classes and groups have a number instead of a name. */
 type NameOrNumber = string | number | null
 
-export interface ClassResponse {
+export interface ZarvicClassResponse {
   activityId: number
   myStudentId: number
   classId: number
@@ -163,10 +163,10 @@ export interface ClassResponse {
 
 type HomeworkRecordType = 'COURSE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING'
 /** The types of records that have a page of their own. */
-export type RecordType = HomeworkRecordType | 'REFRAME_ANSWER' | 'SURVEY'
+export type ZarvicRecordType = HomeworkRecordType | 'REFRAME_ANSWER' | 'SURVEY'
 
 /** Something that a student has submitted, as it appears in the list of the student's records. */
-export interface RecordRow {
+export interface ZarvicRecordRow {
   id: ItemId
   /**
    * The id with which the page of the record is opened. `id` can't be used there, because it also contains the type, as in
@@ -174,7 +174,7 @@ export interface RecordRow {
    */
   sourceId?: number
   activityId: number
-  type: RecordType | 'FINAL_EXAM'
+  type: ZarvicRecordType | 'FINAL_EXAM'
   title?: string
   submittedAt?: string
   learningDate?: string
@@ -183,7 +183,7 @@ export interface RecordRow {
   canViewDetail?: boolean
 }
 
-export interface StudentResponse {
+export interface ZarvicStudentResponse {
   activityId: number
   studentId: number
   name?: string
@@ -193,7 +193,7 @@ export interface StudentResponse {
   groupName?: NameOrNumber
   joinedAt?: string
   canViewProfile?: boolean
-  records: RecordRow[]
+  records: ZarvicRecordRow[]
 }
 
 interface ZarvicRecordAnswer {
@@ -202,10 +202,10 @@ interface ZarvicRecordAnswer {
   answer?: string
 }
 
-export interface RecordResponse {
+export interface ZarvicRecordResponse {
   activityId: number
   recordId: number
-  type: RecordType
+  type: ZarvicRecordType
   title?: string
   studentName?: string
   submittedAt?: string
@@ -224,14 +224,14 @@ export interface RecordResponse {
   answers?: ZarvicRecordAnswer[]
 }
 
-export interface HandbookResponse {
+export interface ZarvicHandbookResponse {
   activityId: number
   /** The staff have written a handbook for the period. */
   configured: boolean
   html?: string
 }
 
-export type CompletionList = 'INCOMPLETE' | 'COMPLETED'
+export type CompletionFilter = 'INCOMPLETE' | 'COMPLETED'
 type CompletionEmptyReason = 'NO_DAY' | 'NO_ASSIGNMENT' | 'NOT_OPEN'
 export interface ZarvicCompletionOption {
   id: number
@@ -240,10 +240,10 @@ export interface ZarvicCompletionOption {
 }
 
 /** One page of the students who have completed an assignment, or of those who haven't. */
-export interface CompletionResponse {
+export interface ZarvicCompletionResponse {
   activityId: number
   classId: number
-  status: CompletionList
+  status: CompletionFilter
   page: number
   pageSize: number
   groupNo?: number

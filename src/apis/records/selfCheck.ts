@@ -7,7 +7,7 @@
  */
 
 /** Other subjects have other codes for the sexes. */
-export const SEX = { UNKNOWN: -1, MALE: 0, FEMALE: 1 } as const
+export const SELF_CHECK_SEX = { UNKNOWN: -1, MALE: 0, FEMALE: 1 } as const
 
 export const HABIT_TYPE = { GOOD: 1, BAD: 2 } as const
 
@@ -18,7 +18,7 @@ export const HABIT_TYPE = { GOOD: 1, BAD: 2 } as const
 export const CHECK_SOURCE = { FORM_LIST: '1', INVITATION: '2' } as const
 
 /** The four kinds of questions in a check. */
-export const CATEGORY = { SYMPTOMS: 1, BAD_HABITS: 2, GOOD_HABITS: 3, HISTORY: 4 } as const
+export const CHECK_CATEGORY = { SYMPTOMS: 1, BAD_HABITS: 2, GOOD_HABITS: 3, HISTORY: 4 } as const
 
 /** A form in the list of forms. */
 export interface SelfCheckFormRow {
@@ -37,7 +37,7 @@ export interface SelfCheckForm {
   content?: string
   /** How many checks all users have made with the form. */
   examineCount?: number
-  /** The sex of all persons for whom the form is made. `SEX.UNKNOWN` for a form for everybody. */
+  /** The sex of all persons for whom the form is made. `SELF_CHECK_SEX.UNKNOWN` for a form for everybody. */
   sex?: number
   /** A JSON list with the paths of the pages that ask the questions. */
   pageAddress?: string
@@ -111,12 +111,12 @@ export interface CheckCategoryCount {
   finishList?: CheckCategoryItem[]
 }
 
-export const REASON_COURSE_TYPE = { AUDIO: 1, COURSE: 2 } as const
+export const RECOMMENDED_LESSON_TYPE = { AUDIO: 1, COURSE: 2 } as const
 
 /** A recommended lesson. */
 export interface ReasonCourse {
   courseId: number
-  /** See `REASON_COURSE_TYPE`. */
+  /** See `RECOMMENDED_LESSON_TYPE`. */
   courseType: number
   courseName?: string
   image?: string
@@ -190,7 +190,7 @@ export interface SelfCheckResult extends CheckOverview, BodyMeasurements, ExamPl
   reason?: CheckReason[]
 }
 
-interface CheckSummary extends BodyMeasurements {
+export interface CheckSummary extends BodyMeasurements {
   checkDate?: number
   reason?: CheckReason[]
 }
@@ -217,18 +217,10 @@ export interface SelfCheckPoster extends BodyMeasurements, ExamPlan {
 export interface SelfCheckRecordItem {
   /** The id of the post. */
   id: number
-  /** The category that the post is about: see `CATEGORY`. */
+  /** The category that the post is about: see `CHECK_CATEGORY`. */
   type?: number
   content?: string
   createTime?: number
-}
-
-/** The server's response to a new post. */
-export interface PostVerdict {
-  /** The server has accepted the post. */
-  state?: boolean
-  /** The words because of which the server has rejected the post. */
-  sensitiveWord?: string[]
 }
 
 /** A friend for whom the user fills in checks. Friends needn't have an account. */
@@ -303,49 +295,4 @@ export interface GrowUpIndex {
   lastId?: number
   recommendUserInfo?: ReferrerContact
   numInfo?: SymptomCounts
-}
-
-// The older check, which asks for symptoms and health data on a single page
-
-/** The symptoms that the user can select. `key` is the name of a group. */
-export interface LegacyItemGroups {
-  itemResultPojoList?: Array<{ key?: string; selfcheckItemPojoList?: SymptomItem[] }>
-}
-
-export interface LegacyCheckItem extends SymptomItem {
-  /** Explanations of the symptom, such as its possible causes. */
-  reasonName?: string[]
-}
-
-export interface HealthData extends BodyMeasurements {
-  sex?: number
-  /** The circumference of the waist, in cm. */
-  circumference?: number
-  bloodpressure?: number | string
-  bloodsugar?: number
-}
-
-export interface LegacyCheckResult {
-  nickname?: string
-  auth?: boolean
-  bmi?: number
-  healthData?: HealthData
-  count?: SymptomCounts
-  /** The number of all symptoms that the form asks for. */
-  allListCount?: number
-  /** The symptoms that are new since the previous check (`th`), still there (`comm`) and gone (`bf`). */
-  health?: Partial<Record<'th' | 'comm' | 'bf', LegacyCheckItem[]>>
-  reason?: CheckReason[]
-}
-
-export interface LegacyCheckContrast extends SymptomCounts {
-  name?: string
-  sex?: number
-  /** The later check. */
-  firstCheckInfoContrastPojo?: CheckSummary & HealthData
-  /** The earlier check. */
-  secondCheckInfoContrastPojo?: CheckSummary & HealthData
-  addCheck?: LegacyCheckItem[]
-  stillCheck?: LegacyCheckItem[]
-  delCheck?: LegacyCheckItem[]
 }

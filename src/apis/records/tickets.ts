@@ -14,7 +14,7 @@ import type { Flag } from './common'
 
 type Yuan = number | string
 /** In one of the forms that `parseTime` reads. */
-type Time = number | string
+export type Time = number | string
 
 /**
  * What the introduction of a class lets the user do. The values from `DEPOSIT` to `EXCHANGE` mean that the user can sign up.
@@ -25,27 +25,27 @@ export const INTRO_STATUS = {
   /** The user has attended the class, and can only retrain in an activity. */
   ATTENDED: 1002,
   DEPOSIT_PAID: 1003,
-  PRESALE_PAID: 1004,
+  VOUCHER_BOUGHT: 1004,
   /** New users have to come through the link of an assistant. */
   PRESALE_NO_ASSISTANT: 1005,
   NO_DEPOSIT_NEEDED: 1006,
-  CLOSED: 1007,
+  ACTIVITY_CLOSED: 1007,
   NOT_ELIGIBLE: 1008,
   RETRAIN_SOLD_OUT: 1009,
   TOO_FEW_CREDITS: 1010,
   /** The user can pay a deposit. */
-  DEPOSIT: 1011,
+  PAY_DEPOSIT: 1011,
   /** The user can buy a voucher. */
-  PRESALE: 1012,
+  BUY_VOUCHER: 1012,
   /** The user has paid a deposit, and can pay the rest of the price of a voucher. */
-  PRESALE_BALANCE: 1013,
+  PAY_VOUCHER_BALANCE: 1013,
   /** The user can buy a ticket to an activity. */
-  FULL_PRICE: 1014,
+  BUY_TICKET: 1014,
   /** The user has paid a deposit, and can pay the rest of the price of a ticket. */
-  BALANCE: 1015,
+  PAY_TICKET_BALANCE: 1015,
   RETRAIN: 1016,
   /** The user can exchange a voucher for a ticket. */
-  EXCHANGE: 1017,
+  EXCHANGE_VOUCHER: 1017,
   /** Like `PRESALE_NO_ASSISTANT`, for an activity. */
   NO_ASSISTANT: 1018,
   SIGNED_UP: 1019,
@@ -168,7 +168,7 @@ export interface OfflineTicketOrderResult {
 }
 
 /** The response to the exchange of a voucher on the older sign-up form. */
-export interface FreeSignUp {
+export interface VoucherExchangeResult {
   /** 1 if the server has accepted the exchange. */
   state?: number
   /** The id of the order. */
@@ -227,59 +227,6 @@ export interface OfflineTicket {
   companion?: { name?: string; idCard?: string }
 }
 
-/**
- * `status` of a student's order, as staff see it. An order is `OPEN` while the student has tickets to use, and `DONE`
- * afterwards.
- */
-export const STUDENT_ORDER_STATUS = { DEPOSIT: 1, OPEN: 2, DONE: 3, REFUNDED: 4 } as const
-/** `ticketStatus` for staff. The numbers differ from those for the holder. */
-export const STUDENT_TICKET_STATUS = { UNUSED: 0, SIGNED_UP: 1, SIGNED_IN: 2, POSTPONED: 3 } as const
-
-export interface StudentOrderRow {
-  orderId: number
-  /** The name of the class. */
-  strategyName?: string
-  /** One of `STUDENT_ORDER_STATUS`. */
-  status?: number
-  headImg?: string
-  name?: string
-  /** How many tickets the student hasn't used. */
-  freeCount?: number
-  phone?: string
-  createTime?: Time
-  /** 1, or 0 if the student's account has been deleted. */
-  memberStatus?: number
-}
-
-export interface StudentOrders {
-  totalCount?: number
-  studentList?: StudentOrderRow[]
-}
-
-/** All classes. */
-export interface Strategies {
-  strategyList?: Array<{ strategyId: number; strategyName: string }>
-}
-
-export interface StudentTicket {
-  ticketId: number
-  title?: string
-  /** One of `STUDENT_TICKET_STATUS`. */
-  ticketStatus?: number
-  usefulTime?: Time
-}
-
-export interface StudentOrderDetail extends Omit<StudentOrderRow, 'orderId'> {
-  nickname?: string
-  idCard?: string
-  ticketList?: StudentTicket[]
-}
-
-/** The activities for which staff can sign a student up. */
-export interface OpenActivities {
-  activityList?: Array<{ activityId: number; activityName: string; typeId: number }>
-}
-
 /** A class to which the user can invite others. */
 export interface InviteActivityType {
   typeId: number
@@ -314,7 +261,7 @@ export interface InvitePoster {
 }
 
 /** `signInState` of a student at the venue. `NO_TICKET` is for other users. */
-export const SIGN_IN_STATE = { OPEN: 1, DONE: 2, NO_TICKET: 3 } as const
+export const SIGN_IN_STATE = { NOT_SIGNED_IN: 1, SIGNED_IN: 2, NO_TICKET: 3 } as const
 
 /** What a student confirms at the venue. */
 export interface OfflineSignInInfo {

@@ -1,3 +1,4 @@
+import type { LodgingFlags } from './lodging'
 import type { Amount } from '@/utils/prices'
 import type { Flag, MaybeId } from './common'
 
@@ -34,7 +35,7 @@ export interface Prices {
   combatPrice?: Amount
 }
 /** A price option of a summit. */
-export interface PriceItem extends Prices {
+export interface SummitPriceOption extends Prices {
   id: number
   priceName?: string
   ticketCount?: number
@@ -46,24 +47,14 @@ export interface TrainingSku extends Prices {
   surplusCount?: number
 }
 
-/** Whether a camp offers lodging and meals, and whether the user has ordered them. */
-export interface LodgingFlags {
-  /** The user can order them in the app's own form. */
-  hasAccMealConfig?: boolean
-  /** The user has a paid order. */
-  hasAccMealOrder?: boolean
-  /** The user has an unpaid order. */
-  hasPendingAccMealOrder?: boolean
-}
-
 /** `type` of a ticket whose page shows the price, the time and the place. */
-export const TYPE_WITH_DETAILS = 1
+export const PAGE_WITH_DETAILS = 1
 
 /** What the page of a ticket shows. */
 export interface TrainingTicketDetail extends LodgingFlags {
   /** One of `TRAIN_TYPE`. */
   trainType?: number | string
-  /** `TYPE_WITH_DETAILS` or another number. */
+  /** `PAGE_WITH_DETAILS` or another number. */
   type?: number
   title?: string
   ticketImg?: string
@@ -73,7 +64,7 @@ export interface TrainingTicketDetail extends LodgingFlags {
   surplusCount?: number
   isCombatStudent?: Flag
   /** The price options of a summit. */
-  priceItem?: PriceItem[]
+  priceItem?: SummitPriceOption[]
   /** The price options of any other ticket. */
   ticketList?: TrainingSku[]
   shareTitle?: string
@@ -108,7 +99,7 @@ export interface TrainingTicketUserStatus extends LodgingFlags {
   hasPaidTicket?: boolean
   /** The user can exchange the ticket for one of the more expensive `upgradeableItems`, and pays the difference. */
   canUpgrade?: boolean
-  upgradeableItems?: PriceItem[]
+  upgradeableItems?: SummitPriceOption[]
   /** What the user has paid for the ticket. */
   currentOrderPrice?: Amount
   currentOrderId?: MaybeId
@@ -139,7 +130,7 @@ export interface TrainingExamItem extends Prices {
 }
 
 /** `saleType` of a ticket: whether the buyer can bring a companion. */
-export const SALE_TYPE = { WITH_COMPANION: 1, WITHOUT_COMPANION: 2 } as const
+export const COMPANION_OPTION = { ALLOWED: 1, NOT_ALLOWED: 2 } as const
 
 /** What the sign-up form shows. */
 export interface TrainingBuyExplain extends Prices {
@@ -149,7 +140,7 @@ export interface TrainingBuyExplain extends Prices {
   telephone?: string
   realName?: string
   idCard?: string
-  /** One of `SALE_TYPE`, or another number if there is nothing to choose. */
+  /** One of `COMPANION_OPTION`, or another number if there is nothing to choose. */
   saleType?: number | string
   isCombatStudent?: Flag
   /** The usual price, shown crossed out. */
@@ -171,7 +162,7 @@ export interface TrainingBuyExplain extends Prices {
 
 /**
  * `type` of an order: who takes part. `ADDED_COMPANION` is somebody whom the user adds to their own ticket later.
- * `SINGLE_TICKET` is the buyer of a ticket whose `saleType` is `WITHOUT_COMPANION`.
+ * `SINGLE_TICKET` is the buyer of a ticket whose `saleType` is `NOT_ALLOWED`.
  */
 export const PARTICIPANTS = { BUYER: 1, BUYER_AND_COMPANION: 2, ADDED_COMPANION: 3, SINGLE_TICKET: 4 } as const
 /** `type` of the response to an order: whose identity number the server has rejected, and why. */
@@ -190,7 +181,7 @@ export interface TrainingOrderResult {
 export const ORDER_STATUS = { UNPAID: 0, COMPANION_UNPAID: 1, PAID: 2, REFUNDED: 3, PARTLY_REFUNDED: 4 } as const
 export const PERSON_STATUS = { UNPAID: 0, PAID: 1, REFUNDING: 2, REFUNDED: 3, UPGRADED: 5 } as const
 /** `sourceValue` of a person and `orderSource` of an order: for whom the ticket is. */
-export const ORDER_SOURCE = { BUYER: 1, COMPANION: 3 } as const
+export const PERSON_ROLE = { BUYER: 1, COMPANION: 3 } as const
 
 /** One of the people in an order. A companion who was added later has an order of their own. */
 export interface TrainingOrderPerson {
@@ -201,7 +192,7 @@ export interface TrainingOrderPerson {
   surplusTime?: number
   createTime?: number
   price?: Amount
-  /** One of `ORDER_SOURCE`. */
+  /** One of `PERSON_ROLE`. */
   sourceValue?: number
   name?: string
   phone?: string
@@ -224,130 +215,4 @@ export interface TrainingOrder {
   enablePeers?: Flag
   ticketImg?: string
   trainingOrderInfoList?: TrainingOrderPerson[]
-}
-
-/** The lodging and the meals that a camp offers. Its participants have to take the lodging, and can choose the meals. */
-export interface AccMealConfig {
-  ticketId?: number
-  accommodationInfo?: string
-  accommodationAmount?: Amount
-  detailImageUrl?: string
-  mealConfigList?: Array<{ id: number; mealName?: string; mealAmount?: Amount }>
-}
-
-/** The response to a new order for lodging and meals. */
-export interface PlacedLodgingOrder {
-  orderId?: number
-  orderCode?: string
-  price?: Amount
-}
-
-/** The lodging or a meal in an order. Older orders have the name and the amount in other fields than newer ones. */
-export interface LodgingItem {
-  id?: number
-  orderItemId?: number
-  itemNameSnapshot?: string
-  itemName?: string
-  name?: string
-  configName?: string
-  mealName?: string
-  itemAmountSnapshot?: Amount
-  itemAmount?: Amount
-  amount?: Amount
-  itemType?: number | string
-}
-
-/** An order for lodging and meals. Older orders have the user's details in other fields than newer ones. */
-export interface LodgingOrder {
-  orderCode?: string
-  orderId?: number
-  /** 0 for an unpaid order. */
-  orderStatus?: number
-  totalPrice?: Amount
-  expireTime?: number
-  firstPayTime?: number
-  payTime?: number
-  name?: string
-  userName?: string
-  studentName?: string
-  telephoneMasked?: string
-  telephone?: string
-  mobile?: string
-  idCardMasked?: string
-  idCard?: string
-  orderItems?: LodgingItem[]
-  /** What was added to the paid order, and isn't paid yet. */
-  unpaidOrderInfo?: LodgingOrder
-}
-
-/** Electronic tickets are sold separately from those above, on pages of their own, and only through the link of an assistant. */
-export interface ElectronicTicketRow {
-  id: number
-  title?: string
-  startTime?: number
-  address?: string
-  price?: Amount
-  /** The user has bought it. */
-  receive?: Flag
-  /** 0 while the ticket is on sale, and 1 afterwards. */
-  isExpired?: number
-}
-
-/** `refundStatus` of an electronic ticket. */
-export const REFUND_STATUS = { NONE: 0, APPLIED: 1, REFUNDED: 2, REFUSED: 3, SIGNED_IN: 4 } as const
-
-/** The person who will use an electronic ticket. */
-export interface TicketHolder {
-  name?: string
-  mobile?: string
-  certCode?: string
-  address?: string
-  professorName?: string
-}
-
-export interface ElectronicTicketDetail {
-  /** Until the unpaid order expires, in seconds. */
-  surplusTime?: number
-  currentTicket?: {
-    id: number
-    ticketImg?: string
-    /** The title of the ticket. */
-    subtitle?: string
-    description?: string
-    /** 0 while the ticket is on sale, and 1 afterwards. */
-    isExpired?: number
-    /** The user has bought the ticket. */
-    receive?: Flag
-    /** The form for the buyer asks for an assistant. */
-    openAssistant?: Flag
-  }
-  /** How many tickets are left. */
-  leftover?: number
-  /** The ticket that the user has bought. `assistant` is the name of the assistant. */
-  ticketInfo?: TicketHolder & { id?: number; refundStatus?: number; assistant?: string }
-  /** The user can apply for a refund. */
-  isRefund?: Flag
-  unpaidOrderInfo?: TicketHolder & { orderId: number; orderCode: string }
-  /** 0 if the user has no phone number. */
-  userStatus?: number
-  /** The link through which the user came belongs to an assistant. */
-  haveProfessor?: Flag
-}
-
-/** `professorType` of a request: which assistants the user can choose from. Cadres are students who help to run a class. */
-export const PROFESSOR_TYPE = { ANY: 0, TICKET: 1, CADRES: 2, TEACHER: 3 } as const
-
-export interface ProfessorItem {
-  id: number
-  name?: string
-  headImg?: string
-}
-
-/**
- * The assistant whom the user has chosen. The page with the list of assistants passes this to the method `chooseValue` of
- * the page below it. The field `chooseValue` is the assistant's name.
- */
-export interface AssistantChoice {
-  chooseValue: string
-  teacherId: number
 }

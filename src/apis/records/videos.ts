@@ -26,7 +26,7 @@ export interface ShortVideoItem {
   shareTitle?: string
   shareContent?: string
   shareLogo?: string
-  /** One of `RESOURCE_TYPE` if the video has a card that leads to other content. The next five fields describe that content. */
+  /** One of `VIDEO_CARD_TYPE` if the video has a card that leads to other content. The next five fields describe that content. */
   resourceType?: number
   resourceId?: number
   resourceName?: string
@@ -37,21 +37,21 @@ export interface ShortVideoItem {
 }
 
 /** The kinds of content to which a video's card can lead. */
-export const RESOURCE_TYPE = {
+export const VIDEO_CARD_TYPE = {
   COLUMN: 1,
   COURSE: 2,
   AUDIO: 3,
-  STRATEGY: 4,
+  CLASS: 4,
   SELF_CHECK: 5,
   CHAT_LESSON: 6,
   LINK: 7,
   GOODS: 8,
   DIET: 9,
-  TARGETS: 10,
+  GOALS: 10,
 } as const
 
 /** The `videoType` of videos about a past class. Its members are shown in them. */
-export const HIGHLIGHTS_TYPE = 3
+export const CLASS_HIGHLIGHTS_VIDEO_TYPE = 3
 
 export interface ShortVideoPage {
   videoRecommendPojoList?: ShortVideoItem[]
@@ -78,13 +78,10 @@ export interface VideoSearchResult {
 /** The `sortType` of a request for comments. */
 export const COMMENT_SORT = { MOST_LIKES: 1, OLDEST_FIRST: 2, NEWEST_FIRST: 3 } as const
 
-/** What a reply responds to: the comment itself or another reply. */
-export const REPLY_TYPE = { TO_COMMENT: 1, TO_REPLY: 2 } as const
-
 export interface ShortVideoReply {
   replyId: number
   commentId: number
-  /** One of `REPLY_TYPE`. */
+  /** One of `REPLY_TYPE` in `circle.ts`. */
   replyType?: number
   fromNickname?: string
   toNickname?: string
@@ -121,25 +118,7 @@ export interface ShortVideoCommentPage {
 }
 
 /** Whether the comment and the reply to which a notification leads still exist. */
-export interface MessageValidity {
+export interface NotificationTarget {
   homeworkValid?: Flag
   replyValid?: Flag
-}
-
-/** A summary of a past class. */
-export interface ClassReview {
-  title?: string
-  /** The number of students. */
-  studyPeople?: number
-  /** The number of students who have finished the class. */
-  graduatePeople?: number
-  /** The number of submitted homeworks. */
-  homeworkNum?: number
-  memoryShareDesc?: string
-  memoryShareImg?: string
-}
-export interface ClassPhotos {
-  /** The heading above the photos. */
-  cateName?: string
-  imgList?: string[]
 }

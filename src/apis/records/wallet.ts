@@ -13,7 +13,7 @@ export const REWARD_TYPE = { BEANS: 0, MONEY: 1 } as const
 export const WITHDRAWAL_METHOD = { ALIPAY: 0, WECHAT: 2 } as const
 
 /** `type` of an entry: what a user got a reward for, or what they spent beans on. */
-export const ENTRY_TYPE = {
+export const WALLET_ENTRY_TYPE = {
   COLUMN: 0,
   COURSE: 1,
   VIP: 2,
@@ -32,10 +32,10 @@ export const ENTRY_TYPE = {
  * Filters for rewards in money. `PENDING` rewards can be withdrawn only later, when the buyer can't return the order
  * any more.
  */
-export const REWARD_STATE = { OPEN: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
+export const REWARD_STATE = { WITHDRAWABLE: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
 export const WITHDRAWAL_STATUS = { IN_REVIEW: 0, PAID: 1, FAILED: 2 } as const
 /** The response code of `finance` if the user has already received the coins for this payment. */
-export const CREDITED_BEFORE_CODE = 601
+export const ALREADY_CREDITED_CODE = 601
 
 // Rewards
 
@@ -46,7 +46,7 @@ export interface RewardEntry {
   telephone?: string
   /** The buyer has added the platform in WeCom. Otherwise the reward can't be withdrawn. */
   qwFriend?: boolean
-  /** One of `ENTRY_TYPE`. */
+  /** One of `WALLET_ENTRY_TYPE`. */
   type?: number
   /** For tips in the circle. */
   forumName?: string

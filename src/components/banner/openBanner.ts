@@ -33,7 +33,7 @@ export async function openHomeBanner(banner: HomeBanner): Promise<unknown> {
     case BANNER_TYPE.CUSTOM_PATH:
       // Unlike `goLinkUrl`, it requires a phone number for live rooms and web pages.
       return openHomeLink(markAsFromBanner(customPath))
-    case BANNER_TYPE.VIDEO_FEED:
+    case BANNER_TYPE.SHORT_VIDEO:
       return openShortVideo({ videoId: Number(id) })
     case BANNER_TYPE.SELF_CHECK:
       return openContent('selfCheck', id || DEFAULT_SELF_CHECK_ID, { source: HOME_BANNER_SOURCE })
@@ -61,7 +61,7 @@ export async function openShopBanner({ bannerType, bannerContent }: ShopBanner):
 
 function isHomeBannerOpenToGuests(type: BannerType, customPath: string): boolean {
   if (type === BANNER_TYPE.CUSTOM_PATH) return isOpenToGuests(customPath)
-  return type === BANNER_TYPE.VIDEO_FEED || type === BANNER_TYPE.DAILY_AUDIO || type in CONTENT_KINDS
+  return type === BANNER_TYPE.SHORT_VIDEO || type === BANNER_TYPE.DAILY_AUDIO || type in CONTENT_KINDS
 }
 
 /** If the link leads to a training, the app remembers that the user comes from a banner, and the link says so, too. */

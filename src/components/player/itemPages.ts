@@ -1,4 +1,4 @@
-import { ITEM_TYPE, type Belonging } from '@/apis/records/player'
+import { ITEM_TYPE, type ItemParents } from '@/apis/records/player'
 import { back, getCurrentRoute, getPageBelow, push, replace, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { player, type Item } from '@/store/player'
@@ -23,7 +23,7 @@ const detailParams: Record<number, (item: Item) => Params> = {
 }
 
 /** The query parameters that some lists need, by the type of the item that belongs to the list. */
-const listParams: Record<number, (belonging: Belonging) => Params> = {
+const listParams: Record<number, (belonging: ItemParents) => Params> = {
   [ITEM_TYPE.CAMP_LESSON]: ({ trainingId }) => ({ id: trainingId }),
   [ITEM_TYPE.TEAM_COURSE]: ({ columnId }) => ({ columnId }),
 }
@@ -39,7 +39,7 @@ export function openItemPage(pageItemType?: number | string) {
   const type = getContentType(item)
   const { detailPage, detailPageNeedsType } = getKind(item)
   // The introduction of a column shares its type with ranked lessons, but has no page. Its id is that of its recording.
-  const isIntroduction = type === ITEM_TYPE.COLUMN_INTRODUCTION && item.id === item.audioId
+  const isIntroduction = type === ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE && item.id === item.audioId
   if (type === undefined || !detailPage || isIntroduction) return
 
   const { path, idParam } = detailPage
@@ -62,7 +62,7 @@ export function openItemPage(pageItemType?: number | string) {
  * Leads from a detail page to the list of its item. If the user came from a list, or there is no list for such items,
  * it goes back.
  */
-export function openListPage(type: number, belonging: Belonging) {
+export function openListPage(type: number, belonging: ItemParents) {
   const { listPage } = getKind({ type })
   const pageBelow = topPage.value && getPageBelow(topPage.value)
   const cameFromList = pageBelow !== undefined && listPages.has(pageBelow.path)
@@ -71,7 +71,7 @@ export function openListPage(type: number, belonging: Belonging) {
   else void replace(listPage, listParams[type]?.(belonging))
 }
 
-function openColumn({ columnId, writerId }: Belonging) {
+function openColumn({ columnId, writerId }: ItemParents) {
   if (!columnId || Number(columnId) === 0) toast('当前无播放列表')
   else if (Number(writerId) === PLATFORM_WRITER_ID) void replace(COLUMN_PAGE, { columnId })
   else void replace(TEACHER_PAGE, { columnId, teacherId: writerId })

@@ -1,4 +1,4 @@
-import { FORUM, type CirclePost } from '@/apis/records/circle'
+import { FORUM_ID, type CirclePost } from '@/apis/records/circle'
 import { newTenThousand as formatCount } from '@/utils/numbers'
 import type { PostListFeatures } from './postListVariants'
 import { dietLink, getLessonLink, getSelfCheckLink, smallTargetPlansLink, type PostLink } from './postLinks'
@@ -23,16 +23,16 @@ export function getResourceCard(
 ): ResourceCard | undefined {
   const resource = post.postResourceVo
   switch (post.forumId) {
-    case FORUM.DIET:
+    case FORUM_ID.DIET:
       return { picture: '/static/study/diet_icon.png', isSmall: true, name: '饮食', link: dietLink }
-    case FORUM.SELF_CHECK:
+    case FORUM_ID.SELF_CHECK:
       return {
         picture: '/static/study/self_table.png',
         isSmall: true,
         name: resource?.resourceName ?? '',
         link: getSelfCheckLink(post.selfCheckInfoId),
       }
-    case FORUM.SMALL_TARGET:
+    case FORUM_ID.GOAL:
       if (!resource) return undefined
       return {
         picture: resource.resourceImg ?? '',
@@ -41,7 +41,7 @@ export function getResourceCard(
         link: smallTargetPlansLink,
       }
     // Homework is written about a lesson, which the card shows.
-    case FORUM.HOMEWORK:
+    case FORUM_ID.HOMEWORK:
       if (!showsLesson || !resource?.resourceShareImg || isLessonCardHidden(resource.subtypeOfResource)) {
         return undefined
       }

@@ -27,7 +27,7 @@ export function usePostActions(list: Posts, features: PostListFeatures = {}) {
     const code = error instanceof RequestError ? error.code : undefined
     if (code === CIRCLE_ERROR.POST_GONE) {
       notifyPostChange(postId, { isRemoved: true })
-    } else if (code === CIRCLE_ERROR.GONE_FOR_GOOD) {
+    } else if (code === CIRCLE_ERROR.NOT_FOUND) {
       runLater(LEAVE_DELAY_MS, () => relaunch('pages/index/Index'))
     } else {
       throw error

@@ -1,5 +1,5 @@
 import type { Fields } from '@/apis/http'
-import { SEX_CODE, type PersonRecord } from '@/apis/records/archives'
+import { ARCHIVE_SEX, type PersonRecord } from '@/apis/records/archives'
 import type { Sex } from '@/components/form/choices'
 import { toBirthday, toUtcMidnight } from '@/components/form/person/birthday'
 import type { RegionCodes } from '@/components/region/regions'
@@ -27,8 +27,8 @@ export interface Person {
 /** Texts before the labels of the form's fields. */
 export const LABEL_PREFIX: Record<PersonRole, string> = { volunteer: '', consultee: '咨询者' }
 
-const SEX_CODES = { 男: SEX_CODE.MALE, 女: SEX_CODE.FEMALE }
-export const toSex = (code?: number): Sex => (code === SEX_CODE.MALE ? '男' : '女')
+const SEX_CODES = { 男: ARCHIVE_SEX.MALE, 女: ARCHIVE_SEX.FEMALE }
+export const toSex = (code?: number): Sex => (code === ARCHIVE_SEX.MALE ? '男' : '女')
 
 export const createBlankPerson = (): Person => toPerson({})
 
@@ -55,14 +55,14 @@ export const toPerson = (
  */
 export const toPersonFields = ({ name, sex, birthday, code, address }: Person) => ({
   name,
-  sex: sex ? SEX_CODES[sex] : SEX_CODE.UNKNOWN,
+  sex: sex ? SEX_CODES[sex] : ARCHIVE_SEX.UNKNOWN,
   birthDate: birthday && toUtcMidnight(birthday),
   code: JSON.stringify(code),
   detailedAddress: address,
 })
 
 /** What `toPersonFields` returns for fields that the user has left blank. */
-const BLANK_VALUES: unknown[] = ['', JSON.stringify([]), SEX_CODE.UNKNOWN]
+const BLANK_VALUES: unknown[] = ['', JSON.stringify([]), ARCHIVE_SEX.UNKNOWN]
 /** Removes the blank fields, so that they don't overwrite what the server has stored about the person. */
 export const removeBlankFields = (fields: Fields): Fields =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => !BLANK_VALUES.includes(value)))

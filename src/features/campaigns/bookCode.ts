@@ -1,6 +1,6 @@
 import { shopAntiFake } from '@/apis/campaigns'
 import { mayHaveSucceeded, RequestError, requireData } from '@/apis/http'
-import type { AntiFakeResult } from '@/apis/records/campaigns'
+import type { AntiFakeResult } from '@/apis/records/bookVerification'
 import { createAttemptStore } from '@/services/attempts'
 
 /**

@@ -1,5 +1,5 @@
 import { focusList, followList } from '@/apis/circle'
-import { FOLLOW_STATE, type CircleFollowUser } from '@/apis/records/circle'
+import { FOLLOW_STATE, type CircleFollowUser } from '@/apis/records/circleUsers'
 import type { PageRequest } from '@/composables'
 
 interface FollowListSettings {

@@ -1,4 +1,4 @@
-import { MENU_LINK, MINI_PROGRAM_LINK_TYPE, type MenuLink, type Menu } from '@/apis/records/home'
+import { MENU_LINK_ID, MINI_PROGRAM_LINK_TYPE, type MenuLink, type Menu } from '@/apis/records/home'
 import { openPath, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isOpenToGuests } from '@/services/guestPages'
@@ -21,7 +21,7 @@ const DEFAULT_COLUMN_ID = 1
  * the user hasn't checked in for today, or a dot (`true`) if the user has no goal yet.
  */
 export function getLinkBadge({ id }: MenuLink, { haveUserGoal: goals }: Menu): number | true {
-  if (Number(id) !== MENU_LINK.GOALS || !goals) return 0
+  if (Number(id) !== MENU_LINK_ID.GOALS || !goals) return 0
   return goals.haveGoal ? (goals.goalCount ?? 0) : true
 }
 
@@ -30,16 +30,16 @@ export async function openMenuLink(link: MenuLink, menu: Menu, location: MenuLoc
   const entry = addEntryScene('quick_link', { ...link, url: link.url ?? '' })
 
   switch (Number(link.id)) {
-    case MENU_LINK.GOALS:
-    case MENU_LINK.SELF_CHECKS:
+    case MENU_LINK_ID.GOALS:
+    case MENU_LINK_ID.SELF_CHECKS:
       if (requirePhone(lacksPhoneStrictly)) await openPage(entry.url)
       return
-    case MENU_LINK.COURSES:
+    case MENU_LINK_ID.COURSES:
       return openPage(entry.url, { columnId: menu.mainColumnId ?? DEFAULT_COLUMN_ID })
-    case MENU_LINK.INTERACTIVE_LEARNING:
+    case MENU_LINK_ID.INTERACTIVE_LEARNING:
       // On the home tab, this link can only lead to a page of the app. Quick links can also open web pages.
       return location === 'homeTab' ? openPage(entry.url) : openQuickLink(entry)
-    case MENU_LINK.CAMPS:
+    case MENU_LINK_ID.CAMPS:
       return openCamps(entry, menu)
     default:
       return openQuickLink(entry)
@@ -49,7 +49,7 @@ export async function openMenuLink(link: MenuLink, menu: Menu, location: MenuLoc
 /** Returns whether the link may be opened. Otherwise this function has opened the login page. */
 function requireLoginForLink({ id, type, url }: MenuLink, location: MenuLocation): boolean {
   const linkId = Number(id)
-  const isPersonal = linkId === MENU_LINK.GOALS || linkId === MENU_LINK.SELF_CHECKS
+  const isPersonal = linkId === MENU_LINK_ID.GOALS || linkId === MENU_LINK_ID.SELF_CHECKS
   if (isPersonal) return requireLogin()
   if (location === 'menuPage') return true
   const isMiniProgram = Number(type) === MINI_PROGRAM_LINK_TYPE

@@ -1,4 +1,4 @@
-import { PLAN_BUTTON, PLAN_TYPE, SIGN_TYPE, type PlanDetail, type PlanMember } from '@/apis/records/plans'
+import { PLAN_BUTTON, PLAN_TYPE, PLAN_SCHEDULE, type PlanDetail, type PlanMember } from '@/apis/records/plans'
 import { add0 } from '@/utils/dates'
 
 const BUTTON_TEXTS: Partial<Record<number, string>> = {
@@ -63,7 +63,7 @@ export function describePlan(plan: PlanDetail): Record<string, string> {
   ]
   return {
     '计划类型：': plan.type === PLAN_TYPE.PERSONAL ? '个人' : '共享',
-    '打卡频次：': plan.signType === SIGN_TYPE.WEEKDAYS ? '固定' : '按月',
+    '打卡频次：': plan.signType === PLAN_SCHEDULE.WEEKDAYS ? '固定' : '按月',
     '打卡时间段：': formatCheckInHours(plan.signTime),
     '个性化设置：': options.filter(Boolean).join(`｜${ZERO_WIDTH_SPACE}`) || '无',
   }

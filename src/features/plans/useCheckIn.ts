@@ -1,6 +1,6 @@
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { getUserPlanLog, submitPlan } from '@/apis/plans'
-import { PLAN_BUTTON, CHECK_IN_STATE, type PlanSummary } from '@/apis/records/plans'
+import { PLAN_BUTTON, CIRCLE_POSTING, type PlanSummary } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
 import { createNewRowCheck, useAction, useLoadingOverlay, useSubmission } from '@/composables'
 import { onReturn, push } from '@/navigation'
@@ -65,7 +65,7 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
     async send({ planId }, signal) {
       const hideOverlay = showsOverlay ? showOverlay('打卡中...') : undefined
       try {
-        await submitPlan({ planId, state: CHECK_IN_STATE.NOT_POSTED, timeDifference: getTimeDifference() }, { signal })
+        await submitPlan({ planId, state: CIRCLE_POSTING.NOT_POSTED, timeDifference: getTimeDifference() }, { signal })
       } catch (error) {
         // Another part of the app tells the user that the plan was deleted. The reload removes the plan from this page.
         const isPlanDeleted = error instanceof RequestError && error.code === RESPONSE_CODE.GOAL_EXPIRED

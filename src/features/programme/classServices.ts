@@ -1,5 +1,5 @@
 import { zarvicClass, zarvicStudent, zarvicStudentProfile } from '@/apis/programme'
-import type { RecordRow } from '@/apis/records/programme'
+import type { ZarvicRecordRow } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { PROGRAMME } from './contents'
 import { displayClassName, displayGroupName } from './display'
@@ -71,7 +71,7 @@ export async function getZarvicStudent(activityId: number, studentId: number) {
 export type ZarvicStudent = Awaited<ReturnType<typeof getZarvicStudent>>['model']
 
 /** Returns the records of this period, without those of types that the app can't show. */
-const visibleRecords = (records: RecordRow[] | undefined, periodId: number) =>
+const visibleRecords = (records: ZarvicRecordRow[] | undefined, periodId: number) =>
   toList(records)
     .filter(({ activityId, type }) => activityId === periodId && (isRecordType(type) || type === 'FINAL_EXAM'))
     .map(({ id, sourceId, type, title, submittedAt, learningDate, completed, latestScore, canViewDetail }) => ({

@@ -1,4 +1,4 @@
-import type { ContentType, ResourceType, ZarvicContent } from '@/apis/records/programme'
+import type { ZarvicContentType, ZarvicResourceType, ZarvicContent } from '@/apis/records/programme'
 import { hasHomework, isContentCompleted, isZarvicContentOpen, titleForZarvicContent } from './contents'
 import { getZarvicRoute } from './routes'
 import { parseId } from './values'
@@ -16,10 +16,10 @@ export interface ZarvicNavigationContext {
   now?: number
 }
 
-export const LESSON_TYPES: ResourceType[] = ['COURSE', 'VIDEO', 'AUDIO', 'IMG_TEXT']
+export const LESSON_TYPES: ZarvicResourceType[] = ['COURSE', 'VIDEO', 'AUDIO', 'IMG_TEXT']
 
 /** Which resources may have homework. Audio lessons never have any. */
-export const HOMEWORK_TYPES: Partial<Record<ContentType, ResourceType[]>> = {
+export const HOMEWORK_TYPES: Partial<Record<ZarvicContentType, ZarvicResourceType[]>> = {
   COURSE: ['COURSE', 'VIDEO', 'IMG_TEXT'],
   LIVE_REMINDER: ['MEETING'],
 }
@@ -52,7 +52,7 @@ const HOMEWORK_PAGE: ContentPage = {
   requiredKeys: ['studentId', 'scheduleId'],
 }
 
-const CONTENT_PAGES: Record<ContentType, Partial<Record<ResourceType, ContentPage>>> = {
+const CONTENT_PAGES: Record<ZarvicContentType, Partial<Record<ZarvicResourceType, ContentPage>>> = {
   COURSE: { COURSE: LESSON_PAGE, VIDEO: LESSON_PAGE, AUDIO: LESSON_PAGE, IMG_TEXT: LESSON_PAGE },
   INTAKE_QUESTIONNAIRE: {
     QUESTIONNAIRE: { page: 'profile/Index', queryKeys: FORM_KEYS, requiredKeys: ['studentId', 'scheduleId'] },

@@ -1,4 +1,4 @@
-import type { ContentType, ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
+import type { ZarvicContentType, ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
 import { parseIsoTime, startOfChinaDay } from './chinaTime'
 import { getProgrammeTime } from './clock'
 import { isMeeting, resolveZarvicLiveState } from './meeting'
@@ -33,7 +33,7 @@ export const hasHomework = (content: ZarvicContent) => content.homeworkEnabled =
 export const isHomeworkSubmitted = ({ homeworkStatus }: ZarvicContent) =>
   homeworkStatus === 'SUBMITTED' || homeworkStatus === 'COMMENTED'
 
-const DEFAULT_TITLES: Record<ContentType, string> = {
+const DEFAULT_TITLES: Record<ZarvicContentType, string> = {
   INTAKE_QUESTIONNAIRE: '信息收集',
   LIVE_REMINDER: '腾讯会议直播课程',
   REFRAME_TRAINING: 'roza',

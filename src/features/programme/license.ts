@@ -1,5 +1,5 @@
 import { zarvicLicense } from '@/apis/programme'
-import type { CertificateData, LicenseStatus } from '@/apis/records/achievements'
+import type { LicenseContent, LicenseStatus } from '@/apis/records/achievements'
 import { ACCESS_DENIED, ZarvicError } from './errors'
 import { isNumericId, toTrimmedText } from './values'
 
@@ -47,7 +47,7 @@ const toCertificate = ({
   issuer,
   templateLayout,
   templateUrl,
-}: CertificateData): CertificateData => ({
+}: LicenseContent): LicenseContent => ({
   name,
   periodName,
   issuedAt,

@@ -1,8 +1,8 @@
 import type { OwnHomework } from '@/apis/records/practice'
 import type {
-  ContentType,
-  RecordType,
-  ResourceType,
+  ZarvicContentType,
+  ZarvicRecordType,
+  ZarvicResourceType,
   ZarvicContent,
   ZarvicLearningOverview,
 } from '@/apis/records/programme'
@@ -26,7 +26,7 @@ export interface ZarvicRouteScope {
   resourceId: number
   /** 0 if the query has none. */
   scheduleId: number
-  resourceType: ResourceType
+  resourceType: ZarvicResourceType
 }
 type Query = Record<string, unknown>
 
@@ -37,7 +37,7 @@ export function parseZarvicHomeworkRoute(query: Query) {
   return scope?.scheduleId ? scope : null
 }
 
-function parseScope(query: Query, allowedTypes: ResourceType[]): ZarvicRouteScope | null {
+function parseScope(query: Query, allowedTypes: ZarvicResourceType[]): ZarvicRouteScope | null {
   const ids = parseIds(query, 'activityId', 'studentId', 'contentId', 'resourceId')
   const resourceType = allowedTypes.find((type) => type === toTrimmedText(query.resourceType))
   if (!ids || !resourceType) return null
@@ -45,7 +45,7 @@ function parseScope(query: Query, allowedTypes: ResourceType[]): ZarvicRouteScop
 }
 
 /** Returns the type of the content item. Homework for the item has a record of the same type. */
-export function getContentType({ resourceType }: ZarvicRouteScope): ContentType & RecordType {
+export function getContentType({ resourceType }: ZarvicRouteScope): ZarvicContentType & ZarvicRecordType {
   if (resourceType === 'REFRAME_TRAINING') return resourceType
   return resourceType === 'MEETING' ? 'LIVE_REMINDER' : 'COURSE'
 }
@@ -96,7 +96,7 @@ const hasSameSchedule = (content: ZarvicContent, scope: ZarvicRouteScope) =>
   parseId(content.legacyScheduleId) === scope.scheduleId
 
 /** The numbers of resource types in the older endpoints. Meetings and reframe forms have the same number. */
-const LEGACY_RESOURCE_TYPES: Partial<Record<ResourceType, number>> = {
+const LEGACY_RESOURCE_TYPES: Partial<Record<ZarvicResourceType, number>> = {
   VIDEO: 0,
   IMG_TEXT: 2,
   COURSE: 3,
@@ -105,7 +105,7 @@ const LEGACY_RESOURCE_TYPES: Partial<Record<ResourceType, number>> = {
 }
 
 /** Returns `null` for types without a number. 0 stands for videos. */
-export const legacyResourceType = (type?: ResourceType) => (type && LEGACY_RESOURCE_TYPES[type]) ?? null
+export const legacyResourceType = (type?: ZarvicResourceType) => (type && LEGACY_RESOURCE_TYPES[type]) ?? null
 
 /** Finds the student's homework for the content item in a response of an older endpoint. */
 export function findMatchingHomework(rows: OwnHomework[] | undefined, scope: ZarvicRouteScope): OwnHomework | null {

@@ -1,5 +1,5 @@
 import { zarvicRecord, zarvicTrainingShare } from '@/apis/programme'
-import type { RecordResponse, RecordType } from '@/apis/records/programme'
+import type { ZarvicRecordResponse, ZarvicRecordType } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'
 import { ZarvicError } from './errors'
@@ -8,10 +8,10 @@ import { validStudentId } from './values'
 
 /** Loads what a student has submitted: homework, a reframe answer or a questionnaire. */
 
-export const HOMEWORK_RECORD_TYPES: RecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
-const RECORD_TYPES: RecordType[] = [...HOMEWORK_RECORD_TYPES, 'REFRAME_ANSWER', 'SURVEY']
+export const HOMEWORK_RECORD_TYPES: ZarvicRecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
+const RECORD_TYPES: ZarvicRecordType[] = [...HOMEWORK_RECORD_TYPES, 'REFRAME_ANSWER', 'SURVEY']
 
-export const isRecordType = (type: unknown): type is RecordType =>
+export const isRecordType = (type: unknown): type is ZarvicRecordType =>
   RECORD_TYPES.some((recordType) => recordType === type)
 
 /** `studentId` is the author of the record, who may be a classmate. */
@@ -50,7 +50,7 @@ export async function setZarvicTrainingSharing(
 }
 
 /** A reframe answer is private. The app shows it to others only if its author has shared it with the class. */
-function canViewRecord(record: RecordResponse, expectedAuthorId: number): boolean {
+function canViewRecord(record: ZarvicRecordResponse, expectedAuthorId: number): boolean {
   const { type, authorStudentId, myStudentId, sharedWithClass, answers } = record
   if (type !== 'REFRAME_ANSWER') return true
   const isComplete = validStudentId(myStudentId) && typeof sharedWithClass === 'boolean' && Array.isArray(answers)
@@ -58,7 +58,7 @@ function canViewRecord(record: RecordResponse, expectedAuthorId: number): boolea
   return myStudentId === authorStudentId || sharedWithClass
 }
 
-function toRecordDetail(record: RecordResponse) {
+function toRecordDetail(record: ZarvicRecordResponse) {
   const { type, title, studentName, submittedAt, avatarUrl, roleName } = record
   const isHomework = HOMEWORK_RECORD_TYPES.includes(type)
   const isSurvey = type === 'SURVEY'

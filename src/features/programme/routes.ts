@@ -1,5 +1,5 @@
 import type { RequestError } from '@/apis/http'
-import type { RecordType } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programme'
 import { back, buildLink, replace, switchTab, type Params } from '@/navigation'
 import { openLogin } from '@/store/gate'
 import { AUTH_REQUIRED, getErrorCode } from './errors'
@@ -17,7 +17,7 @@ export const getRecordRoute = (record: {
   activityId: number
   studentId: number
   recordId: number
-  recordType: RecordType
+  recordType: ZarvicRecordType
 }) => getZarvicRoute('record/Index', record)
 
 export type TabKey = 'learning' | 'course' | 'class' | 'mine'

@@ -1,11 +1,10 @@
+import { COMMISSION_STATE, type ProfitStudentItem } from '@/apis/records/assistantCommissions'
 import {
-  COMMISSION_STATE,
-  SALE_TYPE,
+  PERFORMANCE_SALE_TYPE,
   TICKET_STATE,
   type DeductionRecord,
   type PerformanceRecord,
-  type ProfitStudentItem,
-} from '@/apis/records/referral'
+} from '@/apis/records/performanceSheets'
 import { commentTime, formatToMinute } from '@/utils/dates'
 import { smartMaskPhone } from '@/utils/phone'
 import { mathComplement, toNumPrice, type Amount } from '@/utils/prices'
@@ -47,9 +46,9 @@ export function describeStudent(student: ProfitStudentItem): BuyerDetails {
 // Buyers in a performance sheet. Companies also see the commission, and the assistant who has sold the ticket.
 
 const SALE_TYPE_NAMES: Partial<Record<number, string>> = {
-  [SALE_TYPE.EXCHANGE]: '门票兑换',
-  [SALE_TYPE.RETRAIN]: '复训',
-  [SALE_TYPE.NEW]: '新报',
+  [PERFORMANCE_SALE_TYPE.EXCHANGE]: '门票兑换',
+  [PERFORMANCE_SALE_TYPE.RETRAIN]: '复训',
+  [PERFORMANCE_SALE_TYPE.NEW]: '新报',
 }
 
 export function describeClassBuyer(sale: PerformanceRecord, isCompanyView: boolean): BuyerDetails {

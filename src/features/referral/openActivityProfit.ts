@@ -1,4 +1,4 @@
-import type { ActivityKeys } from '@/apis/records/referral'
+import type { ActivityKeys } from '@/apis/records/assistantCommissions'
 import { push } from '@/navigation'
 
 /** Opens the page with the user's students and commissions for one activity of a practical class. */

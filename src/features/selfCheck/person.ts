@@ -1,21 +1,21 @@
-import { SEX, type BodyMeasurements } from '@/apis/records/selfCheck'
+import { SELF_CHECK_SEX, type BodyMeasurements } from '@/apis/records/selfCheck'
 import type { Sex } from '@/components/form/choices'
 import { truncateFrom } from '@/utils/truncate'
 
 /** How the app shows the person whom a health self-check is about. */
 
-/** A code from `SEX`, or the same code as a string from the query of a page. */
+/** A code from `SELF_CHECK_SEX`, or the same code as a string from the query of a page. */
 type SexCode = number | string | undefined
 
-const KNOWN_SEXES: number[] = [SEX.MALE, SEX.FEMALE]
+const KNOWN_SEXES: number[] = [SELF_CHECK_SEX.MALE, SELF_CHECK_SEX.FEMALE]
 
 export function isKnownSex(code: SexCode): boolean {
   // An empty string would be converted to 0, which is the code for male.
   const isMissing = code === undefined || code === ''
   return !isMissing && KNOWN_SEXES.includes(Number(code))
 }
-export const fromSexCode = (code: SexCode): Sex => (Number(code) === SEX.MALE ? '男' : '女')
-export const toSexCode = (sex: Sex) => (sex === '男' ? SEX.MALE : SEX.FEMALE)
+export const fromSexCode = (code: SexCode): Sex => (Number(code) === SELF_CHECK_SEX.MALE ? '男' : '女')
+export const toSexCode = (sex: Sex) => (sex === '男' ? SELF_CHECK_SEX.MALE : SELF_CHECK_SEX.FEMALE)
 
 /** Returns `陆晓雯/女`, for example. Truncates names that have `tooLongFrom` characters or more. */
 export function formatNameAndSex(name: string | undefined, sexCode: SexCode, { tooLongFrom = 9 } = {}): string {

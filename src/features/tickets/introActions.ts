@@ -33,25 +33,25 @@ export const PRESALE_ACTIONS: ActionsByStatus = {
   [STATUS.PRESALE_CLOSED]: showClosed,
   [STATUS.ATTENDED]: showNotice('您已参与过该类型活动，如需复训请联系助教咨询'),
   [STATUS.DEPOSIT_PAID]: showNotice('您已支付过该活动订金，如需支付尾款，请联系助教咨询'),
-  [STATUS.PRESALE_PAID]: showNotice('您已支付该活动预售，请等待报名开启或咨询助教'),
+  [STATUS.VOUCHER_BOUGHT]: showNotice('您已支付该活动预售，请等待报名开启或咨询助教'),
   [STATUS.PRESALE_NO_ASSISTANT]: offerPhone,
   [STATUS.NO_DEPOSIT_NEEDED]: showNotice('当前活动无需支付订金'),
-  [STATUS.DEPOSIT]: signUpWithAssistant,
-  [STATUS.PRESALE]: signUpWithAssistant,
-  [STATUS.PRESALE_BALANCE]: signUp,
+  [STATUS.PAY_DEPOSIT]: signUpWithAssistant,
+  [STATUS.BUY_VOUCHER]: signUpWithAssistant,
+  [STATUS.PAY_VOUCHER_BALANCE]: signUp,
 }
 
 /** For an activity, which is one of the times at which a class takes place. */
 export const ACTIVITY_ACTIONS: ActionsByStatus = {
   [STATUS.PRESALE_NO_ASSISTANT]: offerPhone,
-  [STATUS.CLOSED]: showClosed,
+  [STATUS.ACTIVITY_CLOSED]: showClosed,
   [STATUS.NOT_ELIGIBLE]: showNotice('您的身份不符合报名条件，请联系助教咨询报名'),
   [STATUS.RETRAIN_SOLD_OUT]: showNotice('复训门票已售罄'),
   [STATUS.TOO_FEW_CREDITS]: showNotice('学分不足，无法报名'),
-  [STATUS.FULL_PRICE]: signUpWithAssistant,
-  [STATUS.BALANCE]: signUp,
+  [STATUS.BUY_TICKET]: signUpWithAssistant,
+  [STATUS.PAY_TICKET_BALANCE]: signUp,
   [STATUS.RETRAIN]: signUp,
-  [STATUS.EXCHANGE]: signUp,
+  [STATUS.EXCHANGE_VOUCHER]: signUp,
   [STATUS.NO_ASSISTANT]: offerPhone,
   [STATUS.SIGNED_UP]: showNotice('您已报名，无需重复操作'),
 }

@@ -1,4 +1,4 @@
-import { STUDENT_ORDER_STATUS } from '@/apis/records/tickets'
+import { STUDENT_ORDER_STATUS } from '@/apis/records/studentOrders'
 
 /** How salespeople see the orders of their students, by `STUDENT_ORDER_STATUS`. */
 export const STUDENT_ORDER_LABELS: Partial<Record<number, { label: string; color: string }>> = {

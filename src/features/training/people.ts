@@ -1,5 +1,5 @@
-import { ORDER_SOURCE, type TrainingOrderPerson } from '@/apis/records/training'
+import { PERSON_ROLE, type TrainingOrderPerson } from '@/apis/records/training'
 
 /** The heading above the details of one of the people in an order. */
 export const getPersonTitle = ({ sourceValue }: TrainingOrderPerson) =>
-  sourceValue === ORDER_SOURCE.COMPANION ? '同行人信息' : '购票人信息'
+  sourceValue === PERSON_ROLE.COMPANION ? '同行人信息' : '购票人信息'

@@ -1,6 +1,6 @@
 import {
   TRAIN_TYPE,
-  type PriceItem,
+  type SummitPriceOption,
   type TrainingSku,
   type TrainingTicketDetail,
   type TrainingTicketUserStatus,
@@ -31,7 +31,7 @@ export const getPriceOptions = (ticket: TrainingTicketDetail): TrainingSku[] =>
 export const getUpgradeOptions = ({ canUpgrade, upgradeableItems }: TrainingTicketUserStatus): TrainingSku[] =>
   canUpgrade ? (upgradeableItems ?? []).map(toSku) : []
 
-const toSku = ({ id, priceName, price, combatPrice, ticketCount }: PriceItem): TrainingSku => ({
+const toSku = ({ id, priceName, price, combatPrice, ticketCount }: SummitPriceOption): TrainingSku => ({
   id,
   name: priceName,
   price,

@@ -1,4 +1,4 @@
-import { RESOURCE_TYPE, type ShortVideoItem } from '@/apis/records/videos'
+import { VIDEO_CARD_TYPE, type ShortVideoItem } from '@/apis/records/videos'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openContent, type ContentKindByCode } from '@/services/content'
@@ -24,12 +24,12 @@ export function getResourceCard(video: ShortVideoItem): ResourceCard | undefined
     picture: resourceImg || DEFAULT_PICTURE,
   }
   const specialCards: Record<number, ResourceCard> = {
-    [RESOURCE_TYPE.STRATEGY]: createCompactCard('training_camp', '实战训练营'),
-    [RESOURCE_TYPE.SELF_CHECK]: createCompactCard('self_table', `${resourceName ?? ''} | 读懂身体语言，预防疾病风险`),
-    [RESOURCE_TYPE.LINK]: { ...plainCard, layout: 'link', picture: '/static/home/link_url.png' },
-    [RESOURCE_TYPE.GOODS]: { ...plainCard, layout: 'square' },
-    [RESOURCE_TYPE.DIET]: createCompactCard('diet_icon', '饮食｜学会健康饮食'),
-    [RESOURCE_TYPE.TARGETS]: createCompactCard('new_icons_target', '坚持打卡健康常伴'),
+    [VIDEO_CARD_TYPE.CLASS]: createCompactCard('training_camp', '实战训练营'),
+    [VIDEO_CARD_TYPE.SELF_CHECK]: createCompactCard('self_table', `${resourceName ?? ''} | 读懂身体语言，预防疾病风险`),
+    [VIDEO_CARD_TYPE.LINK]: { ...plainCard, layout: 'link', picture: '/static/home/link_url.png' },
+    [VIDEO_CARD_TYPE.GOODS]: { ...plainCard, layout: 'square' },
+    [VIDEO_CARD_TYPE.DIET]: createCompactCard('diet_icon', '饮食｜学会健康饮食'),
+    [VIDEO_CARD_TYPE.GOALS]: createCompactCard('new_icons_target', '坚持打卡健康常伴'),
   }
   return specialCards[resourceType] ?? plainCard
 }
@@ -41,11 +41,11 @@ const createCompactCard = (icon: string, title: string): ResourceCard => ({
 })
 
 const CONTENT_KINDS: ContentKindByCode = {
-  [RESOURCE_TYPE.COURSE]: 'course',
-  [RESOURCE_TYPE.AUDIO]: 'audio',
-  [RESOURCE_TYPE.STRATEGY]: 'practicalClass',
-  [RESOURCE_TYPE.CHAT_LESSON]: 'chatLesson',
-  [RESOURCE_TYPE.GOODS]: 'goods',
+  [VIDEO_CARD_TYPE.COURSE]: 'course',
+  [VIDEO_CARD_TYPE.AUDIO]: 'audio',
+  [VIDEO_CARD_TYPE.CLASS]: 'practicalClass',
+  [VIDEO_CARD_TYPE.CHAT_LESSON]: 'chatLesson',
+  [VIDEO_CARD_TYPE.GOODS]: 'goods',
 }
 /** The `teacId` of columns that belong to the platform itself. */
 const PLATFORM_TEACHER_ID = 1
@@ -58,20 +58,20 @@ export function openResource(video: ShortVideoItem, canOpenSelfCheck: boolean): 
   const { resourceType = 0, resourceId, teacId: teacherId } = video
   const source = FROM_SHORT_VIDEO
   switch (resourceType) {
-    case RESOURCE_TYPE.COLUMN:
+    case VIDEO_CARD_TYPE.COLUMN:
       if (teacherId === PLATFORM_TEACHER_ID) return openContent('column', resourceId)
       return openContent('teacherColumn', resourceId, { teacherId })
-    case RESOURCE_TYPE.SELF_CHECK: {
+    case VIDEO_CARD_TYPE.SELF_CHECK: {
       const formId = resourceId || FIRST_SELF_CHECK_ID
       // Only the first form requires a permission.
       if (formId === FIRST_SELF_CHECK_ID && !canOpenSelfCheck) return toast('暂无权限')
       return openContent('selfCheck', formId, { from: 'mutual', source })
     }
-    case RESOURCE_TYPE.LINK:
+    case VIDEO_CARD_TYPE.LINK:
       return goLinkUrl(video.resourceLink ?? '')
-    case RESOURCE_TYPE.DIET:
+    case VIDEO_CARD_TYPE.DIET:
       return push('pages/dietPlan/dietHome/DietHome', { source })
-    case RESOURCE_TYPE.TARGETS:
+    case VIDEO_CARD_TYPE.GOALS:
       return push('pages/home/smallTarget/SmallTarget', { source })
     default:
       return openContent(CONTENT_KINDS[resourceType], resourceId)

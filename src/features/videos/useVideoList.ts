@@ -9,7 +9,7 @@ export const RECOMMENDED_PAGE_SIZE = 5
 export interface VideoFilter {
   /** The code of a category. */
   code?: number
-  /** `HIGHLIGHTS_TYPE` for the highlights of classes. Missing for all other videos. */
+  /** `CLASS_HIGHLIGHTS_VIDEO_TYPE` for the highlights of classes. Missing for all other videos. */
   videoType?: number
 }
 

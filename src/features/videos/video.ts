@@ -1,4 +1,9 @@
-import { HIGHLIGHTS_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem, type ShortVideoPage } from '@/apis/records/videos'
+import {
+  CLASS_HIGHLIGHTS_VIDEO_TYPE,
+  UNAVAILABLE_VIDEO_ID,
+  type ShortVideoItem,
+  type ShortVideoPage,
+} from '@/apis/records/videos'
 import type { PagedListState } from '@/composables'
 
 /** A short video in a list. */
@@ -30,7 +35,7 @@ export const isAvailable = (video: Video | undefined): video is Video =>
 export type VideoContentType = 'video' | 'excellentVideo'
 
 export const getContentType = (videoType?: number): VideoContentType =>
-  videoType === HIGHLIGHTS_TYPE ? 'excellentVideo' : 'video'
+  videoType === CLASS_HIGHLIGHTS_VIDEO_TYPE ? 'excellentVideo' : 'video'
 
 /** How the video pager differs from page to page. */
 export interface PagerFeatures {

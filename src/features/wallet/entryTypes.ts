@@ -1,28 +1,32 @@
-import { ENTRY_TYPE, type RewardEntry } from '@/apis/records/wallet'
+import { WALLET_ENTRY_TYPE, type RewardEntry } from '@/apis/records/wallet'
 
 type TypeNames = Partial<Record<number, string>>
 
 const SALES: TypeNames = {
-  [ENTRY_TYPE.COLUMN]: '专栏会员',
-  [ENTRY_TYPE.COURSE]: '单篇支付',
-  [ENTRY_TYPE.VIP]: '终身会员',
-  [ENTRY_TYPE.GOODS]: '商品支付',
-  [ENTRY_TYPE.TEAM]: '团队服务',
+  [WALLET_ENTRY_TYPE.COLUMN]: '专栏会员',
+  [WALLET_ENTRY_TYPE.COURSE]: '单篇支付',
+  [WALLET_ENTRY_TYPE.VIP]: '终身会员',
+  [WALLET_ENTRY_TYPE.GOODS]: '商品支付',
+  [WALLET_ENTRY_TYPE.TEAM]: '团队服务',
 }
 const BEANS_EARNED: TypeNames = {
   ...SALES,
-  [ENTRY_TYPE.PACKAGE]: '健康礼包',
-  [ENTRY_TYPE.CARRIED_OVER]: '结转积分',
-  [ENTRY_TYPE.MEDAL]: '勋章奖励',
+  [WALLET_ENTRY_TYPE.PACKAGE]: '健康礼包',
+  [WALLET_ENTRY_TYPE.CARRIED_OVER]: '结转积分',
+  [WALLET_ENTRY_TYPE.MEDAL]: '勋章奖励',
 }
 
 /** The names of the types differ between the pages. Entries whose type has no name on a page are shown without one. */
 const TYPE_NAMES_BY_PAGE = {
   sales: SALES,
-  rewardDetail: { ...SALES, [ENTRY_TYPE.VIDEO_CHANNEL]: '视频号收益' },
+  rewardDetail: { ...SALES, [WALLET_ENTRY_TYPE.VIDEO_CHANNEL]: '视频号收益' },
   beansEarned: BEANS_EARNED,
-  beansSpent: { ...SALES, [ENTRY_TYPE.PACKAGE]: '健康礼包', [ENTRY_TYPE.GOODS]: '商品抵扣' },
-  income: { ...BEANS_EARNED, [ENTRY_TYPE.LESSON_TIP]: '互动感恩', [ENTRY_TYPE.VIDEO_CHANNEL]: '视频号收益' },
+  beansSpent: { ...SALES, [WALLET_ENTRY_TYPE.PACKAGE]: '健康礼包', [WALLET_ENTRY_TYPE.GOODS]: '商品抵扣' },
+  income: {
+    ...BEANS_EARNED,
+    [WALLET_ENTRY_TYPE.LESSON_TIP]: '互动感恩',
+    [WALLET_ENTRY_TYPE.VIDEO_CHANNEL]: '视频号收益',
+  },
 } satisfies Record<string, TypeNames>
 
 /** Returns an empty string if the type has no name on this page. */
@@ -36,6 +40,6 @@ export function getTypeName(page: keyof typeof TYPE_NAMES_BY_PAGE, type: number 
  * courses.
  */
 export function getIncomeName({ type, forumName = '' }: RewardEntry): string {
-  if (Number(type) === ENTRY_TYPE.CIRCLE_TIP) return `${forumName}感恩`
-  return getTypeName('income', type) || getTypeName('income', ENTRY_TYPE.COURSE)
+  if (Number(type) === WALLET_ENTRY_TYPE.CIRCLE_TIP) return `${forumName}感恩`
+  return getTypeName('income', type) || getTypeName('income', WALLET_ENTRY_TYPE.COURSE)
 }

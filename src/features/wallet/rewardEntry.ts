@@ -9,7 +9,7 @@ interface RewardEntrySummary extends Pick<
   SalesRewardRow,
   'headimgurl' | 'nickname' | 'money' | 'dealprice' | 'orderCode'
 > {
-  /** One of `ENTRY_TYPE`. */
+  /** One of `WALLET_ENTRY_TYPE`. */
   payType?: number
   /** The selected filter of the income page, one of `REWARD_STATE`. */
   currentId?: string | number

@@ -5,7 +5,7 @@
  */
 
 import type { ClassMember } from '@/apis/records/cadres'
-import type { ElectronicTicketDetail } from '@/apis/records/training'
+import type { ElectronicTicketDetail } from '@/apis/records/electronicTickets'
 import { defineStoredValue } from '@/platform/storedValue'
 
 /** The page of an electronic ticket → the form for the person who will use the ticket. */

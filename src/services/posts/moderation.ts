@@ -6,7 +6,7 @@ import {
   postChoicenessOperate as setPostFeatured,
   whetherExistTop as hasPinnedPost,
 } from '@/apis/circle'
-import { FORUM, POST_STATUS, type CirclePost } from '@/apis/records/circle'
+import { FORUM_ID, POST_STATUS, type CirclePost } from '@/apis/records/circle'
 import { showDialog, showModal } from '@/platform/feedback'
 import { notifyPostChange } from './changes'
 import { SWITCH } from './post'
@@ -41,7 +41,7 @@ export function getRowModerationActions(
   post: ModeratedFields & Pick<CirclePost, 'forumId'>,
   canPin: boolean,
 ): ModerationAction[] {
-  if (post.forumId === FORUM.SMALL_TARGET) return ['shield'] // check-ins are neither pinned nor featured
+  if (post.forumId === FORUM_ID.GOAL) return ['shield'] // check-ins are neither pinned nor featured
   const actions = getModerationActions(post).filter((action) => canPin || action !== 'pin')
   return actions.length ? [...actions, 'shield'] : []
 }

@@ -1,4 +1,4 @@
-import { FORUM, type CirclePost, type CirclePostPage } from '@/apis/records/circle'
+import { FORUM_ID, type CirclePost, type CirclePostPage } from '@/apis/records/circle'
 import type { Flag } from '@/apis/records/common'
 
 export const CIRCLE_PAGE = 'pages/circle/Circle'
@@ -27,7 +27,7 @@ export function parsePosts(
   // In the list of a single forum, the server sends `forHelp` with the forum instead of with each post.
   const forumFields = forum ? { forHelp: forum.forHelp } : {}
   return (circlePostVoList ?? []).map((post) => {
-    const usesLessonPicture = isUnderLesson || post.forumId === FORUM.HOMEWORK
+    const usesLessonPicture = isUnderLesson || post.forumId === FORUM_ID.HOMEWORK
     const lessonPicture = usesLessonPicture ? post.postResourceVo?.resourceShareImg : undefined
     const defaultPicture = isUnderLesson ? undefined : viewer?.defaultHeadImage
     return {

@@ -1,5 +1,5 @@
 import type { Fields } from '@/apis/http'
-import type { WechatAnswer } from '@/apis/records/payment'
+import type { WechatPrepayment } from '@/apis/records/payment'
 import { back, push, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isInstalled } from '@/platform/otherApps'
@@ -51,7 +51,7 @@ export async function prepareChannel(payment: Payment, order: Order, amount: Amo
     return () => payWithAlipay(alipayOrder)
   }
   const response = await prepayEndpoints[business](getPayFields(payment, order))
-  return () => payWithWechat(toWechatOrder(response as WechatAnswer))
+  return () => payWithWechat(toWechatOrder(response as WechatPrepayment))
 }
 
 /** The fields with which all channels but Alipay are asked for the payment. */
@@ -82,7 +82,7 @@ async function openCashier(payment: Payment, order: Order, page: Page): Promise<
   return 'resultPending'
 }
 
-const toWechatOrder = (response: WechatAnswer): WechatOrder => ({
+const toWechatOrder = (response: WechatPrepayment): WechatOrder => ({
   prepayid: response.prepayId,
   appid: response.appId,
   partnerid: response.partnerId,

@@ -1,6 +1,7 @@
 import { getUnshownMessage } from '@/apis/http'
 import { audioPlayNext } from '@/apis/player'
-import { ITEM_TYPE, type ItemId, type PlayNext } from '@/apis/records/player'
+import type { ItemId } from '@/apis/records/common'
+import { ITEM_TYPE, type PlayerItem } from '@/apis/records/player'
 import { getPictureUrl } from '@/config'
 import { toast } from '@/platform/feedback'
 import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
@@ -27,7 +28,7 @@ export interface ItemRequest {
 export async function fetchItem(request: ItemRequest): Promise<Item | undefined> {
   const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = request
   const trainingId = type === ITEM_TYPE.CAMP_LESSON ? getTrainingId(request) : undefined
-  let response: PlayNext | null
+  let response: PlayerItem | null
   try {
     response = await sendRequest(request)
   } catch (error) {
@@ -104,7 +105,7 @@ function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, t
 }
 
 /** What the user is told if the item can't be played; empty if it can. */
-function getReasonNotToPlay(type: number, response: PlayNext | null): string {
+function getReasonNotToPlay(type: number, response: PlayerItem | null): string {
   if (!response?.playInfo) return '播放失败，请刷新重试'
   if (type !== ITEM_TYPE.TEAM_COURSE) return ''
   const { canBuy: hasAccess, canShelves: isPublished } = response.playInfo
@@ -114,7 +115,7 @@ function getReasonNotToPlay(type: number, response: PlayNext | null): string {
 }
 
 /** For "no neighbor" the server sends -1, the text "-1", or nothing. */
-function parseNeighborIds({ lastOne, nextOne }: PlayNext): Neighbors {
+function parseNeighborIds({ lastOne, nextOne }: PlayerItem): Neighbors {
   const toId = (id?: ItemId | null): ItemId => (!id || Number(id) === NO_NEIGHBOR ? NO_NEIGHBOR : id)
   return { prevId: toId(lastOne), nextId: toId(nextOne) }
 }

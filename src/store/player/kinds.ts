@@ -112,7 +112,7 @@ const kinds: Record<number, Kind> = {
 
   [ITEM_TYPE.LISTED_AUDIO]: { ...AUDIO, detailPageNeedsType: true, listPage: AUDIO_LIST_PAGE },
   [ITEM_TYPE.LISTED_COURSE]: { ...COURSE, detailPageNeedsType: true, listPage: COLUMN_PAGE },
-  [ITEM_TYPE.COLUMN_INTRODUCTION]: { ...COURSE, detailPageNeedsType: true },
+  [ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE]: { ...COURSE, detailPageNeedsType: true },
   [ITEM_TYPE.RANKED_AUDIO]: { ...AUDIO, detailPageNeedsType: true },
 }
 

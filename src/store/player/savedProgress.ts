@@ -1,4 +1,5 @@
-import { ITEM_TYPE, type ItemId } from '@/apis/records/player'
+import type { ItemId } from '@/apis/records/common'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { storage } from '@/platform/storage'
 import type { Item } from './state'
 

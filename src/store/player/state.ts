@@ -1,5 +1,5 @@
 import { computed, reactive, watch } from 'vue'
-import type { ItemId } from '@/apis/records/player'
+import type { ItemId } from '@/apis/records/common'
 import { getRecordingPath } from '@/utils/recordings'
 
 /** The `prevId` of the first item of a list, and the `nextId` of the last one. */

@@ -1,7 +1,7 @@
 import { ref, shallowRef, type Ref } from 'vue'
 import { getGivingCourseDetail, getTeamGivingCourseDetail } from '@/apis/catalogue'
 import { requireData } from '@/apis/http'
-import type { GiftClaim, GivingCourseDetail } from '@/apis/records/catalogue'
+import type { GiftClaim, GivingCourseDetail } from '@/apis/records/gifts'
 import { usePageTimeout, usePagedList, type PagedListState } from '@/composables'
 import { relaunch, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'

@@ -12,12 +12,12 @@ type Reaction = 'openCircle' | 'leavePage' | 'leavePost' | 'reloadList'
 /** What a page does when the server says that something no longer exists. */
 const REACTIONS: Record<ContentPage, Partial<Record<number, Reaction>>> = {
   post: {
-    [CIRCLE_ERROR.GONE_FOR_GOOD]: 'openCircle',
+    [CIRCLE_ERROR.NOT_FOUND]: 'openCircle',
     [CIRCLE_ERROR.POST_GONE]: 'leavePage',
     [CIRCLE_ERROR.COMMENT_GONE]: 'reloadList',
   },
   replies: {
-    [CIRCLE_ERROR.GONE_FOR_GOOD]: 'openCircle',
+    [CIRCLE_ERROR.NOT_FOUND]: 'openCircle',
     [CIRCLE_ERROR.POST_GONE]: 'leavePost',
     [CIRCLE_ERROR.COMMENT_GONE]: 'leavePage',
     [CIRCLE_ERROR.REPLY_GONE]: 'reloadList',

@@ -1,4 +1,4 @@
-import type { StudyMedal } from '@/apis/records/circle'
+import type { StudyMedal } from '@/apis/records/awards'
 
 /** The query `type` of the page that shows a medal. */
 export const MEDAL_TYPE = { STUDY: 1, SOUVENIR: 2 } as const

@@ -1,4 +1,4 @@
-import type { Certificate } from '@/apis/records/circle'
+import type { Certificate } from '@/apis/records/awards'
 import { push } from '@/navigation'
 
 /** Opens the page of a certificate. If the user hasn't claimed the certificate yet, that page claims it. */

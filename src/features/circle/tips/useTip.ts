@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { interactRewardView } from '@/apis/circle'
 import { requireData } from '@/apis/http'
-import type { GratitudeRewardView } from '@/apis/records/circle'
+import type { GratitudeRewardView } from '@/apis/records/tips'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { askToTopUp, QUERY_TYPE } from '@/services/purchase'

@@ -1,6 +1,6 @@
 import { createGratitudeOrder, interactRewardView } from '@/apis/circle'
 import { createSilentError, requireData, type Fields } from '@/apis/http'
-import type { GratitudeRewardView } from '@/apis/records/circle'
+import type { GratitudeRewardView } from '@/apis/records/tips'
 import type { Params } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import { onTipPaid, usePurchase, type Product } from '@/services/purchase'

@@ -1,5 +1,5 @@
 import { RequestError } from '@/apis/http'
-import { QUESTION_TYPE, type CertExamQuestion, type ExamOption } from '@/apis/records/exams'
+import { EXAM_QUESTION_TYPE, type CertExamQuestion, type ExamOption } from '@/apis/records/exams'
 import { getOptionLetter } from '@/utils/text'
 
 interface Option extends ExamOption {
@@ -35,12 +35,12 @@ export interface QuestionButton {
 export const CHOICE_DELAY_MS = 300
 
 export const TYPE_LABELS: Record<number, string | undefined> = {
-  [QUESTION_TYPE.SINGLE]: '单选题',
-  [QUESTION_TYPE.MULTIPLE]: '多选题',
-  [QUESTION_TYPE.TRUE_FALSE]: '判断题',
+  [EXAM_QUESTION_TYPE.SINGLE]: '单选题',
+  [EXAM_QUESTION_TYPE.MULTIPLE]: '多选题',
+  [EXAM_QUESTION_TYPE.TRUE_FALSE]: '判断题',
 }
 
-export const isMultipleChoice = ({ type }: Question) => type === QUESTION_TYPE.MULTIPLE
+export const isMultipleChoice = ({ type }: Question) => type === EXAM_QUESTION_TYPE.MULTIPLE
 
 export const createUnreadableError = () => new RequestError('题目内容有误，暂时无法显示')
 

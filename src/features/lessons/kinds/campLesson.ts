@@ -1,6 +1,6 @@
 import { zarvicCourseDetail } from '@/apis/lessons'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
-import type { CampLessonRecord } from '@/apis/records/lessons'
+import type { CampLessonRecord } from '@/apis/records/camps'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
 import { getShareState, getSharer, MESSAGE_READING_MS } from '../camps'

@@ -1,6 +1,6 @@
 import type { Flag, MaybeId } from '@/apis/records/common'
 import type { AssistantFields, CommonLessonRecord, RecommendedItem } from '@/apis/records/lessons'
-import type { BarInfo } from '@/apis/records/player'
+import type { AudioBarFields } from '@/apis/records/player'
 import type { AssistantContact } from '@/components/assistant/Assistant.vue'
 
 export interface LessonVideo {
@@ -25,7 +25,7 @@ export interface Lesson {
   publisher?: { name?: string; logo?: string; time?: number | string }
   /** A study group that the user can join by its QR code. */
   studyGroup?: { qrCode: string }
-  audio?: BarInfo
+  audio?: AudioBarFields
   texts: Array<{ heading?: string; html?: string }>
   recommendedReading?: RecommendedItem[]
   previousId?: MaybeId

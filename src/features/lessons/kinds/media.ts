@@ -1,6 +1,6 @@
 import { getAudioDetail, getPublicLectureDetail, getSpecialAudioDetail, getVideoDetail } from '@/apis/lessons'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
-import { LECTURE_GONE, type AudioRecord, type LectureRecord, type VideoRecord } from '@/apis/records/lessons'
+import { LECTURE_GONE_ERROR, type AudioRecord, type LectureRecord, type VideoRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
 import { toAssistant, toCommonFields } from './lesson'
@@ -62,7 +62,7 @@ export const lectureKind: LessonKind<LectureRecord> = {
     shareTexts: { title: record.title, content: record.shareDiscript, logo: record.shareImgUrl },
   }),
   withdrawnNotice: COURSE_WITHDRAWN,
-  leavesOnRejection: (code) => code === LECTURE_GONE,
+  leavesOnRejection: (code) => code === LECTURE_GONE_ERROR,
   itemType: ITEM_TYPE.PUBLIC_LECTURE,
   getNeighborParams: ({ query }) => ({ order: getListOrder(query) }),
   boardTitle: '用户留言',

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { PLAY_TYPE } from '@/apis/records/live'
+import { PLAYBACK_SOURCE } from '@/apis/records/live'
 import type { LiveReplayDiagnostics } from '../diagnostics/recorder'
 import type { PlaybackPhase } from './playbackPhases'
 import { resolveFallbackPlaybackUrl, resolveReplayPlayType } from './values'
@@ -76,7 +76,7 @@ export interface Replay {
 }
 
 export const getPlayType = ({ playbackUrl, ossUrl }: ReplayState) => resolveReplayPlayType(playbackUrl, ossUrl)
-export const isPlayingOssCopy = (state: ReplayState) => getPlayType(state) === PLAY_TYPE.OBJECT_STORE
+export const isPlayingOssCopy = (state: ReplayState) => getPlayType(state) === PLAYBACK_SOURCE.OBJECT_STORE
 /** Returns the URL of the copy in the object store, unless there is none or it is already playing. */
 export const getFallbackUrl = ({ playbackUrl, ossUrl }: ReplayState) => resolveFallbackPlaybackUrl(playbackUrl, ossUrl)
 

@@ -1,4 +1,4 @@
-import { PLAY_TYPE, type LiveRecordPlayback } from '@/apis/records/live'
+import { PLAYBACK_SOURCE, type LiveRecordPlayback } from '@/apis/records/live'
 import { toRecord } from '@/components/web/messages'
 import { isHarmonyShell } from '@/utils/harmony'
 
@@ -48,7 +48,7 @@ export const resolveFallbackPlaybackUrl = (current: string, ossUrl: string) =>
 
 /** Returns the server's code for the URL that is playing. */
 export const resolveReplayPlayType = (current: string, ossUrl: string) =>
-  ossUrl.trim() && ossUrl.trim() === current.trim() ? PLAY_TYPE.OBJECT_STORE : PLAY_TYPE.PRIMARY
+  ossUrl.trim() && ossUrl.trim() === current.trim() ? PLAYBACK_SOURCE.OBJECT_STORE : PLAYBACK_SOURCE.MEETING_SERVICE
 
 /** Whether a class shows the button that opens its recordings. */
 export const shouldShowLiveReplayEntry = (

@@ -1,10 +1,10 @@
 import { requireData } from '@/apis/http'
 import { getPracticeStudent } from '@/apis/practice'
-import type { ListedStudent } from '@/apis/records/cadres'
+import type { CadreCandidate } from '@/apis/records/cadres'
 
 /** Loads and groups the students of a class. */
 
-export async function loadStudents(classId?: string): Promise<ListedStudent[]> {
+export async function loadStudents(classId?: string): Promise<CadreCandidate[]> {
   const response = requireData(await getPracticeStudent({ classId }))
   return response.studentListBeanList ?? []
 }
@@ -14,7 +14,7 @@ const ALPHABET = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
 const OTHER_INITIALS = '#'
 
 /** Groups the students whose name contains `nameQuery`: from A to Z, and then all others. */
-export function groupByInitial(students: ListedStudent[], nameQuery = '') {
+export function groupByInitial(students: CadreCandidate[], nameQuery = '') {
   // Latin letters in a name are found in either case.
   const queries = [nameQuery, nameQuery.toUpperCase(), nameQuery.toLowerCase()]
   const matches = students.filter(({ studentName = '' }) => queries.some((query) => studentName.includes(query)))
@@ -23,7 +23,7 @@ export function groupByInitial(students: ListedStudent[], nameQuery = '') {
     .filter(({ rows }) => rows.length)
 }
 
-function getInitial({ firstLetter = '' }: ListedStudent): string {
+function getInitial({ firstLetter = '' }: CadreCandidate): string {
   const isLatinLetter = /^[a-z]$/i.test(firstLetter)
   return isLatinLetter ? firstLetter.toUpperCase() : OTHER_INITIALS
 }

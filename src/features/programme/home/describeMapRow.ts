@@ -1,4 +1,4 @@
-import type { ContentType, ZarvicContent, ZarvicLearningDay } from '@/apis/records/programme'
+import type { ZarvicContentType, ZarvicContent, ZarvicLearningDay } from '@/apis/records/programme'
 import { formatInChina, parseIsoTime, startOfChinaDay } from '../chinaTime'
 import { titleForZarvicContent } from '../contents'
 import type { Tone } from '../kit/icons'
@@ -6,7 +6,7 @@ import { isMeeting, resolveZarvicLiveState } from '../meeting'
 import { normalizeZarvicResourceConfig } from '../resourceConfig'
 import { getHomeworkAction, getKind, getRowState, type ContentRow, type RowContext, type RowState } from './rows'
 
-const TONES: Partial<Record<ContentType, Tone>> = { REFRAME_TRAINING: 'green', COURSE: 'orange' }
+const TONES: Partial<Record<ZarvicContentType, Tone>> = { REFRAME_TRAINING: 'green', COURSE: 'orange' }
 
 /**
  * Ends the status of a row that can be opened. Only screen readers get the arrow, since the row itself shows an icon.

@@ -1,4 +1,4 @@
-import type { ContentType, HomeworkStatus, ZarvicContent } from '@/apis/records/programme'
+import type { ZarvicContentType, HomeworkStatus, ZarvicContent } from '@/apis/records/programme'
 import { resolveZarvicContentRoute, resolveZarvicHomeworkRoute, type ZarvicNavigationContext } from '../contentRoutes'
 import { isContentCompleted, isHomeworkSubmitted, isZarvicContentOpen } from '../contents'
 import type { IconName } from '../kit/icons'
@@ -24,7 +24,7 @@ interface ContentKind {
   mapIcon?: IconName
 }
 const OTHER_KIND: ContentKind = { cardType: '学习内容', mapType: '学习内容', icon: 'record' }
-const KINDS: Record<ContentType, ContentKind> = {
+const KINDS: Record<ZarvicContentType, ContentKind> = {
   INTAKE_QUESTIONNAIRE: { cardType: '信息收集', mapType: '学习信息问卷', icon: 'survey' },
   LIVE_REMINDER: { cardType: '学习内容', mapType: '腾讯会议直播课程', icon: 'clock' },
   REFRAME_TRAINING: { cardType: 'roza', mapType: '转念训练', icon: 'check' },

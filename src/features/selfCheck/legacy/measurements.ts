@@ -1,4 +1,4 @@
-import type { HealthData } from '@/apis/records/selfCheck'
+import type { HealthData } from '@/apis/records/legacySelfCheck'
 import { formatMeasurement } from '../person'
 
 /** What the result and the comparison of the older version of the health self-check have in common. */

@@ -18,7 +18,7 @@ interface NextPageObj {
 
 /** The query of every step. */
 export type StepQuery = {
-  /** See `SEX`. */
+  /** See `SELF_CHECK_SEX`. */
   sex?: string
   /** The id of the form. */
   id: string

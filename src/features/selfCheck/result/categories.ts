@@ -1,4 +1,4 @@
-import { CATEGORY, type CheckCategoryItem, type CheckOverview } from '@/apis/records/selfCheck'
+import { CHECK_CATEGORY, type CheckCategoryItem, type CheckOverview } from '@/apis/records/selfCheck'
 import { comparedCategories, type ComparedCategory, type ComparedGroup } from '@/services/handovers/selfCheck'
 
 /**
@@ -32,7 +32,7 @@ export const IMPROVED_TITLE = '已改善'
 
 export const CATEGORIES: Category[] = [
   {
-    id: CATEGORY.SYMPTOMS,
+    id: CHECK_CATEGORY.SYMPTOMS,
     title: '症状',
     field: 'itemCount',
     added: { title: '新增', note: '新增的症状' },
@@ -40,7 +40,7 @@ export const CATEGORIES: Category[] = [
     gone: { title: IMPROVED_TITLE, note: '已改善的症状' },
   },
   {
-    id: CATEGORY.BAD_HABITS,
+    id: CHECK_CATEGORY.BAD_HABITS,
     title: '坏习惯',
     field: 'badHabitCount',
     remarkIndex: 1,
@@ -49,7 +49,7 @@ export const CATEGORIES: Category[] = [
     gone: { title: '已改善', note: '已改掉的坏习惯' },
   },
   {
-    id: CATEGORY.GOOD_HABITS,
+    id: CHECK_CATEGORY.GOOD_HABITS,
     title: '好习惯',
     field: 'goodHabitCount',
     remarkIndex: 0,
@@ -58,7 +58,7 @@ export const CATEGORIES: Category[] = [
     gone: { title: '丢失', note: '丢失的好习惯' },
   },
   {
-    id: CATEGORY.HISTORY,
+    id: CHECK_CATEGORY.HISTORY,
     title: '既往史',
     field: 'diseaseCount',
     remarkIndex: 2,
@@ -97,7 +97,7 @@ export function getGroups(check: CheckOverview, { field, added, remaining, gone 
 
 /** Returns a text that invites the user to write a post about a category. */
 export function getSharePrompt(categoryId: number): string {
-  const verb = categoryId === CATEGORY.GOOD_HABITS ? '保持' : '改善'
+  const verb = categoryId === CHECK_CATEGORY.GOOD_HABITS ? '保持' : '改善'
   return `分享一下您是如何${verb}这些${getCategoryTitle(categoryId)}的`
 }
 
@@ -116,7 +116,7 @@ function toStoredCategory(check: CheckOverview, category: Category): ComparedCat
   const { id, title, field } = category
   const { thisCount = 0, beforeCount = 0 } = check[field] ?? {}
   const groups = getGroups(check, category)
-  const isSymptoms = id === CATEGORY.SYMPTOMS
+  const isSymptoms = id === CHECK_CATEGORY.SYMPTOMS
   // The other fields belong to the format of the stored record. The app itself only reads `mainId` and `allArrayList`.
   return {
     mainTitle: isSymptoms ? '自检症状' : title,

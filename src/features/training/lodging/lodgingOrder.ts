@@ -1,4 +1,4 @@
-import type { LodgingItem, LodgingOrder } from '@/apis/records/training'
+import type { LodgingItem, LodgingOrder } from '@/apis/records/lodging'
 import { getDate } from '@/utils/dates'
 import { formatCents, toCentsOrZero, type Amount } from '@/utils/prices'
 

@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { requireData } from '@/apis/http'
-import { SALE_TYPE, TRAIN_TYPE, type TrainingBuyExplain } from '@/apis/records/training'
+import { COMPANION_OPTION, TRAIN_TYPE, type TrainingBuyExplain } from '@/apis/records/training'
 import { getBuyTicketExplain, getTrainingTicketDetail } from '@/apis/training'
 import { useOrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import { UNSAVED_PERSONAL_DATA, UNSAVED_PERSONAL_DATA_AND_PHOTOS } from '@/components/form/person/unsavedWarnings'
@@ -52,7 +52,7 @@ export function useSignUp(project: Project) {
   const { buyer, companion } = participants
   /** Whether the user can choose between one ticket and two. */
   const canBringCompanion = computed(() => {
-    const allowsCompanion = Number(form.value.saleType) === SALE_TYPE.WITH_COMPANION
+    const allowsCompanion = Number(form.value.saleType) === COMPANION_OPTION.ALLOWED
     return allowsCompanion && !choice.addsCompanion && !choice.upgrade
   })
 

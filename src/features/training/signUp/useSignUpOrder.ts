@@ -2,7 +2,7 @@ import { isRejection, type Fields } from '@/apis/http'
 import {
   IDENTITY_ERROR,
   PARTICIPANTS,
-  SALE_TYPE,
+  COMPANION_OPTION,
   TRAINING_ERROR,
   type TrainingOrderResult,
 } from '@/apis/records/training'
@@ -53,7 +53,7 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
   }
 
   function getTicketFields(): Fields {
-    const allowsNoCompanion = Number(form.value.saleType) === SALE_TYPE.WITHOUT_COMPANION
+    const allowsNoCompanion = Number(form.value.saleType) === COMPANION_OPTION.NOT_ALLOWED
     const fields: Fields = {
       ticketId,
       type: allowsNoCompanion ? PARTICIPANTS.SINGLE_TICKET : participants.selection.value,

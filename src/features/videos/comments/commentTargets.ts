@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import { FORUM } from '@/apis/records/circle'
+import { FORUM_ID } from '@/apis/records/circle'
 import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/videos'
 import {
   createPostCommentTarget,
@@ -51,7 +51,7 @@ export function createVideoTarget({ videoId, contentType }: CommentedVideo): Com
 
 /** For a reply to a comment. */
 export const createReplyTarget = ({ commentId }: Comment): CommentTarget => ({
-  ...createPostCommentTarget({ postId: commentId, forumId: FORUM.HOMEWORK }),
+  ...createPostCommentTarget({ postId: commentId, forumId: FORUM_ID.HOMEWORK }),
   async loadLatestComments() {
     const replies = toList(await newShortVideoReplyList({ commentId }))
     return replies.map(({ replyId, replyContent, selfIdentity }) => ({

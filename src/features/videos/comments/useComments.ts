@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { RequestError, requireData, toastIfMessageUnreadable } from '@/apis/http'
-import { CIRCLE_ERROR, FORUM } from '@/apis/records/circle'
+import { CIRCLE_ERROR, FORUM_ID } from '@/apis/records/circle'
 import { COMMENT_SORT, type ShortVideoComment, type ShortVideoCommentPage } from '@/apis/records/videos'
 import { shortVideoCommentList } from '@/apis/videos'
 import { useAction, usePagedList } from '@/composables'
@@ -97,4 +97,4 @@ export type Comments = ReturnType<typeof useComments>
 export const isCommentGone = (error: unknown) => error instanceof RequestError && error.code === CIRCLE_ERROR.POST_GONE
 
 /** The server stores each comment as a post in the forum for homework. */
-const toPost = ({ commentId, userId = 0 }: Comment) => ({ postId: commentId, userId, forumId: FORUM.HOMEWORK })
+const toPost = ({ commentId, userId = 0 }: Comment) => ({ postId: commentId, userId, forumId: FORUM_ID.HOMEWORK })

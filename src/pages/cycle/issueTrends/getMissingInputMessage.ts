@@ -1,4 +1,4 @@
-import { FORUM } from '@/apis/records/circle'
+import { FORUM_ID } from '@/apis/records/circle'
 import type { PostInputs } from '@/components/writing/usePostEditor'
 
 /**
@@ -10,9 +10,9 @@ export function getMissingInputMessage(
   { hasText, hasPictures }: PostInputs,
 ): string | undefined {
   if (!forumId) return '请选择要发布的版块'
-  const needsPicture = forumId === FORUM.DIET || forumId === FORUM.SMALL_TARGET
+  const needsPicture = forumId === FORUM_ID.DIET || forumId === FORUM_ID.GOAL
   if (needsPicture) return hasPictures ? undefined : '请添加图片'
-  const needsText = forumId === FORUM.SELF_CHECK
+  const needsText = forumId === FORUM_ID.SELF_CHECK
   if (needsText) return hasText ? undefined : '请输入内容'
   return hasText || hasPictures ? undefined : '请输入内容或添加图片'
 }

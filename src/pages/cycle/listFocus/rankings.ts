@@ -1,5 +1,5 @@
 import { newLearningCircleRankList, rankList } from '@/apis/circle'
-import type { RankName, RankRow } from '@/apis/records/circle'
+import type { RankName, RankRow } from '@/apis/records/circleUsers'
 import { isIos } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'
 

@@ -1,4 +1,4 @@
-import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, type CircleMessage } from '@/apis/records/circle'
+import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, type CircleMessage } from '@/apis/records/circleMessages'
 import { push } from '@/navigation'
 import { openShortVideo } from '@/services/shortVideos'
 import { POST_PAGE, REPLIES_PAGE } from '@/services/posts/post'

@@ -1,4 +1,5 @@
-import { POST_LIST_TYPE, type CircleUserProfile, type PostListType } from '@/apis/records/circle'
+import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
+import type { CircleUserProfile } from '@/apis/records/circleUsers'
 import type { Params } from '@/navigation'
 
 /** The lists below a user's profile. */

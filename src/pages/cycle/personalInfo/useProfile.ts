@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { getHomeworkPostList, learningCircleUserInfo, saveBlacklist } from '@/apis/circle'
-import { POST_LIST_TYPE, PROFILE_RELATION, type PostListType } from '@/apis/records/circle'
+import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
+import { PROFILE_RELATION } from '@/apis/records/circleUsers'
 import { usePosts } from '@/components/posts/usePosts'
 import { useAction, useRequest, onLogin } from '@/composables'
 import { setFollowing } from '@/features/circle/users'

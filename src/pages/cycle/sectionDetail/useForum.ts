@@ -51,7 +51,7 @@ export function useForum() {
     try {
       await attentionForum({ forumId, isAttention: willFollow ? FOLLOW_ACTION.FOLLOW : FOLLOW_ACTION.UNFOLLOW })
     } catch (error) {
-      const isForumGone = error instanceof RequestError && error.code === CIRCLE_ERROR.GONE_FOR_GOOD
+      const isForumGone = error instanceof RequestError && error.code === CIRCLE_ERROR.NOT_FOUND
       if (isForumGone) runLater(READING_MS, () => relaunch(CIRCLE_PAGE))
       throw error
     }

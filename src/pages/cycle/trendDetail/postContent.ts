@@ -1,4 +1,4 @@
-import { FORUM, POST_LESSON_TYPE, type CirclePostDetail } from '@/apis/records/circle'
+import { FORUM_ID, POST_LESSON_TYPE, type CirclePostDetail } from '@/apis/records/circle'
 import { getLessonLink, smallTargetPlansLink } from '@/components/posts/postLinks'
 import { isLessonCardHidden, type ResourceCard } from '@/components/posts/resourceCards'
 
@@ -21,7 +21,7 @@ export function getPostContent(post: CirclePostDetail): PostContent | undefined 
   const pictures = post.imageList ?? []
   const isCheckIn = Boolean(post.goalId)
 
-  if (isCheckIn && post.forumId === FORUM.SMALL_TARGET) {
+  if (isCheckIn && post.forumId === FORUM_ID.GOAL) {
     return { isFeatured: false, pictures, card: createSmallTargetCard(post), hasSmallTargetTag: true }
   }
   if (post.resourceId) return { isFeatured, pictures: [], card: createLessonCard(post) }

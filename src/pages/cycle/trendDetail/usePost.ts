@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { postDetails } from '@/apis/circle'
 import { requireData } from '@/apis/http'
-import { CIRCLE_ERROR, FORUM, type CircleComment, type CirclePostDetail } from '@/apis/records/circle'
+import { CIRCLE_ERROR, FORUM_ID, type CircleComment, type CirclePostDetail } from '@/apis/records/circle'
 import { usePagedList } from '@/composables'
 import { useContentErrors } from '@/features/circle/comments/useContentErrors'
 import { onReturn, setTitle, usePage } from '@/navigation'
@@ -40,7 +40,7 @@ export function usePost() {
   watch(
     post,
     (firstPost) => {
-      if (firstPost?.forumId === FORUM.HOMEWORK) setPromoteId(page.query.promoteId)
+      if (firstPost?.forumId === FORUM_ID.HOMEWORK) setPromoteId(page.query.promoteId)
     },
     { once: true },
   )

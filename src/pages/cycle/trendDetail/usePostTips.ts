@@ -1,5 +1,6 @@
 import { computed } from 'vue'
-import { TIP_RESOURCE, type CircleComment } from '@/apis/records/circle'
+import { TIP_RESOURCE } from '@/apis/records/tips'
+import type { CircleComment } from '@/apis/records/circle'
 import { useTip } from '@/features/circle/tips/useTip'
 import { buildLink, usePage } from '@/navigation'
 import { POST_PAGE } from '@/services/posts/post'

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { getFoodCollect, getFoodDataType, getFoodList } from '@/apis/diet'
 import type { Fields } from '@/apis/http'
-import { FOOD_LIST, type FoodItem } from '@/apis/records/diet'
+import { FOOD_LIST_TYPE, type FoodItem } from '@/apis/records/diet'
 import { useAction, usePagedList, useRequest } from '@/composables'
 
 /** The index of the tab with all foods. */
@@ -16,11 +16,11 @@ export function useFoods() {
   const tabs = computed(() => {
     const categoryTabs = (categories.data.value ?? []).map(({ id, name = '' }) => ({
       label: name,
-      fields: { type: FOOD_LIST.CATEGORY, typeId: id },
+      fields: { type: FOOD_LIST_TYPE.CATEGORY, typeId: id },
     }))
     const tabsWithFilter = [
-      { label: '全部', fields: { type: FOOD_LIST.ALL } },
-      { label: '收藏', fields: { type: FOOD_LIST.FAVORITES } },
+      { label: '全部', fields: { type: FOOD_LIST_TYPE.ALL } },
+      { label: '收藏', fields: { type: FOOD_LIST_TYPE.FAVORITES } },
       ...categoryTabs,
     ]
     return tabsWithFilter.map((tab, index) => ({ ...tab, value: index }))

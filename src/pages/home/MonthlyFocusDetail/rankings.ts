@@ -32,7 +32,7 @@ const RANKINGS: RankingKind[] = [
     shareType: SHARE_TYPE.COURSES,
     gradient: { start: '#25CCE6', end: '#1EB1E0' },
     params: { order: 'desc' },
-    itemType: ITEM_TYPE.COLUMN_INTRODUCTION, // The server uses the same number for ranked courses.
+    itemType: ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE, // The server uses the same number for ranked courses.
   },
   {
     contentKind: 'video',

@@ -1,4 +1,4 @@
-import type { YearReport } from '@/apis/records/campaigns'
+import type { YearReport } from '@/apis/records/yearReport'
 import { REPORT_YEAR } from '@/features/campaigns/yearReport'
 import { parseTime } from '@/utils/dates'
 

@@ -40,7 +40,7 @@ const toRecording = ({
 }: SpokenIntroduction): Recording => ({
   id: audioId,
   audioId,
-  type: ITEM_TYPE.COLUMN_INTRODUCTION,
+  type: ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE,
   src: audioPlayAddress,
   title: audioIntroduction,
   duration: duration || DEFAULT_DURATION_SECONDS,

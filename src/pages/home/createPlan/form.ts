@@ -1,4 +1,4 @@
-import { PLAN_TYPE, SIGN_TYPE, type PlanInfo } from '@/apis/records/plans'
+import { PLAN_TYPE, PLAN_SCHEDULE, type PlanTemplateDetail } from '@/apis/records/plans'
 import { keepDigits } from '@/components/form/text'
 
 export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'].map((label, i) => ({
@@ -10,23 +10,23 @@ const MAX_TIMES_PER_MONTH = 300
 interface PlanForm {
   type: number
   signType: number
-  /** For `SIGN_TYPE.WEEKDAYS`: the days on which the plan is due. 1 is Monday. */
+  /** For `PLAN_SCHEDULE.WEEKDAYS`: the days on which the plan is due. 1 is Monday. */
   weekdays: number[]
-  /** For `SIGN_TYPE.MONTHLY`: the text of the input. */
+  /** For `PLAN_SCHEDULE.MONTHLY`: the text of the input. */
   timesPerMonth: string
   /** The plan only accepts check-ins between the two `hours`. */
   limitsHours: boolean
   hours: number[]
-  // The following names are the server's, see `PlanInfo`.
+  // The following names are the server's, see `PlanTemplateDetail`.
   isUpload: boolean
   isSignMany: boolean
   isAll: boolean
 }
 
 /** Fills the form with the settings of a plan. Missing settings are replaced by defaults. */
-export function toPlanForm(info: PlanInfo): PlanForm {
-  const signType = info.signType || SIGN_TYPE.WEEKDAYS
-  const isMonthly = signType === SIGN_TYPE.MONTHLY
+export function toPlanForm(info: PlanTemplateDetail): PlanForm {
+  const signType = info.signType || PLAN_SCHEDULE.WEEKDAYS
+  const isMonthly = signType === PLAN_SCHEDULE.MONTHLY
   const frequency = info.signFrequency?.length ? info.signFrequency.map(Number) : undefined
   const hours = info.signTime?.length ? info.signTime.map(Number) : undefined
   return {
@@ -58,7 +58,7 @@ export function cleanTimesPerMonth(input: string): string {
 /** Returns a message for the user if the plan can't be saved like this. */
 export function getFormError(form: PlanForm): string | undefined {
   const [start, end] = form.hours
-  if (form.signType === SIGN_TYPE.MONTHLY && !Number(form.timesPerMonth)) return '请输入打卡次数'
+  if (form.signType === PLAN_SCHEDULE.MONTHLY && !Number(form.timesPerMonth)) return '请输入打卡次数'
   if (form.limitsHours && start > end) return '起始时间不能大于结束时间'
   if (form.limitsHours && start === end) return '起始时间不能等于结束时间'
   return undefined
@@ -67,7 +67,7 @@ export function getFormError(form: PlanForm): string | undefined {
 /** The fields that the server expects. */
 export const toRequestFields = (form: PlanForm) => ({
   signType: form.signType,
-  signFrequency: form.signType === SIGN_TYPE.MONTHLY ? Number(form.timesPerMonth) : form.weekdays.join(','),
+  signFrequency: form.signType === PLAN_SCHEDULE.MONTHLY ? Number(form.timesPerMonth) : form.weekdays.join(','),
   type: form.type,
   isUpload: Number(form.isUpload),
   isSignMany: Number(form.isSignMany),

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
 import { addGoal, deleteGoal, getGoalDetail } from '@/apis/plans'
-import type { LegacyGoal } from '@/apis/records/plans'
+import type { LegacyGoal } from '@/apis/records/goals'
 import {
   useAction,
   useLoadingOverlay,

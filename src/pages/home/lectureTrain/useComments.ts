@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef, type Ref } from 'vue'
 import { getActivityCommentList, submitActivityComment } from '@/apis/campaigns'
 import { requireData } from '@/apis/http'
-import type { ActivityComment, LecturerItem } from '@/apis/records/campaigns'
+import type { ActivityComment, LecturerItem } from '@/apis/records/storytellingContest'
 import { createNewRowCheck, usePagedList, useTextSubmission } from '@/composables'
 import { requirePhone } from '@/store/gate'
 import { getUserName } from '@/store/session'

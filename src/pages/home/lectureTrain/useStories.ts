@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, watch, type Ref } from 'vue'
 import { addClickScore, addPlayAllScore, addPlayScore } from '@/apis/campaigns'
-import type { LecturerItem } from '@/apis/records/campaigns'
+import type { LecturerItem } from '@/apis/records/storytellingContest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { onUnload } from '@/navigation'
 import { isCurrentItem, isItemLoading, onPlayerEvent, player, playItem } from '@/store/player'

@@ -1,11 +1,11 @@
 import {
-  RELEVANCE_TYPE,
+  LINKED_CONTENT_TYPE,
   STEP_TYPE,
   type InteractOption,
   type InteractStep,
   type InteractUnlockState,
-  type Relevance,
-  type RelevanceEntry,
+  type LinkedContent,
+  type LinkedItem,
 } from '@/apis/records/chatLessons'
 
 /** Converts the steps of a chat lesson to the lines that the chat shows. */
@@ -13,9 +13,9 @@ import {
 /** What the lesson links to: lessons that can be played, or cards that open other pages. */
 export interface Resources {
   kind: 'resources'
-  /** One of `RELEVANCE_TYPE`. */
+  /** One of `LINKED_CONTENT_TYPE`. */
   type: number
-  entries: RelevanceEntry[]
+  entries: LinkedItem[]
   /** The ids of lessons that can be played. */
   lessonIds: number[]
 }
@@ -46,7 +46,7 @@ export function createStepLines(step: InteractStep, stepNumber: number): ChatLin
   return [stepNumberLine, ...createTextLines(text), createNextButton()]
 }
 
-const { SELF_CHECK, DIET, SMALL_TARGETS } = RELEVANCE_TYPE
+const { SELF_CHECK, DIET, GOALS } = LINKED_CONTENT_TYPE
 
 /** What the lesson says after a tap. Some types of resources are shown even if they have no entries. */
 export interface LessonResponse {
@@ -58,7 +58,7 @@ export interface LessonResponse {
 export function respondToStatement(step: InteractStep): LessonResponse {
   const resources = toResources(step)
   const hasEntries = resources.entries.length > 0
-  const isShown = hasEntries || isOneOf(resources, SELF_CHECK, DIET, SMALL_TARGETS)
+  const isShown = hasEntries || isOneOf(resources, SELF_CHECK, DIET, GOALS)
   return {
     lines: [...createTextLines(step.relevanceContent), ...(isShown ? [resources] : [])],
     waitsForTap: Boolean(step.relevanceContent) || hasEntries || isOneOf(resources, SELF_CHECK),
@@ -76,7 +76,7 @@ export function respondToAnswer(answer: InteractOption): LessonResponse {
 
 const isOneOf = ({ type }: Resources, ...types: number[]) => types.includes(type)
 
-const toResources = ({ relevanceType = 0, relevanceList = [], resourceList = [] }: Relevance): Resources => ({
+const toResources = ({ relevanceType = 0, relevanceList = [], resourceList = [] }: LinkedContent): Resources => ({
   kind: 'resources',
   type: relevanceType,
   entries: relevanceList,

@@ -1,4 +1,4 @@
-import { RELEVANCE_TYPE, type RelevanceEntry } from '@/apis/records/chatLessons'
+import { LINKED_CONTENT_TYPE, type LinkedItem } from '@/apis/records/chatLessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { IconName } from '@/components/icon/glyphs'
 import { push } from '@/navigation'
@@ -10,8 +10,8 @@ import type { Lesson } from './useLesson'
 
 /** Lists of lessons that can be played. `playerType` is the type of the lessons in the player. */
 export const PLAY_LISTS: Partial<Record<number, { kind: ContentKind; playerType: number }>> = {
-  [RELEVANCE_TYPE.AUDIO]: { kind: 'audio', playerType: ITEM_TYPE.LISTED_AUDIO },
-  [RELEVANCE_TYPE.COURSE]: { kind: 'course', playerType: ITEM_TYPE.LISTED_COURSE },
+  [LINKED_CONTENT_TYPE.AUDIO]: { kind: 'audio', playerType: ITEM_TYPE.LISTED_AUDIO },
+  [LINKED_CONTENT_TYPE.COURSE]: { kind: 'course', playerType: ITEM_TYPE.LISTED_COURSE },
 }
 export const isPlayList = ({ type }: Resources) => type in PLAY_LISTS
 
@@ -29,25 +29,25 @@ interface Card {
 /** Tells the opened page that the user comes from a chat lesson. */
 const SOURCE = 4
 
-const createEntryCard: Partial<Record<number, (entry: RelevanceEntry, lesson: Lesson) => Card>> = {
-  [RELEVANCE_TYPE.SELF_CHECK]: ({ resourceId }, lesson) => ({
+const createEntryCard: Partial<Record<number, (entry: LinkedItem, lesson: Lesson) => Card>> = {
+  [LINKED_CONTENT_TYPE.SELF_CHECK]: ({ resourceId }, lesson) => ({
     icon: 'heartbeat',
     note: '健康是你年轻时善待身体而老了以后身体给你的礼物',
     buttonText: '立即检测',
     open: () => openSelfCheck(resourceId, lesson),
   }),
-  [RELEVANCE_TYPE.STRATEGY]: ({ resourceId }) => ({
+  [LINKED_CONTENT_TYPE.CLASS]: ({ resourceId }) => ({
     icon: 'chalkboard-teacher',
     note: '和大家一起，把知道变成做到',
     buttonText: '立即加入',
     open: () => openContent('practicalClass', resourceId),
   }),
-  [RELEVANCE_TYPE.LINK]: ({ relevanceLink: url = '' }) => ({
+  [LINKED_CONTENT_TYPE.LINK]: ({ relevanceLink: url = '' }) => ({
     icon: 'link',
     buttonText: '点击查看',
     open: () => goLinkUrl(url),
   }),
-  [RELEVANCE_TYPE.GOODS]: ({ resourceId, relevanceLink: picture }) => ({
+  [LINKED_CONTENT_TYPE.GOODS]: ({ resourceId, relevanceLink: picture }) => ({
     picture,
     open: () => openContent('goods', resourceId),
   }),
@@ -55,12 +55,12 @@ const createEntryCard: Partial<Record<number, (entry: RelevanceEntry, lesson: Le
 
 /** These resources have no entries, but always the same card. */
 const FIXED_CARDS: Partial<Record<number, Card>> = {
-  [RELEVANCE_TYPE.DIET]: {
+  [LINKED_CONTENT_TYPE.DIET]: {
     icon: 'bowl-food',
     title: '饮食｜学会健康饮食',
     open: () => push('pages/dietPlan/dietHome/DietHome', { source: SOURCE }),
   },
-  [RELEVANCE_TYPE.SMALL_TARGETS]: {
+  [LINKED_CONTENT_TYPE.GOALS]: {
     icon: 'target',
     title: '坚持打卡健康常伴',
     open: () => push('pages/home/smallTarget/SmallTarget', { source: SOURCE }),

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { deletePlan, getPlanDate } from '@/apis/plans'
-import type { PlanDayRoster, PlanParticipant } from '@/apis/records/plans'
+import type { PlanDayRoster, PlanMemberStatus } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
 import { useAction, useSelectedDay, useSubmission, usePagedList } from '@/composables'
 import { showModal } from '@/platform/feedback'
@@ -17,7 +17,7 @@ export function useRoster(planId: string) {
   /** The latest response. Besides the members, it contains the totals. */
   const roster = shallowRef<PlanDayRoster>()
 
-  const members = usePagedList<PlanParticipant, Day>({
+  const members = usePagedList<PlanMemberStatus, Day>({
     size: PAGE_SIZE,
     getFilter: () => selectedDay.value,
     getKey: ({ userId }) => userId,
@@ -35,7 +35,7 @@ export function useRoster(planId: string) {
 
   /** Looks for the user on all pages of the list. */
   async function isMember(userId: number): Promise<boolean> {
-    let previousRows: PlanParticipant[] = []
+    let previousRows: PlanMemberStatus[] = []
     for (let currentPage = 1; ; currentPage++) {
       const response = await getPlanDate({ time: today.value, currentPage, pageSize: PAGE_SIZE, planId })
       const rows = toList(response?.planDateList)
@@ -54,13 +54,13 @@ export function useRoster(planId: string) {
     onRejected: () => members.reload(),
     onSuccess: () => members.reload(),
   })
-  const confirmAndRemove = useAction(async ({ userId }: PlanParticipant) => {
+  const confirmAndRemove = useAction(async ({ userId }: PlanMemberStatus) => {
     const isConfirmed = await showModal({ texts: '确定删除该参与者吗', confirmText: '确认' })
     if (isConfirmed) await removeMember(userId)
   })
 
   /** The plan's creator can remove all other members. */
-  const canRemove = ({ userId }: PlanParticipant) =>
+  const canRemove = ({ userId }: PlanMemberStatus) =>
     Boolean(roster.value?.isCreate) && String(userId) !== String(getUserId())
 
   return { selectedDay, roster, members, canRemove, confirmAndRemove }

@@ -1,5 +1,5 @@
 import { isRejection, RequestError } from '@/apis/http'
-import type { RecordType } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programme'
 import { ZarvicError } from '@/features/programme/errors'
 import {
   getZarvicStudentRecord,
@@ -39,7 +39,7 @@ interface RecordKeys {
   activityId: number
   studentId: number
   recordId: number
-  recordType: RecordType
+  recordType: ZarvicRecordType
 }
 async function loadRecord({ activityId, studentId, recordId, recordType }: RecordKeys): Promise<ZarvicRecordDetail> {
   try {

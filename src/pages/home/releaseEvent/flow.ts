@@ -1,4 +1,4 @@
-import type { EventAnswer, EventQuestion, OptionId, ReleaseEventEntry } from '@/apis/records/campaigns'
+import type { EventAnswer, EventQuestion, OptionId, ReleaseEventEntry } from '@/apis/records/releaseEvent'
 import type { Query } from '@/navigation'
 
 /** The rules for the steps from the questionnaire to the entry ticket. This file contains no requests and no state. */

@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { requireData } from '@/apis/http'
-import type { ReleaseEventEntry } from '@/apis/records/campaigns'
+import type { ReleaseEventEntry } from '@/apis/records/releaseEvent'
 import { submitReleaseEventQuestionnaire } from '@/apis/releaseEvent'
 import { useDraft, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'

@@ -1,6 +1,6 @@
 import { nextTick, ref, shallowRef, watch } from 'vue'
 import { RequestError, requireData } from '@/apis/http'
-import type { ReleaseEventEntry } from '@/apis/records/campaigns'
+import type { ReleaseEventEntry } from '@/apis/records/releaseEvent'
 import { getReleaseEventEntry } from '@/apis/releaseEvent'
 import { useRequest } from '@/composables'
 import { onLoad, scrollPageTo, usePage } from '@/navigation'

@@ -1,4 +1,4 @@
-import type { ReleaseEventEntry } from '@/apis/records/campaigns'
+import type { ReleaseEventEntry } from '@/apis/records/releaseEvent'
 import { issueReleaseEventTicket, remakeReleaseEventTicket } from '@/apis/releaseEvent'
 import { chooseMediaSource } from '@/components/form/media/mediaSource'
 import { pickPhoto } from '@/components/form/media/pickPhoto'

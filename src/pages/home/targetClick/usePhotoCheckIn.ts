@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
 import { getPlanDetails, submitPlan } from '@/apis/plans'
-import { CHECK_IN_STATE, type PlanLogEntry } from '@/apis/records/plans'
+import { CIRCLE_POSTING, type PlanLogEntry } from '@/apis/records/plans'
 import { usePostEditor } from '@/components/writing/usePostEditor'
 import { createNewRowCheck, throwIfTextRejected, usePageTimeout, useRowPrefetch } from '@/composables'
 import { getTimeDifference } from '@/features/plans/rules'
@@ -24,7 +24,7 @@ export function usePhotoCheckIn(planId: string) {
     rejectedTextReplacesInput: true,
     getMissingInputMessage: ({ hasPictures }) => (hasPictures ? undefined : '请添加图片'),
     async send({ content, imgList }, signal) {
-      const state = postsToCircle.value ? CHECK_IN_STATE.POSTED_TO_CIRCLE : CHECK_IN_STATE.NOT_POSTED
+      const state = postsToCircle.value ? CIRCLE_POSTING.POSTED_TO_CIRCLE : CIRCLE_POSTING.NOT_POSTED
       const fields = { planId, content, image: imgList, state, timeDifference: getTimeDifference() }
       throwIfTextRejected(await submitPlan(fields, { signal }))
     },

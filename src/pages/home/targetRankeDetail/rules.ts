@@ -1,4 +1,4 @@
-import type { GoalProgress } from '@/apis/records/plans'
+import type { GoalProgress } from '@/apis/records/goals'
 import { parseTime } from '@/utils/dates'
 
 const CHINA_OFFSET_MS = 8 * 3_600_000

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { getZarvicCourseList, unlockQuestion, zarvicSubmitAnswer } from '@/apis/lessons'
-import { CAMP_ERROR } from '@/apis/records/lessons'
+import { CAMP_ERROR } from '@/apis/records/camps'
 import { useAction, useRequest, useSubmission } from '@/composables'
 import { useLeaveCamp } from '@/features/lessons/camps'
 import { replace, usePage } from '@/navigation'

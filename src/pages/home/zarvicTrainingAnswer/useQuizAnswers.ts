@@ -1,5 +1,5 @@
 import { computed, type Ref } from 'vue'
-import type { CampQuestion } from '@/apis/records/lessons'
+import type { CampQuestion } from '@/apis/records/camps'
 import { useDraft } from '@/composables'
 import { getOptionLetter } from '@/utils/text'
 

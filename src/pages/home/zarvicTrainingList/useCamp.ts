@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { RequestError } from '@/apis/http'
 import { getZarvicCourseList } from '@/apis/lessons'
-import { CAMP_ERROR } from '@/apis/records/lessons'
+import { CAMP_ERROR } from '@/apis/records/camps'
 import { usePageTimeout, useRequest } from '@/composables'
 import { getSharer, MESSAGE_READING_MS, useLeaveCamp } from '@/features/lessons/camps'
 import { onReturn, usePage } from '@/navigation'

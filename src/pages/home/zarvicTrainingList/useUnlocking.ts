@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import { getZarvicTrainingShareStageInfo, judgeZarvicTrainingClickCourse } from '@/apis/lessons'
-import { UNLOCK_VERDICT, type CampLessonRow, type CampShareStage, type CampStage } from '@/apis/records/lessons'
+import { UNLOCK_REQUIREMENT, type CampLessonRow, type CampShareStage, type CampStage } from '@/apis/records/camps'
 import { useAction } from '@/composables'
 import { push, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -22,18 +22,18 @@ export function useUnlocking({ campId, handleCampError }: Pick<Camp, 'campId' | 
 
   const openLesson = useAction(async ({ courseId, unlockCourse }: CampLessonRow, { stageId }: CampStage) => {
     if (!requireLoginAndPhone()) return
-    const verdict = unlockCourse ? UNLOCK_VERDICT.OPEN : await fetchVerdict(courseId, stageId)
+    const verdict = unlockCourse ? UNLOCK_REQUIREMENT.NONE : await fetchVerdict(courseId, stageId)
     // The user may have left the page while the request was running.
     if (!page.view.isVisible) return
 
-    if (verdict === UNLOCK_VERDICT.OPEN) {
+    if (verdict === UNLOCK_REQUIREMENT.NONE) {
       await openContent('campLesson', courseId, { trainingId: campId })
-    } else if (verdict === UNLOCK_VERDICT.QUIZ) {
+    } else if (verdict === UNLOCK_REQUIREMENT.QUIZ) {
       quizLessonId.value = courseId
-    } else if (verdict === UNLOCK_VERDICT.INVITE) {
+    } else if (verdict === UNLOCK_REQUIREMENT.INVITE) {
       const stage = requireData(await getZarvicTrainingShareStageInfo({ trainingId: campId, stageId }))
       stageToUnlock.value = { ...stage, stageId }
-    } else if (verdict === UNLOCK_VERDICT.IN_ORDER) {
+    } else if (verdict === UNLOCK_REQUIREMENT.IN_ORDER) {
       toast('请按顺序解锁课程')
     }
   })

@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { getArticleList, getVideoList } from '@/apis/catalogue'
-import { HIGHLIGHTS_TYPE } from '@/apis/records/videos'
+import { CLASS_HIGHLIGHTS_VIDEO_TYPE } from '@/apis/records/videos'
 import { getTrainDetail, examRegistrationReview } from '@/apis/videos'
 import { useRequest } from '@/composables'
 import { buildLink, push, setTitle, usePage } from '@/navigation'
@@ -24,7 +24,7 @@ export function useReview() {
   const wholeList = { activityId, currentPage: 1, pageSize: 100 }
   const summaryRequest = useRequest(() => getTrainDetail({ activityId }))
   const articlesRequest = useRequest(() => getArticleList({ ...wholeList, articleType: CLASS_ARTICLES }))
-  const videosRequest = useRequest(() => getVideoList({ ...wholeList, videoType: HIGHLIGHTS_TYPE }))
+  const videosRequest = useRequest(() => getVideoList({ ...wholeList, videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE }))
   const photosRequest = useRequest(() => examRegistrationReview({ activityId }))
   const requests = [summaryRequest, articlesRequest, videosRequest, photosRequest]
   const failedRequests = computed(() => requests.filter(({ errorMessage }) => errorMessage.value))

@@ -1,4 +1,4 @@
-import type { CircleMedalBoard, StudyMedal } from '@/apis/records/circle'
+import type { CircleMedalBoard, StudyMedal } from '@/apis/records/awards'
 import { MEDAL_TYPE } from '@/features/circle/honors/medals'
 import type { Query } from '@/navigation'
 import { toList } from '@/utils/lists'

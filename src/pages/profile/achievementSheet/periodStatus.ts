@@ -1,4 +1,4 @@
-import { CONFIRMATION_TYPE, PERIOD_STATUS, type ConfirmationStatus } from '@/apis/records/referral'
+import { CONFIRMATION_TYPE, PERIOD_STATUS, type ConfirmationStatus } from '@/apis/records/performanceSheets'
 import { secondsFromNow } from '@/composables'
 
 export const NOTHING_TO_CONFIRM = '公户提成金额为负数时本期无需确认'

@@ -5,7 +5,7 @@ import {
   type PerformanceCountView,
   type PerformanceRecord,
   type SalesTerm,
-} from '@/apis/records/referral'
+} from '@/apis/records/performanceSheets'
 import * as api from '@/apis/referral'
 import { describeClassBuyer, describeTrainingBuyer, type BuyerDetails } from '@/features/referral/buyers'
 import { toPeriodStatus, type PeriodStatus } from './periodStatus'

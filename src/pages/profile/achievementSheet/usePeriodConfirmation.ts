@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { RequestError, requireData, type Fields } from '@/apis/http'
-import { PERIOD_STATUS } from '@/apis/records/referral'
+import { PERIOD_STATUS } from '@/apis/records/performanceSheets'
 import { useDraft, useRequest, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import type { SheetKind } from './sheetKinds'

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import type { PerformanceCountView } from '@/apis/records/referral'
+import type { PerformanceCountView } from '@/apis/records/performanceSheets'
 import { useUnpagedList } from '@/components/ledger/useNumberedList'
 import { useRequest } from '@/composables'
 import { toCentsOrZero } from '@/utils/prices'

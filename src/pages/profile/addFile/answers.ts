@@ -1,4 +1,4 @@
-import { QUESTION_TYPE, type ArchiveAnswer, type ArchiveQuestion } from '@/apis/records/archives'
+import { ARCHIVE_QUESTION_TYPE, type ArchiveAnswer, type ArchiveQuestion } from '@/apis/records/archives'
 
 /**
  * The answers to the questions of an archive entry. The server expects all answers as strings: for selected options,
@@ -23,7 +23,7 @@ export function toggleOption(content: Content, option: number): string {
 export function getSavedAnswer(question: ArchiveQuestion): ArchiveAnswer {
   const { id, type, issuesContent: options = [], fillInOptionList = '' } = question
   const savedContent = String(fillInOptionList)
-  const hasOptions = type === QUESTION_TYPE.SINGLE || type === QUESTION_TYPE.MULTIPLE
+  const hasOptions = type === ARCHIVE_QUESTION_TYPE.SINGLE || type === ARCHIVE_QUESTION_TYPE.MULTIPLE
   if (!hasOptions) return { id, type, content: savedContent }
   const selection = parseSelection(savedContent).filter((index) => options[index] !== undefined)
   return { id, type, content: selection.join(',') }
@@ -34,7 +34,7 @@ export const isAnswered = ({ content }: ArchiveAnswer) => content !== ''
 
 /** Whether the answer consists of pictures or a video. */
 export const asksForFiles = ({ type }: Pick<ArchiveAnswer, 'type'>) =>
-  type === QUESTION_TYPE.PICTURES || type === QUESTION_TYPE.VIDEO
+  type === ARCHIVE_QUESTION_TYPE.PICTURES || type === ARCHIVE_QUESTION_TYPE.VIDEO
 
 /**
  * Adds the paths or URLs of files to the answers. An answer without new files keeps those that the server has saved.
@@ -42,7 +42,7 @@ export const asksForFiles = ({ type }: Pick<ArchiveAnswer, 'type'>) =>
 export function addFiles(answers: ArchiveAnswer[], pictures: string[], videos: string[]): ArchiveAnswer[] {
   return answers.map((answer) => {
     if (!asksForFiles(answer)) return answer
-    const files = answer.type === QUESTION_TYPE.PICTURES ? pictures : videos
+    const files = answer.type === ARCHIVE_QUESTION_TYPE.PICTURES ? pictures : videos
     return files.length ? { ...answer, content: files.join(',') } : answer
   })
 }

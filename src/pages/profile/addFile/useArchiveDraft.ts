@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { ENTRY_STATE, SAVE_STATE } from '@/apis/records/archives'
+import { ENTRY_STATE, SAVE_RESULT } from '@/apis/records/archives'
 import { isBlankPerson } from '@/features/archives/person'
 import { asksForFiles, isAnswered } from './answers'
 import { sendEntry, type ArchiveForm } from './useArchiveForm'
@@ -26,7 +26,7 @@ export function useArchiveDraft(form: ArchiveForm) {
     const newContent = content.value
     const draft = { answers: getDraftAnswers(), state: ENTRY_STATE.DRAFT }
     const response = await sendEntry(form, { ...draft, consulteeId: getConsulteeId() })
-    if (response?.state === SAVE_STATE.CONSULTEE_EXISTS) {
+    if (response?.state === SAVE_RESULT.CONSULTEE_EXISTS) {
       // The phone number in the form belongs to a known consultee. Then the server only saves a draft with the
       // consultee's id.
       await sendEntry(form, { ...draft, consulteeId: response.id })

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { getArchivesList } from '@/apis/archives'
 import { requireData } from '@/apis/http'
-import { ENTRY_STATE, SAVE_STATE } from '@/apis/records/archives'
+import { ENTRY_STATE, SAVE_RESULT } from '@/apis/records/archives'
 import { useAction, useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'
 import { showModal, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
@@ -46,7 +46,7 @@ export function useArchiveSubmission(form: ArchiveForm) {
       },
     },
     onSuccess({ consulteeId }, response) {
-      if (response?.state === SAVE_STATE.CONSULTEE_EXISTS) {
+      if (response?.state === SAVE_RESULT.CONSULTEE_EXISTS) {
         // The server hasn't saved the entry. `submit` asks the user what to do.
         existingConsulteeId = response.id
         return

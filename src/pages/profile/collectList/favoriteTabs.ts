@@ -1,4 +1,4 @@
-import type { FavoritesList } from '@/apis/records/account'
+import type { FavoritesList } from '@/apis/records/favorites'
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { AudioRowData } from '@/components/player/audioRowData'
 import { truncateVideoTitle } from '@/features/catalogue/useCourseList'

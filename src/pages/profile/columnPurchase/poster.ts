@@ -1,5 +1,5 @@
 import type { Fields } from '@/apis/http'
-import { POSTER_TYPE, POSTER_ERROR } from '@/apis/records/catalogue'
+import { POSTER_TYPE, POSTER_ERROR } from '@/apis/records/posters'
 import { columnProduct, VIP_PRODUCT } from '@/features/membership/products'
 import { buildLink, toQuery, type Query } from '@/navigation'
 import type { Product } from '@/services/purchase'
@@ -29,14 +29,14 @@ interface PosterType {
 
 const COURSE_LIST_PAGE = 'pages/home/curriculum/Curriculum'
 const POSTER_TYPES: Partial<Record<number, PosterType>> = {
-  [POSTER_TYPE.VIP]: { buyType: 'VIP', createProduct: () => VIP_PRODUCT, learningPage: COURSE_LIST_PAGE },
-  [POSTER_TYPE.COLUMN]: { buyType: 'COLUMN', createProduct: columnProduct, learningPage: COURSE_LIST_PAGE },
-  [POSTER_TYPE.TEACHER]: {
+  [POSTER_TYPE.MEMBERSHIP]: { buyType: 'VIP', createProduct: () => VIP_PRODUCT, learningPage: COURSE_LIST_PAGE },
+  [POSTER_TYPE.PLATFORM_COLUMN]: { buyType: 'COLUMN', createProduct: columnProduct, learningPage: COURSE_LIST_PAGE },
+  [POSTER_TYPE.TEACHER_COLUMN]: {
     buyType: 'COLUMN',
     createProduct: columnProduct,
     learningPage: 'pages/home/teachersList/TeachersList',
   },
-  [POSTER_TYPE.TEAM]: {
+  [POSTER_TYPE.TEAM_COLUMN]: {
     buyType: 'TEAM',
     createProduct: (columnId) => ({ kind: 'team', id: columnId }),
     learningPage: 'pages/team/teamServiceDetails/TeamServiceDetails',
@@ -66,7 +66,7 @@ export const parsePosterQuery = ({ type, columnId, teacherId, promoteId, recomme
 export function getPosterOffer({ payType, columnId, teacherId }: Poster) {
   const type = POSTER_TYPES[payType]
   if (!type) return undefined
-  const query = payType === POSTER_TYPE.TEACHER ? { columnId, teacherId } : { columnId }
+  const query = payType === POSTER_TYPE.TEACHER_COLUMN ? { columnId, teacherId } : { columnId }
   return {
     product: type.createProduct(columnId),
     learningPage: buildLink(type.learningPage, toQuery(query)),
@@ -85,7 +85,7 @@ export function toOrderFields(poster: Poster, price: unknown): Fields {
     teamSource: 1,
     price,
     teamPosterType: payType,
-    sourceId: payType === POSTER_TYPE.VIP ? teacherId : columnId,
+    sourceId: payType === POSTER_TYPE.MEMBERSHIP ? teacherId : columnId,
     lecturerId: teacherId,
     ...(hasRecommender && { teamRecommendId: recommendId }),
   }

@@ -1,5 +1,5 @@
 import {
-  ORDER_SOURCE,
+  PERSON_ROLE,
   ORDER_STATUS,
   PERSON_STATUS,
   type TrainingOrder,
@@ -16,10 +16,10 @@ export function getShownOrder(order: TrainingOrder) {
   const unpaidCompanion = getUnpaidCompanion(order)
   if (unpaidCompanion) {
     const { orderNum, orderId, surplusTime = 0, price } = unpaidCompanion
-    return { orderNum, orderId, surplusTime, total: price, source: ORDER_SOURCE.COMPANION }
+    return { orderNum, orderId, surplusTime, total: price, source: PERSON_ROLE.COMPANION }
   }
   const { orderNum, orderId, surplusTime = 0, ticketTotalPrice, payTime } = order
-  return { orderNum, orderId, surplusTime, total: ticketTotalPrice, source: ORDER_SOURCE.BUYER, payTime }
+  return { orderNum, orderId, surplusTime, total: ticketTotalPrice, source: PERSON_ROLE.BUYER, payTime }
 }
 
 function getUnpaidCompanion({ orderStatus, trainingOrderInfoList }: TrainingOrder): TrainingOrderPerson | undefined {
@@ -55,7 +55,7 @@ export const getRefunds = (order: TrainingOrder) =>
  * puts the total amount into the buyer's record, so the companion's record isn't shown as a refund of its own.
  */
 function getRefundScope({ orderStatus }: TrainingOrder, person: TrainingOrderPerson): string | undefined {
-  const isCompanion = person.sourceValue === ORDER_SOURCE.COMPANION
+  const isCompanion = person.sourceValue === PERSON_ROLE.COMPANION
   if (orderStatus === ORDER_STATUS.REFUNDED) return isCompanion ? undefined : '全部'
   const isRefunded = orderStatus === ORDER_STATUS.PARTLY_REFUNDED && person.orderStatus === PERSON_STATUS.REFUNDED
   if (!isRefunded) return undefined

@@ -1,5 +1,5 @@
 import { isRejection } from '@/apis/http'
-import { ORDER_SOURCE, type TrainingTicketDetail } from '@/apis/records/training'
+import { PERSON_ROLE, type TrainingTicketDetail } from '@/apis/records/training'
 import { createTicketProduct } from '@/features/training/products'
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { toast } from '@/platform/feedback'
@@ -14,7 +14,7 @@ export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
   const purchase = usePurchase('ticket', {
     getProduct() {
       const { shownOrder, ticket } = getData()
-      const isForCompanion = shownOrder.source === ORDER_SOURCE.COMPANION
+      const isForCompanion = shownOrder.source === PERSON_ROLE.COMPANION
       return createTicketProduct(trainingTicketId, { isForCompanion, name: ticket?.title })
     },
     getTarget: () => TICKET_PAID_ROUTE,

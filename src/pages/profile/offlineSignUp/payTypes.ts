@@ -33,9 +33,9 @@ const RETRAIN: PayType = { label: '复训', queryType: QUERY_TYPE.CLASS_AGAIN, o
 
 /** What the user pays, by the `payType` in the route (one of `INTRO_STATUS`). With any other value, they pay the full price. */
 const PAY_TYPES: Partial<Record<number, PayType>> = {
-  [INTRO_STATUS.DEPOSIT]: DEPOSIT,
-  [INTRO_STATUS.PRESALE_BALANCE]: BALANCE,
-  [INTRO_STATUS.BALANCE]: BALANCE,
+  [INTRO_STATUS.PAY_DEPOSIT]: DEPOSIT,
+  [INTRO_STATUS.PAY_VOUCHER_BALANCE]: BALANCE,
+  [INTRO_STATUS.PAY_TICKET_BALANCE]: BALANCE,
   [INTRO_STATUS.RETRAIN]: RETRAIN,
 }
 
@@ -49,13 +49,13 @@ export function parseSignUpQuery(query: Query) {
   const payType = Number(query.payType) || NO_PAY_TYPE
   const isOnline = query.onLine === ONLINE
   // Up to this number, `INTRO_STATUS` is about the time before the next activity of the class is fixed.
-  const isPresale = payType <= INTRO_STATUS.PRESALE_BALANCE
+  const isPresale = payType <= INTRO_STATUS.PAY_VOUCHER_BALANCE
   const activityType = isOnline ? ACTIVITY_TYPE.ONLINE : ACTIVITY_TYPE.OFFLINE
   return {
     ...(PAY_TYPES[payType] ?? FULL_PRICE),
     payType,
     isPresale,
-    presellType: payType === INTRO_STATUS.DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE,
+    presellType: payType === INTRO_STATUS.PAY_DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE,
     activityType,
     /** Unlike other requests, orders have a type of their own for presales. */
     orderActivityType: isPresale && !isOnline ? ACTIVITY_TYPE.PRESALE : activityType,

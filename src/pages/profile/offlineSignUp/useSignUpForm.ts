@@ -64,7 +64,7 @@ function useFormRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
       ? await actualCombatClassPresellWriteData({ strategyId, presellType })
       : await actualCombatClassActivityWriteData({ strategyId, activityId, activityType, payType })
     const form = requireData(response)
-    const hasVoucher = payType === INTRO_STATUS.EXCHANGE || form.payType === INTRO_STATUS.EXCHANGE
+    const hasVoucher = payType === INTRO_STATUS.EXCHANGE_VOUCHER || form.payType === INTRO_STATUS.EXCHANGE_VOUCHER
     return {
       ...form,
       /** The user exchanges a voucher for the ticket. */

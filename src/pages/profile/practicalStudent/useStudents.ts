@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
-import type { StudentOrderRow } from '@/apis/records/tickets'
+import type { StudentOrderRow } from '@/apis/records/studentOrders'
 import { strategyList, studentFromList } from '@/apis/tickets'
 import { usePagedList, useRequest } from '@/composables'
 import { STUDENT_ORDER_LABELS } from '@/features/tickets/students'

@@ -1,5 +1,5 @@
 import { isRejection } from '@/apis/http'
-import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
+import { ALREADY_CREDITED_CODE } from '@/apis/records/wallet'
 import { finance } from '@/apis/wallet'
 import { config } from '@/config'
 import { finishAppleTransaction, type AppleTransaction } from '@/platform/applePay'
@@ -90,7 +90,7 @@ export function getPendingPayments() {
       try {
         await credit(payment)
       } catch (error) {
-        const wasCreditedBefore = isRejection(error) && error.code === CREDITED_BEFORE_CODE
+        const wasCreditedBefore = isRejection(error) && error.code === ALREADY_CREDITED_CODE
         if (!wasCreditedBefore) throw error
         remove(payment)
       }

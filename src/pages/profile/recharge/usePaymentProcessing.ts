@@ -1,5 +1,5 @@
 import { isHandledByApp, isResponseLost } from '@/apis/http'
-import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
+import { ALREADY_CREDITED_CODE } from '@/apis/records/wallet'
 import { toRequestError } from '@/composables'
 import { usePage } from '@/navigation'
 import type { AppleTransaction } from '@/platform/applePay'
@@ -49,7 +49,7 @@ export function usePaymentProcessing(onCredited: () => unknown) {
       void showMessage('支付成功')
     } catch (error) {
       const { code, userMessage } = toRequestError(error)
-      if (isRestored && code === CREDITED_BEFORE_CODE) {
+      if (isRestored && code === ALREADY_CREDITED_CODE) {
         // No message: the user has seen the result before, and sees the coins in the balance.
         pendingPayments.remove(payment)
         onCredited()

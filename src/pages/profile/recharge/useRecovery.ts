@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { isHandledByApp } from '@/apis/http'
-import { CREDITED_BEFORE_CODE } from '@/apis/records/wallet'
+import { ALREADY_CREDITED_CODE } from '@/apis/records/wallet'
 import { toRequestError, useAction, useLoadingOverlay } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
@@ -24,7 +24,7 @@ export function useRecovery(onCredited: () => unknown) {
         onCredited()
       } catch (error) {
         const { code, userMessage } = toRequestError(error)
-        if (code === CREDITED_BEFORE_CODE) {
+        if (code === ALREADY_CREDITED_CODE) {
           pendingPayments.remove(payment)
           onCredited()
         }

@@ -1,5 +1,5 @@
 import { reactive, shallowRef } from 'vue'
-import type { AssistantChoice } from '@/apis/records/training'
+import type { AssistantChoice } from '@/apis/records/assistants'
 import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { cleanPhone, removeWhitespace, type Cleaner } from '@/components/form/text'
 import { useLeaveGuard } from '@/composables'

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { requireData } from '@/apis/http'
-import { STUDENT_TICKET_STATUS, TICKET_ERROR } from '@/apis/records/tickets'
+import { STUDENT_TICKET_STATUS } from '@/apis/records/studentOrders'
+import { TICKET_ERROR } from '@/apis/records/tickets'
 import { adjournmentApplication, helpOtherSignUp, studentDetail } from '@/apis/tickets'
 import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { showModal, toast } from '@/platform/feedback'

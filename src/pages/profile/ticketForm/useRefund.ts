@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { RequestError } from '@/apis/http'
-import { REFUND_STATUS } from '@/apis/records/training'
+import { REFUND_STATUS } from '@/apis/records/electronicTickets'
 import { refundTicket } from '@/apis/training'
 import { useDraft, useRequest, useSubmission } from '@/composables'
 import { loadElectronicTicket } from '@/features/training/electronic/electronicTickets'

@@ -1,4 +1,4 @@
-import type { ItemId } from '@/apis/records/player'
+import type { ItemId } from '@/apis/records/common'
 import type { ZarvicClass } from '@/features/programme/classServices'
 
 /** Filters the students of a class by role and name. */

@@ -1,5 +1,5 @@
 import { zarvicCompletion } from '@/apis/programme'
-import type { CompletionList } from '@/apis/records/programme'
+import type { CompletionFilter } from '@/apis/records/programme'
 import { displayClassName } from '@/features/programme/display'
 import { ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
@@ -16,7 +16,7 @@ export interface ZarvicCompletionFilters {
   contentId?: number
   groupNo?: number
   /** Whether to list the students who have completed the assignment, or those who haven't. */
-  status?: CompletionList
+  status?: CompletionFilter
 }
 type CompletionRequest = ZarvicCompletionFilters & { activityId: number; page?: number; pageSize?: number }
 

@@ -1,4 +1,4 @@
-import type { CompletionResponse, ZarvicCompletionOption } from '@/apis/records/programme'
+import type { ZarvicCompletionResponse, ZarvicCompletionOption } from '@/apis/records/programme'
 import { isIntegerBetween, validStudentId } from '@/features/programme/values'
 
 /**
@@ -13,28 +13,33 @@ export const EMPTY_TITLES = {
 }
 
 /** Returns the number of students on all pages of the requested list. */
-export function getListLength({ emptyReason, status, completed = 0, incomplete = 0 }: CompletionResponse): number {
+export function getListLength({
+  emptyReason,
+  status,
+  completed = 0,
+  incomplete = 0,
+}: ZarvicCompletionResponse): number {
   if (emptyReason) return 0
   return status === 'COMPLETED' ? completed : incomplete
 }
 
-export const isValidCompletion = (response: CompletionResponse) =>
+export const isValidCompletion = (response: ZarvicCompletionResponse) =>
   isClassValid(response) && areFiltersValid(response) && areCountsValid(response) && areStudentsValid(response)
 
 /** For example `2024-03-05 19:30:00`. */
 const DATE_AND_TIME = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/
 
-const isClassValid = ({ classId, updatedAt }: CompletionResponse) =>
+const isClassValid = ({ classId, updatedAt }: ZarvicCompletionResponse) =>
   validStudentId(classId) && DATE_AND_TIME.test(updatedAt)
 
-function areFiltersValid({ days, assignments, groups, groupNo }: CompletionResponse): boolean {
+function areFiltersValid({ days, assignments, groups, groupNo }: ZarvicCompletionResponse): boolean {
   const isOption = ({ id, label, available }: ZarvicCompletionOption) =>
     isIntegerBetween(id, 0) && typeof label === 'string' && typeof available === 'boolean'
   const areOptionsValid = [days, assignments, groups].every((options) => isListOf(options, isOption))
   return areOptionsValid && (groupNo === undefined || groups.some(({ id }) => id === groupNo))
 }
 
-function areCountsValid(response: CompletionResponse): boolean {
+function areCountsValid(response: ZarvicCompletionResponse): boolean {
   const { emptyReason, days, dayId, assignments, contentId, total, completed, incomplete, completionRate } = response
   if (emptyReason) {
     const isKnownReason = Object.keys(EMPTY_TITLES).includes(emptyReason)
@@ -50,9 +55,9 @@ function areCountsValid(response: CompletionResponse): boolean {
 const isAvailable = (options: ZarvicCompletionOption[], id?: number) =>
   validStudentId(id) && options.some((option) => option.id === id && option.available)
 
-function areStudentsValid(response: CompletionResponse): boolean {
+function areStudentsValid(response: ZarvicCompletionResponse): boolean {
   const { members: students, groupNo, page, pageSize } = response
-  const isStudent = (student: CompletionResponse['members'][number]) => {
+  const isStudent = (student: ZarvicCompletionResponse['members'][number]) => {
     const isInRequestedGroup = groupNo === undefined || student.groupNo === groupNo
     const hasValidFields =
       validStudentId(student.id) && typeof student.name === 'string' && isIntegerBetween(student.groupNo, 0)

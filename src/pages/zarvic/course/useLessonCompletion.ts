@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { PlaybackState } from '@/apis/records/programme'
+import type { PlaybackReport } from '@/apis/records/programme'
 import { useAction } from '@/composables'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { toast } from '@/platform/feedback'
@@ -24,7 +24,7 @@ export function useLessonCompletion(scope: ZarvicRouteScope, getKind: () => Less
 
   const isListeningLesson = () => getKind() === 'listening'
   const listening = useListeningReports(scope, save)
-  function reportPlayback(state: PlaybackState, position: number) {
+  function reportPlayback(state: PlaybackReport, position: number) {
     if (isListeningLesson() && !isCompleted.value) void listening.report(state, position)
   }
 

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import type { Fields } from '@/apis/http'
 import { recordZarvicMediaProgress } from '@/apis/programme'
-import type { PlaybackState } from '@/apis/records/programme'
+import type { PlaybackReport } from '@/apis/records/programme'
 import { getErrorCode, ZarvicError } from '@/features/programme/errors'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 
@@ -25,7 +25,7 @@ export function useListeningReports({ contentId, activityId }: ZarvicRouteScope,
   })
 
   /** Resolves when the report and all earlier ones have been sent. Never rejects. */
-  function report(state: PlaybackState, position = lastPosition): Promise<void> {
+  function report(state: PlaybackReport, position = lastPosition): Promise<void> {
     // At the end of a recording, audio players first report the end and then a pause.
     if (state === 'PAUSED' && hasEnded.value) return lastReport
     lastPosition = position
@@ -37,7 +37,7 @@ export function useListeningReports({ contentId, activityId }: ZarvicRouteScope,
     return lastReport
   }
 
-  async function sendReport(playbackState: PlaybackState, positionSeconds: number) {
+  async function sendReport(playbackState: PlaybackReport, positionSeconds: number) {
     if (isDisposed) return
     try {
       const isEnough = await requestProgress(contentId, { activityId, positionSeconds, playbackState })

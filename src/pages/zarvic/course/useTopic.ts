@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { publicityDetail } from '@/apis/practice'
-import type { Topic } from '@/apis/records/practice'
+import type { VideoOrArticle } from '@/apis/records/practice'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { useRequest } from '@/composables'
 
@@ -10,7 +10,7 @@ type TopicType = (typeof TOPIC_TYPE)[keyof typeof TOPIC_TYPE]
 
 interface TopicCallbacks {
   /** Runs only once, even if the topic is loaded again later. */
-  onLoad(topic: Topic): void
+  onLoad(topic: VideoOrArticle): void
   /** Runs if the topic can't be loaded. */
   onError(error: unknown): void
 }

@@ -1,4 +1,4 @@
-import type { ItemId } from '@/apis/records/player'
+import type { ItemId } from '@/apis/records/common'
 import { isSameId } from '@/features/programme/values'
 import type { ZarvicExamView } from './paper'
 

@@ -6,7 +6,7 @@ import type {
   ZarvicExamResult,
   ZarvicExamStatus,
 } from '@/apis/records/achievements'
-import type { ItemId } from '@/apis/records/player'
+import type { ItemId } from '@/apis/records/common'
 import { getErrorCode, ZarvicError } from '@/features/programme/errors'
 import { examQuestions } from '@/features/programme/exam'
 import { isIntegerBetween } from '@/features/programme/values'

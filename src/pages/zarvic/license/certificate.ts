@@ -1,4 +1,4 @@
-import type { CertificateData } from '@/apis/records/achievements'
+import type { LicenseContent } from '@/apis/records/achievements'
 import { toTrimmedText } from '@/features/programme/values'
 import { base64ToFile } from '@/platform/files'
 import { ImageLoadError, loadPicture } from '@/services/pictures/loading'
@@ -26,7 +26,7 @@ export class CertificateError extends Error {}
  * Draws the license. Resolves with the path of a PNG file, which the caller has to release. `isNeeded` is called after
  * the template has been loaded. If it returns false, nothing is drawn, and the promise rejects.
  */
-export async function renderCertificate(data: CertificateData, isNeeded: () => boolean): Promise<string> {
+export async function renderCertificate(data: LicenseContent, isNeeded: () => boolean): Promise<string> {
   certificateRows(data) // Throws if a text is missing, so that the template isn't loaded in vain.
   const template = await loadTemplate(certificateTemplate(data))
   const { width, height } = LICENSE_CANVAS
@@ -44,11 +44,7 @@ export async function downloadCertificate(url: string): Promise<string> {
   return createPngFile(image.naturalWidth, image.naturalHeight, (context) => context.drawImage(image, 0, 0))
 }
 
-export function paintCertificate(
-  context: CanvasRenderingContext2D,
-  template: CanvasImageSource,
-  data: CertificateData,
-) {
+export function paintCertificate(context: CanvasRenderingContext2D, template: CanvasImageSource, data: LicenseContent) {
   const rows = certificateRows(data)
   context.drawImage(template, 0, 0, LICENSE_CANVAS.width, LICENSE_CANVAS.height)
   Object.assign(context, { fillStyle: '#543b32', textAlign: 'left', textBaseline: 'middle' })
@@ -63,7 +59,7 @@ export function paintCertificate(
 const ISO_DATE = /^(\d{4})-(\d\d)-(\d\d)(?:$|[ T])/
 
 /** Returns the texts on the license, with their vertical positions. Throws if the server hasn't sent all of them. */
-function certificateRows(data: CertificateData) {
+function certificateRows(data: LicenseContent) {
   const name = toTrimmedText(data.name)
   const periodName = toTrimmedText(data.periodName)
   const issuedAt = toTrimmedText(data.issuedAt)
@@ -102,7 +98,7 @@ function fitText(context: CanvasRenderingContext2D, text: string): string[] {
  * Returns the path or URL of the picture on which the texts are drawn. The staff can configure another picture for a
  * period. `templateLayout` then says where the texts belong. The app supports only one layout.
  */
-function certificateTemplate({ templateLayout, templateUrl = '' }: CertificateData): string {
+function certificateTemplate({ templateLayout, templateUrl = '' }: LicenseContent): string {
   if (!templateLayout) return LICENSE_TEMPLATE
   const isValid = templateLayout === 'FIXED_V4' && /^https?:\/\//.test(templateUrl)
   if (!isValid) throw new CertificateError('驾照底图配置无效，请联系班主任核对')

@@ -1,5 +1,5 @@
 import { zarvicPoints } from '@/apis/programme'
-import type { PointsResponse } from '@/apis/records/achievements'
+import type { ZarvicPointsResponse } from '@/apis/records/achievements'
 import { ZarvicError } from '@/features/programme/errors'
 import { isIntegerBetween, isNumericId } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
@@ -31,19 +31,19 @@ export async function getZarvicPoints(activityId: number, beforeId?: number, pag
 }
 export type ZarvicPointsPage = Awaited<ReturnType<typeof getZarvicPoints>>
 
-const arePointsValid = ({ myStudentId, records, rules, points }: PointsResponse) =>
+const arePointsValid = ({ myStudentId, records, rules, points }: ZarvicPointsResponse) =>
   isNumericId(myStudentId) && Array.isArray(records) && Array.isArray(rules) && typeof points === 'number'
 
 /**
  * Each cursor has to be smaller than the previous one. Otherwise the app would load the same records again and again.
  */
-function isCursorValid({ hasMore, nextCursor }: PointsResponse, previousCursor = Infinity): boolean {
+function isCursorValid({ hasMore, nextCursor }: ZarvicPointsResponse, previousCursor = Infinity): boolean {
   if (hasMore === false) return true
   return hasMore === true && isIntegerBetween(nextCursor, 1) && nextCursor < previousCursor
 }
 
 /** Returns how close the student is to the license. `undefined` if the license of this period requires no points. */
-export function getLicenseProgress({ points, threshold }: Pick<PointsResponse, 'points' | 'threshold'>) {
+export function getLicenseProgress({ points, threshold }: Pick<ZarvicPointsResponse, 'points' | 'threshold'>) {
   const requiredPoints = Number(threshold)
   if (!Number.isFinite(requiredPoints) || requiredPoints < 0) return undefined
   return {

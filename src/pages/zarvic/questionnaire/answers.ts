@@ -1,4 +1,4 @@
-import type { QuestionnaireTopic } from '@/apis/records/practice'
+import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
 import { isIntegerBetween } from '@/features/programme/values'
 import { parseJson } from '@/utils/json'
@@ -13,10 +13,10 @@ export const INVALID_ANSWERS = 'INVALID_QUESTIONNAIRE_ANSWERS'
 export const MAX_TEXT_LENGTH = 500
 export const MAX_SCORE = 10
 
-export const isRequired = (topic: QuestionnaireTopic) => Number(topic.required) === 1
+export const isRequired = (topic: QuestionnaireQuestion) => Number(topic.required) === 1
 
 /** Returns the labels of the options. */
-export function getOptions({ value: options }: QuestionnaireTopic): string[] {
+export function getOptions({ value: options }: QuestionnaireQuestion): string[] {
   if (!Array.isArray(options)) return []
   return options.map((option) => {
     if (typeof option !== 'object') return String(option ?? '')
@@ -24,20 +24,20 @@ export function getOptions({ value: options }: QuestionnaireTopic): string[] {
   })
 }
 
-export const createQuestionnaireAnswers = (topics: QuestionnaireTopic[]) =>
+export const createQuestionnaireAnswers = (topics: QuestionnaireQuestion[]) =>
   topics.map((topic) => normalizeAnswer(topic, undefined))
 
 /**
  * Reads saved answers from a list or from JSON. If an answer doesn't fit its topic, returns an empty answer for this
  * topic.
  */
-export function restoreQuestionnaireAnswers(topics: QuestionnaireTopic[], content: unknown): Answer[] {
+export function restoreQuestionnaireAnswers(topics: QuestionnaireQuestion[], content: unknown): Answer[] {
   const savedAnswers = typeof content === 'string' ? parseJson(content) : content
   if (!Array.isArray(savedAnswers)) throw new ZarvicError(INVALID_ANSWERS)
   return topics.map((topic, index) => normalizeAnswer(topic, savedAnswers[index]))
 }
 
-function normalizeAnswer(topic: QuestionnaireTopic, answer: unknown): Answer {
+function normalizeAnswer(topic: QuestionnaireQuestion, answer: unknown): Answer {
   const isOptionIndex = (text: string) => /^\d+$/.test(text) && Number(text) < getOptions(topic).length
   switch (topic.type) {
     case 'checkbox':
@@ -54,7 +54,7 @@ function normalizeAnswer(topic: QuestionnaireTopic, answer: unknown): Answer {
 export const isQuestionAnswered = (answer: Answer) => String(answer).trim() !== ''
 
 /** Returns the index of the first required topic without an answer, or -1. */
-export const findMissingRequiredQuestion = (topics: QuestionnaireTopic[], answers: Answer[]) =>
+export const findMissingRequiredQuestion = (topics: QuestionnaireQuestion[], answers: Answer[]) =>
   topics.findIndex((topic, index) => isRequired(topic) && !isQuestionAnswered(answers[index]))
 
 /** Ignores the order in which the options of a topic were selected. */

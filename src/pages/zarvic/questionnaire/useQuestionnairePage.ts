@@ -1,5 +1,5 @@
 import { getQuestionnaireAnswer, getQuestionnaireCheck } from '@/apis/programme'
-import type { QuestionnaireTopic } from '@/apis/records/practice'
+import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
@@ -70,7 +70,7 @@ type QuestionnaireScope = NonNullable<ReturnType<typeof parseScope>>
 /** Resolves with `undefined` if the server has no answers of the student. */
 export async function loadSavedAnswers(
   scope: QuestionnaireScope,
-  topics: QuestionnaireTopic[],
+  topics: QuestionnaireQuestion[],
 ): Promise<Answer[] | undefined> {
   const response = await getQuestionnaireAnswer({ ...scope })
   return response?.content ? restoreQuestionnaireAnswers(topics, response.content) : undefined

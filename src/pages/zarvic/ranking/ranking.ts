@@ -1,6 +1,6 @@
 import { zarvicRanking } from '@/apis/programme'
-import type { RankingResponse } from '@/apis/records/achievements'
-import type { ItemId } from '@/apis/records/player'
+import type { ZarvicRankingResponse } from '@/apis/records/achievements'
+import type { ItemId } from '@/apis/records/common'
 import { displayClassName, displayGroupName, displayScore } from '@/features/programme/display'
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
@@ -41,8 +41,8 @@ export async function getZarvicRanking(activityId: number) {
   }
 }
 
-type StudentRow = RankingResponse['individuals'][number]
-type GroupRow = RankingResponse['groups'][number]
+type StudentRow = ZarvicRankingResponse['individuals'][number]
+type GroupRow = ZarvicRankingResponse['groups'][number]
 
 const toStudentEntry = (row: StudentRow, index: number, myStudentId: number): RankingEntry => ({
   id: row.id,

@@ -1,4 +1,4 @@
-import type { RecordType } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programme'
 import { HOMEWORK_RECORD_TYPES, isRecordType } from '@/features/programme/recordServices'
 import { parseValidIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
@@ -9,7 +9,7 @@ export interface RecordKeys {
   /** The author of the record, who may be a classmate. */
   studentId: number
   recordId: number
-  recordType: RecordType
+  recordType: ZarvicRecordType
 }
 
 interface RecordScope {

@@ -11,7 +11,7 @@ export const getServerCode = (error: unknown) => (error instanceof RequestError 
 /** Returns an empty string if there is still something to show. This is also the case if only a reply was removed. */
 export function getRemovedMessage(error: unknown): string {
   switch (getServerCode(error)) {
-    case CIRCLE_ERROR.GONE_FOR_GOOD:
+    case CIRCLE_ERROR.NOT_FOUND:
     case CIRCLE_ERROR.POST_GONE:
       return HOMEWORK_REMOVED
     case CIRCLE_ERROR.COMMENT_GONE:

@@ -1,4 +1,4 @@
-import type { RecordType } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programme'
 import { useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'
@@ -11,7 +11,7 @@ import type { Thread } from './useThread'
 import type { ThreadActions } from './useThreadActions'
 
 interface ManagementOptions {
-  recordType: RecordType
+  recordType: ZarvicRecordType
   onHomeworkRemoved(): void
   /** On the page of a single comment: the comment was removed, so that there is nothing left to show. */
   onRootRemoved(): void

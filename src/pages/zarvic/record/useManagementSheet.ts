@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import type { RecordType } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programme'
 import type { HomeworkCommentRow } from './comments'
 import type { ManagementAction } from './management'
 import { getConfirmations, getMenuTexts, type ContentNoun } from './managementTexts'
@@ -13,7 +13,7 @@ type ActionType = ManagementAction['type']
  */
 export function useManagementSheet(
   { canModerate, isHomeworkAuthor, isFeatured }: ManagementRights,
-  recordType: RecordType,
+  recordType: ZarvicRecordType,
 ) {
   /** The comment or reply for which the sheet is open. `undefined` for the homework itself. */
   const managedRow = shallowRef<HomeworkCommentRow>()

@@ -1,0 +1,38 @@
+// Exercises of a coach's trainees
+
+export interface CoachPermission {
+  oneMinute?: boolean
+  story?: boolean
+}
+
+/** The kinds of exercises: to speak for one minute, or to tell a story. In requests, `ALL` stands for both. */
+export const EXERCISE_TYPE = { ALL: 0, MINUTE: 1, STORY: 2 } as const
+
+/** A trainee, with the number of their exercises. The server calls an exercise a "training". */
+export interface TrainUserItem {
+  id: number
+  userId: number
+  nickname?: string
+  headimgurl?: string
+  numberTimes?: number
+  /** The time of the latest exercise. */
+  createTime?: number
+}
+export interface TrainUserPage {
+  /** The number of trainees in the whole list, not only on this page. */
+  numberPeople?: number
+  /** The number of exercises of all trainees in the list. */
+  numberTimes?: number
+  trainUserVOList?: TrainUserItem[]
+}
+/** One exercise of a trainee. */
+export interface UserTrainingRecord {
+  id: number
+  /** Such as `1分20秒`. */
+  trainingDuration?: string
+  createTime?: number
+  /** The id of the homework about the exercise. 0 or less if there is none. */
+  postId?: number
+  /** One of `EXERCISE_TYPE`. */
+  type?: number
+}

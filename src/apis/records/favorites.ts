@@ -1,0 +1,34 @@
+import type { ArticleListRow } from './catalogue'
+// Favorites
+
+interface FavoriteAudio {
+  audioId: number
+  audioTitle?: string
+  audioCreateTime?: number | string
+  audioPlayAddress?: string
+  audioReadCounts?: number
+}
+interface FavoriteCourse {
+  courseId: number
+  courseTitle?: string
+  courseCreateTime?: number | string
+  playAddr?: string
+  courseReadCounts?: number
+  hasVideo?: boolean
+  /** 1 if the user can study the course, whether or not they had to buy it. */
+  isBuy?: number
+}
+interface FavoriteLecture {
+  id: number
+  title?: string
+  createTime?: number | string
+  playAddress?: string
+  readCounts?: number
+}
+/** Contains only the list that was requested. */
+export interface FavoritesList {
+  audioPageInfo?: { total?: number; audioList?: FavoriteAudio[] }
+  coursePageInfo?: { total?: number; courseList?: FavoriteCourse[] }
+  articlePageInfo?: { total?: number; articleList?: ArticleListRow[] }
+  lecturePageInfo?: { total?: number; lectureList?: FavoriteLecture[] }
+}

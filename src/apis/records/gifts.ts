@@ -1,0 +1,46 @@
+// Gift packages
+
+export interface GiftPackageCourse {
+  courseId: number
+  courseTitle: string
+  audioId?: number
+  courseReadCounts?: number
+  /** Such as `00:05:30`. */
+  duration?: string
+  playAddr?: string
+  unlock?: boolean
+}
+
+// Courses that users give to friends
+
+/** The gift, with one page of the friends who have claimed it. */
+export interface GivingCourseDetail {
+  courseId: number
+  columnId?: number
+  /** 0 if the course was withdrawn. */
+  courseShelves?: number
+  /** The course is free, so nobody has to claim it. */
+  courseBeFree?: boolean
+  givingUserHeadImg?: string
+  givingUserNickName?: string
+  /** The title of the course. */
+  shareTitle?: string
+  shareContent?: string
+  shareLogo?: string
+  publisherLogo?: string
+  publisherName?: string
+  publishTime?: number | string
+  /** How many more friends can claim the course. */
+  getUnclaimed?: number
+  /** How many friends have claimed it. */
+  getNum?: number
+  /** How many friends can claim it in total. */
+  givingNum?: number
+  givingUsersPojoList?: GiftClaim[]
+}
+export interface GiftClaim {
+  headImgUrl?: string
+  nickName?: string
+  /** When the friend claimed the course. The time is formatted already. */
+  payTime?: string
+}

@@ -1,0 +1,45 @@
+import type { BodyMeasurements, CheckReason, CheckSummary, SymptomCounts, SymptomItem } from './selfCheck'
+// The older check, which asks for symptoms and health data on a single page
+
+/** The symptoms that the user can select. `key` is the name of a group. */
+export interface LegacyItemGroups {
+  itemResultPojoList?: Array<{ key?: string; selfcheckItemPojoList?: SymptomItem[] }>
+}
+
+export interface LegacyCheckItem extends SymptomItem {
+  /** Explanations of the symptom, such as its possible causes. */
+  reasonName?: string[]
+}
+
+export interface HealthData extends BodyMeasurements {
+  sex?: number
+  /** The circumference of the waist, in cm. */
+  circumference?: number
+  bloodpressure?: number | string
+  bloodsugar?: number
+}
+
+export interface LegacyCheckResult {
+  nickname?: string
+  auth?: boolean
+  bmi?: number
+  healthData?: HealthData
+  count?: SymptomCounts
+  /** The number of all symptoms that the form asks for. */
+  allListCount?: number
+  /** The symptoms that are new since the previous check (`th`), still there (`comm`) and gone (`bf`). */
+  health?: Partial<Record<'th' | 'comm' | 'bf', LegacyCheckItem[]>>
+  reason?: CheckReason[]
+}
+
+export interface LegacyCheckContrast extends SymptomCounts {
+  name?: string
+  sex?: number
+  /** The later check. */
+  firstCheckInfoContrastPojo?: CheckSummary & HealthData
+  /** The earlier check. */
+  secondCheckInfoContrastPojo?: CheckSummary & HealthData
+  addCheck?: LegacyCheckItem[]
+  stillCheck?: LegacyCheckItem[]
+  delCheck?: LegacyCheckItem[]
+}

@@ -1,0 +1,38 @@
+// The storytelling contest. The server calls a contestant a "lecturer".
+
+export interface LecturerItem {
+  id: number
+  /** The id of the contest. */
+  activityId: number
+  headImg?: string
+  /** Such as "01号". */
+  userNumber?: string
+  lecturerName?: string
+  totalScore?: number
+  /** The number of comments. */
+  homeworkCount?: number
+  /** The recording of the contestant's story. */
+  playAddr?: string
+  /** Such as "04:10". */
+  duration?: string
+}
+
+export interface Contest {
+  activityImg?: string
+  /** 0 until the contest starts. */
+  activityStatus?: number
+  total?: number
+  lecturerList?: LecturerItem[]
+}
+
+export interface ActivityComment {
+  headImgUrl?: string
+  nickName?: string
+  writeTime?: number
+  commentContent?: string
+}
+
+export interface ActivityComments {
+  total?: number
+  activityCommentPojoList?: ActivityComment[]
+}
