@@ -6,7 +6,7 @@ import type { Database } from '../core/database'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
 import { findLesson, getStudyCount } from '../database/lessons/lessons'
 import { canStudy, getPlayableRecording } from '../database/membership/ownership'
-import { definePlaylist, withOwnedRecordings } from '../database/player/playlists'
+import { definePlaylist, toPlayableItems } from '../database/player/playlists'
 import { getFavorites } from '../database/account/favorites'
 
 /** The user's favorite lessons: lists for the app's pages, and playlists for its player. */
@@ -48,7 +48,7 @@ for (const [itemType, kind] of PLAYLISTS) {
     // lesson.
     const requestedLesson = findLesson(kind, request.fields.id)
     if (requestedLesson && !lessons.includes(requestedLesson)) lessons.push(requestedLesson)
-    return withOwnedRecordings(lessons, request)
+    return toPlayableItems(lessons, request)
   })
 }
 

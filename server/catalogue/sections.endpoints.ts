@@ -34,7 +34,7 @@ const OLD_LESSON_AGE = 25 * DAY
 function getReadStatus({ db, user }: Call, { kind, id, publishedAt }: Lesson) {
   const isFirstUser = user === getUsers(db).all[0]
   const isOld = publishedAt < db.now() - OLD_LESSON_AGE
-  return Number((isFirstUser && isOld) || hasOpened(db, user?.userId, kind, id))
+  return Number((isFirstUser && isOld) || hasOpened(db, kind, id, user?.userId))
 }
 
 const toAudioRow = (call: Call, audio: Lesson) => ({

@@ -1,12 +1,16 @@
+/**
+ * The mock server's endpoints for the audio player, which asks for one item at a time, and reports what users have
+ * played.
+ */
+
 import type { ItemId } from '../../src/apis/records/common'
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getPlaybackRecords, recordPlay } from '../database/player/playbackRecords'
 import { getPlaylist, type PlayableItem } from '../database/player/playlists'
 
-/** The audio player, which asks for one item at a time, and reports what users have played. */
-
-const PLAYABLE_KINDS = ['course', 'article', 'audio', 'publicLecture', 'team', 'video']
+/** The words with which the app says what it counts. */
+const COUNTED_TYPES = ['course', 'article', 'audio', 'publicLecture', 'team', 'video']
 
 export default defineEndpoints({
   /** Returns an item, and the ids of the items before and after it. */
@@ -15,10 +19,11 @@ export default defineEndpoints({
     const isNews = Number(fields.type) === ITEM_TYPE.WEEKLY_NEWS
     const items = getItemsInPlayingOrder(call)
     const index = items.findIndex(({ id, resourceType }) => {
-      const isSameKind = !isNews || resourceType === Number(fields.resourceType)
-      return id === Number(fields.id) && isSameKind
+      // Among the news, ids are only unique within a resource type.
+      if (isNews && resourceType !== Number(fields.resourceType)) return false
+      return id === Number(fields.id)
     })
-    if (index < 0) rejectRequest('这节内容已经下架了')
+    if (index < 0) return rejectRequest('这节内容已经下架了')
     const item = items[index]
     const getNeighborId = isNews ? getNewsId : getItemId
     return {
@@ -31,29 +36,32 @@ export default defineEndpoints({
         teacherImg: item.cover,
         columnId: item.columnId ?? '',
         columnName: item.columnName ?? '',
+        // The app only reads these two for the courses of a team's column.
         canBuy: item.canBuy ?? true,
         canShelves: item.canShelves ?? true,
       },
-      lastOne: getNeighborId(items[index - 1]),
+      lastOne: getNeighborId(items[index - 1]), // despite its name, the one before
       nextOne: getNeighborId(items[index + 1]),
     }
   },
 
+  /** Counts a play. `pkId` is the id of the item or of its recording. */
   addPlayCounts: ({ db, user, fields: { pkId, type } }) => {
-    if (!(Number(pkId) > 0) || !PLAYABLE_KINDS.includes(type)) rejectRequest('内容不存在')
+    const isValidId = Number(pkId) > 0
+    if (!isValidId || !COUNTED_TYPES.includes(type)) return rejectRequest('内容不存在')
     recordPlay(db, type, pkId, user?.userId)
   },
 
-  /** The app reports how long a user has studied a course. The mock server shows this nowhere. */
+  /** The app reports how long a user has studied a course. The mock server only checks the report. */
   completeCourse: ({ fields }) => {
-    if (!Number(fields.courseId) || !Number(fields.columnId)) rejectRequest('课程不存在')
+    if (!Number(fields.courseId) || !Number(fields.columnId)) return rejectRequest('课程不存在')
   },
 
   /** The app reports how long a student has studied a lesson of a class. */
   saveStudyTime: ({ db, fields }) => {
     const { studentId, activiteId, courseId, studyTime, fullStudy } = fields
-    if (!Number(studentId) || !Number(courseId)) rejectRequest('学员信息有误')
-    getPlaybackRecords(db).classStudy.push({
+    if (!Number(studentId) || !Number(courseId)) return rejectRequest('学员信息有误')
+    getPlaybackRecords(db).classStudyRecords.push({
       studentId: Number(studentId),
       activityId: Number(activiteId),
       courseId: Number(courseId),
@@ -69,6 +77,7 @@ export default defineEndpoints({
  */
 function getItemsInPlayingOrder({ db, fields, user }: Call): PlayableItem[] {
   const items = getPlaylist(Number(fields.type), { db, fields, user, userId: user?.userId })
+  // Such as `[2001,2002]`
   const sentIds = fields.resourceIdList?.match(/\d+/g)?.map(Number) ?? []
   if (sentIds.length > 0) {
     const sentItems = sentIds.map((sentId) => items.find(({ id }) => id === sentId))
@@ -77,8 +86,10 @@ function getItemsInPlayingOrder({ db, fields, user }: Call): PlayableItem[] {
   return fields.order === 'asc' ? items : items.toReversed()
 }
 
-/** The player expects -1 if there is no item before or after the current one. */
-const getItemId = (item?: PlayableItem): ItemId => item?.id ?? -1
+/** What the player expects if there is no item before or after the current one. */
+const NO_NEIGHBOR = -1
 
-/** Among the news, ids are only unique within a kind. */
-const getNewsId = (item?: PlayableItem): ItemId => (item ? `${item.id}_${item.resourceType}` : '-1')
+const getItemId = (item?: PlayableItem): ItemId => item?.id ?? NO_NEIGHBOR
+
+/** In the news, the ids of neighbors are texts that also contain the resource type. */
+const getNewsId = (item?: PlayableItem): ItemId => (item ? `${item.id}_${item.resourceType}` : String(NO_NEIGHBOR))

@@ -65,7 +65,7 @@ function completeLesson(db: Database, studentContent: StudentContent) {
 }
 
 const hasWatchedVideo = (db: Database, { student, content }: StudentContent) =>
-  getPlaybackRecords(db).classStudy.some(
+  getPlaybackRecords(db).classStudyRecords.some(
     ({ studentId, courseId, isCompleted }) =>
       studentId === student.id && courseId === content.resourceId && isCompleted,
   )

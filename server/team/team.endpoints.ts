@@ -6,7 +6,7 @@ import type { Lesson } from '../database/lessons/lesson'
 import { getRecording } from '../database/lessons/recordings'
 import { getUserFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
-import { countReportedPlays } from '../database/player/playbackRecords'
+import { getReportedPlayCount } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
 import { hasFinishedItem } from '../database/reports/reports'
 import { countDaysLeft, findTeamAccess } from '../database/team/access'
@@ -162,7 +162,7 @@ const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStud
   courseId: id,
   courseTitle: title,
   canVideo: video !== undefined,
-  studyCount: initialStudyCount + countReportedPlays(db, 'team', id),
+  studyCount: initialStudyCount + getReportedPlayCount(db, 'team', id),
   audioUrl: path && origin + path,
   userReadStatus: user !== undefined && hasFinishedItem(db, user.userId, 'course', id),
 })

@@ -4,7 +4,7 @@ import { onPushMessage } from '@/platform/push'
 
 import { isIos } from '@/platform/system'
 import { hasWithdrawnConsent } from '@/services/consent'
-import { isLoggingIn, LOGIN_PAGE, resumeLoginPrompts } from '@/store/gate'
+import { isLoginPageOpen, LOGIN_PAGE, resumeLoginPrompts } from '@/store/loginPage'
 import { isLoggedIn } from '@/store/session'
 import { unseenMessageCount } from '@/store/unseenMessages'
 import { wait } from '@/utils/wait'
@@ -60,7 +60,7 @@ async function handleClick(payload: string) {
 
 function openMessagePage() {
   // A login page that is open now was opened by the message page, which is still below it.
-  if (getCurrentRoute() === MESSAGE_PAGE || isLoggingIn()) return
+  if (getCurrentRoute() === MESSAGE_PAGE || isLoginPageOpen()) return
   resumeLoginPrompts()
   void push(MESSAGE_PAGE)
 }

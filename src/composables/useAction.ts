@@ -1,7 +1,7 @@
 import { computed, shallowReactive, type Ref } from 'vue'
 import { getUnshownMessage, RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
-import { openLoginOnError } from '@/store/gate'
+import { openLoginOnError } from '@/store/loginPage'
 
 export interface Action<A extends unknown[], R> {
   /** Resolves with `undefined` if the action failed, or if it was locked and didn't run. */

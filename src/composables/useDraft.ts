@@ -1,7 +1,7 @@
 import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
 import { storage } from '@/platform/storage'
 import { readStoredDraft, type StoredDraft } from '@/services/storedDrafts'
-import { previousAccountId } from '@/store/lastLogin'
+import { getPreviousAccountId } from '@/store/previousAccount'
 import { getUserId } from '@/store/session'
 import { getDraftKeyPrefix } from '@/store/storageKeys'
 import { createDraftComparison } from './draft/draftComparison'
@@ -105,7 +105,7 @@ export function useDraft<T>(
    */
   function onUserChange(newUserId?: number) {
     if (!storageKey || newUserId === undefined || newUserId === ownerId) return
-    const isSamePerson = ownerId === undefined || ownerId === previousAccountId
+    const isSamePerson = ownerId === undefined || ownerId === getPreviousAccountId()
     if (!isSamePerson) {
       openDraft(getKey())
       return

@@ -5,7 +5,7 @@
 import type { Fields } from '@/apis/http'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { addPlayCounts, completeCourse, addZarvicTrainingStudyLog, saveStudyTime, studyDuration } from '@/apis/reports'
-import { getKind, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
+import { getTypeSettings, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
 import { undefinedOnError } from '@/utils/wait'
 import { reportTask } from './campaign'
 import { reportFinishedCampLesson } from './campLessons'
@@ -42,7 +42,7 @@ function reportPlay(item: Item) {
 
   // The server counts the plays of an item and those of its recording separately.
   // Team courses have only the first count.
-  const { reportedAs } = getKind(item)
+  const { reportedAs } = getTypeSettings(item)
   if (!reportedAs) return
   if (reportedAs !== 'audio') countPlay(item.id, reportedAs)
   if (item.type !== ITEM_TYPE.TEAM_COURSE) countPlay(item.audioId, 'audio')
@@ -54,7 +54,7 @@ function countPlay(pkId: number, type: string) {
 }
 
 function reportCompletion(item: Item) {
-  const { campaignTask, reportedAs } = getKind(item)
+  const { campaignTask, reportedAs } = getTypeSettings(item)
   // An entry of the weekly news fulfills no task, even if it contains a course.
   if (campaignTask && item.type !== ITEM_TYPE.WEEKLY_NEWS) void reportTask(campaignTask)
 
@@ -72,7 +72,7 @@ const WITHOUT_MESSAGE = { ignoreToast: true }
 /** The server gets the position in the recording as the listening time. */
 function reportListeningTime(event: PlayerEvent) {
   const { type, item, position } = event
-  const { timeReport } = getKind(item)
+  const { timeReport } = getTypeSettings(item)
   const studyTime = Math.floor(position)
   if (!timeReport || studyTime < MIN_REPORTED_SECONDS) return
   // The server expects no time for the last story of a list.

@@ -3,7 +3,8 @@ import { getUnshownMessage, undefinedIfRejected, type RequestOptions } from '@/a
 import { push, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { defineStoredValue } from '@/platform/storedValue'
-import { openLogin, requirePhone } from '@/store/gate'
+import { requirePhone } from '@/store/gate'
+import { openLogin } from '@/store/loginPage'
 import { isLoggedIn, session, setBindTel } from '@/store/session'
 
 /**

@@ -3,7 +3,6 @@
 import { parseRoute, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { requireLogin, requirePhone } from '@/store/gate'
-import { lacksPhoneStrictly } from '@/store/session'
 import { requiresLogin } from './guestPages'
 import { goLinkUrl } from './links'
 import { appendTrainingEntryScene, markTrainingEntrySceneForTarget, type EntryScene } from './trainingEntry'
@@ -26,7 +25,7 @@ export function addEntryScene<T extends { url: string; miniProgramPagePath?: str
 /** Opens a link. Live rooms and web pages need a login with a bound phone number. */
 export async function openHomeLink(link: string): Promise<void> {
   if (requiresLogin(link)) {
-    const hasLoginAndPhone = requireLogin() && requirePhone(lacksPhoneStrictly)
+    const hasLoginAndPhone = requireLogin() && requirePhone()
     if (!hasLoginAndPhone) return
   }
   if (link.includes('appletLive')) toast('请在微信小程序中观看直播')

@@ -1,6 +1,6 @@
 import { parseRoute } from '@/navigation'
 import { clearLaunchArguments, getLaunchArguments } from '@/platform/launchArguments'
-import { isLoggingIn, resumeLoginPrompts } from '@/store/gate'
+import { isLoginPageOpen, resumeLoginPrompts } from '@/store/loginPage'
 import { markLoginUnverified } from '@/store/lastLogin'
 import { wait } from '@/utils/wait'
 import { hasWithdrawnConsent } from './consent'
@@ -18,7 +18,7 @@ let isOpening = false
  * happens: the login pages call this function when they close.
  */
 export async function openLaunchLink(): Promise<void> {
-  if (isOpening || isLoggingIn() || hasWithdrawnConsent()) return
+  if (isOpening || isLoginPageOpen() || hasWithdrawnConsent()) return
   isOpening = true
   try {
     await openRequestedPage()
@@ -33,7 +33,7 @@ async function openRequestedPage() {
   if (!path) return
   await wait(OPENING_DELAY_MS)
   // The server may have ended the login in the meantime, which opens the login page.
-  if (isLoggingIn()) return
+  if (isLoginPageOpen()) return
 
   const whenCleared = clearLaunchArguments()
   resumeLoginPrompts() // the user has tapped the link outside the app, where taps aren't noticed

@@ -5,7 +5,8 @@
 
 import { closePagesBelowTop } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { lastLoginEnd, setPreviousAccountId } from '@/store/lastLogin'
+import { getLastLoginEnd } from '@/store/lastLogin'
+import { setPreviousAccountId } from '@/store/previousAccount'
 import { endSession, getUserId } from '@/store/session'
 import {
   DRAFT_OWNER_KEY,
@@ -45,9 +46,9 @@ export function switchToUser(newUserId: number | undefined, isSamePerson = false
   }
   setPreviousAccountId(undefined)
   if (isOtherAccount) {
-    closePagesBelowTop(lastLoginEnd.pages)
+    closePagesBelowTop(getLastLoginEnd().pages)
     hideDrafts(lastUserId)
-    clearPromoter(lastLoginEnd.time)
+    clearPromoter(getLastLoginEnd().time)
   }
   restoreSetAsideValues(newUserId)
   restoreHiddenDrafts(newUserId)

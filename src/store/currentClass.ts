@@ -1,9 +1,9 @@
-import { defineStoredValue } from '@/platform/storedValue'
-
 /**
  * The class and the training camp that the user has opened last. Their pages store them. The player and pages that were
  * opened without these ids read them.
  */
+
+import { defineStoredValue } from '@/platform/storedValue'
 
 type Id = number | string
 

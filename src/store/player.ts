@@ -1,8 +1,9 @@
 /** The audio player of the app. There is only one, and it goes on playing while the user moves between pages. */
 export type { ItemRequest } from './player/fetchItem'
-export { getKind } from './player/kinds'
+export { getTypeSettings } from './player/itemTypes'
 export { getLastStudiedLesson, getSavedPosition, saveLastStudiedLesson } from './player/savedProgress'
 export { onPlayerEvent, type PlayerEvent } from './player/events'
+export { setOrder, updateNeighbors } from './player/listOrder'
 export { registerPlayerPage } from './player/playerPages'
 export {
   closePlayer,
@@ -14,15 +15,13 @@ export {
   playRecording,
   resetPlayer,
   seek,
-  setOrder,
   togglePlay,
-  updateNeighbors,
 } from './player/playback'
 export {
   isCurrentItem,
   isCurrentRecording,
   isItemLoading,
-  isPlaying,
+  isItemPlaying,
   onPlayerStart,
   player,
   progress,

@@ -1,3 +1,5 @@
+/** The user who is logged in. Their login is stored on the phone, so that it outlasts the app. */
+
 import { reactive, watch } from 'vue'
 import type { UserInfo, LoginResult } from '@/apis/records/account'
 import { getSessionBackup, removeSessionBackup, saveSessionBackup } from '@/platform/sessionBackup'
@@ -9,21 +11,19 @@ import {
   HAS_PHONE_KEY,
   OLD_USER_KEY,
   SET_ASIDE_KEY,
-  staysAfterLogin,
+  staysAfterLoginEnd,
   TOKEN_KEY,
   USER_KEY,
   type LoginEndReason,
   type SetAsideValues,
 } from './storageKeys'
 
-/** The user who is logged in. Their login is stored on the phone, so that it outlasts the app. */
-
 const readSession = () => ({
   /** Authorizes the app's requests. Empty while nobody is logged in. */
   token: storage.get<string>(TOKEN_KEY) || '',
   userinfo: storage.get<UserInfo>(USER_KEY) ?? storage.get<UserInfo>(OLD_USER_KEY) ?? {},
-  /** 1 if the account has a phone number, 0 if it has none, `undefined` if the app doesn't know. */
-  isBindTel: storage.get<number | string>(HAS_PHONE_KEY),
+  /** The server's name for "has a phone number": 1 or 0, `undefined` if the app doesn't know. */
+  isBindTel: storage.get<number>(HAS_PHONE_KEY),
 })
 
 export const session = reactive(readSession())
@@ -40,8 +40,8 @@ export const getUserId = () => session.userinfo.userId
 export const getUserName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
 
 /**
- * Calls back when a login ends. Use it to clear whatever belongs to the user and would still be there for the next one,
- * such as the state of a tab page, which stays open.
+ * Calls back when a login ends or is replaced by another. Use it to clear whatever belongs to the user and would still
+ * be there for the next one, such as the state of a tab page, which stays open.
  */
 export const onLoginEnd = (callback: () => unknown) =>
   watch(
@@ -52,11 +52,7 @@ export const onLoginEnd = (callback: () => unknown) =>
   )
 
 /** Whether the user has to be asked for a phone number: the account has none, or the app doesn't know. */
-export const lacksPhone = () => !Number(session.isBindTel)
-/**
- * A stricter check for banners, pop-ups and two links on the home page: the string "1" doesn't count as a phone number.
- */
-export const lacksPhoneStrictly = () => session.isBindTel !== 1
+export const lacksPhone = () => !session.isBindTel
 
 export function setBindTel(isBound: boolean) {
   session.isBindTel = isBound ? 1 : 0
@@ -71,8 +67,8 @@ export function updateUser(fields: UserInfo) {
 }
 
 /**
- * Begins the session of a user who has just logged in. Returns false if the phone had no room to store the login,
- * which is then lost when the app ends.
+ * Begins the session of a user who has just logged in. Returns false if local storage had no room for the
+ * login. Then the user probably has to log in again the next time the app starts.
  */
 export function startSession({ token, userinfo }: LoginResult): boolean {
   const isOtherUser = session.userinfo.userId !== userinfo?.userId
@@ -84,6 +80,7 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
   if (session.userinfo.telephone) {
     setBindTel(true)
   } else if (isOtherUser) {
+    // If the response has no phone number, what the app knows about the previous user doesn't apply to this one.
     session.isBindTel = undefined
     storage.remove(HAS_PHONE_KEY)
   }
@@ -93,24 +90,28 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
 
 /**
  * Ends the login and removes the user's values from storage, except for those that have to stay. If the server has
- * ended the login, the removed values are set aside, and `switchToUser` restores them when the same user logs in again.
+ * ended the login, the removed values are set aside. `switchToUser` in `services/userSwitch.ts` restores them when the
+ * same user logs in again.
  */
 export function endSession(reason: LoginEndReason) {
-  const previousUserId = getUserId()
+  const userId = getUserId()
   // Stored like a draft, so that it stays exactly as long as the drafts themselves.
-  if (previousUserId !== undefined) storage.setDraft(DRAFT_OWNER_KEY, previousUserId)
+  if (userId !== undefined) storage.setDraft(DRAFT_OWNER_KEY, userId)
 
-  const isKept = (key: string) => staysAfterLogin(key, reason)
-  const setAsideKeys = storage.keys().filter((key) => !isKept(key) && canBeSetAside(key))
-  const setAsideRecords = Object.fromEntries(setAsideKeys.map((key) => [key, storage.get(key)]))
+  const isKept = (key: string) => staysAfterLoginEnd(key, reason)
+  const removedValues = readValuesToSetAside(isKept)
   storage.clear({ except: isKept })
-
-  if (ENDED_BY_SERVER.includes(reason) && previousUserId !== undefined) {
-    const setAside: SetAsideValues = { owner: previousUserId, records: setAsideRecords }
+  if (userId !== undefined && ENDED_BY_SERVER.includes(reason)) {
+    const setAside: SetAsideValues = { owner: userId, records: removedValues }
     storage.set(SET_ASIDE_KEY, setAside)
   }
   removeSessionBackup()
   Object.assign(session, readSession())
+}
+
+function readValuesToSetAside(isKept: (key: string) => boolean): Record<string, unknown> {
+  const keys = storage.keys().filter((key) => !isKept(key) && canBeSetAside(key))
+  return Object.fromEntries(keys.map((key) => [key, storage.get(key)]))
 }
 
 // The backup. On iOS, the system may empty the web view's storage while the app is in the background.
@@ -119,13 +120,16 @@ function backUpSession() {
   if (session.token) saveSessionBackup(JSON.stringify(session))
 }
 
-/** Restores the session from its backup, if storage has lost it. */
+/**
+ * Restores the session from its backup if storage has lost it. Every login is backed up, so if storage has a different
+ * token than the backup, that token is outdated.
+ */
 export function restoreSession() {
   const { token, userinfo, isBindTel } = readBackup()
   if (!token) return
   if (token === session.token) {
-    const isIncomplete = !userinfo
-    if (isIncomplete) backUpSession()
+    const isFromOlderVersion = !userinfo
+    if (isFromOlderVersion) backUpSession()
     return
   }
   storage.set(TOKEN_KEY, token)

@@ -1,30 +1,46 @@
-import { platformStorage, storage } from '@/platform/storage'
-
 /**
  * Which stored values stay on the phone when a login ends.
  *
  * Most values belong to the user, and leave storage with the login. If the server has ended the login, `endSession`
- * sets them aside until the same user logs in again. Keys to which another rule applies are declared here. The files
- * that use them can't do that, because they may not be loaded yet when the login ends.
+ * sets them aside until the same user logs in again. Keys to which another rule applies are declared here, and not in
+ * the files that use them, because those may not be loaded yet when the login ends.
  */
 
+import { platformStorage, storage } from '@/platform/storage'
+
 /**
- * - `expired`: the server has ended the login.
- * - `replaced`: the user has logged in on another phone, or the account has just got its phone number.
+ * - `expired`: the server no longer accepts the login.
+ * - `replaced`: the server requires a new login, because the user has logged in on another phone or because the account
+ *   has just got its phone number.
  * - `logout`: the user has logged out.
  * - `deleted`: the user has deleted the account.
  */
 export type LoginEndReason = 'expired' | 'replaced' | 'logout' | 'deleted'
 
 const ANY_REASON: LoginEndReason[] = ['expired', 'replaced', 'logout', 'deleted']
-/** The user didn't want the login to end, and is likely to log in again. */
+/** The server has ended the login, not the user, who is likely to log in again. */
 export const ENDED_BY_SERVER: LoginEndReason[] = ['expired', 'replaced']
 
-interface KeyRule {
-  matches(key: string): boolean
+interface StayOptions {
+  /** The value stays if the login has ended for one of these reasons. Otherwise it is deleted, and never set aside. */
   staysAfter: LoginEndReason[]
 }
+interface KeyRule extends StayOptions {
+  matches(key: string): boolean
+}
 const rules: KeyRule[] = []
+
+/** Adds a rule for this key, and returns the key. */
+function declareKey(key: string, { staysAfter }: StayOptions): string {
+  rules.push({ matches: (candidate) => candidate === key, staysAfter })
+  return key
+}
+
+/** Adds a rule for all keys that begin with this prefix, and returns the prefix. */
+function declareKeyPrefix(prefix: string, { staysAfter }: StayOptions): string {
+  rules.push({ matches: (candidate) => candidate.startsWith(prefix), staysAfter })
+  return prefix
+}
 
 // The login itself, which only `session.ts` uses
 
@@ -48,10 +64,12 @@ export interface SetAsideValues {
   records: Record<string, unknown>
 }
 
-// Values that stay on the phone, whoever logs in next
+// The consent, which survives an expired login and a log-out
 
 /** The user's answer to the privacy terms: 1 or 0. */
 export const CONSENT_KEY = declareKey('agreePrivacy', { staysAfter: ['expired', 'logout'] })
+
+// Values that stay on the phone, whoever logs in next
 
 /** Followed by a user's id: the drafts of that user while somebody else is logged in. */
 export const HIDDEN_DRAFTS_KEY_PREFIX = declareKeyPrefix('draftsOf', { staysAfter: ANY_REASON })
@@ -72,8 +90,9 @@ export const DRAFT_OWNER_KEY = 'draftOwner'
 /** Starts the keys of a user's drafts. Guests have drafts, too. */
 export const getDraftKeyPrefix = (ownerId?: number) => `unsent:${ownerId ?? ''}:`
 
-export function staysAfterLogin(key: string, reason: LoginEndReason): boolean {
-  if (platformStorage.ownsKey(key)) return true
+export function staysAfterLoginEnd(key: string, reason: LoginEndReason): boolean {
+  const belongsToPhone = platformStorage.ownsKey(key)
+  if (belongsToPhone) return true
   const rule = findRule(key)
   if (rule) return rule.staysAfter.includes(reason)
   return storage.isDraft(key) && ENDED_BY_SERVER.includes(reason)
@@ -84,14 +103,4 @@ export const canBeSetAside = (key: string) => findRule(key) === undefined
 
 function findRule(key: string): KeyRule | undefined {
   return rules.find(({ matches }) => matches(key))
-}
-
-function declareKey(key: string, { staysAfter }: Pick<KeyRule, 'staysAfter'>): string {
-  rules.push({ matches: (candidate) => candidate === key, staysAfter })
-  return key
-}
-
-function declareKeyPrefix(prefix: string, { staysAfter }: Pick<KeyRule, 'staysAfter'>): string {
-  rules.push({ matches: (candidate) => candidate.startsWith(prefix), staysAfter })
-  return prefix
 }

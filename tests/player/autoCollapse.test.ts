@@ -8,7 +8,7 @@ import { createItem, player } from '@/store/player/state'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-/** The mini player hides while the user scrolls down. */
+/** The mini player collapses while the user scrolls down. */
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -25,13 +25,16 @@ const openPage = () =>
     return usePage()
   })
 
-/** Scrolls without a pause through these positions, in px. */
+/** After a pause of this length, the mini player treats the scrolling as finished. */
+const SCROLL_END_MS = 100
+
+/** Scrolls through these positions, in px, and then stops. */
 async function scroll(page: Page, ...positions: number[]) {
-  for (const scrollTop of positions) void emitPageEvent(page, 'scroll', { scrollTop })
-  await advanceTime(100)
+  for (const scrollTop of positions) await emitPageEvent(page, 'scroll', { scrollTop })
+  await advanceTime(SCROLL_END_MS)
 }
 
-test('the mini player hides when the user scrolls down, and returns when they scroll up', async () => {
+test('the mini player collapses when the user scrolls down, and expands when they scroll up', async () => {
   const page = await openPage()
   await scroll(page, 120, 300)
   expect(player.collapsed).toBe(true)
@@ -39,31 +42,31 @@ test('the mini player hides when the user scrolls down, and returns when they sc
   expect(player.collapsed).toBe(false)
 })
 
-test('the mini player stays hidden if the page returns to the position where the scrolling began', async () => {
+test('the mini player stays collapsed after a scroll that ends where it began', async () => {
   const page = await openPage()
   await scroll(page, 300)
   await scroll(page, 310, 300)
   expect(player.collapsed).toBe(true)
 })
 
-test('the mini player returns when the user returns to the page', async () => {
+test('the mini player expands when the user returns to the page', async () => {
   const page = await openPage()
   await scroll(page, 300)
   expect(player.collapsed).toBe(true)
-  void emitPageEvent(page, 'show', undefined)
+  await emitPageEvent(page, 'show', undefined)
   expect(player.collapsed).toBe(false)
 })
 
-test('a mini player that was hidden on the page before is visible on the next one', async () => {
+test('a mini player that was collapsed on one page is expanded on the next one', async () => {
   player.collapsed = true
   await openPage()
   expect(player.collapsed).toBe(false)
 })
 
-test('the mini player stays visible on a page that the user opens while the page before is still scrolling', async () => {
+test('the mini player stays expanded on a page that the user opens while the page before is still scrolling', async () => {
   const scrollingPage = await openPage()
   void emitPageEvent(scrollingPage, 'scroll', { scrollTop: 300 })
   await openPage()
-  await advanceTime(100)
+  await advanceTime(SCROLL_END_MS)
   expect(player.collapsed).toBe(false)
 })

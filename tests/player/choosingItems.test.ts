@@ -3,17 +3,11 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { closePlayer, pause, play, player, playItem, playRecording } from '@/store/player'
+import { isItemLoading } from '@/store/player/state'
 import { waitForPromises } from '../support/clock'
-import {
-  createCourseRequest,
-  createItemResponse,
-  openPlayerPageBeforeEach,
-  PAGE_WITHOUT_PLAYER,
-  phone,
-  playUntil,
-  server,
-  takeReports,
-} from './simulatedPlayer'
+import { createCourseRequest, openPlayerPageBeforeEach, PAGE_WITHOUT_PLAYER } from './playerPage'
+import { phone, playUntil } from './simulatedPhone'
+import { createItemResponse, getRecordingId, server, takeReports } from './simulatedServer'
 
 /** Which item is in the player after the user has chosen one, and whether it plays. */
 
@@ -22,50 +16,116 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-/** From now on, the server responds to a request for an item only when the test calls `respond` with the id of the item. */
+/**
+ * From now on, the server responds to a request for an item only when the test calls `respond` with the id of the item.
+ */
 function holdItemResponses() {
   const responses = new Map<number, () => void>()
   server.getItem = (fields) =>
     new Promise((resolve) => responses.set(Number(fields.id), () => resolve(createItemResponse(fields))))
-  return { respond: (itemId: number) => responses.get(itemId)!() }
+  function respond(itemId: number) {
+    const sendResponse = responses.get(itemId)
+    if (!sendResponse) throw new Error(`The player hasn't requested the item ${itemId}`)
+    sendResponse()
+  }
+  return { respond }
 }
 
-test('the new item keeps no fields of the previous one', async () => {
-  playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: 1, src: '/media/1', practicalApiType: 2, nextId: 4 })
-  await playItem(createCourseRequest(2))
-  expect(player.item).toMatchObject({ id: 2, practicalApiType: '', nextId: -1 })
-})
+describe('an item that the server knows', () => {
+  test('keeps no fields of the previous one', async () => {
+    playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: 1, src: '/media/1', practicalApiType: 2, nextId: 4 })
+    await playItem(createCourseRequest(2))
+    expect(player.item).toMatchObject({ id: 2, practicalApiType: '', nextId: -1 })
+  })
 
-test('an item without a recording is in the player, but nothing plays', async () => {
-  await playItem(createCourseRequest(1))
-  server.getItem = (fields) =>
-    createItemResponse(fields, { audioAddress: '', title: null }, { lastOne: 0, nextOne: null })
-  await playItem(createCourseRequest(2))
-  expect(player.item).toMatchObject({ id: 2, src: '', title: '', prevId: -1, nextId: -1 })
-  expect(player.paused).toBe(true)
-  expect(phone.isPlaying).toBe(false)
-  expect(phone.track).toBeUndefined()
-})
+  test('gets default values for the fields that the server leaves empty', async () => {
+    server.getItem = (fields) => createItemResponse(fields, { title: null, lastOne: 0, nextOne: null })
+    await playItem(createCourseRequest(1))
+    expect(player.item).toMatchObject({ title: '', prevId: -1, nextId: -1 })
+  })
 
-test('a response is ignored if the user has chosen another item meanwhile', async () => {
-  const { respond } = holdItemResponses()
-  const firstResult = playItem(createCourseRequest(1))
-  const secondResult = playItem(createCourseRequest(2))
-  respond(2)
-  respond(1)
-  expect(await firstResult, 'the first item does not play').toBe(false)
-  expect(await secondResult, 'the second item plays').toBe(true)
-  expect(player.item?.id).toBe(2)
-})
+  test('is put into the player without a recording, but nothing plays', async () => {
+    await playItem(createCourseRequest(1))
+    server.getItem = (fields) => createItemResponse(fields, { audioAddress: '' })
+    await playItem(createCourseRequest(2))
+    expect(player.item).toMatchObject({ id: 2, src: '' })
+    expect(player.paused).toBe(true)
+    expect(phone.isPlaying).toBe(false)
+    expect(phone.track).toBeUndefined()
+  })
 
-test('a response is ignored if the user has closed the player meanwhile', async () => {
-  const { respond } = holdItemResponses()
-  const result = playItem(createCourseRequest(3))
-  closePlayer()
-  respond(3)
-  expect(await result, 'the item does not play').toBe(false)
-  expect(player.item).toBeUndefined()
-  expect(phone.isPlaying).toBe(false)
+  test('is ignored if the user has chosen another item meanwhile', async () => {
+    const { respond } = holdItemResponses()
+    const firstResult = playItem(createCourseRequest(1))
+    const secondResult = playItem(createCourseRequest(2))
+    respond(2)
+    respond(1)
+    expect(await firstResult, 'the first item is not put into the player').toBe(false)
+    expect(await secondResult, 'the second item is in the player').toBe(true)
+    expect(player.item?.id).toBe(2)
+  })
+
+  test('is ignored if the user has closed the player meanwhile', async () => {
+    const { respond } = holdItemResponses()
+    const result = playItem(createCourseRequest(3))
+    closePlayer()
+    respond(3)
+    expect(await result, 'the item is not put into the player').toBe(false)
+    expect(player.item).toBeUndefined()
+    expect(phone.isPlaying).toBe(false)
+  })
+
+  test.each([
+    { meanwhile: 'the user pauses', act: pause, outcome: 'stays paused' },
+    {
+      meanwhile: 'the user opens a page without a mini player',
+      act: () => relaunch(PAGE_WITHOUT_PLAYER),
+      outcome: 'stays paused',
+    },
+    {
+      meanwhile: 'the user pauses and plays again',
+      act() {
+        pause()
+        play()
+      },
+      outcome: 'plays',
+    },
+  ])('$outcome if, while it is loading, $meanwhile', async ({ act, outcome }) => {
+    await playItem(createCourseRequest(1))
+    const { respond } = holdItemResponses()
+    const loading = playItem(createCourseRequest(2))
+    await act()
+    respond(2)
+    await loading
+    const isPlaying = outcome === 'plays'
+    expect(player.item?.id).toBe(2)
+    expect(player.pendingItem).toBeUndefined()
+    expect(player.paused).toBe(!isPlaying)
+    expect(phone.isPlaying).toBe(isPlaying)
+  })
+
+  test('is reported only when it starts, if it was put into the player without playing', async () => {
+    await playItem(createCourseRequest(1), { start: false })
+    expect(player.item?.id).toBe(1)
+    expect(player.paused).toBe(true)
+    expect(phone.track).toBeUndefined()
+    expect(takeReports()).toEqual([])
+
+    play()
+    expect(phone.isPlaying).toBe(true)
+    expect(takeReports()).toEqual([
+      { endpoint: 'addPlayCounts', pkId: 1, type: 'course' },
+      { endpoint: 'addPlayCounts', pkId: getRecordingId(1), type: 'audio' },
+    ])
+  })
+
+  test('is the only one that shows as loading, even if another entry of the weekly news has the same id', () => {
+    holdItemResponses()
+    const article = { type: ITEM_TYPE.WEEKLY_NEWS, id: 4, resourceType: 5 }
+    void playItem(article)
+    expect(isItemLoading(article)).toBe(true)
+    expect(isItemLoading({ ...article, resourceType: 3 })).toBe(false)
+  })
 })
 
 describe('the previous item stays in the player, paused', () => {
@@ -101,81 +161,50 @@ describe('the previous item stays in the player, paused', () => {
   })
 })
 
-test.each([
-  { meanwhile: 'the user pauses', act: pause, isPlaying: false },
-  {
-    meanwhile: 'the user opens a page without a mini player',
-    act: () => relaunch(PAGE_WITHOUT_PLAYER),
-    isPlaying: false,
-  },
-  {
-    meanwhile: 'the user pauses and plays again',
-    act() {
-      pause()
-      play()
+describe('a recording whose address the page knows', () => {
+  const ITEM = { type: ITEM_TYPE.CLASS_LESSON, id: 1 }
+
+  test.each([
+    { difference: 'different content', first: { contentId: 7, src: '/a' }, second: { contentId: 8, src: '/a' } },
+    { difference: 'a different address', first: { src: '/a' }, second: { src: '/b' } },
+  ])('starts from its beginning if it has the same id as the previous one, but $difference', ({ first, second }) => {
+    playRecording({ ...ITEM, ...first })
+    playUntil(40)
+    playRecording({ ...ITEM, ...second })
+    expect(player.position).toBe(0)
+    expect(phone.isPlaying).toBe(true)
+  })
+
+  test.each([
+    { change: 'its address was only signed anew', first: { src: '/a?t=1' }, second: { src: '/a?t=2' } },
+    {
+      change: 'the same content has another address',
+      first: { contentId: 7, src: '/a?t=1' },
+      second: { contentId: 7, src: '/b?t=2' },
     },
-    isPlaying: true,
-  },
-])('an item that arrives after $meanwhile: playing $isPlaying', async ({ act, isPlaying }) => {
-  await playItem(createCourseRequest(1))
-  const { respond } = holdItemResponses()
-  const loading = playItem(createCourseRequest(2))
-  await act()
-  respond(2)
-  await loading
-  expect(player.item?.id).toBe(2)
-  expect(player.pendingItem).toBeUndefined()
-  expect(player.paused).toBe(!isPlaying)
-  expect(phone.isPlaying).toBe(isPlaying)
+  ])('goes on if $change', ({ first, second }) => {
+    playRecording({ ...ITEM, ...first })
+    playUntil(40)
+    playRecording({ ...ITEM, ...second })
+    expect(player.position).toBe(40)
+    expect(phone.isPlaying).toBe(true)
+  })
 })
 
 test.each([
-  { second: 'another content', firstFields: { contentId: 7, src: '/a' }, secondFields: { contentId: 8, src: '/a' } },
-  { second: 'another address', firstFields: { src: '/a' }, secondFields: { src: '/b' } },
-])('a recording with the same id but $second starts from its beginning', ({ firstFields, secondFields }) => {
-  const item = { type: ITEM_TYPE.CLASS_LESSON, id: 1 }
-  playRecording({ ...item, ...firstFields })
-  playUntil(40)
-  playRecording({ ...item, ...secondFields })
-  expect(player.position).toBe(0)
-  expect(phone.isPlaying).toBe(true)
-})
-
-test.each([
-  { recording: 'the same address, signed anew', firstFields: { src: '/a?t=1' }, secondFields: { src: '/a?t=2' } },
   {
-    recording: 'the same content at another address',
-    firstFields: { contentId: 7, src: '/a?t=1' },
-    secondFields: { contentId: 7, src: '/b?t=2' },
+    source: 'the page',
+    start: () => playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: 1, src: '/a', fetchNewSrc: async () => undefined }),
   },
-])('a recording with $recording goes on', ({ firstFields, secondFields }) => {
-  const item = { type: ITEM_TYPE.CLASS_LESSON, id: 1 }
-  playRecording({ ...item, ...firstFields })
-  playUntil(40)
-  playRecording({ ...item, ...secondFields })
-  expect(player.position).toBe(40)
-  expect(phone.isPlaying).toBe(true)
-})
-
-test('shows a message if the phone can’t play a recording and there is no new address for it', async () => {
-  playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: 1, src: '/a', fetchNewSrc: async () => undefined })
-  phone.send({ type: 'error' })
-  feedback.toast = undefined
+  { source: 'the server', start: () => playItem(createCourseRequest(1)) },
+])('if the phone can’t play a recording and $source has no new address, the user learns it', async ({ start }) => {
+  await start()
+  phone.sendEvent({ type: 'error' })
+  feedback.toast = undefined // The error has already shown the same message.
+  server.getItem = (fields) => createItemResponse(fields, { audioAddress: '' })
   play()
   await waitForPromises()
   expect(feedback.toast).toMatchObject({ text: '播放失败，请刷新重试' })
   expect(player.paused).toBe(true)
   expect(player.pendingItem).toBeUndefined()
-})
-
-test('an item that was put into the player without playing is reported only when it starts', async () => {
-  await playItem(createCourseRequest(1), { start: false })
-  expect(player.item?.id).toBe(1)
-  expect(player.paused).toBe(true)
-  expect(phone.track).toBeUndefined()
-  expect(takeReports()).toEqual([])
-
-  play()
-  expect(phone.isPlaying).toBe(true)
-  expect(takeReports(), 'a play of the course, and one of its recording').toHaveLength(2)
 })

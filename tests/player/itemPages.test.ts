@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { ITEM_TYPE, type ItemParents } from '@/apis/records/player'
+import { ITEM_TYPE } from '@/apis/records/player'
 import { openItemPage, openListPage } from '@/components/player/itemPages'
 import { getOpenPages, push, relaunch } from '@/navigation'
 import type { Item } from '@/store/player'
@@ -12,133 +12,139 @@ const HOME_PAGE = 'pages/index/Index'
 const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
 const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
 
-const CURRENT_CAMP = 6
-const NEWS_ARTICLE = 5
-const NEWS_VIDEO = 4
-const PLATFORM = 1
-const TEACHER = 4
+const CURRENT_CAMP_ID = 6
+const COLUMN_ID = 11
+/** The server's `writerId` for the columns of the platform itself. */
+const PLATFORM_WRITER_ID = 1
+const TEACHER_ID = 4
+/** What an entry of the weekly news contains. */
+const RESOURCE_TYPE = { VIDEO: 4, ARTICLE: 5 }
 
 /** The routes of all pages above the home page, such as "CourseDetail?courseId=5". */
-function getRoutes() {
-  const [, ...pages] = getOpenPages()
-  return pages.map(({ path, query }) => {
-    const params = new URLSearchParams(query as Record<string, string>).toString()
-    const name = path.split('/').at(-1)
-    return params ? `${name}?${params}` : name
-  })
+function getRoutesAboveHome() {
+  return getOpenPages()
+    .slice(1)
+    .map(({ path, query }) => {
+      const params = new URLSearchParams(query as Record<string, string>).toString()
+      const name = path.split('/').at(-1)
+      return params ? `${name}?${params}` : name
+    })
 }
 
 beforeEach(async () => {
-  currentCampId.set(String(CURRENT_CAMP))
+  currentCampId.set(String(CURRENT_CAMP_ID))
   await relaunch(HOME_PAGE)
 })
 
-interface DetailPage {
-  title: string
-  fields: Partial<Item> & { type: number }
-  route: string
+interface ItemPageCase {
+  itemName: string
+  /** The item has the id 5. */
+  item: Partial<Item> & { type: number }
+  /** The page that opens, if any. */
+  routes: string[]
 }
 
-test.each<DetailPage>([
-  { title: 'a course', fields: { type: ITEM_TYPE.COURSE }, route: 'CourseDetail?courseId=5&currentId=5' },
+test.each<ItemPageCase>([
+  { itemName: 'a course', item: { type: ITEM_TYPE.COURSE }, routes: ['CourseDetail?courseId=5&currentId=5'] },
   {
-    title: 'an audio lesson of the favorites',
-    fields: { type: ITEM_TYPE.FAVORITE_AUDIO },
-    route: 'audioDetail?audioId=5&typeId=7&currentId=5',
+    itemName: 'an audio lesson of the favorites',
+    item: { type: ITEM_TYPE.FAVORITE_AUDIO },
+    routes: [`audioDetail?audioId=5&typeId=${ITEM_TYPE.FAVORITE_AUDIO}&currentId=5`],
   },
   {
-    title: 'an article of the weekly news',
-    fields: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: NEWS_ARTICLE },
-    route: 'ImageAndTextDetails?articleId=5&currentId=5',
+    itemName: 'an article of the weekly news',
+    item: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: RESOURCE_TYPE.ARTICLE },
+    routes: ['ImageAndTextDetails?articleId=5&currentId=5'],
   },
   {
-    title: 'a lesson of the current training camp',
-    fields: { type: ITEM_TYPE.CAMP_LESSON },
-    route: `ZarvicTrainingDetail?id=5&currentId=5&trainingId=${CURRENT_CAMP}`,
+    itemName: 'a lesson of the current training camp',
+    item: { type: ITEM_TYPE.CAMP_LESSON },
+    routes: [`ZarvicTrainingDetail?id=5&currentId=5&trainingId=${CURRENT_CAMP_ID}`],
   },
   {
-    title: 'a lesson of another training camp',
-    fields: { type: ITEM_TYPE.CAMP_LESSON, trainingId: 2 },
-    route: 'ZarvicTrainingDetail?id=5&currentId=5&trainingId=2',
+    itemName: 'a lesson of another training camp',
+    item: { type: ITEM_TYPE.CAMP_LESSON, trainingId: 2 },
+    routes: ['ZarvicTrainingDetail?id=5&currentId=5&trainingId=2'],
   },
   {
-    title: 'a course that belongs to a learning day',
-    fields: { type: ITEM_TYPE.SCHEDULED_COURSE, activityId: 3, studentId: 7, scheduleId: 8 },
-    route: 'LearnCouseDetail?courseId=5&currentId=5&audioType=12&activityId=3&studentId=7&scheduleId=8',
+    itemName: 'a course that belongs to a learning day',
+    item: { type: ITEM_TYPE.SCHEDULED_COURSE, activityId: 3, studentId: 7, scheduleId: 8 },
+    // The page's name is misspelled. 12 is `ITEM_TYPE.SCHEDULED_COURSE`.
+    routes: ['LearnCouseDetail?courseId=5&currentId=5&audioType=12&activityId=3&studentId=7&scheduleId=8'],
   },
-])('a tap on the mini player with $title opens $route', ({ fields, route }) => {
-  player.item = createItem({ id: 5, ...fields })
+  { itemName: 'a class lesson', item: { type: ITEM_TYPE.CLASS_LESSON }, routes: [] },
+  {
+    itemName: 'a video of the weekly news',
+    item: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: RESOURCE_TYPE.VIDEO },
+    routes: [],
+  },
+])('a tap on the mini player with $itemName opens $routes', ({ item, routes }) => {
+  player.item = createItem({ id: 5, ...item })
   openItemPage()
-  expect(getRoutes()).toEqual([route])
-})
-
-test.each([
-  { title: 'a lesson of the branded programme', fields: { type: ITEM_TYPE.CLASS_LESSON } },
-  { title: 'a video of the weekly news', fields: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: NEWS_VIDEO } },
-])('a tap on the mini player with $title opens nothing', ({ fields }) => {
-  player.item = createItem({ id: 5, ...fields })
-  openItemPage()
-  expect(getRoutes()).toEqual([])
+  expect(getRoutesAboveHome()).toEqual(routes)
 })
 
 describe('on the page of a course, a tap on the mini player', () => {
   beforeEach(() => push(COURSE_PAGE, { courseId: 5 }))
 
+  /** The mini player of a detail page passes the type of the item that the page shows. */
+  const tapMiniPlayer = () => openItemPage(ITEM_TYPE.COURSE)
+
   test('does nothing if the player has the same course', () => {
     player.item = createItem({ id: 5, type: ITEM_TYPE.COURSE })
-    openItemPage(ITEM_TYPE.COURSE)
-    expect(getRoutes()).toEqual(['CourseDetail?courseId=5'])
+    tapMiniPlayer()
+    expect(getRoutesAboveHome()).toEqual(['CourseDetail?courseId=5'])
   })
 
   test('replaces the page if the player has another course', () => {
     player.item = createItem({ id: 6, type: ITEM_TYPE.COURSE })
-    openItemPage(ITEM_TYPE.COURSE)
-    expect(getRoutes()).toEqual(['CourseDetail?courseId=6&currentId=6'])
+    tapMiniPlayer()
+    expect(getRoutesAboveHome()).toEqual(['CourseDetail?courseId=6&currentId=6'])
   })
 })
 
 describe('the list button of a detail page', () => {
-  test.each<{ title: string; type: number; belonging: ItemParents; routes: string[] }>([
+  test.each([
     {
-      title: 'replaces it by the column of the platform',
+      result: 'replaces the page with the column of the platform',
       type: ITEM_TYPE.COURSE,
-      belonging: { columnId: 11, writerId: PLATFORM },
-      routes: ['Curriculum?columnId=11'],
+      source: { columnId: COLUMN_ID, writerId: PLATFORM_WRITER_ID },
+      routes: [`Curriculum?columnId=${COLUMN_ID}`],
     },
     {
-      title: 'replaces it by the column of a teacher',
+      result: 'replaces the page with the column of a teacher',
       type: ITEM_TYPE.LISTED_COURSE,
-      belonging: { columnId: 11, writerId: TEACHER },
-      routes: ['TeachersList?columnId=11&teacherId=4'],
+      source: { columnId: COLUMN_ID, writerId: TEACHER_ID },
+      routes: [`TeachersList?columnId=${COLUMN_ID}&teacherId=${TEACHER_ID}`],
     },
     {
-      title: 'replaces it by the column of a team',
+      result: 'replaces the page with the column of a team',
       type: ITEM_TYPE.TEAM_COURSE,
-      belonging: { columnId: 11 },
-      routes: ['TeamServiceDetails?columnId=11'],
+      source: { columnId: COLUMN_ID },
+      routes: [`TeamServiceDetails?columnId=${COLUMN_ID}`],
     },
     {
-      title: 'keeps it open if the course has no column',
+      result: 'leaves the page open if the course has no column',
       type: ITEM_TYPE.COURSE,
-      belonging: { columnId: 0, writerId: PLATFORM },
+      source: { columnId: 0, writerId: PLATFORM_WRITER_ID },
       routes: ['CourseDetail'],
     },
     {
-      title: 'closes it if the item belongs to no list',
+      result: 'closes the page if there are no lists of such items',
       type: ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE,
-      belonging: {},
+      source: {},
       routes: [],
     },
-  ])('$title', async ({ type, belonging, routes }) => {
+  ])('$result', async ({ type, source, routes }) => {
     await push(COURSE_PAGE)
-    openListPage(type, belonging)
-    expect(getRoutes()).toEqual(routes)
+    openListPage(type, source)
+    expect(getRoutesAboveHome()).toEqual(routes)
   })
 
   test('returns to the list from which the user has come', async () => {
     await push(FAVORITES_PAGE)
     await push(COURSE_PAGE)
-    openListPage(ITEM_TYPE.COURSE, { columnId: 11, writerId: PLATFORM })
-    expect(getRoutes()).toEqual(['CollectList'])
+    openListPage(ITEM_TYPE.COURSE, { columnId: COLUMN_ID, writerId: PLATFORM_WRITER_ID })
+    expect(getRoutesAboveHome()).toEqual(['CollectList'])
   })
 })

@@ -1,20 +1,12 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { closePlayer, playItem, playRecording } from '@/store/player'
 import { currentActivityId, currentStudentId } from '@/store/currentClass'
 import { setCurrentCampaign, storeTaskCodes } from '@/services/campaign'
-import { startSession } from '@/store/session'
-import {
-  createCourseRequest,
-  createItemResponse,
-  getRecordingId,
-  openPlayerPageBeforeEach,
-  phone,
-  playUntil,
-  server,
-  takeReports,
-  type Report,
-} from './simulatedPlayer'
+import { endSession, startSession } from '@/store/session'
+import { createCourseRequest, openPlayerPageBeforeEach } from './playerPage'
+import { playToEnd, playUntil, RECORDING_SECONDS } from './simulatedPhone'
+import { COLUMN_ID, createItemResponse, getRecordingId, server, takeReports, type Report } from './simulatedServer'
 
 /** What the app tells the server about an item that the user listens to. */
 
@@ -22,22 +14,22 @@ openPlayerPageBeforeEach()
 
 const ITEM_ID = 1
 const OTHER_ITEM_ID = 2
-/** The server counts listening from 60 seconds on. */
+/** Long enough to be reported. The app doesn't report less than 60 seconds. */
 const LISTENED_SECONDS = 75
 const STUDENT_ID = 7
 const ACTIVITY_ID = 3
 
-const playOf = (type: string): Report => ({ endpoint: 'addPlayCounts', pkId: ITEM_ID, type })
-const PLAY_OF_RECORDING = { endpoint: 'addPlayCounts', pkId: getRecordingId(ITEM_ID), type: 'audio' }
-const completionOf = (type: string): Report => ({ endpoint: 'completeLesson', pkId: ITEM_ID, type })
-const LISTENING_TIME = { endpoint: 'studyDuration', duration: LISTENED_SECONDS }
-const classTime = (fullStudy: 0 | 1): Report => ({
+const createPlayReport = (type: string): Report => ({ endpoint: 'addPlayCounts', pkId: ITEM_ID, type })
+const RECORDING_PLAY_REPORT = { endpoint: 'addPlayCounts', pkId: getRecordingId(ITEM_ID), type: 'audio' }
+const createCompletionReport = (type: string): Report => ({ endpoint: 'completeLesson', pkId: ITEM_ID, type })
+const LISTENING_TIME_REPORT = { endpoint: 'studyDuration', duration: LISTENED_SECONDS }
+const createClassTimeReport = ({ isFinished }: { isFinished: boolean }): Report => ({
   endpoint: 'saveStudyTime',
   studentId: STUDENT_ID,
-  activiteId: ACTIVITY_ID,
+  activiteId: ACTIVITY_ID, // the server's spelling
   courseId: ITEM_ID,
   studyTime: LISTENED_SECONDS,
-  fullStudy,
+  fullStudy: isFinished ? 1 : 0,
 })
 
 interface ItemReports {
@@ -53,32 +45,38 @@ describe.each<ItemReports>([
   {
     title: 'a course',
     type: ITEM_TYPE.COURSE,
-    atStart: [playOf('course'), PLAY_OF_RECORDING],
-    whenStopped: [LISTENING_TIME],
-    atEnd: [completionOf('course'), LISTENING_TIME],
+    atStart: [createPlayReport('course'), RECORDING_PLAY_REPORT],
+    whenStopped: [LISTENING_TIME_REPORT],
+    atEnd: [createCompletionReport('course'), LISTENING_TIME_REPORT],
   },
   {
     title: 'an audio lesson',
     type: ITEM_TYPE.AUDIO,
-    atStart: [PLAY_OF_RECORDING],
-    whenStopped: [LISTENING_TIME],
-    atEnd: [completionOf('audio'), LISTENING_TIME],
+    atStart: [RECORDING_PLAY_REPORT],
+    whenStopped: [LISTENING_TIME_REPORT],
+    atEnd: [createCompletionReport('audio'), LISTENING_TIME_REPORT],
   },
   {
     title: 'a class lesson',
     type: ITEM_TYPE.CLASS_LESSON,
-    atStart: [playOf('course'), PLAY_OF_RECORDING],
-    whenStopped: [classTime(0)],
-    atEnd: [completionOf('course'), classTime(1)],
+    atStart: [createPlayReport('course'), RECORDING_PLAY_REPORT],
+    whenStopped: [createClassTimeReport({ isFinished: false })],
+    atEnd: [createCompletionReport('course'), createClassTimeReport({ isFinished: true })],
   },
   {
     title: 'a course that belongs to a learning day',
     type: ITEM_TYPE.SCHEDULED_COURSE,
-    atStart: [playOf('course'), PLAY_OF_RECORDING],
-    whenStopped: [classTime(0)],
-    atEnd: [completionOf('course'), classTime(1)],
+    atStart: [createPlayReport('course'), RECORDING_PLAY_REPORT],
+    whenStopped: [createClassTimeReport({ isFinished: false })],
+    atEnd: [createCompletionReport('course'), createClassTimeReport({ isFinished: true })],
   },
-  { title: 'a lecture story', type: ITEM_TYPE.LECTURE_STORY, atStart: [], whenStopped: [LISTENING_TIME], atEnd: [] },
+  {
+    title: 'a lecture story',
+    type: ITEM_TYPE.LECTURE_STORY,
+    atStart: [],
+    whenStopped: [LISTENING_TIME_REPORT],
+    atEnd: [],
+  },
   {
     title: 'a lesson of a training camp',
     type: ITEM_TYPE.CAMP_LESSON,
@@ -89,51 +87,57 @@ describe.each<ItemReports>([
   {
     title: 'a team course',
     type: ITEM_TYPE.TEAM_COURSE,
-    atStart: [playOf('team')],
-    whenStopped: [LISTENING_TIME],
-    atEnd: [completionOf('course'), LISTENING_TIME],
+    atStart: [createPlayReport('team')],
+    whenStopped: [LISTENING_TIME_REPORT],
+    atEnd: [createCompletionReport('course'), LISTENING_TIME_REPORT],
   },
-  { title: 'a class review', type: ITEM_TYPE.CLASS_REVIEW, atStart: [], whenStopped: [], atEnd: [] },
+  {
+    title: 'a class review, which has no reports,',
+    type: ITEM_TYPE.CLASS_REVIEW,
+    atStart: [],
+    whenStopped: [],
+    atEnd: [],
+  },
 ])('$title', ({ type, atStart, whenStopped, atEnd }) => {
   beforeEach(async () => {
     currentStudentId.set(STUDENT_ID)
     currentActivityId.set(ACTIVITY_ID)
+    // For a course without a column, the app doesn't send `completeCourse`, which has tests of its own below.
     server.getItem = (fields) => createItemResponse(fields, { columnId: '' })
     await playItem({ type, id: ITEM_ID })
   })
 
-  test('is reported when it starts', () => {
+  test('sends its reports when it starts', () => {
     expect(takeReports()).toEqual(atStart)
   })
 
-  test('is reported once when another item replaces it', async () => {
-    playUntil(LISTENED_SECONDS, LISTENED_SECONDS)
+  test('sends its reports once when another item replaces it', async () => {
+    playUntil(LISTENED_SECONDS)
     takeReports()
-    await playItem({ type, id: OTHER_ITEM_ID }, { start: false })
+    await playItem({ type, id: OTHER_ITEM_ID }, { start: false }) // not started, so that it sends no reports itself
     expect(takeReports()).toEqual(whenStopped)
     closePlayer()
     expect(takeReports()).toEqual([])
   })
 
-  test('is reported once when the player is closed twice', () => {
-    playUntil(LISTENED_SECONDS, LISTENED_SECONDS)
+  test('sends its reports once when the player is closed twice', () => {
+    playUntil(LISTENED_SECONDS)
     takeReports()
     closePlayer()
     closePlayer()
     expect(takeReports()).toEqual(whenStopped)
   })
 
-  test('is reported once at its end', () => {
-    playUntil(LISTENED_SECONDS, LISTENED_SECONDS)
+  test('sends its reports once at its end', () => {
     takeReports()
-    phone.send({ type: 'ended' })
+    playToEnd(LISTENED_SECONDS)
     expect(takeReports()).toEqual(atEnd)
     closePlayer()
     expect(takeReports()).toEqual([])
   })
 })
 
-describe('the study record of a course that lasts 300 seconds', () => {
+describe(`the study record of a course that lasts ${RECORDING_SECONDS} seconds`, () => {
   async function listenToCourse(seconds: number) {
     await playItem(createCourseRequest(ITEM_ID))
     playUntil(seconds)
@@ -145,29 +149,58 @@ describe('the study record of a course that lasts 300 seconds', () => {
     expect(await listenToCourse(59)).toBeUndefined()
   })
 
+  // Phones may report the last position up to a second before the end, so the course is finished from second 299 on.
   test.each([
     { stoppedAt: 297.9, studyTime: 297, fullStudy: 0 },
     { stoppedAt: 299.4, studyTime: 299, fullStudy: 1 },
   ])('has "fullStudy" $fullStudy if the user stops at $stoppedAt seconds', async ({ stoppedAt, ...expected }) => {
-    expect(await listenToCourse(stoppedAt)).toMatchObject({ columnId: 5, courseId: ITEM_ID, type: 1, ...expected })
+    const AUDIO_REPORT = 1 // the server's code for a report about audio, not video
+    const report = await listenToCourse(stoppedAt)
+    expect(report).toMatchObject({ columnId: COLUMN_ID, courseId: ITEM_ID, type: AUDIO_REPORT, ...expected })
   })
 })
 
-test('a class lesson that has played to its end reports its content type and fulfills the campaign task', () => {
-  const CAMPAIGN_ID = 8
-  const COURSE_TASK = 3
-  const CONTENT_TYPE = 2
-  startSession({ token: 't', userinfo: { userId: 1 } })
-  setCurrentCampaign(String(CAMPAIGN_ID))
-  storeTaskCodes()
-  playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: ITEM_ID, src: '/media/1', practicalApiType: CONTENT_TYPE })
-  playUntil(LISTENED_SECONDS, LISTENED_SECONDS)
+test('the time counts for the class in which the item was chosen, even if the user leaves the class at once', async () => {
+  currentStudentId.set(STUDENT_ID)
+  currentActivityId.set(ACTIVITY_ID)
+  const loading = playItem({ type: ITEM_TYPE.SCHEDULED_COURSE, id: ITEM_ID })
+  currentActivityId.remove()
+  await loading
+  playUntil(LISTENED_SECONDS)
   takeReports()
+  closePlayer()
+  expect(takeReports()).toEqual([createClassTimeReport({ isFinished: false })])
+})
 
-  phone.send({ type: 'ended' })
-  expect(takeReports()).toEqual([
-    { endpoint: 'fulfilTask', activityId: CAMPAIGN_ID, taskType: COURSE_TASK },
-    completionOf('course'),
-    { ...classTime(1), studentId: 0, activiteId: 0, type: CONTENT_TYPE },
-  ])
+describe('at the end of a lesson of the Zarvic programme,', () => {
+  beforeEach(() => {
+    startSession({ token: 't', userinfo: { userId: 1 } })
+  })
+  afterEach(() => endSession('logout'))
+
+  test('the listening time is reported with the code for its content', () => {
+    const CONTENT_CODE = 2
+    playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: ITEM_ID, src: '/media/1', practicalApiType: CONTENT_CODE })
+    takeReports()
+    playToEnd(LISTENED_SECONDS)
+    // This lesson was opened without a class.
+    const classIds = { studentId: 0, activiteId: 0 }
+    expect(takeReports()).toEqual([
+      createCompletionReport('course'),
+      { ...createClassTimeReport({ isFinished: true }), ...classIds, type: CONTENT_CODE },
+    ])
+  })
+
+  test('the campaign that the user takes part in learns of the finished course', () => {
+    const CAMPAIGN_ID = 8
+    const COURSE_TASK_CODE = 3
+    setCurrentCampaign(String(CAMPAIGN_ID))
+    storeTaskCodes() // as when the user opens a campaign with tasks
+    playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: ITEM_ID, src: '/media/1' })
+    takeReports()
+    playToEnd(LISTENED_SECONDS)
+    // The server calls a campaign an activity, like a class.
+    const taskReport = { endpoint: 'fulfilTask', activityId: CAMPAIGN_ID, taskType: COURSE_TASK_CODE }
+    expect(takeReports()).toContainEqual(taskReport)
+  })
 })

@@ -1,74 +1,75 @@
 import { statSync } from 'node:fs'
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { getSeedUser } from '../../server/core/users'
 import { Database } from '../../server/core/database'
-import { getCatalogueLessons } from '../../server/database/lessons/lessons'
+import { getNews } from '../../server/database/lessons/lessons'
 import { addCourse } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
 const RECORDING = 'http://here/media/sleep.webm'
+/** What users hear of a course that they haven't bought. */
 const SAMPLE = 'http://here/media/samples/sleep.webm'
-/** The server's id for a missing neighbor. */
-const NONE = -1
-/** The server's code for audio among the weekly news. */
-const AUDIO_NEWS = 3
+const NO_NEIGHBOR = -1
 
-const db = new Database()
+// Courses in the seed data. The first two are the oldest of one column.
+const FREE_COURSE_ID = 2001
+const PAID_COURSE_ID = 2002
+const COURSE_OF_OTHER_COLUMN_ID = 2011
 
-async function loadItem(fields: { type: number; id: number; [name: string]: unknown }) {
-  const { playInfo, lastOne, nextOne } = await createApiClient('guest', db)('audioPlayNext', fields)
-  return { previousId: lastOne, nextId: nextOne, url: playInfo.audioAddress }
-}
+describe('audioPlayNext', () => {
+  async function loadItem(fields: { type: number; id: number; [name: string]: unknown }) {
+    const { playInfo, lastOne, nextOne } = await createApiClient('guest')('audioPlayNext', fields)
+    return { previousId: lastOne, nextId: nextOne, url: playInfo.audioAddress }
+  }
 
-test('the items before and after a course are other courses of its column', async () => {
-  const course = { type: ITEM_TYPE.COURSE, id: 2001 }
-  const oldestFirst = await loadItem({ ...course, order: 'asc' })
-  expect(oldestFirst).toEqual({ previousId: NONE, nextId: 2002, url: RECORDING })
-  const newestFirst = await loadItem({ ...course, order: 'desc' })
-  expect(newestFirst).toEqual({ previousId: 2002, nextId: NONE, url: RECORDING })
-})
-
-test('the order of a list that the app sends takes precedence', async () => {
-  const item = await loadItem({
-    type: ITEM_TYPE.LISTED_COURSE,
-    id: 2002,
-    order: 'asc',
-    resourceIdList: '[2001,2002,2011]',
+  test('the items before and after a course are other courses of its column', async () => {
+    const course = { type: ITEM_TYPE.COURSE, id: FREE_COURSE_ID }
+    const oldestFirst = await loadItem({ ...course, order: 'asc' })
+    expect(oldestFirst).toEqual({ previousId: NO_NEIGHBOR, nextId: PAID_COURSE_ID, url: RECORDING })
+    const newestFirst = await loadItem({ ...course, order: 'desc' })
+    expect(newestFirst).toEqual({ previousId: PAID_COURSE_ID, nextId: NO_NEIGHBOR, url: RECORDING })
   })
-  expect(item).toEqual({ previousId: 2001, nextId: 2011, url: SAMPLE })
-})
 
-test('the items before and after an audio lesson are other audio lessons', async () => {
-  const item = await loadItem({ type: ITEM_TYPE.AUDIO, id: 3006, order: 'desc' })
-  expect(item).toEqual({ previousId: 3007, nextId: 3005, url: RECORDING })
-})
-
-test('in the weekly news, the id of the next item ends with the code for its kind', async () => {
-  const latestAudioId = getCatalogueLessons('audio').at(-1)!.id
-  const item = await loadItem({
-    type: ITEM_TYPE.WEEKLY_NEWS,
-    id: latestAudioId,
-    resourceType: AUDIO_NEWS,
-    order: 'desc',
+  test('if the app sends a list of ids, their order counts, and not "order"', async () => {
+    const item = await loadItem({
+      type: ITEM_TYPE.LISTED_COURSE,
+      id: PAID_COURSE_ID,
+      order: 'asc',
+      resourceIdList: JSON.stringify([COURSE_OF_OTHER_COLUMN_ID, PAID_COURSE_ID, FREE_COURSE_ID]),
+    })
+    expect(item).toEqual({ previousId: COURSE_OF_OTHER_COLUMN_ID, nextId: FREE_COURSE_ID, url: SAMPLE })
   })
-  expect(item.previousId).toBe('-1')
-  expect(item.nextId).toMatch(/^\d+_[1357]$/)
+
+  test('the items before and after an audio lesson are other audio lessons', async () => {
+    const item = await loadItem({ type: ITEM_TYPE.AUDIO, id: 3006, order: 'desc' })
+    expect(item).toEqual({ previousId: 3007, nextId: 3005, url: RECORDING })
+  })
+
+  test('in the weekly news, the ids of neighbors are texts that also contain the resource type', async () => {
+    const [secondLatest, latest] = getNews().slice(-2)
+    const { id, resourceType } = latest
+    const item = await loadItem({ type: ITEM_TYPE.WEEKLY_NEWS, id, resourceType, order: 'desc' })
+    expect(item.previousId).toBe(String(NO_NEIGHBOR))
+    expect(item.nextId).toBe(`${secondLatest.id}_${secondLatest.resourceType}`)
+  })
+
+  test('rejects an item that isn’t in the list', async () => {
+    const AUDIO_ID = 3001
+    await expect(loadItem({ type: ITEM_TYPE.COURSE, id: AUDIO_ID })).rejects.toThrow('下架')
+  })
 })
 
-test('rejects an item that isn’t in the list', async () => {
-  await expect(loadItem({ type: ITEM_TYPE.COURSE, id: 3001 })).rejects.toThrow('下架')
-})
-
-test('a course has a shorter recording until the user buys it, on its page and in the player', async () => {
-  const COURSE_ID = 2043
+test('a course plays a short sample until the user buys it', async () => {
+  const COURSE_ID = 2043 // isn't free, and the user "learner" doesn't own it
+  const db = new Database()
   const callApi = createApiClient('learner', db)
   async function loadRecording() {
     const { playInfo } = await callApi('audioPlayNext', { type: ITEM_TYPE.COURSE, id: COURSE_ID })
-    const { resourceAddress } = await callApi('getCourseDetail', { courseId: COURSE_ID })
-    expect(resourceAddress).toBe(playInfo.audioAddress)
-    const { size } = statSync(`server${new URL(playInfo.audioAddress!).pathname}`)
-    return { seconds: playInfo.duration!, size }
+    const { resourceAddress: urlOnPage } = await callApi('getCourseDetail', { courseId: COURSE_ID })
+    const url = playInfo.audioAddress!
+    const { size } = statSync(`server${new URL(url).pathname}`) // the server's URLs are the paths of its files
+    return { url, urlOnPage, seconds: playInfo.duration!, size }
   }
 
   const sample = await loadRecording()
@@ -76,4 +77,6 @@ test('a course has a shorter recording until the user buys it, on its page and i
   const recording = await loadRecording()
   expect(sample.seconds).toBeLessThan(recording.seconds / 2)
   expect(sample.size).toBeLessThan(recording.size / 2)
+  expect(sample.urlOnPage).toBe(sample.url)
+  expect(recording.urlOnPage).toBe(recording.url)
 })

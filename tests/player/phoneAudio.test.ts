@@ -12,18 +12,20 @@ describe('in the packaged app', () => {
   })
 
   function createPhone(os: NativeBridge['os']) {
-    const phone = { calls: [] as unknown[], sendEvent: (_event: AudioEvent) => {} }
-    window.velmoraBridge = {
+    const calls: Array<[name: string, argument: unknown]> = []
+    let notifyApp: (event: AudioEvent) => void = () => {}
+    const bridge: NativeBridge = {
       os,
-      async call(name: string, argument: unknown) {
-        phone.calls.push(argument === undefined ? name : { [name]: argument })
+      async call(name, argument) {
+        calls.push([name, argument])
       },
-      on(_name: string, listener: typeof phone.sendEvent) {
-        phone.sendEvent = listener
+      on(name, listener) {
+        if (name === 'audio') notifyApp = listener as typeof notifyApp
         return () => {}
       },
-    } as never
-    return phone
+    }
+    window.velmoraBridge = bridge
+    return { calls, sendEvent: (event: AudioEvent) => notifyApp(event) }
   }
 
   function playAndStop() {
@@ -37,18 +39,22 @@ describe('in the packaged app', () => {
     const { calls } = createPhone('android')
     playAndStop()
     expect(calls).toEqual([
-      { audioLoad: TRACK },
-      { mediaNotification: { musicName: TRACK.title, musicAuthor: TRACK.artist } },
-      'audioPlay',
-      'audioStop',
-      { mediaNotification: null },
+      ['audioLoad', TRACK],
+      ['mediaNotification', { musicName: TRACK.title, musicAuthor: TRACK.artist }],
+      ['audioPlay', undefined],
+      ['audioStop', undefined],
+      ['mediaNotification', null],
     ])
   })
 
   test('iOS gets no notification', () => {
     const { calls } = createPhone('ios')
     playAndStop()
-    expect(calls).toEqual([{ audioLoad: TRACK }, 'audioPlay', 'audioStop'])
+    expect(calls).toEqual([
+      ['audioLoad', TRACK],
+      ['audioPlay', undefined],
+      ['audioStop', undefined],
+    ])
   })
 
   test('the listener receives the events of the phone', () => {
@@ -60,23 +66,27 @@ describe('in the packaged app', () => {
   })
 })
 
-describe('in a browser, whose events arrive late', () => {
-  const element = Object.assign(new EventTarget(), { paused: false, ended: false, hasAttribute: () => true })
+describe('in a browser', () => {
+  afterEach(() => {
+    vi.unstubAllGlobals()
+  })
 
+  // If the user taps quickly, "playing" may arrive after they have paused again. Such outdated events are ignored.
   test.each([
     { event: 'playing', paused: false, reported: ['play'] },
     { event: 'playing', paused: true, reported: [] },
     { event: 'pause', paused: true, reported: ['pause'] },
     { event: 'pause', paused: false, reported: [] },
-  ])('"$event" while "paused" is $paused: reports $reported', ({ event, paused, reported }) => {
-    vi.stubGlobal('Audio', function createElement() {
+  ])('"$event" while "paused" is $paused is reported as $reported', ({ event, paused, reported }) => {
+    const hasAttribute = () => true // The app ignores all events while the element has no "src".
+    const element = Object.assign(new EventTarget(), { paused, ended: false, hasAttribute })
+    // Not an arrow function, since the app calls it with "new".
+    vi.stubGlobal('Audio', function FakeAudio() {
       return element
     })
     const receivedTypes: string[] = []
     createAudioPlayer(({ type }) => receivedTypes.push(type))
-    element.paused = paused
     element.dispatchEvent(new Event(event))
     expect(receivedTypes).toEqual(reported)
-    vi.unstubAllGlobals()
   })
 })

@@ -1,23 +1,17 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { closePlayer, pause, play, player, playItem, playNext, playPrevious, updateNeighbors } from '@/store/player'
-import { waitForPromises } from '../support/clock'
-import {
-  createCourseRequest,
-  createCourseResponse,
-  createItemResponse,
-  openPlayerPageBeforeEach,
-  PAGE_WITHOUT_PLAYER,
-  phone,
-  playUntil,
-  server,
-  takeReports,
-} from './simulatedPlayer'
+import { advanceTime, waitForPromises } from '../support/clock'
+import { createCourseRequest, openPlayerPageBeforeEach, PAGE_WITHOUT_PLAYER } from './playerPage'
+import { phone, playToEnd, playUntil, RECORDING_SECONDS } from './simulatedPhone'
+import { createCourseResponse, createItemResponse, server, takeReports } from './simulatedServer'
 
-/** How the player goes from one item of a list to the next. The list is a column with the courses 1, 2 and 3. */
+/**
+ * How the player goes from one item of a list to the next. The list is a column with the courses 1 (the oldest), 2 and
+ * 3. In the order "desc", the newest comes first: 3, 2, 1.
+ */
 
 openPlayerPageBeforeEach()
 beforeEach(() => {
@@ -25,22 +19,19 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-const OLDEST_COURSE = 1
-const NEWEST_COURSE = 3
-
 test('the next course plays by itself after the end of a course, even on a page without a mini player', async () => {
   await playItem(createCourseRequest(2, 'desc'))
-  playUntil(100)
   await relaunch(PAGE_WITHOUT_PLAYER)
   expect(phone.isPlaying).toBe(true)
 
-  phone.send({ type: 'ended' })
-  await vi.waitFor(() => expect(player.item?.id).toBe(1))
+  playToEnd()
+  await waitForPromises()
+  expect(player.item?.id).toBe(1)
   expect(phone.track?.src).toBe('/media/1')
   expect(phone.isPlaying).toBe(true)
   expect(player.paused).toBe(false)
   const listeningTimes = takeReports().filter(({ endpoint }) => endpoint === 'studyDuration')
-  expect(listeningTimes).toEqual([{ endpoint: 'studyDuration', duration: 300 }])
+  expect(listeningTimes).toEqual([{ endpoint: 'studyDuration', duration: RECORDING_SECONDS }])
 })
 
 test('a page without a mini player can’t start an item', async () => {
@@ -57,30 +48,60 @@ test('a page without a mini player can’t start an item', async () => {
 })
 
 const EVENTS_AT_END = [
-  { order: 'before', events: ['pause', 'ended'] },
-  { order: 'after', events: ['ended', 'pause'] },
+  { moment: 'before', events: ['pause', 'ended'] },
+  { moment: 'after', events: ['ended', 'pause'] },
 ] as const
 
-test.each(EVENTS_AT_END)('goes on if the phone sends "pause" just $order the end', async ({ events }) => {
+test.each(EVENTS_AT_END)('goes on if the phone sends "pause" just $moment the end', async ({ events }) => {
   await playItem(createCourseRequest(2, 'desc'))
   playUntil(299)
-  for (const type of events) phone.send({ type })
+  for (const type of events) phone.sendEvent({ type })
   await waitForPromises()
   expect(player.item?.id).toBe(1)
   expect(player.paused).toBe(false)
   expect(phone.isPlaying).toBe(true)
 })
 
-test.each(EVENTS_AT_END)('stays paused if the phone repeats "pause" $order the end', async ({ events }) => {
+test.each(EVENTS_AT_END)('stays paused if the phone repeats "pause" $moment the end', async ({ events }) => {
   await playItem(createCourseRequest(2, 'desc'))
   playUntil(299)
   pause()
-  for (const type of events) phone.send({ type })
+  for (const type of events) phone.sendEvent({ type })
   await waitForPromises()
   expect(player.paused).toBe(true)
 })
 
-/** The column's second course has only a film. */
+describe('while the next course is loading', () => {
+  let sendNextCourse: () => void
+  beforeEach(async () => {
+    vi.useFakeTimers()
+    await playItem(createCourseRequest(2, 'desc'))
+    server.getItem = (fields) =>
+      new Promise((resolve) => {
+        sendNextCourse = () => resolve(createCourseResponse(fields))
+      })
+  })
+  afterEach(() => vi.useRealTimers())
+
+  test('the finished one doesn’t start again, even if it had to load shortly before its end', async () => {
+    phone.sendEvent({ type: 'waiting' })
+    phone.sendEvent({ type: 'ready' })
+    playToEnd()
+    await advanceTime(3000)
+    expect(phone.isPlaying).toBe(false)
+  })
+
+  test('a page can put the finished one into the player without stopping the list', async () => {
+    playToEnd()
+    await playItem(createCourseRequest(2, 'desc'), { start: false })
+    sendNextCourse()
+    await advanceTime()
+    expect(player.item?.id).toBe(1)
+    expect(phone.isPlaying).toBe(true)
+  })
+})
+
+/** The column's second course has only a video. */
 function removeRecordingOfSecondCourse() {
   server.getItem = (fields) => createCourseResponse(fields, Number(fields.id) === 2 ? { audioAddress: '' } : {})
 }
@@ -88,8 +109,7 @@ function removeRecordingOfSecondCourse() {
 test('skips a course without a recording after the end of a course', async () => {
   removeRecordingOfSecondCourse()
   await playItem(createCourseRequest(3, 'desc'))
-  playUntil(299)
-  phone.send({ type: 'ended' })
+  playToEnd()
   await waitForPromises()
   expect(player.item?.id).toBe(1)
   expect(phone.isPlaying).toBe(true)
@@ -104,7 +124,7 @@ test('doesn’t skip a course without a recording if the user taps "next"', asyn
 })
 
 test('a list ends where the server sends the text "-1" for the next item', async () => {
-  server.getItem = (fields) => createItemResponse(fields, {}, { nextOne: '-1' })
+  server.getItem = (fields) => createItemResponse(fields, { nextOne: '-1' })
   await playItem(createCourseRequest(1))
   expect(player.item?.nextId).toBe(-1)
 })
@@ -113,8 +133,7 @@ test('reports for each course whether the user has listened to its end', async (
   await playItem(createCourseRequest(3, 'desc'))
   playUntil(100)
   await playNext()
-  playUntil(100)
-  phone.send({ type: 'ended' })
+  playToEnd()
   await waitForPromises()
   playUntil(100)
   closePlayer()
@@ -128,47 +147,37 @@ test('reports for each course whether the user has listened to its end', async (
 })
 
 test('tells the user at the last and at the first course that there are no more', async () => {
-  await playItem(createCourseRequest(OLDEST_COURSE, 'desc'))
+  await playItem(createCourseRequest(1, 'desc'))
   expect(await playNext()).toBe(false)
   expect(feedback.toast?.text).toBe('已经是最后一篇了')
 
-  await playItem(createCourseRequest(NEWEST_COURSE, 'desc'))
+  await playItem(createCourseRequest(3, 'desc'))
   expect(await playPrevious()).toBe(false)
   expect(feedback.toast?.text).toBe('已经是第一篇了')
 })
 
-test('follows a list whose order the user has reversed', async () => {
-  await playItem(createCourseRequest(OLDEST_COURSE, 'desc'))
-  await updateNeighbors(ITEM_TYPE.COURSE, 'asc')
-  expect(player.item).toMatchObject({ id: OLDEST_COURSE, order: 'asc', prevId: -1, nextId: 2 })
-  expect(await playNext()).toBe(true)
-  expect(player.item?.id).toBe(2)
+describe('if the user reverses the list,', () => {
+  beforeEach(() => playItem(createCourseRequest(1, 'desc')))
+
+  test('the player follows the new order', async () => {
+    await updateNeighbors(ITEM_TYPE.COURSE, 'asc')
+    expect(player.item).toMatchObject({ id: 1, order: 'asc', prevId: -1, nextId: 2 })
+    expect(await playNext()).toBe(true)
+    expect(player.item?.id).toBe(2)
+  })
+
+  test('and back again at once, the player keeps the old order', async () => {
+    await Promise.all([updateNeighbors(ITEM_TYPE.COURSE, 'asc'), updateNeighbors(ITEM_TYPE.COURSE, 'desc')])
+    expect(player.item).toMatchObject({ order: 'desc', prevId: 2, nextId: -1 })
+  })
 })
 
 test('in the weekly news, the id of the next item also contains its resource type', async () => {
-  server.getItem = (fields) => createItemResponse(fields, {}, { nextOne: '12_5' })
-  await playItem({ type: ITEM_TYPE.WEEKLY_NEWS, id: 4, resourceType: 3 })
-  takeReports()
+  const AUDIO = 3
+  server.getItem = (fields) => createItemResponse(fields, { nextOne: '12_5' }) // 5 stands for an article
+  await playItem({ type: ITEM_TYPE.WEEKLY_NEWS, id: 4, resourceType: AUDIO })
+  takeReports() // drops those of the first item
   await playNext()
   expect(player.item).toMatchObject({ id: 12, type: ITEM_TYPE.WEEKLY_NEWS, resourceType: '5', unid: '12_5' })
   expect(takeReports()[0]).toEqual({ endpoint: 'addPlayCounts', pkId: 12, type: 'article' })
-})
-
-/** The storage key of the positions in seconds. Each position is stored under the type, the column and the id of its course. */
-const POSITIONS_KEY = 'audioPositionData'
-const POSITION_IN_OTHER_COLUMN = { type1columnId55audio9: 30 }
-
-test('a course goes on where the user has left it', async () => {
-  storage.set(POSITIONS_KEY, { type1columnId5audio1: 125 })
-  await playItem(createCourseRequest(1))
-  expect(phone.track?.startAt).toBe(125)
-})
-
-test('each column keeps the position of the last course, until that has ended', async () => {
-  storage.set(POSITIONS_KEY, { type1columnId5audio1: 125, ...POSITION_IN_OTHER_COLUMN })
-  await playItem(createCourseRequest(2))
-  playUntil(40)
-  expect(storage.get(POSITIONS_KEY)).toEqual({ type1columnId5audio2: 40, ...POSITION_IN_OTHER_COLUMN })
-  phone.send({ type: 'ended' })
-  expect(storage.get(POSITIONS_KEY)).toEqual(POSITION_IN_OTHER_COLUMN)
 })

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { formatRoute, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { LOGIN_PAGE } from '@/store/gate'
+import { LOGIN_PAGE } from '@/store/loginPage'
 import { openCheckoutPage } from './checkoutPage'
 import { EBOOK } from './seedData'
 import { answerDialog, connectToShop, getToastText, waitForNavigation, waitForServer } from './shopUser'

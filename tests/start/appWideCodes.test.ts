@@ -127,7 +127,7 @@ test('explains the end of a login when the user returns to the app', async () =>
 test('opens the login page again only after a tap if the user has left it without logging in', async () => {
   const app = await startOnCoursePage()
   const { createRejection } = await import('@/apis/http')
-  const { openLoginOnError } = await import('@/store/gate')
+  const { openLoginOnError } = await import('@/store/loginPage')
   async function requestWithoutLogin() {
     const requestedAt = Date.now()
     openLoginOnError(createRejection({ msg: '无token信息', code: 9 }), requestedAt)

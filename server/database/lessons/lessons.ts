@@ -1,5 +1,5 @@
 import type { Database } from '../../core/database'
-import { countReportedPlays } from '../player/playbackRecords'
+import { getReportedPlayCount } from '../player/playbackRecords'
 import { columns, findColumn, PLATFORM_WRITER_ID } from './columns'
 import { createLessonSeries } from './createLesson'
 import type { Lesson, LessonKind } from './lesson'
@@ -45,7 +45,7 @@ export const getCatalogueLessons = (kind: LessonKind, columnId?: number): Lesson
 
 /** Returns how many users have studied a lesson. */
 export const getStudyCount = (db: Database, { kind, id, initialStudyCount }: Lesson) =>
-  initialStudyCount + countReportedPlays(db, kind, id)
+  initialStudyCount + getReportedPlayCount(db, kind, id)
 
 /**
  * Returns the lessons of the same kind that were published just before and after this one. The neighbors of a course

@@ -1,12 +1,13 @@
 import { defineTable, type Database } from '../../core/database'
 
-/** What the app reports when users open or play something. */
+/** What the app reports when users play something or open an article. */
 interface PlaybackRecords {
-  /** By item. */
+  /** How often each item was played or opened. `getItemKey` creates the keys. */
   playCounts: Map<string, number>
-  /** The items that each user has opened or played, by the user's id. */
+  /** The keys of the items that each user has played or opened, by the user's id. */
   openedItems: Map<number, Set<string>>
-  classStudy: ClassStudyRecord[]
+  /** Added by the endpoint `saveStudyTime`. */
+  classStudyRecords: ClassStudyRecord[]
 }
 
 /** The time that a student has spent on a lesson of a class. */
@@ -22,7 +23,7 @@ interface ClassStudyRecord {
 export const getPlaybackRecords = defineTable<PlaybackRecords>(() => ({
   playCounts: new Map(),
   openedItems: new Map(),
-  classStudy: [],
+  classStudyRecords: [],
 }))
 
 /** Ids are only unique within a kind, such as `course` or `audio`. */
@@ -33,13 +34,17 @@ export function recordPlay(db: Database, kind: string, id: number | string, user
   const key = getItemKey(kind, id)
   playCounts.set(key, (playCounts.get(key) ?? 0) + 1)
   if (userId === undefined) return
-  const ownItems = openedItems.get(userId) ?? new Set()
-  openedItems.set(userId, ownItems.add(key))
+  const itemsOfUser = openedItems.get(userId) ?? new Set()
+  itemsOfUser.add(key)
+  openedItems.set(userId, itemsOfUser)
 }
 
-/** Returns how often an item was played since the mock server has started. */
-export const countReportedPlays = (db: Database, kind: string, id: number | string) =>
+/** Returns how often an item was played since the mock server started. */
+export const getReportedPlayCount = (db: Database, kind: string, id: number | string) =>
   getPlaybackRecords(db).playCounts.get(getItemKey(kind, id)) ?? 0
 
-export const hasOpened = (db: Database, userId: number | undefined, kind: string, id: number | string) =>
-  userId !== undefined && Boolean(getPlaybackRecords(db).openedItems.get(userId)?.has(getItemKey(kind, id)))
+export function hasOpened(db: Database, kind: string, id: number | string, userId?: number): boolean {
+  if (userId === undefined) return false
+  const itemsOfUser = getPlaybackRecords(db).openedItems.get(userId)
+  return itemsOfUser?.has(getItemKey(kind, id)) ?? false
+}

@@ -1,14 +1,14 @@
+/**
+ * The player doesn't know what comes before and after an item. It sends the item's id with one of `ITEM_TYPE`, which
+ * stands for the list from which the user has started the item. Here the server finds that list.
+ */
+
 import { ITEM_TYPE } from '../../../src/apis/records/player'
 import type { User } from '../../core/users'
 import type { Database } from '../../core/database'
 import type { Lesson, LessonKind } from '../lessons/lesson'
 import { findLesson, getCatalogueLessons, getNews } from '../lessons/lessons'
 import { getPlayableRecording } from '../membership/ownership'
-
-/**
- * The player doesn't know what comes before and after an item. It sends the item's id with one of `ITEM_TYPE`, which
- * stands for the list from which the user has started the item. Here the server finds that list.
- */
 
 export interface PlayableItem {
   id: number
@@ -21,71 +21,75 @@ export interface PlayableItem {
   cover: string
   columnId?: number
   columnName?: string
-  /** Only for team columns: false if the user's access has expired. */
+  /** Only for team columns. The app's name for: the user has access to the column. */
   canBuy?: boolean
-  /** Only for team columns: false if the column is no longer for sale. */
+  /** Only for team columns. The app's name for: the column is still on sale. */
   canShelves?: boolean
-  /** Only for the weekly news, which contain several kinds. */
+  /** Only for the weekly news, which contain several kinds of lessons. */
   resourceType?: number
 }
 
 export interface PlaylistRequest {
   db: Database
+  /** The fields of the player's request. `id` is the id of the item. */
   fields: Record<string, string>
-  userId?: number
   user?: User
+  /** The id of `user`, which is all that some playlists need. */
+  userId?: number
 }
 
 /** Returns the items from old to new. */
 type CreatePlaylist = (request: PlaylistRequest) => PlayableItem[]
 
+/**
+ * Lessons that the user hasn't bought get a short sample in place of the recording. The player shows the name of the
+ * column. Lessons without a column show the name of the speaker instead.
+ */
+export const toPlayableItems = (lessons: Lesson[], { db, user }: PlaylistRequest): PlayableItem[] =>
+  lessons.map((lesson) => ({
+    ...lesson,
+    ...getPlayableRecording(db, user, lesson),
+    columnName: lesson.columnName || lesson.expert.name,
+  }))
+
+const createPlaylistOf =
+  (kind: LessonKind): CreatePlaylist =>
+  (request) =>
+    toPlayableItems(getCatalogueLessons(kind), request)
+
+const getCoursesOfSameColumn = ({ fields }: PlaylistRequest) =>
+  getCatalogueLessons('course', findLesson('course', fields.id)?.columnId)
+
 const playlists = new Map<number, CreatePlaylist>([
   // The column of a course
-  [ITEM_TYPE.COURSE, (request) => withOwnedRecordings(getCoursesOfSameColumn(request), request)],
-  // All items of a kind
+  [ITEM_TYPE.COURSE, (request) => toPlayableItems(getCoursesOfSameColumn(request), request)],
+  // Never as samples, since students needn't buy the lessons of their class
+  [ITEM_TYPE.CLASS_LESSON, getCoursesOfSameColumn],
+
+  // All lessons of a kind
   [ITEM_TYPE.ARTICLE, createPlaylistOf('article')],
-  [ITEM_TYPE.CLASS_REVIEW, createPlaylistOf('article')],
+  [ITEM_TYPE.CLASS_REVIEW, createPlaylistOf('article')], // the reviews of earlier classes are articles
   [ITEM_TYPE.AUDIO, createPlaylistOf('audio')],
   [ITEM_TYPE.LISTED_AUDIO, createPlaylistOf('audio')],
   [ITEM_TYPE.RANKED_AUDIO, createPlaylistOf('audio')],
   [ITEM_TYPE.PUBLIC_LECTURE, createPlaylistOf('publicLecture')],
   [ITEM_TYPE.LISTED_COURSE, createPlaylistOf('course')],
-  // The ranking of courses
+  [ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE, createPlaylistOf('course')],
   [
-    ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE,
-    ({ db, user }) =>
-      getCatalogueLessons('course').map((course) => ({ ...course, ...getPlayableRecording(db, user, course) })),
-  ],
-  [ITEM_TYPE.WEEKLY_NEWS, (request) => withOwnedRecordings(getNews(), request)],
-  // Excellent articles and special audio share this type.
-  [
+    // The app uses this type for excellent articles and for special audio.
     ITEM_TYPE.EXCELLENT_ARTICLE,
-    ({ fields }) => withAuthors(getCatalogueLessons(findLesson('article', fields.id) ? 'article' : 'audio')),
+    (request) => createPlaylistOf(findLesson('article', request.fields.id) ? 'article' : 'audio')(request),
   ],
+
+  [ITEM_TYPE.WEEKLY_NEWS, (request) => toPlayableItems(getNews(), request)],
 ])
 
-/** Subjects call this for their own play types. */
-export function definePlaylist(playType: number, createPlaylist: CreatePlaylist) {
-  playlists.set(playType, createPlaylist)
+/** For the item types of other subjects, such as the courses of teams. */
+export function definePlaylist(itemType: number, createPlaylist: CreatePlaylist) {
+  playlists.set(itemType, createPlaylist)
 }
 
-/** Unknown play types stand for the column of a course. */
-export function getPlaylist(playType: number, request: PlaylistRequest): PlayableItem[] {
-  const createPlaylist = playlists.get(playType)
-  return createPlaylist ? createPlaylist(request) : withAuthors(getCoursesOfSameColumn(request))
+export function getPlaylist(itemType: number, request: PlaylistRequest): PlayableItem[] {
+  const createPlaylist = playlists.get(itemType)
+  return createPlaylist ? createPlaylist(request) : []
 }
-
-/** If the user hasn't bought an item, its recording is replaced by a short sample. */
-export const withOwnedRecordings = (lessons: Lesson[], { db, user }: PlaylistRequest): PlayableItem[] =>
-  withAuthors(lessons.map((lesson) => ({ ...lesson, ...getPlayableRecording(db, user, lesson) })))
-
-function createPlaylistOf(kind: LessonKind): CreatePlaylist {
-  return (request) => withOwnedRecordings(getCatalogueLessons(kind), request)
-}
-
-const getCoursesOfSameColumn = ({ fields }: PlaylistRequest) =>
-  getCatalogueLessons('course', findLesson('course', fields.id)?.columnId)
-
-/** The player shows the name of the column. Items without a column show the name of the speaker instead. */
-const withAuthors = (lessons: Lesson[]): PlayableItem[] =>
-  lessons.map((lesson) => ({ ...lesson, columnName: lesson.columnName || lesson.expert.name }))

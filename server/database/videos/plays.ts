@@ -1,8 +1,8 @@
 import type { ShortVideo } from './shortVideos'
 import type { Database } from '../../core/database'
-import { countReportedPlays } from '../player/playbackRecords'
+import { getReportedPlayCount } from '../player/playbackRecords'
 
 /** Returns the number of plays, which includes those that the app has reported since the mock server has started. */
 export function countPlays(db: Database, { id, initialPlayCount }: ShortVideo): number {
-  return initialPlayCount + countReportedPlays(db, 'video', id)
+  return initialPlayCount + getReportedPlayCount(db, 'video', id)
 }

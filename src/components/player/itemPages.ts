@@ -3,7 +3,7 @@ import { back, getCurrentRoute, getPageBelow, push, replace, topPage, type Param
 import { toast } from '@/platform/feedback'
 import { player, type Item } from '@/store/player'
 import { getTrainingId } from '@/store/player/fetchItem'
-import { COLUMN_PAGE, getContentType, getKind, listPages, TEACHER_PAGE } from '@/store/player/kinds'
+import { COLUMN_PAGE, getContentType, getTypeSettings, lessonListPages, TEACHER_PAGE } from '@/store/player/itemTypes'
 
 /** Opens the detail page of the item in the audio player, and the list that an item belongs to. */
 
@@ -12,7 +12,7 @@ const PLATFORM_WRITER_ID = 1
 
 /** The query parameters that some detail pages need besides the item's id, by the item's type. */
 const detailParams: Record<number, (item: Item) => Params> = {
-  [ITEM_TYPE.CAMP_LESSON]: (item) => ({ trainingId: getTrainingId(item) }),
+  [ITEM_TYPE.CAMP_LESSON]: (item) => ({ trainingId: getTrainingId(item.trainingId) }),
   [ITEM_TYPE.SCHEDULED_COURSE]: ({ type, activityId, studentId, scheduleId }) => ({
     audioType: type,
     activityId,
@@ -37,7 +37,7 @@ export function openItemPage(pageItemType?: number | string) {
   if (!item) return
   // Undefined for those entries of the weekly news that the app can't open.
   const type = getContentType(item)
-  const { detailPage, detailPageNeedsType } = getKind(item)
+  const { detailPage, detailPageNeedsType } = getTypeSettings(item)
   // The introduction of a column shares its type with ranked lessons, but has no page. Its id is that of its recording.
   const isIntroduction = type === ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE && item.id === item.audioId
   if (type === undefined || !detailPage || isIntroduction) return
@@ -63,9 +63,9 @@ export function openItemPage(pageItemType?: number | string) {
  * it goes back.
  */
 export function openListPage(type: number, belonging: ItemParents) {
-  const { listPage } = getKind({ type })
+  const { listPage } = getTypeSettings({ type })
   const pageBelow = topPage.value && getPageBelow(topPage.value)
-  const cameFromList = pageBelow !== undefined && listPages.has(pageBelow.path)
+  const cameFromList = pageBelow !== undefined && lessonListPages.has(pageBelow.path)
   if (!listPage || cameFromList) void back()
   else if (listPage === COLUMN_PAGE) openColumn(belonging)
   else void replace(listPage, listParams[type]?.(belonging))

@@ -5,7 +5,6 @@ import { isOpenToGuests } from '@/services/guestPages'
 import { addEntryScene } from '@/services/homeLinks'
 import { openQuickLink } from '@/services/links'
 import { requireLogin, requirePhone } from '@/store/gate'
-import { lacksPhoneStrictly } from '@/store/session'
 
 /**
  * The links of the menu, which is shown on the home tab and on the page "更多". The server defines the links, but the app
@@ -32,7 +31,7 @@ export async function openMenuLink(link: MenuLink, menu: Menu, location: MenuLoc
   switch (Number(link.id)) {
     case MENU_LINK_ID.GOALS:
     case MENU_LINK_ID.SELF_CHECKS:
-      if (requirePhone(lacksPhoneStrictly)) await openPage(entry.url)
+      if (requirePhone()) await openPage(entry.url)
       return
     case MENU_LINK_ID.COURSES:
       return openPage(entry.url, { columnId: menu.mainColumnId ?? DEFAULT_COLUMN_ID })

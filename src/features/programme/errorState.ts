@@ -1,5 +1,5 @@
 import type { RequestError } from '@/apis/http'
-import { requiresNewLogin } from '@/store/gate'
+import { requiresNewLogin } from '@/store/loginPage'
 import { isLoggedIn } from '@/store/session'
 import { AUTH_REQUIRED, getErrorCode, PERIOD_ACCESS_CODES } from './errors'
 import type { PageStateName } from './kit/states'

@@ -1,7 +1,7 @@
 import type { RequestError } from '@/apis/http'
 import type { ZarvicRecordType } from '@/apis/records/programme'
 import { back, buildLink, replace, switchTab, type Params } from '@/navigation'
-import { openLogin } from '@/store/gate'
+import { openLogin } from '@/store/loginPage'
 import { AUTH_REQUIRED, getErrorCode } from './errors'
 import { parseId } from './values'
 

@@ -6,7 +6,7 @@ import type { SmsCode } from '@/features/account/phone/useSmsCode'
 import { replace, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { leaveLoginPages, getDeviceFields, completeLogin } from '@/services/login'
-import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/gate'
+import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/loginPage'
 
 /**
  * The two ways to log in: with a phone number and with WeChat. For both, the user first has to agree to the legal

@@ -2,12 +2,12 @@ import { push } from '@/navigation'
 import { openAppSettings } from '@/platform/appSettings'
 import { isCameraAccessDenied } from '@/platform/camera'
 import { showModal } from '@/platform/feedback'
-import { PERMISSION, requestPermissions } from '@/store/permissions'
+import { PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
 
 /** Opens the page that scans QR codes. If the app can't use the camera, the user learns how to allow that. */
 export async function openScanner(): Promise<void> {
   const permission = await requestPermissions('CAMERA')
-  if (permission !== PERMISSION.GRANTED) return
+  if (permission !== PERMISSION_RESULT.GRANTED) return
   const isDenied = await isCameraAccessDenied()
   if (!isDenied) {
     await push('pages/home/scanQRcode/ScanQRcode')

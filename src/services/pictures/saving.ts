@@ -2,7 +2,7 @@ import { isAlbumAccessDenied, saveToAlbum } from '@/platform/album'
 import { toast } from '@/platform/feedback'
 import { base64ToFile, releaseLocalFile } from '@/platform/files'
 import { isIos } from '@/platform/system'
-import { offerSettings, PERMISSION, requestPermissions } from '@/store/permissions'
+import { offerSettings, PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
 
 /** `denied`: the user doesn't let the app use the album. `invalid`: the picture is damaged or there is none. */
 type SaveResult = 'saved' | 'failed' | 'denied' | 'invalid'
@@ -59,6 +59,6 @@ async function saveFile(path: string): Promise<SaveResult> {
 async function requestAlbumPermission(): Promise<boolean> {
   const result = await requestPermissions(ALBUM_PERMISSION)
   // If the permission is denied permanently, `requestPermissions` has already offered the settings.
-  if (result === PERMISSION.DENIED) void offerSettings(ALBUM_PERMISSION)
-  return result === PERMISSION.GRANTED
+  if (result === PERMISSION_RESULT.DENIED) void offerSettings(ALBUM_PERMISSION)
+  return result === PERMISSION_RESULT.GRANTED
 }

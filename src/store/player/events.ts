@@ -1,9 +1,6 @@
 import type { Item } from './state'
 
-/**
- * What happens to an item in the player. Reports to the server and pages that follow
- * the playing listen to these events.
- */
+/** What happens to an item in the player. The reports to the server depend on these events, and so do some pages. */
 export interface PlayerEvent {
   /**
    * - `started`: the item plays for the first time since the user chose it.
@@ -13,7 +10,7 @@ export interface PlayerEvent {
    */
   type: 'started' | 'play' | 'time' | 'pause' | 'ended' | 'itemChanged' | 'listEnded' | 'playerClosed'
   item: Item
-  /** Seconds. */
+  /** In seconds, like `duration`. */
   position: number
   duration: number
   wasPlayedToEnd: boolean

@@ -5,29 +5,33 @@ import { ITEM_TYPE, type PlayerItem } from '@/apis/records/player'
 import { getPictureUrl } from '@/config'
 import { toast } from '@/platform/feedback'
 import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
-import { createItem, NO_NEIGHBOR, type Item } from './state'
+import { createItem, NO_AUDIO, NO_NEIGHBOR, type Item } from './state'
 
-/** What the player needs to know to get an item from the server. `Item` explains the fields that have no comment here. */
-export interface ItemRequest {
+type OptionalFields = 'order' | 'resourceType' | 'resourceIdList' | 'courseBeFree' | 'scheduleId' | 'trainingId'
+
+/** What the player needs to know to get an item from the server. */
+export interface ItemRequest extends Partial<Pick<Item, OptionalFields>> {
   /** One of `ITEM_TYPE`. */
   type: number
   id: ItemId
-  order?: 'asc' | 'desc'
-  resourceType?: ItemId
-  resourceIdList?: string | ItemId[]
-  /** The user may study the whole course, because it is free or bought. */
-  courseBeFree?: boolean
-  scheduleId?: ItemId
-  trainingId?: ItemId
 }
 
+/** The class or training camp in which an item was chosen. */
+type ClassIds = Pick<Item, 'activityId' | 'studentId' | 'trainingId'>
+
+export const PLAYING_FAILED = '播放失败，请刷新重试'
+
 /**
- * Fetches an item with the ids of its neighbors. If that fails, a toast tells the user
- * why, and the result is `undefined`.
+ * Fetches an item with the ids of its neighbors. If that fails, a toast tells the user why, and the result is
+ * `undefined`.
  */
 export async function fetchItem(request: ItemRequest): Promise<Item | undefined> {
-  const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = request
-  const trainingId = type === ITEM_TYPE.CAMP_LESSON ? getTrainingId(request) : undefined
+  // Read before the request, since the user may leave the class while the item is loading.
+  const classIds: ClassIds = {
+    activityId: currentActivityId.get() || 0,
+    studentId: currentStudentId.get() || 0,
+    trainingId: request.type === ITEM_TYPE.CAMP_LESSON ? getTrainingId(request.trainingId) : undefined,
+  }
   let response: PlayerItem | null
   try {
     response = await sendRequest(request)
@@ -36,23 +40,39 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     return undefined
   }
 
-  const reason = getReasonNotToPlay(type, response)
-  if (!response || reason) {
-    toast(reason)
+  if (!response?.playInfo) {
+    toast(PLAYING_FAILED)
     return undefined
   }
+  const refusal = request.type === ITEM_TYPE.TEAM_COURSE ? getTeamCourseRefusal(response.playInfo) : undefined
+  if (refusal) {
+    toast(refusal)
+    return undefined
+  }
+  return toItem(request, response, classIds)
+}
+
+/** Why the user can't play a course of a team's column, or `undefined` if they can. */
+function getTeamCourseRefusal({ canBuy: hasAccess, canShelves: isPublished }: PlayerItem['playInfo']) {
+  if (hasAccess === false) return '专栏已过期'
+  if (isPublished === false) return '专栏已下架'
+  return undefined
+}
+
+function toItem(request: ItemRequest, response: PlayerItem, classIds: ClassIds): Item {
+  const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = request
   const { playInfo } = response
-  const hasAccessToTeamColumn = type === ITEM_TYPE.TEAM_COURSE && Boolean(playInfo.canBuy)
+  const hasAccessToTeamColumn = type === ITEM_TYPE.TEAM_COURSE && playInfo.canBuy === true
   return createItem({
+    ...classIds,
     id: playInfo.id,
     type,
     order,
     resourceType,
     resourceIdList,
     scheduleId,
-    trainingId,
     unid: `${id}_${resourceType}`,
-    audioId: playInfo.audioId || -1,
+    audioId: playInfo.audioId || NO_AUDIO,
     src: playInfo.audioAddress?.trim() ?? '',
     title: playInfo.title ?? '',
     column: playInfo.columnName ?? '',
@@ -61,14 +81,13 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     duration: playInfo.duration ?? 0,
     ...parseNeighborIds(response),
     courseBeFree: Boolean(request.courseBeFree) || hasAccessToTeamColumn,
-    activityId: currentActivityId.get() || 0,
-    studentId: currentStudentId.get() || 0,
   })
 }
 
 type Neighbors = Pick<Item, 'prevId' | 'nextId'>
+export type NeighborKey = keyof Neighbors
 
-/** The neighbors that an item has if its list is sorted in this order; `undefined` if the request fails. */
+/** Fetches the ids of the neighbors that the item has in this order. Returns `undefined` if the request fails. */
 export async function fetchNeighbors(item: Item, order: Item['order']): Promise<Neighbors | undefined> {
   try {
     const response = await sendRequest({ ...item, order })
@@ -78,44 +97,33 @@ export async function fetchNeighbors(item: Item, order: Item['order']): Promise<
   }
 }
 
-/** The request for the item before or after this one in its list. */
-export function createNeighborRequest(item: Item, side: keyof Neighbors): ItemRequest {
+/** Creates the request for the previous or next item. Only for an item that has this neighbor. */
+export function createNeighborRequest(item: Item, neighborKey: NeighborKey): ItemRequest {
   const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
-  // In the weekly news, `prevId` and `nextId` also contain the resource type, such as `52_3`.
-  const [id, resourceType] = type === ITEM_TYPE.WEEKLY_NEWS ? String(item[side]).split('_') : [item[side]]
-  return {
+  const neighborId = item[neighborKey]
+  // In the weekly news, this id also contains the resource type, such as `52_3`.
+  const [id, resourceType] = type === ITEM_TYPE.WEEKLY_NEWS ? String(neighborId).split('_') : [neighborId, undefined]
+  return { type, id, order, resourceType, resourceIdList, scheduleId, trainingId, courseBeFree }
+}
+
+/** Returns the id of a lesson's training camp. If the page didn't know it, it is the camp that the user opened last. */
+export const getTrainingId = (trainingId?: ItemId) => Number(trainingId || currentCampId.get())
+
+function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, trainingId }: ItemRequest) {
+  // For a camp lesson, the server expects the id of the camp in place of the class.
+  const activityId = type === ITEM_TYPE.CAMP_LESSON ? getTrainingId(trainingId) : currentActivityId.get()
+  return audioPlayNext({
     type,
     id,
     order,
     resourceType,
-    resourceIdList: resourceIdList.length ? resourceIdList : undefined,
-    scheduleId,
-    trainingId,
-    courseBeFree,
-  }
-}
-
-/** The training camp of a camp lesson. If the page didn't know it, it is the camp that the user opened last. */
-export const getTrainingId = ({ trainingId }: Pick<ItemRequest, 'trainingId'>) =>
-  Number(trainingId || currentCampId.get())
-
-function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, trainingId }: ItemRequest) {
-  const activityId = type === ITEM_TYPE.CAMP_LESSON ? getTrainingId({ trainingId }) : currentActivityId.get()
-  return audioPlayNext({ type, id, order, resourceType, resourceIdList, activityId: activityId || '' })
-}
-
-/** What the user is told if the item can't be played; empty if it can. */
-function getReasonNotToPlay(type: number, response: PlayerItem | null): string {
-  if (!response?.playInfo) return '播放失败，请刷新重试'
-  if (type !== ITEM_TYPE.TEAM_COURSE) return ''
-  const { canBuy: hasAccess, canShelves: isPublished } = response.playInfo
-  if (hasAccess === false) return '专栏已过期'
-  if (isPublished === false) return '专栏已下架'
-  return ''
+    resourceIdList: resourceIdList?.length ? resourceIdList : undefined,
+    activityId: activityId || '',
+  })
 }
 
 /** For "no neighbor" the server sends -1, the text "-1", or nothing. */
-function parseNeighborIds({ lastOne, nextOne }: PlayerItem): Neighbors {
+function parseNeighborIds({ lastOne: previousId, nextOne: nextId }: PlayerItem): Neighbors {
   const toId = (id?: ItemId | null): ItemId => (!id || Number(id) === NO_NEIGHBOR ? NO_NEIGHBOR : id)
-  return { prevId: toId(lastOne), nextId: toId(nextOne) }
+  return { prevId: toId(previousId), nextId: toId(nextId) }
 }

@@ -1,10 +1,22 @@
+/**
+ * Controls the audio player. Pages read its state from `player` in `state.ts`.
+ *
+ * From a tap to the next item of the list:
+ * 1. A page calls `playItem`, and `loadItem` fetches the item from the server.
+ * 2. `setItem` puts it into the player.
+ * 3. `startSound` gives its recording to the phone. It is skipped if the user has paused meanwhile.
+ * 4. The phone sends events about the recording to `handleAudioEvent`. After the last one, `handleEnd` loads the next
+ *    item.
+ */
+
 import { ITEM_TYPE } from '@/apis/records/player'
 import { topPage } from '@/navigation'
 import { createAudioPlayer, type AudioEvent, type AudioPlayer } from '@/platform/audio'
 import { toast } from '@/platform/feedback'
+import { undefinedOnError } from '@/utils/wait'
 import { onLoginEnd } from '../session'
 import { emitPlayerEvent, type PlayerEvent } from './events'
-import { fetchItem, fetchNeighbors, createNeighborRequest, type ItemRequest } from './fetchItem'
+import { createNeighborRequest, fetchItem, PLAYING_FAILED, type ItemRequest, type NeighborKey } from './fetchItem'
 import { isPlayerPageOpen } from './playerPages'
 import { deleteSavedPosition, getSavedPosition, saveLastStudiedLesson, savePosition } from './savedProgress'
 import {
@@ -17,17 +29,6 @@ import {
   type Item,
   type Recording,
 } from './state'
-
-/**
- * Controls the audio player. Pages read its state from `player` in `state.ts`.
- *
- * From a tap to the next item of the list:
- * 1. A page calls `playItem`, and `loadItem` fetches the item from the server.
- * 2. `setItem` puts it into the player.
- * 3. `startSound` gives its recording to the phone. It is skipped if the user has paused meanwhile.
- * 4. The phone sends events about the recording to `handleAudioEvent`. After the last
- *    one, `handleEnd` loads the next item.
- */
 
 /** What only this file needs to know about the item in the player. */
 interface Playback {
@@ -58,13 +59,16 @@ let playback = createPlayback()
  */
 let latestFetch = { wasPaused: false }
 
+/** Without a `pendingItem`, the pages don't show that an item is being fetched. */
 function beginFetch(pendingItem?: ItemRequest) {
+  cancelFetch()
   player.pendingItem = pendingItem
-  latestFetch = { wasPaused: false }
   return latestFetch
 }
-function ignorePendingFetch() {
-  beginFetch()
+/** From now on, the results of all earlier fetches are ignored. */
+function cancelFetch() {
+  player.pendingItem = undefined
+  latestFetch = { wasPaused: false }
 }
 
 let phoneAudio: AudioPlayer | undefined
@@ -74,73 +78,76 @@ function getPhoneAudio(): AudioPlayer {
   return phoneAudio
 }
 
-const PLAYING_FAILED = '播放失败，请刷新重试'
-
 // --- Choosing an item ---
 
 /**
- * Plays an item. If it is in the player already, it goes on where it was. With `start: false` it is only put
- * into the player. Resolves to whether the item is in the player now. It isn't if it couldn't be fetched, or
- * if another one was chosen meanwhile.
+ * Plays an item. If it is in the player already, it goes on where it was. With `start: false` it is only put into the
+ * player. Resolves to whether the item is in the player now. It isn't if it couldn't be fetched, or if another one was
+ * chosen meanwhile.
  */
 export function playItem(request: ItemRequest, { start = true } = {}): Promise<boolean> {
-  const couldStart = isPlayerPageOpen()
+  const wasPlayerPageOpen = isPlayerPageOpen()
   return loadItem(request, {
     shouldStart() {
       if (!start) return false
-      // By now the user may have opened another page. While that page is loading, its mini player isn't there yet.
-      return isPlayerPageOpen() || (couldStart && topPage.value?.view.state === 'loading')
+      if (isPlayerPageOpen()) return true
+      // The user may have opened another page meanwhile. While that page is loading, its mini player isn't there yet.
+      const isNextPageLoading = topPage.value?.view.state === 'loading'
+      return wasPlayerPageOpen && isNextPageLoading
     },
   })
 }
 
 /** Plays a recording whose address the page knows, without asking the server. */
-export function playRecording(fields: Recording) {
-  ignorePendingFetch()
-  if (isCurrentRecording(fields)) play()
-  else setItem(createItem(fields), isPlayerPageOpen())
+export function playRecording(recording: Recording) {
+  cancelFetch()
+  if (isCurrentRecording(recording)) play()
+  else setItem(createItem(recording), isPlayerPageOpen())
 }
 
-/** Unlike `play`, these two start a sound on any page, since the lock screen has such buttons, too. */
+// Unlike `play`, these two start a sound on any page, since the lock screen has such buttons, too.
 export const playPrevious = () => playNeighbor('prevId')
 export const playNext = () => playNeighbor('nextId')
 
 const NO_NEIGHBOR_MESSAGES = { prevId: '已经是第一篇了', nextId: '已经是最后一篇了' }
 
 async function playNeighbor(
-  side: 'prevId' | 'nextId',
+  neighborKey: NeighborKey,
   options: LoadOptions = { shouldStart: () => true },
 ): Promise<boolean> {
   const { item } = player
   if (!item) return false
-  if (item[side] === NO_NEIGHBOR) {
-    toast(NO_NEIGHBOR_MESSAGES[side])
+  if (item[neighborKey] === NO_NEIGHBOR) {
+    toast(NO_NEIGHBOR_MESSAGES[neighborKey])
     return false
   }
-  return loadItem(createNeighborRequest(item, side), options)
+  return loadItem(createNeighborRequest(item, neighborKey), options)
 }
 
 interface LoadOptions {
-  /**
-   * Whether to start the sound. Asked before the item is fetched and again afterwards,
-   * as the answer may change meanwhile.
-   */
+  /** Whether to start the sound. Called before the item is fetched and again afterwards, as the answer may change. */
   shouldStart(): boolean
-  /** Goes on to the next item that has a recording. */
-  skipsSilentItems?: boolean
+  /** If the item has no recording, the next one that has a recording is loaded instead. */
+  skipsItemsWithoutRecording?: boolean
 }
 
 /** Resolves to whether the item is in the player now. */
-async function loadItem(request: ItemRequest, { shouldStart, skipsSilentItems }: LoadOptions): Promise<boolean> {
+async function loadItem(
+  request: ItemRequest,
+  { shouldStart, skipsItemsWithoutRecording }: LoadOptions,
+): Promise<boolean> {
   if (isCurrentItem(request) && isFromCurrentList(request)) {
-    ignorePendingFetch()
-    if (shouldStart()) startSound()
+    // If the item isn't to start, another one that is still being fetched may replace it.
+    if (shouldStart()) {
+      cancelFetch()
+      startSound()
+    }
     return true
   }
 
   const ownFetch = beginFetch(shouldStart() ? request : undefined)
   const isOutdated = () => ownFetch !== latestFetch
-  const item = skipsSilentItems ? await fetchItemWithSound(request, isOutdated) : await fetchItem(request)
+  const item = skipsItemsWithoutRecording ? await fetchItemWithRecording(request, isOutdated) : await fetchItem(request)
   if (isOutdated()) return false
   player.pendingItem = undefined
   if (!item) {
@@ -151,13 +158,15 @@ async function loadItem(request: ItemRequest, { shouldStart, skipsSilentItems }:
   return true
 }
 
+/** The same item has other neighbors in another list, so it has to be fetched again. */
 const isFromCurrentList = ({ resourceIdList }: ItemRequest) =>
   resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
 
+/** Limits the requests if a long part of the list has no recordings. */
 const MAX_SKIPPED_ITEMS = 20
 
 /** Fetches this item or, if it has only a video, the next one in the list that has a recording. */
-async function fetchItemWithSound(request: ItemRequest, isOutdated: () => boolean): Promise<Item | undefined> {
+async function fetchItemWithRecording(request: ItemRequest, isOutdated: () => boolean): Promise<Item | undefined> {
   let item = await fetchItem(request)
   for (let skipped = 0; skipped < MAX_SKIPPED_ITEMS; skipped++) {
     if (!item || item.src || item.nextId === NO_NEIGHBOR || isOutdated()) break
@@ -168,37 +177,21 @@ async function fetchItemWithSound(request: ItemRequest, isOutdated: () => boolea
 
 /** Puts an item into the player in place of the one before. */
 function setItem(item: Item, shouldStart: boolean) {
-  reportStop('itemChanged')
-  const isReplacedAtOnce = shouldStart && item.src !== ''
-  if (playback.recording === 'loaded' && !isReplacedAtOnce) getPhoneAudio().stop()
+  emitStop('itemChanged')
+  // If the next recording starts at once, it replaces this one on the phone, which needn't stop first.
+  const startsNextRecording = shouldStart && item.src !== ''
+  if (playback.recording === 'loaded' && !startsNextRecording) getPhoneAudio().stop()
   playback = createPlayback()
+  hideLoading()
   Object.assign(player, {
     item,
     position: getSavedPosition(item),
     duration: item.duration,
     ended: false,
     paused: true,
-    loading: false,
   })
   if (item.type === ITEM_TYPE.COURSE) saveLastStudiedLesson(item.columnId, item.id)
   if (shouldStart) startSound()
-}
-
-/**
- * A list has changed its order. If the item in the player is of the list's type, its neighbors follow the new order.
- */
-export async function updateNeighbors(type: number, order: Item['order']) {
-  const { item } = player
-  if (item?.type !== type || item.order === order) return
-  const neighbors = await fetchNeighbors(item, order)
-  if (neighbors && player.item === item) Object.assign(item, neighbors, { order })
-}
-
-/**
- * Like `updateNeighbors`, but without a request: the neighbors stay, and the new order counts from the next item on.
- */
-export function setOrder(order: Item['order']) {
-  if (player.item) player.item.order = order
 }
 
 // --- Playing the item ---
@@ -214,7 +207,7 @@ export function pause() {
   playback.isPausedByPhone = false
   player.pendingItem = undefined
   player.paused = true
-  player.loading = false
+  hideLoading()
   if (playback.recording === 'loaded') getPhoneAudio().pause()
 }
 
@@ -251,22 +244,29 @@ function startSound() {
     playback.recording = 'loaded'
     showLoading()
   }
-  latestFetch.wasPaused = false
+  latestFetch.wasPaused = false // an item that is still being fetched may play as well
   playback.isPausedByPhone = false
   player.paused = false
   player.ended = false
   getPhoneAudio().play()
 }
 
-/** Fetches a new address for the recording, and goes on where the sound stopped. */
+/** The phone couldn't play the recording. Fetches a new address for it, and goes on where the sound stopped. */
 async function retryWithNewSrc(item: Item) {
   const ownFetch = beginFetch(item)
-  const src = await fetchNewSrc(item)
+  let src: string | undefined
+  let isUserInformed = false
+  if (item.fetchNewSrc) {
+    src = await undefinedOnError(item.fetchNewSrc())
+  } else {
+    const newItem = await fetchItem(item)
+    src = newItem?.src
+    isUserInformed = newItem === undefined // `fetchItem` has shown why it failed
+  }
   if (ownFetch !== latestFetch) return
   player.pendingItem = undefined
   if (!src) {
-    // Without `fetchNewSrc`, `fetchItem` was called, which has told the user what went wrong.
-    if (item.fetchNewSrc) toast(PLAYING_FAILED)
+    if (!isUserInformed) toast(PLAYING_FAILED)
     return
   }
   item.src = src
@@ -274,43 +274,41 @@ async function retryWithNewSrc(item: Item) {
   if (!ownFetch.wasPaused && isPlayerPageOpen()) startSound()
 }
 
-async function fetchNewSrc(item: Item): Promise<string | undefined> {
-  try {
-    if (item.fetchNewSrc) return await item.fetchNewSrc()
-    const found = await fetchItem(item)
-    return found?.src
-  } catch {
-    return undefined
-  }
-}
-
 const REPEAT_PLAY_AFTER_MS = 2000
 let loadingTimer: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Shows that the sound is loading. If that takes long, the buttons work again, and the phone is told to play once more.
+ * Shows that the recording is loading. If that takes long, the buttons work again, and the phone is told to play once
+ * more.
  */
 function showLoading() {
   player.loading = true
   clearTimeout(loadingTimer)
   loadingTimer = setTimeout(() => {
-    if (!player.loading) return
     player.loading = false
     if (playback.recording === 'loaded' && !player.paused) getPhoneAudio().play()
   }, REPEAT_PLAY_AFTER_MS)
+}
+function hideLoading() {
+  clearTimeout(loadingTimer)
+  player.loading = false
 }
 
 // --- Closing the player ---
 
 /** For a user who closes the player, and for pages that need silence. */
 export function closePlayer() {
-  reportStop('playerClosed')
+  emitStop('playerClosed')
   resetPlayer()
 }
 
-/** Stops and empties the player without reporting the listening time, since the login has begun or ended. */
+/**
+ * Stops and empties the player without reporting the listening time. Used when a login begins or ends: a report would
+ * count for the wrong user.
+ */
 export function resetPlayer() {
-  ignorePendingFetch()
+  cancelFetch()
+  hideLoading()
   playback = createPlayback()
   phoneAudio?.stop()
   clearPlayerState()
@@ -324,11 +322,8 @@ function emit(type: PlayerEvent['type']) {
   if (item) emitPlayerEvent({ type, item, position, duration, wasPlayedToEnd: ended })
 }
 
-/**
- * These events make the app report the listening time. So they are emitted only if
- * there is some that wasn't reported yet.
- */
-function reportStop(reason: 'itemChanged' | 'listEnded' | 'playerClosed') {
+/** These events make the app report the listening time. So they are only emitted if the item has unreported time. */
+function emitStop(reason: 'itemChanged' | 'listEnded' | 'playerClosed') {
   if (playback.hasUnreportedTime) emit(reason)
   playback.hasUnreportedTime = false
 }
@@ -346,8 +341,7 @@ function handleAudioEvent(event: AudioEvent) {
     case 'waiting':
       return showLoading()
     case 'ready':
-      player.loading = false
-      return
+      return hideLoading()
     case 'error':
       return handleError()
     case 'ended':
@@ -363,7 +357,7 @@ function handlePlay() {
   playback.isPausedByPhone = false
   playback.hasUnreportedTime = true
   player.paused = false
-  player.loading = false
+  hideLoading()
   player.ended = false
   const isFirstPlay = !playback.hasStarted
   playback.hasStarted = true
@@ -371,12 +365,13 @@ function handlePlay() {
   emit('play')
 }
 
+/** Also handled before the item has begun to play, since a browser may refuse to start it. */
 function handlePause() {
   // Some phones send this event after the end of a recording, when nobody has paused.
   if (player.ended) return
   if (!player.paused) playback.isPausedByPhone = true
   player.paused = true
-  player.loading = false
+  hideLoading()
   emit('pause')
 }
 
@@ -390,11 +385,14 @@ function handleTime(item: Item, { position, duration }: { position: number; dura
   emit('time')
 }
 
-/** The position stays, so that the next try goes on from there. */
+/**
+ * Also handled before the item has begun to play, since its address may have expired by then. The position stays, so
+ * that the next try goes on from there.
+ */
 function handleError() {
   playback.recording = 'failed'
   player.paused = true
-  player.loading = false
+  hideLoading()
   toast(PLAYING_FAILED)
 }
 
@@ -407,12 +405,13 @@ function handleEnd(item: Item) {
   player.position = player.duration
   emit('ended')
   if (item.nextId === NO_NEIGHBOR) {
-    reportStop('listEnded')
-    player.position = 0
+    emitStop('listEnded')
+    player.position = 0 // only now, because the event contains the position
     player.paused = true
     return
   }
-  reportStop('itemChanged')
+  emitStop('itemChanged')
+  hideLoading() // stops the timer, which would start the finished recording again
   player.loading = true
-  void playNeighbor('nextId', { shouldStart: () => !player.paused, skipsSilentItems: true })
+  void playNeighbor('nextId', { shouldStart: () => !player.paused, skipsItemsWithoutRecording: true })
 }

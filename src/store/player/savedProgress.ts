@@ -1,48 +1,60 @@
-import type { ItemId } from '@/apis/records/common'
-import { ITEM_TYPE } from '@/apis/records/player'
-import { storage } from '@/platform/storage'
-import type { Item } from './state'
-
 /**
  * What the phone remembers of the user's progress:
  * - the position at which a course was left. Each column keeps it only for the course that was played last.
  * - the lesson of each column that was studied last.
  */
 
+import type { ItemId } from '@/apis/records/common'
+import { ITEM_TYPE } from '@/apis/records/player'
+import { storage } from '@/platform/storage'
+import type { Item } from './state'
+
+// The app already has data under these keys on the phones of its users, so they must not be renamed.
 const POSITIONS_KEY = 'audioPositionData'
 const LAST_LESSONS_KEY = 'scrollPositionsData'
 
-type CourseKey = Pick<Item, 'id' | 'type' | 'columnId'>
+type SavedItem = Pick<Item, 'id' | 'type' | 'columnId'>
 
-/** Seconds from the start. Only courses go on where they were left. */
-export function getSavedPosition(item: CourseKey): number {
+/** Returns where to resume, in seconds. Only courses resume. All other items start at 0. */
+export function getSavedPosition(item: SavedItem): number {
   if (item.type !== ITEM_TYPE.COURSE) return 0
   return readPositions()[getPositionKey(item)] ?? 0
 }
 
-export function savePosition(item: CourseKey, seconds: number) {
+/** Replaces the position of the course that was played before in the same column. */
+export function savePosition(item: SavedItem, seconds: number) {
   if (item.type !== ITEM_TYPE.COURSE) return
-  const isOfSameColumn = (key: string) => Boolean(item.columnId) && key.startsWith(getColumnKeyPrefix(item))
-  const others = Object.entries(readPositions()).filter(([key]) => !isOfSameColumn(key))
-  storage.set(POSITIONS_KEY, { ...Object.fromEntries(others), [getPositionKey(item)]: seconds })
+  const positions = readPositions()
+  if (item.columnId) {
+    const keysOfColumn = Object.keys(positions).filter((key) => key.startsWith(getColumnKeyPrefix(item)))
+    for (const key of keysOfColumn) delete positions[key]
+  }
+  positions[getPositionKey(item)] = seconds
+  storage.set(POSITIONS_KEY, positions)
 }
 
-export function deleteSavedPosition(item: CourseKey) {
-  const { [getPositionKey(item)]: deleted, ...others } = readPositions()
-  if (deleted !== undefined) storage.set(POSITIONS_KEY, others)
+export function deleteSavedPosition(item: SavedItem) {
+  const positions = readPositions()
+  const key = getPositionKey(item)
+  if (positions[key] === undefined) return
+  delete positions[key]
+  storage.set(POSITIONS_KEY, positions)
 }
 
 const readPositions = () => storage.get<Record<string, number>>(POSITIONS_KEY) ?? {}
-const getColumnKeyPrefix = ({ type, columnId }: CourseKey) => `type${type}columnId${columnId}audio`
-const getPositionKey = (item: CourseKey) =>
-  item.columnId ? getColumnKeyPrefix(item) + item.id : `type1${item.type}audio${item.id}`
+
+function getPositionKey(item: SavedItem): string {
+  if (item.columnId) return getColumnKeyPrefix(item) + item.id
+  return `type1${item.type}audio${item.id}` // "type1" is the stored prefix, whatever the type is
+}
+const getColumnKeyPrefix = ({ type, columnId }: SavedItem) => `type${type}columnId${columnId}audio`
 
 export const getLastStudiedLesson = (columnId: ItemId): number | undefined =>
   readLastLessons()[getLastLessonKey(columnId)]
 
-export function saveLastStudiedLesson(columnId: ItemId, courseId: ItemId) {
-  if (!columnId || !courseId) return
-  storage.set(LAST_LESSONS_KEY, { ...readLastLessons(), [getLastLessonKey(columnId)]: Number(courseId) })
+export function saveLastStudiedLesson(columnId: ItemId, lessonId: ItemId) {
+  if (!columnId || !lessonId) return
+  storage.set(LAST_LESSONS_KEY, { ...readLastLessons(), [getLastLessonKey(columnId)]: Number(lessonId) })
 }
 
 const readLastLessons = () => storage.get<Record<string, number>>(LAST_LESSONS_KEY) ?? {}

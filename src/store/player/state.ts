@@ -4,6 +4,8 @@ import { getRecordingPath } from '@/utils/recordings'
 
 /** The `prevId` of the first item of a list, and the `nextId` of the last one. */
 export const NO_NEIGHBOR = -1
+/** The `audioId` of an item without a recording of its own. */
+export const NO_AUDIO = -1
 
 /** The record of an item in the player, such as a lesson, an article that is read aloud, or a lecture. */
 export interface Item {
@@ -18,7 +20,7 @@ export interface Item {
   cover: string
   /** Seconds, according to the server. */
   duration: number
-  /** Id of the recording, which differs from the item's id; -1 if there is none. */
+  /** Id of the recording, which differs from the item's id, or `NO_AUDIO`. */
   audioId: number
   /**
    * Ids of the items before and after this one in the list from which it was chosen, or `NO_NEIGHBOR`. In the weekly
@@ -33,35 +35,39 @@ export interface Item {
   unid: string
   /** Ids of the list to play through, if the server doesn't know that list itself. */
   resourceIdList: string | ItemId[]
-  /** The user may study the whole course, because it is free or bought. Only then is its completion reported. */
+  /**
+   * The server's name for: the user may study the whole course, because it is free or bought. Only then does the app
+   * report how much of it the user has studied.
+   */
   courseBeFree: boolean
   /** The training camp that a camp lesson belongs to. */
   trainingId?: ItemId
-  /** The practical class in which the item was opened. */
+  /** The practical class in which the item was opened, or 0. */
   activityId: ItemId
+  /** The user's id as a student of that class, or 0. */
   studentId: ItemId
+  /** The learning day of the class to which the item belongs, or an empty string. */
   scheduleId: ItemId
-  /** Above 0 for content of the branded programme, whose pages follow the playback. */
+  /** The Zarvic programme can use the same lesson in several contents. This is the id of the content, elsewhere 0. */
   contentId: number
-  /** For lessons of the programme: the code that the server expects with the listening time. */
+  /** For lessons of the Zarvic programme: the code that the server expects with the listening time. */
   practicalApiType: ItemId
   /** Fetches a new address for the recording, if the player can't get one from the server by the item's id. */
   fetchNewSrc?(): Promise<string | undefined>
 }
 
-const defaultFields: Omit<Item, 'id' | 'type'> = {
+const defaultFields: Omit<Item, 'id' | 'type' | 'unid'> = {
   src: '',
   title: '',
   column: '',
   columnId: '',
   cover: '',
   duration: 0,
-  audioId: -1,
+  audioId: NO_AUDIO,
   prevId: NO_NEIGHBOR,
   nextId: NO_NEIGHBOR,
   order: 'desc',
   resourceType: '',
-  unid: '',
   resourceIdList: [],
   courseBeFree: false,
   activityId: 0,
@@ -71,14 +77,14 @@ const defaultFields: Omit<Item, 'id' | 'type'> = {
   practicalApiType: '',
 }
 
-/** Fills in all missing fields, so that nothing of an earlier item remains when this one replaces it. */
+/** Creates an item in which the missing fields have their default values. */
 export const createItem = (fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item => ({
   ...defaultFields,
   unid: `${fields.id}_${fields.resourceType ?? ''}`,
   ...fields,
 })
 
-/** Identifies an item. `resourceType` matters in the weekly news only. */
+/** Identifies an item. Only the weekly news need the `resourceType`. */
 type ItemKey = Pick<Item, 'type'> & { id: ItemId; resourceType?: ItemId }
 
 const createInitialState = () => ({
@@ -90,7 +96,7 @@ const createInitialState = () => ({
   loading: false,
   /** The item has played to its end and hasn't been started again. */
   ended: false,
-  /** Seconds. */
+  /** In seconds, like `duration`. */
   position: 0,
   duration: 0,
   /** The mini player is hidden while the user scrolls down or types, see `useAutoCollapse`. */
@@ -98,7 +104,8 @@ const createInitialState = () => ({
 })
 
 /**
- * The state of the player, for any page to read. Only `collapsed` may be set directly; `playback.ts` changes the rest.
+ * The state of the player, for any page to read. Pages may only set `collapsed`. The functions in `playback.ts` and
+ * `listOrder.ts` change the rest.
  */
 export const player = reactive(createInitialState())
 
@@ -106,7 +113,10 @@ export function clearPlayerState() {
   Object.assign(player, createInitialState())
 }
 
-/** Calls back whenever the player starts, so that a page can pause its own video or sound. */
+/**
+ * Calls back whenever the player starts or resumes, so that a page can pause its own video or sound. Returns a function
+ * that stops this.
+ */
 export const onPlayerStart = (callback: () => unknown) =>
   watch(
     () => player.paused,
@@ -120,18 +130,20 @@ export const progress = computed(() =>
   player.duration > 0 ? Math.min(100, (player.position / player.duration) * 100) : 0,
 )
 
-/** Whether this item is in the player, playing or paused. */
-export function isCurrentItem({ id, type, resourceType }: ItemKey): boolean {
-  const { item } = player
-  if (!item || item.id !== Number(id) || item.type !== type) return false
+function isSameItem(item: ItemKey, { id, type, resourceType }: ItemKey): boolean {
+  if (item.type !== type || Number(item.id) !== Number(id)) return false
   return resourceType === undefined || String(item.resourceType) === String(resourceType)
 }
+
+/** Whether this item is in the player, playing or paused. */
+export const isCurrentItem = (itemKey: ItemKey): boolean =>
+  player.item !== undefined && isSameItem(player.item, itemKey)
 
 /** A recording whose address the page knows already, so that the server needn't be asked for the item. */
 export type Recording = Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>
 
 /**
- * Whether this recording is in the player. Several recordings may share an id and a type. Those of the branded
+ * Whether this recording is in the player. Several recordings may share an id and a type. Those of the Zarvic
  * programme differ in their `contentId`, all others in their address.
  */
 export function isCurrentRecording({ contentId = 0, src, ...itemKey }: Recording): boolean {
@@ -139,11 +151,10 @@ export function isCurrentRecording({ contentId = 0, src, ...itemKey }: Recording
   return contentId > 0 || getRecordingPath(player.item.src) === getRecordingPath(src)
 }
 
-export const isPlaying = (itemKey: ItemKey): boolean => isCurrentItem(itemKey) && !player.paused
+export const isItemPlaying = (itemKey: ItemKey): boolean => isCurrentItem(itemKey) && !player.paused
 
 /** Whether the user has chosen this item and waits for its sound. */
-export function isItemLoading({ id, type }: ItemKey): boolean {
-  const { pendingItem } = player
-  if (pendingItem) return pendingItem.type === type && Number(pendingItem.id) === Number(id)
-  return player.loading && isPlaying({ id, type })
+export function isItemLoading(itemKey: ItemKey): boolean {
+  if (player.pendingItem) return isSameItem(player.pendingItem, itemKey)
+  return player.loading && isItemPlaying(itemKey)
 }

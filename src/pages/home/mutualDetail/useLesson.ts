@@ -4,7 +4,7 @@ import type { InteractIntro, InteractUnlockState } from '@/apis/records/chatLess
 import { useRequest, onLogin } from '@/composables'
 import { back, buildLink, setTitle, switchTab, usePage } from '@/navigation'
 import { useShare } from '@/services/share'
-import { lacksPhoneStrictly } from '@/store/session'
+import { lacksPhone } from '@/store/session'
 import { isLocked } from './chatLines'
 
 export interface Lesson {
@@ -45,7 +45,7 @@ export function useLesson() {
   const share = useShare(
     () => {
       const { title = '', describe, img } = lesson.data.value?.intro ?? {}
-      const path = buildLink(page.path, { id, caller: lacksPhoneStrictly() ? undefined : 1 })
+      const path = buildLink(page.path, { id, caller: lacksPhone() ? undefined : 1 })
       return { path, title: `3分钟互动游戏，${title}`, content: describe, logo: img, interactId: id }
     },
     { directTile: 'chat' },

@@ -5,7 +5,7 @@ import { config } from '@/config'
 import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { scanPicture, scanWithCamera, type CameraError } from '@/platform/scanner'
-import { PERMISSION, requestPermissions } from '@/store/permissions'
+import { PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
 import { wait } from '@/utils/wait'
 import { openScannedRoute, parseScannedLink } from './scannedLinks'
 
@@ -38,7 +38,7 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
   // user picks nothing.
   const requestAlbumAccess = useAction(async () => {
     const permission = await requestPermissions('READ_EXTERNAL_STORAGE')
-    return permission === PERMISSION.GRANTED
+    return permission === PERMISSION_RESULT.GRANTED
   })
   async function scanFromAlbum() {
     if (!(await requestAlbumAccess())) return

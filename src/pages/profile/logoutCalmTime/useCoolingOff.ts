@@ -7,7 +7,7 @@ import { onReturn, relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import { endLogin } from '@/services/userSwitch'
-import { LOGIN_PAGE } from '@/store/gate'
+import { LOGIN_PAGE } from '@/store/loginPage'
 import { add0 } from '@/utils/dates'
 
 const READING_MS = 1500

@@ -4,7 +4,7 @@ import { isRejection, isResponseLost, requireData } from '@/apis/http'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { openLoginOnError } from '@/store/gate'
+import { openLoginOnError } from '@/store/loginPage'
 import { SETTING_TOGGLES, type SettingToggle } from './settingToggles'
 
 /**

@@ -1,39 +1,37 @@
 import { ITEM_TYPE } from '@/apis/records/player'
 
-/**
- * Everything in which the types of items differ, apart from how the server finds them. `ITEM_TYPE` explains the types.
- */
-interface Kind {
+/** What the app does with the items of one type: which pages it opens, and what it reports to the server. */
+interface ItemTypeSettings {
   /** What play counts and completion reports call the item. If it is missing, neither is sent. */
   reportedAs?: 'course' | 'article' | 'audio' | 'publicLecture' | 'team'
   /** The page that shows the item. `idParam` is the query parameter in which it expects the item's id. */
   detailPage?: { path: string; idParam: string }
   /** The detail page looks different for this type, so it also gets the type as `typeId`. */
   detailPageNeedsType?: true
-  /** The page to which the detail page leads back. */
+  /** The page with the list of such items, to which the detail page leads back. */
   listPage?: string
   /** To which endpoint the listening time is reported. If it is missing, the time isn't reported. */
   timeReport?: 'study' | 'practice'
-  /** The campaign task that the user fulfills by listening to the end. */
+  /** The campaign task that the user completes by listening to the end. */
   campaignTask?: 'listen' | 'course' | 'zarvicTraining'
 }
 
-const COURSE: Kind = {
+const COURSE_SETTINGS: ItemTypeSettings = {
   reportedAs: 'course',
   detailPage: { path: 'pages/home/courseDetail/CourseDetail', idParam: 'courseId' },
   timeReport: 'study',
 }
-const ARTICLE: Kind = {
+const ARTICLE_SETTINGS: ItemTypeSettings = {
   reportedAs: 'article',
   detailPage: { path: 'pages/home/imageAndTextDetails/ImageAndTextDetails', idParam: 'articleId' },
   timeReport: 'study',
 }
-const AUDIO: Kind = {
+const AUDIO_SETTINGS: ItemTypeSettings = {
   reportedAs: 'audio',
   detailPage: { path: 'pages/home/audioDetail/audioDetail', idParam: 'audioId' },
   timeReport: 'study',
 }
-const PUBLIC_LECTURE: Kind = {
+const PUBLIC_LECTURE_SETTINGS: ItemTypeSettings = {
   reportedAs: 'publicLecture',
   detailPage: { path: 'pages/home/publicLectureDetail/PublicLectureDetail', idParam: 'publicLectureId' },
   timeReport: 'study',
@@ -41,7 +39,7 @@ const PUBLIC_LECTURE: Kind = {
 
 const CLASS_HOME_PAGE = 'pages/practicalUser/registeredHome/RegisteredHome'
 /** An audio course of a practical class. */
-const CLASS_COURSE: Kind = {
+const CLASS_COURSE_SETTINGS: ItemTypeSettings = {
   reportedAs: 'course',
   detailPage: { path: 'pages/practicalUser/learnCouseDetail/LearnCouseDetail', idParam: 'courseId' },
   listPage: CLASS_HOME_PAGE,
@@ -54,49 +52,55 @@ const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
 export const COLUMN_PAGE = 'pages/home/curriculum/Curriculum'
 export const TEACHER_PAGE = 'pages/home/teachersList/TeachersList'
 
-const kinds: Record<number, Kind> = {
-  [ITEM_TYPE.COURSE]: { ...COURSE, listPage: COLUMN_PAGE, campaignTask: 'course' },
-  [ITEM_TYPE.ARTICLE]: { ...ARTICLE, listPage: 'pages/home/imageAndTextList/imageAndTextList' },
-  [ITEM_TYPE.AUDIO]: { ...AUDIO, listPage: AUDIO_LIST_PAGE, campaignTask: 'listen' },
-  [ITEM_TYPE.PUBLIC_LECTURE]: { ...PUBLIC_LECTURE, listPage: 'pages/home/publicLecture/PublicLecture' },
+/** By `ITEM_TYPE`, which explains the types. */
+const settingsByType: Record<number, ItemTypeSettings> = {
+  // Started from the usual list of such items
+  [ITEM_TYPE.COURSE]: { ...COURSE_SETTINGS, listPage: COLUMN_PAGE, campaignTask: 'course' },
+  [ITEM_TYPE.ARTICLE]: { ...ARTICLE_SETTINGS, listPage: 'pages/home/imageAndTextList/imageAndTextList' },
+  [ITEM_TYPE.AUDIO]: { ...AUDIO_SETTINGS, listPage: AUDIO_LIST_PAGE, campaignTask: 'listen' },
+  [ITEM_TYPE.PUBLIC_LECTURE]: { ...PUBLIC_LECTURE_SETTINGS, listPage: 'pages/home/publicLecture/PublicLecture' },
 
+  // Started from the favorites
   [ITEM_TYPE.FAVORITE_COURSE]: {
-    ...COURSE,
+    ...COURSE_SETTINGS,
     detailPageNeedsType: true,
     listPage: FAVORITES_PAGE,
     campaignTask: 'course',
   },
-  [ITEM_TYPE.FAVORITE_ARTICLE]: { ...ARTICLE, detailPageNeedsType: true, listPage: FAVORITES_PAGE },
+  [ITEM_TYPE.FAVORITE_ARTICLE]: { ...ARTICLE_SETTINGS, detailPageNeedsType: true, listPage: FAVORITES_PAGE },
   [ITEM_TYPE.FAVORITE_AUDIO]: {
-    ...AUDIO,
+    ...AUDIO_SETTINGS,
     detailPageNeedsType: true,
     listPage: FAVORITES_PAGE,
     campaignTask: 'listen',
   },
-  [ITEM_TYPE.FAVORITE_LECTURE]: { ...PUBLIC_LECTURE, detailPageNeedsType: true, listPage: FAVORITES_PAGE },
+  [ITEM_TYPE.FAVORITE_LECTURE]: { ...PUBLIC_LECTURE_SETTINGS, detailPageNeedsType: true, listPage: FAVORITES_PAGE },
 
+  // Courses of the free packages
   [ITEM_TYPE.FAMILY_CLASS_COURSE]: {
-    ...COURSE,
+    ...COURSE_SETTINGS,
     detailPage: { path: 'pages/home/healthPackageDetail/HealthPackageDetail', idParam: 'courseId' },
     listPage: 'pages/home/healthPackage/HealthPackage',
     campaignTask: 'course',
   },
   [ITEM_TYPE.GROWTH_CAMP_COURSE]: {
-    ...COURSE,
+    ...COURSE_SETTINGS,
     detailPage: { path: 'pages/home/childrenDayDetail/ChildrenDayDetail', idParam: 'courseId' },
     listPage: 'pages/home/childrenPage/ChildrenPage',
     campaignTask: 'course',
   },
 
-  [ITEM_TYPE.CLASS_LESSON]: { ...CLASS_COURSE, detailPage: undefined },
-  [ITEM_TYPE.SCHEDULED_COURSE]: CLASS_COURSE,
-  [ITEM_TYPE.ELECTIVE_COURSE]: CLASS_COURSE,
+  // Lessons of practical classes
+  [ITEM_TYPE.CLASS_LESSON]: { ...CLASS_COURSE_SETTINGS, detailPage: undefined }, // the player doesn't lead back to them
+  [ITEM_TYPE.SCHEDULED_COURSE]: CLASS_COURSE_SETTINGS,
+  [ITEM_TYPE.ELECTIVE_COURSE]: CLASS_COURSE_SETTINGS,
   [ITEM_TYPE.CLASS_REVIEW]: {
     detailPage: { path: 'pages/practicalUser/previousReview/courseDetail/index', idParam: 'courseId' },
     detailPageNeedsType: true,
   },
-  [ITEM_TYPE.EXCELLENT_ARTICLE]: { reportedAs: 'audio', timeReport: 'study' },
+  [ITEM_TYPE.EXCELLENT_ARTICLE]: { reportedAs: 'audio', timeReport: 'study' }, // the server counts them as audio
 
+  // Lessons of contests, training camps and teams
   [ITEM_TYPE.LECTURE_STORY]: { timeReport: 'study' },
   [ITEM_TYPE.CAMP_LESSON]: {
     detailPage: { path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', idParam: 'id' },
@@ -110,17 +114,18 @@ const kinds: Record<number, Kind> = {
     timeReport: 'study',
   },
 
-  [ITEM_TYPE.LISTED_AUDIO]: { ...AUDIO, detailPageNeedsType: true, listPage: AUDIO_LIST_PAGE },
-  [ITEM_TYPE.LISTED_COURSE]: { ...COURSE, detailPageNeedsType: true, listPage: COLUMN_PAGE },
-  [ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE]: { ...COURSE, detailPageNeedsType: true },
-  [ITEM_TYPE.RANKED_AUDIO]: { ...AUDIO, detailPageNeedsType: true },
+  // Started from other lists, where no campaign has a task
+  [ITEM_TYPE.LISTED_AUDIO]: { ...AUDIO_SETTINGS, detailPageNeedsType: true, listPage: AUDIO_LIST_PAGE },
+  [ITEM_TYPE.LISTED_COURSE]: { ...COURSE_SETTINGS, detailPageNeedsType: true, listPage: COLUMN_PAGE },
+  [ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE]: { ...COURSE_SETTINGS, detailPageNeedsType: true },
+  [ITEM_TYPE.RANKED_AUDIO]: { ...AUDIO_SETTINGS, detailPageNeedsType: true },
 }
 
-const DEFAULT_KIND: Kind = { timeReport: 'study' }
+const DEFAULT_SETTINGS: ItemTypeSettings = { timeReport: 'study' }
 
 /**
- * An entry of the weekly news contains a lesson, an article or the like. These are the
- * types of the content, by `resourceType`.
+ * An entry of the weekly news contains a lesson, an article or the like. These are the types of the content, by
+ * `resourceType`. The player has no type for other content, such as videos.
  */
 const CONTENT_TYPES: Record<number, number> = {
   1: ITEM_TYPE.COURSE,
@@ -136,15 +141,21 @@ type TypedItem = { type: number; resourceType?: number | string }
 export const getContentType = ({ type, resourceType }: TypedItem): number | undefined =>
   type === ITEM_TYPE.WEEKLY_NEWS ? CONTENT_TYPES[Number(resourceType)] : type
 
-export function getKind(item: TypedItem): Kind {
+export function getTypeSettings(item: TypedItem): ItemTypeSettings {
   const contentType = getContentType(item)
-  return (contentType && kinds[contentType]) || DEFAULT_KIND
+  if (contentType === undefined) return DEFAULT_SETTINGS
+  return settingsByType[contentType] ?? DEFAULT_SETTINGS
 }
 
-const allListPages = Object.values(kinds).flatMap(({ listPage }) => listPage ?? [])
-/** All pages that list lessons. The home page of a practical class isn't one of them, since it shows much more. */
-export const listPages = new Set([
-  ...allListPages.filter((page) => page !== CLASS_HOME_PAGE),
+const listPages = Object.values(settingsByType)
+  .map(({ listPage }) => listPage)
+  .filter((page) => page !== undefined)
+/**
+ * If the user came from one of these pages, the list button of a detail page goes back to it. The home page of a
+ * practical class isn't one of them, since it shows much more than a list.
+ */
+export const lessonListPages = new Set([
+  ...listPages.filter((page) => page !== CLASS_HOME_PAGE),
   TEACHER_PAGE,
   'pages/profile/examRegistration/practicalClass/registrationList',
 ])

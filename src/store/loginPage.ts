@@ -1,0 +1,79 @@
+/**
+ * Opens the login page. Before an action, use the checks in `gate.ts`. After a failed request, use `openLoginOnError`.
+ *
+ * Without a safeguard, the login page could open in a loop: the user leaves it without logging in, the page below loads
+ * again, its request is rejected again, and the login page opens again. So once the user has left it like that, it only
+ * opens for what happens after their next touch.
+ */
+
+import { watch } from 'vue'
+import { RequestError } from '@/apis/http'
+import { getCurrentRoute, getOpenPages, push, replace } from '@/navigation'
+import { isLoggedIn, session } from './session'
+
+export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
+/** A new account needs both WeChat and a phone number. These pages add whichever the user hasn't logged in with. */
+export const BIND_WECHAT_PAGE = 'pages/appBindWechat/AppBindWechat'
+export const BIND_PHONE_PAGE = 'pages/profile/wxLoginPerfectTel/WxLoginPerfectTel'
+const BINDING_PAGES = [BIND_WECHAT_PAGE, BIND_PHONE_PAGE]
+const LOGIN_PAGES = [LOGIN_PAGE, ...BINDING_PAGES]
+
+/**
+ * The login page doesn't open for actions that began before this time, in ms. It is `Infinity` from the moment when the
+ * user leaves the login page without logging in until their next touch.
+ */
+let ignoreActionsBefore = 0
+
+/** The token that a service has rejected although the app still counts as logged in. */
+let rejectedToken = ''
+
+/** Whether a page of the login is open, possibly under another page such as the privacy policy. */
+export const isLoginPageOpen = () => getOpenPages().some(({ path }) => LOGIN_PAGES.includes(path))
+
+watch(
+  isLoginPageOpen,
+  (isOpen) => {
+    const hasValidLogin = isLoggedIn() && session.token !== rejectedToken
+    if (!isOpen && !hasValidLogin) ignoreActionsBefore = Infinity
+  },
+  { flush: 'sync' }, // at once, before the page below loads again
+)
+
+/** Runs at every touch. Links and push messages call this too, since the user taps them outside the app. */
+export function resumeLoginPrompts() {
+  if (ignoreActionsBefore === Infinity) ignoreActionsBefore = Date.now()
+}
+// In the capture phase, these listeners run before those of the page, which may need the login page.
+for (const event of ['pointerdown', 'click']) addEventListener(event, resumeLoginPrompts, { capture: true })
+
+/**
+ * Opens the login page on top of the current page. After the login it closes, and everything on the page below is still
+ * there. `requestedAt`: when the user or the page did what now needs a login, in ms.
+ */
+export async function openLogin(requestedAt = Date.now()): Promise<void> {
+  // The login has ended while the user was adding WeChat or a phone number to a new account, so they start again.
+  if (BINDING_PAGES.includes(getCurrentRoute())) {
+    await replace(LOGIN_PAGE)
+    return
+  }
+  const isIgnored = requestedAt < ignoreActionsBefore
+  if (!isIgnored && !isLoginPageOpen()) await push(LOGIN_PAGE)
+}
+
+/** Whether the user has to log in before the failed request can succeed. */
+export function requiresNewLogin({ reason }: RequestError): boolean {
+  // Some services answer "loginMissing" although the rest of the app still accepts the login.
+  if (reason === 'loginMissing') return true
+  // After "loginExpired", the user may have logged in again already.
+  return reason === 'loginExpired' && !isLoggedIn()
+}
+
+/**
+ * For a failed action that the user started at `requestedAt`. Without this an iOS user whose login has ended would stay
+ * on the page as a guest, without learning why nothing happened.
+ */
+export function openLoginOnError(error: unknown, requestedAt: number) {
+  if (!(error instanceof RequestError) || !requiresNewLogin(error)) return
+  rejectedToken = session.token
+  void openLogin(requestedAt)
+}

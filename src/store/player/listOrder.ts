@@ -1,0 +1,27 @@
+import { fetchNeighbors } from './fetchItem'
+import { player, type Item } from './state'
+
+let latestChange = 0
+
+/**
+ * For a list whose order the user has reversed. If the item in the player is of the list's type, its neighbors follow
+ * the new order.
+ */
+export async function updateNeighbors(type: number, order: Item['order']) {
+  const { item } = player
+  if (item?.type !== type) return
+  latestChange++
+  const ownChange = latestChange
+  if (item.order === order) return
+  const neighbors = await fetchNeighbors(item, order)
+  // The user may have reversed the list again, or chosen another item.
+  const isOutdated = ownChange !== latestChange || player.item !== item
+  if (neighbors && !isOutdated) Object.assign(item, neighbors, { order })
+}
+
+/**
+ * Like `updateNeighbors`, but without a request: the neighbors stay, and the new order counts from the next item on.
+ */
+export function setOrder(order: Item['order']) {
+  if (player.item) player.item.order = order
+}

@@ -1,0 +1,25 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getLastLoginEnd, markLoginUnverified, markLoginVerified } from '@/store/lastLogin'
+import { session } from '@/store/session'
+
+/** When a login counts as ended, which decides to whom the open pages belong. */
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 })
+  session.token = 'A'
+  markLoginVerified()
+})
+afterEach(() => vi.useRealTimers())
+
+test('a login that the server rejects has ended when the user reopened the app', () => {
+  vi.setSystemTime(1000)
+  markLoginUnverified()
+  vi.setSystemTime(2000)
+  session.token = ''
+  expect(getLastLoginEnd().time).toBe(1000)
+
+  session.token = 'B'
+  vi.setSystemTime(3000)
+  session.token = ''
+  expect(getLastLoginEnd().time, 'the next login has an end of its own').toBe(3000)
+})

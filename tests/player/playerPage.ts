@@ -1,0 +1,32 @@
+import { afterEach, beforeEach, vi } from 'vitest'
+import { ITEM_TYPE } from '@/apis/records/player'
+import { relaunch, topPage } from '@/navigation'
+import { startListeningReports } from '@/services/audioReports'
+import { registerPlayerPage, resetPlayer, type ItemRequest } from '@/store/player'
+import { createItemResponse, server, simulatedFetch, takeReports } from './simulatedServer'
+
+/** Creates the request for a course that the user may study as a whole. */
+export const createCourseRequest = (id: number, order?: 'asc' | 'desc'): ItemRequest => ({
+  type: ITEM_TYPE.COURSE,
+  id,
+  order,
+  courseBeFree: true,
+})
+
+export const PAGE_WITHOUT_PLAYER = 'pages/home/dayClassList/dayClassList'
+
+/** Each test starts with an empty storage, on a page with a mini player, which is still empty. */
+export function openPlayerPageBeforeEach() {
+  let unregisterPage = () => {}
+  beforeEach(async () => {
+    vi.stubGlobal('fetch', simulatedFetch)
+    resetPlayer()
+    localStorage.clear()
+    server.getItem = createItemResponse
+    await relaunch('pages/home/curriculum/Curriculum')
+    unregisterPage = registerPlayerPage(topPage.value!)
+    startListeningReports() // only the first call has an effect
+    takeReports() // drops those of the previous test
+  })
+  afterEach(() => unregisterPage())
+}
