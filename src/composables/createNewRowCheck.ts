@@ -1,43 +1,47 @@
-import { isLoggedIn } from '@/store/session'
 import { toList } from '@/utils/lists'
 import { keepLettersAndDigits } from '@/utils/text'
 import type { LostResponseCheck } from './submission/lostResponseCheck'
 
-interface NewRowOptions<T, Row> {
+interface NewRowOptions<Content, Row> {
   /**
    * Runs before the content is sent. Returns the rows that the server has until then, such as those on screen, or
    * `undefined` if they aren't known.
    */
-  getRowsBefore(content: T): Row[] | undefined | Promise<Row[] | undefined>
+  getRowsBefore(content: Content): Row[] | undefined | Promise<Row[] | undefined>
   /** Runs after the response was lost. Loads the same rows again. */
-  fetchRows(content: T): Promise<Row[] | null | undefined>
+  fetchRows(content: Content): Promise<Row[] | null | undefined>
   /** The number of rows on a full page. Leave it out if `fetchRows` loads the whole list. */
   pageSize?: number
-  /** Identifies a row. Without it, rows are compared by all their fields. */
+  /**
+   * Identifies a row. Leave it out only if the rows have no ids. They are then compared by all their fields, so a row
+   * counts as new after any of its fields has changed.
+   */
   getKey?(row: Row): string | number
-  /** Whether the user has written the row, if the server says so. The rows of others are then ignored. */
+  /** Returns a truthy value if the user has written the row. Leave it out if the list has no rows of other users. */
   isOwn?(row: Row): unknown
   /**
    * Whether a new row holds the content, which was sent at `sentAt` (in ms). Servers change texts a little, so compare
    * them with `isSameText`.
    */
-  matches(row: Row, content: T, sentAt?: number): boolean
+  matches(row: Row, content: Content, sentAt: number): boolean
   /** Receives the new row, for callers that need its id. */
   onFound?(row: Row): unknown
 }
 
 /**
- * Finds out whether the server has received something although its response was lost. For what becomes a row in one of
- * the server's lists, such as a comment: the list is loaded again and searched for a matching row that wasn't there
- * before. Pass the result to `useSubmission` as its `lostResponseCheck`.
+ * Creates a `lostResponseCheck` for `useSubmission`. It finds out whether the server has received something although
+ * its response was lost. Use it for content that becomes a row in one of the server's lists, such as a comment: the
+ * list is loaded again and searched for a matching row that wasn't there before.
  */
-export function createNewRowCheck<T, Row>(options: NewRowOptions<T, Row>): Required<LostResponseCheck<T, string[]>> {
+export function createNewRowCheck<Content, Row>(
+  options: NewRowOptions<Content, Row>,
+): Required<LostResponseCheck<Content, string[]>> {
   const { getRowsBefore, fetchRows, pageSize = Infinity, getKey, isOwn, matches, onFound } = options
   /**
-   * The rows that the latest check has loaded. `getRowsBefore` may still return the older rows on screen. Then the row
-   * of the previous submission is only in this list, and without it would count as new for the next submission.
+   * The rows that the latest check has loaded. The list on screen may be older. Without these rows, one that this check
+   * has found would count as new again after the next submission.
    */
-  let latestRows: Row[] = []
+  let lastCheckedRows: Row[] = []
 
   const getOwnRows = (rows: Row[]) => toList(rows).filter((row) => !isOwn || isOwn(row)) as Row[]
 
@@ -46,6 +50,7 @@ export function createNewRowCheck<T, Row>(options: NewRowOptions<T, Row>): Requi
     // Servers send the same id as a number in one response and as a string in the next.
     if (id !== undefined && id !== null) return String(id)
     // Servers also change the punctuation and line breaks of stored texts, so only letters and digits are compared.
+    // JSON contains a line break as \n, whose n would count as a letter.
     const withoutLineBreaks = JSON.stringify(row).replace(/\\[rn]/g, '')
     return keepLettersAndDigits(withoutLineBreaks)
   }
@@ -64,7 +69,7 @@ export function createNewRowCheck<T, Row>(options: NewRowOptions<T, Row>): Requi
   }
 
   /** A row with missing fields may make `matches` throw. That must not end the search. */
-  function isMatch(row: Row, content: T, sentAt?: number): boolean {
+  function isMatch(row: Row, content: Content, sentAt: number): boolean {
     try {
       return matches(row, content, sentAt)
     } catch {
@@ -74,46 +79,33 @@ export function createNewRowCheck<T, Row>(options: NewRowOptions<T, Row>): Requi
 
   return {
     async takeSnapshot(content) {
-      const rows = await getRowsBefore(content)
-      return rows && [...getOwnRows(rows), ...latestRows].map(getRowKey)
+      const rowsBefore = await getRowsBefore(content)
+      if (!rowsBefore) return undefined
+      return [...getOwnRows(rowsBefore), ...lastCheckedRows].map(getRowKey)
     },
 
     async wasReceived(content, keysBefore, sentAt) {
       const rows = await fetchRows(content)
-      if (!rows) return 'unknown'
+      if (!Array.isArray(rows)) return 'unknown'
       const ownRows = getOwnRows(rows)
-      const newRows = getNewRows(ownRows, keysBefore ?? [])
-      // Without ids, a row that is also in `getRowsBefore` would be taken for two known rows.
-      if (getKey) latestRows = ownRows
+      // Without ids, `takeSnapshot` must not list a row twice, because each known key stands for one row.
+      if (getKey) lastCheckedRows = ownRows
 
-      const receivedRow = keysBefore && newRows.find((row) => isMatch(row, content, sentAt))
+      // The new row may be on the next page.
+      const isFullPage = rows.length >= pageSize
+      if (!keysBefore) {
+        const mayBeNew = ownRows.length > 0 // Any of these rows may be the new one.
+        return mayBeNew || isFullPage ? 'unknown' : false
+      }
+
+      const newRows = getNewRows(ownRows, keysBefore)
+      const receivedRow = newRows.find((row) => isMatch(row, content, sentAt))
       if (receivedRow) {
         onFound?.(receivedRow)
         return true
       }
-      // One of the new rows may hold the content in a form that `matches` doesn't recognize, or the row is on another
-      // page.
-      const mayBeOverlooked = newRows.length > 0 || rows.length >= pageSize
-      return mayBeOverlooked ? 'unknown' : false
-    },
-  }
-}
-
-/**
- * Loads the rows for `getRowsBefore` while the user is still typing, so that submitting doesn't have to wait for them.
- * Call `prefetch` when the text field opens.
- */
-export function useRowPrefetch<Row>(fetchRows: () => Promise<Row[] | null | undefined>) {
-  let rows: Row[] | undefined
-  let latestRequestId = 0
-  return {
-    getRowsBefore: () => rows,
-    async prefetch() {
-      if (!isLoggedIn()) return // The request would open the login page.
-      const requestId = ++latestRequestId
-      rows = undefined
-      const newRows = await fetchRows().catch(() => undefined)
-      if (requestId === latestRequestId) rows = newRows ?? undefined
+      // One of the new rows may hold the content in a form that `matches` doesn't recognize.
+      return newRows.length > 0 || isFullPage ? 'unknown' : false
     },
   }
 }

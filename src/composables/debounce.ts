@@ -1,10 +1,10 @@
 import { onScopeDispose } from 'vue'
 
 /**
- * Delays `callback` until there was no further call for `ms`, and runs it with the arguments of the last call. Use it
- * for reactions to typing or scrolling. For taps use `useAction`, which runs at once.
+ * Returns a function that runs `callback` only once there was no further call for `ms`, with the arguments of the last
+ * call. Use it for reactions to typing or scrolling. For taps use `useAction`, which runs at once.
  *
- * In the setup of a component, a call that is still waiting is canceled when the component is unmounted.
+ * If a component calls `debounce` in its setup, a call that is still waiting is canceled when it is unmounted.
  */
 export function debounce<A extends unknown[]>(callback: (...args: A) => unknown, ms: number) {
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -13,7 +13,7 @@ export function debounce<A extends unknown[]>(callback: (...args: A) => unknown,
     cancel()
     timer = setTimeout(() => callback(...args), ms)
   }
-  const failSilently = true // so that a `debounce` outside a component causes no warning
+  const failSilently = true // Otherwise Vue warns if `debounce` is called outside a component.
   onScopeDispose(cancel, failSilently)
   return Object.assign(call, { cancel })
 }

@@ -12,7 +12,7 @@ export function toRequestError(error: unknown): RequestError {
 /** Returns the message that a page shows in place of data that could not be loaded. */
 export function describeLoadError(error: unknown): string {
   const { status, userMessage } = toRequestError(error)
-  // The HTTP status is set only for responses that the app can't use. Their messages are technical.
+  // The HTTP status is set only for responses that the app can't use. The messages of these errors are technical.
   const isResponseInvalid = status !== undefined
   return isResponseInvalid ? DEFAULT_MESSAGE : userMessage
 }

@@ -1,5 +1,4 @@
 import { topPage, usePage, type Page } from '@/navigation'
-import { showLoadingOverlay } from '@/platform/feedback'
 
 /**
  * A timeout for navigation, such as "go back after 1.5 s". If another page covers this one when the time is up, the
@@ -12,26 +11,30 @@ export function usePageTimeout(page: Page = usePage()) {
   const { show: showHandlers, unload: unloadHandlers } = page.handlers
 
   return (ms: number, callback: () => unknown) => {
-    function runWhenOnTop() {
-      if (topPage.value !== page) {
-        showHandlers.add(runWhenOnTop)
+    const timer = setTimeout(runOrWait, ms)
+    unloadHandlers.add(cancel)
+
+    function runOrWait() {
+      const isCovered = topPage.value !== page
+      if (isCovered) {
+        showHandlers.add(runOrWait) // Tries again when the user is back.
         return
       }
-      showHandlers.delete(runWhenOnTop)
+      showHandlers.delete(runOrWait)
       unloadHandlers.delete(cancel)
       callback()
     }
+
     function cancel() {
       clearTimeout(timer)
-      showHandlers.delete(runWhenOnTop)
+      showHandlers.delete(runOrWait)
     }
-    const timer = setTimeout(runWhenOnTop, ms)
-    unloadHandlers.add(cancel)
   }
 }
 
 /**
- * An interval that ends with the page, or earlier if you stop it:
+ * An interval that ends when the page closes, or earlier if you stop it. It keeps running while another page covers
+ * this one.
  *
  *     const startInterval = usePageInterval()
  *     const stopInterval = startInterval(1000, updateClock)
@@ -41,22 +44,12 @@ export function usePageInterval(page: Page = usePage()) {
 
   return (ms: number, callback: () => void) => {
     const timer = setInterval(callback, ms)
+    unloadHandlers.add(stop)
+
     function stop() {
       clearInterval(timer)
       unloadHandlers.delete(stop)
     }
-    unloadHandlers.add(stop)
     return stop
   }
-}
-
-/**
- * Covers the page with a loading sign, so that the user can't tap anything until some work is done. The overlay also
- * disappears if the page closes.
- *
- *     const showOverlay = useLoadingOverlay()
- *     const hideOverlay = showOverlay('上传中...')
- */
-export function useLoadingOverlay(page: Page = usePage()) {
-  return (text?: string) => showLoadingOverlay(text, page.key)
 }

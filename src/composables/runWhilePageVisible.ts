@@ -2,9 +2,10 @@ import { watch } from 'vue'
 import { usePage } from '@/navigation'
 
 /**
- * For a camera, a video or a clock, which may run only while the user sees the page. `start` runs whenever the page
- * becomes visible, and at once if it is visible already. The function that `start` returns runs when the page is hidden
- * or closed, and when the component is unmounted. While `isNeeded` returns false, nothing runs.
+ * For a camera, a video or a clock, which may run only while the user sees the page. Calls `start` whenever the page
+ * becomes visible, and at once if it is visible already. `start` returns a function that stops the device. This
+ * function is called when the page is hidden or closed, when the component is unmounted, and when `isNeeded` begins to
+ * return false.
  */
 export function runWhilePageVisible(start: () => () => unknown, isNeeded: () => boolean = () => true) {
   const { view } = usePage()

@@ -6,24 +6,25 @@ import { openLoginOnError } from '@/store/loginPage'
 export interface Action<A extends unknown[], R> {
   /** Resolves with `undefined` if the action failed, or if it was locked and didn't run. */
   (...args: A): Promise<R | undefined>
+  /**
+   * True while any call is running, or locked after its success. With `getLockKey`, that may be any row of the list.
+   */
   isRunning: Readonly<Ref<boolean>>
-  /** Unlocks an action with `lockAfterSuccess`, so that it can run again. */
-  unlock(): void
 }
 
 export interface ActionOptions<A extends unknown[]> {
-  /** For an action that leads to another page: after a success it stays locked until `unlock` is called. */
+  /** For an action that leads to another page: after a success it stays locked until this page closes. */
   lockAfterSuccess?: boolean
   /** After a failure, neither a message nor the login page appears. */
   quiet?: boolean
-  /** For a button in every row of a list: returns the row's key. Then each row is locked for itself. */
+  /** For a button in every row of a list: returns the row's key, so that each row has its own lock. */
   getLockKey?: (...args: A) => unknown
 }
 
 /**
- * Makes an event handler that runs once at a time: while it runs, further taps do nothing. If it fails, the user sees
- * why. Use it for what may safely be repeated, such as a like. For content that must reach the server exactly once, use
- * `useSubmission`.
+ * Wraps an event handler so that only one call runs at a time: further taps are ignored until it has finished. If it
+ * fails, the user sees why. Use it for what may safely be repeated, such as a like. For content that must reach the
+ * server exactly once, use `useSubmission`.
  *
  *     const like = useAction((post: Post) => likePost({ postId: post.id }), { getLockKey: (post) => post.id })
  */
@@ -45,22 +46,19 @@ export function useAction<A extends unknown[], R>(
       return result
     } catch (error) {
       if (!quiet) showError(error, startedAt)
-      const isAppFault = !(error instanceof RequestError)
-      if (isAppFault) console.error(error)
+      if (!(error instanceof RequestError)) console.error(error) // A bug in the app, not a failed request.
       return undefined
     } finally {
       if (!isLockKept) lockedKeys.delete(key)
     }
   }
 
-  return Object.assign(action, {
-    isRunning: computed(() => lockedKeys.size > 0),
-    unlock: () => lockedKeys.clear(),
-  })
+  return Object.assign(action, { isRunning: computed(() => lockedKeys.size > 0) })
 }
 
 function showError(error: unknown, startedAt: number) {
   const message = getUnshownMessage(error)
   if (message) toast(message)
+  // If the user has closed the login page since the action started, it doesn't open again.
   openLoginOnError(error, startedAt)
 }

@@ -1,19 +1,19 @@
-import { computed, onScopeDispose, ref, watch } from 'vue'
-import { add0 } from '@/utils/dates'
+import { computed, onScopeDispose, readonly, ref, watch } from 'vue'
+import { add0 as padToTwoDigits } from '@/utils/dates'
 
 const SECOND_MS = 1000
 
 /**
- * Counts down to `getEndsAt()`, a timestamp in ms. It follows the clock, so it is right again after the phone has
- * slept. Without a timestamp there is no countdown. `onEnd` runs once for each timestamp, also for one that has passed
- * already.
+ * Counts down to `getEndsAt()`, a timestamp in ms. Without a timestamp there is no countdown. The time left is
+ * calculated from the clock at every tick, so it is right even after the phone has slept. `onEnd` runs once for each
+ * timestamp, even if that has already passed.
  */
 export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?: () => unknown) {
   const secondsLeft = ref(0)
   const isOver = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function updateTimeLeft(endsAt: number) {
+  function tick(endsAt: number) {
     const msLeft = Math.max(0, endsAt - Date.now())
     secondsLeft.value = Math.ceil(msLeft / SECOND_MS)
     isOver.value = msLeft === 0
@@ -21,8 +21,9 @@ export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?:
       // Delayed, because this may run during setup, before the caller has declared what `onEnd` uses.
       timer = setTimeout(() => onEnd?.())
     } else {
+      // Ticks again exactly when `secondsLeft` changes: after the fraction of a second, or after a whole one.
       const msToNextSecond = msLeft % SECOND_MS || SECOND_MS
-      timer = setTimeout(updateTimeLeft, msToNextSecond, endsAt)
+      timer = setTimeout(tick, msToNextSecond, endsAt)
     }
   }
 
@@ -31,7 +32,7 @@ export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?:
     (endsAt) => {
       clearTimeout(timer)
       if (endsAt) {
-        updateTimeLeft(endsAt)
+        tick(endsAt)
       } else {
         secondsLeft.value = 0
         isOver.value = false
@@ -42,15 +43,18 @@ export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?:
   onScopeDispose(() => clearTimeout(timer))
 
   return {
-    secondsLeft: computed(() => secondsLeft.value),
-    isOver: computed(() => isOver.value),
+    secondsLeft: readonly(secondsLeft),
+    isOver: readonly(isOver),
     parts: computed(() => splitDuration(secondsLeft.value)),
     /** Empty if there is no countdown or it is over. */
     text: computed(() => (secondsLeft.value > 0 ? formatTimeLeft(secondsLeft.value) : '')),
   }
 }
 
-/** The timestamp at which the given time is over, for servers that send how many seconds are left. */
+/**
+ * The timestamp at which the given time is over, for servers that send how many seconds are left. If `onEnd` of the
+ * countdown asks the server again, use no timestamp for 0 seconds. Otherwise the new countdown would end at once, too.
+ */
 export const secondsFromNow = (seconds: number) => Date.now() + seconds * SECOND_MS
 
 /** Such as `1天02:03:04`, or `02:03:04` for less than a day. */
@@ -65,7 +69,7 @@ export function formatTimeLeft(secondsLeft: number): string {
  */
 export const splitDuration = (seconds: number) => ({
   days: Math.floor(seconds / 86_400),
-  hours: add0(Math.floor(seconds / 3600) % 24),
-  minutes: add0(Math.floor(seconds / 60) % 60),
-  seconds: add0(seconds % 60),
+  hours: padToTwoDigits(Math.floor(seconds / 3600) % 24),
+  minutes: padToTwoDigits(Math.floor(seconds / 60) % 60),
+  seconds: padToTwoDigits(seconds % 60),
 })

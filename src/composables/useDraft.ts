@@ -5,6 +5,7 @@ import { getPreviousAccountId } from '@/store/previousAccount'
 import { getUserId } from '@/store/session'
 import { getDraftKeyPrefix } from '@/store/storageKeys'
 import { createDraftComparison } from './draft/draftComparison'
+import { isComposingText } from './draft/textComposition'
 
 export interface Draft<T> {
   /** What the user has typed or selected. Bind the form to it. */
@@ -19,13 +20,22 @@ export interface Draft<T> {
   dismissOtherDraft(): void
   /** The phone's storage has no room for the draft, so the draft will be lost when the app ends. */
   isStorageFull: Readonly<Ref<boolean>>
-  /** Call this when the server's draft has loaded. An empty form takes it over; otherwise it becomes `otherDraft`. */
-  mergeServerDraft(serverDraft: T): void
-  /** The user has submitted `sent`: clears the form, unless the user has typed something else since. */
+  /**
+   * Call this when the server's draft has loaded. It fills an empty form, and otherwise becomes `otherDraft`. Returns
+   * false if it is new but can't be shown, because the phone has two other drafts between which the user has to choose.
+   */
+  mergeServerDraft(serverDraft: T): boolean
+  /**
+   * Call this after the user has submitted `sent`. Clears the form, unless the user has changed it since, and removes
+   * `otherDraft`.
+   */
   removeSent(sent: T): void
-  /** The server has stored `sent` as the record that this form edits. So the form keeps it. */
+  /**
+   * Call this after the server has saved `sent` as the record that this form edits. The form keeps its content, and
+   * `otherDraft` is removed.
+   */
   markSaved(sent: T): void
-  /** The server has stored `sent` as its draft. */
+  /** Call this after the server has saved `sent` as its draft. The form and `otherDraft` stay. */
   markSavedAsDraft(sent: T): void
   /** Removes both drafts, also from the phone. */
   clear(): void
@@ -37,21 +47,10 @@ interface DraftOptions {
 }
 
 /**
- * The user is typing Latin letters, from which the keyboard composes Chinese. Until it has finished, the draft doesn't
- * contain them and may be empty, although the text field isn't.
- */
-let isComposing = false
-for (const type of ['compositionstart', 'compositionend', 'focusout']) {
-  addEventListener(type, () => {
-    isComposing = type === 'compositionstart'
-  })
-}
-
-/**
  * Keeps what the user types on the phone until the server has it, even if the user leaves the page, logs in or closes
  * the app. Not for phone numbers, passwords and the like: for these use `useLeaveGuard`.
  *
- * `getKey` says what the draft is for, such as `comment:12`. While it returns `undefined`, nothing is stored.
+ * `getKey` identifies the form, such as `comment:12`. While it returns `undefined`, nothing is stored.
  *
  *     const { content: text, removeSent } = useDraft(() => `comment:${postId}`, () => '')
  */
@@ -62,14 +61,15 @@ export function useDraft<T>(
 ): Draft<T> {
   const content = ref(createBlank()) as Ref<T>
   const otherDraft = shallowRef<T>()
-  /** Only the phone has the other draft, not the server. So it has to be stored together with `content`. */
-  let isOtherDraftLocal = false
+  /** False if the server has the other draft, and sends it again when the form opens. */
+  let mustStoreOtherDraft = false
   const isStorageFull = ref(false)
-  /** What the server has. The phone stores `content` only if it differs from this. */
+  /** What the server has, as far as the form has shown it. The phone stores `content` only if it differs from this. */
   let serverVersion = createBlank()
   let storageKey: string | undefined
   let ownerId: number | undefined
 
+  // `isAlike` is for drafts from the server, which may have removed emoji or changed the punctuation.
   const { serialize, isSame, isBlank, isAlike } = createDraftComparison(createBlank, unstoredFields)
 
   /** Shows what the phone has stored under a key for the current user, or an empty form. */
@@ -78,48 +78,51 @@ export function useDraft<T>(
     storageKey = key && getDraftKeyPrefix(ownerId) + key
     const stored = storageKey ? readStoredDraft(storageKey, createBlank) : undefined
     otherDraft.value = stored?.otherDraft
-    isOtherDraftLocal = stored?.otherDraft !== undefined
+    mustStoreOtherDraft = stored?.otherDraft !== undefined
     serverVersion = stored?.serverVersion ?? createBlank()
+    isStorageFull.value = false
+    // Last, because this runs `storeDraft`, which reads all of the above.
     content.value = stored?.value ?? createBlank()
   }
 
   /** Stores the draft on the phone, unless there is nothing that the server doesn't have already. */
   function storeDraft() {
     if (!storageKey) return
-    const localOtherDraft = isOtherDraftLocal ? otherDraft.value : undefined
+    const storedOtherDraft = mustStoreOtherDraft ? otherDraft.value : undefined
     const hasChanges = !isBlank(content.value) && !isSame(content.value, serverVersion)
-    if (!hasChanges && localOtherDraft === undefined) {
+    if (!hasChanges && storedOtherDraft === undefined) {
       storage.remove(storageKey)
       isStorageFull.value = false
       return
     }
-    const draft: StoredDraft<T> = { value: content.value, serverVersion, otherDraft: localOtherDraft }
-    const isStored = storage.setDraft(storageKey, JSON.parse(serialize(draft)))
+    const draft: StoredDraft<T> = { value: content.value, serverVersion, otherDraft: storedOtherDraft }
+    const withoutUnstoredFields: unknown = JSON.parse(serialize(draft))
+    const isStored = storage.setDraft(storageKey, withoutUnstoredFields)
     isStorageFull.value = !isStored
   }
 
-  /**
-   * After a login, the new account takes over what the same person has typed before it, or under another account of
-   * theirs. If the new account already has a draft here, that becomes the other draft. After the login of another
-   * person, the form shows only what that person has typed.
-   */
   function onUserChange(newUserId?: number) {
     if (!storageKey || newUserId === undefined || newUserId === ownerId) return
+    // A person may have several accounts. `getPreviousAccountId` returns the one from which they have changed.
     const isSamePerson = ownerId === undefined || ownerId === getPreviousAccountId()
-    if (!isSamePerson) {
-      openDraft(getKey())
-      return
-    }
+    if (isSamePerson) takeOverDraft()
+    else openDraft(getKey())
+  }
 
+  /**
+   * Gives the new account what the same person has typed before the login, or under another account of theirs. If the
+   * new account already has a draft here, that becomes the other draft.
+   */
+  function takeOverDraft() {
     const typedBefore = content.value
-    storage.remove(storageKey)
+    if (storageKey) storage.remove(storageKey)
     openDraft(getKey())
     const accountDraft = content.value
     const hasAccountDraft = !isBlank(accountDraft)
     if (hasAccountDraft && isBlank(typedBefore)) return
     if (hasAccountDraft && !isSame(typedBefore, accountDraft)) {
       otherDraft.value = accountDraft
-      isOtherDraftLocal = true
+      mustStoreOtherDraft = true
     }
     // Assigned even if the drafts are the same, because only this one has the fields that are never stored.
     content.value = typedBefore
@@ -136,7 +139,7 @@ export function useDraft<T>(
   }
   function removeOtherDraft() {
     otherDraft.value = undefined
-    isOtherDraftLocal = false
+    mustStoreOtherDraft = false
   }
 
   return {
@@ -144,36 +147,51 @@ export function useDraft<T>(
     otherDraft: readonly(otherDraft) as Readonly<Ref<T | undefined>>,
     isStorageFull: readonly(isStorageFull),
     swapDrafts() {
-      if (otherDraft.value === undefined) return
-      const previousValue = content.value
-      isOtherDraftLocal = true
-      content.value = otherDraft.value
-      otherDraft.value = previousValue
+      const newContent = otherDraft.value
+      if (newContent === undefined) return
+      // Now the form shows the server's draft, so that isn't new when the form opens again.
+      if (!mustStoreOtherDraft) serverVersion = copy(newContent)
+      if (isBlank(content.value)) {
+        removeOtherDraft()
+      } else {
+        otherDraft.value = content.value
+        mustStoreOtherDraft = true
+      }
+      content.value = newContent
       storeDraft()
     },
     dismissOtherDraft() {
       const dismissedDraft = otherDraft.value
+      if (dismissedDraft === undefined) return
+      const isFromServer = !mustStoreOtherDraft
       removeOtherDraft()
-      // A draft that counts as the server's version isn't offered again, even if the server still has it.
-      if (dismissedDraft !== undefined) setServerVersion(dismissedDraft)
+      // The server's draft isn't offered again, although the server still has it.
+      if (isFromServer) setServerVersion(dismissedDraft)
+      else storeDraft()
     },
     mergeServerDraft(serverDraft) {
       // A draft that the user has seen already doesn't come back after they have emptied the form.
       const isNew = !isAlike(serverDraft, serverVersion)
-      const isTyping = isComposing && typeof serverDraft === 'string'
-      if (isNew && isBlank(content.value) && !isTyping) {
+      // In a form with several fields, the user is composing only one of them, so the others can be filled.
+      const isTextInUse = isComposingText() && typeof serverDraft === 'string'
+      const isShown = [content.value, otherDraft.value].some(
+        (draft) => draft !== undefined && isAlike(serverDraft, draft),
+      )
+      if (isNew && isBlank(content.value) && !isTextInUse) {
         content.value = serverDraft
-      } else if (isNew && !isBlank(serverDraft) && !isAlike(serverDraft, content.value) && !isOtherDraftLocal) {
+      } else if (isNew && !isBlank(serverDraft) && !isShown) {
+        if (mustStoreOtherDraft) return false
         otherDraft.value = serverDraft
       }
       // While the user still has to choose between two drafts, the server's draft must count as new when the form opens
       // again.
-      if (!otherDraft.value) setServerVersion(serverDraft)
+      if (otherDraft.value === undefined) setServerVersion(serverDraft)
+      return true
     },
     removeSent(sent) {
-      const hasChangedSince = !isSame(content.value, sent)
+      const isUnchanged = isSame(content.value, sent)
       removeOtherDraft()
-      if (!hasChangedSince) content.value = createBlank()
+      if (isUnchanged) content.value = createBlank()
       setServerVersion(createBlank())
     },
     markSaved(sent) {
@@ -182,7 +200,7 @@ export function useDraft<T>(
     },
     markSavedAsDraft(sent) {
       // The server has replaced its previous draft, which may be the other draft. So now only the phone has that.
-      isOtherDraftLocal = otherDraft.value !== undefined
+      mustStoreOtherDraft = otherDraft.value !== undefined
       setServerVersion(sent)
     },
     clear() {

@@ -5,8 +5,9 @@ import { debounce } from './debounce'
 export const JUST_CHANGED_MS = 600
 
 /**
- * True for a moment after the value of `getValue` has changed. If a button gets another label, a tap in that moment was
- * probably meant for the old label, so ignore it. On a `FixedBar`, the class `resting` does that:
+ * Returns a ref that is true for a moment after the value of `getValue` has changed. If a button gets another label, a
+ * tap in that moment was probably meant for the old label, so ignore it. On a `FixedBar`, the class `resting` does
+ * that:
  *
  *     const isButtonNew = useJustChanged(() => plan.planButtonState)
  *     <FixedBar :class="{ resting: isButtonNew }">

@@ -1,11 +1,11 @@
-import { onBackPress, onUnload, warnBeforeReload, type GetReloadWarning } from '@/navigation'
+import { onBackPress, onUnload, warnBeforeReload } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 
 interface LeaveGuardOptions {
-  /** Says what the user would lose, such as "已选的图片不会保留". Returns nothing if the page can be left without a question. */
-  getLossWarning: GetReloadWarning
-  /** Runs when the user has confirmed, or didn't have to. By default it goes back. */
+  /** Says what the user would lose, such as "已选的图片不会保留". Returns nothing if there is nothing to lose. */
+  getLossWarning(): string | undefined | false
+  /** Leaves the page, once the user has confirmed or if there is nothing to lose. By default it goes back. */
   leavePage?(): unknown
   title?: string
   confirmText?: string
@@ -13,8 +13,8 @@ interface LeaveGuardOptions {
 
 /**
  * Asks before the user leaves a page with content that isn't stored, such as pictures, phone numbers and passwords.
- * Texts are better kept with `useDraft`. The question appears on the back key, and when the returned function is
- * called: use that for a cancel button.
+ * Texts are better kept with `useDraft`. The question appears when the user presses the back key, and before the app
+ * reloads itself. For a cancel button, call the returned function.
  */
 export function useLeaveGuard({
   getLossWarning,
@@ -38,16 +38,15 @@ export function useLeaveGuard({
       dismissWhen: pageClosing,
     })
     isDialogOpen = false
-    if (confirmed) await leavePage()
+    if (confirmed) await leavePage() // This doesn't ask again, because only the user's back press runs `onBackPress`.
   }
 
-  // The app also asks before it reloads itself.
   warnBeforeReload(getLossWarning)
   onBackPress(() => {
     const warning = getLossWarning()
-    if (!warning) return false
+    if (!warning) return false // The page closes as usual.
     void confirmAndLeave(warning)
-    return true
+    return true // The page stays open.
   })
   return async () => {
     const warning = getLossWarning()

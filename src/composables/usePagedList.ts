@@ -27,18 +27,18 @@ export interface PagedListOptions<T, F> {
   size?: number
   /** Returns false for rows that the server sends but the user must not see. */
   isVisible?(row: T): boolean
-  /** The server needs the last row of one page to find the next. Otherwise a reload requests several pages at once. */
+  /** Set this if the server needs the last row of one page to find the next. The pages are then requested in turn. */
   needsLastRow?: boolean
   /** Read at every reload only, so it may change while the user types. */
   getFilter?: () => F
-  /** With `false`, nothing is loaded before the first `reload`. */
+  /** With `false`, nothing is loaded before the first call of `reload` or `loadMore`. */
   immediate?: boolean
 }
 
 export interface PagedListState<T> {
   rows: Readonly<ShallowRef<T[]>>
   getKey(row: T): RowKey
-  /** Number of rows on the server, if it says so. */
+  /** Number of rows on the server at the latest request, if it says so. */
   total: Readonly<Ref<number | undefined>>
   isFetching: Readonly<Ref<boolean>>
   /** Why the latest request failed. `code` is set only if the server rejected it. */
@@ -57,15 +57,13 @@ export interface PagedListState<T> {
    * `clear`.
    */
   reload(options?: { clear?: boolean; scrollToTop?: boolean }): Promise<void>
-  /** Loads the next page. After a failed reload, it tries that again. */
+  /** Loads the next page. After a failed reload, repeats the reload instead. */
   loadMore(): Promise<void>
   /** Changes some fields of a row. They also replace those in the response to a reload that is running. */
   updateRow(key: RowKey, change: Partial<T> | ((row: T) => Partial<T>)): void
   /** Removes a row that is no longer in the server's list. */
   removeRow(key: RowKey): void
-  /**
-   * For a row that is no longer in the server's list but stays on screen. Without this, `loadMore` would skip a row.
-   */
+  /** Call this when a row has left the server's list but stays on screen. Otherwise `loadMore` would skip a row. */
   noteRemovedOnServer(): void
   /** Puts a new row first. It stays there until a reload brings it in its proper place. */
   prependRow(row: T): void
@@ -73,15 +71,15 @@ export interface PagedListState<T> {
 
 /**
  * A list that the server sends page by page; `PagedList` draws it. Each row appears once, even if rows move to another
- * page meanwhile. Responses that a reload has overtaken are ignored.
+ * page meanwhile. Responses to requests from before the latest reload are ignored.
  *
  *     const orders = usePagedList({
  *       load: ({ page, size }) => getOrders({ pageNumber: page, pageSize: size }),
- *       key: (order) => order.id,
+ *       getKey: (order) => order.id,
  *     })
  */
 export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>): PagedListState<T> {
-  const { getKey, size = 10, needsLastRow = false, isVisible = () => true } = options
+  const { getKey, size = 10, needsLastRow = false, isVisible = () => true, immediate = true } = options
   const rows = shallowRef<T[]>([])
   const total = ref<number>()
   const isFetching = ref(false)
@@ -97,14 +95,14 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
   let latestReloadId = 0
   let isDisposed = false
 
-  /** Number of the last page that was loaded. 0 while the list reloads, and after that has failed. */
-  let lastPage = 0
+  /**
+   * How many pages the latest reload requests. `undefined` once it has succeeded: then `loadMore` loads the next page.
+   */
+  let pendingReloadPageCount: number | undefined = 1
+  /** Number of the last page that is on screen. */
+  let lastPage = 1
   /** The rows of that page as the server sent them, to notice when the server repeats its last page. */
   let rowsOfLastPage: T[] = []
-  /** How many pages the latest reload requests. */
-  let reloadPageCount = 1
-  /** From how many pages the rows on screen come. Unlike `lastPage`, it stays when a reload fails. */
-  let shownPageCount = 1
   /**
    * How many rows have left the server's list since the last page was loaded. All later rows have moved up by as many.
    */
@@ -114,8 +112,10 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     const previousFilter = JSON.stringify(filter)
     filter = options.getFilter?.() as F
     const isSameList = !clear && JSON.stringify(filter) === previousFilter
-    if (!isSameList) localChanges.forgetPrepended()
-    localChanges.forgetRemoved()
+    if (!isSameList) {
+      localChanges.forgetPrepended()
+      lastPage = 1 // The new list starts at its top, even if only a later reload succeeds.
+    }
     if (clear) {
       rows.value = []
       isComplete.value = false
@@ -123,70 +123,66 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     }
     if (scrollToTop) scrollToTopCount.value++
 
-    const keepsPlace = isSameList && !scrollToTop && rows.value.length > 0
-    reloadPageCount = keepsPlace ? shownPageCount : 1
+    const keepsPlace = !scrollToTop && rows.value.length > 0
+    pendingReloadPageCount = keepsPlace ? lastPage : 1
     latestReloadId++
-    await loadFirstPages()
+    await loadFirstPages(pendingReloadPageCount)
   }
 
   async function loadMore() {
     if (isFetching.value || isComplete.value) return
-    const hasReloadFailed = lastPage === 0
-    if (hasReloadFailed) await loadFirstPages()
-    else await loadNextPage()
+    if (pendingReloadPageCount === undefined) await loadNextPage()
+    else await loadFirstPages(pendingReloadPageCount)
   }
 
-  async function loadFirstPages() {
-    lastPage = 0
-    rowsOfLastPage = []
-    localChanges.forgetChanged()
-    await loadPages(1, reloadPageCount)
+  async function loadFirstPages(pageCount: number) {
+    localChanges.beginReload()
+    await loadPages({ firstPage: 1, requestedLastPage: pageCount, isReload: true })
   }
 
   async function loadNextPage() {
     const movedUpPageCount = Math.ceil(removedRowCount / size)
     const nextPage = Math.max(1, lastPage + 1 - movedUpPageCount)
-    await loadPages(nextPage, nextPage)
+    await loadPages({ firstPage: nextPage, requestedLastPage: nextPage, isReload: false })
   }
 
   /** Loads the given pages. The rows on screen change only once all have arrived. */
-  async function loadPages(firstPage: number, lastRequestedPage: number) {
+  async function loadPages(request: { firstPage: number; requestedLastPage: number; isReload: boolean }) {
+    const { isReload } = request
     const reloadId = latestReloadId
     const isLatest = () => reloadId === latestReloadId && !isDisposed
-    const isReload = lastPage === 0
-    const removedRowCountBefore = removedRowCount
+    const removedBeforeRequest = removedRowCount
     isFetching.value = true
     error.value = undefined
     try {
       const fetched = await fetchPages<T>({
+        ...request,
         requestPage: (page, lastRow) =>
           options.load({ page, size, filter, isLatest, lastRow: needsLastRow ? lastRow : undefined }),
-        firstPage,
-        lastPage: lastRequestedPage,
         size,
-        rowsOfPreviousPage: rowsOfLastPage,
-        lastRow: isReload ? undefined : rows.value.at(-1),
+        rowsOfPreviousPage: isReload ? [] : rowsOfLastPage,
+        lastRow: isReload ? undefined : rows.value.at(-1), // The server wouldn't find a row that was removed since.
         needsLastRow,
-        key: getKey,
+        getKey,
         isVisible,
-        isLatest,
+        isStillNeeded: isLatest,
       })
       if (!fetched) return
 
-      const { pages, hasReachedEnd } = fetched
+      const { pages, isEndOfList } = fetched
       rows.value = isReload
-        ? localChanges.mergeReload(pages, rows.value, hasReachedEnd)
-        : pages.reduce(localChanges.appendPage, rows.value)
+        ? localChanges.mergeReload(pages, rows.value, isEndOfList)
+        : localChanges.appendPages(rows.value, pages)
       total.value = isReload ? fetched.total : (fetched.total ?? total.value)
-      isComplete.value = hasReachedEnd
+      isComplete.value = isEndOfList
       hasLoaded.value = true
-      lastPage = fetched.lastPage
-      shownPageCount = fetched.lastPage
+      pendingReloadPageCount = undefined
+      lastPage = fetched.lastFetchedPage
       rowsOfLastPage = fetched.rowsOfLastPage
-      // Rows that were removed during the request may still be in its response, so they count for the next page.
-      removedRowCount -= removedRowCountBefore
+      // The response takes the earlier removals into account. Those during the request count for the next page.
+      removedRowCount -= removedBeforeRequest
     } catch (loadError) {
-      if (reloadId !== latestReloadId) return
+      if (!isLatest()) return
       error.value = toRequestError(loadError)
       isComplete.value = false // so that `loadMore` tries again
       // The list shows the error below its rows, where the user doesn't see it after a reload.
@@ -196,14 +192,38 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     }
   }
 
+  function updateRow(rowKey: RowKey, change: Partial<T> | ((row: T) => Partial<T>)) {
+    const row = rows.value.find((candidate) => getKey(candidate) === rowKey)
+    if (!row) return
+    const changes = typeof change === 'function' ? change(row) : change
+    rows.value = localChanges.change(rows.value, rowKey, changes)
+  }
+
+  function removeRow(rowKey: RowKey) {
+    rows.value = localChanges.remove(rows.value, rowKey)
+    noteRemovedOnServer()
+  }
+
+  function noteRemovedOnServer() {
+    removedRowCount++
+  }
+
+  function prependRow(newRow: T) {
+    rows.value = localChanges.prepend(rows.value, newRow)
+  }
+
   onScopeDispose(() => {
     isDisposed = true
   })
-  onLogin((isOtherUser) => {
+  onLogin(async (isOtherUser) => {
     if (isOtherUser) localChanges.forgetPrepended()
-    if (error.value || (isOtherUser && hasLoaded.value)) void reload()
+    const mayHaveOtherUsersRows = isOtherUser && (hasLoaded.value || isFetching.value)
+    if (!error.value && !mayHaveOtherUsersRows) return
+    await reload()
+    // Without this, the previous user's rows would stay on screen.
+    if (isOtherUser && error.value) rows.value = []
   })
-  if (options.immediate !== false) void reload()
+  if (immediate) void reload()
 
   return {
     rows,
@@ -217,21 +237,9 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     scrollToTopCount,
     reload,
     loadMore,
-    updateRow(rowKey, change) {
-      const row = rows.value.find((candidate) => getKey(candidate) === rowKey)
-      if (!row) return
-      const changes = typeof change === 'function' ? change(row) : change
-      rows.value = localChanges.change(rows.value, rowKey, changes)
-    },
-    removeRow(rowKey) {
-      rows.value = localChanges.remove(rows.value, rowKey)
-      removedRowCount++
-    },
-    noteRemovedOnServer() {
-      removedRowCount++
-    },
-    prependRow(newRow) {
-      rows.value = localChanges.prepend(rows.value, newRow)
-    },
+    updateRow,
+    removeRow,
+    noteRemovedOnServer,
+    prependRow,
   }
 }

@@ -1,11 +1,11 @@
-import { createSilentError } from '@/apis/http'
+import { createSilentError, type RequestError } from '@/apis/http'
 import { replace, switchTab, type Route } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { usePageTimeout } from './pageTimers'
 
 /** `message` tells the user why the page can't show its content. */
 export type Redirect =
-  /** Shows the message as a toast, and opens the home tab after `delayMs`. */
+  /** Shows the message as a toast, and opens the home tab after `delayMs`, when the user has read it. */
   | { message: string; delayMs: number }
   /** Opens another page at once. The message takes the place of the content until that page appears. */
   | { message: string; page: Route }
@@ -23,7 +23,7 @@ export type Redirect =
  */
 export function useRedirect() {
   const runLater = usePageTimeout()
-  return function redirect(target: Redirect) {
+  return function redirect(target: Redirect): RequestError {
     if ('page' in target) {
       runLater(0, () => replace(target.page.path, target.page.query))
     } else {

@@ -15,8 +15,9 @@ export interface RequestState<T> {
   /** Tells the user why there is no data. Empty while data is shown. */
   errorMessage: Readonly<ShallowRef<string>>
   /**
-   * For a tap whose effect depends on the data: right after a return to the page, that may still be outdated. Waits for
-   * the running request, and rejects if it fails.
+   * Waits for the running request, and resolves with its data. Loads the data if there is none, or if the latest
+   * request has failed. Rejects if that fails, too. Use this for a tap whose effect depends on the data, because the
+   * data on screen may be outdated right after a return to the page.
    */
   getLatestData(): Promise<T>
   /** Requests the data again. Resolves with `undefined` if that fails, or if a later request has replaced this one. */
@@ -31,7 +32,7 @@ export interface RequestState<T> {
 interface UseRequestOptions {
   /** With `false`, nothing is loaded before the first `reload`. */
   immediate?: boolean
-  /** For data that is true for today only: at midnight it is removed, and loaded again. */
+  /** For data that is only valid today: at midnight it is removed, and loaded again. */
   reloadAtMidnight?: boolean
 }
 
@@ -53,12 +54,12 @@ export function useRequest<T>(
   /** Responses to earlier requests are ignored. */
   let latestRequestId = 0
   let latestRequest: Promise<unknown> | undefined
-  let latestRequestAt = 0
+  let latestRequestStartedAt = 0
   let isDisposed = false
 
   async function fetchData() {
     const requestId = ++latestRequestId
-    latestRequestAt = Date.now()
+    latestRequestStartedAt = Date.now()
     isFetching.value = true
     try {
       const newData = requireData(await load())
@@ -67,9 +68,9 @@ export function useRequest<T>(
       error.value = undefined
       return newData
     } catch (loadError) {
-      if (requestId !== latestRequestId) return undefined
+      if (requestId !== latestRequestId || isDisposed) return undefined
       error.value = toRequestError(loadError)
-      // While data is shown, the page itself shows no error.
+      // While data is shown, the page itself shows no error. The user has already seen the server's message, if any.
       if (data.value !== undefined) toastIfMessageUnreadable(loadError)
       return undefined
     } finally {
@@ -85,7 +86,7 @@ export function useRequest<T>(
 
   async function getLatestData() {
     while (isFetching.value) await latestRequest
-    if (!data.value || error.value) await reload()
+    if (data.value === undefined || error.value) await reload()
     if (error.value) throw error.value
     return requireData(data.value)
   }
@@ -99,16 +100,20 @@ export function useRequest<T>(
     isDisposed = true
   })
   if (reloadAtMidnight) {
-    watch(today, (midnight) => {
+    watch(today, (startOfToday) => {
       if (data.value === undefined && !isFetching.value) return
       removeData()
       // A request from before midnight may still bring yesterday's data.
-      const isRequestFromToday = isFetching.value && latestRequestAt >= midnight
+      const isRequestFromToday = isFetching.value && latestRequestStartedAt >= startOfToday
       if (!isRequestFromToday) void reload()
     })
   }
-  onLogin((isOtherUser) => {
-    if (error.value || (isOtherUser && data.value)) void reload()
+  onLogin(async (isOtherUser) => {
+    const mayHaveOtherUsersData = isOtherUser && (data.value !== undefined || isFetching.value)
+    if (!error.value && !mayHaveOtherUsersData) return
+    await reload()
+    // Without this, the previous user's data would stay on screen.
+    if (isOtherUser && error.value) data.value = undefined
   })
   if (immediate) void reload()
 

@@ -8,7 +8,7 @@ import { useRequest } from './useRequest'
 
 /** For pages that offer a call to customer service. Each function opens a dialog with the phone number. */
 export function useServiceCall() {
-  const contact = useRequest(() => introduce(), { immediate: false })
+  const contact = useRequest(() => introduce(), { immediate: false }) // The response has the phone number.
   onShow(() => {
     // For a guest, the request would open the login page.
     if (isLoggedIn()) void contact.reload()

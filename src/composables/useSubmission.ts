@@ -2,71 +2,77 @@ import { watch } from 'vue'
 import { createSilentError, RequestError } from '@/apis/http'
 import { onReturn, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import type { Attempt } from '@/services/attempts'
 import { isLoggedIn } from '@/store/session'
-import { allowCancellation } from './submission/cancellation'
-import { deliverOnce, type Delivery } from './submission/deliverOnce'
+import { createCancellation } from './submission/cancellation'
+import { deliverOnce } from './submission/deliverOnce'
 import { isSameContent } from './submission/isSameContent'
-import { createMessages } from './submission/messages'
 import { fetchAttemptStatus, type LostResponseCheck } from './submission/lostResponseCheck'
-import { createUnconfirmedAttempts } from './submission/unconfirmedAttempts'
+import { createMessages } from './submission/messages'
+import {
+  createUnconfirmedAttemptStores,
+  type SubmittedDraft,
+  type UnconfirmedAttemptStore,
+} from './submission/unconfirmedAttempts'
 import { useAction, type Action, type ActionOptions } from './useAction'
 
-/** `T`: the content, `R`: the server's response, `S`: the snapshot of `lostResponseCheck`. */
-export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lockAfterSuccess' | 'getLockKey'> {
+export interface SubmissionOptions<Content, Response, Snapshot> extends Pick<
+  ActionOptions<[Content]>,
+  'lockAfterSuccess' | 'getLockKey'
+> {
   /**
    * Sends the content. Two submissions with equal content count as the same, so the content has to include everything
    * that is sent. `signal` aborts when the user cancels: pass it on to uploads and to the request.
    */
-  send(content: T, signal: AbortSignal): Promise<R>
+  send(content: Content, signal: AbortSignal): Promise<Response>
   /**
    * Finds out whether the server received the content after the response was lost. For content that becomes a row in a
-   * list, use `createNewRowCheck`. Without this option, the app can't find out and asks the user before it sends anything
-   * again.
+   * list, use `createNewRowCheck`. Without this option, the app can't find out and asks the user before it sends
+   * anything again.
    */
-  lostResponseCheck?: LostResponseCheck<T, S>
-  /** The server has the content. `response` is missing if it was lost, and `lostResponseCheck` has found the content. */
-  onSuccess(content: T, response?: R): unknown
-  /** The server has rejected the content, and the user has seen its message. */
-  onRejected?(rejection: RequestError, content: T): unknown
+  lostResponseCheck?: LostResponseCheck<Content, Snapshot>
   /**
-   * Sending it twice has the same effect as sending it once: the server replaces the earlier content, as with a profile, or
-   * rejects the second. So the user is never asked before another attempt.
+   * Called once the server has the content. `response` is missing if it was lost and `lostResponseCheck` has found the
+   * content. If this rejects, the user sees the message of the error.
+   */
+  onSuccess(content: Content, response?: Response): unknown
+  /** Called after the server has rejected the content and the user has seen its message. */
+  onRejected?(rejection: RequestError, content: Content): unknown
+  /**
+   * Set this if sending the content twice does no harm, because the server replaces the earlier content, as with a
+   * profile, or rejects the second. The user is then never asked before another attempt.
    */
   isIdempotent?: boolean | (() => boolean)
   /**
-   * The user has changed the content after its response was lost, and the earlier content turns out to have arrived.
-   * Returns what still has to be sent, if anything. Without this option, the user is asked whether to send the new
-   * content as well.
+   * Called if the user has changed the content after a lost response, and the earlier content turns out to have
+   * arrived. Returns the part that still has to be sent, or `undefined` if there is none. Without this option, the user
+   * is asked whether to send the new content as well.
    */
-  getUnsentPart?(content: T): T | undefined
+  getUnsentPart?(content: Content): Content | undefined
   /**
-   * The draft that contains the content. Then an unconfirmed submission is stored on the phone as well, so the content
-   * must not include phone numbers or other private data.
+   * The draft from which the content comes. Unconfirmed content is then also stored on the phone, so it must not
+   * include phone numbers or other private data.
    */
-  draft?: SubmittedDraft<T>
-  /** The Chinese word for the submission in messages to the user. "提交" by default. */
+  draft?: SubmittedDraft<Content>
+  /** The Chinese word for the submission in messages to the user. By default "提交" (submit). */
   verb?: string
 }
 
-export interface SubmittedDraft<T> {
-  /** Such as `comment:12`. Returns `undefined` while no form is open. */
-  getKey(): string | undefined
-  /** Removes the content from the draft, now that the server has it. What the user has typed since has to stay. */
-  removeSent(content: T): unknown
-}
-
 /** Resolves with true if the server has the content, and otherwise with `undefined`. */
-export type Submission<T> = Action<SubmissionArguments<T>, true> & {
+export type Submission<Content> = Action<SubmissionArguments<Content>, true> & {
   /**
    * Finds out whether an unconfirmed submission has arrived. If so, the next one counts as new, even with equal
-   * content. With `draft` this runs by itself whenever the page or the draft opens. Without, call it before the same
-   * content can be meant a second time.
+   * content. With `draft` this runs by itself whenever the page or the draft opens. Without, call it before the user
+   * may submit the same content a second time on purpose.
    */
   checkUnconfirmed(): Promise<void>
 }
 
-/** A submission without content, such as a deletion, is called without arguments. */
-type SubmissionArguments<T> = [void] extends [T] ? [content?: T] : [content: T]
+/**
+ * A submission without content, such as a deletion, is called without arguments. The brackets keep TypeScript from
+ * checking each member of a union separately.
+ */
+type SubmissionArguments<Content> = [void] extends [Content] ? [content?: Content] : [content: Content]
 
 /**
  * Submits something that must reach the server exactly once, such as a comment or an order, even if a response gets
@@ -74,77 +80,96 @@ type SubmissionArguments<T> = [void] extends [T] ? [content?: T] : [content: T]
  *
  *     const publish = useSubmission({
  *       send: (text: string, signal) => postComment({ postId, content: text }, { signal }),
- *       lostResponseCheck: createNewRowCheck({ getRowsBefore, fetchRows, getKey, matches: (row, text) => isSameText(row.text, text) }),
+ *       lostResponseCheck: createNewRowCheck({ getRowsBefore, fetchRows, getKey, matches }),
  *       draft: { getKey: () => `comment:${postId}`, removeSent },
  *       onSuccess: () => toast('发布成功'),
  *     })
  *     await publish('你好')
  *
  * The callbacks run in this order:
- * 1. `wasReceived` for the previous submission, if that is still unconfirmed. If it had equal content and has arrived,
- *    steps 2 to 4 are skipped. With `isIdempotent`, only a previous submission with equal content is checked.
- * 2. `takeSnapshot`
+ * 1. `lostResponseCheck.wasReceived` for the previous submission, if its result isn't known. If it had equal content
+ *    and has arrived, steps 2 to 4 are skipped. With `isIdempotent`, only a previous submission with equal content is
+ *    checked.
+ * 2. `lostResponseCheck.takeSnapshot`
  * 3. `send`
- * 4. `wasReceived`, if the response was lost
- * 5. `draft.removeSent` and `onSuccess` if the server has the content, or `onRejected` if it has rejected it. If that
- *    remains unknown, neither runs: the user is told so, and the submission stays unconfirmed until the next one.
+ * 4. `lostResponseCheck.wasReceived`, if the response was lost
+ * 5. `draft.removeSent` and `onSuccess` if the server has the content, or `onRejected` if it has rejected the content.
+ *    If the result remains unknown, neither runs. The user sees a message, and the next submission checks again.
  *
  * The user is asked in two cases:
  * - between 1 and 2, whether to send the content although the previous submission has arrived or may have arrived
  * - on a back press before 5, whether to cancel
  */
-export function useSubmission<T = void, R = unknown, S = undefined>(
-  options: SubmissionOptions<T, R, S>,
-): Submission<T> {
+export function useSubmission<Content = void, Response = unknown, Snapshot = undefined>(
+  options: SubmissionOptions<Content, Response, Snapshot>,
+): Submission<Content> {
   const { lostResponseCheck, draft, getLockKey, lockAfterSuccess, verb = '提交' } = options
   const page = usePage()
   const messages = createMessages(verb)
-  const unconfirmedAttempts = createUnconfirmedAttempts<T, S>(draft, getLockKey)
+  const attemptStores = createUnconfirmedAttemptStores<Content, Snapshot>(draft, getLockKey)
 
   const action = useAction(
-    async (content: T) => {
-      const unconfirmed = unconfirmedAttempts.getFor(content)
-      const cancellation = allowCancellation(page, verb)
-      const delivery: Delivery<T, R, S> = { options, verb, cancellation, unconfirmed }
-      let response: R | undefined
+    async (content: Content) => {
+      const attemptStore = attemptStores.getStoreFor(content)
+      const cancellation = createCancellation(page, verb)
+      let sentAttempt: Attempt<Content, Snapshot> | undefined
+      function onAttemptChange(attempt?: Attempt<Content, Snapshot>) {
+        sentAttempt = attempt
+      }
+
+      let response: Response | undefined
       try {
-        response = await deliverOnce(content, delivery)
+        // Asks the user if necessary, sends the content, and calls `onRejected` if the server rejects it.
+        response = await deliverOnce(content, { options, verb, cancellation, attemptStore, onAttemptChange })
       } catch (error) {
-        throw cancellation.signal.aborted ? recordCancellation(content, delivery) : error
+        if (!cancellation.signal.aborted) throw error
+        const message = recordCancellation(content, sentAttempt, attemptStore)
+        // The message is meant for the user who has submitted the content, not for the one who is logged in now.
+        throw cancellation.hasUserChanged() ? createSilentError(message) : new RequestError(message)
       } finally {
         cancellation.dispose()
       }
-      await unconfirmed.settleReceived(content)
+      await attemptStore.markReceived(content)
       await options.onSuccess(content, response)
       return true as const
     },
     { lockAfterSuccess, getLockKey },
   )
 
-  /** Notes when the user has canceled. Returns the error that tells the user whether the content may have arrived. */
-  function recordCancellation(content: T, { unconfirmed, sentAttempt, cancellation }: Delivery<T, R, S>): RequestError {
-    if (sentAttempt) unconfirmed.set({ ...sentAttempt, canceledAt: Date.now() })
+  /**
+   * Stores when the user has canceled. Returns the message that tells the user whether the content may have arrived.
+   */
+  function recordCancellation(
+    content: Content,
+    sentAttempt: Attempt<Content, Snapshot> | undefined,
+    attemptStore: UnconfirmedAttemptStore<Content, Snapshot>,
+  ): string {
+    if (sentAttempt) {
+      attemptStore.set({ ...sentAttempt, canceledAt: Date.now() })
+      return messages.canceledAfterSending
+    }
     // The content may also have arrived with the previous attempt, which was still being checked.
-    const previous = unconfirmed.get()
-    const isRetry = previous !== undefined && isSameContent(previous.content, content)
-    const mayHaveArrived = sentAttempt !== undefined || isRetry
-    const message = mayHaveArrived ? messages.canceledAfterSending : messages.canceledBeforeSending
-    // The message is meant for the user who has submitted the content, not for the one who is logged in now.
-    return cancellation.hasUserChanged() ? createSilentError(message) : new RequestError(message)
+    const previousAttempt = attemptStore.get()
+    const wasSentBefore = previousAttempt !== undefined && isSameContent(previousAttempt.content, content)
+    return wasSentBefore ? messages.canceledAfterSending : messages.canceledBeforeSending
   }
 
   async function checkUnconfirmed() {
-    await null // During setup, variables that `lostResponseCheck` uses may not be declared yet.
+    // `watch` calls this during setup, when variables that `lostResponseCheck` uses may not be declared yet.
+    await Promise.resolve()
     if (action.isRunning.value || !isLoggedIn()) return
-    for (const unconfirmed of unconfirmedAttempts.getAll()) {
-      const attempt = unconfirmed.get()
+
+    for (const attemptStore of attemptStores.getStoresToCheck()) {
+      const attempt = attemptStore.get()
       if (!attempt) continue
       const status = await fetchAttemptStatus(lostResponseCheck, attempt).catch(() => 'unknown')
-      const hasChanged = unconfirmed.get()?.sentAt !== attempt.sentAt
-      const isStillOpen = !page.view.isClosed && unconfirmed.isDraftOpen()
-      if (status !== 'received' || hasChanged || !isStillOpen) continue
-      await unconfirmed.settleReceived(attempt.content)
-      toast(messages.previousReceived)
+      // A submission that began meanwhile has checked the attempt itself.
+      const wasCheckedMeanwhile = action.isRunning.value || attemptStore.get()?.sentAt !== attempt.sentAt
+      const isStillOpen = !page.view.isClosed && attemptStore.isDraftOpen()
+      if (status === 'received' && !wasCheckedMeanwhile && isStillOpen) {
+        await attemptStore.markReceived(attempt.content)
+        toast(messages.previousReceived)
+      }
     }
   }
   if (draft) {
@@ -152,5 +177,5 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
     onReturn(checkUnconfirmed)
   }
 
-  return Object.assign(action, { checkUnconfirmed }) as Submission<T>
+  return Object.assign(action, { checkUnconfirmed }) as Submission<Content>
 }

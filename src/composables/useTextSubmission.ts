@@ -1,29 +1,31 @@
-import { computed, ref, watch, type Ref } from 'vue'
+import { watch, type Ref } from 'vue'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isLoggedIn } from '@/store/session'
 import { isSameContent } from './submission/isSameContent'
 import { useRejectedText, type RejectedText } from './textSubmission/useRejectedText'
-import {
-  useDraftSaving,
-  useServerDraft,
-  type DraftSavingOptions,
-  type ServerDraft,
-} from './textSubmission/useServerDraft'
-import { useAction, type Action } from './useAction'
+import { useDraftSaving, useServerDraft, type ServerDraft } from './textSubmission/useServerDraft'
+import type { Action } from './useAction'
 import { useDraft, type Draft } from './useDraft'
 import type { RequestState } from './useRequest'
 import { useSubmission, type SubmissionOptions } from './useSubmission'
 
 /** Accepts the options of `useSubmission`, too. Their callbacks get the text as the content. */
-export interface TextSubmissionOptions<R, S>
-  extends DraftSavingOptions, Omit<SubmissionOptions<string, R, S>, 'draft' | 'getLockKey' | 'getUnsentPart'> {
-  /** Says what the text is for, such as `comment:12`. Returns `undefined` while no text field is open. */
+export interface TextSubmissionOptions<Response, Snapshot> extends Omit<
+  SubmissionOptions<string, Response, Snapshot>,
+  'draft' | 'getLockKey' | 'getUnsentPart'
+> {
+  /** Identifies what the text belongs to, such as `comment:12`. Returns `undefined` while no text field is open. */
   getDraftKey(): string | undefined
+  /** Loads the draft that the server has of this text. Leave it out if the server keeps none. */
   fetchServerDraft?(): Promise<ServerDraft | null | undefined>
+  /** Stores the text as the server's draft, for `saveDraft`. An empty text deletes the draft. */
+  saveServerDraft?(text: string): Promise<unknown>
+  /** Runs after `saveServerDraft`. By default a toast appears. */
+  onDraftSaved?(text: string): unknown
   /**
-   * What is sent with the text, such as pictures or the selected forum. The same text with other attachments is new
-   * content.
+   * What the caller's `send` function sends with the text, such as pictures or the selected forum. Here it is only
+   * compared: the same text with other attachments is new content. `getSelected` returns a new object on each call.
    */
   attachments?: { getSelected(): unknown; clear(): void }
   /** Returns a message for the user if the text can't be submitted yet. */
@@ -37,14 +39,14 @@ export interface TextSubmission extends Pick<
   text: Ref<string>
   rejectedText: Ref<RejectedText | undefined>
   serverDraft: RequestState<ServerDraft>
-  submit: Action<[], true | undefined>
-  /** Saves the text as the server's draft. */
+  /** Resolves with true if the server has received the text. */
+  submit: Action<[], true>
+  /** Saves the text as the server's draft. Needs the option `saveServerDraft`. */
   saveDraft: Action<[], unknown>
-  /** The text is being submitted, or was submitted and the page is about to close. */
+  /** The text is being submitted. With `lockAfterSuccess`, this stays true until the page closes. */
   isLocked: Readonly<Ref<boolean>>
 }
 
-/** What is submitted. */
 interface SubmittedText {
   text: string
   attachments?: unknown
@@ -57,80 +59,84 @@ interface SubmittedText {
  * - `useServerDraft`: the server has a draft of the text as well
  * - `useRejectedText`: the words for which the server rejects the text
  */
-export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmissionOptions<R, S>): TextSubmission {
+export function useTextSubmission<Response = unknown, Snapshot = undefined>(
+  options: TextSubmissionOptions<Response, Snapshot>,
+): TextSubmission {
   const { getDraftKey, attachments, validate, lostResponseCheck, verb, isIdempotent, lockAfterSuccess } = options
   const draft = useDraft(getDraftKey, () => '')
   const { content: text } = draft
   const serverDraft = useServerDraft(draft, getDraftKey, options.fetchServerDraft)
   const { rejectedText, showSensitiveWords } = useRejectedText(text, serverDraft)
-  const wasSubmitted = ref(false)
   watch(getDraftKey, () => {
-    rejectedText.value = undefined
-    wasSubmitted.value = false
+    rejectedText.value = undefined // The text field now belongs to something else, such as another comment.
   })
 
   const initialAttachments = attachments?.getSelected()
-  /** The server has the text and its attachments, so the text field no longer needs them. */
-  function removeSent({ text: sentText, attachments: sentAttachments }: SubmittedText) {
+  function hasNewAttachments(submitted: SubmittedText): boolean {
     const selected = attachments?.getSelected()
-    // The page may have been opened again since the submission. Then the text field has the text, but no attachments
-    // yet.
-    const hasNewAttachments = !isSameContent(selected, sentAttachments) && !isSameContent(selected, initialAttachments)
-    if (hasNewAttachments) return // The user has begun another post, which must not be cleared.
+    const areSubmitted = isSameContent(selected, submitted.attachments)
+    // If the page was reopened since the submission, the text is back, but nothing is selected yet.
+    const areInitial = isSameContent(selected, initialAttachments)
+    return !areSubmitted && !areInitial
+  }
+
+  /** Empties the text field once the server has its content, unless the user has already begun another post. */
+  function clearSubmitted(submitted: SubmittedText) {
+    if (hasNewAttachments(submitted)) return
     rejectedText.value = undefined
     serverDraft.request.reset() // Its id belongs to the submitted text.
-    draft.removeSent(sentText)
+    draft.removeSent(submitted.text)
     attachments?.clear()
   }
 
-  const submitText = useSubmission<SubmittedText, R, S>({
+  const submitText = useSubmission<SubmittedText, Response, Snapshot>({
     verb,
     isIdempotent,
     lockAfterSuccess,
-    draft: { getKey: getDraftKey, removeSent },
+    draft: { getKey: getDraftKey, removeSent: clearSubmitted },
     lostResponseCheck: lostResponseCheck && {
-      takeSnapshot: (sent) => lostResponseCheck.takeSnapshot?.(sent.text),
-      wasReceived: (sent, snapshot, sentAt) => lostResponseCheck.wasReceived(sent.text, snapshot, sentAt),
+      takeSnapshot: (submitted) => lostResponseCheck.takeSnapshot?.(submitted.text),
+      wasReceived: (submitted, snapshot, sentAt) => lostResponseCheck.wasReceived(submitted.text, snapshot, sentAt),
     },
-    send: (content, signal) => options.send(content.text, signal),
-    async onRejected(rejection, sent) {
-      await options.onRejected?.(rejection, sent.text)
-      await showSensitiveWords(rejection, sent.text)
+    send: (submitted, signal) => options.send(submitted.text, signal),
+    async onRejected(rejection, submitted) {
+      await options.onRejected?.(rejection, submitted.text)
+      await showSensitiveWords(rejection, submitted.text)
     },
-    onSuccess(sent, response) {
-      wasSubmitted.value = true
-      return options.onSuccess(sent.text, response)
-    },
+    onSuccess: (submitted, response) => options.onSuccess(submitted.text, response),
   })
-  const submit = useAction(async () => {
-    const content: SubmittedText = { text: text.value.trim(), attachments: attachments?.getSelected() }
-    const problem = validate?.(content.text)
+  const { isRunning: isLocked } = submitText
+
+  async function submit() {
+    if (isLocked.value) return undefined
+    const trimmedText = text.value.trim()
+    const problem = validate?.(trimmedText)
     if (problem) {
       toast(problem)
       return undefined
     }
-    return submitText(content)
-  })
+    return submitText({ text: trimmedText, attachments: attachments?.getSelected() })
+  }
 
   const saveDraft = useDraftSaving(draft, serverDraft, {
     async saveServerDraft(newText) {
+      if (!options.saveServerDraft) throw new Error('`saveDraft` needs the option `saveServerDraft`')
       try {
-        await options.saveServerDraft?.(newText)
+        await options.saveServerDraft(newText)
       } catch (error) {
         await showSensitiveWords(error, newText)
         throw error
       }
+      // The user has deleted the draft, and with it the rejected words.
       if (newText === '') rejectedText.value = undefined
     },
     onDraftSaved: options.onDraftSaved,
   })
 
-  // With `lockAfterSuccess`, the page is about to close after a success.
-  const isLocked = computed(() => submit.isRunning.value || (Boolean(lockAfterSuccess) && wasSubmitted.value))
   // The user may have changed the server's draft on another phone.
   onReturn(() => {
     if (!isLoggedIn()) return // The request would open the login page over the text field.
-    if (!isLocked.value && !saveDraft.isRunning.value) void serverDraft.reload()
+    if (!isLocked.value && !saveDraft.isRunning.value) void serverDraft.reloadIfOpen()
   })
 
   const { otherDraft, swapDrafts, dismissOtherDraft, isStorageFull, clear } = draft
@@ -143,7 +149,7 @@ export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmi
     clear,
     rejectedText,
     serverDraft: serverDraft.request,
-    submit,
+    submit: Object.assign(submit, { isRunning: isLocked }),
     saveDraft,
     isLocked,
   }

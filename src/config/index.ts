@@ -1,57 +1,63 @@
 import type { VlmrAiSettings } from '@/utils/vlmrAi'
 import { appVersion } from './version'
 
-/** The settings of the environment for which the app was built, such as the addresses of the platform's servers. */
+/**
+ * The settings of the environment for which the app was built, such as the URLs of the platform's servers. Most names
+ * are those of the previous app, even where they say little about the value.
+ */
 interface Config {
-  /** The platform's server, see `src/apis`. */
+  /** URL of the platform's server, see `src/apis`. */
   API: string
-  /** The platform's website. Links that users share lead there. */
+  /** URL of the platform's website. Links that users share lead there. */
   url: string
-  /** The platform's own websites. Only links to these may contain data about the user. */
+  /** URLs of the platform's own websites. Only links to these may contain data about the user. */
   ownWebSites: string[]
-  /** The host of pictures and uploaded files. */
+  /** URL of the host of pictures and uploaded files. `getPictureUrl` adds a picture's path. */
   picUrl: string
-  /** The server and the website for live broadcasts. */
+  /** URL of the server for live broadcasts. */
   liveApi: string
+  /** URL of the website for live broadcasts. */
   liveDomain: string
-  /** The website on which parents' coaches manage their sales orders. */
+  /** URL of the website on which parents' coaches manage their sales orders. Empty if the environment has none. */
   parentCoachDomain: string
-  /** The website for campaigns, such as prize draws. */
+  /** URL of the website for campaigns, such as prize draws. */
   newActivityLink: string
-  /** The dietary guidelines, on another organization's website. */
+  /** URL of the dietary guidelines, on another organization's website. */
   dietGuidelineUrl: string
   /** The only domain to which links to the programme's online meetings may lead. */
   meetingDomain: string
-  /** The address for uploads to the object store, with `{bucket}` in place of the bucket's name. */
+  /** URL for uploads to the object store, with `{bucket}` in place of the bucket's name. */
   ossUpload: string
-  /** The object store for older uploads. */
+  /** The region of the object store for older uploads, as a code such as `z0`. */
   qiniuRegion: string
+  /** URL for uploads to that region. */
   qiniuStorageRegion: string
 
   /**
-   * Sent to the server with receipts from Apple. In spite of its name, it is 1 in the released
-   * app and 0 in the test environments.
+   * Sent to the server with receipts from Apple. In spite of its name, it is 1 in the released app and 0 in the test
+   * environments.
    */
   iosIsSandBox: number
   /** The app's id on WeChat's website. */
   appid: string
-  /**
-   * The mini program in WeChat with which users pay. `WX_MINI_TYPE` is its version: 0 released, 1 development, 2 trial.
-   */
+  /** These three describe the mini program in WeChat with which users pay. They are missing if the server has none. */
   WX_MINI_ORIGINAL_ID?: string
+  /** The version of the mini program: 0 released, 1 development, 2 trial. */
   WX_MINI_TYPE?: number
   WX_MINI_PAY_PATH?: string
   vlmrAi: VlmrAiSettings
 
-  /** A secret that is part of each request's signature. */
+  /**
+   * Part of each request's signature. Anybody can read it in the published code, so it doesn't protect anything else.
+   */
   salt: string
-  /** The version of the app that the server sees. */
+  /** The app version that the server sees, and that the about pages show. */
   unifiedVersion: string
   /** The URL scheme by which other apps open this one. */
   appSchemes: string
-  /** The page from which the app can be downloaded. */
+  /** URL of the page from which the app can be downloaded. */
   iosAppLinks: string
-  /** On devices whose system's name contains this string, the screen may rotate. If it is empty, it never may. */
+  /** On devices whose system's name contains this text, the screen may rotate. If it is empty, it never may. */
   freeRotationSystem: string
   /** The company that runs the app, for the about pages. */
   operator: { name: string; recordNumber: string; copyright: string }
@@ -64,40 +70,44 @@ const environments = {
   dev: { qiniuRegion: 'z0', iosIsSandBox: 0, WX_MINI_TYPE: 1, WX_MINI_PAY_PATH: CASHIER_PATH },
   pre: { qiniuRegion: 'z0', iosIsSandBox: 0, WX_MINI_TYPE: 2, WX_MINI_PAY_PATH: CASHIER_PATH },
   prod: { qiniuRegion: 'z2', iosIsSandBox: 1, WX_MINI_TYPE: 0, WX_MINI_PAY_PATH: CASHIER_PATH },
-  /** The server for developers has neither the payments in WeChat nor the sales orders. */
   testDev: { qiniuRegion: 'z0', iosIsSandBox: 0 },
 }
 
 type EnvironmentVariables = Record<string, string | undefined>
 
 /**
- * `variables` come from the files in `env/`. If they don't name a server, it is expected at `appOrigin`, the
- * address from which the app was loaded.
+ * `mode` is the name of the environment. Any other mode, such as that of the unit tests, gets the settings of the
+ * released app. `variables` come from the files in `env/`. If they don't name a server, it is expected at `appOrigin`,
+ * the URL from which the app was loaded.
  */
 export function buildConfig(mode: string, variables: EnvironmentVariables, appOrigin: string): Config {
   const environment = mode in environments ? (mode as keyof typeof environments) : 'prod'
+  /** Returns a URL without a slash at the end, because paths are appended to it. */
+  const getBaseUrl = (variable: string | undefined, defaultPath = '') =>
+    (variable || appOrigin + defaultPath).replace(/\/+$/, '')
+
+  const url = getBaseUrl(variables.VITE_URL)
+  const localGateway = environment === 'dev' ? getLocalGateway(variables.VITE_LOCAL_GATEWAY) : undefined
+  // The server for developers has neither the payments in WeChat nor the sales orders.
   const isTestDev = environment === 'testDev'
-  /** Without a slash at the end, because paths are appended to the address. */
-  const getAddress = (key: string, defaultPath = '') =>
-    (variables[`VITE_${key}`] || appOrigin + defaultPath).replace(/\/+$/, '')
-  const url = getAddress('URL')
+  const paymentMiniProgram = isTestDev ? {} : { WX_MINI_ORIGINAL_ID: variables.VITE_WX_MINI_ORIGINAL_ID ?? '' }
 
   return Object.freeze({
     ...environments[environment],
-    API: (environment === 'dev' && getLocalGateway(variables)) || getAddress('API'),
+    ...paymentMiniProgram,
+    API: localGateway ?? getBaseUrl(variables.VITE_API),
     url,
     ownWebSites: (variables.VITE_OWN_WEB_SITES || url).split(/\s*,\s*/),
-    picUrl: getAddress('PIC_URL'),
-    liveApi: getAddress('LIVE_API', '/live-api'),
-    liveDomain: getAddress('LIVE_DOMAIN', '/live-web'),
-    parentCoachDomain: isTestDev ? '' : getAddress('PARENT_COACH_DOMAIN', '/parent-coach'),
-    newActivityLink: getAddress('NEW_ACTIVITY_LINK', '/campaign'),
+    picUrl: getBaseUrl(variables.VITE_PIC_URL),
+    liveApi: getBaseUrl(variables.VITE_LIVE_API, '/live-api'),
+    liveDomain: getBaseUrl(variables.VITE_LIVE_DOMAIN, '/live-web'),
+    parentCoachDomain: isTestDev ? '' : getBaseUrl(variables.VITE_PARENT_COACH_DOMAIN, '/parent-coach'),
+    newActivityLink: getBaseUrl(variables.VITE_NEW_ACTIVITY_LINK, '/campaign'),
     dietGuidelineUrl: variables.VITE_DIET_GUIDELINE_URL || `${appOrigin}/diet-guideline`,
     meetingDomain: variables.VITE_MEETING_DOMAIN || 'meeting.tencent.com',
     ossUpload: variables.VITE_OSS_UPLOAD || `${appOrigin}/upload/oss/{bucket}`,
-    qiniuStorageRegion: getAddress('QINIU_STORAGE_REGION', '/upload/qiniu'),
+    qiniuStorageRegion: getBaseUrl(variables.VITE_QINIU_STORAGE_REGION, '/upload/qiniu'),
     appid: variables.VITE_APPID ?? '',
-    ...(!isTestDev && { WX_MINI_ORIGINAL_ID: variables.VITE_WX_MINI_ORIGINAL_ID ?? '' }),
     vlmrAi: {
       appId: variables.VITE_AI_MINI_APP_ID ?? '',
       originalId: variables.VITE_AI_MINI_ORIGINAL_ID ?? '',
@@ -118,7 +128,7 @@ export function buildConfig(mode: string, variables: EnvironmentVariables, appOr
 }
 
 /** A developer can run the server on their own computer. Any other address stops the app. */
-function getLocalGateway({ VITE_LOCAL_GATEWAY: localGateway }: EnvironmentVariables): string | undefined {
+function getLocalGateway(localGateway: string | undefined): string | undefined {
   if (!localGateway) return undefined
   const isOnThisComputer = /^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/.test(localGateway)
   if (!isOnThisComputer) throw new Error('VITE_LOCAL_GATEWAY 必须为本机 HTTP 网关地址')
@@ -130,7 +140,5 @@ export const config = buildConfig(import.meta.env.MODE, import.meta.env, locatio
 /** The opening hours of customer service, for the contact dialogs. */
 export const serviceInfo = { serviceTime: '服务时间：早9:00 - 晚21:00' }
 
-/**
- * Returns the address of a picture. Paths such as `/static/…` are on the platform's picture host; full addresses stay.
- */
+/** Adds the platform's picture host to a path such as `/static/…`. Complete URLs stay the same. */
 export const getPictureUrl = (path?: string | null) => (path?.startsWith('/') ? config.picUrl + path : (path ?? ''))

@@ -1,4 +1,4 @@
-/** Aborts `controller` when `signal` aborts. Returns a function that ends the connection between the two. */
+/** Aborts `controller` when `signal` aborts, until the returned function is called. */
 export function forwardAbort(signal: AbortSignal | undefined, controller: AbortController): () => void {
   const abort = () => controller.abort()
   if (signal?.aborted) abort()

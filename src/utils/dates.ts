@@ -17,14 +17,15 @@ const FORMATS: Record<number, string> = {
 }
 const DAY_FORMAT = 'YYYY-MM-DD'
 
-/** `7` becomes `07`. */
+/** Adds a zero to numbers of one digit: `7` becomes `07`. */
 export const add0 = (value: number) => String(value).padStart(2, '0')
 
-/** Larger numbers are milliseconds: as seconds they would lie beyond the year 2286. */
+/** Larger numbers than this are milliseconds. As seconds, they would be after the year 2286. */
 const MAX_SECONDS = 9_999_999_999
 
 /**
  * Reads any time that the server sends. Some endpoints send seconds and others milliseconds, as numbers or as strings.
+ * So a string of digits is never a date such as "20240305".
  *
  * Returns an invalid date for 0, for missing values and for strings that aren't a date. The functions below
  * format an invalid date as an empty string, and every comparison with it is false. Don't use this function for
@@ -33,9 +34,9 @@ const MAX_SECONDS = 9_999_999_999
 export function parseTime(value: TimeValue): Date {
   if (value instanceof Date) return value
   const number = Number(value ?? 0)
+  if (Number.isNaN(number)) return new Date(toPortableDate(String(value)))
   if (number <= 0) return new Date(NaN)
-  if (number > 0) return new Date(number > MAX_SECONDS ? number : number * 1000)
-  return new Date(toPortableDate(String(value)))
+  return new Date(number > MAX_SECONDS ? number : number * 1000)
 }
 
 /**
@@ -64,42 +65,46 @@ function formatDate(date: Date, format: string): string {
   return format.replace(/YYYY|MM|DD|HH|mm|ss|M|D/g, (field) => fields[field])
 }
 
-/** `2024-03-05`, or with `formatted` the format of this number in `FORMATS`. */
+// The functions below accept every `TimeValue`. Their names are those of the previous app, so some have several.
+
+/** Writes `2024-03-05`. If `formatted` is true, `format` is the number of another format in `FORMATS`. */
 export function formatTime(time: TimeValue, formatted = false, format = 1): string {
   const chosenFormat = formatted ? FORMATS[format] : undefined
   return formatDate(parseTime(time), chosenFormat ?? DAY_FORMAT)
 }
 
-/** `2024年3月5日`, as first used on the wall of fame. */
-export const formatWallOfFame = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年M月D日')
-
-/** `2024-03-05 08:07`. */
-export const formatToMinute = (time: TimeValue) => formatDate(parseTime(time), FORMATS[6])
-
-/** `2024-03-05`. */
+/** Writes `2024-03-05`. */
 export const getDateToDay = (time: TimeValue) => formatDate(parseTime(time), DAY_FORMAT)
-/** The same under an older name. */
+/** The same as `getDateToDay`. */
 export const farmat = getDateToDay
 
-/** `2024-03-05 08:07:09`. */
-export const getDate = (time: TimeValue) => formatDate(parseTime(time), FORMATS[1])
-/** The same under older names. */
+/** Writes `2024-03-05 08:07:09`. */
+export const getDate = (time: TimeValue) => formatDate(parseTime(time), 'YYYY-MM-DD HH:mm:ss')
+/** The same as `getDate`. */
 export const myFormat = getDate
+/** The same as `getDate`. */
 export const commentTime = getDate
 
-/** `2024年03月05日 08:07:09`. */
-export const myFormatComment = (time: TimeValue) => formatDate(parseTime(time), FORMATS[2])
+/** Writes `2024-03-05 08:07`. */
+export const formatToMinute = (time: TimeValue) => formatDate(parseTime(time), 'YYYY-MM-DD HH:mm')
 
-/** `08:07`. */
-export const commentTimeHours = (time: TimeValue) => formatDate(parseTime(time), FORMATS[4])
+/** Writes `08:07`. */
+export const commentTimeHours = (time: TimeValue) => formatDate(parseTime(time), 'HH:mm')
 
-/** Today, as `2024-03-05`. */
+/** Writes `2024年03月05日 08:07:09`. */
+export const myFormatComment = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年MM月DD日 HH:mm:ss')
+
+/** Writes `2024年3月5日`, as first used on the wall of fame. */
+export const formatWallOfFame = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年M月D日')
+
+/** Writes today's date as `2024-03-05`. */
 export const getAllTime = () => formatDate(new Date(), DAY_FORMAT)
 
 /** 3700 seconds become `01:01:40`. The hours may exceed 24 and 99. */
-export function formatDuration(seconds: number): string {
+export function formatDuration(seconds: number | string): string {
+  const wholeSeconds = Math.floor(Number(seconds))
   // Players report NaN or Infinity as long as they don't know their duration.
-  const total = Number.isFinite(Number(seconds)) ? Math.max(0, Math.floor(seconds)) : 0
+  const total = Number.isFinite(wholeSeconds) ? Math.max(0, wholeSeconds) : 0
   const hours = Math.floor(total / 3600)
   const minutes = Math.floor(total / 60) % 60
   return [hours, minutes, total % 60].map(add0).join(':')

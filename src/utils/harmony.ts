@@ -6,8 +6,8 @@ const MAX_PROMOTER_ID = 2_147_483_647
 export const isHarmonyShell = (userAgent?: string) => (userAgent ?? '').trim().split(/\s+/).includes(SHELL)
 
 /**
- * The shell's server accepts only positive whole numbers as promoters. In the shell,
- * any other id becomes an empty string.
+ * Returns the id of the user who gets the credit for a purchase. The shell's server accepts only positive whole
+ * numbers, so in the shell any other id becomes an empty string.
  */
 export function toShellPromoterId<T>(id: T, isInShell: boolean): T | '' {
   if (!isInShell) return id

@@ -1,5 +1,7 @@
 import { isSameText } from './text'
 
+/** Texts that students write as homework: as HTML, and with the sensitive words highlighted. */
+
 /** Only these names count as HTML tags, so that a text such as "<重点>" stays plain. */
 const HTML_ELEMENTS =
   'a|abbr|address|article|aside|audio|b|big|blockquote|body|br|caption|center|cite|code|col|colgroup|dd|del|div' +
@@ -7,7 +9,10 @@ const HTML_ELEMENTS =
   '|small|source|span|strike|strong|sub|sup|table|tbody|td|tfoot|th|thead|tr|u|ul|video'
 const HTML_TAG = new RegExp(`</?(?:${HTML_ELEMENTS})(?:\\s[^>]*)?/?>`, 'i')
 
-/** Homework is stored as HTML or as plain text. Returns it as HTML. */
+/**
+ * Converts homework to HTML. Some is stored as HTML already, and stays the same. It may contain scripts, so show the
+ * result only with `RichText`, which removes them.
+ */
 export function homeworkBodyHtml(text?: string | null): string {
   if (!text) return ''
   if (HTML_TAG.test(text)) return text
@@ -18,7 +23,7 @@ export function homeworkBodyHtml(text?: string | null): string {
     .replace(/\r\n|\r|\n/g, '<br/>')
 }
 
-/** Compares what users would read, so one homework may be HTML and the other plain text. */
+/** Compares what users would read, so one homework may be HTML and the other plain text. Pictures don't count. */
 export const isSameHomework = (a?: string | null, b?: string | null) => isSameText(toPlainText(a), toPlainText(b))
 
 const toPlainText = (text?: string | null) =>
@@ -26,17 +31,18 @@ const toPlainText = (text?: string | null) =>
 
 interface TextPart {
   text: string
+  /** Whether the part is a sensitive word. */
   highlight: boolean
 }
 
-/** Splits a text into the sensitive words, which are highlighted, and the parts between them. */
+/** Splits a text into the sensitive words and the parts between them. */
 export function homeworkSensitiveParts(text: string, words: string[] = []): TextPart[] {
-  const isSensitive = findSensitiveCharacters(text, words)
+  const sensitiveFlags = findSensitiveCharacters(text, words)
   const parts: TextPart[] = []
   for (let i = 0; i < text.length; i++) {
     const lastPart = parts.at(-1)
-    if (lastPart?.highlight === isSensitive[i]) lastPart.text += text[i]
-    else parts.push({ text: text[i], highlight: isSensitive[i] })
+    if (lastPart?.highlight === sensitiveFlags[i]) lastPart.text += text[i]
+    else parts.push({ text: text[i], highlight: sensitiveFlags[i] })
   }
   return parts
 }
@@ -44,17 +50,17 @@ export function homeworkSensitiveParts(text: string, words: string[] = []): Text
 /** Returns for each character whether it belongs to a sensitive word. Upper case and line breaks make no difference. */
 function findSensitiveCharacters(text: string, words: string[]): boolean[] {
   const { searchText, originalIndexes } = prepareSearch(text)
-  const isSensitive = new Array<boolean>(text.length).fill(false)
+  const sensitiveFlags = new Array<boolean>(text.length).fill(false)
   for (const word of words.filter(Boolean)) {
     const searchWord = word.toLowerCase()
     let start = searchText.indexOf(searchWord)
     while (start >= 0) {
-      const lastCharacter = start + searchWord.length - 1
-      isSensitive.fill(true, originalIndexes[start], originalIndexes[lastCharacter] + 1)
+      const lastIndex = start + searchWord.length - 1
+      sensitiveFlags.fill(true, originalIndexes[start], originalIndexes[lastIndex] + 1)
       start = searchText.indexOf(searchWord, start + 1)
     }
   }
-  return isSensitive
+  return sensitiveFlags
 }
 
 /**

@@ -1,11 +1,13 @@
 type Count = number | string | null | undefined
 
-/** From 10000 on, rounds to one decimal: 15999 becomes 1.6万. */
+// The unit 万 is ten thousand. Smaller counts stay the same.
+
+/** Writes 15999 as 1.6万, rounded to one decimal. */
 export function tenThousand<T extends Count>(count: T): T | string {
   return Number(count) >= 10000 ? formatTenThousands(Math.round(Number(count) / 1000)) : count
 }
 
-/** From 10000 on, cuts after one decimal: 15999 becomes 1.5万. */
+/** Writes 15999 as 1.5万, without the further decimals. */
 export function newTenThousand<T extends Count>(count: T): T | string {
   return Number(count) >= 10000 ? formatTenThousands(Math.floor(Number(count) / 1000)) : count
 }

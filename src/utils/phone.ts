@@ -1,16 +1,25 @@
 type Phone = string | number | null | undefined
 type PhoneMode = 'mask' | 'format' | 'raw'
 
-/** `138****5678`. */
+/**
+ * Masks all but the first `head` and the last `tail` characters, such as `138****5678`. A text that isn't longer than
+ * these stays the same. For phone numbers of all kinds, use `smartMaskPhone`.
+ */
 export const maskPhone = (phone: Phone, mask = '*', head = 3, tail = 4) => maskMiddle(toText(phone), mask, head, tail)
 
-/** Masks mobile numbers as `138****5678` and other numbers as `01******78`. Other strings stay the same. */
+/**
+ * Masks mobile numbers as `138****5678` and other numbers as `01******78`. Numbers with other characters than digits
+ * stay the same: mask these with `formatPhone`.
+ */
 export function smartMaskPhone(phone: Phone, mask = '*'): string {
   const text = toText(phone)
   if (!/^\d+$/.test(text)) return text
   return isMobile(text) ? maskPhone(text, mask) : maskMiddle(text, mask, 2, 2)
 }
 
+/**
+ * Returns only the digits of a number: masked, in groups such as `138 0013 8000` (`format`), or as they are (`raw`).
+ */
 export function formatPhone(phone: Phone, mode: PhoneMode = 'mask'): string {
   const digits = toText(phone).replace(/\D/g, '')
   if (mode === 'mask') return smartMaskPhone(digits)
@@ -18,7 +27,7 @@ export function formatPhone(phone: Phone, mode: PhoneMode = 'mask'): string {
   return digits
 }
 
-/** Validates a mobile number. `text` is the message for the user if it is invalid. */
+/** Validates a mobile number. `status` is true if it is valid. Otherwise `text` is the message for the user. */
 export function checkPhoneNumber(phone: string): { status: boolean; text: string } {
   if (phone.length < 11) return { status: false, text: '手机号码格式有误，请重新输入' }
   return isMobile(phone) ? { status: true, text: '' } : { status: false, text: '请输入正确的数字' }
@@ -27,7 +36,6 @@ export function checkPhoneNumber(phone: string): { status: boolean; text: string
 const toText = (phone: Phone) => String(phone ?? '')
 const isMobile = (digits: string) => /^1\d{10}$/.test(digits)
 
-/** Keeps the first `head` and the last `tail` characters. */
 function maskMiddle(text: string, mask: string, head: number, tail: number): string {
   const maskedCount = text.length - head - tail
   if (maskedCount <= 0) return text
@@ -38,7 +46,7 @@ function groupDigits(digits: string): string {
   if (isMobile(digits)) return `${digits.slice(0, 3)} ${digits.slice(3, 7)} ${digits.slice(7)}`
   if (digits.length === 7) return `${digits.slice(0, 3)}-${digits.slice(3)}`
   if (digits.length === 8) return `${digits.slice(0, 4)}-${digits.slice(4)}`
-  // With an area code.
+  // An area code and a number of 8 digits, as in large cities: `010 1234-5678`.
   if (digits.length >= 10) return `${digits.slice(0, -8)} ${digits.slice(-8, -4)}-${digits.slice(-4)}`
   return digits
 }

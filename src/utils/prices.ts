@@ -1,7 +1,16 @@
+/**
+ * Reads and formats amounts of money. Calculate in cents, so that sums have no rounding errors.
+ *
+ * `mathComplement`, `toTwo` and `toNumPrice` have the names of the previous app. To show a price, use `formatPrice`
+ * unless the page needs another form.
+ */
+
 /** An amount of money in yuan. Servers send strings, but some old responses contain a number or nothing. */
 export type Amount = number | string | null | undefined
 
-/** Returns NaN if the amount can't be read. Rounds half a cent up. */
+// Reading amounts.
+
+/** Returns NaN if the amount is missing or can't be read. Rounds half a cent away from zero. */
 export function toCents(amount: Amount): number {
   // Ten decimals are enough for money, and remove the error of sums such as 0.1 + 0.2.
   const text = typeof amount === 'number' ? amount.toFixed(10) : String(amount ?? '').trim()
@@ -10,35 +19,43 @@ export function toCents(amount: Amount): number {
   const [, sign, whole, fraction = ''] = match
   const roundedUp = fraction.charAt(2) >= '5' ? 1 : 0
   const cents = Number(whole + fraction.slice(0, 2).padEnd(2, '0')) + roundedUp
-  // Avoids -0.
-  return sign === '-' && cents ? -cents : cents
+  const isNegative = sign === '-' && cents !== 0 // There is no -0.
+  return isNegative ? -cents : cents
 }
 
-/** Returns 0 if the server left the amount out. */
+/** Returns 0 if the amount is missing or can't be read. */
 export const toCentsOrZero = (amount: Amount) => toCents(amount) || 0
+
+// Formatting cents.
 
 /** 1250 becomes 12.50. NaN becomes an empty string. */
 export const formatCents = (cents: number) => (Number.isNaN(cents) ? '' : (cents / 100).toFixed(2))
 
-/** Shows two decimals and cuts the rest: 1.239 becomes 1.23, 5 becomes 5.00. */
+/** 1250 becomes 12.5. */
+export const formatCentsShort = (cents: number) => trimPriceZeros(formatCents(cents))
+
+// Formatting amounts in yuan.
+
+/** Shows two decimals or none: 46.4 becomes 46.40, 5.00 becomes 5. */
+export const formatPrice = (price: Amount) => toNumPrice(toTwo(price))
+
+/** Rounds to two decimals: 1.239 becomes 1.24, 5 becomes 5.00. */
+export const toTwo = (value: Amount) => formatCents(toCents(value))
+
+/** Shows two decimals and cuts the rest: 1.239 becomes 1.23, 5 becomes 5.00. Only for lists of commissions. */
 export function mathComplement(price: Amount): string {
   if (price === null || price === undefined || price === '') return ''
   const [whole, fraction = ''] = String(price).split('.')
   return `${whole}.${fraction.slice(0, 2).padEnd(2, '0')}`
 }
 
-/** Rounds to two decimals: 1.239 becomes 1.24, 5 becomes 5.00. */
-export const toTwo = (value: Amount) => formatCents(toCents(value))
-
-/** Removes the decimals if they are exactly "00": 12.00 becomes 12, 12.50 stays the same. */
+/** Removes the decimals if they are exactly "00": 12.00 becomes 12. Other prices, and missing ones, stay the same. */
 export function toNumPrice<T extends Amount>(price: T): T | string {
   if (price === null || price === undefined) return price
-  const [whole, fraction = '00'] = String(price).split('.')
-  return fraction === '00' ? whole : price
+  const [whole, fraction] = String(price).split('.')
+  const hasDecimals = fraction !== undefined && fraction !== '00'
+  return hasDecimals ? price : whole
 }
-
-/** Shows two decimals or none: 46.4 becomes 46.40, 5.00 becomes 5. */
-export const formatPrice = (price: Amount) => toNumPrice(toTwo(price))
 
 /** Removes zeros at the end of the decimals: 12.50 becomes 12.5, 12.00 becomes 12. */
 export function trimPriceZeros(price: Amount): string {
@@ -46,6 +63,3 @@ export function trimPriceZeros(price: Amount): string {
     .replace(/(\.\d*?)0+$/, '$1')
     .replace(/\.$/, '')
 }
-
-/** 1250 becomes 12.5. */
-export const formatCentsShort = (cents: number) => trimPriceZeros(formatCents(cents))

@@ -1,5 +1,5 @@
 /**
- * Identifies a recording by its address. The query isn't part of it: servers put a new
- * signature into it in each response.
+ * Returns the part of a recording's URL that identifies it. The query is different in each response, because it
+ * contains a new signature.
  */
-export const getRecordingPath = (address?: string | null): string => address?.split(/[?#]/)[0] ?? ''
+export const getRecordingPath = (url?: string | null): string => url?.split(/[?#]/)[0] ?? ''

@@ -1,32 +1,36 @@
 import { escapeHtml } from './html'
 
+/** Positions in the text: from `start` up to, but not including, `end`. */
 interface Range {
   start: number
   end: number
 }
+/** A part of the text that is shown, as positions in the whole text. */
 interface Excerpt extends Range {
   /** The sensitive words in this excerpt. */
   marks: Range[]
 }
 
+/** Returns a regular expression that matches exactly this word. */
 export const escapeRegExp = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
 /**
- * Shows the user why a text was rejected. Returns HTML with the sensitive words in red, and `context`
- * characters of the text around them.
+ * Shows the user why a text was rejected. Returns HTML with the sensitive words in red, and with `contextLength`
+ * characters of the text before and after them.
  */
-export function sensitiveContent(text: string, words?: string[] | null, context = 10): string {
+export function sensitiveContent(text: string, words?: string[] | null, contextLength = 10): string {
   if (!text) return ''
   if (!words?.length) return escapeHtml(text)
+  // So that a word is found even if it contains a line break.
   const singleLine = text.replace(/\r\n/g, '')
-  const found = findWords(singleLine, words)
-  if (!found.length) return escapeHtml(singleLine)
-  return toExcerpts(found, singleLine.length, context)
+  const matches = findMatches(singleLine, words)
+  if (!matches.length) return escapeHtml(singleLine)
+  return toExcerpts(matches, singleLine.length, contextLength)
     .map((excerpt) => toHtml(singleLine, excerpt))
     .join('<br><br>')
 }
 
-function findWords(text: string, words: string[]): Range[] {
+function findMatches(text: string, words: string[]): Range[] {
   return [...new Set(words)]
     .filter(Boolean)
     .flatMap((word) => [...text.matchAll(new RegExp(escapeRegExp(word), 'gi'))])
@@ -34,28 +38,28 @@ function findWords(text: string, words: string[]): Range[] {
     .sort((a, b) => a.start - b.start)
 }
 
-/** Words that are close to each other share one excerpt. */
-function toExcerpts(words: Range[], textLength: number, context: number): Excerpt[] {
+/** Two words share one excerpt if there would be at most `contextLength` characters between their excerpts. */
+function toExcerpts(matches: Range[], textLength: number, contextLength: number): Excerpt[] {
   const excerpts: Excerpt[] = []
-  for (const word of words) {
-    const start = Math.max(0, word.start - context)
-    const end = Math.min(textLength, word.end + context)
+  for (const match of matches) {
+    const start = Math.max(0, match.start - contextLength)
+    const end = Math.min(textLength, match.end + contextLength)
     const lastExcerpt = excerpts.at(-1)
-    if (lastExcerpt && start <= lastExcerpt.end + context) {
+    if (lastExcerpt && start <= lastExcerpt.end + contextLength) {
       lastExcerpt.end = Math.max(lastExcerpt.end, end)
-      addMark(lastExcerpt.marks, word)
+      addMark(lastExcerpt.marks, match)
     } else {
-      excerpts.push({ start, end, marks: [{ ...word }] })
+      excerpts.push({ start, end, marks: [{ ...match }] })
     }
   }
   return excerpts
 }
 
 /** Words that overlap share one mark. Otherwise their common characters would be shown twice. */
-function addMark(marks: Range[], word: Range) {
+function addMark(marks: Range[], match: Range) {
   const lastMark = marks[marks.length - 1]
-  if (word.start < lastMark.end) lastMark.end = Math.max(lastMark.end, word.end)
-  else marks.push({ ...word })
+  if (match.start < lastMark.end) lastMark.end = Math.max(lastMark.end, match.end)
+  else marks.push({ ...match })
 }
 
 function toHtml(text: string, { start, end, marks }: Excerpt): string {

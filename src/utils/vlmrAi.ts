@@ -1,11 +1,13 @@
 import { isHttpUrl } from './origins'
 
 /**
- * Vlmr AI is a companion product with a website and a mini program of its own. Links that lead there tell it from which
- * of the platform's apps the user comes.
+ * Vlmr AI is a companion product with its own website and mini program. Links to it carry query parameters that name
+ * the app the user came from.
  */
 
-/** An entry of a menu or a pop-up, as the server sends it. Some fields come under either of two names. */
+/**
+ * An entry of a menu or a pop-up, as the server sends it. Some fields have several names, depending on the endpoint.
+ */
 export interface QuickLink {
   type?: number | string
   url?: string
@@ -21,7 +23,7 @@ export interface QuickLink {
   target_product?: string
 }
 
-/** By these values, links to Vlmr AI are recognized. An empty value matches no link. */
+/** Identifies links to Vlmr AI. An empty value matches nothing. */
 export interface VlmrAiSettings {
   /** The two ids that WeChat has given to the mini program. */
   appId: string
@@ -30,47 +32,61 @@ export interface VlmrAiSettings {
   host: string
 }
 
+const PRODUCT_NAMES = ['vlmr_ai', 'velmora_ai']
 /** The apps that can link to Vlmr AI. */
 const SOURCE_TYPES = ['app', 'h5', 'official_account', 'mini_program']
-const PRODUCT_NAMES = ['vlmr_ai', 'velmora_ai']
-const SOURCE_PARAMETERS = ['source_platform', 'source_type']
 
 /** Whether a quick link, or a URL alone, leads to Vlmr AI. */
-export function isVlmrAITarget(target: QuickLink | string, vlmrAi: VlmrAiSettings): boolean {
-  const quickLink: QuickLink = typeof target === 'string' ? { url: target } : target
-  const productName = trim(quickLink.targetProduct || quickLink.target_product).toLowerCase()
+export function isVlmrAITarget(target: QuickLink | string, settings: VlmrAiSettings): boolean {
+  const { productName, url, appId, originalId } = readLink(typeof target === 'string' ? { url: target } : target)
   if (PRODUCT_NAMES.includes(productName)) return true
-  const url = trim(quickLink.url || quickLink.jumpUrl || quickLink.linkUrl)
   return (
-    matchesSetting(quickLink.miniProgramAppId || quickLink.appId, vlmrAi.appId) ||
-    matchesSetting(quickLink.miniProgramOriginalId || quickLink.originalId, vlmrAi.originalId) ||
-    matchesSetting(getHost(url), vlmrAi.host.toLowerCase())
+    matchesSetting(appId, settings.appId) ||
+    matchesSetting(originalId, settings.originalId) ||
+    matchesSetting(getHost(url), settings.host.toLowerCase())
   )
 }
 
-/** Adds the source to a URL or to the path of a mini program, if `target` leads to Vlmr AI. Others are only trimmed. */
+/**
+ * Adds the app that the user comes from to a URL or to a mini program's page path. `target` is the entry from which
+ * `urlOrPagePath` was taken, and decides whether it leads to Vlmr AI. If it doesn't, `urlOrPagePath` is only trimmed.
+ */
 export function appendVlmrSourceAttribution(
-  url: string,
+  urlOrPagePath: string,
   sourceType: string,
   target: QuickLink | string,
-  vlmrAi: VlmrAiSettings,
+  settings: VlmrAiSettings,
 ): string {
-  const trimmedUrl = trim(url)
-  if (!trimmedUrl || !isVlmrAITarget(target, vlmrAi)) return trimmedUrl
+  const trimmedUrl = trim(urlOrPagePath)
+  if (!trimmedUrl || !isVlmrAITarget(target, settings)) return trimmedUrl
+
+  const sourceParameters: Record<string, string> = {
+    source_platform: 'vlmr',
+    source_type: SOURCE_TYPES.includes(sourceType) ? sourceType : 'unknown',
+  }
   const [address, ...queryParts] = trimmedUrl.split('?')
   const otherParameters = queryParts
     .join('?')
     .split('&')
-    .filter((parameter) => parameter && !SOURCE_PARAMETERS.includes(getParameterName(parameter)))
-  const source = SOURCE_TYPES.includes(sourceType) ? sourceType : 'unknown'
-  return `${address}?${[...otherParameters, 'source_platform=vlmr', `source_type=${source}`].join('&')}`
+    .filter((parameter) => parameter && !Object.keys(sourceParameters).includes(getParameterName(parameter)))
+  const newParameters = Object.entries(sourceParameters).map(([name, value]) => `${name}=${value}`)
+  // At the very end, even after a "#".
+  return `${address}?${[...otherParameters, ...newParameters].join('&')}`
 }
+
+/** Reads the fields that have several names. */
+const readLink = (link: QuickLink) => ({
+  productName: trim(link.targetProduct || link.target_product).toLowerCase(),
+  url: trim(link.url || link.jumpUrl || link.linkUrl),
+  appId: trim(link.miniProgramAppId || link.appId),
+  originalId: trim(link.miniProgramOriginalId || link.originalId),
+})
 
 const trim = (value?: string) => String(value ?? '').trim()
 
-const matchesSetting = (value: string | undefined, setting: string) => setting !== '' && trim(value) === setting
+const matchesSetting = (value: string, setting: string) => setting !== '' && value === setting
 
-/** Returns an empty string for everything that isn't a valid web address. */
+/** Returns an empty string for everything that isn't a valid URL of a website. */
 function getHost(url: string): string {
   if (!isHttpUrl(url)) return ''
   try {

@@ -1,9 +1,12 @@
 export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
-/** Runs the task when the browser has nothing else to do, or in Safari, which lacks this feature, a moment later. */
+/** For Safari, which can't tell when it is idle. */
+const SAFARI_IDLE_DELAY_MS = 300
+
+/** Runs the task when the browser has nothing else to do. */
 export function runWhenIdle(task: () => void) {
   if (window.requestIdleCallback) window.requestIdleCallback(task)
-  else setTimeout(task, 300)
+  else setTimeout(task, SAFARI_IDLE_DELAY_MS)
 }
 
 /** Settles like the promise, or rejects with `timeoutError` if that takes too long. */

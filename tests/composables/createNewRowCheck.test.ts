@@ -9,9 +9,16 @@ interface Comment {
   isOwn: boolean
 }
 
-const PAGE_SIZE = 3
+/** Servers remove the emoji and change the quotation marks. Such a text still counts as the same. */
 const SENT_TEXT = '加“油” 👍'
+const SENT_AT = Date.now()
+const PAGE_SIZE = 3
+
 const oldComment: Comment = { id: 7, text: '加油', isOwn: true }
+const otherUsersComments: Comment[] = [
+  { id: 5, text: '加油', isOwn: false },
+  { id: 6, text: '加油', isOwn: false },
+]
 
 interface Case {
   situation: string
@@ -45,7 +52,7 @@ test.each<Case>([
     wasReceived: false,
   },
   {
-    situation: 'a new row has another text, which may be the changed one',
+    situation: 'a new row has another text, which may be the sent one after the server has censored it',
     rowsBefore: [oldComment],
     rowsAfter: [{ id: 8, text: '加**', isOwn: true }, oldComment],
     wasReceived: 'unknown',
@@ -53,7 +60,7 @@ test.each<Case>([
   {
     situation: 'a full page has no new row, which may be on the next page',
     rowsBefore: [oldComment],
-    rowsAfter: [oldComment, { ...oldComment, id: 5, isOwn: false }, { ...oldComment, id: 6, isOwn: false }],
+    rowsAfter: [oldComment, ...otherUsersComments], // PAGE_SIZE rows
     wasReceived: 'unknown',
   },
   {
@@ -64,6 +71,12 @@ test.each<Case>([
   },
   { situation: 'the list is empty', rowsBefore: undefined, rowsAfter: [], wasReceived: false },
   { situation: 'the server sends no list', rowsBefore: [oldComment], rowsAfter: null, wasReceived: 'unknown' },
+  {
+    situation: 'the server sends an object in place of the list',
+    rowsBefore: [oldComment],
+    rowsAfter: {} as Comment[],
+    wasReceived: 'unknown',
+  },
 ])('wasReceived is $wasReceived if $situation', async ({ rowsBefore, rowsAfter, wasReceived }) => {
   const lostResponseCheck = createNewRowCheck<string, Comment>({
     getRowsBefore: () => rowsBefore,
@@ -74,39 +87,65 @@ test.each<Case>([
     matches: ({ text }, sentText) => isSameText(text, sentText),
   })
   const snapshot = await lostResponseCheck.takeSnapshot(SENT_TEXT)
-  expect(await lostResponseCheck.wasReceived(SENT_TEXT, snapshot)).toBe(wasReceived)
+  expect(await lostResponseCheck.wasReceived(SENT_TEXT, snapshot, SENT_AT)).toBe(wasReceived)
 })
 
-test('without ids, compares how many equal rows there are', async () => {
-  interface Food {
-    name: string
-    grams?: number
-  }
-  const eatenFoods: Food[] = [{ name: '米饭' }, { name: '苹果', grams: 100 }]
-  const lostResponseCheck = createNewRowCheck<string, Food>({
-    getRowsBefore: () => [...eatenFoods],
-    fetchRows: async () => eatenFoods,
-    matches: ({ name }, sentName) => name === sentName,
+test.each([
+  {
+    situation: 'the list is unchanged',
+    foodsAfter: [
+      { name: '米饭', grams: 200 },
+      { name: '苹果', grams: 100 },
+    ],
+    wasReceived: false,
+  },
+  {
+    situation: 'there is a second equal row',
+    foodsAfter: [
+      { name: '苹果', grams: 100 },
+      { name: '米饭', grams: 200 },
+      { name: '苹果', grams: 100 },
+    ],
+    wasReceived: true,
+  },
+  {
+    situation: 'the server has combined both apples into one row',
+    foodsAfter: [
+      { name: '米饭', grams: 200 },
+      { name: '苹果', grams: 200 },
+    ],
+    wasReceived: true,
+  },
+  {
+    situation: 'only another row has changed',
+    foodsAfter: [
+      { name: '米饭', grams: 300 },
+      { name: '苹果', grams: 100 },
+    ],
+    wasReceived: 'unknown',
+  },
+])('for rows without ids, wasReceived is $wasReceived if $situation', async ({ foodsAfter, wasReceived }) => {
+  const lostResponseCheck = createNewRowCheck({
+    getRowsBefore: () => [
+      { name: '米饭', grams: 200 },
+      { name: '苹果', grams: 100 },
+    ],
+    fetchRows: async () => foodsAfter,
+    matches: ({ name }, sentName: string) => name === sentName,
   })
   const snapshot = await lostResponseCheck.takeSnapshot('苹果')
-  expect(await lostResponseCheck.wasReceived('苹果', snapshot)).toBe(false)
-
-  eatenFoods.unshift({ name: '苹果', grams: 100 })
-  expect(await lostResponseCheck.wasReceived('苹果', snapshot)).toBe(true)
-
-  // The server has combined the two apples into one row.
-  eatenFoods.splice(0, 3, { name: '米饭' }, { name: '苹果', grams: 200 })
-  expect(await lostResponseCheck.wasReceived('苹果', snapshot)).toBe(true)
-  expect(await lostResponseCheck.wasReceived('米饭', snapshot)).toBe('unknown')
+  expect(await lostResponseCheck.wasReceived('苹果', snapshot, SENT_AT)).toBe(wasReceived)
 })
 
-test('a row that an earlier check has found does not count as new again', async () => {
+test('a row that an earlier check has found does not count as new again, even if the list on screen is older', async () => {
   const lostResponseCheck = createNewRowCheck({
-    getRowsBefore: () => [],
+    getRowsBefore: () => [], // The list on screen wasn't reloaded after the first submission.
     fetchRows: async () => [{ id: 1, text: '你好' }],
     getKey: ({ id }) => id,
     matches: ({ text }, sentText: string) => text === sentText,
   })
-  expect(await lostResponseCheck.wasReceived('你好', await lostResponseCheck.takeSnapshot('你好'))).toBe(true)
-  expect(await lostResponseCheck.wasReceived('你好', await lostResponseCheck.takeSnapshot('你好'))).toBe(false)
+  const firstSnapshot = await lostResponseCheck.takeSnapshot('你好')
+  expect(await lostResponseCheck.wasReceived('你好', firstSnapshot, SENT_AT)).toBe(true)
+  const secondSnapshot = await lostResponseCheck.takeSnapshot('你好')
+  expect(await lostResponseCheck.wasReceived('你好', secondSnapshot, SENT_AT)).toBe(false)
 })

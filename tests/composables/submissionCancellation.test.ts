@@ -1,47 +1,52 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { POST } from '@/apis/http'
-import { useSubmission } from '@/composables'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { useCancelableTask, useSubmission } from '@/composables'
 import { interceptBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { endSession, startSession, getUserId } from '@/store/session'
 import { wait } from '@/utils/wait'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
-import { answerDialog, createLostResponse, resetPhone } from './submissionFixtures'
+import { answerDialog, createLostResponse, resetStorageAndFeedback } from './submissionFixtures'
 
-const NOT_SENT = '已停止，还没有提交'
-const MAYBE_SENT = '已停止等待，暂时还没有提交成功，请稍后再看看'
+const NOT_SENT_MESSAGE = '已停止，还没有提交'
+const MAYBE_SENT_MESSAGE = '已停止等待，暂时还没有提交成功，请稍后再看看'
 
-beforeEach(resetPhone)
+beforeEach(resetStorageAndFeedback)
+
+/** Waits until a submission has reached its first slow step. Dialogs would be open by then. */
+const reachSlowStep = () => wait(0)
+
+/** Returns whether the app has handled the key itself, so that the page stays open. */
+const pressBackKey = () => interceptBack()
 
 /** Presses the back key, and confirms that the submission is to be canceled. */
 async function cancelWithBackKey() {
-  await wait(0) // The submission has to reach its first slow step.
-  expect(interceptBack()).toBe(true)
+  await reachSlowStep()
+  expect(pressBackKey()).toBe(true)
   await answerDialog('confirm')
 }
 
 /** Returns a promise that stays pending forever. */
-const never = <T>() => new Promise<T>(() => {})
+const waitForever = <T>() => new Promise<T>(() => {})
 
 /** A request that fails with `error` when it is aborted. */
 const createPendingRequest = (signal: AbortSignal, error: Error) =>
   new Promise<void>((_, reject) => signal.addEventListener('abort', () => reject(error)))
 
 test.each([
-  { situation: 'an upload, when nothing was sent', error: new Error('upload aborted'), message: NOT_SENT },
-  { situation: 'the request, which may have arrived', error: createLostResponse(), message: MAYBE_SENT },
+  { situation: 'an upload, when nothing was sent', error: new Error('upload aborted'), message: NOT_SENT_MESSAGE },
+  { situation: 'the request, which may have arrived', error: createLostResponse(), message: MAYBE_SENT_MESSAGE },
 ])('canceling during $situation says "$message"', async ({ error, message }) => {
   const onSuccess = vi.fn()
   const submit = await runInPage(() =>
-    useSubmission({
-      send: (_: void, signal) => createPendingRequest(signal, error),
-      lostResponseCheck: { wasReceived: never },
+    useSubmission<void>({
+      send: (_, signal) => createPendingRequest(signal, error),
+      lostResponseCheck: { wasReceived: waitForever },
       onSuccess,
     }),
   )
   const submission = submit()
   await cancelWithBackKey()
-  expect(interceptBack()).toBe(false) // The next press leaves the page.
+  expect(pressBackKey()).toBe(false) // The next press leaves the page.
   await submission
   expect(feedback.toast?.text).toBe(message)
   expect(onSuccess).not.toHaveBeenCalled()
@@ -49,139 +54,123 @@ test.each([
 
 test('canceling ends a slow snapshot', async () => {
   const submit = await runInPage(() =>
-    useSubmission<void, unknown, undefined>({
+    useSubmission<void>({
       send: async () => {},
-      lostResponseCheck: { takeSnapshot: never, wasReceived: async () => 'unknown' },
+      lostResponseCheck: { takeSnapshot: waitForever, wasReceived: async () => 'unknown' },
       onSuccess: vi.fn(),
     }),
   )
   void submit()
   await cancelWithBackKey()
   await vi.waitFor(() => expect(submit.isRunning.value).toBe(false))
-  expect(feedback.toast?.text).toBe(NOT_SENT)
+  expect(feedback.toast?.text).toBe(NOT_SENT_MESSAGE)
 })
 
 test('canceling ends a slow check after a lost response', async () => {
   const submit = await runInPage(() =>
-    useSubmission({
-      send: (_: void) => Promise.reject(createLostResponse()),
-      lostResponseCheck: { wasReceived: never },
+    useSubmission<void>({
+      send: () => Promise.reject(createLostResponse()),
+      lostResponseCheck: { wasReceived: waitForever },
       onSuccess: vi.fn(),
     }),
   )
   void submit()
   await cancelWithBackKey()
   await vi.waitFor(() => expect(submit.isRunning.value).toBe(false))
-  expect(feedback.toast?.text).toBe(MAYBE_SENT)
+  expect(feedback.toast?.text).toBe(MAYBE_SENT_MESSAGE)
 })
 
-/** Submits "你好" with an unknown result. During the next submission, the check for it lasts until `finishCheck` is called. */
-async function submitWithUnknownResult() {
-  let finishCheck = (_wasReceived: boolean) => {}
-  const slowCheck = new Promise<boolean>((resolve) => {
-    finishCheck = resolve
+describe('canceling a submission while the previous one is checked', () => {
+  /**
+   * Submits "你好" and loses the response, so that the result is unknown. Then submits "谢谢", which first checks "你好"
+   * again. That check waits for `finishCheck`.
+   */
+  async function submitDuringCheck() {
+    const slowCheck = createDeferred<boolean>()
+    const wasReceived = vi.fn()
+    wasReceived.mockRejectedValueOnce(createLostResponse()) // the check after "你好"
+    wasReceived.mockReturnValueOnce(slowCheck.promise) // the check before "谢谢"
+    const send = vi.fn().mockRejectedValueOnce(createLostResponse())
+    const submit = await runInPage(() =>
+      useSubmission<string>({ send, lostResponseCheck: { wasReceived }, onSuccess: vi.fn() }),
+    )
+    await submit('你好')
+    const submission = submit('谢谢')
+    await reachSlowStep()
+    return { submit, submission, send, wasReceived, finishCheck: slowCheck.resolve }
+  }
+
+  test('closes the question whether to send both', async () => {
+    const { submission, send, finishCheck } = await submitDuringCheck()
+    pressBackKey() // Asks whether to cancel.
+    finishCheck(true) // Asks whether to send "谢谢", too.
+    await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(2))
+    const [cancelDialog] = feedback.dialogs
+    cancelDialog.close({ confirmed: true, value: '' })
+    await submission
+    await reachSlowStep()
+    expect(feedback.dialogs).toHaveLength(0)
+    expect(send).toHaveBeenCalledExactlyOnceWith('你好', expect.anything())
   })
-  const wasReceived = vi.fn().mockRejectedValueOnce(createLostResponse()).mockReturnValueOnce(slowCheck)
-  const send = vi.fn().mockRejectedValueOnce(createLostResponse())
-  const submit = await runInPage(() =>
-    useSubmission<string>({ send, lostResponseCheck: { wasReceived }, onSuccess: vi.fn() }),
-  )
-  await submit('你好')
-  return { submit, send, wasReceived, finishCheck }
-}
 
-test('closes the question about the previous submission when the user cancels', async () => {
-  const { submit, send, finishCheck } = await submitWithUnknownResult()
-  const submission = submit('你好！')
-  await wait(0)
-  interceptBack()
-  finishCheck(true)
-  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(2))
-  feedback.dialogs[0].close({ confirmed: true, value: '' })
-  await submission
-  await wait(0)
-  expect(feedback.dialogs).toHaveLength(0)
-  expect(send).toHaveBeenCalledOnce()
+  test('prevents this question', async () => {
+    const { submission, send, finishCheck } = await submitDuringCheck()
+    await cancelWithBackKey()
+    finishCheck(true)
+    await submission
+    await reachSlowStep()
+    expect(feedback.dialogs).toHaveLength(0)
+    expect(send).toHaveBeenCalledExactlyOnceWith('你好', expect.anything())
+  })
+
+  test('says that the new content was not sent', async () => {
+    const { submit, submission, send, wasReceived } = await submitDuringCheck()
+    await cancelWithBackKey()
+    await submission
+    expect(feedback.toast?.text).toBe(NOT_SENT_MESSAGE)
+
+    // "你好" was not canceled. So if the server doesn't have it now, it won't arrive any more.
+    wasReceived.mockResolvedValue(false)
+    await submit('谢谢')
+    expect(feedback.dialogs).toHaveLength(0)
+    expect(send).toHaveBeenCalledTimes(2)
+  })
 })
 
-test('does not ask about the previous submission after the user has canceled', async () => {
-  const { submit, send, finishCheck } = await submitWithUnknownResult()
-  const submission = submit('你好！')
-  await cancelWithBackKey()
-  finishCheck(true)
-  await submission
-  await wait(0)
-  expect(feedback.dialogs).toHaveLength(0)
-  expect(send).toHaveBeenCalledOnce()
-})
+describe('after a cancellation', () => {
+  /** Submits a text, cancels that while the request is running, and submits the same text again. */
+  async function cancelAndSendAgain(secondsLater: number) {
+    const send = vi.fn(async (_text: string, _signal: AbortSignal) => {})
+    send.mockImplementationOnce((_, signal) => createPendingRequest(signal, createLostResponse()))
+    const lostResponseCheck = { wasReceived: async () => false }
+    const submit = await runInPage(() => useSubmission({ send, lostResponseCheck, onSuccess: vi.fn() }))
+    const submission = submit('你好')
+    await cancelWithBackKey()
+    await submission
 
-test('canceling while the previous submission is checked says that the new content was not sent', async () => {
-  const { submit, send, wasReceived } = await submitWithUnknownResult()
-  const submission = submit('你好！')
-  await cancelWithBackKey()
-  await submission
-  expect(feedback.toast?.text).toBe(NOT_SENT)
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + secondsLater * 1000)
+    void submit('你好')
+    return send
+  }
 
-  // The previous submission was not canceled. So if the server doesn't have it now, it won't arrive any more.
-  wasReceived.mockResolvedValue(false)
-  await submit('你好！')
-  expect(feedback.dialogs).toHaveLength(0)
-  expect(send).toHaveBeenCalledTimes(2)
-})
-
-test.each([
-  { secondsLater: 59, asksUser: true }, // A slow server may still receive it.
-  { secondsLater: 60, asksUser: false },
-])('$secondsLater s after a cancellation, sending the same again asks the user: $asksUser', async (retry) => {
-  const send = vi.fn(async (_text: string, _signal: AbortSignal) => {})
-  send.mockImplementationOnce((_, signal) => createPendingRequest(signal, createLostResponse()))
-  const lostResponseCheck = { wasReceived: async () => false }
-  const submit = await runInPage(() => useSubmission({ send, lostResponseCheck, onSuccess: vi.fn() }))
-  const submission = submit('你好')
-  await cancelWithBackKey()
-  await submission
-
-  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + retry.secondsLater * 1000)
-  void submit('你好')
-  if (retry.asksUser) {
+  test('asks before it sends the same text within a minute, because a slow server may still receive the first', async () => {
+    const send = await cancelAndSendAgain(59)
     await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
-    expect(send).toHaveBeenCalledTimes(1)
-  } else {
+    expect(send).toHaveBeenCalledOnce()
+  })
+
+  test('sends the same text without a question after a minute', async () => {
+    const send = await cancelAndSendAgain(60)
     await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
     expect(feedback.dialogs).toHaveLength(0)
-  }
+  })
 })
 
-const AUTHOR_ID = 1 // `runInPage` logs this user in.
-const OTHER_USER_ID = 2
-test.each([
-  { situation: 'is not published if another user logs in', nextUserId: OTHER_USER_ID, publisherIds: [] },
-  { situation: 'is published if its author logs in again', nextUserId: AUTHOR_ID, publisherIds: [AUTHOR_ID] },
-])('a post whose picture is uploading when the login ends $situation', async ({ nextUserId, publisherIds }) => {
-  const receivedFrom: unknown[] = []
-  vi.stubGlobal('fetch', async (_url: string, { signal }: { signal: AbortSignal }) => {
-    signal.throwIfAborted()
-    receivedFrom.push(getUserId())
-    return new Response('{"code":0}')
-  })
-  let finishUpload = () => {}
-  const publish = await runInPage(() =>
-    useSubmission({
-      async send(_: void, signal) {
-        await new Promise<void>((resolve) => {
-          finishUpload = resolve
-        })
-        return POST('/publish', {}, { signal })
-      },
-      onSuccess: vi.fn(),
-    }),
-  )
-  const submission = publish()
-  await wait(0)
-  endSession('expired')
-  startSession({ token: 'new token', userinfo: { userId: nextUserId } })
-  finishUpload()
-  await submission
-  expect(receivedFrom).toEqual(publisherIds)
-  expect(feedback.toast).toBeUndefined()
+test('a task that finishes although the user has canceled it has no result', async () => {
+  const upload = createDeferred<string>()
+  const runUpload = await runInPage(() => useCancelableTask('上传'))
+  const result = expect(runUpload(() => upload.promise)).rejects.toThrow('已停止上传')
+  await cancelWithBackKey()
+  upload.resolve('photo.png')
+  await result
 })

@@ -4,12 +4,14 @@ import { createNewRowCheck, useSubmission } from '@/composables'
 import { feedback } from '@/platform/feedback'
 import { runInPage } from '../support/runInPage'
 
-/** Creates the error for a lost response, after which the app doesn't know whether the server has received the request. */
+/**
+ * Creates the error for a lost response, after which the app doesn't know whether the server has received the request.
+ */
 export const createLostResponse = () => new RequestError('网络异常', 'responseLost')
 
-export const RESULT_UNKNOWN = '网络异常，暂时不知道是否提交成功，请稍后再试'
+export const RESULT_UNKNOWN_MESSAGE = '网络异常，暂时不知道是否提交成功，请稍后再试'
 
-export function resetPhone() {
+export function resetStorageAndFeedback() {
   localStorage.clear()
   feedback.toast = undefined
   feedback.dialogs.length = 0
@@ -21,26 +23,42 @@ export async function answerDialog(button: 'confirm' | 'cancel') {
   feedback.dialogs[0].close({ confirmed: button === 'confirm', value: '' })
 }
 
+/**
+ * - `responseLost`: the comment reaches the server, but the response gets lost.
+ * - `requestLost`: the comment doesn't reach the server. The app gets the same error, and can't tell the two apart.
+ */
 type SendOutcome = 'ok' | 'responseLost' | 'requestLost'
 
-/** A server that has one comment. The calls of `addComment` have the given outcomes in turn, and then always succeed. */
+export const EXISTING_TEXT = '加油'
+
+/**
+ * A server that has one comment. The calls of `addComment` have the given outcomes in turn, and then always succeed.
+ */
 export function createCommentServer(...outcomes: SendOutcome[]) {
-  const comments = [{ id: 1, text: '加油' }]
+  const comments = [{ id: 1, text: EXISTING_TEXT }]
   return {
     comments,
+    /** The texts that the server has received since it was created. */
+    getNewTexts: () => comments.slice(1).map(({ text }) => text),
     async addComment(text: string) {
       const outcome = outcomes.shift() ?? 'ok'
       if (outcome !== 'requestLost') comments.push({ id: comments.length + 1, text })
       if (outcome !== 'ok') throw createLostResponse()
     },
+    /** The app calls this to find out whether a comment has arrived. */
     loadComments: vi.fn(async () => [...comments]),
   }
 }
+type CommentServer = ReturnType<typeof createCommentServer>
+
+/** Makes the next request fail with which the app checks whether a comment has arrived. */
+export const failNextCheck = (server: CommentServer) => server.loadComments.mockRejectedValueOnce(createLostResponse())
 
 /** A form for comments. `openPage` opens a new page with it. */
-export function createCommentForm(server: ReturnType<typeof createCommentServer>, { hasDraft = true } = {}) {
+export function createCommentForm(server: CommentServer, { hasDraft = true } = {}) {
   const onSuccess = vi.fn()
   const removeFromDraft = vi.fn()
+  // Reopened pages still know only these comments. To see later ones, the app has to check the server.
   const commentsBefore = [...server.comments]
   const openPage = () =>
     runInPage(() =>

@@ -11,7 +11,7 @@ afterEach(() => {
 })
 
 function startCountdown(seconds: number) {
-  const endsAt = ref(secondsFromNow(seconds))
+  const endsAt = ref<number | undefined>(secondsFromNow(seconds))
   const onEnd = vi.fn()
   const scope = effectScope()
   const countdown = scope.run(() => useCountdown(() => endsAt.value, onEnd))!
@@ -33,15 +33,24 @@ test('runs `onEnd` once for each end time, even if that has passed already', asy
   expect(countdown.isOver.value).toBe(true)
   expect(onEnd).toHaveBeenCalledTimes(1)
 
-  endsAt.value = secondsFromNow(0)
-  await advanceTime(10)
+  endsAt.value = secondsFromNow(-5)
+  await advanceTime() // `onEnd` runs in a timer of its own.
   expect(onEnd).toHaveBeenCalledTimes(2)
 })
 
-test('leaves no timer behind when its component is unmounted', async () => {
-  const { countdown, scope } = startCountdown(5)
-  await advanceTime(10)
-  scope.stop()
+test('has no countdown without an end time', async () => {
+  const { endsAt, countdown, onEnd } = startCountdown(5)
+  endsAt.value = undefined
+  await advanceTime(6000)
+  expect(countdown.text.value).toBe('')
   expect(countdown.isOver.value).toBe(false)
+  expect(onEnd).not.toHaveBeenCalled()
+})
+
+test('leaves no timer behind when its component is unmounted', async () => {
+  const { scope, onEnd } = startCountdown(5)
+  scope.stop()
   expect(vi.getTimerCount()).toBe(0)
+  await advanceTime(6000)
+  expect(onEnd).not.toHaveBeenCalled()
 })

@@ -1,8 +1,12 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { useDraft } from '@/composables'
+import { storage } from '@/platform/storage'
 import { session } from '@/store/session'
-import { wait } from '@/utils/wait'
 import { runInPage } from '../support/runInPage'
+
+const OWN_TEXT = '我写的'
+const SERVER_TEXT = '昨天存的草稿'
 
 const getStoredDraftKeys = () => Object.keys(localStorage).filter((key) => key.startsWith('unsent'))
 
@@ -29,79 +33,123 @@ beforeEach(() => localStorage.clear())
 
 test('keeps a text until it is sent', async () => {
   const draft = await openTextPage()
-  draft.content.value = '你好'
+  draft.content.value = OWN_TEXT
 
   const reopenedDraft = await openTextPage()
-  expect(reopenedDraft.content.value).toBe('你好')
-  reopenedDraft.removeSent('你好')
-  await wait(0)
+  expect(reopenedDraft.content.value).toBe(OWN_TEXT)
+  reopenedDraft.removeSent(OWN_TEXT)
   expect(getStoredDraftKeys()).toEqual([])
   expect((await openTextPage()).content.value).toBe('')
 })
 
 test('offers the draft that the server has from another phone', async () => {
   const draft = await openTextPage()
-  draft.content.value = '我'
-  draft.mergeServerDraft('昨天存的草稿')
-  expect(draft.content.value).toBe('我')
-  expect(draft.otherDraft.value).toBe('昨天存的草稿')
+  draft.content.value = OWN_TEXT
+  draft.mergeServerDraft(SERVER_TEXT)
+  expect(draft.content.value).toBe(OWN_TEXT)
+  expect(draft.otherDraft.value).toBe(SERVER_TEXT)
 
   draft.swapDrafts()
-  expect(draft.content.value).toBe('昨天存的草稿')
-  expect(draft.otherDraft.value).toBe('我')
+  expect(draft.content.value).toBe(SERVER_TEXT)
+  expect(draft.otherDraft.value).toBe(OWN_TEXT)
 })
 
 test('still has the text that was exchanged for the server’s draft when the page opens again', async () => {
   const draft = await openTextPage()
-  draft.content.value = '我'
-  draft.mergeServerDraft('昨天存的草稿')
+  draft.content.value = OWN_TEXT
+  draft.mergeServerDraft(SERVER_TEXT)
   draft.swapDrafts()
-  draft.content.value = '昨天存的草稿，接着写'
+  draft.content.value = `${SERVER_TEXT}，接着写`
 
   const reopenedDraft = await openTextPage()
-  expect(reopenedDraft.content.value).toBe('昨天存的草稿，接着写')
-  reopenedDraft.mergeServerDraft('昨天存的草稿')
-  expect(reopenedDraft.otherDraft.value).toBe('我')
-  reopenedDraft.removeSent('昨天存的草稿，接着写')
-  await wait(0)
+  expect(reopenedDraft.content.value).toBe(`${SERVER_TEXT}，接着写`)
+  reopenedDraft.mergeServerDraft(SERVER_TEXT)
+  expect(reopenedDraft.otherDraft.value).toBe(OWN_TEXT)
+  reopenedDraft.removeSent(`${SERVER_TEXT}，接着写`)
   expect(getStoredDraftKeys()).toEqual([])
 })
 
-test('keeps both drafts until one is dismissed, also after the other was saved on the server', async () => {
+test('does not offer the server’s draft again after the user has chosen it and continued it', async () => {
   const draft = await openTextPage()
-  draft.content.value = '我写的'
-  draft.mergeServerDraft('昨天存的草稿')
+  draft.content.value = OWN_TEXT
+  draft.mergeServerDraft(SERVER_TEXT)
+  draft.swapDrafts()
+  draft.content.value = `${SERVER_TEXT}，接着写`
+  draft.dismissOtherDraft()
+
+  const reopenedDraft = await openTextPage()
+  reopenedDraft.mergeServerDraft(SERVER_TEXT)
+  expect(reopenedDraft.content.value).toBe(`${SERVER_TEXT}，接着写`)
+  expect(reopenedDraft.otherDraft.value).toBeUndefined()
+})
+
+test('keeps both drafts when the page opens again', async () => {
+  const draft = await openTextPage()
+  draft.content.value = OWN_TEXT
+  draft.mergeServerDraft(SERVER_TEXT)
+  // Swapping twice restores the order, but now the phone stores both drafts.
   draft.swapDrafts()
   draft.swapDrafts()
 
-  const secondDraft = await openTextPage()
-  secondDraft.mergeServerDraft('昨天存的草稿')
-  expect(secondDraft.content.value).toBe('我写的')
-  expect(secondDraft.otherDraft.value).toBe('昨天存的草稿')
-  secondDraft.markSavedAsDraft('我写的') // The server has only this one now.
+  const reopenedDraft = await openTextPage()
+  reopenedDraft.mergeServerDraft(SERVER_TEXT)
+  expect(reopenedDraft.content.value).toBe(OWN_TEXT)
+  expect(reopenedDraft.otherDraft.value).toBe(SERVER_TEXT)
+})
 
-  const thirdDraft = await openTextPage()
-  thirdDraft.mergeServerDraft('我写的')
-  expect(thirdDraft.content.value).toBe('我写的')
-  expect(thirdDraft.otherDraft.value).toBe('昨天存的草稿')
-  thirdDraft.dismissOtherDraft()
+test('keeps the other draft after this one was saved on the server, until it is dismissed', async () => {
+  const draft = await openTextPage()
+  draft.content.value = OWN_TEXT
+  draft.mergeServerDraft(SERVER_TEXT)
+  draft.markSavedAsDraft(OWN_TEXT) // Now the server has only this one.
+
+  const reopenedDraft = await openTextPage()
+  reopenedDraft.mergeServerDraft(OWN_TEXT)
+  expect(reopenedDraft.content.value).toBe(OWN_TEXT)
+  expect(reopenedDraft.otherDraft.value).toBe(SERVER_TEXT)
+  reopenedDraft.dismissOtherDraft()
 
   const lastDraft = await openTextPage()
-  expect(lastDraft.content.value).toBe('我写的')
+  lastDraft.mergeServerDraft(OWN_TEXT)
+  expect(lastDraft.content.value).toBe(OWN_TEXT)
   expect(lastDraft.otherDraft.value).toBeUndefined()
+})
+
+test('does not offer an empty text after the user has emptied the field and chosen the other draft', async () => {
+  const draft = await openTextPage()
+  draft.content.value = OWN_TEXT
+  draft.mergeServerDraft(SERVER_TEXT)
+  draft.content.value = ''
+  draft.swapDrafts()
+  expect(draft.content.value).toBe(SERVER_TEXT)
+  expect(draft.otherDraft.value).toBeUndefined()
+})
+
+test('warns about full storage only while there is a draft that could not be stored', async () => {
+  vi.spyOn(storage, 'setDraft').mockReturnValue(false)
+  const draftKey = ref<string | undefined>('comment:1')
+  const draft = await runInPage(() =>
+    useDraft(
+      () => draftKey.value,
+      () => '',
+    ),
+  )
+  draft.content.value = OWN_TEXT
+  expect(draft.isStorageFull.value).toBe(true)
+  draftKey.value = undefined
+  expect(draft.isStorageFull.value).toBe(false)
 })
 
 test('does not store the phone number of a form', async () => {
   const blank = { person: { name: '', phone: '' } }
   const { content: form } = await openFormPage(blank, ['phone'])
   form.value = { person: { name: '何青', phone: '13700002001' } }
-  await wait(0)
   expect(JSON.stringify({ ...localStorage })).not.toContain('13700002001')
   const reopenedDraft = await openFormPage(blank, ['phone'])
   expect(reopenedDraft.content.value).toEqual({ person: { name: '何青', phone: '' } })
 })
 
-test('adds fields to a stored form that a newer version of the app has', async () => {
+test('adds the fields of a newer app version to a stored form', async () => {
   const oldDraft = await openFormPage({ name: '' })
   oldDraft.mergeServerDraft({ name: '何' })
   oldDraft.content.value = { name: '何青' }
@@ -115,13 +163,13 @@ test('adds fields to a stored form that a newer version of the app has', async (
 test('stores a form that began with the server’s draft', async () => {
   const draft = await openFormPage({ name: '' })
   draft.mergeServerDraft({ name: '何' })
-  draft.content.value.name = '何青'
+  draft.content.value.name = '何青' // This changes the server's draft in place. It must still count as a change.
   expect((await openFormPage({ name: '' })).content.value.name).toBe('何青')
 })
 
 test('gives the text of a guest to the user who logs in, and to nobody else', async () => {
   const { content: form } = await runInPage(() => {
-    session.userinfo = {} // A guest.
+    session.userinfo = {} // Makes the user a guest. Set here, because `runInPage` logs a user in.
     return useDraft(
       () => 'form',
       () => ({ name: '' }),

@@ -1,15 +1,18 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { effectScope, watch } from 'vue'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { watch } from 'vue'
 import { RequestError } from '@/apis/http'
 import { usePagedList, type PagedListOptions, type PagedListState } from '@/composables'
 import { feedback } from '@/platform/feedback'
 import { numberRows, type Numbered } from '@/utils/lists'
+import { waitForPromises } from '../support/clock'
+import { createDeferred } from '../support/deferred'
+import { failures, logIn, runInScope, unmount } from './loadFixtures'
 
 const PAGE_SIZE = 2
 
 /** Creates a list, and waits until its first page is loaded. */
 async function createList<T, F = undefined>(options: PagedListOptions<T, F>): Promise<PagedListState<T>> {
-  const list = effectScope().run(() => usePagedList({ size: PAGE_SIZE, ...options }))!
+  const list = runInScope(() => usePagedList({ size: PAGE_SIZE, ...options }))
   await vi.waitFor(() => expect(list.isFetching.value).toBe(false))
   return list
 }
@@ -21,8 +24,8 @@ async function loadRemainingPages(list: PagedListState<unknown>) {
 const getPage = <T>(rows: T[], page: number, size: number) => rows.slice((page - 1) * size, page * size)
 
 /**
- * Creates a list of the numbers 1 to 7, and loads three of its four pages. The server finds a page by its number, or with
- * `needsLastRow` by the last row of the previous page.
+ * Creates a list of the numbers 1 to 7, and loads three of its four pages. The server finds a page by its number, or
+ * with `needsLastRow` by the last row of the previous page.
  */
 async function createNumberList(options: Partial<PagedListOptions<number, undefined>> = {}) {
   const server = {
@@ -51,7 +54,22 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-test('keeps its rows and shows the error if a reload fails', async () => {
+test.each(failures)('shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
+  const load = vi.fn(failure.respond)
+  const list = runInScope(() => usePagedList({ load, getKey: (row) => row, immediate: false }))
+  await list.reload()
+  expect(list.errorMessage.value).toBe(failure.errorMessage)
+  expect(list.error.value?.code).toBe(failure.code)
+  expect(list.isEmpty.value).toBe(false)
+
+  load.mockResolvedValue([1])
+  await list.reload()
+  expect(list.rows.value).toEqual([1])
+  expect(list.errorMessage.value).toBe('')
+  expect(list.error.value).toBeUndefined()
+})
+
+test('keeps its rows and shows the error if a reload fails, and `loadMore` repeats the reload', async () => {
   const { list, server } = await createNumberList()
   server.rows.unshift(0)
   server.failingPage = 3
@@ -66,7 +84,19 @@ test('keeps its rows and shows the error if a reload fails', async () => {
   expect(list.errorMessage.value).toBe('')
 })
 
-test('after a failed reload with a new filter, loads the first page with that filter', async () => {
+test('shows no error after its page has closed', async () => {
+  const { list, server } = await createNumberList()
+  server.failingPage = 1
+  const reloading = list.reload()
+  unmount()
+  await reloading
+  expect(feedback.toast).toBeUndefined()
+})
+
+test.each([
+  { method: 'loadMore', loadAgain: (list: PagedListState<string>) => list.loadMore() },
+  { method: 'reload', loadAgain: (list: PagedListState<string>) => list.reload() },
+])('after a failed reload with a new filter, `$method` loads only the first page with it', async ({ loadAgain }) => {
   let order = 'asc'
   let isOffline = false
   const list = await createList<string, string>({
@@ -86,7 +116,7 @@ test('after a failed reload with a new filter, loads the first page with that fi
   await list.reload()
   expect(list.rows.value).toHaveLength(3)
   isOffline = false
-  await list.loadMore()
+  await loadAgain(list)
   expect(list.rows.value).toEqual(['desc1', 'desc2'])
   expect(list.errorMessage.value).toBe('')
 })
@@ -119,69 +149,77 @@ test.each([
   expect(list.rows.value).toEqual(removal.remaining)
 })
 
-test.each([
-  { finds: 'page numbers', needsLastRow: false },
-  { finds: 'the last row', needsLastRow: true },
-])('a reload by $finds loads as many pages as before, and shows them all at once', async ({ needsLastRow }) => {
-  const { list, server } = await createNumberList({ needsLastRow })
-  const shownRows: number[][] = []
-  watch(list.rows, (rows) => shownRows.push(rows), { flush: 'sync' })
-  server.rows = [0, 1, 2, 3, 4, 5, 6, 7]
-  await list.reload()
-  expect(server.requestedPages).toEqual([1, 2, 3])
-  expect(shownRows).toEqual([[0, 1, 2, 3, 4, 5]])
-  expect(list.isComplete.value).toBe(false)
-  await loadRemainingPages(list)
-  expect(list.rows.value).toEqual(server.rows)
+describe.each([
+  { pagination: 'page number', needsLastRow: false },
+  { pagination: 'last row', needsLastRow: true },
+])('a reload of a list that is paged by $pagination', ({ needsLastRow }) => {
+  test('loads as many pages as before, and shows them all at once', async () => {
+    const { list, server } = await createNumberList({ needsLastRow })
+    const shownRows: number[][] = []
+    watch(list.rows, (rows) => shownRows.push(rows), { flush: 'sync' })
+    server.rows = [0, 1, 2, 3, 4, 5, 6, 7]
+    await list.reload()
+    expect(server.requestedPages).toEqual([1, 2, 3])
+    expect(shownRows).toEqual([[0, 1, 2, 3, 4, 5]])
+    expect(list.isComplete.value).toBe(false)
+    await loadRemainingPages(list)
+    expect(list.rows.value).toEqual(server.rows)
+  })
 
-  server.rows = [0, 1, 2]
-  await list.reload()
-  expect(list.rows.value).toEqual([0, 1, 2])
-  expect(list.isComplete.value).toBe(true)
-  await list.reload({ scrollToTop: true })
-  expect(list.rows.value).toEqual([0, 1])
+  test('notices that the list has become shorter', async () => {
+    const { list, server } = await createNumberList({ needsLastRow })
+    server.rows = [0, 1, 2]
+    await list.reload()
+    expect(list.rows.value).toEqual([0, 1, 2])
+    expect(list.isComplete.value).toBe(true)
+  })
+
+  test('loads only the first page if it scrolls to the top', async () => {
+    const { list } = await createNumberList({ needsLastRow })
+    await list.reload({ scrollToTop: true })
+    expect(list.rows.value).toEqual([1, 2])
+  })
 })
 
-test.each([
-  { situation: 'a retry', scrollToTop: false, loadAgain: (list: PagedListState<number>) => list.loadMore() },
-  {
-    situation: 'the next reload',
-    scrollToTop: true,
-    loadAgain: (list: PagedListState<number>) => list.reload(),
-  },
-])('after a failed reload, $situation loads as many pages as before', async ({ scrollToTop, loadAgain }) => {
+test('loads all pages again after a failed reload that only wanted the first', async () => {
   const { list, server } = await createNumberList()
   server.failingPage = 1
-  await list.reload({ scrollToTop })
+  await list.reload({ scrollToTop: true })
   server.failingPage = undefined
-  await loadAgain(list)
+  await list.reload()
   expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6])
 })
 
 test('loads further pages while all rows are hidden', async () => {
-  const { list } = await createNumberList({ isVisible: (row) => row > 4 })
-  expect(list.rows.value).toEqual([5, 6, 7])
+  const list = await createList<number>({
+    getKey: (row) => row,
+    isVisible: (row) => row > 4,
+    load: async ({ page, size }) => getPage([1, 2, 3, 4, 5, 6, 7], page, size),
+  })
+  expect(list.rows.value).toEqual([5, 6])
 })
 
 test('notices that there are more rows if the server limits the size of a page', async () => {
-  const MAX_ROWS = 50
+  const SERVER_PAGE_LIMIT = 50
   const rows = Array.from({ length: 120 }, (_, index) => index)
   const list = await createList<number>({
     size: 1000,
     getKey: (row) => row,
-    load: async ({ page }) => getPage(rows, page, MAX_ROWS),
+    load: async ({ page }) => getPage(rows, page, SERVER_PAGE_LIMIT),
   })
   await loadRemainingPages(list)
   expect(list.rows.value).toEqual(rows)
 })
 
 type RowWithId = Numbered<{ id: number }>
-interface RepeatingCase {
+
+interface RepeatedPageCase {
   rowType: string
   options: Partial<PagedListOptions<RowWithId, undefined>>
   shownIds: number[]
 }
-test.each<RepeatingCase>([
+
+test.each<RepeatedPageCase>([
   { rowType: 'rows with ids', options: {}, shownIds: [1, 2, 3, 4] },
   {
     rowType: 'rows that the app numbers itself',
@@ -197,13 +235,16 @@ test.each<RepeatingCase>([
   for (let attempt = 0; attempt < 5; attempt++) await list.loadMore()
   expect(list.rows.value.map(({ id }) => id)).toEqual(shownIds)
   expect(list.isComplete.value).toBe(true)
-  expect(load).toHaveBeenCalledTimes(4) // The two pages, and two repetitions.
+  // Pages 1 and 2, and two repetitions: a single one may also mean that new rows have moved all others to the next
+  // page.
+  expect(load).toHaveBeenCalledTimes(4)
 
+  load.mockClear()
   await list.reload()
   for (let attempt = 0; attempt < 5; attempt++) await list.loadMore()
   expect(list.rows.value.map(({ id }) => id)).toEqual(shownIds)
   expect(list.isComplete.value).toBe(true)
-  expect(load, 'four more requests').toHaveBeenCalledTimes(8)
+  expect(load).toHaveBeenCalledTimes(4)
 })
 
 test('shows all rows of a ranking in which all users have the same name', async () => {
@@ -218,14 +259,14 @@ test('shows all rows of a ranking in which all users have the same name', async 
 
 test('keeps a prepended row at the top until the server has sent it at its real position', async () => {
   const { list } = await createNumberList()
-  list.prependRow(7)
+  list.prependRow(7) // On the server, this row is on the fourth page, which isn't loaded yet.
   await list.reload()
   expect(list.rows.value).toEqual([7, 1, 2, 3, 4, 5, 6])
   await list.reload({ scrollToTop: true })
   expect(list.rows.value).toEqual([7, 1, 2])
   await loadRemainingPages(list)
   expect(list.rows.value).toEqual([7, 1, 2, 3, 4, 5, 6])
-  await list.reload()
+  await list.reload() // Now this includes the fourth page.
   expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6, 7])
 })
 
@@ -237,8 +278,25 @@ test('drops a prepended row once it was removed, here or on the server', async (
   list.removeRow(7)
   await list.reload()
   expect(list.rows.value).toEqual([6, 1, 2])
-  server.rows = [1]
+  server.rows = [1] // This is the whole list, so the server has no row 6 any more.
   await list.reload()
+  expect(list.rows.value).toEqual([1])
+})
+
+test('keeps a row that is prepended during a reload of the whole list, whose response can’t contain it', async () => {
+  const list = await createList<number>({ getKey: (row) => row, load: async () => [1] })
+  const reloading = list.reload()
+  list.prependRow(2)
+  await reloading
+  expect(list.rows.value).toEqual([2, 1])
+})
+
+test('shows a row again that was removed and then added again during a reload', async () => {
+  const list = await createList<number>({ getKey: (row) => row, load: async () => [1] })
+  const reloading = list.reload()
+  list.removeRow(1)
+  list.prependRow(1)
+  await reloading
   expect(list.rows.value).toEqual([1])
 })
 
@@ -252,4 +310,31 @@ test('keeps a change that the user makes during a reload', async () => {
   expect(list.rows.value).toEqual([{ id: 1, isLiked: true, replyCount: 1 }])
   await list.reload()
   expect(list.rows.value).toEqual([{ id: 1, isLiked: false, replyCount: 1 }])
+})
+
+describe('after another user has logged in', () => {
+  beforeEach(() => {
+    logIn(1)
+  })
+
+  test('ignores a response for the previous user', async () => {
+    const slowResponse = createDeferred<string[]>()
+    const load = vi.fn(async () => ['用户2']).mockReturnValueOnce(slowResponse.promise)
+    const list = runInScope(() => usePagedList({ getKey: (row) => row, load }))
+    logIn(2)
+    await waitForPromises()
+    slowResponse.resolve(['用户1'])
+    await waitForPromises()
+    expect(list.rows.value).toEqual(['用户2'])
+  })
+
+  test('shows an error instead of the previous user’s rows if there is no network', async () => {
+    const load = vi.fn(async () => ['用户1'])
+    const list = await createList({ getKey: (row) => row, load })
+    load.mockRejectedValue(new RequestError('网络异常'))
+    logIn(2)
+    await waitForPromises()
+    expect(list.rows.value).toEqual([])
+    expect(list.errorMessage.value).toBe('网络异常')
+  })
 })

@@ -1,9 +1,10 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { effectScope } from 'vue'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { usePagedList, useRequest } from '@/composables'
+import { useRequest } from '@/composables'
 import { feedback } from '@/platform/feedback'
 import { reopenAppAt, waitForPromises } from '../support/clock'
+import { createDeferred } from '../support/deferred'
+import { failures, logIn, runInScope, unmount } from './loadFixtures'
 
 beforeEach(() => {
   feedback.toast = undefined
@@ -12,112 +13,113 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const runInScope = <T>(create: () => T) => effectScope().run(create)!
-
-interface FailureCase {
-  situation: string
-  respond: () => Promise<number[] | null | undefined>
-  errorMessage: string
-  /** Set if the server has rejected the request. */
-  code?: number
-}
-const REJECTION_CODE = 7
-const failures: FailureCase[] = [
-  { situation: 'the response is null', respond: async () => null, errorMessage: '加载失败，请稍后再试' },
-  { situation: 'the response has no data', respond: async () => undefined, errorMessage: '加载失败，请稍后再试' },
-  {
-    situation: 'the server rejects the request',
-    respond: () => Promise.reject(new RequestError('已下架', 'rejected', { code: REJECTION_CODE })),
-    errorMessage: '已下架',
-    code: REJECTION_CODE,
-  },
-  {
-    situation: 'there is no network',
-    respond: () => Promise.reject(new RequestError('网络异常')),
-    errorMessage: '网络异常',
-  },
-]
-
-test.each(failures)('useRequest shows "$errorMessage" if $situation', async ({ respond, errorMessage, code }) => {
-  const load = vi.fn(respond)
+test.each(failures)('shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
+  const load = vi.fn(failure.respond)
   const request = runInScope(() => useRequest(load, { immediate: false }))
   await request.reload()
-  expect(request.errorMessage.value).toBe(errorMessage)
-  expect(request.error.value?.code).toBe(code)
+  expect(request.errorMessage.value).toBe(failure.errorMessage)
+  expect(request.error.value?.code).toBe(failure.code)
   expect(request.isLoading.value).toBe(false)
 
   load.mockResolvedValue([1])
   await request.reload()
   expect(request.errorMessage.value).toBe('')
   expect(request.error.value).toBeUndefined()
+})
 
-  load.mockImplementation(respond)
+test.each(failures)('goes on showing its data if a reload fails because $situation', async ({ respond }) => {
+  const load = vi.fn(respond).mockResolvedValueOnce([1])
+  const request = runInScope(() => useRequest(load, { immediate: false }))
+  await request.reload()
   await request.reload()
   expect(request.data.value).toEqual([1])
-  expect(request.errorMessage.value).toBe('') // The page goes on showing the data instead of the error.
+  expect(request.errorMessage.value).toBe('')
   expect(request.error.value).toBeInstanceOf(RequestError)
 })
 
-test.each(failures)('usePagedList shows "$errorMessage" if $situation', async ({ respond, errorMessage, code }) => {
-  const load = vi.fn(respond)
-  const list = runInScope(() => usePagedList({ load, getKey: (row) => row, immediate: false }))
-  await list.reload()
-  expect(list.errorMessage.value).toBe(errorMessage)
-  expect(list.error.value?.code).toBe(code)
-  expect(list.isEmpty.value).toBe(false)
+describe('if the server rejects the request without a message', () => {
+  const reject = () => Promise.reject(new RequestError('', 'rejected', { code: 7 }))
 
-  load.mockResolvedValue([1])
-  await list.reload()
-  expect(list.errorMessage.value).toBe('')
-  expect(list.error.value).toBeUndefined()
+  test('the page shows a general message', async () => {
+    const request = runInScope(() => useRequest<number>(reject, { immediate: false }))
+    await request.reload()
+    expect(request.errorMessage.value).toBe('暂时无法完成，请重试')
+    expect(feedback.toast).toBeUndefined()
+  })
 
-  load.mockImplementation(respond)
-  await list.reload()
-  expect(list.rows.value).toEqual([1])
+  test('a toast shows it if the page still has data', async () => {
+    const load = vi.fn<() => Promise<number>>(reject).mockResolvedValueOnce(1)
+    const request = runInScope(() => useRequest(load, { immediate: false }))
+    await request.reload()
+    await request.reload()
+    expect(request.data.value).toBe(1)
+    expect(feedback.toast?.text).toBe('暂时无法完成，请重试')
+  })
+
+  test('nobody sees it after the page has closed', async () => {
+    const load = vi.fn<() => Promise<number>>(reject).mockResolvedValueOnce(1)
+    const request = runInScope(() => useRequest(load, { immediate: false }))
+    await request.reload()
+    const reloading = request.reload()
+    unmount()
+    await reloading
+    expect(feedback.toast).toBeUndefined()
+  })
 })
 
-test('shows a toast if a refresh is rejected without a message, because the page itself still shows the data', async () => {
-  const rejection = () => Promise.reject(new RequestError('', 'rejected', { code: REJECTION_CODE }))
-  const load = vi.fn<() => Promise<number>>(rejection)
-  const request = runInScope(() => useRequest(load, { immediate: false }))
-  await request.reload()
-  expect(request.errorMessage.value).toBe('暂时无法完成，请重试')
-  expect(feedback.toast).toBeUndefined()
+describe('after another user has logged in', () => {
+  beforeEach(() => {
+    logIn(1)
+  })
 
-  load.mockResolvedValueOnce(1)
-  await request.reload()
-  await request.reload()
-  expect(request.data.value).toBe(1)
-  expect(feedback.toast?.text).toBe('暂时无法完成，请重试')
+  test('ignores a response for the previous user', async () => {
+    const slowResponse = createDeferred<string>()
+    const load = vi.fn(async () => '用户2').mockReturnValueOnce(slowResponse.promise)
+    const request = runInScope(() => useRequest(load))
+    logIn(2)
+    await waitForPromises()
+    slowResponse.resolve('用户1')
+    await waitForPromises()
+    expect(request.data.value).toBe('用户2')
+  })
+
+  test('shows an error instead of the previous user’s data if there is no network', async () => {
+    const load = vi.fn(async () => '用户1')
+    const request = runInScope(() => useRequest(load))
+    await waitForPromises()
+    load.mockRejectedValue(new RequestError('网络异常'))
+    logIn(2)
+    await waitForPromises()
+    expect(request.data.value).toBeUndefined()
+    expect(request.errorMessage.value).toBe('网络异常')
+  })
 })
 
 test('with `reloadAtMidnight`, never shows yesterday’s data', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.useFakeTimers({ toFake: ['Date'] }) // Only the date, because `waitForPromises` needs real timers.
   await reopenAppAt(new Date(2025, 4, 6, 23, 59))
-  const load = vi.fn(async () => '已打卡')
-  const dailyRequest = runInScope(() => useRequest(load, { reloadAtMidnight: true }))
-  const lastingRequest = runInScope(() => useRequest(load))
+  const loadDaily = vi.fn(async () => '昨天')
+  const loadLasting = vi.fn(async () => '一直有效')
+  const dailyRequest = runInScope(() => useRequest(loadDaily, { reloadAtMidnight: true }))
+  const lastingRequest = runInScope(() => useRequest(loadLasting))
   await waitForPromises()
 
   // A request from before midnight is still running. The request for the new day fails.
-  let respondLate = (_: string) => {}
-  load.mockReturnValueOnce(
-    new Promise((resolve) => {
-      respondLate = resolve
-    }),
-  )
+  const lateResponse = createDeferred<string>()
+  loadDaily.mockReturnValueOnce(lateResponse.promise)
   void dailyRequest.reload()
-  load.mockRejectedValue(new Error('The response was lost.'))
+  loadDaily.mockRejectedValue(new RequestError('网络异常'))
   await reopenAppAt(new Date(2025, 4, 7, 7))
   await waitForPromises()
-  respondLate('已打卡')
+  lateResponse.resolve('昨天')
   await waitForPromises()
   expect(dailyRequest.data.value).toBeUndefined()
-  expect(dailyRequest.errorMessage.value).not.toBe('')
-  expect(lastingRequest.data.value).toBe('已打卡')
+  expect(dailyRequest.errorMessage.value).toBe('网络异常')
 
-  load.mockResolvedValue('打卡')
+  loadDaily.mockResolvedValue('今天')
   await dailyRequest.reload()
-  expect(dailyRequest.data.value).toBe('打卡')
+  expect(dailyRequest.data.value).toBe('今天')
+
+  expect(loadLasting).toHaveBeenCalledOnce()
+  expect(lastingRequest.data.value).toBe('一直有效')
 })

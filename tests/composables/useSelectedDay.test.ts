@@ -9,7 +9,7 @@ test('the selected day changes at midnight if it was today, and stays if it was 
   const [unchangedDay, earlierDay] = effectScope().run(() => [useSelectedDay(), useSelectedDay()])!
   earlierDay.value = new Date(2025, 4, 1).getTime()
 
-  vi.advanceTimersByTime(65_000)
+  vi.advanceTimersByTime(65_000) // The app changes the day a few seconds after midnight.
   await nextTick()
   expect(today.value).toBe(new Date(2025, 4, 7).getTime())
   expect(unchangedDay.value).toBe(new Date(2025, 4, 7).getTime())

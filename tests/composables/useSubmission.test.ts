@@ -1,31 +1,32 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { createNewRowCheck, useSubmission } from '@/composables'
 import { interceptBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
-import { endSession, session } from '@/store/session'
+import { createAttemptStore } from '@/services/attempts'
+import { endSession } from '@/store/session'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 import {
   answerDialog,
   createCommentForm,
   createCommentServer,
   createLostResponse,
-  resetPhone,
-  RESULT_UNKNOWN,
+  EXISTING_TEXT,
+  failNextCheck,
+  resetStorageAndFeedback,
+  RESULT_UNKNOWN_MESSAGE,
 } from './submissionFixtures'
 
-const createRejection = () => new RequestError('已提交', 'rejected', { code: 1, isSilent: true })
-
-beforeEach(resetPhone)
+beforeEach(resetStorageAndFeedback)
 
 test('sends once when the user taps twice', async () => {
   const server = createCommentServer()
   const { onSuccess, openPage } = createCommentForm(server)
   const submit = await openPage()
-  const results = await Promise.all([submit('加油'), submit('加油')])
-  expect(results).toEqual([true, undefined])
-  expect(server.comments).toHaveLength(2)
+  const results = await Promise.all([submit('你好'), submit('你好')])
+  expect(results).toEqual([true, undefined]) // The second tap is ignored.
+  expect(server.getNewTexts()).toEqual(['你好'])
   expect(onSuccess).toHaveBeenCalledOnce()
 })
 
@@ -33,8 +34,8 @@ test('succeeds after a lost response if the comment has arrived, even beside an 
   const server = createCommentServer('responseLost')
   const { onSuccess, openPage } = createCommentForm(server)
   const submit = await openPage()
-  expect(await submit('加油')).toBe(true)
-  expect(server.comments).toHaveLength(2)
+  expect(await submit(EXISTING_TEXT)).toBe(true)
+  expect(server.getNewTexts()).toEqual([EXISTING_TEXT])
   expect(onSuccess).toHaveBeenCalledOnce()
   expect(feedback.toast).toBeUndefined()
 })
@@ -43,170 +44,195 @@ test('says that the comment was not sent if it has not arrived, and sends it on 
   const server = createCommentServer('requestLost')
   const { onSuccess, openPage } = createCommentForm(server)
   const submit = await openPage()
-  await submit('加油')
+  await submit('你好')
   expect(feedback.toast?.text).toBe('网络异常，还没有提交成功，请再试一次')
   expect(onSuccess).not.toHaveBeenCalled()
 
-  await submit('加油')
-  expect(server.comments).toHaveLength(2)
+  await submit('你好')
+  expect(server.getNewTexts()).toEqual(['你好'])
   expect(onSuccess).toHaveBeenCalledOnce()
 })
 
-test('removes a comment from its draft when the page opens again and finds that it has arrived', async () => {
-  const server = createCommentServer('responseLost')
-  const { onSuccess, removeFromDraft, openPage } = createCommentForm(server)
-  server.loadComments.mockRejectedValueOnce(createLostResponse())
-  const submit = await openPage()
-  await submit('你好')
-  expect(feedback.toast?.text).toBe(RESULT_UNKNOWN)
-  expect(onSuccess).not.toHaveBeenCalled()
-  expect(removeFromDraft).not.toHaveBeenCalled()
+describe('when the page opens again after an unknown result', () => {
+  async function submitWithUnknownResult() {
+    const server = createCommentServer('responseLost')
+    const form = createCommentForm(server)
+    const submit = await form.openPage()
+    failNextCheck(server)
+    await submit('你好')
+    expect(feedback.toast?.text).toBe(RESULT_UNKNOWN_MESSAGE)
+    expect(form.onSuccess).not.toHaveBeenCalled()
+    expect(form.removeFromDraft).not.toHaveBeenCalled()
+    return { server, ...form }
+  }
 
-  const submitAgain = await openPage()
-  await vi.waitFor(() => expect(removeFromDraft).toHaveBeenCalledWith('你好'))
-  await submitAgain('你好') // Now this is a second comment, and no retry.
-  expect(feedback.dialogs).toHaveLength(0)
-  expect(server.comments).toHaveLength(3)
-  expect(onSuccess).toHaveBeenCalledOnce()
+  test('removes the comment from its draft if it has arrived', async () => {
+    const { server, onSuccess, removeFromDraft, openPage } = await submitWithUnknownResult()
+    const submit = await openPage()
+    await vi.waitFor(() => expect(removeFromDraft).toHaveBeenCalledWith('你好'))
+    await submit('你好') // Now this is a second comment, and no retry.
+    expect(feedback.dialogs).toHaveLength(0)
+    expect(server.getNewTexts()).toEqual(['你好', '你好'])
+    expect(onSuccess).toHaveBeenCalledOnce()
+  })
+
+  test('reports the success only once if the user submits the comment again during the check', async () => {
+    const { server, onSuccess, removeFromDraft, openPage } = await submitWithUnknownResult()
+    const slowResponse = createDeferred<typeof server.comments>()
+    server.loadComments.mockReturnValueOnce(slowResponse.promise)
+    const submit = await openPage()
+    await vi.waitFor(() => expect(server.loadComments).toHaveBeenCalledTimes(2))
+    server.loadComments.mockReturnValueOnce(slowResponse.promise)
+    const submission = submit('你好')
+    slowResponse.resolve(server.comments)
+    await submission
+    expect(server.getNewTexts()).toEqual(['你好'])
+    expect(onSuccess).toHaveBeenCalledOnce()
+    expect(removeFromDraft).toHaveBeenCalledOnce()
+    expect(feedback.toast).toBeUndefined()
+  })
 })
 
-interface RetryCase {
-  situation: string
-  secondText: string
-  /** The app still can't find out whether the first comment has arrived when the user submits the second one. */
-  isStillUnknown?: boolean
-  /** What the user taps when the app asks whether to send the second comment. Missing if the app doesn't ask. */
-  dialogButton?: 'confirm' | 'cancel'
-  /** How many comments the server has in the end. One of them is older than the test. */
-  commentCount: number
-  succeeds: boolean
-}
-test.each<RetryCase>([
-  {
-    situation: 'succeeds without sending if the same comment has arrived',
-    secondText: '你好',
-    commentCount: 2,
-    succeeds: true,
-  },
-  {
-    situation: 'does not send the same comment if the user cancels',
-    secondText: '你好',
-    isStillUnknown: true,
-    dialogButton: 'cancel',
-    commentCount: 2,
-    succeeds: false,
-  },
-  {
-    situation: 'sends the same comment if the user confirms',
-    secondText: '你好',
-    isStillUnknown: true,
-    dialogButton: 'confirm',
-    commentCount: 3,
-    succeeds: true,
-  },
-  {
-    situation: 'does not send another comment if the user cancels',
-    secondText: '你好！',
-    dialogButton: 'cancel',
-    commentCount: 2,
-    succeeds: false,
-  },
-  {
-    situation: 'sends another comment if the user confirms',
-    secondText: '你好！',
-    dialogButton: 'confirm',
-    commentCount: 3,
-    succeeds: true,
-  },
-])('after an unknown result, $situation', async (retry) => {
-  const server = createCommentServer('responseLost')
-  const { onSuccess, openPage } = createCommentForm(server, { hasDraft: false })
-  server.loadComments.mockRejectedValueOnce(createLostResponse())
-  const submit = await openPage()
-  await submit('你好')
+describe('after an unknown result, without a draft', () => {
+  /** Submits "你好". The comment arrives, but its response is lost, and the check afterwards fails, too. */
+  async function submitWithUnknownResult() {
+    const server = createCommentServer('responseLost')
+    const { onSuccess, openPage } = createCommentForm(server, { hasDraft: false })
+    const submit = await openPage()
+    failNextCheck(server)
+    await submit('你好')
+    return { server, onSuccess, submit }
+  }
 
-  if (retry.isStillUnknown) server.loadComments.mockRejectedValueOnce(createLostResponse())
-  const secondSubmission = submit(retry.secondText)
-  if (retry.dialogButton) await answerDialog(retry.dialogButton)
-  await secondSubmission
-  expect(server.comments).toHaveLength(retry.commentCount)
-  expect(onSuccess.mock.calls.map(([text]) => text)).toEqual(retry.succeeds ? [retry.secondText] : [])
+  test('does not send the same comment again if it has arrived', async () => {
+    const { server, onSuccess, submit } = await submitWithUnknownResult()
+    await submit('你好')
+    expect(server.getNewTexts()).toEqual(['你好'])
+    expect(onSuccess).toHaveBeenCalledOnce()
+  })
+
+  test.each([
+    { button: 'confirm', newTexts: ['你好', '你好'], successCount: 1 },
+    { button: 'cancel', newTexts: ['你好'], successCount: 0 },
+  ] as const)('asks before it sends the same comment if the result is still unknown: $button', async (answer) => {
+    const { server, onSuccess, submit } = await submitWithUnknownResult()
+    failNextCheck(server)
+    const secondSubmission = submit('你好')
+    await answerDialog(answer.button)
+    await secondSubmission
+    expect(server.getNewTexts()).toEqual(answer.newTexts)
+    expect(onSuccess).toHaveBeenCalledTimes(answer.successCount)
+  })
+
+  test.each([
+    { button: 'confirm', newTexts: ['你好', '谢谢'], successCount: 1 },
+    { button: 'cancel', newTexts: ['你好'], successCount: 0 },
+  ] as const)('asks before it sends another comment: $button', async (answer) => {
+    const { server, onSuccess, submit } = await submitWithUnknownResult()
+    const secondSubmission = submit('谢谢')
+    await answerDialog(answer.button)
+    await secondSubmission
+    expect(server.getNewTexts()).toEqual(answer.newTexts)
+    expect(onSuccess).toHaveBeenCalledTimes(answer.successCount)
+  })
 })
 
 test('never takes an earlier unconfirmed comment for a later one with the same text', async () => {
+  // The first comment arrives, the second doesn't. The app can't check either of them before the user sends the second.
   const server = createCommentServer('responseLost', 'requestLost')
   const { onSuccess, openPage } = createCommentForm(server, { hasDraft: false })
-  server.loadComments.mockRejectedValueOnce(createLostResponse()).mockRejectedValueOnce(createLostResponse())
   const submit = await openPage()
+  failNextCheck(server)
+  failNextCheck(server)
   await submit('你好')
   const secondSubmission = submit('你好')
   await answerDialog('confirm')
   await secondSubmission
-  expect(server.comments).toHaveLength(2)
+  expect(server.getNewTexts()).toEqual(['你好'])
   expect(onSuccess).not.toHaveBeenCalled()
-  expect(feedback.toast?.text).toBe(RESULT_UNKNOWN)
+  expect(feedback.toast?.text).toBe(RESULT_UNKNOWN_MESSAGE)
 })
 
-interface UniqueCase {
-  situation: string
-  /** What the server has after the first submission, whose response is lost. */
-  firstText?: string
-  secondText: string
-  outcome: 'success' | 'rejection'
-}
-test.each<UniqueCase>([
-  { situation: 'the server has the same text from before', firstText: '早', secondText: '早', outcome: 'success' },
-  { situation: 'the server has an earlier text', firstText: '早', secondText: '早上好', outcome: 'rejection' },
-  { situation: 'the server has a text from another phone', secondText: '早', outcome: 'rejection' },
-])('a rejected second copy of something unique is a $outcome if $situation', async (unique) => {
-  const textOnServer = unique.firstText ?? '晚安'
-  const onSuccess = vi.fn()
-  const onRejected = vi.fn()
-  const wasReceived = vi.fn(async (text: string) => text === textOnServer)
-  const send = vi.fn().mockRejectedValue(createRejection())
-  const submit = await runInPage(() =>
-    useSubmission<string>({ isIdempotent: true, send, lostResponseCheck: { wasReceived }, onRejected, onSuccess }),
-  )
-  if (unique.firstText) {
-    send.mockRejectedValueOnce(createLostResponse())
-    // The checks after the first submission and before the second one fail.
-    wasReceived.mockRejectedValueOnce(createLostResponse()).mockRejectedValueOnce(createLostResponse())
-    await submit(unique.firstText)
+describe('if the server accepts only one text and already has "早"', () => {
+  async function openPage() {
+    const rejection = new RequestError('已提交', 'rejected', { code: 1, isSilent: true })
+    const send = vi.fn().mockRejectedValue(rejection)
+    const wasReceived = vi.fn(async (text: string) => text === '早')
+    const onSuccess = vi.fn()
+    const onRejected = vi.fn()
+    const submit = await runInPage(() =>
+      useSubmission<string>({ isIdempotent: true, send, lostResponseCheck: { wasReceived }, onRejected, onSuccess }),
+    )
+    /** Submits "早". It arrives, but the response is lost. The checks after it and before the next submission fail. */
+    async function submitWithUnknownResult() {
+      send.mockRejectedValueOnce(createLostResponse())
+      wasReceived.mockRejectedValueOnce(createLostResponse()).mockRejectedValueOnce(createLostResponse())
+      await submit('早')
+    }
+    return { submit, submitWithUnknownResult, onSuccess, onRejected }
   }
-  await submit(unique.secondText)
-  expect(onSuccess).toHaveBeenCalledTimes(unique.outcome === 'success' ? 1 : 0)
-  expect(onRejected).toHaveBeenCalledTimes(unique.outcome === 'rejection' ? 1 : 0)
-  expect(feedback.dialogs).toHaveLength(0)
+
+  test('a rejected retry is a success', async () => {
+    const { submit, submitWithUnknownResult, onSuccess, onRejected } = await openPage()
+    await submitWithUnknownResult()
+    await submit('早')
+    expect(onSuccess).toHaveBeenCalledOnce()
+    expect(onRejected).not.toHaveBeenCalled()
+    expect(feedback.dialogs).toHaveLength(0)
+  })
+
+  test('another text is rejected', async () => {
+    const { submit, submitWithUnknownResult, onSuccess, onRejected } = await openPage()
+    await submitWithUnknownResult()
+    await submit('早上好')
+    expect(onSuccess).not.toHaveBeenCalled()
+    expect(onRejected).toHaveBeenCalledOnce()
+    expect(feedback.dialogs).toHaveLength(0)
+  })
+
+  test('the same text is rejected if it came from another phone', async () => {
+    const { submit, onSuccess, onRejected } = await openPage()
+    await submit('早')
+    expect(onSuccess).not.toHaveBeenCalled()
+    expect(onRejected).toHaveBeenCalledOnce()
+  })
 })
 
-const HOUR_MS = 3600_000
-test.each([
-  { hoursLater: 23, text: '你好', asksUser: false },
-  { hoursLater: 25, text: '你好', asksUser: true }, // Newer comments may have moved it to another page.
-  { hoursLater: 25, text: '你好！', asksUser: false },
-])('$hoursLater hours after an unsent "你好", "$text" asks the user: $asksUser', async (retry) => {
-  const send = vi.fn().mockRejectedValueOnce(createLostResponse())
-  const lostResponseCheck = { wasReceived: async () => false }
-  const submit = await runInPage(() => useSubmission<string>({ send, lostResponseCheck, onSuccess: vi.fn() }))
-  await submit('你好')
-  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + retry.hoursLater * HOUR_MS)
-  void submit(retry.text)
-  if (retry.asksUser) {
-    await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
-    expect(send).toHaveBeenCalledTimes(1)
-  } else {
+describe('some time after "你好" was not received', () => {
+  async function submitAgainLater(hours: number, text: string) {
+    const send = vi.fn().mockRejectedValueOnce(createLostResponse())
+    const lostResponseCheck = { wasReceived: async () => false }
+    const submit = await runInPage(() => useSubmission<string>({ send, lostResponseCheck, onSuccess: vi.fn() }))
+    await submit('你好')
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + hours * 3600_000)
+    void submit(text)
+    return send
+  }
+
+  test.each([
+    { hours: 23, text: '你好' },
+    { hours: 25, text: '谢谢' },
+  ])('sends "$text" without a question after $hours hours', async ({ hours, text }) => {
+    const send = await submitAgainLater(hours, text)
     await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
     expect(feedback.dialogs).toHaveLength(0)
-  }
+  })
+
+  test('asks before it sends "你好" again after 25 hours', async () => {
+    // The check reads only the latest comments. After a day, "你好" may be further down the list.
+    const send = await submitAgainLater(25, '你好')
+    await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+    expect(send).toHaveBeenCalledOnce()
+  })
 })
 
 interface Row {
   id: number
   text: string
 }
-const ROWS_WITH_GAPS = [null, {}, { id: 3, text: '你好' }] as Row[]
+const MALFORMED_ROWS = [null, {}, { id: 3, text: '你好' }] as Row[]
 test.each([
-  { problem: 'a row has no text', getRowsBefore: () => ROWS_WITH_GAPS },
+  { problem: 'a row has no text', getRowsBefore: () => MALFORMED_ROWS },
   { problem: 'the server sends an object in place of the list', getRowsBefore: () => ({}) as Row[] },
   { problem: 'the request fails', getRowsBefore: () => Promise.reject(createLostResponse()) },
 ])('sends the content even if no snapshot can be taken because $problem', async ({ getRowsBefore }) => {
@@ -214,7 +240,7 @@ test.each([
   const onSuccess = vi.fn()
   const lostResponseCheck = createNewRowCheck({
     getRowsBefore,
-    fetchRows: async () => ROWS_WITH_GAPS,
+    fetchRows: async () => MALFORMED_ROWS,
     getKey: ({ id }: Row) => id,
     matches: (row: Row, text: string) => row.text.trim() === text,
   })
@@ -225,26 +251,29 @@ test.each([
 })
 
 test('lets the user leave once the server has the content, while the page still refreshes', async () => {
-  const submit = await runInPage(() =>
-    useSubmission({ send: async (_: void) => 1, onSuccess: () => new Promise(() => {}) }),
-  )
+  const refreshPage = vi.fn(() => new Promise(() => {}))
+  const submit = await runInPage(() => useSubmission<void>({ send: async () => 1, onSuccess: refreshPage }))
   void submit()
-  await vi.waitFor(() => expect(interceptBack()).toBe(false))
+  await vi.waitFor(() => expect(refreshPage).toHaveBeenCalled())
+  expect(interceptBack()).toBe(false)
   expect(submit.isRunning.value).toBe(true)
 })
 
 test('stores no unconfirmed attempt if the request was rejected because the login had expired', async () => {
-  Object.assign(session, { userinfo: { userId: 7 } })
+  let attemptDuringRequest: unknown
   const submit = await runInPage(() =>
-    useSubmission({
+    useSubmission<void>({
       draft: { getKey: () => 'suggestion:1', removeSent: vi.fn() },
-      async send(_: void) {
+      async send() {
+        attemptDuringRequest = attemptStore.get()
         endSession('expired')
         throw new RequestError('', 'loginExpired', { code: 403 })
       },
       onSuccess: vi.fn(),
     }),
   )
+  const attemptStore = createAttemptStore('suggestion:1')
   await submit()
-  expect(storage.keys().filter((key) => key.startsWith('attempt'))).toEqual([])
+  expect(attemptDuringRequest).toBeDefined()
+  expect(attemptStore.get()).toBeUndefined()
 })

@@ -7,7 +7,7 @@ import { PLATFORM_WRITER_ID } from '@/features/lessons/courseAccess'
 const detail = {
   kind: { writePage: { title: '写作业' }, favoriteType: 'course' },
   actions: {
-    write: Object.assign(vi.fn(), { isRunning: ref(false), unlock() {} }),
+    write: Object.assign(vi.fn(), { isRunning: ref(false) }),
     favorite: { isFavorite: ref(false), toggle: vi.fn() },
   },
 }

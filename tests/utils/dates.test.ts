@@ -5,6 +5,7 @@ import {
   farmat,
   formatDuration,
   formatTime,
+  formatToMinute,
   formatWallOfFame,
   getAllTime,
   getDate,
@@ -31,9 +32,12 @@ test.each([
   [9, '2024.03.05'],
   [10, '2024年03月05日'],
   [11, '2024年03月'],
-  [12, '2024-03-05'],
 ])('formatTime writes a date in format %i', (format, formattedDate) => {
   expect(formatTime(DATE, true, format)).toBe(formattedDate)
+})
+
+test('formatTime writes only the day if the format is unknown', () => {
+  expect(formatTime(DATE, true, 12)).toBe('2024-03-05')
 })
 
 test.each([
@@ -43,21 +47,26 @@ test.each([
   { name: 'getDate', format: getDate, formattedDate: '2024-03-05 08:07:09' },
   { name: 'myFormat', format: myFormat, formattedDate: '2024-03-05 08:07:09' },
   { name: 'commentTime', format: commentTime, formattedDate: '2024-03-05 08:07:09' },
+  { name: 'formatToMinute', format: formatToMinute, formattedDate: '2024-03-05 08:07' },
   { name: 'myFormatComment', format: myFormatComment, formattedDate: '2024年03月05日 08:07:09' },
   { name: 'commentTimeHours', format: commentTimeHours, formattedDate: '08:07' },
   { name: 'formatWallOfFame', format: formatWallOfFame, formattedDate: '2024年3月5日' },
-])('$name returns $formattedDate for all forms in which the server sends a time', ({ format, formattedDate }) => {
-  const times = [SECONDS, `${SECONDS}`, SECONDS + 0.9, MILLISECONDS, `${MILLISECONDS}`, DATE, '2024-03-05 08:07:09']
-  for (const time of times) expect(format(time), String(time)).toBe(formattedDate)
+])('$name writes seconds, milliseconds, strings and dates as $formattedDate', ({ format, formattedDate }) => {
+  const numbers = [SECONDS, SECONDS + 0.9, MILLISECONDS]
+  const strings = [`${SECONDS}`, `${MILLISECONDS}`, '2024-03-05 08:07:09', '2024-03-05 08:07:09.0']
+  for (const time of [...numbers, ...strings, DATE]) expect(format(time), String(time)).toBe(formattedDate)
 })
 
-test('a day without a time is midnight in local time', () => {
+test('getDate reads a day without a time as midnight in local time', () => {
   expect(getDate('2024-03-05')).toBe('2024-03-05 00:00:00')
 })
 
-test.each([undefined, null, '', 'soon', 0, '0', -1])('%j is no date, and becomes an empty string', (value) => {
-  expect(formatTime(value)).toBe('')
-})
+test.each([undefined, null, '', 'soon', 0, '0', -1])(
+  'formatTime writes an empty string for %j, which is no date',
+  (value) => {
+    expect(formatTime(value)).toBe('')
+  },
+)
 
 test('getAllTime returns the current day', () => {
   vi.useFakeTimers({ now: new Date(2024, 9, 1) })

@@ -13,7 +13,7 @@ test.each([
   ['release', 0],
   ['develop', 1],
   ['trial', 2],
-  ['beta', 0],
-])('returns the number of the version "%s"', (version, type) => {
+  ['beta', 0], // An unknown version counts as the released one.
+])('WeChat’s number for the version "%s" is %d', (version, type) => {
   expect(getMiniProgramType(version)).toBe(type)
 })

@@ -2,11 +2,11 @@ import { watch } from 'vue'
 import { RequestError } from '@/apis/http'
 import type { Page } from '@/navigation'
 import { getUserId } from '@/store/session'
-import { confirmCancelOnBack } from '../useCancelableTask'
+import { confirmCancelOnBack } from './confirmCancelOnBack'
 
 /**
- * After a submission was canceled, the running step has this long to fail by itself. Its own error may tell that
- * nothing was sent. Without such an error, the app has to assume that the server may receive the content.
+ * How long a canceled step may take to fail by itself. Its own error may show that nothing was sent. After this time,
+ * the app has to assume that the content may still reach the server.
  */
 const CANCEL_TIMEOUT_MS = 300
 
@@ -18,24 +18,28 @@ export interface Cancellation {
    * request whose response was lost.
    */
   runStep<V>(step: () => V | Promise<V>): Promise<V>
-  /** Whether somebody else is logged in now than when the submission began. */
+  /** Whether another user is logged in than when the submission began. */
   hasUserChanged(): boolean
   /** Call this when the submission has ended and can't be canceled any more. */
   dispose(): void
 }
 
 /**
- * Call this when a submission begins. A dialog that opens on the back key tells the user what would be canceled: `verb`
- * is its Chinese word for the submission, such as "发布".
+ * Call this when a submission begins. From then on, the back key opens a dialog in which the user can cancel it. `verb`
+ * is the Chinese word for the submission in this dialog, such as "发布" (publish).
  */
-export function allowCancellation(page: Page, verb: string): Cancellation {
+export function createCancellation(page: Page, verb: string): Cancellation {
   const abortController = new AbortController()
   const { signal } = abortController
   const stopConfirming = confirmCancelOnBack(page, verb, abortController)
 
   const authorId = getUserId()
-  /** A logout alone is no change: usually the same user logs in again, and the submission goes on. */
-  const hasUserChanged = () => authorId !== undefined && getUserId() !== undefined && getUserId() !== authorId
+  function hasUserChanged() {
+    const userId = getUserId()
+    // After a logout, usually the same user logs in again. Then the submission goes on.
+    const isGuest = userId === undefined
+    return authorId !== undefined && !isGuest && userId !== authorId
+  }
   const stopWatchingUser = watch(
     getUserId,
     () => {
@@ -50,10 +54,10 @@ export function allowCancellation(page: Page, verb: string): Cancellation {
     async runStep(step) {
       const canceledError = new RequestError('', 'responseLost')
       if (signal.aborted) throw canceledError
-      const cancellation = new Promise<never>((_, reject) => {
+      const timeoutAfterAbort = new Promise<never>((_, reject) => {
         signal.addEventListener('abort', () => setTimeout(reject, CANCEL_TIMEOUT_MS, canceledError))
       })
-      return Promise.race([step(), cancellation])
+      return Promise.race([step(), timeoutAfterAbort])
     },
     hasUserChanged,
     dispose() {

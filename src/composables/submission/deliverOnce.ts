@@ -4,26 +4,23 @@ import type { Attempt } from '@/services/attempts'
 import type { SubmissionOptions } from '../useSubmission'
 import type { Cancellation } from './cancellation'
 import { isSameContent } from './isSameContent'
-import { askToSendAnother, createMessages } from './messages'
 import { fetchAttemptStatus, takeSnapshot } from './lostResponseCheck'
-import type { UnconfirmedAttempt } from './unconfirmedAttempts'
+import { askToSendAnother, createMessages } from './messages'
+import type { UnconfirmedAttemptStore } from './unconfirmedAttempts'
 
-/**
- * One call of a submission, from the user's tap until the result is known. `T` is the type of the content, `R` that of
- * the server's response, and `S` that of the snapshot: see `LostResponseCheck`.
- */
-export interface Delivery<T, R, S> {
+/** What the functions below need to know about one submission, from the user's tap until the result is known. */
+interface Delivery<Content, Response, Snapshot> {
   options: Pick<
-    SubmissionOptions<T, R, S>,
+    SubmissionOptions<Content, Response, Snapshot>,
     'send' | 'lostResponseCheck' | 'isIdempotent' | 'getUnsentPart' | 'onRejected'
   >
-  /** The Chinese word for the submission in messages to the user, such as "发布". */
+  /** The Chinese word for the submission in messages to the user, such as "发布" (publish). */
   verb: string
   cancellation: Cancellation
-  /** Holds the latest attempt whose result isn't known. At first this is one of an earlier delivery, if any. */
-  unconfirmed: UnconfirmedAttempt<T, S>
-  /** What this delivery has sent, unless that has certainly failed. */
-  sentAttempt?: Attempt<T, S>
+  /** At first, this holds the attempt of an earlier submission whose result isn't known, if there is one. */
+  attemptStore: UnconfirmedAttemptStore<Content, Snapshot>
+  /** Called when content is sent, and again without an attempt if that has certainly failed. */
+  onAttemptChange(attempt?: Attempt<Content, Snapshot>): void
 }
 
 /**
@@ -36,92 +33,129 @@ export interface Delivery<T, R, S> {
  * Resolves if the server has the content, with its response unless that was lost. Rejects if the server doesn't have
  * the content, or if that is unknown.
  */
-export async function deliverOnce<T, R, S>(content: T, delivery: Delivery<T, R, S>): Promise<R | undefined> {
-  const { options, verb, cancellation, unconfirmed } = delivery
-  const previous = unconfirmed.get()
-  if (!previous) return sendContent(content, delivery)
+export async function deliverOnce<Content, Response, Snapshot>(
+  content: Content,
+  delivery: Delivery<Content, Response, Snapshot>,
+): Promise<Response | undefined> {
+  const previousAttempt = delivery.attemptStore.get()
+  if (!previousAttempt) return sendContent(content, delivery)
 
-  feedback.toast = undefined // It may still show what became of the previous submission.
-  const isRetry = isSameContent(previous.content, content)
-  const isIdempotent = typeof options.isIdempotent === 'function' ? options.isIdempotent() : options.isIdempotent
-  // The new content replaces the previous one on the server, so it doesn't matter whether that has arrived.
-  if (isIdempotent && !isRetry) return sendContent(content, delivery, { previous })
-
-  const previousStatus = await cancellation.runStep(() =>
-    fetchAttemptStatus(options.lostResponseCheck, previous, { isRetry }),
-  )
-  if (previousStatus === 'received') {
-    if (isRetry) return undefined
-    if (options.getUnsentPart && unconfirmed.isDraftOpen()) {
-      await unconfirmed.settleReceived(previous.content)
-      const unsentPart = options.getUnsentPart(content)
-      return unsentPart === undefined ? undefined : deliverOnce(unsentPart, delivery)
-    }
-  }
-  if (previousStatus === 'notReceived' || isIdempotent) return sendContent(content, delivery, { previous })
-
-  await cancellation.runStep(() => askToSendAnother(verb, previousStatus, cancellation.signal))
-  // If the previous content may still arrive, a snapshot could not tell which of the two a new record belongs to.
-  return sendContent(content, delivery, { previous, withoutSnapshot: previousStatus === 'unknown' })
+  feedback.toast = undefined // It may still show the result of the previous submission.
+  return isSameContent(previousAttempt.content, content)
+    ? resendContent(content, previousAttempt, delivery)
+    : sendOtherContent(content, previousAttempt, delivery)
 }
 
-/** Steps 2 to 4 of `deliverOnce`, with the same result. `previous` is the earlier attempt that is still unconfirmed. */
-async function sendContent<T, R, S>(
-  content: T,
-  delivery: Delivery<T, R, S>,
-  { previous, withoutSnapshot = false }: { previous?: Attempt<T, S>; withoutSnapshot?: boolean } = {},
-): Promise<R | undefined> {
-  const { options, cancellation, unconfirmed } = delivery
+/** The user submits the same content again, because the app couldn't tell whether it had arrived. */
+async function resendContent<Content, Response, Snapshot>(
+  content: Content,
+  previousAttempt: Attempt<Content, Snapshot>,
+  delivery: Delivery<Content, Response, Snapshot>,
+): Promise<Response | undefined> {
+  const { options, cancellation } = delivery
+  const status = await cancellation.runStep(() => fetchAttemptStatus(options.lostResponseCheck, previousAttempt))
+  if (status === 'received') return undefined
+  if (status === 'notReceived' || canBeSentTwice(options)) return sendContent(content, delivery, { previousAttempt })
+  return sendIfUserConfirms(content, previousAttempt, status, delivery)
+}
+
+/** The user submits something else, although it isn't known whether the previous content has arrived. */
+async function sendOtherContent<Content, Response, Snapshot>(
+  content: Content,
+  previousAttempt: Attempt<Content, Snapshot>,
+  delivery: Delivery<Content, Response, Snapshot>,
+): Promise<Response | undefined> {
+  const { options, cancellation, attemptStore } = delivery
+  // The new content replaces the previous one on the server, so it doesn't matter whether that has arrived.
+  if (canBeSentTwice(options)) return sendContent(content, delivery, { previousAttempt })
+
+  const status = await cancellation.runStep(() =>
+    fetchAttemptStatus(options.lostResponseCheck, previousAttempt, { willResend: false }),
+  )
+  if (status === 'notReceived') return sendContent(content, delivery, { previousAttempt })
+  if (status === 'received' && options.getUnsentPart && attemptStore.isDraftOpen()) {
+    await attemptStore.markReceived(previousAttempt.content)
+    const unsentPart = options.getUnsentPart(content)
+    return unsentPart === undefined ? undefined : deliverOnce(unsentPart, delivery)
+  }
+  return sendIfUserConfirms(content, previousAttempt, status, delivery)
+}
+
+async function sendIfUserConfirms<Content, Response, Snapshot>(
+  content: Content,
+  previousAttempt: Attempt<Content, Snapshot>,
+  previousStatus: 'received' | 'unknown',
+  delivery: Delivery<Content, Response, Snapshot>,
+): Promise<Response | undefined> {
+  const { verb, cancellation } = delivery
+  // Rejects if the user decides not to send the content.
+  await cancellation.runStep(() => askToSendAnother(verb, previousStatus, cancellation.signal))
+  // If the previous content may still arrive, a snapshot could not tell which of the two a new record belongs to.
+  return sendContent(content, delivery, { previousAttempt, usesSnapshot: previousStatus === 'received' })
+}
+
+const canBeSentTwice = ({ isIdempotent }: { isIdempotent?: boolean | (() => boolean) }) =>
+  typeof isIdempotent === 'function' ? isIdempotent() : isIdempotent
+
+interface SendOptions<Content, Snapshot> {
+  /** Stored again if the new attempt certainly fails, because the result of this one may still be unknown. */
+  previousAttempt?: Attempt<Content, Snapshot>
+  usesSnapshot?: boolean
+}
+
+/** Steps 2 to 4 of `deliverOnce`, with the same result. */
+async function sendContent<Content, Response, Snapshot>(
+  content: Content,
+  delivery: Delivery<Content, Response, Snapshot>,
+  { previousAttempt, usesSnapshot = true }: SendOptions<Content, Snapshot> = {},
+): Promise<Response | undefined> {
+  const { options, cancellation, attemptStore, onAttemptChange } = delivery
   const { runStep, signal } = cancellation
-  const snapshot = withoutSnapshot ? undefined : await runStep(() => takeSnapshot(options.lostResponseCheck, content))
-  const attempt: Attempt<T, S> = { content, snapshot, sentAt: Date.now() }
+  const snapshot = usesSnapshot ? await runStep(() => takeSnapshot(options.lostResponseCheck, content)) : undefined
+  const attempt: Attempt<Content, Snapshot> = { content, snapshot, sentAt: Date.now() }
   try {
     return await runStep(() => {
-      unconfirmed.set(attempt)
-      delivery.sentAttempt = attempt
+      // Inside the step, because after a cancellation this step doesn't run, and nothing was sent.
+      attemptStore.set(attempt)
+      onAttemptChange(attempt)
       return options.send(content, signal)
     })
   } catch (error) {
     if (mayHaveSucceeded(error)) {
-      await assertReceived(attempt, error, delivery)
+      await confirmReceived(attempt, error, delivery)
       return undefined
     }
 
-    // This attempt has certainly failed, so only the previous one is still unconfirmed.
-    delivery.sentAttempt = undefined
-    if (previous) unconfirmed.set(previous)
-    else unconfirmed.clear()
+    // This attempt has certainly failed.
+    onAttemptChange(undefined)
+    if (previousAttempt) attemptStore.set(previousAttempt)
+    else attemptStore.clear()
 
     if (!isRejection(error)) throw error
-    if (await wasRejectedAsDuplicate(content, previous, delivery)) return undefined
-    toastIfMessageUnreadable(error)
+    const isRetry = previousAttempt !== undefined && isSameContent(previousAttempt.content, content)
+    if (isRetry) {
+      // The server may have rejected the content as a duplicate, because the previous attempt has arrived meanwhile.
+      const previousStatus = await runStep(() => fetchAttemptStatus(options.lostResponseCheck, previousAttempt))
+      if (previousStatus === 'received') {
+        feedback.toast = undefined // It shows the rejection, but for the user this is a success.
+        return undefined
+      }
+      if (previousStatus === 'notReceived') attemptStore.clear()
+    }
+    toastIfMessageUnreadable(error) // Otherwise the user has already seen the server's message.
     await runStep(() => options.onRejected?.(error, content))
     throw error
   }
 }
 
 /** Step 4 of `deliverOnce`: rejects unless the server has received the attempt although its response was lost. */
-async function assertReceived<T, R, S>(
-  attempt: Attempt<T, S>,
+async function confirmReceived<Content, Response, Snapshot>(
+  attempt: Attempt<Content, Snapshot>,
   error: unknown,
-  { options, verb, cancellation }: Delivery<T, R, S>,
+  { options, verb, cancellation }: Delivery<Content, Response, Snapshot>,
 ) {
-  if (isHandledByApp(error)) throw error // The app leads the user elsewhere. The next submission checks this attempt.
+  // The app shows the maintenance page. The next submission checks this attempt.
+  if (isHandledByApp(error)) throw error
   const status = await cancellation.runStep(() => fetchAttemptStatus(options.lostResponseCheck, attempt))
   if (status !== 'received') throw new RequestError(createMessages(verb)[status])
-}
-
-/**
- * Whether the server has rejected the content only because it had received the same content with the previous attempt.
- */
-async function wasRejectedAsDuplicate<T, R, S>(
-  content: T,
-  previous: Attempt<T, S> | undefined,
-  { options, cancellation, unconfirmed }: Delivery<T, R, S>,
-): Promise<boolean> {
-  if (!previous || !isSameContent(previous.content, content)) return false
-  const status = await cancellation.runStep(() => fetchAttemptStatus(options.lostResponseCheck, previous))
-  if (status === 'received') feedback.toast = undefined // It shows the rejection, but for the user this is a success.
-  if (status === 'notReceived') unconfirmed.clear()
-  return status === 'received'
 }

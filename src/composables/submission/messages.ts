@@ -1,7 +1,7 @@
 import { createSilentError } from '@/apis/http'
 import { showDialog } from '@/platform/feedback'
 
-/** The messages about the result of a submission. `verb` is the Chinese word for the submission, such as "发布". */
+/** The messages about the result of a submission. `verb` is the Chinese word for it, such as "发布" (publish). */
 export const createMessages = (verb: string) => ({
   notReceived: `网络异常，还没有${verb}成功，请再试一次`,
   unknown: `网络异常，暂时不知道是否${verb}成功，请稍后再试`,
@@ -12,7 +12,7 @@ export const createMessages = (verb: string) => ({
 
 /**
  * The user submits something new, but the server has received the previous submission, or may have. Asks whether to
- * send both. Rejects unless the user confirms.
+ * send the new one as well. Rejects unless the user confirms.
  */
 export async function askToSendAnother(verb: string, previousStatus: 'received' | 'unknown', signal: AbortSignal) {
   const explanation =

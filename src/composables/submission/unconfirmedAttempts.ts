@@ -1,36 +1,44 @@
 import { createAttemptStore, type Attempt, type AttemptStore } from '@/services/attempts'
-import type { SubmittedDraft } from '../useSubmission'
 
-/**
- * Holds the content that was sent last, until the server has confirmed or rejected it. `T` is the type of the content,
- * and `S` that of the server's records from before it was sent.
- */
-export interface UnconfirmedAttempt<T, S> extends AttemptStore<T, S> {
+/** The draft from which content is submitted. */
+export interface SubmittedDraft<Content> {
+  /** Identifies the draft, such as `comment:12`. Returns `undefined` while no form is open. */
+  getKey(): string | undefined
+  /** Removes the content from the draft, now that the server has it. What the user has typed since has to stay. */
+  removeSent(content: Content): unknown
+}
+
+/** Holds the latest attempt to send something, until the server has confirmed or rejected it. */
+export interface UnconfirmedAttemptStore<Content, Snapshot> extends AttemptStore<Content, Snapshot> {
   /** Whether the form with the draft of this content is open. Always true for content without a draft. */
   isDraftOpen(): boolean
   /**
-   * Call this when the server has the content: removes it from its draft. If the user has closed the draft meanwhile,
-   * the attempt is marked as received, and `checkUnconfirmed` removes the content when the draft opens again.
+   * Call this once the server has the content. Forgets the attempt, and removes the content from its draft. If the user
+   * has closed the draft meanwhile, the attempt is only marked as received. Then `checkUnconfirmed` removes the content
+   * when the draft opens again.
    */
-  settleReceived(content: T): Promise<void>
+  markReceived(content: Content): Promise<void>
 }
 
 /**
- * The unconfirmed attempts of one `useSubmission`. If the content comes from a draft, the attempt is stored on the
- * phone, one for each draft. Otherwise it is forgotten when the page closes. Until then there is one for each key that
- * `getLockKey` returns, such as the id of the row whose button was tapped.
+ * Creates the stores for the unconfirmed attempts of one `useSubmission`:
+ * - Content from a draft: one attempt for each draft, stored on the phone.
+ * - Other content: one attempt for each key that `getLockKey` returns, such as the id of the row whose button was
+ *   tapped. These attempts are forgotten when the page closes.
  */
-export function createUnconfirmedAttempts<T, S>(
-  draft: SubmittedDraft<T> | undefined,
-  getLockKey: (content: T) => unknown = () => undefined,
+export function createUnconfirmedAttemptStores<Content, Snapshot>(
+  draft: SubmittedDraft<Content> | undefined,
+  getLockKey: (content: Content) => unknown = () => undefined,
 ) {
-  function getByDraftKey(draftKey: string): UnconfirmedAttempt<T, S> {
-    const store = createAttemptStore<T, S>(draftKey)
+  const attemptsByLockKey = new Map<unknown, Attempt<Content, Snapshot>>()
+
+  function createDraftStore(draftKey: string): UnconfirmedAttemptStore<Content, Snapshot> {
+    const store = createAttemptStore<Content, Snapshot>(draftKey)
     const isDraftOpen = () => draft?.getKey() === draftKey
     return {
       ...store,
       isDraftOpen,
-      async settleReceived(content) {
+      async markReceived(content) {
         if (isDraftOpen()) {
           store.clear()
           await draft?.removeSent(content)
@@ -42,28 +50,32 @@ export function createUnconfirmedAttempts<T, S>(
     }
   }
 
-  const attemptsWithoutDraft = new Map<unknown, Attempt<T, S>>()
-  function getByLockKey(lockKey: unknown): UnconfirmedAttempt<T, S> {
-    const clear = () => void attemptsWithoutDraft.delete(lockKey)
+  function createMemoryStore(lockKey: unknown): UnconfirmedAttemptStore<Content, Snapshot> {
+    function clear() {
+      attemptsByLockKey.delete(lockKey)
+    }
     return {
-      get: () => attemptsWithoutDraft.get(lockKey),
-      set: (attempt) => void attemptsWithoutDraft.set(lockKey, attempt),
+      get: () => attemptsByLockKey.get(lockKey),
+      set(attempt) {
+        attemptsByLockKey.set(lockKey, attempt)
+      },
       clear,
       isDraftOpen: () => true,
-      settleReceived: async () => clear(),
+      markReceived: async () => clear(),
     }
   }
 
   return {
-    /** Returns the place for an attempt to send `content`. It may hold an earlier attempt. */
-    getFor(content: T): UnconfirmedAttempt<T, S> {
+    /** Returns the store for an attempt to send `content`. It may hold an earlier attempt. */
+    getStoreFor(content: Content): UnconfirmedAttemptStore<Content, Snapshot> {
       const draftKey = draft?.getKey()
-      return draftKey === undefined ? getByLockKey(getLockKey(content)) : getByDraftKey(draftKey)
+      return draftKey === undefined ? createMemoryStore(getLockKey(content)) : createDraftStore(draftKey)
     },
-    /** Returns the attempt of the open draft, or all attempts without a draft if none is open. */
-    getAll(): Array<UnconfirmedAttempt<T, S>> {
+    /** Returns the store of the open draft. If no draft is open, returns those of all attempts without a draft. */
+    getStoresToCheck(): Array<UnconfirmedAttemptStore<Content, Snapshot>> {
       const draftKey = draft?.getKey()
-      return draftKey === undefined ? [...attemptsWithoutDraft.keys()].map(getByLockKey) : [getByDraftKey(draftKey)]
+      if (draftKey !== undefined) return [createDraftStore(draftKey)]
+      return [...attemptsByLockKey.keys()].map(createMemoryStore)
     },
   }
 }

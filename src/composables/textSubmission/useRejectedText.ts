@@ -1,11 +1,11 @@
 import { shallowRef, watch, type Ref } from 'vue'
-import { RequestError, requireData, RESPONSE_CODE } from '@/apis/http'
-import type { TextVerdict } from '@/apis/records/common'
+import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { isSameText } from '@/utils/text'
 import { isSameContent } from '../submission/isSameContent'
+import type { SensitiveWordsData } from './throwIfTextRejected'
 import type { ServerDraftState } from './useServerDraft'
 
-/** A text that the server has rejected because it contains words that the platform doesn't allow. */
+/** A text that the server has rejected because of sensitive words: words that the platform doesn't allow. */
 export interface RejectedText {
   text: string
   /** Missing if the server hasn't said which words it doesn't allow. */
@@ -29,33 +29,22 @@ export function useRejectedText(text: Readonly<Ref<string>>, serverDraft: Server
         rejectedText.value = { text: text.value, sensitiveWords }
       }
     },
-    // Synchronous, so that this runs before `showSensitiveWords` goes on after the reload.
+    // Synchronous, so that this runs during the reload in `showSensitiveWords`, which then sets the final value.
     { flush: 'sync' },
   )
 
   return {
     rejectedText,
     /**
-     * Call this when the server has rejected `sentText`. Does nothing if it was rejected for another reason than its
-     * words.
+     * Call this when the server has rejected `sentText`. Does nothing if the reason wasn't a sensitive word.
      */
     async showSensitiveWords(error: unknown, sentText: string) {
       if (!(error instanceof RequestError) || error.code !== RESPONSE_CODE.SENSITIVE_WORDS) return
-      const { words } = (error.data ?? {}) as { words?: string[] }
+      const { words } = (error.data ?? {}) as SensitiveWordsData
       if (words) rejectedText.value = { text: sentText, sensitiveWords: words }
-      const newDraft = await serverDraft.reload()
+      // The server has stored the rejected text as the user's draft. Some endpoints name the words only there.
+      const newDraft = await serverDraft.reloadIfOpen()
       rejectedText.value = { text: sentText, sensitiveWords: words ?? newDraft?.sensitiveWords }
     },
   }
-}
-
-/**
- * For endpoints that don't report a rejected text as an error: the response is successful, and only its data contains
- * the verdict on the text.
- */
-export function throwIfTextRejected(verdict?: TextVerdict | null) {
-  const isAccepted = requireData(verdict?.state)
-  if (isAccepted) return
-  const words = verdict?.sensitiveWord
-  throw new RequestError('该内容含有敏感词', 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, data: { words } })
 }

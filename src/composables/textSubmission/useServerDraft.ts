@@ -1,16 +1,18 @@
 import { watch } from 'vue'
+import { RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
+import { createMessages } from '../submission/messages'
 import { useAction } from '../useAction'
 import type { Draft } from '../useDraft'
 import { useRequest, type RequestState } from '../useRequest'
 
 /**
- * The draft of a text that the server keeps for the user, besides the one on the phone. A rejected text becomes such a
- * draft, too.
+ * A draft that is stored on the server, in addition to the one on the phone. If the server rejects a text, some
+ * endpoints keep it as such a draft, too.
  */
 export interface ServerDraft {
   text?: string
-  /** Words that the platform doesn't allow. */
+  /** Words in the text that the platform doesn't allow. */
   sensitiveWords?: string[] | null
   /** Some endpoints expect this id when the text is submitted. */
   id?: number
@@ -18,8 +20,13 @@ export interface ServerDraft {
 
 export interface ServerDraftState {
   request: RequestState<ServerDraft>
-  /** Resolves with `undefined` if the server keeps no drafts, if no text field is open, or if the request fails. */
-  reload(): Promise<ServerDraft | undefined>
+  /**
+   * Loads the draft again. Resolves with `undefined` if the server keeps no drafts, if no text field is open, or if the
+   * request fails.
+   */
+  reloadIfOpen(): Promise<ServerDraft | undefined>
+  /** Whether the server has a new draft that isn't shown, because the user still has to choose between two others. */
+  hasHiddenDraft(): boolean
 }
 
 /**
@@ -38,8 +45,9 @@ export function useServerDraft(
     },
     { immediate: false },
   )
+  let isDraftHidden = false
 
-  async function reload() {
+  async function reloadIfOpen() {
     const canLoad = fetchServerDraft !== undefined && getDraftKey() !== undefined
     return canLoad ? request.reload() : undefined
   }
@@ -47,24 +55,24 @@ export function useServerDraft(
     getDraftKey,
     () => {
       request.reset()
-      void reload()
+      void reloadIfOpen()
     },
     { immediate: true },
   )
   watch(
     request.data,
     (serverDraft) => {
-      if (serverDraft) localDraft.mergeServerDraft(serverDraft.text ?? '')
+      isDraftHidden = serverDraft !== undefined && !localDraft.mergeServerDraft(serverDraft.text ?? '')
     },
-    // Synchronous, so that the drafts are merged when `reload` resolves.
+    // Synchronous, so that the drafts are merged when `reloadIfOpen` resolves.
     { flush: 'sync' },
   )
-  return { request, reload }
+  return { request, reloadIfOpen, hasHiddenDraft: () => isDraftHidden }
 }
 
-export interface DraftSavingOptions {
+interface DraftSavingOptions {
   /** Stores the text as the server's draft. An empty text deletes that. */
-  saveServerDraft?(text: string): Promise<unknown>
+  saveServerDraft(text: string): Promise<unknown>
   /** Runs after `saveServerDraft`. By default a toast appears. */
   onDraftSaved?(text: string): unknown
 }
@@ -72,39 +80,44 @@ export interface DraftSavingOptions {
 /** Returns the action of a "save draft" button, which saves the text as the server's draft. */
 export function useDraftSaving(
   localDraft: Draft<string>,
-  { request, reload }: ServerDraftState,
+  { request, reloadIfOpen, hasHiddenDraft }: ServerDraftState,
   { saveServerDraft, onDraftSaved = () => toast('草稿保存成功') }: DraftSavingOptions,
 ) {
   const { content: text, otherDraft } = localDraft
-  /**
-   * The text that this button has saved last, as long as the server still has it. Saving it again would be of no use.
-   */
+  /** The text that this button has saved last. Missing once the server has another draft, or another field is open. */
   let lastSavedText: string | undefined
   watch(
     request.data,
     (serverDraft) => {
-      if (serverDraft && serverDraft.text !== lastSavedText) lastSavedText = undefined
+      if (serverDraft?.text !== lastSavedText) lastSavedText = undefined
     },
-    // Synchronous, so that this doesn't undo the assignment at the end of the action below.
+    // Synchronous, so that this runs during the reload below, and not after the text was saved.
     { flush: 'sync' },
   )
 
+  /** Loads the server's draft again. Returns whether it has brought a text that the user hasn't seen. */
+  async function hasNewServerDraft(): Promise<boolean> {
+    const wasEmpty = text.value.trim() === ''
+    const previousOtherDraft = otherDraft.value
+    await reloadIfOpen()
+    const { error } = request
+    if (error.value) throw new RequestError(createMessages('保存').notReceived, error.value.reason)
+    const wasFilled = wasEmpty && text.value.trim() !== ''
+    return wasFilled || otherDraft.value !== previousOtherDraft || hasHiddenDraft()
+  }
+
   return useAction(async () => {
     const newText = text.value.trim()
-    if (newText === lastSavedText) return
+    if (newText === lastSavedText) return // The user has tapped the button again.
 
     // Another phone may have saved a draft meanwhile, which must not be overwritten unseen.
-    const previousOtherDraft = otherDraft.value
-    await reload()
-    const wasEmptyFieldFilled = newText === '' && text.value.trim() !== ''
-    if (wasEmptyFieldFilled || otherDraft.value !== previousOtherDraft) {
+    if (await hasNewServerDraft()) {
       toast('别处保存了新的草稿，请核对后再保存')
       return
     }
-
-    await saveServerDraft?.(newText)
-    localDraft.markSavedAsDraft(newText)
+    await saveServerDraft(newText)
     lastSavedText = newText
+    localDraft.markSavedAsDraft(newText)
     await onDraftSaved(newText)
   })
 }

@@ -13,7 +13,7 @@ export function useRejectionErrors({ text, rejectedText }: TextSubmission, rejec
     if (!rejectionMessage.value) return ''
     const hasNothingToMark = rejectedText.value !== undefined && !remainingRejectedWords.value.length
     if (!hasNothingToMark) return rejectionMessage.value
-    // `words` is missing if the app couldn't load the rejected words from the server.
+    // `sensitiveWords` is missing if the app couldn't load the rejected words from the server.
     const explanation = rejectedText.value?.sensitiveWords
       ? '审核服务未返回可定位词，请检查内容后重试，原文已保留。'
       : '命中词查询失败，请稍后重新提交，原文已保留。'

@@ -1,0 +1,43 @@
+import type { Page } from '@/navigation'
+import { showDialog } from '@/platform/feedback'
+
+/**
+ * Makes the back key open a dialog in which the user can cancel the running task, until the returned function is
+ * called. If the user cancels, `abortController` aborts, and the next back press leaves the page. `verb` is the Chinese
+ * word for the task in this dialog, such as "上传" (upload).
+ */
+export function confirmCancelOnBack(page: Page, verb: string, abortController: AbortController): () => void {
+  let isDialogOpen = false
+  let endTask = () => {}
+  const taskEnd = new Promise<void>((resolve) => {
+    endTask = resolve
+  })
+
+  async function askToCancel() {
+    isDialogOpen = true
+    const { confirmed: shouldStop } = await showDialog({
+      title: `正在${verb}`,
+      text: `现在离开会停止${verb}，内容会留在这里`,
+      confirmText: `停止${verb}`,
+      cancelText: '继续等待',
+      showCancel: true,
+      isCancelPrimary: true,
+      dismissWhen: taskEnd,
+    })
+    isDialogOpen = false
+    if (shouldStop) abortController.abort()
+  }
+
+  /** Returns true if the page has to stay open. */
+  function onBack(): boolean {
+    if (abortController.signal.aborted) return false
+    if (!isDialogOpen) void askToCancel()
+    return true
+  }
+
+  page.backHandlers.push(onBack)
+  return () => {
+    page.backHandlers.splice(page.backHandlers.indexOf(onBack), 1)
+    endTask() // Closes the dialog if it is open.
+  }
+}
