@@ -10,6 +10,7 @@ export interface UserInfo {
   telephone?: string
   /** The calling code of the phone number's country, such as `86`. */
   countryCode?: string
+  /** The app stores the record as it arrives, including fields that the app doesn't use. */
   [field: string]: unknown
 }
 
@@ -36,6 +37,7 @@ export interface CallingCode {
   /** The first letter of the country's name in pinyin. */
   category?: string
 }
+
 export interface CountryCodeList {
   codeList?: CallingCode[]
   /** The codes that are used most. */
@@ -52,6 +54,7 @@ export interface CoolingOff {
 
 // The "mine" tab
 
+/** Levels at which the "mine" tab shows more or other entries. A higher number is a higher level. */
 export const USER_LEVEL = { NEW: 1, LEARNER: 3, TEAM_LEADER: 25, PARENT_COACH: 28 } as const
 
 /** What the "mine" tab shows of the user. For guests, the record is empty. */
@@ -60,11 +63,12 @@ export interface MemberRecord {
   nickname?: string
   /** The student number: a letter and the user's id. */
   userid?: string
-  /** The phone number. Use this field to show or send the number. */
+  /** The phone number to show or send. */
   telephone?: string
-  /** Another field for the phone number. `hasVelmoraBoundPhone` reads it in case `telephone` is empty. */
+  /**
+   * The phone number, too. Only `hasVelmoraBoundPhone` reads this field and the next one, in case `telephone` is empty.
+   */
   mobile?: string
-  /** A third field for the phone number, which is read in the same way as `mobile`. */
   phone?: string
   countryCode?: string
   /** The badge of the user's level. */
@@ -95,7 +99,10 @@ export interface MemberRecord {
   businessIntroductionCount?: number
   /** The user has bought the membership. */
   purchaseVip?: boolean
-  /** Set if the user has just bought a column. The column's price is then deducted from the price of the membership. */
+  /**
+   * Set while the user can upgrade from a column that they have just bought to the membership, and pay only the
+   * difference.
+   */
   priceDifferenceTime?: number
   /** The study time: a number and one letter for its unit, such as `12.5h`. */
   allTime?: string
@@ -121,6 +128,8 @@ export interface SelfCheckCount {
   /** How many self-checks have been made with the form. */
   count?: number
 }
+
+/** The person who has invited the user to the app. */
 export interface Referrer {
   headPortrait?: string
   nickName?: string
@@ -129,14 +138,15 @@ export interface Referrer {
   lockStatus?: number
   qrCodeUrl?: string
 }
+
 export interface MineTab {
   userinfo?: MemberRecord
   recommendUserInfo?: Referrer
 }
 
-/** The server's answer to a user who wants to share the video channel. */
+/** The response to a user who wants to share the platform's video channel in WeChat. */
 export interface SharerInvitation {
-  /** A code of WeChat's video channel, which the server passes on. It is not one of the server's own error codes. */
+  /** A status code that the server passes on from WeChat. It is not one of the server's own error codes. */
   code?: number
   qrcodeImgBase64?: string
 }
@@ -152,7 +162,7 @@ export interface Profile {
   birthday?: number
 }
 
-/** 1 if the setting is on. */
+/** 1 if the setting is on. Some endpoints send the number as a string. */
 type SettingFlag = number | string
 export interface AccountSettings {
   /** The user's referrer. */
@@ -169,13 +179,18 @@ export interface AccountSettings {
     /** The referrer sees the user's phone number. */
     otherCanSeetelephone?: SettingFlag
   }
-  /** Whether the user gets notifications about new courses and about new fans. */
-  pushSetup?: { pushCourse?: SettingFlag; pushFans?: SettingFlag }
+  pushSetup?: {
+    /** The user gets notifications about new courses. */
+    pushCourse?: SettingFlag
+    /** 1 for a notification about each new fan, or `DAILY_FAN_SUMMARY`. */
+    pushFans?: SettingFlag
+  }
 }
-/** For `pushFans`: one summary a day instead of a notification for each new fan. */
+
+/** The value of `pushFans` for one summary a day instead of a notification about each new fan. */
 export const DAILY_FAN_SUMMARY = 2
 
-/** The platform's staff review the QR codes on business cards. */
+/** How far the platform's staff have come with reviewing the QR code on a business card. */
 export const QR_CODE_STATUS = { NONE: 0, PENDING: 1, APPROVED: 2, REJECTED: 3 } as const
 
 export interface BusinessCard {

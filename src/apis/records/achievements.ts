@@ -1,15 +1,18 @@
-import type { ItemId } from './common'
-
 /**
  * What a student earns in the class programme, whose brand name is Zarvic: the result of the final exam, the license
- * (驾照), study points and a place in the ranking. The programme is taught in periods. The id of a period is the
- * `activityId`, and a student has another `studentId` in each period. Field names are the server's.
+ * (驾照), study points and a place in the ranking.
+ *
+ * The programme runs several times. Each run is called a period (期), and `activityId` is the id of the period. A
+ * student has a different `studentId` in each period. Field names are the server's. The server also calls the license a
+ * "certificate" or a "diploma".
  */
+
+import type { ItemId } from './common'
 
 // Exam
 
 export interface ZarvicExamStatus {
-  /** Missing or empty if the student hasn't submitted an attempt yet. The next five fields are about this attempt. */
+  /** Missing or empty if the student hasn't submitted an attempt yet. */
   latestAttemptId?: ItemId
   latestScore?: number
   latestCorrectCount?: number
@@ -23,7 +26,7 @@ export interface ZarvicExamStatus {
 
 export interface ZarvicExamQuestion {
   id: ItemId
-  /** `select` or `judgment`. The app leaves out questions of any other type. */
+  /** `select` to choose options, or `judgment` for true or false. The app leaves out questions of any other type. */
   type?: string
   /** The text of the question. */
   questionName?: string
@@ -35,7 +38,7 @@ export interface ZarvicExamQuestion {
 export interface ZarvicExamPaper {
   /** A list of `ZarvicExamQuestion`, as JSON. */
   questionContent: string
-  /** The app sends it back with the answers. */
+  /** The version of the questions. The app sends it back with the answers. */
   version: ItemId
   passScore?: number
   /** The study points of the student. */
@@ -53,11 +56,15 @@ export interface ZarvicExamResult {
 
 // License
 
-/**
- * `NOT_ELIGIBLE`: the student lacks points or hasn't passed the exam. `NOT_CONFIGURED`: there is no license for the period.
- * `PENDING`: the license has been earned, but not issued yet.
- */
-export type LicenseStatus = 'ISSUED' | 'NOT_ELIGIBLE' | 'NOT_CONFIGURED' | 'PENDING' | 'REVOKED_BY_ADMIN'
+export type LicenseStatus =
+  | 'ISSUED'
+  /** The student lacks points or hasn't passed the exam. */
+  | 'NOT_ELIGIBLE'
+  /** There is no license for this period. */
+  | 'NOT_CONFIGURED'
+  /** The student has earned the license, but the staff haven't issued it yet. */
+  | 'PENDING'
+  | 'REVOKED_BY_ADMIN'
 
 /** The texts on a license, and the picture on which they are drawn. */
 export interface LicenseContent {
@@ -72,25 +79,33 @@ export interface LicenseContent {
   templateUrl?: string
 }
 
+interface IssuedLicense extends LicenseContent {
+  diplomaId: number
+  certificateNo?: string
+  /** A picture of the finished license, if the server has one. */
+  imageUrl?: string
+}
+
 export interface ZarvicLicenseResponse {
   activityId: number
   studentId: number
   status: LicenseStatus
-  /** The study points of the student, and how many the license requires. */
+  /** The study points of the student. */
   points?: number
+  /** How many study points the license requires. */
   threshold?: number
   latestScore?: number
   /** The student has passed the exam with any attempt of this period. */
   everPassed?: boolean
   /** The student can take the exam now. */
   canAttempt?: boolean
-  /** Only valid with the status `ISSUED`. `imageUrl` is a picture of the finished license, if the server has one. */
-  certificate?: LicenseContent & { diplomaId: number; certificateNo?: string; imageUrl?: string }
+  /** Only valid with the status `ISSUED`. */
+  certificate?: IssuedLicense
 }
 
 // Study points
 
-/** How students get points. The order of the rules is that on the screen. */
+/** One way to get points. */
 export interface ZarvicPointsRule {
   /** What the points are for, such as `homework`. */
   type: string
@@ -104,7 +119,7 @@ export interface ZarvicPointsRule {
 /** Points that the student has got, or lost. */
 export interface ZarvicPointsRecord extends ZarvicPointsRule {
   id: ItemId
-  /** Shown as it is. */
+  /** Already formatted by the server. */
   time?: string
 }
 
@@ -126,16 +141,32 @@ export interface ZarvicPointsResponse {
   /** Identifies the next page. Only set if there is one. */
   nextCursor?: number
   records: ZarvicPointsRecord[]
+  /** In the order in which the page shows them. */
   rules: ZarvicPointsRule[]
 }
 
 // Ranking
 
+/** What students and groups have in common in a ranking. */
 interface Ranked {
   id: ItemId
   rank?: number
   points?: number
 }
+interface RankedStudent extends Ranked {
+  name?: string
+  avatarUrl?: string
+}
+
+/** The server sends some names of classes and groups as numbers. */
+interface RankedGroup extends Ranked {
+  classId?: number
+  className?: string | number
+  teamNo?: number
+  name?: string | number
+  memberCount?: number
+}
+
 export interface ZarvicRankingResponse {
   activityId: number
   myStudentId: number
@@ -143,8 +174,8 @@ export interface ZarvicRankingResponse {
   myPoints?: number
   participantCount?: number
   updatedAt?: string
-  /** The response is only valid if this is true. */
+  /** Despite its name, this is about the whole response: unless it is true, the app rejects `individuals`, too. */
   groupsAvailable?: boolean
-  individuals: Array<Ranked & { name?: string; avatarUrl?: string }>
-  groups: Array<Ranked & { classId?: number; className?: ItemId; teamNo?: number; name?: ItemId; memberCount?: number }>
+  individuals: RankedStudent[]
+  groups: RankedGroup[]
 }

@@ -1,11 +1,11 @@
-import type { Flag } from './common'
-
 /**
  * Volunteers advise families. They keep archives about the people whom they advise, the consultees: for each
  * conversation, a volunteer answers a questionnaire, which becomes an entry in the consultee's archive.
  *
  * Field names are the server's. Times are in ms.
  */
+
+import type { Flag } from './common'
 
 /** Whether the current user is a volunteer. */
 export interface VolunteerStatus {
@@ -14,13 +14,13 @@ export interface VolunteerStatus {
   name?: string
 }
 
-/** Other subjects have other codes for the sexes. */
+/** The sex of volunteers and consultees. Other parts of the server use different numbers. */
 export const ARCHIVE_SEX = { UNKNOWN: 0, MALE: 1, FEMALE: 2 } as const
 
 /** What the records of volunteers and consultees have in common. */
 export interface PersonRecord {
   name?: string
-  /** See `ARCHIVE_SEX`. */
+  /** One of `ARCHIVE_SEX`. */
   sex?: number
   /** Midnight in UTC, in ms. */
   birthDate?: number
@@ -60,7 +60,7 @@ export interface Consultee extends PersonRecord {
   consultantPhone?: string
 }
 
-/** A consultee in a list. The phone number is in one of two fields. */
+/** A consultee in a list. Some endpoints send the phone number as `phone`, others as `consultantPhone`. */
 export interface ConsulteeRow {
   id: number
   name?: string
@@ -71,19 +71,21 @@ export interface ConsulteeRow {
   address?: string
 }
 
+/** The consultees who have an archive. */
 export interface ArchiveList {
   /** The number of entries in the archives of all consultees. */
   archivesNumber?: number
   consultUserInfoList?: ConsulteeRow[]
 }
 
+/** The consultees of the current user. */
 export interface ConsulteeList {
   /** The number of consultees on all pages of the list. */
   consultNumber?: number
   consultPersonnelInfoList?: ConsulteeRow[]
 }
 
-/** An entry in the list of a consultee's entries. */
+/** An archive entry in the list on a consultee's page. */
 export interface ArchiveEntryRow {
   id: number
   submitTime?: number
@@ -94,23 +96,32 @@ export const ARCHIVE_QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TEXT: 3, PICTURES
 /** A question of the questionnaire, with the answer that is saved as a draft. */
 export interface ArchiveQuestion {
   id: number
-  /** See `ARCHIVE_QUESTION_TYPE`. */
+  /** One of `ARCHIVE_QUESTION_TYPE`. */
   type: number
-  /** The question itself. */
+  /** The text of the question. */
   issuesTopic?: string
   /** The options of a question of type `SINGLE` or `MULTIPLE`. */
   issuesContent?: string[]
   /** Whether the question is required. */
   isFillIn?: Flag
-  /** The saved answer: a text, or the indexes of the selected options, such as `0,2`. */
+  /**
+   * The saved answer: a text, the indexes of the selected options, such as `0,2`, or the URLs of pictures or a video.
+   */
   fillInOptionList?: string
 }
 
+/** The consultee whom an entry is about. For a new consultee, the data come from the draft. */
+interface EntryConsultee extends Omit<PersonRecord, 'name'> {
+  consultId?: number
+  consultName?: string
+  consultPhone?: string
+}
+
 export interface ArchiveQuestionnaire {
-  /** The consultee whom the entry is about. For a new consultee, these are the data in the draft. */
-  consultInfo?: Omit<PersonRecord, 'name'> & { consultId?: number; consultName?: string; consultPhone?: string }
+  consultInfo?: EntryConsultee
+  /** The archive to which the entry will belong. The app sends the id back with the answers. */
   archivesId?: number
-  /** The id of the draft. */
+  /** The id of the draft, if there is one. The app sends it back, too. */
   archivesContentId?: number
   archivesVOList?: ArchiveQuestion[]
 }
@@ -119,14 +130,19 @@ export interface ArchiveQuestionnaire {
 export interface ArchiveAnswer {
   /** The id of the question. */
   id: number
-  /** The type of the question: see `ARCHIVE_QUESTION_TYPE`. */
+  /** The type of the question: one of `ARCHIVE_QUESTION_TYPE`. */
   type: number
+  /**
+   * The text, the indexes of the selected options, or the URLs of the pictures or the video, with commas between them.
+   * Empty if the question isn't answered.
+   */
   content: string | number
 }
 
-/** Sent as `enable`. */
+/** The field `enable` of the request that saves an entry. */
 export const ENTRY_STATE = { SUBMITTED: 1, DRAFT: 2 } as const
 
+/** The `state` in the response to that request. */
 export const SAVE_RESULT = {
   SAVED: 1,
   /** The phone number belongs to a consultee whom the server knows already. The server has saved nothing. */
@@ -134,20 +150,23 @@ export const SAVE_RESULT = {
 } as const
 
 export interface SaveEntryResponse {
-  /** See `SAVE_RESULT`. */
+  /** One of `SAVE_RESULT`. */
   state?: number
   /** The id of the consultee. */
   id?: number
 }
 
-/** A question of a submitted entry. */
+/**
+ * A question of a submitted entry. Unlike in `ArchiveQuestion`, `issuesContent` is the answer here, and not the
+ * options.
+ */
 export interface AnsweredQuestion {
-  /** See `ARCHIVE_QUESTION_TYPE`. */
+  /** One of `ARCHIVE_QUESTION_TYPE`. */
   type: number
   issuesTopic?: string
-  /** The answer to a question of type `SINGLE`, `TEXT` or `VIDEO`. */
+  /** The answer to a question of type `SINGLE`, `TEXT` or `VIDEO`: a text, or the URL of the video. */
   issuesContent?: string
-  /** The answers to a question of type `MULTIPLE` or `PICTURES`. */
+  /** The answers to a question of type `MULTIPLE` or `PICTURES`: texts, or the URLs of the pictures. */
   fillInOptionList?: string[]
 }
 

@@ -1,6 +1,9 @@
+/**
+ * Commissions of an assistant: a member of staff who sells tickets to practical classes. A class runs several times,
+ * and the server calls each run an "activity" (see `tickets.ts`). Field names are the server's.
+ */
+
 import type { Amount } from '@/utils/prices'
-// Commissions of an assistant, who sells tickets to practical classes. A class takes place several times: see
-// `tickets.ts`. Each of these times is an activity.
 
 /** The assistant has earned the commission for a student once the student has signed in at the class. */
 export const COMMISSION_STATE = { ANY: 0, PENDING: 1, EARNED: 2 } as const
@@ -12,10 +15,12 @@ interface ProfitTotals {
   noSignInTotalMoney?: Amount
 }
 
-/** The endpoints for an activity need these fields in addition to its id. */
+/** Requests about an activity contain these fields in addition to its id. */
 export interface ActivityKeys {
   activityType?: number
+  /** The id of the class. */
   strategyId?: number
+  /** The id of a `PracticeTypeItem`. */
   typeId?: number
 }
 
@@ -42,8 +47,9 @@ export interface ProfitListPage extends ProfitTotals {
 
 export interface ActivityProfit extends ProfitTotals {
   title?: string
+  /** The number of students who attend the class for the first time. */
   newSignUpTotal?: number | string
-  /** How many students have attended the class before. */
+  /** The number of students who have attended the class before. */
   oldSignUpTotal?: number | string
 }
 
@@ -51,6 +57,7 @@ export interface ActivityProfitItem extends ActivityProfit, ActivityKeys {
   id?: number
 }
 
+/** A type of practical class, by which the user can filter the list of activities. */
 export interface PracticeTypeItem {
   typeId: number
   typeName?: string

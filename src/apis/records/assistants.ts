@@ -1,5 +1,17 @@
-/** `professorType` of a request: which assistants the user can choose from. Cadres are students who help to run a class. */
-export const PROFESSOR_TYPE = { ANY: 0, TICKET: 1, CADRES: 2, TEACHER: 3 } as const
+/**
+ * The page on which users choose an assistant. The server calls assistants "professors". Field names are the server's.
+ */
+
+/** The `professorType` in a request: from whom the user can choose. */
+export const PROFESSOR_TYPE = {
+  ANY: 0,
+  /** Assistants who sell electronic tickets. */
+  TICKET: 1,
+  /** Cadres (班干部): students who help to run a class. */
+  CADRES: 2,
+  /** Class teachers. */
+  TEACHER: 3,
+} as const
 
 export interface ProfessorItem {
   id: number
@@ -8,10 +20,12 @@ export interface ProfessorItem {
 }
 
 /**
- * The assistant whom the user has chosen. The page with the list of assistants passes this to the method `chooseValue` of
- * the page below it. The field `chooseValue` is the assistant's name.
+ * The assistant whom the user has chosen. The page with the list passes this object to `chooseValue`, a method of the
+ * page that has opened it.
  */
 export interface AssistantChoice {
+  /** The assistant's name. */
   chooseValue: string
+  /** The assistant's id. */
   teacherId: number
 }

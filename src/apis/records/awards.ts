@@ -1,5 +1,6 @@
+/** The user's medals and certificates. Field names are the server's. */
+
 import type { Flag } from './common'
-// Medals and certificates
 
 interface SouvenirMedal {
   title?: string
@@ -8,8 +9,9 @@ interface SouvenirMedal {
 /** A medal for studying. Further progress leads to higher levels. */
 export interface StudyMedal extends SouvenirMedal {
   medalLevel?: number
-  /** The progress so far. With `medalNorm` the user reaches the next level. */
+  /** The progress so far. */
   medalPlan?: number
+  /** The progress with which the user reaches the next level. */
   medalNorm?: number
   /** The user has the medal. */
   medalReceive?: Flag
@@ -34,7 +36,9 @@ export interface Certificate {
   receiveStatus?: Flag
   receiveTime?: number | string
   activityId?: number
-  // These two tell whether the certificate is a license of the class programme, which has a page of its own.
+
+  // The license of the class programme has a page of its own. It is recognized by both of these fields: see `PROGRAMME`
+  // in `features/programme/contents.ts`.
   strategyId?: number
   deliveryMode?: number | string
 }

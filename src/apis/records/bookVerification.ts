@@ -1,15 +1,18 @@
-// The verification of books
+/** Buyers of a book can check with a code whether it is genuine. Field names are the server's. */
 
+/** The result of a check. */
 export interface AntiFakeResult {
   bookId?: number
-  /** Not 0 if the book was already verified with this code. */
+  /** 0 if this is the first check with the code. */
   verification?: number
   bookName?: string
   teacherName?: string
   imgUrl?: string
   /** A gift for buyers of a genuine book. */
   authenticWelfare?: string
+  /** The date of the certificate that the page shows, in ms. */
   certificateTime?: number
+  /** When the code was first checked, in ms. The page shows it if the code was used before. */
   verifyTime?: number
   /** The QR code of the customer service. */
   qrCodeUrl?: string

@@ -1,6 +1,6 @@
 /**
- * The students of a class (班级), and its cadres (班干部): students with a role, such as the monitor. Field names are the
- * server's, which also calls students members, and a class a grade.
+ * The students of a class (班级), and its cadres (班干部): students with an office, such as the monitor. Field names
+ * are the server's. There, a student is also a "member", and a class is also a "grade".
  */
 
 /** A student in the list of a class. */
@@ -14,6 +14,7 @@ export interface ClassMember {
   userLevel?: string
 }
 
+/** One page of the students of a class, or only of its cadres if the request has `isClassCadre`. */
 export interface ClassMemberPage {
   classId?: number
   /** The number of rows on all pages. */
@@ -30,13 +31,14 @@ export interface CadreRole {
 export interface CadreCandidate {
   id: number
   studentName?: string
-  /** The letter with which the pronunciation of the name begins. */
+  /** The first letter of the name in pinyin, for the alphabetical index. */
   firstLetter?: string
 }
 
 /** The class of a student. */
 export interface StudentClass {
+  /** The run of the practical class in which the student takes part. */
   activityName?: string
-  /** Often just a number. */
+  /** The name of the class, which is often just a number. */
   gradeName?: string | number
 }

@@ -1,13 +1,13 @@
 /**
- * Campaigns with a draw, a storytelling contest, the yearly report, the verification of books, and the entry ticket for
- * an event. Field names are the server's. It calls a campaign an "activity".
+ * Campaigns with a draw, and pages that promote a campaign. Field names are the server's. The server calls a campaign
+ * an "activity".
  */
 
 // Campaigns with a draw. In a lottery, users get tickets for daily tasks. In a quiz, they get one for answering
 // everything correctly.
 
 export interface CampaignTask {
-  /** One of `NewDaysTaskType`. */
+  /** One of `NewDaysTaskType` in `services/campaign.ts`. */
   taskType: number
   taskName?: string
   taskExplain?: string
@@ -26,7 +26,7 @@ export interface Prize {
 }
 
 export interface DrawTicket {
-  /** In seconds or milliseconds. */
+  /** In seconds or milliseconds. `parseTime` reads both. */
   createTime?: number
   code?: string
 }
@@ -34,7 +34,7 @@ export interface DrawTicket {
 export interface TicketOutcome {
   /** The user has won a prize. */
   winner?: boolean
-  /** The prize that the user has won, or a message if they have no ticket. */
+  /** If `winner` is true, the prize. Otherwise a message for users without a ticket. */
   prizeName?: string
 }
 
@@ -44,12 +44,13 @@ export interface DrawCampaign {
   imgUrl?: string
   /** HTML. */
   content?: string
-  /** The number of milliseconds until the draw. */
+  /** Despite its name, a duration: the number of milliseconds until the draw. */
   lotteryTime?: number
   /** The user's level allows them to take part. */
   levelStatus?: boolean
 }
 
+/** A lottery. */
 export interface LotteryActivityDetail extends DrawCampaign {
   /** The time for tasks is over. */
   taskEndStatus?: boolean
@@ -65,10 +66,11 @@ export interface LotteryActivityDetail extends DrawCampaign {
 /** How far the user has come with a quiz. */
 export const QUIZ_STATUS = { NOT_ANSWERED: 1, WRONG_ANSWER: 2, ALL_CORRECT: 3 } as const
 
+/** A quiz. */
 export interface AnswerActivityDetail extends DrawCampaign {
-  /** The number of milliseconds until the quiz opens. */
+  /** Despite its name, a duration: the number of milliseconds until the quiz opens. */
   startTime?: number
-  /** The timestamp at which the quiz closes. */
+  /** When the quiz closes. Unlike `startTime`, this is a point in time, in ms since 1970. */
   endTime?: number
   /** One of `QUIZ_STATUS`. */
   topicStatus?: number
@@ -76,12 +78,19 @@ export interface AnswerActivityDetail extends DrawCampaign {
   answerPrizeList?: Prize[]
 }
 
+interface QuizOption {
+  /** The letter of the option, such as "A". */
+  itemType?: string
+  /** The text of the option. */
+  answerName?: string
+}
+
 /** A question of a quiz. */
 export interface AnswerTopic {
   name?: string
-  /** The letter of the right option. */
+  /** The letter of the right option: its `itemType`. */
   rightAnswers?: string
-  answerTopicAnswerPojoList?: Array<{ itemType?: string; answerName?: string }>
+  answerTopicAnswerPojoList?: QuizOption[]
 }
 
 interface Winner {
@@ -96,10 +105,12 @@ export interface LotteryResult {
 
 // Promotions
 
+/** A promotion (陪伴计划), which the page shows as one long picture. */
 export interface AccompanyPromotion {
   /** Missing if the promotion was withdrawn. */
   longImageUrl?: string
   promotionName?: string
+  /** Users can share the promotion only if this is 1. */
   shareEnabled?: number | string
   shareTitle?: string
   shareContent?: string
@@ -116,6 +127,6 @@ export interface SelectionActivityShare {
   toShareImg?: string
   /** The picture on the button of that page. */
   toShareBut?: string
-  /** 2 if the campaign's web page is on the main site, and not on the site for campaigns. */
+  /** 2 if the campaign's web page is on the main site. Otherwise the page is on the site for campaigns. */
   type?: number
 }

@@ -1,7 +1,13 @@
-import type { AssistantFields, CommonLessonRecord } from './lessons'
+/**
+ * Training camps: stages of lessons, which the user unlocks one after another. Field names are the server's. The server
+ * calls a camp a "training" and its lessons "courses". Training events with tickets are in `training.ts`.
+ */
+
 import type { Flag } from './common'
+import type { BaseLessonRecord } from './lessons'
+
 /** A lesson of a training camp. */
-export interface CampLessonRecord extends AssistantFields, Pick<CommonLessonRecord, 'shelves' | 'black'> {
+export interface CampLessonRecord extends BaseLessonRecord {
   trainingId?: number
   stageId?: number
   courseTitle?: string
@@ -42,10 +48,14 @@ export interface CampIntro {
   mainImgUrl?: string
 }
 
-/**
- * The error codes that concern a whole training camp. After the last two, the app has to load the list of lessons again.
- */
-export const CAMP_ERROR = { CLOSED: 10001, LESSON_CHANGED: 10002, STAGE_CHANGED: 10003 } as const
+/** The error codes of requests about a camp. */
+export const CAMP_ERROR = {
+  CLOSED: 10001,
+  /** The lesson has changed, so the app has to load the list of lessons again. */
+  LESSON_CHANGED: 10002,
+  /** The stage has changed, so the app has to load the list of lessons again. */
+  STAGE_CHANGED: 10003,
+} as const
 
 export interface CampLessonList {
   title?: string
@@ -72,7 +82,7 @@ export interface CampLessonRow {
   readCount?: number
   /** The lesson is unlocked for the user. */
   unlockCourse?: Flag
-  /** The user has studied the lesson. */
+  /** Despite its name: the user has studied the lesson. */
   canRead?: Flag
   playAddress?: string
 }
@@ -88,17 +98,19 @@ export const UNLOCK_REQUIREMENT = {
   /** Study the previous lessons first. */
   IN_ORDER: 4,
 } as const
+
 export interface CampUnlockVerdict {
   /** One of `UNLOCK_REQUIREMENT`. */
   value?: number
 }
 
+/** How many friends have helped the user to unlock a stage. */
 export interface CampShareStage {
   /** How many friends have to help to unlock the stage. */
   totalShareCount?: number
-  /** How many of them are still missing. */
+  /** How many more friends have to help. */
   surplusShareCount?: number
-  /** The pictures of the friends who have helped. Places that are still free may be empty entries. */
+  /** The avatars of the friends who have helped. The list may contain empty entries for the friends who are missing. */
   headImgList?: Array<string | null>
 }
 

@@ -1,10 +1,12 @@
-import type { ItemId } from './common'
+/** Lists of columns and lessons, the weekly news and the search. Field names are the server's. */
 
-/** Lists of lessons, the search, gifts and posters. Field names are the server's. */
+import type { ItemId } from './common'
 
 /** A category or column by which a list can be filtered. */
 export interface FilterOption {
+  /** The id. */
   code: ItemId
+  /** The name that the user sees. */
   value: string
 }
 
@@ -42,6 +44,7 @@ export interface TeacherProfile {
   /** What the teacher does, such as "儿科医生". */
   headTitle?: string
   expertName?: string
+  /** The teacher's motto. */
   vision?: string
   readCounts?: number | string
 }
@@ -67,7 +70,7 @@ export interface TeacherIntroduction extends Pick<TeacherColumnItem, 'teacherLog
   introduction?: string
 }
 
-// The whole lists of sections of the home tab
+// The full lists that the home tab shows only the beginning of
 
 /** The fields that all of these lists have, besides their rows. */
 export interface SectionPage {
@@ -78,13 +81,14 @@ export interface SectionPage {
 }
 
 export interface AudioListPage extends SectionPage {
-  audioList?: Array<{
-    audioId: number
-    audioTitle: string
-    audioCreateTime?: number | string
-    audioPlayAddress?: string
-    audioReadCounts?: number
-  }>
+  audioList?: AudioListRow[]
+}
+export interface AudioListRow {
+  audioId: number
+  audioTitle: string
+  audioCreateTime?: number | string
+  audioPlayAddress?: string
+  audioReadCounts?: number
 }
 
 export interface ArticleListPage extends SectionPage {
@@ -116,20 +120,21 @@ interface VideoListRow {
 }
 
 export interface LectureListPage extends SectionPage {
-  publicLectureListPojo?: Array<{
-    id: number
-    title: string
-    createTime?: number | string
-    playAddress?: string
-    readCounts?: number
-    /** 1 if the user has listened to the lecture. */
-    userReadStatus?: number
-  }>
+  publicLectureListPojo?: LectureListRow[]
+}
+interface LectureListRow {
+  id: number
+  title: string
+  createTime?: number | string
+  playAddress?: string
+  readCounts?: number
+  /** 1 if the user has listened to the lecture. */
+  userReadStatus?: number
 }
 
 // The weekly news. The server calls its entries "weekly updates".
 
-/** The `type` of an entry, which says what kind of lesson it is. */
+/** The `type` of an entry: what kind of lesson it is. The player uses other numbers, see `ITEM_TYPE` in `player.ts`. */
 export const WEEKLY_NEWS_TYPE = {
   PLATFORM_COURSE: 1,
   TEACHER_COURSE: 2,
@@ -154,7 +159,7 @@ export interface WeeklyNewsEntry {
   title?: string
   showImg?: string
   createTime?: number
-  /** The player's id for the entry. It consists of `id` and `type`. */
+  /** Identifies the entry in the player. It consists of `id` and `type`, such as `12_3`. */
   unid?: string
 }
 
@@ -177,6 +182,6 @@ export interface SearchHit {
   id: number
   /** HTML, in which the searched text is highlighted. */
   title?: string
-  /** Such as `course` or `video`. */
+  /** What kind of lesson it is, such as `course` or `video`. */
   type?: string
 }

@@ -1,9 +1,9 @@
-import type { Flag } from './common'
-
 /**
- * A chat lesson (互动学习, the server's "interactive learning") looks like a chat: the lesson sends messages and asks questions,
- * and the user taps prepared answers. It consists of numbered steps. Field names are the server's.
+ * A chat lesson (互动学习, the server's "interactive learning") looks like a chat: the lesson sends messages and asks
+ * questions, and the user taps prepared answers. It consists of numbered steps. Field names are the server's.
  */
+
+import type { Flag } from './common'
 
 export interface ChatLessonRow {
   id: number
@@ -17,10 +17,11 @@ export interface InteractIntro {
   title?: string
   /** The first message of the lesson. */
   introduce?: string
-  /** Text and picture for sharing the lesson. */
+  /** The text for sharing the lesson. */
   describe?: string
+  /** The picture for sharing the lesson. */
   img?: string
-  /** The avatar beside the messages of the lesson. */
+  /** Despite its name, the avatar beside the messages of the lesson. */
   shareImg?: string
   /** The avatar beside the messages of the user. */
   userImg?: string
@@ -30,41 +31,45 @@ export interface InteractIntro {
   gratitudeStatus?: number | string
   /** 1: the page shows the contact details of an assistant. */
   businessCardStatus?: number | string
-  // Despite the names, the next three fields are the assistant's.
+  /** Despite its name, the assistant's name. */
   parentName?: string
+  /** Despite its name, the assistant's phone number. */
   parentTelphone?: string
+  /** Despite its name, the assistant's QR code. */
   parentQRcode?: string
   /** The user may open the main self-check form (id 1). */
   auth?: Flag
 }
 
 /**
- * Some lessons are locked at first. To unlock such a lesson, the user shares a link to it, and enough friends have to open
- * the lesson through this link.
+ * Some lessons are locked at first. To unlock such a lesson, the user shares a link to it, and enough friends have to
+ * open the lesson through this link. The user can study the lesson unless `unlockState` is set and `lockState` isn't.
  */
 export interface InteractUnlockState {
-  /** Despite its name: set if this lesson is locked at first, even after the user has unlocked it. */
+  /** Despite its name, set if the lesson has to be unlocked. It stays set afterwards. */
   unlockState?: Flag
-  /** Despite its name: set if the user has unlocked the lesson. */
+  /** Despite its name, set once the user has unlocked the lesson. */
   lockState?: Flag
   /** How many friends have to open the lesson. */
   unlockNum?: number
-  /** How many of these friends haven't opened the lesson yet. */
+  /** How many more friends have to open the lesson. */
   needToShareNum?: number
   /** The friends who have opened the lesson. */
   alreadyShareInfoList?: Array<{ headImg?: string }>
 }
 
-/** The values of `relevanceType`: what a step or an answer links to. */
+/** What a step or an answer links to. */
 export const LINKED_CONTENT_TYPE = {
   AUDIO: 1,
   COURSE: 2,
   SELF_CHECK: 3,
-  /** What the server calls a strategy is a class on the screen. */
+  /** A practical class. */
   CLASS: 4,
   LINK: 5,
   GOODS: 6,
+  /** The food diary. */
   DIET: 7,
+  /** The user's goals (小目标). */
   GOALS: 8,
 } as const
 
@@ -77,11 +82,12 @@ export interface LinkedItem {
   relevanceLink?: string
 }
 
+/** What a step or an answer links to. The server's word for it is "relevance". */
 export interface LinkedContent {
   /** One of `LINKED_CONTENT_TYPE`. */
   relevanceType?: number
   relevanceList?: LinkedItem[]
-  /** The ids of the listed audio lessons or courses, in the same order. */
+  /** The ids of the audio lessons or courses in `relevanceList`, in the same order. */
   resourceList?: number[]
 }
 
@@ -102,7 +108,7 @@ export interface InteractStep extends LinkedContent {
   messageType?: number
   /** The statement or the question. */
   interactionContent?: string
-  /** A further message, before what the step links to. */
+  /** A second message, which is shown above the linked content. */
   relevanceContent?: string
   choiceList?: InteractOption[]
 }

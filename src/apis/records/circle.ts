@@ -1,16 +1,18 @@
-import type { Flag } from './common'
-
 /**
- * The learning circle is the app's forum: users publish posts there, comment on them, and follow each other. Field names are the
- * server's; many of them differ for the same thing from one endpoint to the next.
+ * Posts of the learning circle and the comments on them. The circle is the app's community: it consists of forums, in
+ * which users publish posts.
+ *
+ * Field names are the server's. Many of them differ for the same thing from one endpoint to the next.
  */
+
+import type { Flag } from './common'
 
 // Codes
 
 /** Ids of the forums whose posts look or behave differently. */
 export const FORUM_ID = { HOMEWORK: 8, DIET: 12, SELF_CHECK: 13, GOAL: 14 } as const
 
-/** The values of `postStatus`. Hidden posts were shielded by a moderator, or deleted. */
+/** The values of `postStatus`. `HIDDEN`: a moderator has hidden the post, or somebody has deleted it. */
 export const POST_STATUS = { HIDDEN: 0, NORMAL: 1, PINNED_IN_FORUM: 2, PINNED_IN_CIRCLE: 4 } as const
 
 /** The values of `resourceType` for posts about a lesson. */
@@ -26,15 +28,24 @@ export const POST_LESSON_TYPE = {
 } as const
 
 /**
- * The `type` in a request of `getHomeworkPostList`: the homework or the other posts of any user, or the current user's homework,
- * including hidden ones. With any other value, the server returns the homework for one lesson.
+ * The `type` in a request of `getHomeworkPostList`. With any other value, the server returns the homework for one
+ * lesson.
  */
-export const POST_LIST_TYPE = { HOMEWORK: 1, OWN_HOMEWORK: 2, POSTS: 4 } as const
+export const POST_LIST_TYPE = {
+  /** The homework of any user. */
+  HOMEWORK: 1,
+  /** The current user's homework, including hidden posts. */
+  OWN_HOMEWORK: 2,
+  /** The posts of any user that aren't homework. */
+  POSTS: 4,
+} as const
 export type PostListType = (typeof POST_LIST_TYPE)[keyof typeof POST_LIST_TYPE]
 
 /** The codes with which the learning circle rejects requests. */
 export const CIRCLE_ERROR = {
+  /** The post or the forum doesn't exist. */
   NOT_FOUND: 30002,
+  /** The post exists, but is hidden. */
   POST_GONE: 30003,
   COMMENT_GONE: 30004,
   REPLY_GONE: 30005,
@@ -46,7 +57,7 @@ export const CIRCLE_ERROR = {
 
 // Posts
 
-/** What a post is about: a lesson, a self-check or a small target. */
+/** What a post is about: a lesson, a self-check or a goal (小目标). */
 export interface PostResource {
   /** One of `POST_LESSON_TYPE`, if the post is about a lesson. */
   resourceType: number
@@ -59,7 +70,7 @@ export interface PostResource {
   resourceShareImg?: string
   /** How many users have studied the lesson. */
   resourceNum?: number
-  /** The kind of the lesson. Posts show no card for lessons of the kinds 10 and 11. */
+  /** The kind of the lesson. `isLessonCardHidden` tells for which kinds posts show no card. */
   subtypeOfResource?: number
 }
 
@@ -88,17 +99,21 @@ export interface CirclePost {
   shareCount: number
   /** The number of comments, without the replies. */
   commentCount: number
-  /** The forum is for asking other users for help. */
+  /** The author asks other users for help. Comments are then labeled as help. */
   forHelp?: Flag
+  /** Only in the forum for self-checks: the id of the form that the author has used. */
   selfCheckInfoId?: number
   postResourceVo?: PostResource | null
   /** The latest comments. */
   circlePostHomeCommentListVo?: { commentId: number; userName: string; comment: string }[] | null
   shareTitle?: string
   shareContent?: string
-  /** The current user is a moderator. The app adds this field, the server doesn't send it. */
+
+  // The server doesn't send the next fields. The app adds them.
+
+  /** The current user is a moderator. */
   adminIdentity?: Flag
-  /** The picture for sharing the post. The app adds this field too. */
+  /** The picture for sharing the post. */
   shareMainImgUrl?: string
 }
 
@@ -128,6 +143,7 @@ export interface ForumHeader {
   backgroundColor?: string
   /** The current user follows the forum. */
   isAttention?: Flag
+  /** Users ask for help in this forum. */
   forHelp?: Flag
 }
 
@@ -140,11 +156,12 @@ export interface CircleForum {
   forumImage?: string
 }
 
-/** A text that the server has saved, with the words for which it has rejected the text. */
+/** A draft that the server keeps. */
 export interface CircleDraft {
   content?: string
   /** Only sent for comments on a post. The app sends it back when the user submits the comment. */
   commentId?: number
+  /** The words because of which the server has rejected the text. */
   sensitiveWord?: string[] | null
 }
 
@@ -198,9 +215,11 @@ export interface CirclePostDetail {
   /** The color of the forum, as in `CirclePost`. */
   backgroundColor?: string
   forumId: number
-  /** Title, text and picture for sharing the post. */
+  /** The title for sharing the post. */
   title?: string
+  /** The text for sharing the post. */
   describe?: string
+  /** The picture for sharing the post. */
   postImage?: string
   postUserId: number
   authorName?: string
@@ -223,7 +242,7 @@ export interface CirclePostDetail {
   picked: Flag
   /** One of `POST_STATUS`. */
   postStatus: number
-  /** The small target that the post is about. */
+  /** The goal that the post is about. */
   goalId?: number
   learningPlanCateVO?: { name?: string; lightImg?: string } | null
   /** The lesson that the post is about. */
@@ -238,12 +257,12 @@ export interface CirclePostDetail {
     columnShareImg?: string
     /** How many users have studied the lesson. */
     resourceNum?: number
-    /** See `PostResource`. */
+    /** See `subtypeOfResource` in `PostResource`. */
     subtypeOfResource?: number
   } | null
-  /** The author asks for help. */
+  /** 1 if the author asks for help. */
   forHelp?: Flag | string
-  /** 1: users can tip for the post and its comments. */
+  /** 1 if users can tip for the post and its comments. */
   gratitudeStatus?: Flag | string
   gratitudeVOList?: Tipper[] | null
   /** The current user has tipped for the post. */

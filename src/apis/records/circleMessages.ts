@@ -1,4 +1,4 @@
-// Messages
+/** Messages that tell users what others have done with their posts and comments. Field names are the server's. */
 
 /** The values of `type` in a message: whether it is about the circle, or about a comment on a short video. */
 export const MESSAGE_SOURCE = { CIRCLE: 0, VIDEO: 1 } as const
@@ -16,10 +16,10 @@ export const MESSAGE_EVENT = {
   VIDEO_COMMENT_REPLIED: 9,
 } as const
 
-/** The `type` in the request for messages. Without it, the server returns all that the user has received. */
+/** The `type` in a request for messages. Without it, the server returns all messages that the user has received. */
 export const MESSAGE_FILTER = { RECEIVED_COMMENTS: 1, SENT_COMMENTS: 2, LIKES: 3, FEATURED_POSTS: 4 } as const
 
-/** Tells the current user what another user has done with one of their texts. */
+/** Tells the current user what another user has done with one of their posts, comments or replies. */
 export interface CircleMessage {
   /** One of `MESSAGE_SOURCE`. */
   type: number
@@ -32,7 +32,7 @@ export interface CircleMessage {
   content?: string
   /** The text of a new comment or reply. */
   commentContent?: string
-  /** 1: the message is about a post. Any other number: about a comment. */
+  /** 1 if the message is about a post, or any other number if it is about a comment. */
   resourceType?: number
   /** The text of the post or comment that the message is about. */
   resourceContent?: string

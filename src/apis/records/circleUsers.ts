@@ -1,5 +1,6 @@
+/** Users of the learning circle: whom they follow, their profiles and the rankings. Field names are the server's. */
+
 import type { Flag } from './common'
-// Users
 
 export interface CircleUser {
   userId: number
@@ -7,7 +8,7 @@ export interface CircleUser {
   headImgUrl?: string
 }
 
-/** A result of the search for users. The server sends the name in one of the two fields. */
+/** A user found by a search. The server sends the name either as `nickname` or as `nickName`. */
 export interface UserSearchResult extends CircleUser {
   nickName?: string
 }
@@ -15,10 +16,12 @@ export interface UserSearchResult extends CircleUser {
 /** How the current user is related to a user in a list. `FOLLOWER`: only the other user follows. */
 export const FOLLOW_STATE = { NONE: 0, FOLLOWING: 1, MUTUAL: 2, FOLLOWER: 3 } as const
 
-/** A user in a list of followed users or followers. Each endpoint sends the `FOLLOW_STATE` in another of the last three fields. */
+/** A user in a list of followed users or followers. */
 export interface CircleFollowUser extends CircleUser {
   /** The id of the row, not of the user. */
   id: number
+
+  // Each endpoint sends the `FOLLOW_STATE` in a different one of these fields.
   focusState?: number
   followState?: number
   type?: number
@@ -50,12 +53,13 @@ export interface CircleUserProfile {
   isAdmin?: Flag
   /** A moderator has muted this user. */
   isMute?: Flag
-  /** Days since this user has registered. */
+  /** The number of days since this user registered. */
   registerCount?: number
   /** The share of all users who have studied less than the user of this profile, from 0 to 1. */
   exceedingUserProportion?: number | string
   /** How many people this user has brought to the platform. */
   numberOfHelpers?: number
+  /** Study credits (学分). */
   credit?: number
   homeworkNum?: number
   postNum?: number
@@ -69,13 +73,17 @@ export interface CircleUserProfile {
   myRewardNum?: number
   /** How long this user has studied, such as `12小时5分`. */
   allTime?: string
+  /** The number of lessons that this user has finished. */
   lessCount?: number
-  /** Consecutive days on which this user has studied. */
+  /** For how many days in a row this user has studied. */
   contuinDays?: number
-  /** The number of certificates, and their pictures. */
+  /** The number of certificates. */
   honorNum?: number
+  /** The pictures of the certificates. */
   honorList?: string[] | null
+  /** The number of medals. */
   medalImgNum?: number
+  /** The pictures of the medals. */
   medalImgList?: string[] | null
   learningMemberShareVoList?: SharedContent[] | null
 }
@@ -88,4 +96,4 @@ export interface RankRow extends CircleUser {
 }
 export type RankName = 'likeList' | 'postList' | 'homeworkList' | 'commentList' | 'shareList'
 /** Only the field of the requested ranking is set. */
-export type CircleRankList = { [N in RankName]?: RankRow[] | null } & { rankRule?: string }
+export type CircleRankList = Partial<Record<RankName, RankRow[] | null>> & { rankRule?: string }

@@ -1,5 +1,8 @@
-// Exercises of a coach's trainees
+/**
+ * Speaking exercises of a coach's trainees. Field names are the server's. The server calls an exercise a "training".
+ */
 
+/** Which exercises of their trainees the user can see as a coach. */
 export interface CoachPermission {
   oneMinute?: boolean
   story?: boolean
@@ -8,16 +11,18 @@ export interface CoachPermission {
 /** The kinds of exercises: to speak for one minute, or to tell a story. In requests, `ALL` stands for both. */
 export const EXERCISE_TYPE = { ALL: 0, MINUTE: 1, STORY: 2 } as const
 
-/** A trainee, with the number of their exercises. The server calls an exercise a "training". */
+/** A trainee in the coach's list. */
 export interface TrainUserItem {
   id: number
   userId: number
   nickname?: string
   headimgurl?: string
+  /** The number of exercises. */
   numberTimes?: number
   /** The time of the latest exercise. */
   createTime?: number
 }
+
 export interface TrainUserPage {
   /** The number of trainees in the whole list, not only on this page. */
   numberPeople?: number
@@ -25,6 +30,7 @@ export interface TrainUserPage {
   numberTimes?: number
   trainUserVOList?: TrainUserItem[]
 }
+
 /** One exercise of a trainee. */
 export interface UserTrainingRecord {
   id: number

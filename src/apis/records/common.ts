@@ -1,4 +1,6 @@
-/** A yes or no from the server: `true` or any number except 0 means yes. Some endpoints send booleans, others numbers. */
+/**
+ * A yes or no from the server: `true` or any number except 0 means yes. Some endpoints send booleans, others numbers.
+ */
 export type Flag = number | boolean | null | undefined
 
 /** An id. Some endpoints send numbers, others strings. */

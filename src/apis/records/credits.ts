@@ -1,6 +1,6 @@
 /**
- * Study credits (学分), which users receive for learning. Field names are the server's, which calls credits "integral".
- * In other records, "integral" means health beans.
+ * Study credits (学分), which users receive for learning. Field names are the server's. The server calls credits
+ * "integral". In other records, "integral" means health beans.
  */
 
 /** The credits from one source, such as finished lessons. */

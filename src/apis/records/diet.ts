@@ -1,9 +1,9 @@
 /**
- * The food diary: users record what they have eaten, and see how it covers their daily needs. The field names are the
+ * The food diary: users record what they have eaten, and see how it covers their daily needs. Field names are the
  * server's.
  */
 
-/** The `type` of a request for foods. */
+/** The `type` of a request for foods: from which list they come. */
 export const FOOD_LIST_TYPE = { ALL: 1, CATEGORY: 2, FAVORITES: 3 } as const
 
 /**
@@ -21,7 +21,7 @@ export interface FoodItem {
   unitNum?: number
   /** The unit of the amount, such as "克". */
   unit?: string
-  /** 1 green, 2 yellow, 3 red. */
+  /** Whether the food is healthy: 1 for green, 2 for yellow, 3 for red. */
   foodTrafficLightId?: number
   /** 1 if the food is one of the user's favorites. */
   collect?: number
@@ -52,8 +52,11 @@ export interface DietSplit {
   fat?: number
 }
 
-/** How much of the daily need is covered. 1 means all of it. */
-export interface NutrientCoverage extends DietSplit {
+/** How much of the daily need the user has covered. 1 means all of it. */
+export interface NutrientCoverage {
+  protein?: number
+  carbohydrate?: number
+  fat?: number
   mineralSubstance?: number
   vitamin?: number
   dietaryFiber?: number
@@ -77,6 +80,7 @@ export interface DietDish {
 export interface FoodDaySummary {
   /** Missing if the user has eaten nothing on this day. */
   dietaryPatternVO?: DietSplit
+  /** Missing if the user has eaten nothing on this day. */
   nutrientElementVO?: NutrientCoverage
   relevanceContentVOList?: DietLesson[]
   worksVOList?: DietDish[]
@@ -84,5 +88,6 @@ export interface FoodDaySummary {
 
 /** The days on which the user has eaten something. */
 export interface FoodDates {
+  /** The dates, in one of the forms that `parseTime` reads. */
   flagDateList?: Array<number | string>
 }

@@ -1,6 +1,12 @@
-import type { Flag } from './common'
+/**
+ * Electronic tickets. Unlike the tickets in `training.ts`, they have pages of their own, and are only sold through the
+ * link of an assistant, whom the server calls a "professor". Field names are the server's.
+ */
+
 import type { Amount } from '@/utils/prices'
-/** Electronic tickets are sold separately from those above, on pages of their own, and only through the link of an assistant. */
+import type { Flag } from './common'
+
+/** A ticket in the list of electronic tickets. */
 export interface ElectronicTicketRow {
   id: number
   title?: string
@@ -13,7 +19,7 @@ export interface ElectronicTicketRow {
   isExpired?: number
 }
 
-/** `refundStatus` of an electronic ticket. */
+/** The `refundStatus` of a ticket. Once its holder has signed in at the event (`SIGNED_IN`), there is no refund. */
 export const REFUND_STATUS = { NONE: 0, APPLIED: 1, REFUNDED: 2, REFUSED: 3, SIGNED_IN: 4 } as const
 
 /** The person who will use an electronic ticket. */
@@ -25,26 +31,36 @@ export interface TicketHolder {
   professorName?: string
 }
 
+interface ElectronicTicket {
+  id: number
+  ticketImg?: string
+  /** The title of the ticket. */
+  subtitle?: string
+  description?: string
+  /** 0 while the ticket is on sale, and 1 afterwards. */
+  isExpired?: number
+  /** The user has bought the ticket. */
+  receive?: Flag
+  /** The form for the buyer asks for an assistant. */
+  openAssistant?: Flag
+}
+
+interface BoughtTicket extends TicketHolder {
+  id?: number
+  /** One of `REFUND_STATUS`. */
+  refundStatus?: number
+  /** The name of the assistant. */
+  assistant?: string
+}
+
 export interface ElectronicTicketDetail {
-  /** Until the unpaid order expires, in seconds. */
+  /** The number of seconds until the unpaid order expires. */
   surplusTime?: number
-  currentTicket?: {
-    id: number
-    ticketImg?: string
-    /** The title of the ticket. */
-    subtitle?: string
-    description?: string
-    /** 0 while the ticket is on sale, and 1 afterwards. */
-    isExpired?: number
-    /** The user has bought the ticket. */
-    receive?: Flag
-    /** The form for the buyer asks for an assistant. */
-    openAssistant?: Flag
-  }
+  currentTicket?: ElectronicTicket
   /** How many tickets are left. */
   leftover?: number
-  /** The ticket that the user has bought. `assistant` is the name of the assistant. */
-  ticketInfo?: TicketHolder & { id?: number; refundStatus?: number; assistant?: string }
+  /** The ticket that the user has bought. */
+  ticketInfo?: BoughtTicket
   /** The user can apply for a refund. */
   isRefund?: Flag
   unpaidOrderInfo?: TicketHolder & { orderId: number; orderCode: string }

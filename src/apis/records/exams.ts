@@ -1,29 +1,42 @@
-import type { Amount } from '@/utils/prices'
-import type { AudioListPage } from './catalogue'
-import type { ClientConfigField } from './training'
-
 /**
  * Exams with which users get a certificate. Users register for an exam, pay for it, and practice with a bank of
  * questions.
  *
- * The field names are the server's. All numbers may also arrive as strings.
+ * Field names are the server's. The server may send any number as a string, whatever the types say. Convert it with
+ * `Number()` before comparing it with `===`.
  */
 
-/**
- * `ITEMS`: the user registers for one or more subjects, and takes the exam elsewhere. `ONLINE`: there is a single fee,
- * and the user takes the exam in the app.
- */
-export const EXAM_KIND = { ITEMS: 1, ONLINE: 2 } as const
+import type { Amount } from '@/utils/prices'
+import type { AudioListRow } from './catalogue'
+import type { ClientConfigField } from './training'
+
+export const EXAM_KIND = {
+  /** The exam has one or more items: subjects for which users register separately. They take the exam elsewhere. */
+  ITEMS: 1,
+  /** There is a single fee, and users take the exam in the app. */
+  ONLINE: 2,
+} as const
+
 /**
  * How far the user has come with an exam. The states are in this order, so `state >= REGISTERED` means that the user
- * has registered. Users with a valid voucher are in the state `OPEN`, and all others in `OPEN_WITHOUT_VOUCHER`.
+ * has registered.
  */
-export const EXAM_STATE = { OPEN: 1, OPEN_WITHOUT_VOUCHER: 2, REGISTERED: 3, PASSED: 4, CERTIFIED: 5 } as const
+export const EXAM_STATE = {
+  /** The user can register. For an online exam, the user has a valid voucher, which reduces the price. */
+  OPEN: 1,
+  /** Only for online exams: the user can register, but has no voucher. */
+  OPEN_WITHOUT_VOUCHER: 2,
+  REGISTERED: 3,
+  PASSED: 4,
+  CERTIFIED: 5,
+} as const
+
 /**
  * Users practice with the question bank and take the mock exam (模拟考试) as often as they like. Only the formal exam
  * counts.
  */
 export const EXAM_MODE = { PRACTICE: 0, MOCK: 1, FORMAL: 2 } as const
+
 /** `ISSUED`: the response contains the questions. `FINISHED`: the user has submitted the paper. */
 export const PAPER_STATE = { NOT_OPEN: 0, ISSUED: 1, FINISHED: 2 } as const
 export const EXAM_QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TRUE_FALSE: 3 } as const
@@ -34,17 +47,19 @@ export interface ExamOption {
   label: string
 }
 
-/** `options`, `answers` and `userAnswers` are JSON strings that contain an `ExamOption[]`. */
+/** JSON of an `ExamOption[]`. */
+type ExamOptionsJson = string
+
 export interface CertExamQuestion {
   id: number
   /** One of `EXAM_QUESTION_TYPE`. */
   type: number
   questionName?: string
-  options?: string
+  options?: ExamOptionsJson
   /** The right options. */
-  answers?: string
+  answers?: ExamOptionsJson
   /** The options that the user has chosen. */
-  userAnswers?: string
+  userAnswers?: ExamOptionsJson
 }
 
 export interface CertExamPaper {
@@ -58,26 +73,27 @@ export interface PracticeEntry {
   /** 1 if the question is answered. */
   status?: number
   isRight?: boolean | number
-  /** A JSON string that contains an `ExamOption[]`. */
-  userAnswer?: string
+  /** The options that the user has chosen. */
+  userAnswer?: ExamOptionsJson
 }
 
 export interface PracticeQuestionList {
   /** One entry for each question of the bank, in its order. */
   userExamQuestionList?: PracticeEntry[]
+  /** The number of questions in the bank. */
   count?: number
   questionBankId?: number
-  /** The number of the question with which the user goes on, counted from 1. */
+  /** The question at which the user continues, counted from 1. */
   userAnswerIndex?: number
   wrongCount?: number
   rightCount?: number
 }
 
-/** A question of the bank. Without a question, one of the two additional fields is `true`. */
+/** The response to a request for one question of the bank: the question, or one of the two flags below. */
 export interface PracticeQuestion extends Partial<CertExamQuestion> {
   /** The server has replaced the question bank since the app has loaded it. */
   questionBankChange?: boolean
-  /** The requested question would come after the last one. */
+  /** The requested number is beyond the last question. */
   last?: boolean
 }
 
@@ -112,7 +128,7 @@ export interface CertExamDetail {
   imgShare?: string
 }
 
-/** A part of an exam for which users can register on its own. */
+/** An item of an exam: a subject for which users register separately. */
 export interface CertExamItem {
   itemId: number
   itemName?: string
@@ -121,7 +137,7 @@ export interface CertExamItem {
   couponPrice?: Amount
   /** The original price, which is shown crossed out. */
   scribingPrice?: Amount
-  /** The user can only register for items with `EXAM_STATE.OPEN`. */
+  /** `EXAM_STATE.OPEN` if the user can register for the item, or `REGISTERED`. */
   examState?: number
 }
 
@@ -162,6 +178,7 @@ export interface CertExamUnpaidOrder {
 /** A voucher (抵扣券), which the server calls a coupon. */
 export interface CertExamCoupon {
   couponPrice?: Amount
+  /** In one of the forms that `parseTime` reads. */
   expireTime?: number | string
   /** The class for which the user got the voucher. */
   activityTitle?: string
@@ -183,14 +200,15 @@ export interface CertCourseware {
   password?: string
 }
 
-type Audio = NonNullable<AudioListPage['audioList']>[number]
-interface LearningZoneLesson extends Audio {
+interface LearningZoneLesson extends AudioListRow {
   hasVideo?: boolean
   /** 1 if the user has played the lesson. */
   userReadStatus?: number
   /** 1 if the user owns the lesson. */
   isBuy?: number
 }
+
+/** One page of the audio lessons (学习专区) that help users to prepare for the exam. */
 export interface LearningZoneAudio {
   total?: number
   audioList?: LearningZoneLesson[]

@@ -1,5 +1,6 @@
+/** The lessons that the user has marked as favorites. Field names are the server's. */
+
 import type { ArticleListRow } from './catalogue'
-// Favorites
 
 interface FavoriteAudio {
   audioId: number
@@ -8,6 +9,7 @@ interface FavoriteAudio {
   audioPlayAddress?: string
   audioReadCounts?: number
 }
+
 interface FavoriteCourse {
   courseId: number
   courseTitle?: string
@@ -18,6 +20,7 @@ interface FavoriteCourse {
   /** 1 if the user can study the course, whether or not they had to buy it. */
   isBuy?: number
 }
+
 interface FavoriteLecture {
   id: number
   title?: string
@@ -25,6 +28,7 @@ interface FavoriteLecture {
   playAddress?: string
   readCounts?: number
 }
+
 /** Contains only the list that was requested. */
 export interface FavoritesList {
   audioPageInfo?: { total?: number; audioList?: FavoriteAudio[] }

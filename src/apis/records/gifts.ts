@@ -1,5 +1,8 @@
+/** Courses that users get for free: in a gift package, or from a friend. Field names are the server's. */
+
 // Gift packages
 
+/** A course in one of the two free packages. */
 export interface GiftPackageCourse {
   courseId: number
   courseTitle: string
@@ -8,6 +11,9 @@ export interface GiftPackageCourse {
   /** Such as `00:05:30`. */
   duration?: string
   playAddr?: string
+  /**
+   * Only for the package whose courses are studied in order: the user has done the homework for the previous course.
+   */
   unlock?: boolean
 }
 

@@ -1,7 +1,11 @@
-import type { Flag } from './common'
-// Goals
+/**
+ * Goals (目标), which are older than plans. There is a fixed list of goals. Users choose some, and check in (打卡) for
+ * them every day. Field names are the server's.
+ */
 
-/** Goals are older than plans. There is a fixed list of them, from which users choose. */
+import type { Flag } from './common'
+
+/** A goal in the list from which users choose. */
 export interface LegacyGoal {
   id: number
   title?: string
@@ -28,10 +32,11 @@ export interface GoalProgress {
   /** When check-ins are accepted, such as `06:30-08:05`. */
   timeLimit?: string
   /**
-   * When check-ins are accepted, as numbers: 6.3 is 06:30. If these two fields are there, they decide whether the user can
-   * check in, and the app only shows `timeLimit`.
+   * The first time at which check-ins are accepted, as a number: 6.3 is 06:30. If the server sends this field and
+   * `endTime`, they decide whether the user can check in. `timeLimit` is then only shown.
    */
   startTime?: number
+  /** The last time at which check-ins are accepted, in the same form. */
   endTime?: number
   /** The time of today's check-in. */
   updateTime?: number

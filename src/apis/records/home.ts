@@ -1,5 +1,6 @@
-/** The content of the home tab. Field names are the server's. */
+/** The content of the home tab. A column (专栏) is a series of courses. Field names are the server's. */
 
+/** Everything on the home tab except its menu. */
 export interface HomeFeed {
   classifyPojoList?: HomeSection[]
   mainBannerList?: HomeBanner[]
@@ -9,7 +10,9 @@ export interface HomeFeed {
   grayDisplaySwitch?: number
 }
 
-/** The `type` of a section, which says what it contains. */
+// Sections
+
+/** What a section contains. */
 export const SECTION_TYPE = {
   COURSES: 1,
   /** Columns of teachers. */
@@ -21,7 +24,7 @@ export const SECTION_TYPE = {
   RANKINGS: 6,
   /** Recordings of public lectures. */
   LECTURES: 7,
-  /** The latest lessons of all kinds. */
+  /** The weekly news: the latest lessons of all kinds. */
   WEEKLY_NEWS: 8,
   /** A single card that leads to the columns of teachers. */
   TEACHERS_CARD: 9,
@@ -30,24 +33,26 @@ export type SectionType = (typeof SECTION_TYPE)[keyof typeof SECTION_TYPE]
 
 /** A section shows a few items. Its button "全部" opens a page with the whole list. */
 export interface HomeSection {
-  /** The server may send types that this version of the app doesn't know. */
-  type: SectionType
+  /** One of `SECTION_TYPE`, or a type that this version of the app doesn't know. */
+  type: number
   name?: string
   /** Identifies the section. The page with the whole list sends this id to get its title. */
   cateId: number | string
   /** Only for `SECTION_TYPE.COURSES`: the column that contains the whole list. */
   mainColumnId?: number
-  /** The items. The fields depend on the type. */
+  /** What the section shows. Each type has its own fields, such as `jointBusiness` for `TEACHERS_CARD`. */
   relevanceContent?: Record<string, unknown>
 }
 
-/** The content of a `SECTION_TYPE.TEACHERS_CARD`. */
+/** The field `jointBusiness` in the content of a section of the type `TEACHERS_CARD`. */
 export interface TeachersCardRecord {
   teacherLogo: string
   teacherIntroduction: string
 }
 
-/** The `bannerType`, which says what a banner opens. */
+// Banners
+
+/** What a banner opens. */
 export const BANNER_TYPE = {
   /** A short video in the video tab. */
   SHORT_VIDEO: 0,
@@ -68,11 +73,14 @@ export type BannerType = (typeof BANNER_TYPE)[keyof typeof BANNER_TYPE]
 
 export interface HomeBanner {
   bannerLogo?: string
-  bannerType: BannerType
+  /** One of `BANNER_TYPE`, or a type that this version of the app doesn't know. */
+  bannerType: number
   /** The id of what the banner opens, whatever its type. */
   bannerArticleId?: number | string
   bannerCustomPath?: string
 }
+
+// Popups and the menu
 
 /** The mini program in WeChat that a link opens. */
 interface MiniProgramFields {
@@ -91,11 +99,11 @@ export interface PopupPicture extends MiniProgramFields {
   image: string
   jumpUrl?: string
   jumpType?: number
-  /** Set by the app: the user has seen the picture today. */
+  /** Despite its name: the user has seen the picture today. The app adds this field when it stores the picture. */
   isOpen?: boolean
 }
 
-/** The `id` of links that the app treats in a special way. */
+/** The ids of links for which the app has rules of its own: see `menuLinks.ts`. */
 export const MENU_LINK_ID = {
   COURSES: 1,
   GOALS: 4,
@@ -115,9 +123,13 @@ export interface MenuLink extends MiniProgramFields {
   type?: number
 }
 
+/** The menu of links on the home tab, and what the app needs to open them. */
 export interface Menu {
   quickLinkVOList?: MenuLink[]
-  /** The training camps that are open. If there is only one, its link opens that camp directly. */
+  /**
+   * The training camps that are open. If there is only one, the link `CAMPS` opens this camp, and otherwise the list of
+   * camps.
+   */
   zarvicTrainingInfo?: OpenCamps
   haveUserGoal?: GoalStatus
   /** The column that the link to the courses opens. */
@@ -127,6 +139,7 @@ export interface Menu {
 interface OpenCamps {
   /** 0 if no camp is open. */
   trainingStatus?: number
+  /** The number of open camps. */
   zarvicTrainingCount?: number
   /** The camp to open if there is only one. */
   trainingId?: number | string

@@ -1,5 +1,6 @@
+/** The older self-check, which asks for symptoms and health data on a single page. Field names are the server's. */
+
 import type { BodyMeasurements, CheckReason, CheckSummary, SymptomCounts, SymptomItem } from './selfCheck'
-// The older check, which asks for symptoms and health data on a single page
 
 /** The symptoms that the user can select. `key` is the name of a group. */
 export interface LegacyItemGroups {
@@ -27,7 +28,10 @@ export interface LegacyCheckResult {
   count?: SymptomCounts
   /** The number of all symptoms that the form asks for. */
   allListCount?: number
-  /** The symptoms that are new since the previous check (`th`), still there (`comm`) and gone (`bf`). */
+  /**
+   * The symptoms that are new since the previous check (`th`), still there (`comm`) and gone (`bf`). In
+   * `SymptomCounts`, `th` and `bf` mean all symptoms of this and of the previous check.
+   */
   health?: Partial<Record<'th' | 'comm' | 'bf', LegacyCheckItem[]>>
   reason?: CheckReason[]
 }

@@ -1,10 +1,10 @@
+/**
+ * Lessons of all kinds, the messages about them, and rankings. Field names are the server's. Times are in one of the
+ * forms that `parseTime` reads.
+ */
+
 import type { Flag, MaybeId } from './common'
 import type { AudioBarFields } from './player'
-
-/**
- * The server's records of lessons and of training camps. Field names are the server's. It calls lessons of a camp
- * "courses", and the camp itself a "training" (`trainingId`). Trainings with tickets are in `training.ts`.
- */
 
 // Lessons
 
@@ -26,10 +26,16 @@ export interface AssistantFields {
   qrCodeUrl?: string
 }
 
-/** The fields that most kinds of lessons have. */
-export interface CommonLessonRecord extends AssistantFields {
-  /** Not set if the lesson is withdrawn. */
+/** The fields that all kinds of lessons have. */
+export interface BaseLessonRecord extends AssistantFields {
+  /** False, 0 or missing if the lesson was withdrawn. Its page then closes. */
   shelves?: Flag
+  /** The user may not write messages about the lesson. */
+  black?: Flag
+}
+
+/** The fields that most kinds of lessons have. */
+export interface CommonLessonRecord extends BaseLessonRecord {
   publisherLogo?: string
   publisherName?: string
   publishTime?: number | string
@@ -39,10 +45,9 @@ export interface CommonLessonRecord extends AssistantFields {
   unconcernedImage?: string
   /** The lesson is one of the user's favorites. */
   favorites?: Flag
-  /** The user may not write messages about the lesson. */
-  black?: Flag
-  /** The ids of the previous and the next lesson. */
+  /** The id of the previous lesson. */
   pre?: MaybeId
+  /** The id of the next lesson. */
   next?: MaybeId
   recommendReadPojoList?: RecommendedItem[]
   shareTitle?: string
@@ -50,11 +55,20 @@ export interface CommonLessonRecord extends AssistantFields {
   shareLogo?: string
 }
 
-/**
- * What the user has bought: the membership (`VIP`), this course (`SINGLE`) or its column (`COLUMN`). With `MEMBER`, the user
- * has bought nothing, and only gets a sample of the course. `getCourseAccess` returns what a status allows.
- */
-export type BuyStatus = 'VIP' | 'UNION' | 'SINGLE' | 'COLUMN' | 'MEMBER' | 'UNION_MEMBER'
+/** What the user has bought. `getCourseAccess` returns what a status allows. */
+export type BuyStatus =
+  /** The membership. */
+  | 'VIP'
+  /** Like the membership, this includes all courses of the platform. */
+  | 'UNION'
+  /** This course. */
+  | 'SINGLE'
+  /** The column that contains the course. */
+  | 'COLUMN'
+  /** Nothing, despite its name: the user only gets a sample of the course. */
+  | 'MEMBER'
+  /** This includes the courses of teachers, but not those of the platform. */
+  | 'UNION_MEMBER'
 
 export interface CourseRecord extends CommonLessonRecord, AudioBarFields {
   courseId: number
@@ -102,13 +116,18 @@ export interface VideoRecord extends CommonLessonRecord {
   videoIntroduction?: string
 }
 
-/** The server rejects requests for deleted lectures with this code. */
+/** The code with which the server rejects a request for a deleted lecture. */
 export const LECTURE_GONE_ERROR = 310044
 
-export interface LectureRecord
-  extends
-    AssistantFields,
-    Pick<CommonLessonRecord, 'shelves' | 'publisherName' | 'publisherLogo' | 'favorites' | 'black' | 'pre' | 'next'> {
+export interface LectureRecord extends BaseLessonRecord {
+  publisherName?: string
+  publisherLogo?: string
+  /** The lecture is one of the user's favorites. */
+  favorites?: Flag
+  /** The id of the previous lecture. */
+  pre?: MaybeId
+  /** The id of the next lecture. */
+  next?: MaybeId
   title?: string
   showImg?: string
   lectureName?: string
@@ -123,7 +142,7 @@ export interface LectureRecord
   shareImgUrl?: string
 }
 
-// Messages about lessons
+// Messages about lessons, which the server calls "homework"
 
 /**
  * A message about a course of a team or a gift package. For other lessons, messages are posts of the learning circle.
@@ -143,14 +162,14 @@ export interface LessonMessage {
   /** A moderator has commented on the message. */
   teacherReplay?: boolean
   teacherContent?: string
-  /** The user has liked the message. */
+  /** The current user has liked the message. */
   messageUserIfBePraised?: boolean | number
   messageUserBePraisedCount?: number
-  /** The user is a moderator. */
+  /** The current user is a moderator. */
   homeworkAdmin?: boolean
 }
 
-/** A draft of a message about a lesson, which the server keeps. */
+/** The user's draft of a message about a lesson. The server keeps it. */
 export interface HomeworkDraft {
   homeworkContent?: string
   /** The words because of which the server has rejected the message. */
@@ -169,6 +188,6 @@ export interface RankedLesson {
 
 export interface Ranking {
   mainRankVOList?: RankedLesson[]
-  /** The ids of all items in this order. The player sends them when it requests the next item. */
+  /** The ids of all lessons in the ranking, in its order. The player sends them when it requests the next lesson. */
   resourceIdList?: number[]
 }

@@ -1,5 +1,7 @@
 /** Recorded class meetings, and broadcasts. Field names are the server's. */
 
+// Recorded class meetings
+
 /** Where a recorded meeting can be played. */
 export interface LiveRecordPlayback {
   /** The URL at the meeting service. */
@@ -8,9 +10,10 @@ export interface LiveRecordPlayback {
   ossUrl?: string
 }
 
-/** The server's codes for which of these URLs the user has played. */
+/** Which URL the user has played: `tencentUrl` or `ossUrl`. */
 export const PLAYBACK_SOURCE = { MEETING_SERVICE: 1, OBJECT_STORE: 2 } as const
 
+/** A paragraph of the transcript of a meeting. */
 export interface ReplayTranscriptParagraph {
   /** In ms from the start of the recording. */
   start_time?: number
@@ -21,6 +24,8 @@ export interface ReplayTranscriptParagraph {
 export interface ReplayTranscript {
   paragraphs?: ReplayTranscriptParagraph[]
 }
+
+// Broadcasts
 
 /** The `status` of a `Broadcast`. */
 export const BROADCAST_STATUS = { ANNOUNCED: 0, LIVE: 1, PREPARING: 2, ENDED: 3 } as const

@@ -1,4 +1,10 @@
+/**
+ * Lodging and meals at a training camp, which participants order separately from their ticket. Field names are the
+ * server's. The server calls them "accMeal".
+ */
+
 import type { Amount } from '@/utils/prices'
+
 /** Whether a camp offers lodging and meals, and whether the user has ordered them. */
 export interface LodgingFlags {
   /** The user can order them in the app's own form. */
@@ -9,7 +15,9 @@ export interface LodgingFlags {
   hasPendingAccMealOrder?: boolean
 }
 
-/** The lodging and the meals that a camp offers. Its participants have to take the lodging, and can choose the meals. */
+/**
+ * The lodging and the meals that a camp offers. Its participants have to take the lodging, and can choose the meals.
+ */
 export interface AccMealConfig {
   ticketId?: number
   accommodationInfo?: string
@@ -25,39 +33,57 @@ export interface PlacedLodgingOrder {
   price?: Amount
 }
 
-/** The lodging or a meal in an order. Older orders have the name and the amount in other fields than newer ones. */
+/**
+ * The lodging or a meal in an order. `readLodgingOrder` finds the name and the amount, which older orders have in other
+ * fields.
+ */
 export interface LodgingItem {
   id?: number
   orderItemId?: number
+
+  // The name
   itemNameSnapshot?: string
   itemName?: string
   name?: string
   configName?: string
   mealName?: string
+
+  // The amount
   itemAmountSnapshot?: Amount
   itemAmount?: Amount
   amount?: Amount
+
   itemType?: number | string
 }
 
-/** An order for lodging and meals. Older orders have the user's details in other fields than newer ones. */
+/**
+ * An order for lodging and meals. `readLodgingOrder` finds the user's details, which older orders have in other fields.
+ */
 export interface LodgingOrder {
   orderCode?: string
   orderId?: number
   /** 0 for an unpaid order. */
   orderStatus?: number
   totalPrice?: Amount
+  /** In ms. */
   expireTime?: number
   firstPayTime?: number
   payTime?: number
+
+  // The name of the user
   name?: string
   userName?: string
   studentName?: string
+
+  // The phone number
   telephoneMasked?: string
   telephone?: string
   mobile?: string
+
+  // The identity number
   idCardMasked?: string
   idCard?: string
+
   orderItems?: LodgingItem[]
   /** What was added to the paid order, and isn't paid yet. */
   unpaidOrderInfo?: LodgingOrder

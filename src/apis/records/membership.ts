@@ -1,18 +1,23 @@
-import type { Amount } from '@/utils/prices'
-
 /**
- * Users can buy a column, which consists of courses, or the membership (会员), which includes all columns of the
- * platform. The field names are the server's.
+ * Responses for the pages that sell columns and the membership. A column (专栏) is a series of courses. The membership
+ * (会员) includes all columns of the platform. After buying a column, users can for some time upgrade to the membership
+ * at a reduced price.
+ *
+ * Field names are the server's.
  */
 
-/** A column on the page that sells it. */
+import type { Amount } from '@/utils/prices'
+
+/** A column on the page that sells it, with the teacher's spoken introduction. */
 export interface ColumnPurchaseInfo extends SpokenIntroduction {
   /** The price of the membership. 0 if the user can upgrade for free. */
   vipprice?: Amount
   columnPrice?: Amount
   /**
-   * What the user has bought of this column. Despite its name, `MEMBER` means nothing at all. `SINGLE` means one course. With
-   * all other values, the user has access to the whole column.
+   * What the user has bought of this column:
+   * - `MEMBER`: the user has bought nothing, despite the name.
+   * - `SINGLE`: the user has bought single courses.
+   * - `COLUMN`, `VIP`, `UNION`: the user has access to the whole column.
    */
   userBuyStatus: 'MEMBER' | 'SINGLE' | 'COLUMN' | 'VIP' | 'UNION'
   /** HTML. */
@@ -20,19 +25,19 @@ export interface ColumnPurchaseInfo extends SpokenIntroduction {
   /** HTML. */
   teacherIntroduction?: string
   teacherLogo?: string
-  /** For how many seconds the user can still upgrade to the membership at a reduced price. */
+  /** The number of seconds for which the user can still upgrade to the membership at a reduced price. */
   countDown?: number
   shareTitle?: string
   shareContent?: string
   shareLogo?: string
 }
 
-/** A column or the membership, whichever the page sells. */
+/** The column or the membership that a page sells. */
 export interface MembershipIntroduction {
   /** For the membership, this is the column that opens after the purchase. */
   columnId: number
   columnName?: string
-  /** For how many seconds the user can still upgrade to the membership at a reduced price. */
+  /** The number of seconds for which the user can still upgrade to the membership at a reduced price. */
   countDown?: number
   /** A picture that contains the whole description. */
   introduceImg?: string

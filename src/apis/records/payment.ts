@@ -1,9 +1,10 @@
-import type { Amount } from '@/utils/prices'
-
 /** What the server sends for a purchase, from the price to the payment. Field names are the server's. */
+
+import type { Amount } from '@/utils/prices'
 
 // Before the order
 
+/** The price of a purchase, and what reduces it. */
 export interface PriceInfo {
   /** In yuan, before discounts and beans. */
   price: Amount
@@ -25,8 +26,8 @@ export interface OrderResponse {
   orderNo: string
   orderId?: number | string
   /**
-   * Only for orders from a poster: the reason why the server has created no order, as one of `POSTER_ERROR`. Missing if
-   * the order was created.
+   * Only for orders that began with a poster (see `posters.ts`): one of `POSTER_ERROR` if the server hasn't created the
+   * order. Then `orderNo` isn't valid.
    */
   type?: number
 }
@@ -36,7 +37,7 @@ export interface OrderResponse {
 /** The response to a request for a payment. Its fields depend on how the user pays. */
 export type Prepayment = WechatPrepayment | CardPrepayment
 
-/** For WeChat: the signed request for the money, which the app hands over to WeChat. */
+/** For WeChat: the signed details of the payment, which the app passes on to WeChat. */
 export interface WechatPrepayment {
   /** WeChat's id of this payment. */
   prepayId: string
@@ -79,8 +80,8 @@ export interface AssistantCard {
   telphone: string
   /** The picture of the assistant's QR code in WeChat. */
   qrCode?: string
-  /** One of `QR_CODE_STATUS`. The app shows the QR code only if the platform has approved it. */
+  /** One of `QR_CODE_STATUS` in `account.ts`. The app shows the QR code only if the platform has approved it. */
   qrStatus?: number
-  /** Set if the user can no longer change to another assistant. */
+  /** `true` or 1 if the user can no longer change to another assistant. */
   lockStatus?: boolean | number
 }

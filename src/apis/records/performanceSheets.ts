@@ -1,8 +1,15 @@
-import type { Amount } from '@/utils/prices'
-// Performance sheets (业绩统计) list what was sold in a period (期次), which is one activity of a class or one training.
-// Assistants see their own sales. Companies see those of all their assistants with the commissions, and confirm each
-// period.
+/**
+ * Performance sheets (业绩统计) list what was sold in a period (期次): one activity of a practical class, or one
+ * training. Assistants see their own sales. Companies see the sales of all their assistants and the commissions, and
+ * confirm each period. Field names are the server's.
+ */
 
+import type { Amount } from '@/utils/prices'
+
+/**
+ * What a buyer of a class has done: exchanged a voucher for a ticket, signed up to attend the class again, or signed up
+ * for the first time.
+ */
 export const PERFORMANCE_SALE_TYPE = { EXCHANGE: 1, RETRAIN: 2, NEW: 3 } as const
 
 /** Whether a company can confirm a period. */
@@ -14,12 +21,12 @@ export const PERIOD_STATUS = {
   NEGATIVE: 4,
 } as const
 
-/** What a company says about the figures of a period. */
+/** What a company says about the figures of a period. The app doesn't use 2. */
 export const CONFIRMATION_TYPE = { CORRECT: 1, INCORRECT: 3 } as const
 
 export const TICKET_STATE = { NOT_SIGNED_IN: 0, SIGNED_IN: 1, REFUNDED: 2 } as const
 
-/** A class with its activities. */
+/** A practical class, which the server calls a "strategy", with its activities. */
 export interface PerformanceStrategy {
   strategyId: number
   strategyName?: string
@@ -27,13 +34,13 @@ export interface PerformanceStrategy {
   activites?: Array<{ id: number; title?: string; activiteType?: number }>
 }
 
-/** A training. */
+/** A training that the user can select. */
 export interface TicketTerm {
   ticketId: number
   title?: string
 }
 
-/** An assistant. */
+/** An assistant by whom the user can filter the sales. */
 export interface SalesTerm {
   salesUserId: number
   salesUserName?: string
@@ -73,7 +80,7 @@ export interface PerformanceCountView {
   countActualRecommendCommissionCompany?: CompanyAmountRow[]
 }
 
-/** Times are in ms. */
+/** What sales and deductions have in common. Times are in ms. */
 interface Purchase {
   buyerName?: string
   mobile?: string
@@ -85,15 +92,16 @@ interface Purchase {
   saleUserName?: string
 }
 
+/** One sale. */
 export interface PerformanceRecord extends Purchase {
-  /** For classes: one of `PERFORMANCE_SALE_TYPE`. */
+  /** Only for classes: one of `PERFORMANCE_SALE_TYPE`. */
   type?: number
-  /** For classes: 1 if the company has confirmed the period. */
+  /** Only for classes: 1 if the company has confirmed the period. */
   isConfirm?: number
-  /** For classes: 1 if the sale was refunded. */
+  /** Only for classes: 1 if the sale was refunded. */
   orderState?: number
   refundPrice?: Amount
-  /** For trainings: one of `TICKET_STATE`. */
+  /** Only for trainings: one of `TICKET_STATE`. */
   state?: number
 }
 
@@ -105,8 +113,8 @@ export interface ConfirmationStatus {
 }
 
 /**
- * What has reduced a commission. For the company's own sales it contains the buyer, for recommended companies the
- * company.
+ * One deduction from a commission. If it is from the company's own sales, `buyerName` is set. If it is from the sales
+ * of a company that it has recommended, `companyName` is set.
  */
 export interface DeductionRecord extends Purchase {
   title?: string
@@ -122,14 +130,14 @@ export interface DeductionDetail {
   deductionsList?: DeductionRecord[]
 }
 
-/** A company that the user has recommended, with its sales and the user's share. */
+/** The sales of a recommended company in all periods, and the commission for them. */
 export interface RecommendCompanyItem {
   saleCompanyName?: string
   saleAmount?: Amount
   profitAmount?: Amount
 }
 
-/** A company that the user has recommended, with its sales in one period and the user's share. */
+/** The sales of a recommended company in one period, and the commission for them. */
 export interface RecommendCommissionItem {
   companyName?: string
   countPerformance?: Amount

@@ -1,9 +1,9 @@
-import type { Flag } from './common'
-
 /**
- * Habit plans (计划) and goals (目标). Users check in (打卡) whenever they have kept up a habit, such as "early to bed".
- * Field names are the server's.
+ * Habit plans (计划). Users check in (打卡) whenever they have kept up a habit, such as "early to bed". Field names are
+ * the server's. The server calls a check-in a "sign".
  */
+
+import type { Flag } from './common'
 
 // Codes
 
@@ -15,7 +15,7 @@ export const PLAN_BUTTON = {
   DONE: 2,
   /** The user has checked in, and can do so again. */
   AGAIN: 3,
-  /** The plan has no check-in today. */
+  /** The plan isn't due today. */
   NONE: 4,
   /** The user isn't a member of the plan. */
   JOIN: 5,
@@ -28,18 +28,23 @@ export type PlanType = (typeof PLAN_TYPE)[keyof typeof PLAN_TYPE]
 export const PLAN_SCHEDULE = { WEEKDAYS: 1, MONTHLY: 2 } as const
 export type PlanSchedule = (typeof PLAN_SCHEDULE)[keyof typeof PLAN_SCHEDULE]
 
-/** Whether a check-in is also posted to the learning circle. */
+/** The `state` in the request for a check-in: whether the server also posts it to the learning circle. */
 export const CIRCLE_POSTING = { POSTED_TO_CIRCLE: 1, NOT_POSTED: 2 } as const
 
-/**
- * Whose check-ins a calendar marks: those in one plan by all members or by the user, or the user's own in all plans.
- */
-export const CALENDAR_MARKS = { ALL_MEMBERS: 1, OWN_IN_PLAN: 2, OWN_IN_ALL_PLANS: 3 } as const
+/** Whose check-ins a calendar marks. */
+export const CALENDAR_MARKS = {
+  /** Those of all members, in one plan. */
+  ALL_MEMBERS: 1,
+  /** The user's own, in one plan. */
+  OWN_IN_PLAN: 2,
+  /** The user's own, in all plans. */
+  OWN_IN_ALL_PLANS: 3,
+} as const
 
 /** Whether the user likes a check-in, or takes the like back. */
 export const LIKE_TYPE = { LIKE: 0, UNLIKE: 1 } as const
 
-/** The server's error code for a user who wants to join a plan twice. */
+/** The server's error code if the user wants to join a plan, but is already a member. */
 export const ALREADY_JOINED_ERROR = 380018
 
 // Plans
@@ -88,6 +93,7 @@ export interface PlanDetail extends PlanSwitches {
   isCreate?: Flag
   planButtonState?: number
   signTime?: string
+  /** One of `PLAN_SCHEDULE`. */
   signType?: number
   type?: number
   /** The creator's name. */
@@ -124,8 +130,11 @@ export interface PlanTemplateDetail extends PlanSwitches {
   /** An introduction, as HTML. */
   content?: string
   signTime?: Array<number | string>
+  /** One of `PLAN_SCHEDULE`. */
   signType?: number
-  /** For `PLAN_SCHEDULE.WEEKDAYS`, the weekdays from 1 to 7. For `PLAN_SCHEDULE.MONTHLY`, one number: how often a month. */
+  /**
+   * For `PLAN_SCHEDULE.WEEKDAYS`, the weekdays from 1 to 7. For `PLAN_SCHEDULE.MONTHLY`, one number: how often a month.
+   */
   signFrequency?: Array<number | string>
   type?: number
 }
@@ -151,30 +160,35 @@ export interface PlanLogEntry {
   praiseCount?: number
   commentCount?: number
   planCommentVOList?: PlanComment[]
-  /** The user can moderate the post about the check-in. The following fields describe this post. */
+
+  // The post about the check-in in the learning circle
+
+  /** The user can moderate the post. */
   adminIdentity?: Flag
   postId?: number
   forumId?: number
   /** 1 if a moderator has featured the post. */
   picked?: number | string
-  /** One of `POST_STATUS`. */
+  /** One of `POST_STATUS` in `circle.ts`. */
   postStatus?: number | string
-  /** Only set for personal plans. Their posts can neither be pinned nor featured. */
+  /** Only set for personal plans. Posts about personal plans can neither be pinned nor featured. */
   goalId?: number | string
 }
 
 /** One of the user's own check-ins, in the calendar for all plans. */
 export interface MyDayCheckIn {
+  /** In ms. */
   time: number
   image?: string
   cateName?: string
 }
 
-/** The days that a calendar marks. */
+/** The days that a calendar marks, in one of the forms that `parseTime` reads. */
 export interface CheckInDates {
   dateList?: Array<number | string>
 }
 
+/** A member, and whether they have checked in on the requested day. */
 export interface PlanMemberStatus {
   userId: number
   image?: string
@@ -183,7 +197,7 @@ export interface PlanMemberStatus {
   planButtonState?: number
 }
 
-/** The members of a shared plan, and who of them has checked in on the requested day. */
+/** All members of a shared plan, and which of them have checked in on the requested day. */
 export interface PlanDayRoster {
   /** The number of members who have checked in. */
   accomplishNum?: number

@@ -1,15 +1,9 @@
-// Posters that sell the membership or a column
+/** Posters: pictures with a QR code that sell the membership or a column. Field names are the server's. */
 
-export const POSTER_TYPE = {
-  MEMBERSHIP: 1,
-  /** A column of the platform. */
-  PLATFORM_COLUMN: 2,
-  /** A column of a teacher. */
-  TEACHER_COLUMN: 3,
-  /** A team column. */
-  TEAM_COLUMN: 4,
-} as const
+/** What a poster sells. */
+export const POSTER_TYPE = { MEMBERSHIP: 1, PLATFORM_COLUMN: 2, TEACHER_COLUMN: 3, TEAM_COLUMN: 4 } as const
 
+/** The column or the membership that a poster sells. */
 export interface ColumnProfileInfo {
   /** The user has already bought what the poster sells. */
   buyState?: boolean
@@ -20,7 +14,7 @@ export interface ColumnProfileInfo {
   recommendImage?: string
 }
 
-/** The `type` in the response if the server hasn't created an order. */
+/** The `type` in the response to an order that began with a poster: why the server hasn't created the order. */
 export const POSTER_ERROR = {
   /** The price has changed, or the user has already bought the product. */
   CHANGED: 1,

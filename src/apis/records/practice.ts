@@ -1,10 +1,12 @@
 /**
- * Practical classes (实战班), which parents buy and in which they learn together. What a class teaches is called a
- * strategy, and each time it is taught is an activity. Field names are the server's. Some endpoints misspell
- * `activityId` as `activiteId`.
+ * Practical classes (实战班), which parents buy and in which they learn together. A class runs several times. The
+ * server calls the class itself a "strategy", and each run an "activity". The students of an activity are divided into
+ * smaller classes (班级) with a `classId`.
+ *
+ * Field names are the server's. Some endpoints misspell `activityId` as `activiteId`.
  */
 
-/** The activities of a strategy. */
+/** The activities of a practical class. */
 export interface StrategyActivities {
   strategyName?: string
   /** The activities that haven't ended yet. */
@@ -49,17 +51,18 @@ interface StudentInfo {
   roleName?: string
 }
 
-/** An audio course, or a live meeting with its link and its recordings. */
+/** An audio course, or a live meeting, which has no `courseId`. */
 export interface LearningItem {
   title?: string
   picture?: string
-  /** Missing for a live meeting. */
   courseId?: number
   /** Missing for an elective course. */
   scheduleId?: number
   /** In seconds. */
   duration?: number
+  /** Only for a live meeting: the link to it. */
   liveLink?: string
+  /** Only for a live meeting. */
   recordingCompletedList?: LiveRecording[]
 }
 
@@ -68,7 +71,7 @@ export interface LiveRecording {
   subject?: string
   /** In seconds since 1970. */
   startTime?: number
-  /** `startTime` as the app shows it. */
+  /** `startTime`, formatted by the server. */
   replayTime?: string
 }
 
@@ -91,7 +94,7 @@ export interface PracticeLesson {
   audioDuration?: number
 }
 
-/** A video or an illustrated text. */
+/** A video, or an illustrated text if `origUrl` is missing. */
 export interface VideoOrArticle extends PracticeLesson {
   createTime?: number | string
   /** The URL of the video. */
@@ -116,19 +119,29 @@ export interface HomeworkRow {
   studentId?: number
   /** The post of the learning circle that contains the homework. */
   circlePostId?: number
+
+  // The name
   studentName?: string
   nickName?: string
+
+  // The avatar
   studentImg?: string
   avatarUrl?: string
   headImg?: string
+
+  // The text
   content?: string
   homeworkContent?: string
+
+  // When the homework was submitted
   createTime?: number | string
   submittedAt?: number | string
   createDate?: number | string
-  /** 1 if the homework is featured. */
+
+  // 1 if the homework is featured
   recommend?: number | string | null
   recommended?: number | string
+
   /** How many "fish" the homework has received. Students give them to each other for good homework. */
   fishCount?: number
   replyCount?: number
@@ -136,10 +149,11 @@ export interface HomeworkRow {
 
 export interface HomeworkPage {
   homeworkDetailList?: HomeworkRow[]
-  /** The length of the requested list. Some versions of the server use one of the next two names. */
+  // The length of the requested list, which has three names in different versions of the server
   total?: number
   totalCount?: number
   homeworkTotal?: number
+
   /** The length of the list of featured homework. */
   featuredTotal?: number
   /** The length of the list of all homework. */
@@ -156,7 +170,7 @@ export interface OwnHomework {
 
 export interface HomeworkDraft {
   homeworkDraft?: string
-  /** The words for which the server has rejected the last submission. */
+  /** The words because of which the server has rejected the last submission. */
   sensitiveWord?: string[]
 }
 
@@ -171,11 +185,11 @@ export interface PracticeQuestionnaire {
 export interface QuestionnaireQuestion {
   id?: number
   title?: string
-  /** Topics of any other type are answered with a text. */
-  type?: 'radio' | 'checkbox' | 'score' | 'text'
-  /** 1 if the topic has to be answered. */
+  /** `radio`, `checkbox` or `score`. With any other value, the answer is a text. */
+  type?: string
+  /** 1 if the question has to be answered. */
   required?: number | string
-  /** The options. */
+  /** The options: texts, or objects that have the text in one of three fields. */
   value?: Array<string | { title?: string; label?: string; value?: string } | null>
 }
 

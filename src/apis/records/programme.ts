@@ -1,11 +1,16 @@
-import type { ItemId } from './common'
-
 /**
- * Responses about the class programme, whose brand name is Zarvic. It is taught in periods. Field names are the server's: a
- * period of the programme is an "activity" there, the enrollment profile an "intake questionnaire", and any other
- * questionnaire a "survey".
+ * The learning days, students and homework of the class programme, whose brand name is Zarvic. The programme runs
+ * several times. Each run is called a period (期).
+ *
+ * Field names are the server's. There, a period is an "activity", the enrollment profile an "intake questionnaire", and
+ * any other questionnaire a "survey". Times are ISO 8601 strings.
  */
 
+import type { ItemId } from './common'
+
+// Learning days and their contents
+
+/** What a content item is for the students. Most types have one `ZarvicResourceType`, and some have several. */
 export type ZarvicContentType =
   | 'INTAKE_QUESTIONNAIRE'
   /** A meeting. */
@@ -16,17 +21,21 @@ export type ZarvicContentType =
   | 'COURSE'
   | 'FINAL_EXAM'
   | 'SURVEY'
+
 type LessonType = 'COURSE' | 'VIDEO' | 'AUDIO' | 'IMG_TEXT'
+
+/** How a content item is stored. Together with its `ZarvicContentType`, this decides which page opens. */
 export type ZarvicResourceType =
   | LessonType
   | 'QUESTIONNAIRE'
   | 'REFRAME_SCENE'
-  /** The older form of the exercise, which is submitted as homework. */
+  /** The older form of `REFRAME_SCENE`, which is submitted as homework. */
   | 'REFRAME_TRAINING'
   /** An exam of the older exam system. */
   | 'EXAM'
   | 'ZARVIC_EXAM'
   | 'MEETING'
+
 export type CompletionStatus = 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED'
 export type HomeworkStatus = 'NOT_SUBMITTED' | 'DRAFT' | 'SUBMITTED' | 'COMMENTED'
 
@@ -39,7 +48,7 @@ export interface ZarvicContent {
   /** The id of the learning day in the older endpoints. */
   legacyScheduleId?: ItemId
   resourceName?: string
-  /** What the editors have typed. Read it with `normalizeZarvicResourceConfig`. */
+  /** Settings that the editors enter as free text. Read them with `normalizeZarvicResourceConfig`. */
   resourceConfig?: unknown
   openAt?: string
   completionStatus?: CompletionStatus
@@ -86,7 +95,9 @@ export interface ZarvicLearningOverview {
   learningDays?: ZarvicLearningDay[]
 }
 
-/** What the app reports about the recording of a lesson. With `STATUS` it only asks for the progress. */
+// Playing lessons, and exercises
+
+/** What the app tells the server while it plays a lesson. `STATUS` reports nothing, and only asks for the progress. */
 export type PlaybackReport = 'STATUS' | 'START' | 'PLAYING' | 'PAUSED' | 'ENDED'
 export interface ZarvicMediaProgress {
   completed: boolean
@@ -109,9 +120,11 @@ export interface ZarvicTrainingScene {
   expressionReference?: string
   /** Something to try at home. */
   actionText?: string
-  /** The student's answers: JSON with `otherPossibilities` and `newExpression`. */
+  /** The student's answers: the JSON of an object with the texts `otherPossibilities` and `newExpression`. */
   answersJson?: string
 }
+
+// The enrollment profile
 
 export type ProfileKey =
   | 'name'
@@ -119,7 +132,9 @@ export type ProfileKey =
   | 'occupation'
   | 'age'
   | 'family'
+  /** The period in which the student first took part, as text. */
   | 'firstSession'
+  /** How often the student has taken part again. */
   | 'repeatCount'
   | 'problem'
   | 'expectation'
@@ -134,6 +149,8 @@ export interface ZarvicProfileResponse extends ProfileFields {
   submitted?: boolean
   updatedAt?: string
 }
+
+// The class and its students
 
 /** Many classes and groups have a number instead of a name. */
 type NameOrNumber = string | number | null
@@ -161,16 +178,18 @@ export interface ZarvicClassResponse {
   }>
 }
 
+// What students have submitted
+
 type HomeworkRecordType = 'COURSE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING'
-/** The types of records that have a page of their own. */
+/** The types of records that have a page of their own. `REFRAME_ANSWER` is the answer to a `REFRAME_SCENE`. */
 export type ZarvicRecordType = HomeworkRecordType | 'REFRAME_ANSWER' | 'SURVEY'
 
 /** Something that a student has submitted, as it appears in the list of the student's records. */
 export interface ZarvicRecordRow {
   id: ItemId
   /**
-   * The id with which the page of the record is opened. `id` can't be used there, because it also contains the type, as in
-   * `SURVEY:12`.
+   * The id with which the page of the record is opened. `id` can't be used there, because it also contains the type, as
+   * in `SURVEY:12`.
    */
   sourceId?: number
   activityId: number
@@ -204,6 +223,7 @@ interface ZarvicRecordAnswer {
 
 export interface ZarvicRecordResponse {
   activityId: number
+  /** The `sourceId` of the `ZarvicRecordRow`. */
   recordId: number
   type: ZarvicRecordType
   title?: string
@@ -231,6 +251,9 @@ export interface ZarvicHandbookResponse {
   html?: string
 }
 
+// Who has completed an assignment
+
+/** Which students the page lists. */
 export type CompletionFilter = 'INCOMPLETE' | 'COMPLETED'
 type CompletionEmptyReason = 'NO_DAY' | 'NO_ASSIGNMENT' | 'NOT_OPEN'
 export interface ZarvicCompletionOption {
@@ -256,6 +279,7 @@ export interface ZarvicCompletionResponse {
   assignments: ZarvicCompletionOption[]
   groups: ZarvicCompletionOption[]
   emptyReason?: CompletionEmptyReason
+  /** The number of students in the class, or in the selected group. */
   total?: number
   completed?: number
   incomplete?: number
@@ -263,6 +287,8 @@ export interface ZarvicCompletionResponse {
   completionRate?: number
   members: Array<{ id: number; name: string; avatarUrl?: string; groupNo: number; groupName?: string }>
 }
+
+// Fish
 
 /** Students give each other "fish" for good homework. */
 export interface FishQuota {

@@ -1,9 +1,9 @@
-import type { Amount } from '@/utils/prices'
-
 /**
- * What users get for inviting others: fans, rewards, and commissions for selling classes. A user's referrer (推荐人) is
- * the person who has invited them, and the user is one of the referrer's fans (粉丝). Field names are the server's.
+ * Users invite others to the app, and are rewarded for it. A user's referrer (推荐人) is the person who has invited
+ * them, and the user is one of the referrer's fans (粉丝). Field names are the server's.
  */
+
+import type { Amount } from '@/utils/prices'
 
 // Fans
 
@@ -42,7 +42,7 @@ export interface FansPage {
   hasTelPermission?: boolean
 }
 
-/** What a list of fans is sorted by. */
+/** What a list of fans is sorted by. The server expects strings. */
 export const FAN_SORT = { TIME: '0', SPENDING: '1', FANS: '2', PHONE: '3' } as const
 
 // Invitations to columns and to the membership
@@ -58,9 +58,10 @@ export interface RecommendColumn {
   rewardPrice?: Amount
 }
 
+/** The user's rewards for invitations, and the columns to which they can invite others. */
 export interface RecommendLearningPage {
   userId?: number
-  /** Whether the user is rewarded in beans or in money: one of `REWARD_TYPE`. */
+  /** Whether the user is rewarded in beans or in money: one of `REWARD_TYPE` in `wallet.ts`. */
   rewardType?: number
   totalReward?: Amount
   /** The part of the rewards that the user can still spend or withdraw. */
@@ -82,11 +83,12 @@ export interface RecommendPoster {
 /** The columns of one type, for which a user can create posters. */
 export interface PosterColumnGroup {
   name?: string
-  /** One of `POSTER_TYPE`. */
+  /** One of `POSTER_TYPE` in `posters.ts`. */
   type?: number
   columnList?: Array<{ sourceId?: number; sourceName?: string }>
 }
 
+/** A poster that invites to a team column. */
 export interface TeamPoster {
   sourcePicture?: string
   qrCode?: string
@@ -94,7 +96,10 @@ export interface TeamPoster {
   recommend?: string
 }
 
-/** What the page for choosing a referrer passes to `chooseValue` of the page below it. */
+/**
+ * The referrer whom the user has chosen on the page with the candidates. That page passes this object to `chooseValue`,
+ * a method of the page that has opened it.
+ */
 export interface ReferrerChoice {
   userId: number
   userName?: string
@@ -105,9 +110,7 @@ export interface ReferrerCandidate extends ReferrerChoice {
   userHead?: string
 }
 
-// Things that users share
-
-/** A student's story about a practical class. */
+/** A student's story about a practical class, which the student can share. */
 export interface PracticeShareItem {
   shareTitle?: string
   practiceStage?: string

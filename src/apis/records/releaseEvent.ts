@@ -1,9 +1,13 @@
-// The entry ticket for a release event. Users answer a questionnaire before they get one.
+/**
+ * The entry ticket for a release event. Users answer a questionnaire before they get one. Field names are the server's.
+ */
 
-export type OptionId = number | string
+import type { ItemId } from './common'
+
+export type OptionId = ItemId
 
 export interface EventQuestion {
-  id: number | string
+  id: ItemId
   /** `multiple` allows several answers. */
   type?: string
   title?: string
@@ -12,7 +16,7 @@ export interface EventQuestion {
 }
 
 export interface EventAnswer {
-  questionId: EventQuestion['id']
+  questionId: ItemId
   optionIds?: OptionId[]
 }
 
@@ -20,15 +24,19 @@ export interface ReleaseEventEntry {
   questions?: EventQuestion[]
   /** Missing until the user has answered the questionnaire. */
   answers?: EventAnswer[]
-  /** The name and the picture that the ticket shows. */
+  /** The name that the ticket shows. */
   displayName?: string
+  /** The portrait that the ticket shows. */
   avatarUrl?: string
   /** Missing until the user has a ticket. */
   ticketNo?: number | string
+  /** The number in the form in which the ticket shows it. */
   ticketNoText?: string
+  /** The edition of the event in which the user takes part, as the ticket shows it. */
   editionText?: string
   /** The background of the ticket, if the organizers have designed one. */
   ticketTemplateUrl?: string
+  /** An example of a ticket, for users who don't have one yet. */
   ticketSampleUrl?: string
   assistantQrCodeUrl?: string
 }

@@ -1,24 +1,28 @@
 /**
  * Health self-checks. In a check, users answer a form about their symptoms, habits and past diseases. The result
- * compares the answers with those of the previous check, and suggests directions: what the person should improve, such
- * as sleep or nutrition.
+ * compares the answers with those of the previous check, and names directions (方向): areas that the person should
+ * improve, such as sleep or nutrition. The server calls a direction a "reason".
  *
  * Field names are the server's. Times are in ms.
  */
 
-/** Other subjects have other codes for the sexes. */
+// Codes
+
+/** The sex of a person in self-checks. Other parts of the server use different numbers. */
 export const SELF_CHECK_SEX = { UNKNOWN: -1, MALE: 0, FEMALE: 1 } as const
 
 export const HABIT_TYPE = { GOOD: 1, BAD: 2 } as const
 
 /**
- * How the user has come to a check. The server knows more of these numbers, which the app only passes on. They are
- * strings, because they are values in the queries of pages.
+ * How the user got to a check. The values are strings, because pages pass them on in their URL queries. Links from the
+ * server may contain other values, which the app passes on unchanged.
  */
 export const CHECK_SOURCE = { FORM_LIST: '1', INVITATION: '2' } as const
 
 /** The four kinds of questions in a check. */
 export const CHECK_CATEGORY = { SYMPTOMS: 1, BAD_HABITS: 2, GOOD_HABITS: 3, HISTORY: 4 } as const
+
+// Forms and questions
 
 /** A form in the list of forms. */
 export interface SelfCheckFormRow {
@@ -73,6 +77,7 @@ export interface HabitGroups {
 /** What the server knows about a person from their previous check. */
 export interface SelfCheckUserInfo {
   name?: string
+  /** Midnight in the phone's time zone. */
   birthday?: number
   height?: number
   weight?: number
@@ -81,6 +86,8 @@ export interface SelfCheckUserInfo {
   /** The diseases that the user selected in the previous check. */
   diseaseList?: NamedItem[]
 }
+
+// Results
 
 /** A past check in a list. */
 export interface UserCheckRecord {
@@ -113,10 +120,10 @@ export interface CheckCategoryCount {
 
 export const RECOMMENDED_LESSON_TYPE = { AUDIO: 1, COURSE: 2 } as const
 
-/** A recommended lesson. */
+/** A lesson that is recommended for a direction. */
 export interface ReasonCourse {
   courseId: number
-  /** See `RECOMMENDED_LESSON_TYPE`. */
+  /** One of `RECOMMENDED_LESSON_TYPE`. */
   courseType: number
   courseName?: string
   image?: string
@@ -124,7 +131,7 @@ export interface ReasonCourse {
   number?: number
 }
 
-/** A direction, which the server calls a reason. */
+/** A direction in a result. */
 export interface CheckReason {
   name?: string
   /** How much the person should improve in this direction, in percent. */
@@ -172,8 +179,8 @@ export interface CheckOverview {
   /** The current user may suggest better explanations of symptoms. Other records use `auth` for other rights. */
   auth?: boolean
   /**
-   * Which of the optional questions the form has asked. `1,0,1` means good habits and the medical history, but no bad
-   * habits.
+   * Which optional questions the form has asked: three flags for good habits, bad habits and the medical history, in
+   * this order. `1,0,1` means that the form hasn't asked for bad habits.
    */
   remark?: string
   /** 1 if the page shows the directions. */
@@ -213,11 +220,13 @@ export interface SelfCheckPoster extends BodyMeasurements, ExamPlan {
   goodHabitList?: string[]
 }
 
+// Posts, friends and invitations
+
 /** A post that the user has written about a check. */
 export interface SelfCheckRecordItem {
   /** The id of the post. */
   id: number
-  /** The category that the post is about: see `CHECK_CATEGORY`. */
+  /** The category that the post is about: one of `CHECK_CATEGORY`. */
   type?: number
   content?: string
   createTime?: number
@@ -229,7 +238,7 @@ export interface MemberFriend {
   friendName?: string
   friendTelephone?: string
   sex?: number
-  /** In ms, at midnight in the phone's time zone. */
+  /** Midnight in the phone's time zone. */
   birthday?: number
 }
 
@@ -241,6 +250,8 @@ export interface InvitedCheckRow {
   userName?: string
   checkDate?: number
 }
+
+// The dashboard
 
 /** A direction on the dashboard. */
 export interface GrowReason {

@@ -13,7 +13,7 @@
  * one of each, and can't pay with beans.
  */
 export const LODGING_GOODS_ID = 105
-/** The value of `upShelf` for goods that are on sale. */
+/** The value of `upShelf` and `skuUpShelf` for goods that are on sale. */
 export const ON_SALE = 1
 /** `skuType`: whether the goods have one SKU or several. */
 export const SKU_TYPE = { SINGLE: 1, SEVERAL: 2 } as const
@@ -57,15 +57,18 @@ export interface GoodsDetailRecord extends GoodsFreight {
   /** Missing if the goods don't exist. */
   id?: number
   name?: string
-  /** For goods with a single SKU. */
+  /** Only for goods with a single SKU. */
   price?: number
   /** For goods with several SKUs: the price, or its range, that is shown before the user has chosen one. */
   newPrice?: number | string
   skuType?: number
-  /** For goods with a single SKU, like `goodsSku`, which is its name. */
+  /** Only for goods with a single SKU. */
   skuId?: number
+  /** Only for goods with a single SKU: its name. */
   goodsSku?: string
+  /** `ON_SALE` if the goods are on sale. */
   upShelf?: number
+  /** `ON_SALE` if the single SKU is on sale. */
   skuUpShelf?: number
   stock?: number
   imageList?: string[]
@@ -100,6 +103,7 @@ export interface RegionNames {
   city?: string
   county?: string
 }
+
 export interface OrderAddress extends RegionNames {
   addressId: number
   name?: string
@@ -107,6 +111,8 @@ export interface OrderAddress extends RegionNames {
   /** The street and number, without the region. */
   address?: string
 }
+
+/** An address as the form edits it. */
 export interface DeliveryAddress extends OrderAddress {
   /** 1 for the default address. */
   state?: number
@@ -117,6 +123,7 @@ export interface DeliveryAddress extends OrderAddress {
   /** Six digits. Empty if the city has no counties. */
   countyCode?: number | string
 }
+
 /** A row of the address book. */
 export interface AddressRow {
   id: number
@@ -127,13 +134,15 @@ export interface AddressRow {
   /** 1 for the default address. */
   state?: number
 }
-/** An address to which the user may want to have certain goods delivered. */
+
+/** An address in the picker on the page of certain goods. */
 export interface GoodsDeliveryAddress extends RegionNames {
   addressId: number
   shippingAddressName?: string
   shippingAddressPhone?: string
   address?: string
   ifDefault?: boolean
+  /** The goods can be delivered to the address. */
   isDelivery?: boolean
 }
 
@@ -174,7 +183,7 @@ export interface GoodsOrderConfirmation {
   goodsList?: ConfirmedGoods[]
   /** The user's beans. */
   integral?: number | string
-  /** The price of the goods and the freight. */
+  /** The price of the goods plus the freight, before the user spends any beans. */
   payablePrice: number | string
   deliveryCosts?: number
   addressPojo?: OrderAddress
@@ -184,7 +193,7 @@ export interface GoodsOrderReply {
   canDelivery?: boolean
   orderNO?: string
   orderId?: number
-  /** The order is paid, because the user's beans were enough. */
+  /** True if the user's beans covered the whole price, so there is nothing left to pay. */
   payState?: boolean
 }
 
@@ -202,14 +211,16 @@ export interface ShopOrder {
   totalPrice?: number
   /** The part of the price that is paid with beans. */
   integral?: number
-  goodsListBeanList?: Array<{
-    goodsName?: string
-    goodsSku?: string
-    logoImage?: string
-    /** The quantity. */
-    number?: number
-    price?: number
-  }>
+  /** The goods. This "bean" is a Java object, and not a health bean. */
+  goodsListBeanList?: OrderedGoods[]
+}
+interface OrderedGoods {
+  goodsName?: string
+  goodsSku?: string
+  logoImage?: string
+  /** The quantity. */
+  number?: number
+  price?: number
 }
 export interface ShopOrderList {
   total?: number

@@ -1,5 +1,9 @@
-// The storytelling contest. The server calls a contestant a "lecturer".
+/**
+ * The storytelling contest, in which users listen to contestants and comment on their stories. Field names are the
+ * server's. The server calls a contestant a "lecturer".
+ */
 
+/** A contestant. */
 export interface LecturerItem {
   id: number
   /** The id of the contest. */
@@ -25,6 +29,7 @@ export interface Contest {
   lecturerList?: LecturerItem[]
 }
 
+/** A comment on a contestant's story. */
 export interface ActivityComment {
   headImgUrl?: string
   nickName?: string

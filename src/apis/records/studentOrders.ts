@@ -1,10 +1,12 @@
+/** The tickets of students, as staff see and manage them. Field names are the server's. */
+
 import type { Time } from './tickets'
-/**
- * `status` of a student's order, as staff see it. An order is `OPEN` while the student has tickets to use, and `DONE`
- * afterwards.
- */
+
+/** The `status` of an order. An order is `OPEN` while the student has tickets to use, and `DONE` afterwards. */
 export const STUDENT_ORDER_STATUS = { DEPOSIT: 1, OPEN: 2, DONE: 3, REFUNDED: 4 } as const
-/** `ticketStatus` for staff. The numbers differ from those for the holder. */
+/**
+ * `ticketStatus` for staff. The numbers differ from those that the holder gets: see `TICKET_STATUS` in `tickets.ts`.
+ */
 export const STUDENT_TICKET_STATUS = { UNUSED: 0, SIGNED_UP: 1, SIGNED_IN: 2, POSTPONED: 3 } as const
 
 export interface StudentOrderRow {
@@ -28,7 +30,7 @@ export interface StudentOrders {
   studentList?: StudentOrderRow[]
 }
 
-/** All classes. */
+/** All practical classes, by which staff can filter the orders. */
 export interface Strategies {
   strategyList?: Array<{ strategyId: number; strategyName: string }>
 }

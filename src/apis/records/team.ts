@@ -1,11 +1,12 @@
+/**
+ * Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days.
+ * Field names are the server's. Durations are in seconds.
+ */
+
 import type { Flag } from './common'
 import type { CommonLessonRecord } from './lessons'
 
-/**
- * Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days.
- * Field names are the server's.
- */
-
+/** A column in a list. */
 export interface TeamColumn {
   columnId: number
   title?: string
@@ -17,7 +18,7 @@ export interface TeamColumn {
 export interface TeamColumnList {
   /** The columns that the user has bought. */
   payColumnList?: TeamColumn[]
-  /** How many columns the user has bought, also if `payColumnList` contains fewer. */
+  /** How many columns the user has bought, even if `payColumnList` contains fewer. */
   total?: number
   /** The columns that the user hasn't bought. */
   columnList?: TeamColumn[]
@@ -72,8 +73,9 @@ export interface TeamCourseList extends ColumnFields {
   courseTotal?: number
   /** The number of days until the user's access ends. */
   surplusDay?: number
-  /** The wide picture of the column, and the square one. */
+  /** The wide picture of the column. */
   mainImg?: string
+  /** The square picture of the column. */
   coverImg?: string
 }
 
@@ -89,7 +91,7 @@ export interface TeamVideoList {
   teamVideoList?: TeamVideo[]
 }
 
-/** A course. Without access to the column, its text and its recordings are missing. */
+/** A course. If the user has no access to the column, the text and the recordings of the course are missing. */
 export interface TeamCourseDetail extends CommonLessonRecord {
   courseId?: number
   columnId?: number
@@ -98,13 +100,14 @@ export interface TeamCourseDetail extends CommonLessonRecord {
   canShelves?: boolean
   /** The user can study the course. */
   isPower?: Flag
+  /** The course is free, so users can study it without buying the column. */
   courseBeFree?: boolean
   courseTitle?: string
   courseLogo?: string
   courseContent?: string
   videoAddress?: string
   videoDuration?: number
-  /** The audio recording, and its length in seconds. */
+  /** The URL of the audio recording. */
   resourceAddress?: string
   resourceDuration?: number
   /** The user can give the course to friends. The page for that needs the `orderId`. */
@@ -117,7 +120,7 @@ export interface TeamVideoInfo extends CommonLessonRecord {
   videoTitle?: string
   videoLogo?: string
   videoContent?: string
-  /** The video file, and its length in seconds. */
+  /** The URL of the video. */
   resourceAddress?: string
   resourceDuration?: number
   createTime?: number

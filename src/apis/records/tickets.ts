@@ -1,51 +1,55 @@
-import type { Flag } from './common'
-
 /**
  * Tickets to practical classes: how they are sold, used, and managed by staff.
  *
- * A class takes place several times. Each of these times is an activity. Before the next activity is fixed, the class is in
- * presale: users can pay a deposit, or buy a voucher and exchange it later for a ticket to an activity. Users who have
- * attended the class can retrain, which means to attend it again for less money. An assistant is a member of staff who sells
- * tickets and looks after the buyers.
+ * A class runs several times. The server calls each run an "activity". Before the date of the next activity is fixed,
+ * the class is in presale: users can pay a deposit, or buy a voucher and exchange it later for a ticket to an activity.
+ * Users who have attended the class can retrain, which means to attend it again for less money. An assistant is a
+ * member of staff who sells tickets and looks after the buyers.
  *
- * Field names are the server's. There, a class is a "strategy", an assistant a "professor", a presale a "presell", and
- * `activite` is an activity.
+ * Field names are the server's. There, a class is a "strategy", an assistant a "professor", and a presale a "presell".
+ * `activite` is a misspelled activity, and `typeId` is the id of the type of class.
  */
 
-type Yuan = number | string
+import type { Amount } from '@/utils/prices'
+import type { Flag } from './common'
+
 /** In one of the forms that `parseTime` reads. */
 export type Time = number | string
 
-/**
- * What the introduction of a class lets the user do. The values from `DEPOSIT` to `EXCHANGE` mean that the user can sign up.
- * They are then also the `payType` of the sign-up.
- */
+// Signing up
+
+/** What the user can do on the introduction of a class, or why they can't sign up. */
 export const INTRO_STATUS = {
+  // The user can't sign up.
+
   PRESALE_CLOSED: 1001,
-  /** The user has attended the class, and can only retrain in an activity. */
+  /** The user has attended the class, and can only retrain once the next activity is fixed. */
   ATTENDED: 1002,
   DEPOSIT_PAID: 1003,
   VOUCHER_BOUGHT: 1004,
   /** New users have to come through the link of an assistant. */
   PRESALE_NO_ASSISTANT: 1005,
+  /** The user came to pay a deposit, but this class doesn't take any. */
   NO_DEPOSIT_NEEDED: 1006,
   ACTIVITY_CLOSED: 1007,
   NOT_ELIGIBLE: 1008,
   RETRAIN_SOLD_OUT: 1009,
   TOO_FEW_CREDITS: 1010,
-  /** The user can pay a deposit. */
+
+  // The user can sign up. These values are also the `payType` of the sign-up.
+
   PAY_DEPOSIT: 1011,
-  /** The user can buy a voucher. */
   BUY_VOUCHER: 1012,
-  /** The user has paid a deposit, and can pay the rest of the price of a voucher. */
+  /** The user has paid a deposit, and can now pay the rest of the price of a voucher. */
   PAY_VOUCHER_BALANCE: 1013,
-  /** The user can buy a ticket to an activity. */
   BUY_TICKET: 1014,
-  /** The user has paid a deposit, and can pay the rest of the price of a ticket. */
+  /** The user has paid a deposit, and can now pay the rest of the price of a ticket. */
   PAY_TICKET_BALANCE: 1015,
   RETRAIN: 1016,
-  /** The user can exchange a voucher for a ticket. */
   EXCHANGE_VOUCHER: 1017,
+
+  // The user can't sign up.
+
   /** Like `PRESALE_NO_ASSISTANT`, for an activity. */
   NO_ASSISTANT: 1018,
   SIGNED_UP: 1019,
@@ -53,19 +57,26 @@ export const INTRO_STATUS = {
 
 /** `activityType` of activities and orders. */
 export const ACTIVITY_TYPE = { PRESALE: 0, OFFLINE: 1, ONLINE: 2 } as const
-/** `type` of an invitation: what the invited person can buy. `DEPOSIT` and `PRESALE` are also the `presellType` of a sign-up. */
+/**
+ * `type` of an invitation: what the invited person can buy. `DEPOSIT` and `PRESALE` are also the `presellType` of a
+ * sign-up.
+ */
 export const INVITATION_TYPE = { DEPOSIT: 1, PRESALE: 2, ACTIVITY: 3 } as const
-/** `ticketType`. The server stores deposits and vouchers as tickets, too. `REGULAR` is an ordinary ticket to an activity. */
+/**
+ * `ticketType`. The server stores deposits and vouchers as tickets, too. `REGULAR` is an ordinary ticket to an
+ * activity.
+ */
 export const TICKET_TYPE = { DEPOSIT: 1, REGULAR: 2, RETRAIN: 3, VOUCHER: 4 } as const
-/** Codes with which the server rejects a request. */
+/** Codes with which the server rejects a request. `NOT_RATED`: the user hasn't rated an assistant yet. */
 export const TICKET_ERROR = { NOT_RATED: 300007, STUDENT_DELETED: 340035, SIGN_UP_CLOSED: 370001 } as const
 
 /** The introduction of a class in presale, or of an activity. */
 export interface ClassIntro {
   /** One of `INTRO_STATUS`. */
   type?: number
-  /** Picture and name of the user's assistant. */
+  /** The avatar of the user's assistant. */
   headImg?: string
+  /** The name of the user's assistant. */
   name?: string
   /** For a presale. An activity has `activityImg` in its place. */
   presellImg?: string
@@ -79,8 +90,9 @@ export interface ClassIntro {
 
 /** The rules for the child whom a user can bring. */
 export interface CompanionConf {
-  /** The youngest and the oldest age. If only one of them is set, the child has to be exactly that old. */
+  /** The youngest age. If only one of the two ages is set, the class only admits children of exactly this age. */
   startAge?: number | ''
+  /** The oldest age. */
   endAge?: number | ''
   description?: string
 }
@@ -93,6 +105,7 @@ export interface ClassOrderLog {
   companionIdCard?: string
   companionGradeId?: number
   companionConf?: CompanionConf
+  /** The current time in ms, from which the app calculates the child's age. */
   serverTime?: number
 }
 
@@ -107,9 +120,9 @@ export interface OfflineSignUpInfo {
   telephone?: string
   name?: string
   idNumber?: string
-  price?: Yuan
-  originalPrice?: Yuan
-  discountAmount?: Yuan
+  price?: Amount
+  originalPrice?: Amount
+  discountAmount?: Amount
   discountDesc?: string
   /** One of `INTRO_STATUS`. It can differ from the one with which the user has opened the form. */
   payType?: number
@@ -120,6 +133,7 @@ export interface OfflineSignUpInfo {
   activityTitle?: string
   /** Only if the user can bring a child. */
   companionConf?: CompanionConf
+  /** The current time in ms, from which the app calculates the child's age. */
   serverTime?: number
 }
 
@@ -144,10 +158,10 @@ export interface OfflineOrderResult {
   isPay?: boolean
 }
 
-/** What the older sign-up form shows, on which users buy a ticket to retrain. */
+/** What the older sign-up form shows. On this form, users buy a ticket to retrain, or exchange a voucher. */
 export interface OfflineTicketApplyInfo {
   mainImg?: string
-  ticketPrice?: Yuan
+  ticketPrice?: Amount
   telphone?: string
   name?: string
   idNumber?: string
@@ -177,8 +191,14 @@ export interface VoucherExchangeResult {
   orderType?: number
 }
 
+// Rating a class
+
 /** One to five stars for each criterion, and a text. */
-export type Rating = Partial<Record<'assistant' | 'meeting' | 'studentShare' | 'teacher', number>> & {
+export interface Rating {
+  assistant?: number
+  meeting?: number
+  studentShare?: number
+  teacher?: number
   opinion?: string
 }
 
@@ -188,6 +208,8 @@ export interface ClassRating {
   /** The rating that the user has given. */
   ticketScorePojo?: Rating
 }
+
+// The user's tickets
 
 /** A row in the list of the user's tickets. The list also contains tickets to trainings. */
 export interface TicketListItem {
@@ -210,7 +232,10 @@ export interface TicketList {
   ticketList?: TicketListItem[]
 }
 
-/** `ticketStatus` for the holder of a ticket. Without one of these, the ticket can be used. */
+/**
+ * `ticketStatus` for the holder of a ticket. With any other value, the ticket can still be used. `USED`: the user has
+ * exchanged the voucher, or paid the rest after the deposit.
+ */
 export const TICKET_STATUS = { USED: 1, SIGNED_IN: 2, REFUNDED: 3, POSTPONED: 4 } as const
 
 export interface OfflineTicket {
@@ -226,6 +251,8 @@ export interface OfflineTicket {
   recommendName?: string
   companion?: { name?: string; idCard?: string }
 }
+
+// Invitations
 
 /** A class to which the user can invite others. */
 export interface InviteActivityType {
@@ -260,7 +287,9 @@ export interface InvitePoster {
   qrCode?: string
 }
 
-/** `signInState` of a student at the venue. `NO_TICKET` is for other users. */
+// Signing in at the venue
+
+/** The `signInState` of a user at the venue. */
 export const SIGN_IN_STATE = { NOT_SIGNED_IN: 1, SIGNED_IN: 2, NO_TICKET: 3 } as const
 
 /** What a student confirms at the venue. */

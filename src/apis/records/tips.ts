@@ -1,6 +1,9 @@
-// Tips, which the screen calls 感恩 and the server "gratitude"
+/**
+ * Tips (感恩) that users give each other for posts and comments. Field names are the server's. The server calls tips
+ * "gratitude".
+ */
 
-/** The values of `resourceType`: what a tip is for. `HELP` is an answer to somebody who asks for help. */
+/** What a tip is for. `HELP` is a comment on a post whose author asks for help. */
 export const TIP_RESOURCE = { POST: 1, COMMENT: 2, HELP: 3 } as const
 
 /** The `gratitudeType` in the request for a user's tips. */
@@ -12,8 +15,9 @@ export interface GratitudeRewardView {
   gratitudeAmount?: (number | string)[] | null
   /** The user's coin balance. */
   remainingSum?: number | string
-  /** How many users have tipped, and the pictures of some. */
+  /** How many users have tipped. */
   gratitudeNum?: number
+  /** The avatars of some of these users. */
   gratitudeImage?: string[] | null
   /** The terms, as HTML. */
   gratitudeAgreement?: string

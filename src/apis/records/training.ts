@@ -1,21 +1,32 @@
-import type { LodgingFlags } from './lodging'
-import type { Amount } from '@/utils/prices'
-import type { Flag, MaybeId } from './common'
-
 /**
- * Trainings are events for which the app sells tickets: camps, summits, exams and others. A ticket may be sold in several
- * price options, such as seats in the front or in the back.
+ * Trainings are events for which the app sells tickets: camps, summits, exams and others. A ticket may be sold in
+ * several price options, such as seats in the front or in the back.
  *
- * Field names are the server's. What the app calls an alumnus (a user who has attended a practical class) is a "combat
- * student" there, an assistant (staff who sell tickets and look after the buyers) is a "professor", a companion is a
- * "colleague" or "peer", a price option is an "item" or "sku", and lodging with meals is "accMeal".
+ * Field names are the server's. The server's words, and the app's:
+ * - combat student: an alumnus, who has attended a practical class
+ * - professor: an assistant, a member of staff who sells tickets and looks after the buyers
+ * - colleague, peer: a companion
+ * - item, sku: a price option
+ * - accMeal: lodging with meals (see `lodging.ts`)
  */
 
-/** `trainType` of a ticket, in sign-up forms `type`. A sojourn is a stay at a health resort. */
+import type { Amount } from '@/utils/prices'
+import type { Flag, MaybeId } from './common'
+import type { LodgingFlags } from './lodging'
+
+// Tickets
+
+/**
+ * The kinds of training. A ticket has this number in `trainType`, and a sign-up form in `type`. A sojourn is a stay at
+ * a health resort.
+ */
 export const TRAIN_TYPE = { PLAIN: 1, EXAM: 2, CAMP: 3, OTHER_CAMP: 4, SUMMIT: 5, SOJOURN: 6, AI: 7 } as const
 /** `applyStatus` of a training. */
 export const APPLY_STATUS = { NOT_STARTED: 1, ON_SALE: 2, SOLD_OUT: 3 } as const
-/** Codes with which the server rejects an order. `SIGN_UP_BY_PHONE`: customer service signs the user up for this training. */
+/**
+ * Codes with which the server rejects an order. `SIGN_UP_BY_PHONE`: customer service signs the user up for this
+ * training.
+ */
 export const TRAINING_ERROR = { SOLD_OUT: 350068, SIGN_UP_BY_PHONE: 350069 } as const
 
 export interface TrainingCampListItem {
@@ -26,7 +37,9 @@ export interface TrainingCampListItem {
   enrolledCount?: number
   totalCount?: number
 }
-export type TrainingCampPage = TrainingCampListItem[] | Partial<Record<'resultList' | 'list', TrainingCampListItem[]>>
+/** The server sends the list in one of three forms. */
+export type TrainingCampPage =
+  TrainingCampListItem[] | { resultList?: TrainingCampListItem[]; list?: TrainingCampListItem[] }
 
 /** In yuan. */
 export interface Prices {
@@ -38,16 +51,18 @@ export interface Prices {
 export interface SummitPriceOption extends Prices {
   id: number
   priceName?: string
+  /** How many tickets are left. */
   ticketCount?: number
 }
-/** A price option of another ticket. */
+/** A price option of a ticket to any other training. */
 export interface TrainingSku extends Prices {
   id: number
   name?: string
+  /** How many tickets are left. */
   surplusCount?: number
 }
 
-/** `type` of a ticket whose page shows the price, the time and the place. */
+/** The `type` of a ticket whose page shows the price, the time and the place. This isn't a `TRAIN_TYPE`. */
 export const PAGE_WITH_DETAILS = 1
 
 /** What the page of a ticket shows. */
@@ -78,7 +93,9 @@ export interface TrainingTicketDetail extends LodgingFlags {
   applyTime?: string | number
   /** 1 if lodging can be ordered, in the app's own form or in the shop. */
   supportAccMeal?: number
-  /** The number by which the app asks for the payment methods. Only AI courses always have one. */
+  /**
+   * Identifies the kind of product when the app asks for the payment methods. Only AI courses always have this number.
+   */
   paymentBusinessType?: number | string
 }
 
@@ -94,7 +111,7 @@ export const BUY_MESSAGE = {
 
 /** What the user has bought of a ticket, and may buy. */
 export interface TrainingTicketUserStatus extends LodgingFlags {
-  /** Usually one of `BUY_MESSAGE`. */
+  /** One of `BUY_MESSAGE`, or another text, which the button only shows. */
   buyMessage?: string
   hasPaidTicket?: boolean
   /** The user can exchange the ticket for one of the more expensive `upgradeableItems`, and pays the difference. */
@@ -104,11 +121,16 @@ export interface TrainingTicketUserStatus extends LodgingFlags {
   currentOrderPrice?: Amount
   currentOrderId?: MaybeId
   ticketNo?: string
-  /** Until the unpaid order expires, in seconds. */
+  /** The number of seconds until the unpaid order expires. */
   surplusTime?: number
 }
 
-/** A field that the organizers have added to the sign-up form. An order contains the field again, together with its `value`. */
+// The sign-up form
+
+/**
+ * A field that the organizers have added to the sign-up form. An order contains the field again, together with its
+ * `value`.
+ */
 export interface ClientConfigField {
   type: string
   title: string
@@ -119,7 +141,7 @@ export interface ClientConfigField {
   desc?: string
 }
 
-/** An exam that the user can choose, or a price option of a summit. */
+/** What the user chooses in the sign-up form: an exam, or a price option of a summit. */
 export interface TrainingExamItem extends Prices {
   id: number
   itemName?: string
@@ -134,9 +156,8 @@ export const COMPANION_OPTION = { ALLOWED: 1, NOT_ALLOWED: 2 } as const
 
 /** What the sign-up form shows. */
 export interface TrainingBuyExplain extends Prices {
-  /** The `trainType` of the ticket. */
+  /** One of `TRAIN_TYPE`. */
   type?: number
-  /** What the server knows about the user. */
   telephone?: string
   realName?: string
   idCard?: string
@@ -160,18 +181,29 @@ export interface TrainingBuyExplain extends Prices {
   colleaguesPrice?: Amount
 }
 
+// Orders
+
+/** The `type` of an order: who takes part. */
+export const PARTICIPANTS = {
+  /** Only the buyer, who could have brought a companion. */
+  BUYER: 1,
+  BUYER_AND_COMPANION: 2,
+  /** A companion whom the user adds to their own ticket later. */
+  ADDED_COMPANION: 3,
+  /** Only the buyer, because the ticket doesn't allow a companion. */
+  SINGLE_TICKET: 4,
+} as const
+
 /**
- * `type` of an order: who takes part. `ADDED_COMPANION` is somebody whom the user adds to their own ticket later.
- * `SINGLE_TICKET` is the buyer of a ticket whose `saleType` is `NOT_ALLOWED`.
+ * The `type` in the response to an order: whose identity number the server has rejected, and why. `…_MISMATCH`: the
+ * number doesn't belong to the name. `…_USED`: somebody has already signed up with the number.
  */
-export const PARTICIPANTS = { BUYER: 1, BUYER_AND_COMPANION: 2, ADDED_COMPANION: 3, SINGLE_TICKET: 4 } as const
-/** `type` of the response to an order: whose identity number the server has rejected, and why. */
 export const IDENTITY_ERROR = { BUYER_MISMATCH: 1, BUYER_USED: 2, COMPANION_MISMATCH: 3, COMPANION_USED: 4 } as const
 
 export interface TrainingOrderResult {
   /** One of `IDENTITY_ERROR` if the order was rejected. */
   type?: number
-  /** `SOLD_OUT` of `TRAINING_ERROR` if the order was rejected. */
+  /** `TRAINING_ERROR.SOLD_OUT` if the order was rejected because there are no tickets left. */
   code?: number
   orderId?: number
   orderCode?: string
@@ -179,8 +211,9 @@ export interface TrainingOrderResult {
 }
 
 export const ORDER_STATUS = { UNPAID: 0, COMPANION_UNPAID: 1, PAID: 2, REFUNDED: 3, PARTLY_REFUNDED: 4 } as const
+/** `UPGRADED`: the person has exchanged the ticket for a more expensive one. */
 export const PERSON_STATUS = { UNPAID: 0, PAID: 1, REFUNDING: 2, REFUNDED: 3, UPGRADED: 5 } as const
-/** `sourceValue` of a person and `orderSource` of an order: for whom the ticket is. */
+/** The `sourceValue` of a person in an order, and the `orderSource` in the request that cancels their order. */
 export const PERSON_ROLE = { BUYER: 1, COMPANION: 3 } as const
 
 /** One of the people in an order. A companion who was added later has an order of their own. */
@@ -189,6 +222,7 @@ export interface TrainingOrderPerson {
   orderStatus?: number
   orderNum?: string
   orderId?: number
+  /** The number of seconds until the unpaid order expires. */
   surplusTime?: number
   createTime?: number
   price?: Amount
@@ -205,7 +239,7 @@ export interface TrainingOrderPerson {
 export interface TrainingOrder {
   orderNum?: string
   orderId?: number
-  /** Until the unpaid order expires, in seconds. */
+  /** The number of seconds until the unpaid order expires. */
   surplusTime?: number
   payTime?: number
   ticketTotalPrice?: Amount

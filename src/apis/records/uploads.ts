@@ -5,7 +5,9 @@
 export interface UploadPass {
   /** The part of the store to which the app uploads. The path of each file begins with this name, too. */
   bucketName: string
-  /** The URL below which everybody can load the uploaded files. The app uploads to another URL, from its configuration. */
+  /**
+   * The URL below which everybody can load the uploaded files. The app uploads to another URL, from its configuration.
+   */
   bucketUrl: string
   accessKeyId: string
   /** What may be uploaded and until when, in the object store's own format. */

@@ -1,11 +1,23 @@
-import type { Flag } from './common'
+/** Short videos and the comments on them. Field names are the server's. */
 
-/** Short videos, the comments on them, and the look back on a past class. Field names are the server's. */
+import type { Flag } from './common'
 
 /** The `id` of a video that is no longer available. Its row stays in the server's lists. */
 export const UNAVAILABLE_VIDEO_ID = 0
 
-export interface ShortVideoItem {
+/** The card below a video, which leads to other content. Without `resourceType`, the video has no card. */
+interface VideoCardFields {
+  /** One of `VIDEO_CARD_TYPE`. */
+  resourceType?: number
+  resourceId?: number
+  resourceName?: string
+  resourceImg?: string
+  resourceLink?: string
+  /** Only for a column: the id of its teacher. */
+  teacId?: number
+}
+
+export interface ShortVideoItem extends VideoCardFields {
   /** `UNAVAILABLE_VIDEO_ID` or missing if the video is no longer available. */
   id?: number
   videoName?: string
@@ -26,14 +38,6 @@ export interface ShortVideoItem {
   shareTitle?: string
   shareContent?: string
   shareLogo?: string
-  /** One of `VIDEO_CARD_TYPE` if the video has a card that leads to other content. The next five fields describe that content. */
-  resourceType?: number
-  resourceId?: number
-  resourceName?: string
-  resourceImg?: string
-  resourceLink?: string
-  /** The teacher to whom the linked column belongs. */
-  teacId?: number
 }
 
 /** The kinds of content to which a video's card can lead. */
@@ -41,16 +45,19 @@ export const VIDEO_CARD_TYPE = {
   COLUMN: 1,
   COURSE: 2,
   AUDIO: 3,
+  /** A practical class. */
   CLASS: 4,
   SELF_CHECK: 5,
   CHAT_LESSON: 6,
   LINK: 7,
   GOODS: 8,
+  /** The food diary. */
   DIET: 9,
+  /** The user's goals (小目标). */
   GOALS: 10,
 } as const
 
-/** The `videoType` of videos about a past class. Its members are shown in them. */
+/** The `videoType` in a request for the highlights of a past class: videos in which its students appear. */
 export const CLASS_HIGHLIGHTS_VIDEO_TYPE = 3
 
 export interface ShortVideoPage {
@@ -86,7 +93,7 @@ export interface ShortVideoReply {
   fromNickname?: string
   toNickname?: string
   replyContent?: string
-  /** The user has written the reply. */
+  /** The current user has written the reply. */
   selfIdentity?: Flag
 }
 
@@ -100,7 +107,7 @@ export interface ShortVideoComment {
   content?: string
   /** A moderator has featured the comment. */
   specialIdentity?: Flag
-  /** The user has liked the comment. */
+  /** The current user has liked the comment. */
   praiseIdentity?: Flag
   praiseTotal?: number
   replyTotal?: number
@@ -109,16 +116,18 @@ export interface ShortVideoComment {
 }
 
 export interface ShortVideoCommentPage {
-  /** The user is blacklisted and can't comment. */
+  /** The current user is blacklisted and can't comment. */
   banned?: Flag
   commentTotal?: number
-  /** The user is a moderator. */
+  /** The current user is a moderator. */
   adminIdentity?: Flag
   shortVideoCommentList?: ShortVideoComment[]
 }
 
-/** Whether the comment and the reply to which a notification leads still exist. */
+/** Whether the comment or reply to which a notification leads still exists. */
 export interface NotificationTarget {
+  /** The comment still exists. */
   homeworkValid?: Flag
+  /** The reply still exists. */
   replyValid?: Flag
 }

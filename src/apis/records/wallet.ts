@@ -1,18 +1,22 @@
-import type { Amount } from '@/utils/prices'
-
 /**
  * Records of the wallet: rewards, withdrawals, coins and purchases. Field names are the server's.
  *
  * Users earn rewards when others order something through their links, or send them tips. Some users earn money, which
  * they can withdraw. All others earn health beans (健康豆), with which they can pay in the app. The server calls beans
- * "integral".
+ * "integral". Coins are different: users buy them with money, and spend them in the app, for example on tips.
  */
 
-/** `rewardType` of the income page. In the request for a withdrawal, this field has one of `WITHDRAWAL_METHOD`. */
+import type { Amount } from '@/utils/prices'
+
+/** The `rewardType` of the income page. */
 export const REWARD_TYPE = { BEANS: 0, MONEY: 1 } as const
+/** Where the money goes. The request for a withdrawal sends this as `rewardType`, although it isn't a `REWARD_TYPE`. */
 export const WITHDRAWAL_METHOD = { ALIPAY: 0, WECHAT: 2 } as const
 
-/** `type` of an entry: what a user got a reward for, or what they spent beans on. */
+/**
+ * The `type` of an entry: what a user got a reward for, or spent beans on. Purchases have other codes: see
+ * `PURCHASE_TYPE`.
+ */
 export const WALLET_ENTRY_TYPE = {
   COLUMN: 0,
   COURSE: 1,
@@ -21,28 +25,32 @@ export const WALLET_ENTRY_TYPE = {
   GOODS: 4,
   /** The balance from before the server kept these entries. */
   CARRIED_OVER: 5,
+  /** A team column. */
   TEAM: 6,
+  /** A reward for a medal. */
   MEDAL: 7,
   LESSON_TIP: 8,
   CIRCLE_TIP: 9,
+  /** Income from the platform's video channel in WeChat (视频号). */
   VIDEO_CHANNEL: 10,
 } as const
 
 /**
- * Filters for rewards in money. `PENDING` rewards can be withdrawn only later, when the buyer can't return the order
- * any more.
+ * Filters for rewards in money. `PENDING` rewards can't be withdrawn until the buyer can no longer return the order.
  */
 export const REWARD_STATE = { WITHDRAWABLE: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
 export const WITHDRAWAL_STATUS = { IN_REVIEW: 0, PAID: 1, FAILED: 2 } as const
-/** The response code of `finance` if the user has already received the coins for this payment. */
+/** The response code of the endpoint `finance`, which credits bought coins, if it has already credited this payment. */
 export const ALREADY_CREDITED_CODE = 601
 
 // Rewards
 
 export interface RewardEntry {
-  /** Picture, name and phone number of the buyer. */
+  /** The buyer's avatar. */
   headImg?: string
+  /** The buyer's name. */
   nickname?: string
+  /** The buyer's phone number. */
   telephone?: string
   /** The buyer has added the platform in WeCom. Otherwise the reward can't be withdrawn. */
   qwFriend?: boolean
@@ -57,11 +65,8 @@ export interface RewardEntry {
   orderNo?: string
 }
 
-/**
- * Amounts are in yuan or in beans, depending on `rewardType`. From `unUsefulReward` on, the server sends the fields
- * only for money.
- */
-export interface IncomeOverview {
+/** What the income page shows. Amounts are in yuan or in beans, depending on `rewardType`. */
+export interface IncomeOverview extends MoneyIncome {
   /** One of `REWARD_TYPE`. */
   rewardType?: number
   /** What the user can withdraw or spend. */
@@ -69,6 +74,10 @@ export interface IncomeOverview {
   /** What the user has already withdrawn or spent. */
   alreadyUseReward?: Amount
   rewardList?: RewardEntry[]
+}
+
+/** The server sends these fields only for rewards in money. */
+interface MoneyIncome {
   /** What can't be withdrawn, because the buyers haven't added the platform in WeCom. */
   unUsefulReward?: Amount
   /** The lowest amount of a withdrawal. */
@@ -83,6 +92,7 @@ export interface IncomeOverview {
   usefulRecommendCompanyReward?: Amount
 }
 
+/** The user's rewards in money, and whether they can be withdrawn now. */
 export interface RewardOverview {
   /** What the user can withdraw. */
   unusedMoney?: Amount
@@ -94,7 +104,7 @@ export interface RewardOverview {
   locked?: boolean
 }
 
-/** A reward, like `RewardEntry`. Another endpoint sends it, with other field names. */
+/** A reward in the list of the user's sales. The fields have other names than in `RewardEntry`. */
 export interface SalesRewardRow {
   id?: number | string
   buyUserId?: number
@@ -113,6 +123,7 @@ export interface SalesRewardPage {
   allMoney?: Amount
   /** The user may see the phone numbers of the buyers. */
   hasTelPermission?: boolean
+  /** Despite its name, these are rewards, and not withdrawals. */
   withdrawalLists?: SalesRewardRow[]
 }
 
@@ -123,8 +134,9 @@ export interface RewardEntryDetail {
   money?: Amount
   /** In ms. */
   incomDate?: number
-  /** Picture and name of what was bought. */
+  /** The picture of what was bought. */
   logo?: string
+  /** The name of what was bought. */
   name?: string
   type?: number
   /** What the buyer has paid. */
@@ -196,7 +208,7 @@ export interface BeanSpendingPage {
 
 // Purchases
 
-/** `type` of a purchase: what the user has bought. */
+/** The `type` of a purchase: what the user has bought. Entries have other codes: see `WALLET_ENTRY_TYPE`. */
 export const PURCHASE_TYPE = { COLUMN: 0, COURSE: 1, VIP_COLUMN: 2, TEAM_COURSE: 5, TEACHER_COLUMN: 6 } as const
 
 export interface CourseBuyLogEntry {

@@ -1,11 +1,11 @@
-// The yearly report
+/** The user's yearly report, a series of slides. Field names are the server's. */
 
 export interface YearReport {
-  /** The user has studied in that year. All other fields may be missing if not. */
+  /** The user has studied in that year. Otherwise, all other fields may be missing. */
   haveReport?: boolean
   nickName?: string
   registerTime?: number
-  /** The number of days since the user has registered. */
+  /** The number of days since the user registered. */
   peerDay?: number
   /** The study time in minutes. */
   learnTime?: number
@@ -13,7 +13,7 @@ export interface YearReport {
   integral?: number
   /** How many users have studied less. */
   surpass?: number
-  /** The path of the picture for the third slide. */
+  /** Despite its name, the path of the picture for the third slide. */
   pageNum?: string
   courseNumber?: number
   audioNumber?: number
@@ -26,6 +26,12 @@ export interface YearReport {
   registrantsNumber?: number
   medalCount?: number
   medalList?: string[]
-  /** For the last slide: the id of an audio lesson, and a picture. `title` is the path of the picture for sharing. */
-  witticism?: { id?: number; imgUrl?: string; title?: string }
+  /** The last slide. */
+  witticism?: {
+    /** The audio lesson to which the slide links. */
+    id?: number
+    imgUrl?: string
+    /** Despite its name, the path of the picture for sharing the report. */
+    title?: string
+  }
 }

@@ -1,4 +1,4 @@
-import { BANNER_TYPE, type BannerType, type HomeBanner } from '@/apis/records/home'
+import { BANNER_TYPE, type HomeBanner } from '@/apis/records/home'
 import type { ShopBanner } from '@/apis/records/shop'
 import { push } from '@/navigation'
 import { openContent, type ContentKindByCode } from '@/services/content'
@@ -59,7 +59,7 @@ export async function openShopBanner({ bannerType, bannerContent }: ShopBanner):
   }
 }
 
-function isHomeBannerOpenToGuests(type: BannerType, customPath: string): boolean {
+function isHomeBannerOpenToGuests(type: number, customPath: string): boolean {
   if (type === BANNER_TYPE.CUSTOM_PATH) return isOpenToGuests(customPath)
   return type === BANNER_TYPE.SHORT_VIDEO || type === BANNER_TYPE.DAILY_AUDIO || type in CONTENT_KINDS
 }
