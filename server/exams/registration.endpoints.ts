@@ -25,7 +25,7 @@ storeIdentityOnPayment(EXAM_ORDER, getRegistration)
 onOrderPaid(EXAM_ORDER, ({ db, order }) => {
   const { voucher } = getRegistration(order)
   if (voucher) voucher.isUsed = true
-  if (order.subject === ONLINE_EXAM.id) addRole(db, order.userId, 'examCandidate')
+  if (order.productId === ONLINE_EXAM.id) addRole(db, order.userId, 'examCandidate')
 })
 
 /** Rejects the request if a required field of the form is empty. */
@@ -71,7 +71,7 @@ function createExamOrder(call: Call, exam: Exam): Order {
   const registration: Registration = { ...identity, itemIds: items.map(({ id }) => id), voucher }
   return placeOrder(call, {
     kind: EXAM_ORDER,
-    subject: exam.id,
+    productId: exam.id,
     title: exam.title,
     picture: exam.picture,
     price,
@@ -139,7 +139,7 @@ export default defineEndpoints({
     const msToPay = Math.max(0, order.expiresAt! - db.now())
     return {
       orderCode: order.orderNo,
-      certExamId: order.subject,
+      certExamId: order.productId,
       surplusTime: Math.floor(msToPay / 1000),
       price: order.price / 100,
       name,

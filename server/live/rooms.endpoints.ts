@@ -111,7 +111,7 @@ export default defineEndpoints({
     const callOfViewer = { ...call, requireUser: () => user }
     const order =
       findHandoutOrder(db, user.userId, room) ??
-      placeOrder(callOfViewer, { kind: HANDOUT_ORDER, subject: room.id, ...room.handout })
+      placeOrder(callOfViewer, { kind: HANDOUT_ORDER, productId: room.id, ...room.handout })
     if (order.state === 'paid') rejectRequest('讲义已经解锁')
     const session = { paymentNo: `P${db.createId()}`, accessToken: randomUUID() }
     getPaymentSessions(db).set(order.orderNo, { ...session, expiresAt: db.now() + PAYMENT_SESSION_MS })

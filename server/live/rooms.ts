@@ -71,7 +71,7 @@ export function confirmInvitation(db: Database, userId: number, noticeCode?: str
 /** The `kind` of orders for a room's handout. */
 export const HANDOUT_ORDER = 'liveHandout'
 export const findHandoutOrder = (db: Database, userId: number, { id }: Room) =>
-  getOrders(db).find((order) => order.kind === HANDOUT_ORDER && order.userId === userId && order.subject === id)
+  getOrders(db).find((order) => order.kind === HANDOUT_ORDER && order.userId === userId && order.productId === id)
 
 /** The latest attempt to pay each order, by the order's number. Earlier attempts are no longer valid. */
 export const getPaymentSessions = defineTable(

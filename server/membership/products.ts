@@ -16,7 +16,7 @@ export interface Product {
   /** Becomes the `kind` of the order. */
   kind: 'course' | 'column' | 'vip' | 'team'
   /** The id of the course or column. */
-  subject: number
+  productId: number
   title: string
   picture?: string
   price: number
@@ -36,7 +36,7 @@ export function getCourse({ db, requireUser }: Call, id: string): Product {
   if (!course?.isPublished) rejectRequest('课程已下架')
   if (course.isFree || !course.price) rejectRequest('该课程不单独出售')
   if (getBuyStatus(db, requireUser(), course) !== 'MEMBER') rejectRequest('您已购买过该课程，无需重复购买')
-  return { kind: 'course', subject: course.id, title: course.title, picture: course.cover, price: course.price }
+  return { kind: 'course', productId: course.id, title: course.title, picture: course.cover, price: course.price }
 }
 
 export function getColumn({ db, requireUser }: Call, id: string): Product {
@@ -48,7 +48,7 @@ export function getColumn({ db, requireUser }: Call, id: string): Product {
   }
   return {
     kind: 'column',
-    subject: column.id,
+    productId: column.id,
     title: column.name,
     picture: column.cover,
     price: column.price,
@@ -64,7 +64,7 @@ export function getMembership({ db, requireUser }: Call): Product {
   const { userId, isVip } = requireUser()
   if (isVip) rejectRequest('您已经是会员了')
   const { price } = getUpgradeOffer(db, userId)
-  return { kind: 'vip', subject: MEMBERSHIP_ID, title: membership.name, price }
+  return { kind: 'vip', productId: MEMBERSHIP_ID, title: membership.name, price }
 }
 
 export function getTeamColumn({ db, requireUser }: Call, id: string): Product {

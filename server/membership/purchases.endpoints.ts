@@ -84,8 +84,8 @@ function toNewOrder(call: Call, product: Product) {
   return { ...product, price: getFinalPrice(product), beans }
 }
 
-onOrderPaid('course', ({ db, order: { userId, subject: courseId } }) => addCourse(db, userId, courseId))
-onOrderPaid('column', ({ db, order: { userId, subject: columnId } }) => addColumn(db, userId, columnId))
+onOrderPaid('course', ({ db, order: { userId, productId: courseId } }) => addCourse(db, userId, courseId))
+onOrderPaid('column', ({ db, order: { userId, productId: columnId } }) => addColumn(db, userId, columnId))
 onOrderPaid('vip', ({ db, order: { userId } }) => {
   findUser(db, userId)!.isVip = true
 })

@@ -2,8 +2,8 @@ import { defineTable } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 
 /**
- * The bank behind "快捷支付": users bind a debit card to their account, and then pay with it. The bank confirms each step
- * with an SMS code.
+ * A mock of the bank behind "快捷支付" (quick payment): users bind a debit card to their account, and then pay with it.
+ * They confirm each step with an SMS code.
  */
 
 interface BankCard {
@@ -16,7 +16,8 @@ interface BankCard {
 }
 export const getBankCards = defineTable<BankCard[]>(() => [])
 
-export const getOwnCards = ({ db, requireUser }: Call) => {
+/** Returns the cards of the user who is logged in. */
+export const getCardsOfUser = ({ db, requireUser }: Call) => {
   const { userId } = requireUser()
   return getBankCards(db).filter((card) => card.userId === userId)
 }
@@ -39,13 +40,16 @@ export const getBankName = (cardNumber: string) => BANK_NAMES[cardNumber.slice(0
 
 interface SmsCode {
   code: string
-  /** What the user confirms with the code, such as the payment of one order with one card. */
+  /** Identifies what the user confirms with the code, such as the payment of one order with one card. */
   purpose: string
 }
 /** The codes that were sent and not used yet, by the reference that the app sends back together with the code. */
 export const getBankSmsCodes = defineTable<Map<string, SmsCode>>(() => new Map())
 
-/** Sends a code to the user's phone, which is the server's log. Returns the code's reference. */
+/**
+ * Creates an SMS code, and writes the SMS to the server's log instead of sending it. Returns the reference of the code.
+ * The app knows it as `thpinfo`. To check the code, pass the same `purpose` to `verifyBankSms`.
+ */
 export function sendBankSms({ db, log }: Call, purpose: string, text: string): string {
   const code = String(100_000 + Math.floor(Math.random() * 900_000))
   const reference = `thp${db.createId()}`
@@ -55,7 +59,7 @@ export function sendBankSms({ db, log }: Call, purpose: string, text: string): s
 }
 
 /** Rejects the call unless the code was sent for this purpose. Each code can be used once. */
-export function verifyBankSms({ db }: Call, purpose: string, reference = '', code = '') {
+export function verifyBankSms({ db }: Call, purpose: string, reference: string, code: string) {
   const smsCode = getBankSmsCodes(db).get(reference)
   const isValid = smsCode?.purpose === purpose && smsCode.code === code
   if (!isValid) rejectRequest('短信验证码错误')

@@ -1,33 +1,36 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { getBankCards, getBankName, getOwnCards, sendBankSms, verifyBankSms } from './bank'
+import { getBankCards, getBankName, getCardsOfUser, sendBankSms, verifyBankSms } from './bank'
 
-/** The user's debit cards for "快捷支付". */
+/** Lists, adds and removes the user's debit cards for "快捷支付" (quick payment). */
 
-/** Returns the number of the card that the user wants to bind. Rejects the call if any of the details is invalid. */
-function parseCardNumber(call: Call): string {
-  const { userName, idCard, cardNumber = '', telephone } = call.fields
+/**
+ * Checks the details of the card that the user wants to bind, and returns its number. Rejects the call if any is
+ * invalid.
+ */
+function validateNewCard(call: Call): string {
+  const { userName, idCard, cardNumber, telephone } = call.fields
   if (!userName || !/^\d{17}[\dXx]$/.test(idCard)) rejectRequest('姓名或身份证号有误')
   if (!/^\d{16,19}$/.test(cardNumber)) rejectRequest('银行卡号有误，请检查')
   if (!/^1\d{10}$/.test(telephone)) rejectRequest('预留手机号有误')
-  if (getOwnCards(call).some(({ number }) => number === cardNumber)) rejectRequest('该银行卡已绑定')
+  if (getCardsOfUser(call).some(({ number }) => number === cardNumber)) rejectRequest('该银行卡已绑定')
   return cardNumber
 }
 
 export default defineEndpoints({
   memberQueryCardList: (call) =>
-    getOwnCards(call).map(({ id, agreeId, bankName, number }) => ({
+    getCardsOfUser(call).map(({ id, agreeId, bankName, number }) => ({
       id,
       agreeId,
       bankName,
       cardNumber: `**** ${number.slice(-4)}`,
     })),
 
-  memberSaveCardSendSms: (call) => sendBankSms(call, parseCardNumber(call), '您正在绑定银行卡，验证码'),
+  memberSaveCardSendSms: (call) => sendBankSms(call, validateNewCard(call), '您正在绑定银行卡，验证码'),
 
   memberSaveCardConfirm: (call) => {
     const { db, requireUser, fields } = call
-    const number = parseCardNumber(call)
-    verifyBankSms(call, number, fields.thpInfo, fields.smsCode)
+    const number = validateNewCard(call)
+    verifyBankSms(call, number, fields.thpInfo, fields.smsCode) // `thpInfo` is the reference of the SMS code.
     const id = db.createId()
     getBankCards(db).push({
       id,
@@ -39,8 +42,8 @@ export default defineEndpoints({
   },
 
   unBindCard: (call) => {
-    const { id, agreeid: agreeId } = call.fields
-    const card = getOwnCards(call).find((candidate) => String(candidate.id) === id && candidate.agreeId === agreeId)
+    const { id, agreeid: agreeId } = call.fields // The app sends this field in lower case.
+    const card = getCardsOfUser(call).find((candidate) => String(candidate.id) === id && candidate.agreeId === agreeId)
     if (!card) rejectRequest('银行卡不存在')
     const allCards = getBankCards(call.db)
     allCards.splice(allCards.indexOf(card), 1)

@@ -1,24 +1,25 @@
 import { PAY_METHOD, QUERY_TYPE, type PayMethod } from '../../src/services/payCodes'
-import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import {
   formatYuan,
-  getCashCents,
+  getAmountDue,
   getOwnOrder,
   getPromoterId,
   isExpired,
-  getOrders,
   payOrder,
   type Order,
 } from '../database/payment/orders'
-import { getOwnCards, sendBankSms, verifyBankSms } from './bank'
-import { createPrepayId, parseMethod, scheduleNotice } from './paymentNotices'
+import { getCardsOfUser, sendBankSms, verifyBankSms } from './bank'
+import { createPrepayId, findOrderByPaymentData, parseMethod, scheduleNotice } from './paymentNotices'
 import { isPaymentFound } from './paymentQuery'
 
-/** Takes the money for orders, with WeChat, Alipay or a bank card. The cashier is a mini program in WeChat. */
+/**
+ * Mock payments with WeChat, Alipay, bank cards and the cashier, which is a mini program in WeChat. No real money is
+ * involved.
+ */
 
 const DEFAULT_METHODS: PayMethod[] = [PAY_METHOD.WECHAT, PAY_METHOD.ALIPAY, PAY_METHOD.CARD]
-/** Products that can't be paid with the default methods. */
+/** The methods for products that don't accept the default ones. */
 const METHODS_BY_QUERY_TYPE = new Map<number, PayMethod[]>([
   [QUERY_TYPE.TIP, [PAY_METHOD.CASHIER, PAY_METHOD.CARD]],
   [QUERY_TYPE.GOODS, [PAY_METHOD.WECHAT, PAY_METHOD.CARD]],
@@ -32,27 +33,34 @@ function getPayableOrder(call: Call): Order {
   const order = getOwnOrder(call, orderNO || orderCode || orderId)
   if (order.state === 'paid') rejectRequest('订单已支付，请勿重复支付')
   if (order.state === 'closed' || isExpired(call.db, order)) rejectRequest('订单已关闭，请重新下单')
-  // For some products, the app sends the promoter with the payment instead of the order.
+  return order
+}
+
+/** Call this when the user starts to pay. For some products, the app sends the promoter only then. */
+function startPayment(call: Call): Order {
+  const order = getPayableOrder(call)
   order.promoteId ??= getPromoterId(call)
   return order
 }
 
-/** Returns what the user confirms with the SMS code of the bank: the payment of this order with this card. */
-function getCardPurpose(call: Call, { orderNo }: Order): string {
-  const card = getOwnCards(call).find(({ agreeId }) => agreeId === call.fields.agreeId)
+/** Returns a text that ties the SMS code of the bank to this order and this card. */
+function getSmsPurpose(call: Call, { orderNo }: Order): string {
+  const card = getCardsOfUser(call).find(({ agreeId }) => agreeId === call.fields.agreeId)
   if (!card) rejectRequest('银行卡未绑定，请重新选择')
   return `${orderNo} ${card.agreeId}`
 }
 
+function sendPaymentSms(call: Call, order: Order) {
+  const text = `您正在支付${formatYuan(getAmountDue(order))}元，验证码`
+  const smsReference = sendBankSms(call, getSmsPurpose(call, order), text)
+  return { thpinfo: smsReference }
+}
+
 /** Returns what the app needs to open WeChat. For a bank card, the bank sends an SMS code instead. */
 function preparePayment(call: Call) {
-  const order = getPayableOrder(call)
+  const order = startPayment(call)
   const method = (Number(call.fields.payType) || PAY_METHOD.WECHAT) as PayMethod
-  if (method === PAY_METHOD.CARD) {
-    const text = `您正在支付${formatYuan(getCashCents(order))}元，验证码`
-    const smsReference = sendBankSms(call, getCardPurpose(call, order), text)
-    return { thpinfo: smsReference }
-  }
+  if (method === PAY_METHOD.CARD) return sendPaymentSms(call, order)
   return {
     prepayId: createPrepayId(order, method),
     appId: 'wx-mock',
@@ -66,10 +74,10 @@ function preparePayment(call: Call) {
 
 /** Returns the signed order with which the app opens Alipay. */
 function createAlipayOrder(call: Call): string {
-  const order = getPayableOrder(call)
+  const order = startPayment(call)
   const content = {
     out_trade_no: order.orderNo,
-    total_amount: formatYuan(getCashCents(order)),
+    total_amount: formatYuan(getAmountDue(order)),
     subject: order.title,
   }
   const fields = new URLSearchParams({
@@ -81,17 +89,10 @@ function createAlipayOrder(call: Call): string {
   return fields.toString()
 }
 
-/**
- * Finds the order in the data that the app has handed over to WeChat or Alipay. The data always contain the order's
- * number.
- */
-function findOrderByPaymentData(db: Database, paymentData = ''): Order {
-  return getOrders(db).find(({ orderNo }) => paymentData.includes(orderNo)) ?? rejectRequest('订单不存在')
-}
-
 export default defineEndpoints({
   getPayType: ({ fields }) => METHODS_BY_QUERY_TYPE.get(Number(fields.queryType)) ?? DEFAULT_METHODS,
 
+  // The app has one endpoint for each kind of product. All of them do the same here.
   callWeixin: preparePayment,
   callWeixinPractice: preparePayment,
   shopOrderPay: preparePayment,
@@ -105,7 +106,7 @@ export default defineEndpoints({
   payConfirm: (call) => {
     const { thpinfo: smsReference, smsCode } = call.fields
     const order = getPayableOrder(call)
-    verifyBankSms(call, getCardPurpose(call, order), smsReference, smsCode)
+    verifyBankSms(call, getSmsPurpose(call, order), smsReference, smsCode)
     payOrder(call.db, order, PAY_METHOD.CARD)
   },
 
@@ -114,12 +115,13 @@ export default defineEndpoints({
     return isPaymentFound(call.db, order, call.fields) ? 'SUCCESS' : 'NOTPAY'
   },
 
-  // The mocks of WeChat and Alipay call these two, not the app.
+  // The mocks of WeChat and Alipay call these two, not the app. `order` is the data that the app has passed to them.
   '/channel/bill': {
     unsigned: ({ db, fields }) => {
       const order = findOrderByPaymentData(db, fields.order)
+      // The order may have expired since the user opened the payment app. Unless it is closed, it can still be paid.
       if (order.state !== 'unpaid') rejectRequest('订单已支付或已关闭')
-      return { title: order.title, orderNo: order.orderNo, amount: formatYuan(getCashCents(order)) }
+      return { title: order.title, orderNo: order.orderNo, amount: formatYuan(getAmountDue(order)) }
     },
   },
   '/channel/notice': {

@@ -5,25 +5,43 @@ import type { Order } from '../database/payment/orders'
 import { getTraining } from '../database/training/trainings'
 
 /**
- * The app asks whether an order is paid (`orderPayQuery`). The server only finds the payment if the question also names
- * the kind of product (`queryType`), the class (`businessId`) and the payment method under which the server has filed
- * the payment.
+ * Answers the app's question whether an order is paid (`orderPayQuery`). The server only finds the payment if the
+ * request also contains the right kind of product (`queryType`), class (`businessId`) and payment method (`payType`).
  */
 
-type GetQueryTypes = (db: Database, order: Order) => unknown[]
+/** Whether the server finds a payment for the order in response to a request with these fields. */
+export function isPaymentFound(db: Database, order: Order, fields: Record<string, string>): boolean {
+  if (order.state !== 'paid' || Number(fields.payType) !== order.method) return false
+  // `businessId` is the id of a class. For all other products, the app sends 0.
+  const businessId = order.kind === 'practicalClass' ? order.productId : 0
+  if (Number(fields.businessId) !== businessId) return false
+  return getQueryTypes(db, order).includes(Number(fields.queryType))
+}
 
-/** Payments for other kinds of orders are never found. The app has to look at the record of the product. */
-const QUERY_TYPES: Record<string, GetQueryTypes | undefined> = {
-  course: () => [QUERY_TYPE.CONTENT],
-  // Two pages sell columns, each with its own type.
-  column: () => [QUERY_TYPE.CONTENT, QUERY_TYPE.COLUMN],
-  vip: () => [QUERY_TYPE.CONTENT],
-  team: () => [QUERY_TYPE.CONTENT],
-  tip: () => [QUERY_TYPE.TIP],
-  goods: () => [QUERY_TYPE.GOODS],
-  lodging: () => [QUERY_TYPE.LODGING],
-  training: (db, order) => [getTrainingQueryType(db, order)],
-  practicalClass: (_, { details }) => [details.queryType],
+/** Returns the types under which the server finds the payment. */
+function getQueryTypes(db: Database, order: Order): number[] {
+  switch (order.kind) {
+    case 'course':
+    case 'vip':
+    case 'team':
+      return [QUERY_TYPE.CONTENT]
+    case 'column':
+      // Two pages sell columns, each with its own type.
+      return [QUERY_TYPE.CONTENT, QUERY_TYPE.COLUMN]
+    case 'tip':
+      return [QUERY_TYPE.TIP]
+    case 'goods':
+      return [QUERY_TYPE.GOODS]
+    case 'lodging':
+      return [QUERY_TYPE.LODGING]
+    case 'training':
+      return [getTrainingQueryType(db, order)]
+    case 'practicalClass':
+      return [Number(order.details.queryType)]
+    default:
+      // The server never finds these payments. The app has to look at the record of the product.
+      return []
+  }
 }
 
 const TRAINING_QUERY_TYPES: Record<number, QueryType> = {
@@ -36,21 +54,14 @@ const TRAINING_QUERY_TYPES: Record<number, QueryType> = {
   [TRAIN_TYPE.AI]: QUERY_TYPE.AI_TRAINING,
 }
 
-/** The platform's server files some of these payments under an older type. Here that is every second one. */
-function getTrainingQueryType(db: Database, { id, subject }: Order): QueryType {
-  const { trainType } = getTraining(db, subject)
+/**
+ * The production server files some payments for trainings under an older type. This mock does so for every second
+ * order, so that the app has to cope with both.
+ */
+function getTrainingQueryType(db: Database, { id, productId }: Order): QueryType {
+  const { trainType } = getTraining(db, productId)
   const hasOlderType = trainType !== TRAIN_TYPE.SOJOURN && trainType !== TRAIN_TYPE.AI
   const isFiledUnderOlderType = hasOlderType && id % 2 === 0
   if (!isFiledUnderOlderType) return TRAINING_QUERY_TYPES[trainType]
   return trainType === TRAIN_TYPE.EXAM ? QUERY_TYPE.EXAM_TICKET : QUERY_TYPE.TICKET
-}
-
-/** Whether the server finds a payment for the order with these fields of the question. */
-export function isPaymentFound(db: Database, order: Order, fields: Record<string, string>): boolean {
-  if (order.state !== 'paid' || Number(fields.payType) !== order.method) return false
-  // For all other products, the app sends 0.
-  const classId = order.kind === 'practicalClass' ? order.subject : 0
-  if (Number(fields.businessId) !== classId) return false
-  const queryTypes = QUERY_TYPES[order.kind]?.(db, order) ?? []
-  return queryTypes.includes(Number(fields.queryType))
 }

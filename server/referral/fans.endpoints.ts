@@ -6,7 +6,7 @@ import { findUser, getUsers } from '../core/users'
 import { getPreferences } from '../database/account/preferences'
 import { hasRole } from '../database/account/roles'
 import { getPerson, getPhone } from '../database/circle/people'
-import { getOrders, getCashCents, formatYuan } from '../database/payment/orders'
+import { getOrders, getAmountDue, formatYuan } from '../database/payment/orders'
 import {
   findReferral,
   getFanReferrals,
@@ -107,7 +107,7 @@ function createRowForReferrer(db: Database, referral: Referral, canSeePhones: bo
     checkself: Number(showsSelfChecks && getChecksOf(db, { userId: fanId }).length > 0),
     telephone: canSeePhones && showsPhone ? getPhone(db, fanId) : undefined,
     otherCanSeetelephone: Number(showsPhone),
-    totalCost: formatYuan(sumBy(paidOrders, getCashCents)),
+    totalCost: formatYuan(sumBy(paidOrders, getAmountDue)),
     funsCounts: getFanReferrals(db, fanId).length,
   }
 }

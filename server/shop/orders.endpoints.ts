@@ -5,7 +5,7 @@ import { defineEndpoints, rejectRequest, type Call, type Complete } from '../cor
 import { paginate } from '../core/lists'
 import { formatChinaTime } from '../core/time'
 import { deletionObstacles } from '../database/account/accountDeletion'
-import { closeOrder, getCashCents } from '../database/payment/orders'
+import { closeOrder, getAmountDue } from '../database/payment/orders'
 import { formatRegion } from '../database/shop/addresses'
 import { getGoods } from '../database/shop/goods'
 import { getOrderState, getTotalPriceCents, type GoodsOrder, type OrderLine } from '../database/shop/goodsOrder'
@@ -35,7 +35,7 @@ const toOrderRow = (db: Database, order: GoodsOrder): Complete<ShopOrder> => ({
   orderId: order.id,
   orderNo: order.orderNo,
   orderState: getOrderState(order),
-  totalPrice: getCashCents(order) / 100,
+  totalPrice: getAmountDue(order) / 100,
   integral: order.beans / 100,
   goodsListBeanList: order.details.lines.map((line) => ({
     ...getGoodsFields(db, line),
@@ -87,7 +87,7 @@ export default defineEndpoints({
         totalPrice: getTotalPriceCents(lines) / 100,
         freight: freightCents / 100,
         useIntegral: order.beans / 100,
-        amountPrice: getCashCents(order) / 100,
+        amountPrice: getAmountDue(order) / 100,
         orderTime: formatChinaTime(order.createdAt),
         payTime: order.paidAt ? formatChinaTime(order.paidAt) : '',
         // An order without a payment method was paid with beans only.

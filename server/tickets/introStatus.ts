@@ -75,7 +75,7 @@ export function countRetrainTicketsLeft(db: Database, activity: Activity): numbe
 
 function hasAttended(db: Database, userId: number | undefined, strategyId: number): boolean {
   const hasSignedIn = getUserClassTickets(db, userId).some(
-    ({ order, signedInAt }) => order.subject === strategyId && signedInAt,
+    ({ order, signedInAt }) => order.productId === strategyId && signedInAt,
   )
   const pastActivities = getPracticeRecords(db).activities.filter(
     (activity) => activity.strategyId === strategyId && getActivityEnd(activity) < db.now(),

@@ -92,7 +92,7 @@ function getTrainingRows(db: Database, userId: number): Complete<TicketListItem>
     .map((ticket) => ({ ticket, state: getTicketState(db, ticket) }))
     .filter(({ state }) => state === 'valid' || state === 'upgraded')
     .map(({ ticket, state }) => {
-      const training = getTraining(db, ticket.order.subject)
+      const training = getTraining(db, ticket.order.productId)
       return {
         ticketId: training.id,
         orderId: ticket.order.id,

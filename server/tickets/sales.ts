@@ -124,7 +124,7 @@ export function getIdentityError(
   if (isIdentityInvalid(db, holder)) return ORDER_ERROR.IDENTITY_MISMATCH
   const { userId } = requireUser()
   const ticketsOfOthers = getClassTickets(db).filter(
-    (ticket) => ticket.order.subject === strategyId && ticket.order.userId !== userId && isValidTicket(db, ticket),
+    (ticket) => ticket.order.productId === strategyId && ticket.order.userId !== userId && isValidTicket(db, ticket),
   )
   if (ticketsOfOthers.some(({ idCard }) => idCard === holder.idCard)) return ORDER_ERROR.IDENTITY_USED
   if (child && isIdentityInvalid(db, child)) return ORDER_ERROR.CHILD_IDENTITY_MISMATCH
@@ -139,7 +139,7 @@ export function placeClassOrder(call: Call, sale: Sale, holder: Identity, child?
 
   const order = placeOrder(call, {
     kind: 'practicalClass',
-    subject: strategyId,
+    productId: strategyId,
     title: activity?.name ?? getStrategy(strategyId).name,
     picture: activity?.picture,
     price,
@@ -172,7 +172,7 @@ function closeUnpaidOrders(call: Call, strategyId: number) {
     (order) =>
       order.kind === 'practicalClass' &&
       order.userId === userId &&
-      order.subject === strategyId &&
+      order.productId === strategyId &&
       order.state === 'unpaid',
   )
   for (const order of unpaidOrders) closeOrder(call, order)

@@ -32,7 +32,7 @@ export default defineEndpoints({
   studentFromList(call) {
     const { phone = '', status, strategyId, pageNumber, pageSize } = call.fields
     const searchText = phone.trim() // The app also sends names in this field.
-    const tickets = getManagedTickets(call).filter(({ order }) => !strategyId || order.subject === Number(strategyId))
+    const tickets = getManagedTickets(call).filter(({ order }) => !strategyId || order.productId === Number(strategyId))
     const orderIds = [...new Set(tickets.map(({ order }) => order.id))]
     const rows = orderIds
       .map((orderId) => toOrderRow(call.db, filterByOrder(tickets, orderId)))
@@ -62,7 +62,7 @@ export default defineEndpoints({
   /** The activities for which the student can be signed up. */
   signUpActivityList(call) {
     const [{ order }] = getTicketsOfOrder(call)
-    const activities = getOpenActivities(call.db, order.subject).filter(
+    const activities = getOpenActivities(call.db, order.productId).filter(
       ({ id }) => !findTicketForActivity(call.db, order.userId, id),
     )
     return {
@@ -78,7 +78,7 @@ export default defineEndpoints({
   helpOtherSignUp(call) {
     const { db, fields } = call
     const voucher = getManagedTicket(call)
-    const { subject: strategyId, userId } = voucher.order
+    const { productId: strategyId, userId } = voucher.order
     if (voucher.type !== TICKET_TYPE.VOUCHER || !isValidTicket(db, voucher)) rejectRequest('该门票已使用')
     const activity = getOpenActivities(db, strategyId).find(({ id }) => id === Number(fields.activityId))
     if (!activity) return rejectRequest('活动已关闭')
@@ -143,7 +143,7 @@ function toOrderRow(db: Database, tickets: ClassTicket[]) {
   const unusedTickets = withoutDeposits(tickets).filter(({ signedInAt, isPostponed }) => !signedInAt && !isPostponed)
   return {
     orderId: order.id,
-    strategyName: getStrategy(order.subject).name,
+    strategyName: getStrategy(order.productId).name,
     status: getOrderStatus(tickets),
     headImg: getPerson(db, order.userId).headImgUrl,
     name,

@@ -31,7 +31,7 @@ export interface Retraining {
 
 export interface ElectronicTicket extends Identity {
   id: number
-  /** Has the kind `electronicTicket`, and the id of the retraining as its subject. */
+  /** Has the kind `electronicTicket`, and the id of the retraining as its `productId`. */
   order: Order
   phone: string
   city: string
@@ -110,7 +110,7 @@ export const getRetraining = (db: Database, id: number | string | undefined) =>
 
 export const toNewOrder = ({ id, title, price }: Retraining): NewOrder => ({
   kind: 'electronicTicket',
-  subject: id,
+  productId: id,
   title,
   price,
 })
@@ -147,14 +147,14 @@ export function getElectronicTickets(db: Database): ElectronicTicket[] {
 
 export const findTicket = (db: Database, userId: number | undefined, retrainingId: number, state: Order['state']) =>
   getElectronicTickets(db).find(
-    ({ order }) => order.userId === userId && order.subject === retrainingId && order.state === state,
+    ({ order }) => order.userId === userId && order.productId === retrainingId && order.state === state,
   )
 
 /** The tickets that count against the capacity. An unpaid order reserves its ticket until it expires. */
 export const getActiveTickets = (db: Database, retrainingId: number) =>
   getElectronicTickets(db).filter(({ order, refundStatus }) => {
     const isOrderOpen = order.state !== 'closed' && !isExpired(db, order)
-    return order.subject === retrainingId && isOrderOpen && refundStatus !== REFUND_STATUS.REFUNDED
+    return order.productId === retrainingId && isOrderOpen && refundStatus !== REFUND_STATUS.REFUNDED
   })
 
 /** The ticket that the user has paid for, unless it was refunded. */

@@ -86,7 +86,7 @@ const findTicket = ({ db, requireUser }: Call, trainingId: number) =>
 function toOrderRecord(call: Call, bookings: LodgingBooking[]): Complete<LodgingOrder> | undefined {
   if (!bookings.length) return undefined
   const [{ order }] = bookings
-  const ticket = findTicket(call, order.subject)
+  const ticket = findTicket(call, order.productId)
   const items = bookings.flatMap((booking) => booking.items)
   return {
     ...OLD_ORDER_FIELDS,

@@ -10,7 +10,7 @@ import { MEAL_ID, TRAINING_ID } from '../database/training/trainingSeeds'
 
 /** An order for lodging and meals at a training. Staff can add a second order to a paid one. */
 export interface LodgingBooking {
-  /** Has the kind `lodging`, and the id of the training as its subject. */
+  /** Has the kind `lodging`, and the id of the training as its `productId`. */
   order: Order
   items: LodgingItem[]
 }
@@ -32,7 +32,7 @@ export function createItems({ roomName, price, meals }: Lodging, mealIds: number
 
 export const toNewOrder = ({ id, title }: Training, items: LodgingItem[]): NewOrder => ({
   kind: 'lodging',
-  subject: id,
+  productId: id,
   title: `${title} 住宿及餐费`,
   price: sumBy(items, ({ price }) => price),
 })
@@ -81,7 +81,7 @@ export function findBookings(
   state: Order['state'],
 ): LodgingBooking[] {
   const ownBookings = getLodgingBookings(db).filter(
-    ({ order }) => order.userId === userId && order.subject === trainingId,
+    ({ order }) => order.userId === userId && order.productId === trainingId,
   )
   closeExpiredOrders(db)
   return ownBookings.filter(({ order }) => order.state === state)

@@ -20,7 +20,7 @@ import { canAddCompanion } from './purchaseRules'
  * covers the companion's order as well. The ticket can be that of the buyer or of the companion.
  */
 export function toOrderRecord(db: Database, { mainOrder }: TrainingTicket): Complete<TrainingOrder> {
-  const training = getTraining(db, mainOrder.subject)
+  const training = getTraining(db, mainOrder.productId)
   const allTickets = getTickets(db).filter(
     (ticket) => ticket.mainOrder === mainOrder && ticket.order.state !== 'closed',
   )

@@ -47,7 +47,7 @@ storeIdentityOnPayment('training', ({ details }) => details.holder as Participan
 deletionObstacles.addSource((db, userId) =>
   getTickets(db)
     .filter((ticket) => ticket.order.userId === userId && ['unpaid', 'valid'].includes(getTicketState(db, ticket)))
-    .filter(({ order }) => getTraining(db, order.subject).endsAt > db.now() && !isExpired(db, order))
+    .filter(({ order }) => getTraining(db, order.productId).endsAt > db.now() && !isExpired(db, order))
     .map(() => '门票'),
 )
 
@@ -101,7 +101,7 @@ function placeTicketOrder(call: Call, training: Training, participants: Particip
   const holder = participants.find(({ role }) => role === 'buyer')
   return placeOrder(call, {
     kind: 'training',
-    subject: training.id,
+    productId: training.id,
     title: training.title,
     picture: getCoverUrl(training),
     price,

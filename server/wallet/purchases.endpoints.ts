@@ -4,7 +4,7 @@ import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoint
 import { findByKey } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
-import { formatYuan, getOrders, getCashCents, type Order } from '../database/payment/orders'
+import { formatYuan, getOrders, getAmountDue, type Order } from '../database/payment/orders'
 import { findTeamColumn } from '../database/team/columns'
 import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
 
@@ -39,13 +39,13 @@ const getLinkByKind: Record<string, (id: number) => LinkedContent> = {
 }
 
 function toPurchaseRow(order: Order) {
-  const link = getLinkByKind[order.kind](order.subject)
+  const link = getLinkByKind[order.kind](order.productId)
   return {
     orderNo: order.orderNo,
     img: link.img ?? order.picture,
     title: order.title,
     integral: String(order.beans / 100),
-    price: String(getCashCents(order) / 100),
+    price: String(getAmountDue(order) / 100),
     payTime: inMilliseconds(order.paidAt),
     type: link.type,
     id: link.id,

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { getOrders } from '../../server/database/payment/orders.ts'
 import { getSeedUser } from '../../server/core/users.ts'
+import { trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { getSentFields, tapAnywhere } from '../support/pageActions.ts'
@@ -60,6 +60,7 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
   })
 
   await test.step('tip for the lesson', async () => {
+    const getNewOrders = trackNewOrders(server.db)
     await tapAnywhere(page, '感恩')
     await page.getByRole('radio', { name: '¥6.60' }).click()
     await page.getByRole('dialog', { name: '感恩' }).getByRole('button', { name: '感恩', exact: true }).click()
@@ -72,7 +73,7 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
     const withoutSharer = { byUserId: '0', byUserStatus: '2' }
     expect(tipOrders).toHaveLength(1)
     expect(tipOrders[0]).toMatchObject({ reward: '6.6', ...withoutSharer })
-    await expect.poll(() => getOrders(server.db).at(-1)?.state).toBe('paid')
+    await expect.poll(() => getNewOrders().map(({ state }) => state)).toEqual(['paid'])
 
     await tapAnywhere(page, '感恩')
     await expect(page.getByText('1人已感恩')).toBeVisible()

@@ -1,6 +1,6 @@
 import { getSeedUser } from '../../server/core/users.ts'
-import { getOrders } from '../../server/database/payment/orders.ts'
-import { getBankCards, getBankSmsCodes } from '../../server/payment/bank.ts'
+import { getBankCards } from '../../server/payment/bank.ts'
+import { getLastSmsCode, trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
 import { getArticle, getButton, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
 import { SLEEP_POST_PATH } from './seedPosts.ts'
@@ -8,6 +8,7 @@ import { SLEEP_POST_PATH } from './seedPosts.ts'
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('the user pays a tip by bank card, and returns to the post, which shows the tip', async ({ startApp, server }) => {
+  const getNewOrders = trackNewOrders(server.db)
   const { userId } = getSeedUser(server.db, 'customer')
   getBankCards(server.db).push({ id: 1, userId, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
   const page = await startApp({ path: SLEEP_POST_PATH, user: 'customer' })
@@ -20,14 +21,12 @@ test('the user pays a tip by bank card, and returns to the post, which shows the
   await tap(page, '确认支付')
   const codeInput = page.getByPlaceholder('短信验证码')
   await codeInput.waitFor()
-  const { code } = [...getBankSmsCodes(server.db).values()].at(-1)!
-  await codeInput.fill(code)
+  await codeInput.fill(getLastSmsCode(server.db))
   await tap(page, '提交')
 
   await expect(getTopPage(page)).toContainText('4人感恩')
   await expect(page).toHaveURL(/postId=80002/)
-  const tipOrders = getOrders(server.db).filter(({ kind }) => kind === 'tip')
-  expect(tipOrders).toMatchObject([{ price: 660, state: 'paid' }])
+  expect(getNewOrders()).toMatchObject([{ kind: 'tip', price: 660, state: 'paid' }])
 })
 
 test.describe('on an iPhone', () => {

@@ -1,6 +1,6 @@
 import { getSeedUser } from '../../server/core/users.ts'
-import { getOrders } from '../../server/database/payment/orders.ts'
 import { getAppRelease } from '../../server/database/start/release.ts'
+import { trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { getSection, tapAnywhere } from '../support/pageActions.ts'
@@ -23,6 +23,7 @@ for (const os of ['android', 'ios'] as const) {
       getAppRelease(server.db).iosVersion = '99.0.0' // On iOS, users of any other version pay with money instead of coins.
       const user = getSeedUser(server.db, 'customer')
       const { beans: beansBefore, telephone } = user
+      const getNewOrders = trackNewOrders(server.db)
       const page = await startApp()
 
       await test.step('watches a free course', async () => {
@@ -64,7 +65,7 @@ for (const os of ['android', 'ios'] as const) {
           await expect(page.getByText(result).first()).toBeVisible()
         }
         await page.getByRole('dialog', { name: '购买成功' }).getByRole('button', { name: '关闭' }).click()
-        expect(getOrders(server.db).map(({ state }) => state)).toEqual(['closed', 'paid'])
+        expect(getNewOrders().map(({ state }) => state)).toEqual(['closed', 'paid'])
         expect(user.beans).toBe(beansBefore - SPENT_BEANS)
       })
 

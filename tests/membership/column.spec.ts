@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { addColumn } from '../../server/database/membership/ownership.ts'
-import { getOrders } from '../../server/database/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
+import { trackNewOrders } from '../payment/serverState.ts'
 import { acceptAgreement, getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
 
 /** The purchase of a column, on both pages that sell columns. */
@@ -20,6 +20,7 @@ const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购�
 test.beforeEach(({ page }) => page.clock.install())
 
 test('a user cancels the purchase of a column, and then buys it with beans and money', async ({ startApp, server }) => {
+  const getNewOrders = trackNewOrders(server.db)
   server.overrideResponse('getTeacherDetail', { status: 500 })
   const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
   const buyButton = page.getByRole('button', { name: '购买本专栏' }).last()
@@ -43,8 +44,8 @@ test('a user cancels the purchase of a column, and then buys it with beans and m
   await expect(page.getByRole('button', { name: '成为终身会员 ¥286' })).toBeVisible()
   await expect(buyButton).toHaveCount(0)
   await expect(getAssistantPopup(page)).toHaveCount(0)
-  expect(getOrders(server.db)).toMatchObject([
-    { kind: 'column', subject: MEAL_COLUMN_ID, price: 7900, beans: 3260, state: 'paid' },
+  expect(getNewOrders()).toMatchObject([
+    { kind: 'column', productId: MEAL_COLUMN_ID, price: 7900, beans: 3260, state: 'paid' },
   ])
   expect(getSeedUser(server.db, BUYER).beans).toBe(0)
 })
@@ -70,6 +71,7 @@ test('no order is created if Alipay is not installed', async ({ startApp, server
 })
 
 test('no order is created if the price has changed since the pay sheet opened', async ({ startApp, server }) => {
+  const getNewOrders = trackNewOrders(server.db)
   const buyer = getSeedUser(server.db, 'salesperson')
   buyer.beans = 0
   const page = await startApp({ path: TEACHER_COLUMN_PATH, user: 'salesperson' })
@@ -81,7 +83,7 @@ test('no order is created if the price has changed since the pay sheet opened', 
   await tapAnywhere(page, '立即支付')
   await expect(page.getByText('专栏优惠已变化，请重新购买')).toBeVisible()
   await expect(page.getByText('正在加载')).toHaveCount(0)
-  expect(getOrders(server.db)).toEqual([])
+  expect(getNewOrders()).toEqual([])
 
   await buyButton.click()
   await tapAnywhere(page, '立即支付')
@@ -99,6 +101,7 @@ test.describe('on iOS', () => {
     startApp,
     server,
   }) => {
+    const getNewOrders = trackNewOrders(server.db)
     const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
     const buyer = getSeedUser(server.db, BUYER)
     const buyButton = page.getByRole('button', { name: '购买本专栏 79 Lumiq币' }).last()
@@ -115,6 +118,6 @@ test.describe('on iOS', () => {
     await page.clock.runFor(2000)
     await expect(getAssistantPopup(page)).toBeVisible()
     expect(buyer.coins).toBe(0)
-    expect(getOrders(server.db)).toHaveLength(1)
+    expect(getNewOrders()).toHaveLength(1)
   })
 })

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { DAY, MINUTE } from '../../server/core/time.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { getOrders } from '../../server/database/payment/orders.ts'
 import { createSeedOrder } from '../../server/database/payment/seedOrders.ts'
 import { expect, test } from '../support/app.ts'
+import { trackNewOrders } from '../payment/serverState.ts'
 import { acceptAgreement, getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
 import { addPlatformColumns } from './platformColumns.ts'
 
@@ -37,7 +37,7 @@ test('the pay sheet closes when the reduced price expires', async ({ startApp, s
   const { userId } = getSeedUser(server.db, BUYER)
   const columnOrder = createSeedOrder(
     server.db,
-    { id: 1, userId, kind: 'column', subject: 12, title: '一家人的餐桌', price: 7900 },
+    { id: 1, userId, kind: 'column', productId: 12, title: '一家人的餐桌', price: 7900 },
     7,
   )
   columnOrder.paidAt = Date.now() - 7 * DAY + MINUTE
@@ -58,6 +58,7 @@ test('the pay sheet closes when the reduced price expires', async ({ startApp, s
 })
 
 test('a user who owns all columns of the platform becomes a member for free', async ({ startApp, server }) => {
+  const getNewOrders = trackNewOrders(server.db)
   addPlatformColumns(server.db, BUYER)
   const page = await startApp({ path: MEMBERSHIP_PATH, user: BUYER })
   await tapAnywhere(page, '免费升级vip会员')
@@ -65,7 +66,7 @@ test('a user who owns all columns of the platform becomes a member for free', as
   await expect(page.getByText('升级成功')).toBeVisible()
   await page.clock.runFor(2000)
   await expect(getButtonAnywhere(page, '前往学习')).toBeVisible()
-  expect(getOrders(server.db)).toEqual([])
+  expect(getNewOrders()).toEqual([])
 })
 
 test('a response without a price is an error, and not an offer of a free upgrade', async ({ startApp, server }) => {

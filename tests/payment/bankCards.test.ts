@@ -11,9 +11,10 @@ import { runInPage } from '../support/runInPage'
 const { respond, loseResponse } = holdRequests()
 
 const ORDER_NO = 'N1'
+/** The bank's reference for the user's card. */
 const AGREE_ID = 'a'
 /** The fields of every request to the bank. */
-const CARD_FIELDS = { agreeId: AGREE_ID, payType: PAY_METHOD.CARD }
+const COMMON_REQUEST_FIELDS = { agreeId: AGREE_ID, payType: PAY_METHOD.CARD }
 
 describe('the fields of the request for an SMS code', () => {
   const order = { orderNO: ORDER_NO, orderId: 5, promoteId: 3 }
@@ -25,6 +26,7 @@ describe('the fields of the request for an SMS code', () => {
       fields: { orderCode: ORDER_NO, orderId: 5, promoteId: 3, type: ORDER_TYPE.CONTENT },
     },
     {
+      // A class has an `orderCode` instead of an `orderNO`, and its `orderType` is sent as the type.
       product: 'a class',
       payInfo: {
         businessType: BUSINESS_TYPE.CLASS,
@@ -46,49 +48,56 @@ describe('the fields of the request for an SMS code', () => {
       fields: { orderNO: ORDER_NO },
     },
   ])('for $product', ({ payInfo, fields }) => {
-    expect(toCodeFields(payInfo, AGREE_ID)).toEqual({ ...CARD_FIELDS, ...fields })
+    expect(toCodeFields(payInfo, AGREE_ID)).toEqual({ ...COMMON_REQUEST_FIELDS, ...fields })
   })
 })
 
-test('only the payment for a class says how the user has signed up', () => {
+test('only the payment for a class includes strategyId and signUpType', () => {
   const payInfo: PayInfo = { businessType: BUSINESS_TYPE.CLASS, orderCode: ORDER_NO, strategyId: 35, signUpType: 2 }
   const smsCode = '1'
-  const thpinfo = 't' // The bank's id of the payment, which comes with the SMS code.
-  const commonFields = { ...CARD_FIELDS, orderCode: ORDER_NO, smsCode, thpinfo }
+  const thpinfo = 't' // The bank's reference for the SMS code.
+  const expectedFields = { ...COMMON_REQUEST_FIELDS, orderCode: ORDER_NO, smsCode, thpinfo }
   const buildFields = (type: PayInfo['type']) => toPayFields({ ...payInfo, type }, AGREE_ID, smsCode, thpinfo)
   expect(buildFields(ORDER_TYPE.CLASS)).toEqual({
-    ...commonFields,
+    ...expectedFields,
     type: ORDER_TYPE.CLASS,
     strategyId: 35,
     signUpType: 2,
   })
-  expect(buildFields(ORDER_TYPE.CONTENT)).toEqual({ ...commonFields, type: ORDER_TYPE.CONTENT })
+  expect(buildFields(ORDER_TYPE.CONTENT)).toEqual({ ...expectedFields, type: ORDER_TYPE.CONTENT })
 })
 
-test.each([undefined, '{"orderNO":', 'null', '{"businessType":1}', '{"businessType":"constructor","orderNO":"N1"}'])(
-  'the card page rejects the order %s',
-  (text) => expect(readPayInfo(text)).toBeUndefined(),
-)
+test.each([
+  { problem: 'is missing', text: undefined },
+  { problem: 'is cut off', text: '{"orderNO":' },
+  { problem: 'is null', text: 'null' },
+  { problem: 'has no order number', text: '{"businessType":1}' },
+  { problem: 'has an unknown business type', text: '{"businessType":"constructor","orderNO":"N1"}' },
+])('the card page rejects an order that $problem', ({ text }) => {
+  expect(readPayInfo(text)).toBeUndefined()
+})
 
 describe('the form for a new card', () => {
+  const getCardField = (name: string) => cardFields.find(({ key }) => key === name)!
+
   test.each([
     ['买买提·艾力', true],
     ['Anna Maria Smith', true],
     ['王芳2', false],
     [' ', false],
   ])('the holder\'s name "%s" is valid: %s', (name, isValid) => {
-    const nameField = cardFields.find(({ key }) => key === 'userName')!
+    const nameField = getCardField('userName')
     const error = getFieldError(nameField, nameField.clean(name))
     expect(error === '').toBe(isValid)
   })
 
-  test('the cursor stays behind a digit that the user inserts into the card number', () => {
-    const { maxLength, clean } = cardFields.find(({ key }) => key === 'cardNumber')!
+  test('the cursor stays after a digit that the user inserts in the middle of the card number', () => {
+    const { maxLength, clean } = getCardField('cardNumber')
     expect(cleanAndTruncate('6222 90212 3456', 6, maxLength, clean)).toEqual({ text: '6222 9021 2345 6', caret: 6 })
   })
 })
 
-test('a card whose response was lost is recognized by the last digits of its number', async () => {
+test('if the response about a new card is lost, the app finds the card in the list by its last digits', async () => {
   const { texts, sendCode, bind } = await runInPage(useBinding)
   Object.assign(texts, {
     userName: '王小鹿',
@@ -97,12 +106,13 @@ test('a card whose response was lost is recognized by the last digits of its num
     cardNumber: '6222 0212 3456 7890 123',
   })
   void sendCode()
-  await respond('queryCardList', {})
+  await respond('queryCardList', {}) // Anything but a list counts as an empty one.
   await respond('saveCardSendSms', 'thp1')
   void bind('123456')
-  expect(await loseResponse('saveCardConfirm')).toMatchObject({ smsCode: '123456', thpInfo: 'thp1' })
+  const sentFields = await loseResponse('saveCardConfirm')
+  expect(sentFields).toMatchObject({ smsCode: '123456', thpInfo: 'thp1' })
 
-  const invalidRows = [null, {}]
+  const invalidRows = [null, {}] // These must not break the search.
   await respond('queryCardList', [...invalidRows, { id: 9, cardNumber: '6222****0123' }])
   expect(feedback.toast?.text).toBe('添加成功')
 })

@@ -5,21 +5,21 @@ import { useOrderOperations } from '@/features/shop/useOrderOperations'
 import { getPayments } from '@/services/purchase/payments'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { advanceTime } from '../support/clock'
-import { confirmDialog, countRequests, openPageWith, payWithWechat, server, startEachTestAnew } from './sellers'
+import { confirmDialogIfOpen, countRequests, openPageWith, payWithWechat, resetAppBeforeEach, server } from './sellers'
 
-/** The user cancels an order although its payment may still arrive. */
+/** An order must not be canceled while its payment may still arrive. */
 
-startEachTestAnew()
+resetAppBeforeEach()
 
 const ORDER_NO = 'N1'
 const PRICE = '100.00'
 
-interface UnpaidOrder {
+interface OrderActions {
   pay(): Promise<unknown>
   cancel(): Promise<unknown>
 }
 
-function useExamOrder(): UnpaidOrder {
+function useExamOrder(): OrderActions {
   const { purchase, cancel } = useUnpaidOrder()
   return {
     pay: () => payWithWechat(purchase, PRICE),
@@ -27,7 +27,7 @@ function useExamOrder(): UnpaidOrder {
   }
 }
 
-function useGoodsOrder(): UnpaidOrder {
+function useGoodsOrder(): OrderActions {
   const { purchase, runOperation } = useOrderOperations({ onChanged() {}, onOutdated() {} })
   const order = { orderId: 1, orderNo: ORDER_NO, orderState: ORDER_STATE.UNPAID, cash: 100 }
   return {
@@ -38,20 +38,19 @@ function useGoodsOrder(): UnpaidOrder {
     async cancel() {
       const cancellation = runOperation('cancel', order)
       await advanceTime()
-      confirmDialog()
+      confirmDialogIfOpen()
       await cancellation
     },
   }
 }
 
-const wasCanceled = () => countRequests('order/cancel') + countRequests('cancelOrder') > 0
-
 describe.each([
-  { product: 'an exam', setup: useExamOrder },
-  { product: 'goods', setup: useGoodsOrder },
-])('an order for $product', ({ setup }) => {
+  { product: 'an exam', setup: useExamOrder, cancelEndpoint: 'order/cancel' },
+  { product: 'goods', setup: useGoodsOrder, cancelEndpoint: 'cancelOrder' },
+])('an order for $product', ({ setup, cancelEndpoint }) => {
   async function openAndPay() {
     server.responses = {
+      // The unpaid order, which the page for exams loads.
       'order/toPay': { orderCode: ORDER_NO, orderId: 1, certExamId: 3, price: 100, surplusTime: 900 },
       cancelOrder: true,
     }
@@ -64,7 +63,7 @@ describe.each([
     const order = await openAndPay()
     server.responses.orderPayQuery = 'SUCCESS'
     await order.cancel()
-    expect(wasCanceled()).toBe(false)
+    expect(countRequests(cancelEndpoint)).toBe(0)
     expect(getPayments()[0].state).toBe('confirmed')
   })
 
@@ -72,12 +71,13 @@ describe.each([
     const order = await openAndPay()
     server.responses.orderPayQuery = 'NOTPAY'
     void order.cancel()
+    // The payment began a moment ago, so the test looks shortly before and after the end of the delay.
     await advanceTime(MAX_SERVER_DELAY_MS - 2000)
-    expect(wasCanceled()).toBe(false)
+    expect(countRequests(cancelEndpoint)).toBe(0)
     expect(getPayments()[0].state).toBe('unknown')
 
     await advanceTime(3000)
-    expect(wasCanceled()).toBe(true)
+    expect(countRequests(cancelEndpoint)).toBe(1)
     expect(getPayments()[0].state).toBe('unpaid')
   })
 })

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import '@/app/PaymentNotice.vue' // The app loads it later, and a fake clock doesn't wait for that.
+import '@/app/PaymentNotice.vue' // The app imports it lazily, and advancing a fake clock doesn't wait for that.
 import { getCurrentRoute, push } from '@/navigation'
 import PaymentList from '@/pages/shoping/fastPayment/paymentList.vue'
 import { feedback } from '@/platform/feedback'
@@ -9,14 +9,17 @@ import { startPayment } from '@/services/purchase/paymentChanges'
 import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { getPayments } from '@/services/purchase/payments'
 import { advanceTime } from '../support/clock'
-import { getRequests, HOME_PAGE, HttpError, letPageReact, server, tapButton, usePages } from './realPages'
+import { getSentFields, HOME_PAGE, HttpFailure, server, setUpApp, tapButton } from './realPages'
+import { letAppReact } from './waits'
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
 const ORDER_NO = 'N1'
 
-usePages({ [CARD_PAGE]: PaymentList })
+setUpApp({ [CARD_PAGE]: PaymentList })
 
-/** The app was restarted while the card page was open. So no page below is waiting for the payment. */
+/**
+ * Opens the card page as after a restart. The selling page isn't open below it, which would otherwise show the result.
+ */
 async function openCardPageAfterRestart() {
   startPayment(
     {
@@ -39,7 +42,7 @@ async function openCardPageAfterRestart() {
     paymentAmount: '9.50',
   }
   await push(CARD_PAGE, { payInfo })
-  await letPageReact()
+  await letAppReact()
 }
 
 async function payWithSmsCode(code: string) {
@@ -47,7 +50,7 @@ async function payWithSmsCode(code: string) {
   const codeField = document.querySelector('input')!
   codeField.value = code
   codeField.dispatchEvent(new Event('input'))
-  await letPageReact()
+  await letAppReact()
   await tapButton('提交')
 }
 
@@ -66,31 +69,32 @@ test.each([
     storedResult: undefined,
     finalState: 'unknown',
   },
-])('the bank does not respond, and $situation: $message', async (expected) => {
-  let respondAsBank = (_response: HttpError) => {}
+])('if the response of the bank is lost, and $situation: $message', async (result) => {
+  let loseBankResponse = () => {}
   server.responses = {
     '/vlmr/web/4.3.300/member/queryCardList': [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }],
-    // The bank's id of the payment. The app removes the escaped line break, and sends the rest back.
+    // The bank's reference for the SMS code. The app removes the escaped line break, and sends the rest back.
     '/callWeixin': { thpinfo: 'a\\nb' },
-    '/orderPayQuery': expected.paymentStatus,
-    '/payConfirm': new Promise<HttpError>((resolve) => {
-      respondAsBank = resolve
+    '/orderPayQuery': result.paymentStatus,
+    '/payConfirm': new Promise<HttpFailure>((resolve) => {
+      loseBankResponse = () => resolve(new HttpFailure(504))
     }),
   }
   await openCardPageAfterRestart()
   await payWithSmsCode('123')
-  expect(getPayments()[0].state, 'stored before the bank responds, since the app may end here').toBe('paying')
-
-  respondAsBank(new HttpError(504))
-  await vi.waitFor(() => expect(feedback.toast?.text).toBe(expected.message))
-  expect(storage.get('fastPayStatus')).toBe(expected.storedResult)
+  // Stored before the bank responds, in case the app is killed now.
   expect(getPayments()[0].state).toBe('paying')
 
-  await tapButton('确认支付')
-  expect(getRequests('/callWeixin'), 'no second SMS code').toHaveLength(1)
-  expect(getRequests('/payConfirm')[0]).toMatchObject({ orderCode: ORDER_NO, thpinfo: 'ab', smsCode: '123' })
+  loseBankResponse()
+  await vi.waitFor(() => expect(feedback.toast?.text).toBe(result.message))
+  expect(storage.get('fastPayStatus')).toBe(result.storedResult)
+  expect(getPayments()[0].state, 'until the page closes').toBe('paying')
 
-  await advanceTime(1000)
+  await tapButton('确认支付')
+  expect(getSentFields('/callWeixin'), 'no second SMS code').toHaveLength(1)
+  expect(getSentFields('/payConfirm')[0]).toMatchObject({ orderCode: ORDER_NO, thpinfo: 'ab', smsCode: '123' })
+
+  await advanceTime(1000) // The page closes a second after its message.
   expect(getCurrentRoute()).toBe(HOME_PAGE)
-  expect(findUnreadNotice()?.state).toBe(expected.finalState)
+  expect(findUnreadNotice()?.state).toBe(result.finalState)
 })

@@ -1,62 +1,56 @@
 import { expect } from 'vitest'
-import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
-import { advanceTime } from '../support/clock'
-import {
-  createBuyer,
-  getCoursePage,
-  getPaymentNotice,
-  openCourse,
-  tapButton,
-  type Buyer,
-  type PaymentMethod,
-} from './buyer'
+import { createBuyer, type Buyer, type PaymentMethod } from './buyer'
+import { getCoursePage, getPaymentNotice, openCourse, tapButton } from './buyerPages'
 import { returnToApp } from './simulatedPhone'
+import { waitForNextPage, waitForReportTimeout } from './waits'
 
-/** What the tests of course purchases share. The courses and their column are in the seed data of the mock server. */
+/** Shared steps of the tests of course purchases. The ids come from the seed data of the mock server. */
 
-export const COURSE = 2043
-export const OTHER_COURSE = 2044
-/** The column that contains both courses. */
-export const COLUMN = 21
+export const COURSE_ID = 2043
+export const OTHER_COURSE_ID = 2044
+/** A column is a series of courses that is also sold as a whole. This one contains both courses. */
+export const COLUMN_ID = 21
 
-/** `userBuyStatus` of a course. */
+// Values of the course's field `userBuyStatus`. The server calls every user a member.
 export const NOT_BOUGHT = 'MEMBER'
 export const COURSE_BOUGHT = 'SINGLE'
 export const COLUMN_BOUGHT = 'COLUMN'
 export const getBuyStatus = () => getCoursePage().courseRequest.data.value?.userBuyStatus
 
-/** The requests that pay with a bank card and with coins. Their responses contain the result. */
-export const PAY_REQUESTS = ['payConfirm', 'buyRightnow']
+/** Whether the page says that the server still has to confirm a payment, instead of selling the course. */
+export const isCourseConfirming = () => getCoursePage().isConfirming.value
 
-export async function startOnCourse(method: PaymentMethod): Promise<Buyer> {
+/** The endpoints that take the money from a bank card or the coins. Their responses contain the result. */
+export const CHARGE_ENDPOINTS = ['payConfirm', 'buyRightnow']
+
+export async function createBuyerOnCoursePage(method: PaymentMethod): Promise<Buyer> {
   const buyer = await createBuyer(method)
-  await openCourse(COURSE)
+  await openCourse(COURSE_ID)
   return buyer
 }
 
 /**
- * After a purchase, a new page of the course replaces the old one, and shows the buyer's teaching assistant. Waits for the new
- * page, and returns whether it shows the assistant.
+ * After a purchase, a new page of the course replaces the old one, and shows the buyer's teaching assistant. Waits for
+ * the new page, and returns whether it shows the assistant. This is how the tests see that a purchase is complete.
  */
-export async function isAssistantShown(): Promise<boolean> {
-  await advanceTime(1600)
+export async function waitForAssistant(): Promise<boolean> {
+  await waitForNextPage()
   return getCoursePage().assistantPopup.card.value !== undefined
 }
 
-/** Waits so long that the server knows of every payment that was made before. */
-export const waitForServer = () => advanceTime(MAX_SERVER_DELAY_MS)
-
 /**
- * Pays for the course, while all responses are lost from which the app could learn the result. Then the buyer closes the notice
- * that the result isn't known, and the network works again.
+ * Pays for the course, while the network loses every response that would tell the app the result. Then the buyer closes
+ * the notice that the result isn't known, and the network works again.
  */
-export async function buyCourseWithLostResult(buyer: Buyer, method: PaymentMethod) {
-  const restoreNetwork = buyer.loseResponses(...PAY_REQUESTS, 'orderPayQuery', 'getCourseDetail')
+export async function buyCourseWithLostResult(buyer: Buyer) {
+  const restoreNetwork = buyer.server.loseResponses(...CHARGE_ENDPOINTS, 'orderPayQuery', 'getCourseDetail')
   await buyer.buyCourse()
-  await buyer.payInChannel()
-  if (method !== 'COINS') {
-    if (method !== 'CARD') await returnToApp()
-    await advanceTime(3000)
+  await buyer.payWithoutReport()
+  const usesPaymentApp = buyer.paymentMethod !== 'CARD' && buyer.paymentMethod !== 'COINS'
+  if (usesPaymentApp) await returnToApp()
+  // About coins, only a toast says that the result isn't known.
+  if (buyer.paymentMethod !== 'COINS') {
+    await waitForReportTimeout()
     expect(getPaymentNotice()).toEqual({ outcome: 'unknown', product: buyer.getFirstOrderTitle() })
     await tapButton('稍后再说')
   }

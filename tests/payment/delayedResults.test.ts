@@ -1,182 +1,187 @@
 import { expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { payingPages } from '@/services/purchase/payingPages'
-import { resumePayments } from '@/services/purchase/paymentResults'
+import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { advanceTime } from '../support/clock'
 import {
   findPendingPayment,
-  getCoursePage,
   getPaymentNotice,
   HOME_PAGE,
-  isConfirmingResult,
+  isConfirmationOverlayShown,
   openCourse,
+  restartApp,
   tapButton,
-} from './buyer'
+} from './buyerPages'
 import {
-  COLUMN,
-  COURSE,
+  CHARGE_ENDPOINTS,
+  COLUMN_ID,
   COURSE_BOUGHT,
+  COURSE_ID,
+  createBuyerOnCoursePage,
   getBuyStatus,
-  isAssistantShown,
-  OTHER_COURSE,
-  PAY_REQUESTS,
-  startOnCourse,
-  waitForServer,
+  isCourseConfirming,
+  OTHER_COURSE_ID,
+  waitForAssistant,
 } from './coursePurchases'
-import { countPaymentAppStarts, letAppReact, returnToApp, setSystem } from './simulatedPhone'
+import { countPaymentAppStarts, returnToApp, setOs } from './simulatedPhone'
+import { letAppReact, waitForMaxServerDelay, waitForNextPage, waitForNextQuery } from './waits'
 
-/** The app, the server and the bank don't learn the result of a payment at the same time. */
+/**
+ * The user has paid, but the app, the server or the bank learns of it late. The user must neither pay twice nor be kept
+ * from buying for good.
+ */
 
-test('a second tap waits for the result, and orders nothing, while the server does not know of the payment', async () => {
-  const buyer = await startOnCourse('WECHAT')
+test('a second tap orders nothing while the server does not know of the payment', async () => {
+  const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
-  await buyer.payInChannel()
-  const notifyServer = buyer.hideLastPayment()
+  await buyer.payWithoutReport()
+  const notifyServer = buyer.server.delayNotification()
   await buyer.returnWithoutResult()
   await buyer.buyCourse()
-  expect(isConfirmingResult()).toBe(true)
-  expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
+  expect(isConfirmationOverlayShown()).toBe(true)
+  expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
 
   notifyServer()
-  await advanceTime(2000)
-  expect(await isAssistantShown()).toBe(true)
+  await waitForNextQuery()
+  expect(await waitForAssistant()).toBe(true)
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
-  expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
+  expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
 })
 
-test('another course waits for the result only after the first return from WeChat', async () => {
-  const buyer = await startOnCourse('WECHAT')
+test('the next course waits for an unknown result only after the first return from WeChat', async () => {
+  const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
   await buyer.returnWithoutResult()
-  await openCourse(OTHER_COURSE)
-  void buyer.buyCourse()
-  await advanceTime(1000)
-  expect(isConfirmingResult()).toBe(true)
-  expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'unpaid' }])
+  await openCourse(OTHER_COURSE_ID)
+  await buyer.buyCourse()
+  await waitForNextQuery()
+  expect(isConfirmationOverlayShown()).toBe(true)
+  expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'unpaid' }])
 
   await relaunch(HOME_PAGE)
-  await waitForServer()
-  payingPages.clear() // as if the app had been restarted
-  await resumePayments()
+  await waitForMaxServerDelay()
+  await restartApp()
   await returnToApp()
-  await openCourse(OTHER_COURSE)
+  await openCourse(OTHER_COURSE_ID)
   await buyer.buyCourse()
   expect(buyer.getOrders()).toEqual([
-    { productId: COURSE, state: 'closed' },
-    { productId: OTHER_COURSE, state: 'unpaid' },
+    { productId: COURSE_ID, state: 'closed' },
+    { productId: OTHER_COURSE_ID, state: 'unpaid' },
   ])
 })
 
-test('WeChat is not opened again after the user has paid on a later visit', async () => {
-  const buyer = await startOnCourse('WECHAT')
+test('WeChat is not opened again for the same course after the user has paid on a later visit', async () => {
+  const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
   await buyer.returnWithoutResult()
-  await waitForServer()
-  const notifyServer = buyer.payUnnoticed()
+  await waitForMaxServerDelay()
+  const notifyServer = buyer.payWithLateNotification()
   await returnToApp()
   await buyer.buyCourse()
-  expect(isConfirmingResult()).toBe(true)
+  expect(isConfirmationOverlayShown()).toBe(true)
   expect(countPaymentAppStarts()).toBe(1)
 
   notifyServer()
-  await advanceTime(2000)
-  expect(await isAssistantShown()).toBe(true)
-  expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
+  await waitForNextQuery()
+  expect(await waitForAssistant()).toBe(true)
+  expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
   expect(countPaymentAppStarts()).toBe(1)
 })
 
 test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)(
-  'coins replace an order that was not paid with %s',
+  'a purchase with coins closes the order that was not paid with %s',
   async (method) => {
-    const buyer = await startOnCourse(method)
+    const buyer = await createBuyerOnCoursePage(method)
     await buyer.buyCourse()
     await buyer.returnWithoutResult()
-    await waitForServer()
-    setSystem('ios')
+    await waitForMaxServerDelay()
+    setOs('ios') // Courses cost coins there.
     await buyer.buyCourse()
-    expect(await isAssistantShown()).toBe(true)
+    expect(await waitForAssistant()).toBe(true)
     expect(buyer.getOrders()).toEqual([
-      { productId: COURSE, state: 'closed' },
-      { productId: COURSE, state: 'paid' },
+      { productId: COURSE_ID, state: 'closed' },
+      { productId: COURSE_ID, state: 'paid' },
     ])
     expect(findPendingPayment()).toBeUndefined()
   },
 )
 
-test('the column is sold once the record of the course confirms the payment, even without a response about the order', async () => {
-  const buyer = await startOnCourse('WECHAT')
-  buyer.loseResponses('orderPayQuery')
+test('the column can be bought once the record of the course shows the payment, even if orderPayQuery fails', async () => {
+  const buyer = await createBuyerOnCoursePage('WECHAT')
+  buyer.server.loseResponses('orderPayQuery')
   await buyer.buyCourse()
   await buyer.payAndReport()
-  await advanceTime(1600)
+  await waitForNextPage()
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
-  expect(getCoursePage().isConfirming.value).toBe(false)
+  expect(isCourseConfirming()).toBe(false)
 
   await buyer.buyCourse({ wholeColumn: true })
   expect(buyer.getOrders()).toEqual([
-    { productId: COURSE, state: 'paid' },
-    { productId: COLUMN, state: 'unpaid' },
+    { productId: COURSE_ID, state: 'paid' },
+    { productId: COLUMN_ID, state: 'unpaid' },
   ])
 })
 
-test('a payment that the server never confirms delays the next course only for the time that the server may need', async () => {
-  const buyer = await startOnCourse('WECHAT')
+test('a payment that the server never confirms delays the next course only for a limited time', async () => {
+  const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
-  const reportToApp = await buyer.payInChannel()
-  buyer.hideLastPayment()
+  const reportToApp = await buyer.payWithoutReport()
+  buyer.server.delayNotification()
   await reportToApp()
-  await openCourse(OTHER_COURSE)
-  void buyer.buyCourse()
-  await advanceTime(6000)
-  expect(isConfirmingResult()).toBe(true)
-  expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
+  await openCourse(OTHER_COURSE_ID)
+  await buyer.buyCourse()
+  await advanceTime(MAX_SERVER_DELAY_MS / 2)
+  expect(isConfirmationOverlayShown()).toBe(true)
+  expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
 
-  await waitForServer()
+  await waitForMaxServerDelay()
   await buyer.confirmPurchase()
   expect(buyer.getOrders()).toEqual([
-    { productId: COURSE, state: 'paid' },
-    { productId: OTHER_COURSE, state: 'unpaid' },
+    { productId: COURSE_ID, state: 'paid' },
+    { productId: OTHER_COURSE_ID, state: 'unpaid' },
   ])
+
+  // The paid course itself is still not sold again.
   await relaunch(HOME_PAGE)
-  await openCourse(COURSE)
-  expect(getCoursePage().isConfirming.value).toBe(true)
+  await openCourse(COURSE_ID)
+  expect(isCourseConfirming()).toBe(true)
 })
 
 test('a late response of the bank about the course does not count for the column', async () => {
-  const buyer = await startOnCourse('CARD')
-  const releaseBankResponse = buyer.holdResponses('payConfirm')
+  const buyer = await createBuyerOnCoursePage('CARD')
+  const releaseBankResponse = buyer.server.holdResponses('payConfirm')
   await buyer.buyCourse()
-  await buyer.payInChannel()
-  buyer.hideLastPayment()
-  await back()
+  await buyer.payWithoutReport()
+  buyer.server.delayNotification()
+  await back() // Leaves the card page, although the bank hasn't responded.
   await tapButton('稍后再说')
-  await waitForServer()
+
+  await waitForMaxServerDelay()
   await buyer.buyCourse({ wholeColumn: true })
   await releaseBankResponse()
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(feedback.toast).toBeUndefined()
 
-  await back()
+  await back() // Leaves the card page for the column.
   await letAppReact()
   expect(feedback.toast).toBeUndefined()
   expect(findPendingPayment()).toBeUndefined()
-  expect(buyer.getOrders().at(-1)).toEqual({ productId: COLUMN, state: 'unpaid' })
+  expect(buyer.getOrders().at(-1)).toEqual({ productId: COLUMN_ID, state: 'unpaid' })
 })
 
 test.each(['CARD', 'COINS'] as const)(
-  '%s: a late response names its course to a user on another page',
+  '%s: if the user has moved on to another course, a notice about the late result names the paid one',
   async (method) => {
-    const buyer = await startOnCourse(method)
-    const releaseResponse = buyer.holdResponses(...PAY_REQUESTS)
-    buyer.loseResponses('orderPayQuery')
+    const buyer = await createBuyerOnCoursePage(method)
+    const releaseResponse = buyer.server.holdResponses(...CHARGE_ENDPOINTS)
+    buyer.server.loseResponses('orderPayQuery')
     await buyer.buyCourse()
-    await buyer.payInChannel()
+    await buyer.payWithoutReport()
     await relaunch(HOME_PAGE)
-    await openCourse(OTHER_COURSE)
+    await openCourse(OTHER_COURSE_ID)
     await releaseResponse()
     expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
     expect(feedback.toast).toBeUndefined()
-    expect(await isAssistantShown()).toBe(false)
+    expect(await waitForAssistant()).toBe(false)
   },
 )

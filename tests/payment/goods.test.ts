@@ -3,100 +3,109 @@ import { ORDER_STATE } from '@/apis/records/shop'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { completeLogin } from '@/services/login'
-import { PAY_METHOD } from '@/services/payCodes'
 import { payingPages } from '@/services/purchase/payingPages'
 import { resumePayments } from '@/services/purchase/paymentResults'
 import { getPayments } from '@/services/purchase/payments'
 import { endSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
+import { createBuyer, type Buyer } from './buyer'
 import {
-  createBuyer,
-  getCheckoutPage,
   getOrdersPage,
   getPaymentNotice,
   HOME_PAGE,
-  isConfirmingResult,
+  isConfirmationOverlayShown,
   openCourse,
   openGoodsCheckout,
   openOrderList,
   tapButton,
-  type Buyer,
-} from './buyer'
-import { COURSE, COURSE_BOUGHT, getBuyStatus, waitForServer } from './coursePurchases'
-import { countPaymentAppStarts, letAppReact, returnToApp } from './simulatedPhone'
+} from './buyerPages'
+import { COURSE_BOUGHT, COURSE_ID, getBuyStatus } from './coursePurchases'
+import { countPaymentAppStarts, returnToApp } from './simulatedPhone'
+import { letAppReact, waitForMaxServerDelay, waitForNextQuery, waitForReportTimeout } from './waits'
 
-/** Unlike courses, the same goods can be bought repeatedly, and several orders can wait for their payments at once. */
+/**
+ * The result of a payment for goods arrives late. Unlike courses, the same goods can be bought repeatedly, and several
+ * orders can wait for their payments at once.
+ */
 
-const PLATES = { id: 103, skuId: 1031 }
-const BRUSHES = { id: 102, skuId: 1021 }
+interface Goods {
+  id: number
+  skuId: number
+}
+// These are in the seed data of the mock server.
+const PLATES: Goods = { id: 103, skuId: 1031 }
+const BRUSHES: Goods = { id: 102, skuId: 1021 }
+
+const MINUTE = 60_000
 
 let buyer: Buyer
 beforeEach(async () => {
   buyer = await createBuyer('WECHAT')
 })
 
-async function orderGoods({ skuId }: typeof PLATES) {
+/** Orders the goods, and opens the payment app or the card page, where the buyer can pay. */
+async function orderAndOpenPayment({ skuId }: Goods) {
   await openGoodsCheckout(skuId)
   await buyer.buyGoods()
 }
+
 /**
- * The user pays with WeChat, returns to the app before it has a result, and closes the notice about that. The server learns of the
- * payment when the test calls the returned function.
+ * The buyer pays with WeChat, returns to the app before it has a result, and closes the notice about that. The server
+ * learns of the payment when the test calls the returned function. Without `goods`, the payment is for the last order.
  */
-async function payWithLostResult(goods?: typeof PLATES) {
-  const notifyServer = buyer.payUnnoticed(goods?.id)
+async function payWithUnknownResult(goods?: Goods) {
+  const notifyServer = buyer.payWithLateNotification(goods?.id)
   await buyer.returnWithoutResult()
   return notifyServer
 }
 
-const findOrderRow = ({ id }: typeof PLATES) =>
+const findOrderRow = ({ id }: Goods) =>
   getOrdersPage().list.rows.value.find(({ orderNo }) => orderNo === buyer.findOrder(id).orderNo)!
-async function payInOrderList(goods: typeof PLATES) {
+
+/** Taps the pay button of an order in the list. WeChat only opens if the app allows another payment. */
+async function retryPaymentInOrderList(goods: Goods) {
   void getOrdersPage().runOperation('pay', findOrderRow(goods))
   await letAppReact()
   await buyer.confirmPurchase()
 }
 
 test.each([
-  { visit: 'first', isLaterVisit: false },
+  { visit: 'the first', isLaterVisit: false },
   { visit: 'a later', isLaterVisit: true },
-])('an order is not paid again right after $visit visit to WeChat', async ({ isLaterVisit }) => {
-  await orderGoods(PLATES)
-  const notifyServer = await payWithLostResult()
+])('WeChat is not opened again for an order right after $visit visit to WeChat', async ({ isLaterVisit }) => {
+  await orderAndOpenPayment(PLATES)
+  const notifyServer = await payWithUnknownResult()
   if (isLaterVisit) {
-    await waitForServer()
-    await returnToApp()
+    await waitForMaxServerDelay()
+    await returnToApp() // The user has switched to WeChat and back once more.
   }
   await buyer.buyGoods()
-  expect(isConfirmingResult()).toBe(true)
+  expect(isConfirmationOverlayShown()).toBe(true)
   expect(countPaymentAppStarts()).toBe(1)
 
   notifyServer()
-  await advanceTime(2000)
+  await waitForNextQuery()
   expect(feedback.toast?.text).toBe('购买成功')
   expect(buyer.getOrders()).toEqual([{ productId: PLATES.id, state: 'paid' }])
   expect(countPaymentAppStarts()).toBe(1)
 })
 
 test('a payment with WeChat is found after the user has opened Alipay for the same order', async () => {
-  await orderGoods(PLATES)
-  const notifyServer = await payWithLostResult()
-  await waitForServer()
-  void getCheckoutPage().pay()
-  await letAppReact()
-  void getCheckoutPage().purchase.pay({ method: PAY_METHOD.ALIPAY, amount: '19.90' })
-  await letAppReact()
+  await orderAndOpenPayment(PLATES)
+  const notifyServer = await payWithUnknownResult()
+  await waitForMaxServerDelay()
+  await buyer.buyGoods('ALIPAY')
   notifyServer()
   await returnToApp()
-  await advanceTime(5000)
+  await waitForReportTimeout()
   expect(countPaymentAppStarts()).toBe(2)
   expect(getPayments().map(({ state }) => state)).toEqual(['confirmed'])
 })
 
 test('other goods can be ordered while a result is unknown, and the first order is not paid twice', async () => {
-  await orderGoods(PLATES)
-  const notifyServer = await payWithLostResult()
-  await orderGoods(BRUSHES)
+  await orderAndOpenPayment(PLATES)
+  const notifyServer = await payWithUnknownResult()
+  await orderAndOpenPayment(BRUSHES)
   expect(buyer.getOrders()).toEqual([
     { productId: PLATES.id, state: 'unpaid' },
     { productId: BRUSHES.id, state: 'unpaid' },
@@ -104,24 +113,26 @@ test('other goods can be ordered while a result is unknown, and the first order 
   expect(countPaymentAppStarts()).toBe(2)
 
   await openOrderList()
-  await payInOrderList(PLATES)
-  expect(isConfirmingResult()).toBe(true)
+  await retryPaymentInOrderList(PLATES)
+  expect(isConfirmationOverlayShown()).toBe(true)
   expect(countPaymentAppStarts()).toBe(2)
 
   notifyServer()
-  await advanceTime(2000)
+  await waitForNextQuery()
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(countPaymentAppStarts()).toBe(2)
 })
 
-test('the order list is unlocked after an order turned out to be paid while the user wanted to pay it again', async () => {
-  await orderGoods(PLATES)
-  const notifyServer = await payWithLostResult()
-  await waitForServer()
+test('the order list is unlocked again if an order turns out to be paid when the user wants to pay it', async () => {
+  await orderAndOpenPayment(PLATES)
+  const notifyServer = await payWithUnknownResult()
+  await waitForMaxServerDelay()
   await openOrderList()
   notifyServer()
-  const releaseResult = buyer.holdResponses('orderPayQuery')
-  await payInOrderList(PLATES)
+  const releaseResult = buyer.server.holdResponses('orderPayQuery')
+  await retryPaymentInOrderList(PLATES)
+  // The question that was sent for this tap hangs. A later one, which the app sends in the background, confirms the
+  // payment.
   await advanceTime(9000)
   expect(getPayments()[0].state).toBe('confirmed')
   expect(getOrdersPage().purchase.isLocked).toBe(true)
@@ -131,98 +142,111 @@ test('the order list is unlocked after an order turned out to be paid while the 
   expect(getOrdersPage().purchase.isLocked).toBe(false)
 })
 
-test('a late payment does not lead the user away from the page on which they are buying something else', async () => {
+test('a late result does not lead the user away from the page on which they are buying something else', async () => {
   for (const goods of [PLATES, BRUSHES]) {
-    await orderGoods(goods)
-    await payWithLostResult()
-    await waitForServer()
+    await orderAndOpenPayment(goods)
+    await payWithUnknownResult()
+    await waitForMaxServerDelay()
   }
   await openOrderList()
   const orderList = topPage.value
-  await payInOrderList(PLATES)
-  const notifyServer = await payWithLostResult(PLATES)
-  await payInOrderList(BRUSHES)
+  await retryPaymentInOrderList(PLATES)
+  const notifyServer = await payWithUnknownResult(PLATES)
+  await retryPaymentInOrderList(BRUSHES)
   notifyServer()
-  await advanceTime(60_000)
+  await advanceTime(MINUTE) // By now, the app asks only rarely.
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(topPage.value).toBe(orderList)
   expect(countPaymentAppStarts(), 'twice for each order').toBe(4)
 })
 
-test('after a restart of the app, a notice tells of a late payment, and the page for other goods stays open', async () => {
-  await orderGoods(PLATES)
-  const notifyServer = await payWithLostResult()
+test('after a restart, a notice tells the user of a late result, and the page for other goods stays open', async () => {
+  await orderAndOpenPayment(PLATES)
+  const notifyServer = await payWithUnknownResult()
   await relaunch(HOME_PAGE)
-  payingPages.clear()
+  payingPages.clear() // After a restart, the app no longer knows on which page the user has paid.
   await openGoodsCheckout(BRUSHES.skuId)
   const checkoutPage = topPage.value
   notifyServer()
-  await resumePayments()
-  await advanceTime(2000)
+  await resumePayments() // The app does this after each start and login.
+  await waitForNextQuery()
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(topPage.value).toBe(checkoutPage)
 })
 
 test('after a new login, the page on which the user has paid still closes when the payment is confirmed', async () => {
-  await orderGoods(PLATES)
-  const notifyServer = await payWithLostResult()
+  await orderAndOpenPayment(PLATES)
+  const notifyServer = await payWithUnknownResult()
   endSession('expired')
   await letAppReact()
   completeLogin({ token: 'again', userinfo: { userId: buyer.user.userId } })
   const checkoutPage = topPage.value!
   notifyServer()
   await resumePayments()
-  await advanceTime(2000)
+  await waitForNextQuery()
   expect(getPaymentNotice()).toBeUndefined()
   expect(checkoutPage.view.isClosed).toBe(true)
 })
 
 test('a user who orders the same goods again is led to the first order, whose result is unknown', async () => {
-  await orderGoods(PLATES)
-  await payWithLostResult()
-  await orderGoods(PLATES)
+  await orderAndOpenPayment(PLATES)
+  await payWithUnknownResult()
+  await orderAndOpenPayment(PLATES)
   await tapButton('查看订单')
+  expect(topPage.value?.query).toMatchObject({ orderId: String(buyer.findOrder(PLATES.id).id) })
   expect(buyer.getOrders()).toEqual([{ productId: PLATES.id, state: 'unpaid' }])
   expect(countPaymentAppStarts()).toBe(1)
 })
 
 test.each([
-  { title: 'asks before it repeats an order that may be on a later page of the list', wasPlaced: true },
-  { title: 'repeats an order without a question if it was certainly not placed', wasPlaced: false },
-])('after a lost response, the app $title', async ({ wasPlaced }) => {
+  {
+    title: 'asks before it repeats an order that may be on a later page of the list',
+    wasPlaced: true,
+    dialogCount: 1,
+    orderCount: 2,
+  },
+  {
+    title: 'repeats an order without a question if it was certainly not placed',
+    wasPlaced: false,
+    dialogCount: 0,
+    orderCount: 3, // Includes the deleted order, see below.
+  },
+])('after a lost response, the app $title', async ({ wasPlaced, dialogCount, orderCount }) => {
   await openGoodsCheckout(PLATES.skuId)
-  const restoreNetwork = buyer.loseResponses('generateGoodsOrder')
+  const restoreNetwork = buyer.server.loseResponses('generateGoodsOrder')
   await buyer.buyGoods()
   restoreNetwork()
-  buyer.emptyFirstOrderPage()
+  buyer.server.emptyFirstOrderPage()
+  // The mock server has created the order. Once it is deleted, the app sees the same as if the request had never
+  // arrived.
   if (!wasPlaced) buyer.findOrder(PLATES.id).details.isDeleted = true
-  await orderGoods(BRUSHES) // must not be taken for the lost order
+  await orderAndOpenPayment(BRUSHES) // This order must not be taken for the lost one.
   await buyer.payAndReport()
-  await orderGoods(PLATES)
-  expect(feedback.dialogs).toHaveLength(wasPlaced ? 1 : 0)
-  expect(buyer.getOrders()).toHaveLength(wasPlaced ? 2 : 3)
+  await orderAndOpenPayment(PLATES)
+  expect(feedback.dialogs).toHaveLength(dialogCount)
+  expect(buyer.getOrders()).toHaveLength(orderCount)
 })
 
 test('other goods can be ordered while the server does not know yet that the first ones are paid', async () => {
-  await orderGoods(PLATES)
-  const reportToApp = await buyer.payInChannel()
-  buyer.hideLastPayment()
+  await orderAndOpenPayment(PLATES)
+  const reportToApp = await buyer.payWithoutReport()
+  buyer.server.delayNotification()
   await reportToApp()
-  await orderGoods(BRUSHES)
+  await orderAndOpenPayment(BRUSHES)
   expect(buyer.getOrders().at(-1)).toEqual({ productId: BRUSHES.id, state: 'unpaid' })
   expect(countPaymentAppStarts()).toBe(2)
 })
 
 test("the bank's result for the second order does not count for the first one", async () => {
   buyer = await createBuyer('CARD')
-  await orderGoods(PLATES)
-  const restoreNetwork = buyer.loseResponses('payConfirm')
-  buyer.hideLastPayment()
-  await buyer.payInChannel()
-  await advanceTime(3000)
+  await orderAndOpenPayment(PLATES)
+  const restoreNetwork = buyer.server.loseResponses('payConfirm')
+  buyer.server.delayNotification()
+  await buyer.payWithoutReport()
+  await waitForReportTimeout()
   await tapButton('稍后再说')
   restoreNetwork()
-  await orderGoods(BRUSHES)
+  await orderAndOpenPayment(BRUSHES)
   await buyer.payAndReport()
   expect(getPayments()).toMatchObject([
     { orderNo: buyer.findOrder(PLATES.id).orderNo, state: 'inBackground' },
@@ -231,38 +255,38 @@ test("the bank's result for the second order does not count for the first one", 
 })
 
 test('the order list shows that an order is closed when the user wants to pay it', async () => {
-  await orderGoods(PLATES)
-  await payWithLostResult()
-  await waitForServer()
+  await orderAndOpenPayment(PLATES)
+  await payWithUnknownResult()
+  await waitForMaxServerDelay()
   await openOrderList()
   expect(findOrderRow(PLATES).orderState).toBe(ORDER_STATE.UNPAID)
 
   buyer.findOrder(PLATES.id).state = 'closed'
-  await payInOrderList(PLATES)
+  await retryPaymentInOrderList(PLATES)
   expect(findOrderRow(PLATES).orderState).toBe(ORDER_STATE.CLOSED)
   expect(feedback.toast?.text).toBe('订单已关闭，请重新下单')
 })
 
 test('while the server cannot say whether a course is paid, goods are sold but the course is not', async () => {
   const bothUnpaid = [
-    { productId: COURSE, state: 'unpaid' },
+    { productId: COURSE_ID, state: 'unpaid' },
     { productId: PLATES.id, state: 'unpaid' },
   ]
-  await openCourse(COURSE)
+  await openCourse(COURSE_ID)
   await buyer.buyCourse()
-  const repairServer = buyer.failRequests('orderPayQuery')
-  const notifyServer = await payWithLostResult()
-  await orderGoods(PLATES)
+  const repairServer = buyer.server.failRequests('orderPayQuery')
+  const notifyServer = await payWithUnknownResult()
+  await orderAndOpenPayment(PLATES)
   expect(buyer.getOrders()).toEqual(bothUnpaid)
 
-  await openCourse(COURSE)
+  await openCourse(COURSE_ID)
   await buyer.buyCourse()
   expect(buyer.getOrders()).toEqual(bothUnpaid)
   expect(countPaymentAppStarts()).toBe(2)
 
   repairServer()
   notifyServer()
-  await advanceTime(60_000)
+  await advanceTime(MINUTE) // By now, the app asks only rarely.
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
 })

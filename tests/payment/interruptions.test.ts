@@ -2,95 +2,101 @@ import { describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { back, relaunch } from '@/navigation'
 import { completeLogin } from '@/services/login'
-import { payingPages } from '@/services/purchase/payingPages'
-import { resumePayments } from '@/services/purchase/paymentResults'
 import { hasPaymentsToFollowUp, getPayments } from '@/services/purchase/payments'
 import { player, playRecording } from '@/store/player'
 import { endSession } from '@/store/session'
-import { advanceTime } from '../support/clock'
-import { findPendingPayment, getPaymentNotice, HOME_PAGE, openCourse, PAYMENT_METHODS, type Buyer } from './buyer'
+import { MONEY_METHODS, PAYMENT_METHODS, type Buyer } from './buyer'
+import { findPendingPayment, getPaymentNotice, HOME_PAGE, openCourse, restartApp } from './buyerPages'
 import {
   buyCourseWithLostResult,
-  COURSE,
   COURSE_BOUGHT,
+  COURSE_ID,
+  createBuyerOnCoursePage,
   getBuyStatus,
-  isAssistantShown,
   NOT_BOUGHT,
-  OTHER_COURSE,
-  startOnCourse,
+  OTHER_COURSE_ID,
+  waitForAssistant,
 } from './coursePurchases'
-import { letAppReact } from './simulatedPhone'
+import { letAppReact, waitForNextQuery } from './waits'
 
-/** What the user does between the tap on the buy button and the result of the payment. */
+/** The user taps twice, leaves the page, logs out, or the app is killed, before the result of a payment is known. */
+
+describe.each(PAYMENT_METHODS)('%s', (method) => {
+  test('a double tap creates one order', async () => {
+    const buyer = await createBuyerOnCoursePage(method)
+    await buyer.buyCourse({ taps: 2 })
+    await buyer.payAndReport()
+    expect(await waitForAssistant()).toBe(true)
+    expect(getBuyStatus()).toBe(COURSE_BOUGHT)
+    expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
+  })
+
+  test('the player closes the free sample of a course that the user buys', async () => {
+    const buyer = await createBuyerOnCoursePage(method)
+    playRecording({ id: COURSE_ID, type: ITEM_TYPE.COURSE, src: 'sample.mp3' })
+    expect(player.item?.id).toBe(COURSE_ID)
+    await buyer.buyCourse()
+    await buyer.payAndReport()
+    expect(player.item).toBeUndefined()
+  })
+
+  test('a user who leaves the page right after the payment sees the assistant when they return to the course', async () => {
+    const buyer = await createBuyerOnCoursePage(method)
+    await buyer.buyCourse()
+    await buyer.payAndReport()
+    await back()
+    await openCourse(OTHER_COURSE_ID)
+    expect(await waitForAssistant()).toBe(false)
+    expect(getBuyStatus()).toBe(NOT_BOUGHT)
+    await openCourse(COURSE_ID)
+    expect(await waitForAssistant()).toBe(true)
+  })
+})
+
+const PAYMENTS_KEY = 'money:payments'
+
+/** Unlike `restartApp`, this doesn't let the pages handle the payment when they close. */
+async function killAndRestartApp() {
+  const storedPayments = localStorage.getItem(PAYMENTS_KEY)!
+  localStorage.removeItem(PAYMENTS_KEY) // Hides the payment from the pages, which close with the first restart.
+  await restartApp()
+  localStorage.setItem(PAYMENTS_KEY, storedPayments)
+  await restartApp()
+}
+
+test.each(MONEY_METHODS)('%s: a payment is found after the app was killed', async (method) => {
+  const buyer = await createBuyerOnCoursePage(method)
+  buyer.server.holdResponses('payConfirm') // Otherwise the card page would learn the result before the app is killed.
+  await buyer.buyCourse()
+  await buyer.payWithoutReport()
+  await killAndRestartApp()
+  expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
+  expect(findPendingPayment()).toBeUndefined()
+  expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
+})
 
 async function logInAgain({ user: { userId } }: Buyer) {
   completeLogin({ token: 'again', userinfo: { userId } })
   await letAppReact()
 }
 
-describe.each(PAYMENT_METHODS)('%s', (method) => {
-  test('a double tap makes one order', async () => {
-    const buyer = await startOnCourse(method)
-    playRecording({ id: COURSE, type: ITEM_TYPE.COURSE, src: 'sample.mp3' })
-    expect(player.item?.id).toBe(COURSE)
-    await buyer.buyCourse({ taps: 2 })
-    await buyer.payAndReport()
-    expect(await isAssistantShown()).toBe(true)
-    expect(getBuyStatus()).toBe(COURSE_BOUGHT)
-    expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
-    expect(player.item, 'the player no longer holds the sample').toBeUndefined()
-  })
-
-  test('a user who leaves the page at once sees the assistant when they return to the course', async () => {
-    const buyer = await startOnCourse(method)
-    await buyer.buyCourse()
-    await buyer.payAndReport()
-    await back()
-    await openCourse(OTHER_COURSE)
-    expect(await isAssistantShown()).toBe(false)
-    expect(getBuyStatus()).toBe(NOT_BOUGHT)
-    await openCourse(COURSE)
-    expect(await isAssistantShown()).toBe(true)
-  })
-})
-
-const MONEY_METHODS = PAYMENT_METHODS.filter((method) => method !== 'COINS')
-
-test.each(MONEY_METHODS)('%s: a payment is found after the app was killed', async (method) => {
-  const buyer = await startOnCourse(method)
-  buyer.holdResponses('payConfirm')
+test('a payment of which the server learns after the session has expired is confirmed after the next login', async () => {
+  const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
-  await buyer.payInChannel()
-
-  // A killed app doesn't run what its pages do when they close, so they must not find the payment.
-  const storedPayments = localStorage.getItem('money:payments')!
-  localStorage.removeItem('money:payments')
-  await relaunch(HOME_PAGE)
-  payingPages.clear()
-  localStorage.setItem('money:payments', storedPayments)
-  await resumePayments()
-  expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
-  expect(findPendingPayment()).toBeUndefined()
-  expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
-})
-
-test('a payment is confirmed after the next login if the login ended before the server knew of the money', async () => {
-  const buyer = await startOnCourse('WECHAT')
-  await buyer.buyCourse()
-  const reportToApp = await buyer.payInChannel()
-  const notifyServer = buyer.hideLastPayment()
+  const reportToApp = await buyer.payWithoutReport()
+  const notifyServer = buyer.server.delayNotification()
   await reportToApp()
   endSession('expired')
   await relaunch(HOME_PAGE)
-  await advanceTime(5000)
+  await waitForNextQuery()
   notifyServer()
   await logInAgain(buyer)
   expect(getPayments().map(({ state }) => state)).toEqual(['confirmed'])
 })
 
 test('a user who goes back from the list of cards can order again at once', async () => {
-  const buyer = await startOnCourse('CARD')
-  buyer.loseResponses('orderPayQuery')
+  const buyer = await createBuyerOnCoursePage('CARD')
+  buyer.server.loseResponses('orderPayQuery')
   await buyer.buyCourse()
   await back()
   await letAppReact()
@@ -99,16 +105,16 @@ test('a user who goes back from the list of cards can order again at once', asyn
 
   await buyer.buyCourse()
   expect(buyer.getOrders()).toEqual([
-    { productId: COURSE, state: 'closed' },
-    { productId: COURSE, state: 'unpaid' },
+    { productId: COURSE_ID, state: 'closed' },
+    { productId: COURSE_ID, state: 'unpaid' },
   ])
 })
 
 test.each(['logout', 'expired'] as const)(
-  'after the end of the login (%s), only the user who has paid is told the result',
+  'after the end of the session (%s), only the user who has paid is told the result',
   async (reason) => {
-    const buyer = await startOnCourse('WECHAT')
-    await buyCourseWithLostResult(buyer, 'WECHAT')
+    const buyer = await createBuyerOnCoursePage('WECHAT')
+    await buyCourseWithLostResult(buyer)
     const courseTitle = buyer.getFirstOrderTitle()
     endSession(reason)
     await relaunch(HOME_PAGE)

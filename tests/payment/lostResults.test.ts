@@ -1,66 +1,66 @@
 import { describe, expect, test } from 'vitest'
 import { feedback } from '@/platform/feedback'
-import { createBuyer, findPendingPayment, openCourse, PAYMENT_METHODS, tapButton } from './buyer'
+import { createBuyer, MONEY_METHODS, PAYMENT_METHODS } from './buyer'
+import { findPendingPayment, openCourse, tapButton } from './buyerPages'
 import {
   buyCourseWithLostResult,
-  COLUMN,
   COLUMN_BOUGHT,
-  COURSE,
+  COLUMN_ID,
   COURSE_BOUGHT,
+  COURSE_ID,
+  createBuyerOnCoursePage,
   getBuyStatus,
-  isAssistantShown,
-  OTHER_COURSE,
-  startOnCourse,
-  waitForServer,
+  OTHER_COURSE_ID,
+  waitForAssistant,
 } from './coursePurchases'
-import { setSystem } from './simulatedPhone'
+import { setOs } from './simulatedPhone'
+import { waitForMaxServerDelay } from './waits'
 
 /** The user has paid for a course, and the response that tells the app is lost. */
 
-describe.each(PAYMENT_METHODS)('%s: after a purchase with a lost result', (method) => {
+describe.each(PAYMENT_METHODS)('after a purchase with %s whose result was lost', (method) => {
   test('the same course is not sold again', async () => {
-    const buyer = await startOnCourse(method)
-    await buyCourseWithLostResult(buyer, method)
+    const buyer = await createBuyerOnCoursePage(method)
+    await buyCourseWithLostResult(buyer)
     await buyer.buyCourse()
-    expect(await isAssistantShown()).toBe(true)
+    expect(await waitForAssistant()).toBe(true)
     expect(getBuyStatus()).toBe(COURSE_BOUGHT)
-    expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
+    expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
   })
 
   test('nothing is sold while the course cannot be loaded', async () => {
-    const buyer = await startOnCourse(method)
-    await buyCourseWithLostResult(buyer, method)
-    buyer.loseResponses('getCourseDetail')
+    const buyer = await createBuyerOnCoursePage(method)
+    await buyCourseWithLostResult(buyer)
+    buyer.server.loseResponses('getCourseDetail')
     await buyer.buyCourse({ wholeColumn: true })
     expect(feedback.toast?.text).toBe('暂时无法确认上一笔订单，请稍后再试')
-    expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
+    expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
   })
 
   test('the column is sold once the user has read that the course is paid', async () => {
-    const buyer = await startOnCourse(method)
-    await buyCourseWithLostResult(buyer, method)
+    const buyer = await createBuyerOnCoursePage(method)
+    await buyCourseWithLostResult(buyer)
     await buyer.buyCourse({ wholeColumn: true })
     expect(feedback.dialogs[0].text).toContain(buyer.getFirstOrderTitle())
 
     await tapButton('继续购买')
     await buyer.confirmPurchase()
     await buyer.payAndReport()
-    expect(await isAssistantShown()).toBe(true)
+    expect(await waitForAssistant()).toBe(true)
     expect(getBuyStatus()).toBe(COLUMN_BOUGHT)
     expect(buyer.getOrders()).toEqual([
-      { productId: COURSE, state: 'paid' },
-      { productId: COLUMN, state: 'paid' },
+      { productId: COURSE_ID, state: 'paid' },
+      { productId: COLUMN_ID, state: 'paid' },
     ])
   })
 })
 
-const MONEY_METHODS = PAYMENT_METHODS.filter((method) => method !== 'COINS')
-
-describe.each(MONEY_METHODS)('%s: after a purchase with a lost result', (method) => {
+// Not with coins: only the page of the course itself can find out whether they were taken.
+describe.each(MONEY_METHODS)('after a payment of money with %s whose result was lost', (method) => {
   test('another course is sold once the user has read that the first one is paid', async () => {
-    const buyer = await startOnCourse(method)
-    await buyCourseWithLostResult(buyer, method)
-    await openCourse(OTHER_COURSE)
+    const buyer = await createBuyerOnCoursePage(method)
+    await buyCourseWithLostResult(buyer)
+    await openCourse(OTHER_COURSE_ID)
     await buyer.buyCourse()
     expect(feedback.dialogs[0].text).toContain(buyer.getFirstOrderTitle())
     expect(feedback.toast).toBeUndefined()
@@ -69,56 +69,59 @@ describe.each(MONEY_METHODS)('%s: after a purchase with a lost result', (method)
     await buyer.confirmPurchase()
     expect(feedback.toast).toBeUndefined()
     expect(buyer.getOrders()).toEqual([
-      { productId: COURSE, state: 'paid' },
-      { productId: OTHER_COURSE, state: 'unpaid' },
+      { productId: COURSE_ID, state: 'paid' },
+      { productId: OTHER_COURSE_ID, state: 'unpaid' },
     ])
   })
 
   test('coins do not pay for the same course a second time', async () => {
-    const buyer = await startOnCourse(method)
+    const buyer = await createBuyerOnCoursePage(method)
     const coinsBefore = buyer.user.coins
-    await buyCourseWithLostResult(buyer, method)
-    setSystem('ios')
+    await buyCourseWithLostResult(buyer)
+    setOs('ios') // Courses cost coins there.
     await buyer.buyCourse()
-    expect(await isAssistantShown()).toBe(true)
-    expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
+    expect(await waitForAssistant()).toBe(true)
+    expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
     expect(buyer.user.coins).toBe(coinsBefore)
   })
 })
 
-test('a purchase with coins is found in the record of the course when its response is lost', async () => {
-  const buyer = await startOnCourse('COINS')
-  buyer.loseResponses('buyRightnow')
+test('if the response to a purchase with coins is lost, the record of the course shows the purchase', async () => {
+  const buyer = await createBuyerOnCoursePage('COINS')
+  buyer.server.loseResponses('buyRightnow')
   await buyer.buyCourse()
   expect(feedback.toast?.text).toBe('购买成功')
-  expect(await isAssistantShown()).toBe(true)
-  expect(buyer.getOrders()).toEqual([{ productId: COURSE, state: 'paid' }])
+  expect(await waitForAssistant()).toBe(true)
+  expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
 })
 
-test('the page stops selling a paid course after the user has closed the notice about its unknown result', async () => {
-  const buyer = await startOnCourse('WECHAT')
-  buyer.loseResponses('orderPayQuery')
+test('after the user has closed the notice about an unknown result, the page finds out that the course is paid', async () => {
+  const buyer = await createBuyerOnCoursePage('WECHAT')
+  buyer.server.loseResponses('orderPayQuery')
   await buyer.buyCourse()
-  await buyer.payInChannel()
+  await buyer.payWithoutReport()
   await buyer.returnWithoutResult()
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
-  expect(await isAssistantShown()).toBe(true)
+  expect(await waitForAssistant()).toBe(true)
   expect(findPendingPayment()).toBeUndefined()
 })
 
-test.each(['VIP', 'UNION'] as const)('the status "%s" is not taken for the purchase of a column', async (buyStatus) => {
-  const buyer = await createBuyer('WECHAT')
-  buyer.setBuyStatus(buyStatus)
-  await openCourse(COURSE)
-  await buyer.buyCourse({ wholeColumn: true })
-  await buyer.returnWithoutResult()
-  expect(feedback.toast).toBeUndefined()
-  expect(await isAssistantShown()).toBe(false)
+test.each(['VIP', 'UNION'] as const)(
+  'a member with the status "%s" has not bought the column of a teacher',
+  async (buyStatus) => {
+    const buyer = await createBuyer('WECHAT')
+    buyer.server.setBuyStatus(buyStatus)
+    await openCourse(COURSE_ID)
+    await buyer.buyCourse({ wholeColumn: true })
+    await buyer.returnWithoutResult()
+    expect(feedback.toast).toBeUndefined()
+    expect(await waitForAssistant()).toBe(false)
 
-  await waitForServer()
-  await buyer.buyCourse({ wholeColumn: true })
-  expect(buyer.getOrders()).toEqual([
-    { productId: COLUMN, state: 'closed' },
-    { productId: COLUMN, state: 'unpaid' },
-  ])
-})
+    await waitForMaxServerDelay()
+    await buyer.buyCourse({ wholeColumn: true })
+    expect(buyer.getOrders()).toEqual([
+      { productId: COLUMN_ID, state: 'closed' },
+      { productId: COLUMN_ID, state: 'unpaid' },
+    ])
+  },
+)

@@ -8,21 +8,23 @@ import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
 import {
   getButtonTexts,
-  getRequests,
   getResultTitle,
+  getSentFields,
   HOME_PAGE,
-  HttpError,
-  letPageReact,
+  HttpFailure,
+  PAYMENT_QUERY_PATH,
   server,
+  setUpApp,
   storeAll,
   tapButton,
-  usePages,
 } from './realPages'
+import { letAppReact } from './waits'
 
 const RESULT_PAGE = 'pages/shoping/callResult/CallResult'
-const LODGING_PAGE = 'pages/profile/accMealOrder/AccMealOrder'
+/** The roles, such as class president, for which a user can apply after paying for a class. */
+const CLASS_ROLES_PATH = '/practice/honour/queryContestedRoleList'
 
-usePages({ [RESULT_PAGE]: CallResult })
+setUpApp({ [RESULT_PAGE]: CallResult })
 
 /** What the paying page has stored for the result page. */
 const STORED_ORDER = {
@@ -32,48 +34,54 @@ const STORED_ORDER = {
   queryType: QUERY_TYPE.CLASS_AGAIN,
   businessId: 35,
 }
-const PAYMENT_QUERY = '/orderPayQuery'
+
+/** The user switches to another app and back, which shows the page again. */
+async function leaveAndReturn() {
+  await withAppInBackground(async () => undefined)
+  await letAppReact()
+}
 
 test('the page asks for the result whenever it is shown, until the order is paid', async () => {
   storeAll(STORED_ORDER)
-  server.responses[PAYMENT_QUERY] = new HttpError(500)
+  server.responses[PAYMENT_QUERY_PATH] = new HttpFailure(500)
   await push(RESULT_PAGE)
-  await letPageReact()
+  await letAppReact()
   expect(getResultTitle()).toBe('支付结果确认中')
-  expect(storage.get('queryType')).toBe(QUERY_TYPE.CLASS_AGAIN)
+  expect(storage.get('queryType')).toBe(STORED_ORDER.queryType)
 
-  server.responses[PAYMENT_QUERY] = 'NOTPAY'
+  server.responses[PAYMENT_QUERY_PATH] = 'NOTPAY'
   await tapButton('重新查询')
   expect(getResultTitle()).toBe('支付失败')
   expect(storage.get('queryType')).toBeUndefined()
   expect(storage.get('businessId')).toBeUndefined()
 
-  server.responses[PAYMENT_QUERY] = 'SUCCESS'
-  for (let returns = 0; returns < 2; returns++) {
-    await withAppInBackground(async () => undefined)
-    await letPageReact()
-  }
+  server.responses[PAYMENT_QUERY_PATH] = 'SUCCESS'
+  await leaveAndReturn()
   expect(getResultTitle()).toBe('支付成功')
-  const query = expect.objectContaining({
-    orderNO: STORED_ORDER.payOrderNo,
-    payType: String(PAY_METHOD.WECHAT),
-    queryType: String(QUERY_TYPE.CLASS_AGAIN),
-    businessId: String(STORED_ORDER.businessId),
-  })
-  expect(getRequests(PAYMENT_QUERY), 'one for each result, and none after the order is paid').toEqual([
-    query,
-    query,
-    query,
-  ])
+  expect(getSentFields(PAYMENT_QUERY_PATH)).toHaveLength(3)
+
+  await leaveAndReturn()
+  expect(getSentFields(PAYMENT_QUERY_PATH), 'no request after the order is paid').toHaveLength(3)
+  for (const fields of getSentFields(PAYMENT_QUERY_PATH)) {
+    expect(fields).toMatchObject({
+      orderNO: STORED_ORDER.payOrderNo,
+      payType: String(STORED_ORDER.payType),
+      queryType: String(STORED_ORDER.queryType),
+      businessId: String(STORED_ORDER.businessId),
+    })
+  }
 })
 
-const STORED_LODGING = { ...STORED_ORDER, accMealTicketId: 7, accMealProjectKey: 'ai' }
-const FOR_CLASS = { offlineTicket: '' }
+const LODGING_FIELDS = { accMealTicketId: 7, accMealProjectKey: 'ai' }
+/** The page shows the result for a class if the query contains this parameter, even if it is empty. */
+const CLASS_QUERY = { offlineTicket: '' }
 
 interface Result {
   product: string
   stored: Record<string, unknown>
   query?: Params
+  /** What the server says about the payment. The page must ignore this if its query contains a `state`. */
+  serverStatus: 'SUCCESS' | 'NOTPAY'
   title: string
   buttons: string[]
   /** The page that the first button opens. */
@@ -83,7 +91,8 @@ interface Result {
 test.each<Result>([
   {
     product: 'goods',
-    stored: STORED_ORDER,
+    stored: { ...STORED_ORDER, queryType: QUERY_TYPE.GOODS },
+    serverStatus: 'SUCCESS',
     title: '支付成功',
     buttons: ['查看订单详情', '返回首页'],
     nextPage: 'pages/shoping/orderDetail/OrderDetail',
@@ -91,8 +100,9 @@ test.each<Result>([
   },
   {
     product: 'goods, if an earlier order for lodging is still stored',
-    stored: { ...STORED_LODGING, queryType: QUERY_TYPE.GOODS },
+    stored: { ...STORED_ORDER, ...LODGING_FIELDS, queryType: QUERY_TYPE.GOODS },
     query: { state: 'true' },
+    serverStatus: 'NOTPAY',
     title: '支付成功',
     buttons: ['查看订单详情', '返回首页'],
     nextPage: 'pages/shoping/orderDetail/OrderDetail',
@@ -100,7 +110,8 @@ test.each<Result>([
   },
   {
     product: 'lodging',
-    stored: { ...STORED_LODGING, queryType: QUERY_TYPE.LODGING },
+    stored: { ...STORED_ORDER, ...LODGING_FIELDS, queryType: QUERY_TYPE.LODGING },
+    serverStatus: 'SUCCESS',
     title: '支付成功',
     buttons: ['查看订单详情', '返回首页'],
     nextPage: 'pages/profile/aiShortVideo/AccMealOrderDetail',
@@ -110,6 +121,7 @@ test.each<Result>([
     product: 'a training that is not paid',
     stored: STORED_ORDER,
     query: { state: 'false', trainTicket: 1 },
+    serverStatus: 'SUCCESS',
     title: '支付失败',
     buttons: ['返回首页'],
     nextPage: HOME_PAGE,
@@ -117,7 +129,8 @@ test.each<Result>([
   {
     product: 'a class',
     stored: { ...STORED_ORDER, payOrderType: 2, payOrderActivityId: 4 },
-    query: { ...FOR_CLASS, state: 'true' },
+    query: { ...CLASS_QUERY, state: 'true' },
+    serverStatus: 'NOTPAY',
     title: '报名成功',
     buttons: ['查看门票'],
     nextPage: 'pages/profile/offlineTicketDetail/OfflineTicketDetail',
@@ -126,39 +139,40 @@ test.each<Result>([
   {
     product: 'a class that is not paid',
     stored: STORED_ORDER,
-    query: { ...FOR_CLASS, state: 'false' },
+    query: { ...CLASS_QUERY, state: 'false' },
+    serverStatus: 'SUCCESS',
     title: '报名失败',
     buttons: ['重新购买'],
     nextPage: HOME_PAGE,
   },
 ])('shows the result and the next pages for $product', async (result) => {
   storeAll(result.stored)
-  const isResultInQuery = result.query?.state !== undefined
-  server.responses[PAYMENT_QUERY] = isResultInQuery ? 'NOTPAY' : 'SUCCESS'
+  server.responses[PAYMENT_QUERY_PATH] = result.serverStatus
   await push(RESULT_PAGE, result.query)
-  await letPageReact()
+  await letAppReact()
   expect(getResultTitle()).toBe(result.title)
   expect(getButtonTexts()).toEqual(result.buttons)
 
   await tapButton(result.buttons[0])
   expect(getCurrentRoute()).toBe(result.nextPage)
   expect(getOpenPages().at(-1)!.query).toEqual(result.nextQuery ?? {})
-  expect(storage.get('accMealTicketId')).toBeUndefined()
+  expect(storage.get('accMealTicketId'), 'must not affect the next result').toBeUndefined()
 })
 
 test('the page for lodging opens by itself after the payment for a training', async () => {
+  const LODGING_PAGE = 'pages/profile/accMealOrder/AccMealOrder'
   const ticketId = 8
   storeAll({
     ...STORED_ORDER,
     trainingPaymentContext: { ticketId, orderCode: 'N1', nextUrl: `/${LODGING_PAGE}?ticketId=${ticketId}` },
   })
   server.responses = {
-    [PAYMENT_QUERY]: 'SUCCESS',
+    [PAYMENT_QUERY_PATH]: 'SUCCESS',
     '/vlmr/web/study/getTrainingTicketUserStatus': { hasPaidTicket: true },
   }
   await push(RESULT_PAGE, { state: 'true', trainTicket: 1 })
   expect(getResultTitle()).toBeUndefined()
-  expect(getRequests('/practice/honour/queryContestedRoleList')).toEqual([])
+  expect(getSentFields(CLASS_ROLES_PATH), 'the page is about to close').toEqual([])
 
   await advanceTime(100)
   expect(getCurrentRoute()).toBe(LODGING_PAGE)
@@ -178,7 +192,7 @@ test('a user from a live room can return to the room', async () => {
   const openWindow = vi.spyOn(window, 'open').mockReturnValue(null)
   await push(RESULT_PAGE, { state: 'true' })
   document.querySelector<HTMLElement>('.return-button')!.click()
-  await letPageReact()
+  await letAppReact()
   expect(openWindow.mock.lastCall![0]).toContain(`${LIVE_APP}#/pages/live/detail/index?liveId=9`)
 })
 
@@ -187,27 +201,26 @@ test('a user who has paid for a class can apply for a role in it', async () => {
   const confirmDialog = () => feedback.dialogs[0].close({ confirmed: true, value: '' })
   storeAll(STORED_ORDER)
   server.responses = {
-    [PAYMENT_QUERY]: 'SUCCESS',
-    '/practice/honour/queryContestedRoleList': [{ id: 3, name: '班长', description: '带头' }],
+    [PAYMENT_QUERY_PATH]: 'SUCCESS',
+    [CLASS_ROLES_PATH]: [{ id: 3, name: '班长', description: '带头' }],
   }
   await push(RESULT_PAGE)
-  await letPageReact()
+  await letAppReact()
   expect(getDialogTitles()).toEqual(['班委选拔'])
 
   confirmDialog()
-  await letPageReact()
+  await letAppReact()
   await tapButton('提交')
   expect(feedback.toast?.text).toBe('请选择职位')
 
   const roleSelect = document.querySelector('select')!
   roleSelect.selectedIndex = 1
   roleSelect.dispatchEvent(new Event('change'))
-  await letPageReact()
+  await letAppReact()
   await tapButton('提交')
   expect(server.requests.at(-1)).toMatchObject({
     path: '/practice/honour/submitCampaignFor',
     fields: { orderId: '5', roleId: '3' },
   })
   expect(getDialogTitles()).toEqual(['提交成功'])
-  confirmDialog()
 })

@@ -6,22 +6,24 @@ import { useRefund } from '@/pages/profile/ticketForm/useRefund'
 import { useRetrainTicket } from '@/pages/profile/ticketSignUp/useRetrainTicket'
 import { useFishGift } from '@/pages/zarvic/record/useFishGift'
 import { feedback } from '@/platform/feedback'
-import { countRequests, LOST, openPageWith, REJECTION, server, startEachTestAnew } from './sellers'
+import { countRequests, NETWORK_FAILURE, openPageWith, REJECTION, resetAppBeforeEach, server } from './sellers'
 
 /**
- * Gifts, refunds and exchanges whose response is lost. They don't use `usePurchase`, which protects purchases, so each of
- * them has a protection of its own against being repeated.
+ * Gifts, refunds and exchanges whose response is lost. They don't use `usePurchase`, so each of them has to make sure
+ * by itself that the server does nothing twice.
  */
 
-startEachTestAnew()
+resetAppBeforeEach()
 
+/** Students reward homework with fish. The server limits how many more the user can give: `fishUsable`. */
+const QUOTA = 3
 test.each([
-  { situation: 'is not repeated if the quota is lower afterwards', quotaAfterwards: 2, gifts: 1 },
-  { situation: 'is repeated if the quota is the same afterwards', quotaAfterwards: 3, gifts: 2 },
-])('a gift of a fish $situation', async ({ quotaAfterwards, gifts }) => {
+  { situation: 'is not sent again if the quota has dropped', quotaAfterwards: QUOTA - 1, requestCount: 1 },
+  { situation: 'is sent again if the quota is unchanged', quotaAfterwards: QUOTA, requestCount: 2 },
+])('a gift of a fish $situation', async ({ quotaAfterwards, requestCount }) => {
   const thread = { fishCount: ref(0), list: { reload() {} } }
   const actions = {
-    runSheetAction: (action: () => Promise<unknown>) => action().catch(() => {}),
+    runSheetAction: (action: () => Promise<unknown>) => action().catch(() => {}), // The real function shows the error.
     assertCanParticipate() {},
     showError() {},
     sheet: ref(),
@@ -29,39 +31,40 @@ test.each([
   }
   const props = { model: { myStudentId: 1, authorStudentId: 2 }, keys: {} }
   const gift = await openPageWith(() => useFishGift(props as never, thread as never, actions as never))
-  // `fishUsable` is the quota: how many fish the user may still give away.
-  server.responses = { myFishConcern: { fishBalance: 9, fishUsable: 3 }, sendFish: LOST }
+  server.responses = { myFishConcern: { fishBalance: 9, fishUsable: QUOTA }, sendFish: NETWORK_FAILURE }
   await gift.openFishSheet()
   await gift.sendFish()
 
   server.responses = { myFishConcern: { fishBalance: 9, fishUsable: quotaAfterwards }, sendFish: { flag: true } }
   await gift.sendFish()
-  expect(countRequests('sendFish')).toBe(gifts)
+  expect(countRequests('sendFish')).toBe(requestCount)
   expect(thread.fishCount.value).toBe(1)
   expect(actions.sheet.value).toBeUndefined()
 })
 
-test('an application for a refund succeeds if the first one has arrived and the second is rejected', async () => {
-  const createTicket = (refundStatus: number) => ({
+test('a repeated application for a refund counts as accepted if the server had received the first one', async () => {
+  const TICKET_ID = '5'
+  const createTicketResponse = (refundStatus: number) => ({
     currentTicket: { receive: true },
     ticketInfo: { id: 1, refundStatus },
   })
-  server.responses = { electronicTicketDetail: createTicket(REFUND_STATUS.NONE), refundTicket: LOST }
-  const { reason, submit, status } = await openPageWith(() => useRefund('5'))
+  server.responses = { electronicTicketDetail: createTicketResponse(REFUND_STATUS.NONE), refundTicket: NETWORK_FAILURE }
+  const { reason, submit, status } = await openPageWith(() => useRefund(TICKET_ID))
   reason.value = '有事'
   await submit()
 
-  server.responses = { electronicTicketDetail: createTicket(REFUND_STATUS.APPLIED), refundTicket: REJECTION }
+  server.responses = { electronicTicketDetail: createTicketResponse(REFUND_STATUS.APPLIED), refundTicket: REJECTION }
   await submit()
   expect(status.value).toBe('accepted')
 })
 
-test('a presale ticket is not exchanged again if the first exchange has arrived', async () => {
-  const EXCHANGE = 6 // The `payType` in the route with which the user exchanges a presale ticket.
-  server.responses = { signUpForFree: LOST, IntroducePage: LOST }
+test('a voucher is not exchanged for a ticket again if the server had received the first request', async () => {
+  const EXCHANGE = 6 // With this `payType` in its query, the page exchanges a voucher instead of selling a ticket.
+  server.responses = { signUpForFree: NETWORK_FAILURE, IntroducePage: NETWORK_FAILURE }
   const { signUp } = await openPageWith(useRetrainTicket, { activityId: 1, payType: EXCHANGE })
   await signUp()
 
+  // `IntroducePage` says whether the user has signed up.
   server.responses = { signUpForFree: { state: 0 }, IntroducePage: { type: INTRO_STATUS.SIGNED_UP } }
   void signUp()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('您已报名'))

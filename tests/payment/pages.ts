@@ -1,8 +1,13 @@
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { getOrders, type Order } from '../../server/database/payment/orders.ts'
+import { formatYuan, getOrders, type Order } from '../../server/database/payment/orders.ts'
 import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE, QUERY_TYPE } from '../../src/services/payCodes.ts'
 import { pageList } from '../support/pageList.ts'
+
+/**
+ * The pages for payment results and bank cards. `path` and `localStorage` add the order that the page shows to the
+ * database.
+ */
 
 /** What the paying page has stored about the payment. */
 const STORED_PAYMENT = { payType: PAY_METHOD.WECHAT, queryType: QUERY_TYPE.CONTENT }
@@ -14,7 +19,7 @@ function addCourseOrder(db: Database, state: Order['state']): Order {
     orderNo: `N${id}`,
     userId: getSeedUser(db, 'main').userId,
     kind: 'course',
-    subject: 2043,
+    productId: 2043, // This course is in the seed data.
     title: '一节课',
     price: 1990,
     beans: 0,
@@ -27,16 +32,16 @@ function addCourseOrder(db: Database, state: Order['state']): Order {
   return order
 }
 
-const CARD_PAGE = '/pages/shoping/fastPayment/paymentList'
-function buildCardPagePath({ id, orderNo }: Order): string {
+const CARD_PAYMENT_PAGE = '/pages/shoping/fastPayment/paymentList'
+function buildCardPagePath({ id, orderNo, price }: Order): string {
   const payInfo = {
     businessType: BUSINESS_TYPE.GENERAL,
     type: ORDER_TYPE.CONTENT,
     orderId: id,
     orderCode: orderNo,
-    paymentAmount: '19.90',
+    paymentAmount: formatYuan(price),
   }
-  return `${CARD_PAGE}?payInfo=${encodeURIComponent(JSON.stringify(payInfo))}`
+  return `${CARD_PAYMENT_PAGE}?payInfo=${encodeURIComponent(JSON.stringify(payInfo))}`
 }
 
 export default pageList([
@@ -51,6 +56,6 @@ export default pageList([
     expectedText: '操作成功',
   },
   { path: (db) => buildCardPagePath(addCourseOrder(db, 'unpaid')), expectedText: '新增银行卡支付' },
-  { path: `${CARD_PAGE}?payInfo=broken`, expectedText: '订单信息有误' },
+  { path: `${CARD_PAYMENT_PAGE}?payInfo=broken`, expectedText: '订单信息有误' },
   { path: '/pages/shoping/fastPayment/bindBankCard', expectedText: '借记卡' },
 ])

@@ -7,28 +7,34 @@ import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { resumePayments } from '@/services/purchase/paymentResults'
 import type { Payment } from '@/services/purchase/payments'
 import type { PaymentState, PayOutcome } from '@/services/purchase/paymentStates'
-import { advanceTime } from '../support/clock'
+import { PERSON_STATUS } from '@/apis/records/training'
 import {
   getNoticeOutcome,
   HOME_PAGE,
-  NO_NETWORK,
+  NETWORK_FAILURE,
   openSellingPageBeforeEach,
-  PAID_ROUTE,
   PRODUCT,
   REJECTION,
   SELLING_PAGE,
+  SELLING_PAGE_URL,
   server,
   setPaymentStatus,
+  type PaymentStatus,
 } from './sellingPage'
+import { waitForNextPage } from './waits'
 
-/** The app was killed while the user was paying. After its restart it finds out how the payment has ended. */
+/**
+ * The app was killed while the user was paying. After its restart, it finds out how the payment has ended. The state
+ * "paid" means that WeChat has reported success, and "confirmed" that the server has the money.
+ */
 
 openSellingPageBeforeEach()
 
 const STORAGE_KEY = 'money:payments'
 const ORDER_NO = 'K1'
 const MINUTE = 60_000
-const HOUR = 60 * MINUTE
+const MINUTE_AGO = Date.now() - MINUTE
+const HOURS_AGO = Date.now() - 3 * 60 * MINUTE
 
 async function restartWithPayment(changes: Partial<Payment>) {
   const payment: Payment = {
@@ -37,8 +43,8 @@ async function restartWithPayment(changes: Partial<Payment>) {
     purpose: 'course',
     product: PRODUCT,
     method: PAY_METHOD.WECHAT,
-    target: PAID_ROUTE,
-    pageUrl: PAID_ROUTE,
+    target: SELLING_PAGE_URL,
+    pageUrl: SELLING_PAGE_URL,
     state: 'paying',
     ...changes,
   }
@@ -47,153 +53,173 @@ async function restartWithPayment(changes: Partial<Payment>) {
 }
 const getStoredState = () => storage.get<Payment[]>(STORAGE_KEY)![0].state
 
-interface Restart {
+interface RestartCase {
   title: string
   payment?: Partial<Payment>
   /** What the server responds when the app asks whether the order is paid. */
-  serverStatus: Parameters<typeof setPaymentStatus>[0]
+  serverStatus: PaymentStatus
   /** The outcome in the notice that the user sees. Missing if there is no notice. */
-  notice?: PayOutcome
-  /** The state of the payment that is stored in the end. */
-  state: PaymentState
+  noticeOutcome?: PayOutcome
+  /** The state of the payment after the restart. */
+  finalState: PaymentState
 }
-/** For orders that have expired a minute ago. */
-const expiresAt = Date.now() - MINUTE
-test.each<Restart>([
-  { title: 'the server has the money', serverStatus: 'SUCCESS', notice: 'paid', state: 'confirmed' },
-  { title: 'the server does not know of the payment yet', serverStatus: 'NOTPAY', notice: 'unknown', state: 'unknown' },
-  { title: 'the server cannot be asked', serverStatus: NO_NETWORK, notice: 'unknown', state: 'unknown' },
+/** An order that has expired a minute ago. */
+const EXPIRED = { createdAt: MINUTE_AGO - MINUTE, expiresAt: MINUTE_AGO }
+
+test.each<RestartCase>([
+  { title: 'the server has the money', serverStatus: 'SUCCESS', noticeOutcome: 'paid', finalState: 'confirmed' },
+  {
+    title: 'the server does not know of the payment yet',
+    serverStatus: 'NOTPAY',
+    noticeOutcome: 'unknown',
+    finalState: 'unknown',
+  },
+  {
+    title: 'the server cannot be asked',
+    serverStatus: NETWORK_FAILURE,
+    noticeOutcome: 'unknown',
+    finalState: 'unknown',
+  },
   {
     title: 'the payment began hours ago',
-    payment: { createdAt: Date.now() - 3 * HOUR },
+    payment: { createdAt: HOURS_AGO },
     serverStatus: 'NOTPAY',
-    state: 'unpaid',
+    finalState: 'unpaid',
   },
   {
     title: 'the payment began hours ago, and the server rejects questions about it',
-    payment: { createdAt: Date.now() - 3 * HOUR },
+    payment: { createdAt: HOURS_AGO },
     serverStatus: REJECTION,
-    state: 'unpaid',
+    finalState: 'unpaid',
   },
   {
     title: 'the order has expired after the user returned without a result',
-    payment: { expiresAt, state: 'unknown', returnedAt: expiresAt },
+    payment: { ...EXPIRED, state: 'unknown', returnedAt: MINUTE_AGO },
     serverStatus: 'NOTPAY',
-    state: 'unpaid',
+    finalState: 'unpaid',
   },
   {
     title: 'the order has expired while the user was paying',
-    payment: { expiresAt },
+    payment: EXPIRED,
     serverStatus: 'NOTPAY',
-    notice: 'unknown',
-    state: 'unknown',
+    noticeOutcome: 'unknown',
+    finalState: 'unknown',
   },
   {
     title: 'the order has expired after WeChat reported success',
-    payment: { expiresAt, state: 'paid' },
+    payment: { ...EXPIRED, state: 'paid' },
     serverStatus: 'NOTPAY',
-    state: 'paid',
+    finalState: 'paid',
   },
   {
     title: 'WeChat has reported success for an order that never expires',
     payment: { expiresAt: 0, state: 'paid' },
     serverStatus: 'NOTPAY',
-    state: 'paid',
+    finalState: 'paid',
   },
   {
     title: 'the user has closed the notice before the restart',
     payment: { state: 'unknown' },
     serverStatus: 'NOTPAY',
-    state: 'unknown',
+    finalState: 'unknown',
   },
-  { title: 'another user has paid', payment: { userId: 5 }, serverStatus: 'SUCCESS', state: 'paying' },
-])('$title: notice $notice, state $state', async ({ payment = {}, serverStatus, notice, state }) => {
-  await relaunch(HOME_PAGE)
-  setPaymentStatus(serverStatus)
-  await restartWithPayment(payment)
-  expect(getNoticeOutcome()).toBe(notice)
-  expect(getStoredState()).toBe(state)
-})
+  {
+    title: 'the payment belongs to another user',
+    payment: { userId: 5 },
+    serverStatus: 'SUCCESS',
+    finalState: 'paying',
+  },
+])(
+  '$title: notice $noticeOutcome, state $finalState',
+  async ({ payment = {}, serverStatus, noticeOutcome, finalState }) => {
+    await relaunch(HOME_PAGE)
+    setPaymentStatus(serverStatus)
+    await restartWithPayment(payment)
+    expect(getNoticeOutcome()).toBe(noticeOutcome)
+    expect(getStoredState()).toBe(finalState)
+  },
+)
+
+// The records of some products prove a payment, even if the server's list of payments doesn't contain it.
 
 const EXAM_PATH = '/practice/cert/exam/entry/check'
 const TRAINING_ORDER_PATH = '/vlmr/web/study/v1.0/getUnpaidOrder'
 const CLASS_TICKET_PATH = '/vlmr/study/practice/3.8.400/payTicketDetail'
+/** A part of the ticket for the training 81. */
 const TICKET_PART = { kind: 'training', id: '81-3' }
-const UNPAID = 0
-const PAID = 1
-const OTHER_ORDER = { orderNum: 'K0', orderStatus: 2 }
+const OTHER_ORDER = { orderNum: 'K0', orderStatus: PERSON_STATUS.PAID }
 
-interface Proof {
+interface ProductRecordCase {
   title: string
   payment: Partial<Payment>
   /** The endpoint that sends the record of the product. */
   path: string
   record: object
-  state: PaymentState
+  finalState: PaymentState
 }
-test.each<Proof>([
+test.each<ProductRecordCase>([
   {
     title: 'an exam that no longer waits for the order confirms the payment',
     payment: { purpose: 'exam' },
     path: EXAM_PATH,
-    record: { activityType: 1 },
-    state: 'confirmed',
+    record: { activityType: 1 }, // It would contain the `orderCode` of an unpaid order.
+    finalState: 'confirmed',
   },
   {
     title: 'an exam that still waits for the order confirms nothing',
     payment: { purpose: 'exam' },
     path: EXAM_PATH,
     record: { orderCode: ORDER_NO },
-    state: 'paid',
+    finalState: 'paid',
   },
   {
     title: 'an exam that still waits for the order confirms nothing, even if the order number is not a string',
     payment: { purpose: 'exam', orderNo: '51' },
     path: EXAM_PATH,
     record: { orderCode: 51 },
-    state: 'paid',
+    finalState: 'paid',
   },
   {
     title: 'a paid part of a training ticket confirms the payment',
     payment: { purpose: 'ticket', product: TICKET_PART },
     path: TRAINING_ORDER_PATH,
-    record: { ...OTHER_ORDER, trainingOrderInfoList: [{ orderNum: ORDER_NO, orderStatus: PAID }] },
-    state: 'confirmed',
+    record: { ...OTHER_ORDER, trainingOrderInfoList: [{ orderNum: ORDER_NO, orderStatus: PERSON_STATUS.PAID }] },
+    finalState: 'confirmed',
   },
   {
     title: 'an unpaid part of a training ticket confirms nothing',
     payment: { purpose: 'ticket', product: TICKET_PART },
     path: TRAINING_ORDER_PATH,
-    record: { ...OTHER_ORDER, trainingOrderInfoList: [{ orderNum: ORDER_NO, orderStatus: UNPAID }] },
-    state: 'paid',
+    record: { ...OTHER_ORDER, trainingOrderInfoList: [{ orderNum: ORDER_NO, orderStatus: PERSON_STATUS.UNPAID }] },
+    finalState: 'paid',
   },
   {
     title: 'the order for another part of the ticket confirms nothing',
     payment: { purpose: 'ticket', product: TICKET_PART },
     path: TRAINING_ORDER_PATH,
     record: OTHER_ORDER,
-    state: 'paid',
+    finalState: 'paid',
   },
   {
     title: 'the ticket for a class confirms the payment',
     payment: { purpose: 'retrainTicket' },
     path: CLASS_TICKET_PATH,
     record: { title: '复训' },
-    state: 'confirmed',
+    finalState: 'confirmed',
   },
   {
     title: 'the ticket for a class confirms nothing if WeChat has not reported success',
     payment: { purpose: 'retrainTicket', state: 'unknown' },
     path: CLASS_TICKET_PATH,
     record: { title: '复训' },
-    state: 'unknown',
+    finalState: 'unknown',
   },
-])('the server finds no payment, but a record of the product: $title', async ({ payment, path, record, state }) => {
+])('without a confirmation by orderPayQuery, $title', async ({ payment, path, record, finalState }) => {
   await relaunch(HOME_PAGE)
   setPaymentStatus('NOTPAY')
   server.responses[path] = record
   await restartWithPayment({ state: 'paid', ...payment })
-  expect(getStoredState()).toBe(state)
+  expect(getStoredState()).toBe(finalState)
 })
 
 test('the result page shows the order that the notice was about, not the one that was stored last', async () => {
@@ -208,12 +234,12 @@ test('the result page shows the order that the notice was about, not the one tha
   expect(storage.get('queryType')).toBe(QUERY_TYPE.GOODS)
 })
 
-test('the page that has paid shows the result itself if it is open again', async () => {
+test('the selling page reloads to show the result, without a notice, if it is open again', async () => {
   const payingPage = getOpenPages().at(-1)!
   setPaymentStatus('SUCCESS')
   await restartWithPayment({})
-  await advanceTime(1500)
+  await waitForNextPage()
   expect(findUnreadNotice()).toBeUndefined()
   expect(payingPage.view.isClosed).toBe(true)
-  expect(getCurrentRoute()).toBe(SELLING_PAGE)
+  expect(getCurrentRoute(), 'a new copy of the page').toBe(SELLING_PAGE)
 })

@@ -20,35 +20,23 @@ import { feedback } from '@/platform/feedback'
 import { launchState } from '@/services/launchState'
 import { QUERY_TYPE, type Purchase } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
-import {
-  confirmDialog,
-  countRequests,
-  openPageWith,
-  payWithWechat,
-  server,
-  startEachTestAnew,
-  switchToIos,
-} from './sellers'
+import { confirmDialogIfOpen, countRequests, openPageWith, payWithWechat, resetAppBeforeEach, server } from './sellers'
+import { setOs } from './simulatedPhone'
+import { letAppReact, waitForNextQuery } from './waits'
 
-/** What the pages that sell something add to `usePurchase`. */
+/** Rules for every purchase, checked with the composables of the pages that sell something. */
 
 vi.mock('@/navigation', async (importOriginal) => ({ ...(await importOriginal<object>()), replace: vi.fn() }))
 /** The names of the pages that have replaced the selling page. */
-const getOpenedPages = () =>
+const getReplacementPages = () =>
   vi.mocked(replace).mock.calls.map(([route]) => {
     const [path] = route.split('?')
     return path.split('/').at(-1)
   })
 
-startEachTestAnew()
-beforeEach(() => {
-  vi.mocked(replace).mockClear()
-  server.responses = { ...SELLING }
-})
-
 const ORDER = { orderCode: 'N1', orderId: 1 }
-/** The responses with which all pages sell for 100 yuan. */
-const SELLING = {
+/** Every product below costs 100 yuan. */
+const DEFAULT_RESPONSES = {
   getBuyTicketExplain: { type: 1, price: 100 }, // A training ticket.
   getTrainingTicketDetail: { trainType: TRAIN_TYPE.CAMP },
   'accMeal/config': { accommodationAmount: 100 }, // Lodging.
@@ -56,32 +44,41 @@ const SELLING = {
   trainingGenerateOrder: { ...ORDER, totalPrice: 100 },
   actualCombatClassCreateOrder: ORDER,
 }
+
+resetAppBeforeEach()
+beforeEach(() => {
+  vi.mocked(replace).mockClear()
+  server.responses = { ...DEFAULT_RESPONSES }
+})
+
 const PRICE = '100.00'
+/** The offline training camps. */
+const PROJECT = 'deveruvo'
 
 type SellingSetup = () => { purchase: Purchase }
 function useTicket() {
-  const project = useProject('deveruvo', 'signup')
+  const project = useProject(PROJECT, 'signup')
   return useTicketPurchase(project, useSignUp(project))
 }
-const useLodging = () => useLodgingForm(useProject('deveruvo', 'lodging'))
+const useLodging = () => useLodgingForm(useProject(PROJECT, 'lodging'))
 const useExam = () => useRegistrationPurchase(useRegistrationForm('3'))
 const useClass = () => useClassPurchase(useSignUpForm())
 
 describe('prices', () => {
-  test.each<{ product: string; setup: SellingSetup; orderPage: string }>([
-    { product: 'a ticket', setup: useTicket, orderPage: 'MyNewTickets' },
-    { product: 'lodging', setup: useLodging, orderPage: 'AccMealOrderDetail' },
-    { product: 'an exam', setup: useExam, orderPage: 'orderInfo' },
-  ])('an order for $product that costs more than shown opens its own page', async ({ setup, orderPage }) => {
+  test.each<{ product: string; setup: SellingSetup; query: Params; orderPage: string }>([
+    { product: 'a ticket', setup: useTicket, query: { id: 8 }, orderPage: 'MyNewTickets' },
+    { product: 'lodging', setup: useLodging, query: { ticketId: 8 }, orderPage: 'AccMealOrderDetail' },
+    { product: 'an exam', setup: useExam, query: { certExamId: 3 }, orderPage: 'orderInfo' },
+  ])('if the order for $product costs more than shown, its page opens and nothing is paid', async (seller) => {
     const moreExpensiveOrder = { ...ORDER, totalPrice: 100.01, price: 100.01 }
     Object.assign(server.responses, { trainingGenerateOrder: moreExpensiveOrder, 'order/create': moreExpensiveOrder })
-    const { purchase } = await openPageWith(setup, { id: 8, ticketId: 8, certExamId: 3 })
+    const { purchase } = await openPageWith(seller.setup, seller.query)
     await payWithWechat(purchase, PRICE)
-    confirmDialog() // Tickets and lodging have a dialog about the new price.
-    await advanceTime(10)
-    expect(getOpenedPages()).toEqual([orderPage])
+    confirmDialogIfOpen() // Tickets and lodging have a dialog about the new price.
+    await letAppReact()
+    expect(getReplacementPages()).toEqual([seller.orderPage])
     expect(countRequests('callWeixin')).toBe(0)
-    expect(countRequests('certExamOrderPay')).toBe(0)
+    expect(countRequests('certExamOrderPay'), 'the payment of exams').toBe(0)
   })
 
   test('an order for lodging without a price cannot be paid', async () => {
@@ -89,7 +86,7 @@ describe('prices', () => {
       UserStatus: { hasPendingAccMealOrder: true },
       'order/detail': { ...ORDER, orderStatus: 0, totalPrice: null },
     })
-    const order = await openPageWith(() => useLodgingOrder(useProject('deveruvo', 'lodgingDetail')), { ticketId: 8 })
+    const order = await openPageWith(() => useLodgingOrder(useProject(PROJECT, 'lodgingDetail')), { ticketId: 8 })
     await order.pay()
     expect(order.purchase.sheetOffer).toBeUndefined()
     expect(feedback.toast?.text).toBe('价格没有加载出来，请稍后再试')
@@ -109,9 +106,14 @@ describe('prices', () => {
     expect(purchase.sheetOffer).toBeUndefined()
   })
 
-  test('no coins are taken for an upgrade whose price has expired while the user was reading the agreement', async () => {
-    switchToIos()
+  test.each([
+    { secondsLeft: 3, purchases: 0 },
+    { secondsLeft: 60, purchases: 1 },
+  ])('with $secondsLeft s left, $purchases upgrades are bought after 5 s with the agreement', async (upgrade) => {
+    setOs('ios')
+    // Content costs coins if this version of the app is the one in the store.
     launchState.onlineVersion = config.unifiedVersion
+    server.responses.getUserIntegralPayInfo = { price: 100 }
     const membership = await openPageWith(() =>
       useMembershipPurchase({
         columnId: () => 1,
@@ -121,19 +123,22 @@ describe('prices', () => {
         request: useRequest(async () => ({})),
         isOwned: () => false,
         queryTypes: { column: QUERY_TYPE.COLUMN, vip: QUERY_TYPE.CONTENT },
-        upgradeSecondsLeft: () => 3,
+        upgradeSecondsLeft: () => upgrade.secondsLeft,
         acceptsCoins: true,
       }),
     )
     membership.start('vip')
     await advanceTime(5000)
     membership.acceptAgreement()
-    await advanceTime()
-    expect(countRequests('buyRightnow')).toBe(0)
+    await letAppReact()
+    confirmDialogIfOpen()
+    await letAppReact()
+    expect(countRequests('buyRightnow')).toBe(upgrade.purchases)
   })
 })
 
 describe('a payment whose result was unknown', () => {
+  // On this page, `payType` is the stage of the payment, and not the method.
   const DEPOSIT = { payType: INTRO_STATUS.PAY_DEPOSIT, strategyId: 2 }
 
   test.each<{ product: string; nextProduct: string; setup: SellingSetup; query: Params; nextQuery: Params }>([
@@ -157,8 +162,9 @@ describe('a payment whose result was unknown', () => {
     server.responses.orderPayQuery = 'SUCCESS'
     const next = await openPageWith(setup, nextQuery)
     await payWithWechat(next.purchase, PRICE)
-    await advanceTime(2000)
-    expect(getOpenedPages()).toEqual([])
+    await waitForNextQuery()
+    expect(getReplacementPages()).toEqual([])
+    // The app asks whether the user still wants the next product.
     expect(feedback.dialogs.map(({ confirmText }) => confirmText)).toEqual(['继续购买'])
   })
 
@@ -173,14 +179,17 @@ describe('a payment whose result was unknown', () => {
         return { buy: () => payWithWechat(purchase, '9.00') }
       },
     },
-  ])('is found on the page of a $page, although no record says what the user owns', async (seller) => {
+  ])('is found at the next tap on the page of a $page, which cannot tell what the user owns', async (seller) => {
     server.responses = { generateOrderNO: { orderNo: 'N1', orderId: 1 }, columnProfile: { columnPrice: 9 } }
     const { buy } = await openPageWith<{ buy(): unknown }>(seller.sellWith, { type: 2, columnId: 4 })
-    for (const paymentStatus of ['NOTPAY', 'SUCCESS']) {
-      server.responses.orderPayQuery = paymentStatus
-      void buy()
-      await advanceTime(2000)
-    }
-    expect(getOpenedPages().at(-1)).toBe(seller.resultPage)
+    server.responses.orderPayQuery = 'NOTPAY'
+    void buy()
+    await waitForNextQuery()
+
+    server.responses.orderPayQuery = 'SUCCESS'
+    void buy()
+    await waitForNextQuery()
+    expect(countRequests('generateOrderNO')).toBe(1)
+    expect(getReplacementPages().at(-1)).toBe(seller.resultPage)
   })
 })

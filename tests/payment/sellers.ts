@@ -1,5 +1,5 @@
 import { beforeEach, vi } from 'vitest'
-// The app loads both later, and a fake clock doesn't wait for that.
+// The app imports these two lazily, and advancing a fake clock doesn't wait for that.
 import '@/app/PaymentNotice.vue'
 import '@/services/purchase/productRecords'
 import type { Params } from '@/navigation'
@@ -8,56 +8,46 @@ import { PAY_METHOD, type Purchase } from '@/services/purchase'
 import { payingPages } from '@/services/purchase/payingPages'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
+import { phone, resetPhone } from './simulatedPhone'
+import { letAppReact } from './waits'
 
 /**
- * For tests of the composables with which pages sell something. The server responds as the test says, and WeChat never tells how
- * a payment has ended.
+ * For tests of the composables with which pages sell something. The test sets the responses of the server. WeChat never
+ * tells how a payment has ended.
  */
 
+// Use these two in `server.responses`, to make a request fail.
 /** The request or its response is lost. */
-export const LOST = Symbol('lost')
+export const NETWORK_FAILURE = Symbol('network failure')
 /** The server rejects the request. */
 export const REJECTION = Symbol('rejection')
 
 export const server = {
-  /** The data of the responses by the end of the path. All other requests succeed with an empty record. */
+  /** The data of the responses, by the end of the URL. All other requests succeed with an empty record. */
   responses: {} as Record<string, unknown>,
-  /** The URLs of all requests. */
-  requests: [] as string[],
+  requestedUrls: [] as string[],
 }
-export const countRequests = (pathEnd: string) => server.requests.filter((url) => url.endsWith(pathEnd)).length
+export const countRequests = (urlEnd: string) => server.requestedUrls.filter((url) => url.endsWith(urlEnd)).length
 
 async function respond(url: string) {
-  server.requests.push(url)
-  const pathEnd = Object.keys(server.responses).find((end) => url.endsWith(end))
-  const data = pathEnd === undefined ? {} : server.responses[pathEnd]
-  if (data === LOST) throw new TypeError()
+  server.requestedUrls.push(url)
+  const urlEnd = Object.keys(server.responses).find((end) => url.endsWith(end))
+  const data = urlEnd === undefined ? {} : server.responses[urlEnd]
+  if (data === NETWORK_FAILURE) throw new TypeError() // As `fetch` does.
   const envelope = data === REJECTION ? { code: 1, msg: '不能重复操作' } : { code: 0, data }
   return { status: 200, text: async () => JSON.stringify(envelope) }
 }
 
-const bridge = {
-  os: 'android' as 'android' | 'ios',
-  on: () => () => {},
-  async call(name: string) {
-    if (name === 'isInstalled') return true
-    return name.startsWith('payWith') ? 'unknown' : undefined
-  },
-}
-window.velmoraBridge = bridge as never
-export function switchToIos() {
-  bridge.os = 'ios'
-}
-
 /** Call this once per file. Each test starts on Android, with empty storage and a fake clock. */
-export function startEachTestAnew() {
+export function resetAppBeforeEach() {
   beforeEach(() => {
     vi.useFakeTimers()
     vi.stubGlobal('fetch', respond)
     localStorage.clear()
     server.responses = {}
-    server.requests = []
-    bridge.os = 'android'
+    server.requestedUrls = []
+    resetPhone()
+    phone.automaticOutcome = 'unknown'
     payingPages.clear()
     feedback.toast = undefined
     feedback.dialogs.length = 0
@@ -72,8 +62,8 @@ export async function openPageWith<T>(setup: () => T, query: Params = {}): Promi
 }
 
 export async function payWithWechat(purchase: Purchase, amount: string) {
-  void purchase.pay({ method: PAY_METHOD.WECHAT, amount })
-  await advanceTime(10)
+  void purchase.pay({ method: PAY_METHOD.WECHAT, amount }) // Not awaited, since it may wait for the fake clock.
+  await letAppReact()
 }
 
-export const confirmDialog = () => feedback.dialogs[0]?.close({ confirmed: true, value: '' })
+export const confirmDialogIfOpen = () => feedback.dialogs[0]?.close({ confirmed: true, value: '' })

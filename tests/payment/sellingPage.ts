@@ -1,4 +1,4 @@
-import { beforeEach, vi, type Mock } from 'vitest'
+import { beforeEach, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import App from '@/app/App.vue'
 import { getCurrentRoute, getOpenPages, push, relaunch } from '@/navigation'
@@ -12,37 +12,40 @@ import { getPayments } from '@/services/purchase/payments'
 import { phone, resetPhone } from './simulatedPhone'
 
 /**
- * A page that sells something with `usePurchase`, on a simulated phone. The test decides what the page sells (`seller`), and how
- * the server responds (`server`). Call `openSellingPageBeforeEach` once per file.
+ * A page that sells something with `usePurchase`, on a simulated phone. The test decides what the page sells
+ * (`purchaseOptions`), and how the server responds (`server`). Call `openSellingPageBeforeEach` once per file.
  */
 
 export const HOME_PAGE = 'pages/index/Index'
 export const SELLING_PAGE = 'pages/home/courseDetail/CourseDetail'
 export const OTHER_PAGE = 'pages/home/curriculum/Curriculum'
-/** The route that opens after a payment: the selling page again, as for courses. */
-export const PAID_ROUTE = `/${SELLING_PAGE}?courseId=7`
+const SELLING_PAGE_QUERY = { courseId: 7 }
+export const SELLING_PAGE_URL = `/${SELLING_PAGE}?courseId=7`
 export const PRODUCT = { kind: 'course', id: 7, name: '睡眠课' }
 
 type CreateOrder = (choice: PaymentChoice) => Promise<Order>
 
-/** The options of `usePurchase`. The page reads most of them when it opens. */
-export const seller = {
+const createDefaultOptions = () => ({
   purpose: 'course' as Purpose,
-  target: PAID_ROUTE,
-  createOrder: undefined as unknown as Mock<CreateOrder>,
+  /** What opens after a payment: the selling page again, as for courses. */
+  target: SELLING_PAGE_URL,
+  createOrder: vi.fn<CreateOrder>(async () => ({ orderNo: 'N1', orderId: 1 })),
   payWithCoins: undefined as ((choice: PaymentChoice) => Promise<void>) | undefined,
   refreshOwnership: undefined as (() => Promise<boolean | undefined>) | undefined,
-}
+})
+/** What the page passes to `usePurchase` when it opens. Use `reopenSellingPage` to change it. */
+export const purchaseOptions = createDefaultOptions()
 
-/** What `usePurchase` has returned on the page that was opened last. */
-export let purchase: Purchase
+let purchase: Purchase
+/** Returns the purchase of the selling page that was opened last. */
+export const getPurchase = () => purchase
 
 const SellingPage = defineComponent(() => {
-  const { purpose, payWithCoins, refreshOwnership } = seller
+  const { purpose, target, createOrder, payWithCoins, refreshOwnership } = purchaseOptions
   purchase = usePurchase(purpose, {
     getProduct: () => PRODUCT,
-    getTarget: () => seller.target,
-    createOrder: seller.createOrder,
+    getTarget: () => target,
+    createOrder,
     payWithCoins,
     refreshOwnership,
   })
@@ -50,31 +53,31 @@ const SellingPage = defineComponent(() => {
 })
 const EmptyPage = defineComponent(() => () => h('p'))
 
-/** A response with which the server rejects a request. */
+// Use these two in `server.responses`, to make a request fail.
+/** The server rejects the request. */
 export const REJECTION = Symbol('rejection')
-/** A request that never reaches the server. */
-export const NO_NETWORK = Symbol('no network')
+/** The request never reaches the server. */
+export const NETWORK_FAILURE = Symbol('network failure')
 
 export const server = {
   /** The data of the responses by path. All other requests get `null`. */
   responses: {} as Record<string, unknown>,
-  /** The paths of all requests. */
-  requests: [] as string[],
+  requestedPaths: [] as string[],
 }
 
 async function respond(url: string): Promise<Response> {
   const path = new URL(url).pathname
-  server.requests.push(path)
+  server.requestedPaths.push(path)
   const data = server.responses[path] ?? null
-  if (data === NO_NETWORK) throw new Error('offline')
+  if (data === NETWORK_FAILURE) throw new Error('offline')
   const envelope = data === REJECTION ? { code: 9, msg: '系统繁忙' } : { code: 0, msg: '', data }
   return new Response(JSON.stringify(envelope))
 }
 
-/** The endpoint that tells whether an order is paid: 'SUCCESS' or 'NOTPAY'. */
-export const PAYMENT_QUERY = '/orderPayQuery'
-export function setPaymentStatus(status: 'SUCCESS' | 'NOTPAY' | typeof REJECTION | typeof NO_NETWORK) {
-  server.responses[PAYMENT_QUERY] = status
+export type PaymentStatus = 'SUCCESS' | 'NOTPAY' | typeof REJECTION | typeof NETWORK_FAILURE
+/** Sets what the server says when the app asks whether an order is paid. By default, it doesn't know of a payment. */
+export function setPaymentStatus(status: PaymentStatus) {
+  server.responses['/orderPayQuery'] = status
 }
 
 export function openSellingPageBeforeEach() {
@@ -88,25 +91,19 @@ export function openSellingPageBeforeEach() {
     payingPages.clear()
     resetPhone()
     feedback.toast = undefined
-    server.requests = []
+    feedback.loadingOverlays.length = 0
+    feedback.dialogs.length = 0
+    server.requestedPaths = []
     server.responses = { '/callWeixin': { prepayId: 'p1' }, '/aliPayOrder': 'signed order' }
-    Object.assign(seller, {
-      purpose: 'course',
-      target: PAID_ROUTE,
-      createOrder: vi.fn<CreateOrder>(async () => ({ orderNo: 'N1', orderId: 1 })),
-      payWithCoins: undefined,
-      refreshOwnership: undefined,
-    })
-    await relaunch(HOME_PAGE)
-    await push(SELLING_PAGE, { courseId: 7 })
+    await reopenSellingPage(createDefaultOptions())
   })
 }
 
-/** Opens the page anew, so that it reads the changed options of `seller`. */
-export async function reopenSellingPage(changes: Partial<typeof seller>) {
-  Object.assign(seller, changes)
+/** Closes all pages, and opens the selling page again with other options. */
+export async function reopenSellingPage(changes: Partial<typeof purchaseOptions>) {
+  Object.assign(purchaseOptions, changes)
   await relaunch(HOME_PAGE)
-  await push(SELLING_PAGE, { courseId: 7 })
+  await push(SELLING_PAGE, SELLING_PAGE_QUERY)
 }
 
 export const getLastPaymentState = () => getPayments().at(-1)?.state
@@ -117,10 +114,10 @@ export function getNoticeOutcome() {
   return payment && getOutcome(payment)
 }
 
-/** The route on top, such as "pages/index/Index?id=1". */
-export function getRouteOnTop() {
+/** The address of the top page with its query, such as "/pages/index/Index?id=1". */
+export function getCurrentUrl() {
   const query = new URLSearchParams(getOpenPages().at(-1)!.query as Record<string, string>).toString()
-  return query ? `${getCurrentRoute()}?${query}` : getCurrentRoute()
+  return `/${getCurrentRoute()}${query && `?${query}`}`
 }
 
 /** Whether the app has asked WeChat, Alipay or another app for anything. */

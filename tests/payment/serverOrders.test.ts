@@ -1,8 +1,8 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { Database } from '../../server/core/database'
 import type { Call } from '../../server/core/endpoints'
 import { getSeedUser, type User } from '../../server/core/users'
-import { closeOrder, onOrderPaid, placeOrder, type NewOrder } from '../../server/database/payment/orders'
+import { closeOrder, onOrderPaid, placeOrder, type NewOrder, type Order } from '../../server/database/payment/orders'
 import { getBankSmsCodes, getBankCards } from '../../server/payment/bank'
 import paymentEndpoints from '../../server/payment/payment.endpoints'
 import { PAY_METHOD, QUERY_TYPE } from '../../src/services/payCodes'
@@ -10,8 +10,9 @@ import { createApiClient } from '../support/apiClient'
 
 /** How the mock server takes the money for an order. The orders are tips, which any user can place. */
 
+/** In cents. */
 const PRICE = 1000
-/** In hundredths of a bean, as the price is in cents. */
+/** In hundredths of a bean. One bean replaces one yuan. */
 const USED_BEANS = 300
 const TIPPED_POST_ID = 7
 
@@ -24,9 +25,10 @@ beforeEach(() => {
   callApi = createApiClient('main', db)
 })
 
+/** What the functions of the mock server need to know about a request. */
 const createCall = (fields = {}) => ({ db, fields, requireUser: () => user, log() {} }) as unknown as Call
 const placeTip = (changes: Partial<NewOrder> = {}) =>
-  placeOrder(createCall(), { kind: 'tip', subject: TIPPED_POST_ID, title: '', price: PRICE, ...changes })
+  placeOrder(createCall(), { kind: 'tip', productId: TIPPED_POST_ID, title: '', price: PRICE, ...changes })
 
 test('an order cannot take more beans than it costs', () => {
   expect(() => placeTip({ beans: PRICE + 1 })).toThrow('健康豆抵扣金额有误')
@@ -40,36 +42,59 @@ test('a closed order returns its beans', () => {
   expect(user.beans).toBe(beansBefore)
 })
 
+test('the beans of an expired order can be spent on the next one', () => {
+  user.beans = USED_BEANS
+  placeTip({ beans: USED_BEANS, expiresAt: db.now() })
+  expect(placeTip({ beans: USED_BEANS }).beans).toBe(USED_BEANS)
+})
+
 describe('an order that is paid with WeChat', () => {
-  /** WeChat tells the server that the user has paid. */
-  const notifyServer = (prepayId: string) => {
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  async function openWechat({ orderNo }: Order): Promise<string> {
+    const response = await callApi('callWeixin', { orderCode: orderNo, payType: PAY_METHOD.WECHAT })
+    return (response as { prepayId: string }).prepayId
+  }
+  /** WeChat tells the server that the user has paid. It isn't a user of the app, so `callApi` can't do this. */
+  function notifyServer(prepayId: string) {
     const notice = paymentEndpoints['/channel/notice'] as unknown as { unsigned(call: Call): void }
     notice.unsigned(createCall({ order: prepayId }))
   }
-  const askForResult = (orderNO: string, payType: number) =>
-    callApi('orderPayQuery', { orderNO, payType, queryType: QUERY_TYPE.TIP, businessId: 0 })
+  const queryPayment = ({ orderNo }: Order, payType: number = PAY_METHOD.WECHAT) =>
+    callApi('orderPayQuery', { orderNO: orderNo, payType, queryType: QUERY_TYPE.TIP, businessId: 0 })
 
   test('is paid once, although WeChat sends its notice twice', async () => {
     const onPaid = vi.fn()
-    onOrderPaid('tip', ({ order }) => onPaid(order.subject))
+    onOrderPaid('tip', ({ order }) => onPaid(order.productId))
     const beansBefore = user.beans
-    const { orderNo } = placeTip({ beans: USED_BEANS })
-    const { prepayId } = (await callApi('callWeixin', { orderCode: orderNo, payType: PAY_METHOD.WECHAT })) as {
-      prepayId: string
-    }
-    expect(await askForResult(orderNo, PAY_METHOD.WECHAT)).toBe('NOTPAY')
-
-    vi.useFakeTimers()
+    const order = placeTip({ beans: USED_BEANS })
+    const prepayId = await openWechat(order)
     notifyServer(prepayId)
     notifyServer(prepayId)
-    expect(await askForResult(orderNo, PAY_METHOD.WECHAT), 'the money arrives a moment later').toBe('NOTPAY')
     vi.runAllTimers()
-    vi.useRealTimers()
-    expect(await askForResult(orderNo, PAY_METHOD.WECHAT)).toBe('SUCCESS')
-    expect(await askForResult(orderNo, PAY_METHOD.ALIPAY), 'only the method that was used finds it').toBe('NOTPAY')
     expect(onPaid).toHaveBeenCalledExactlyOnceWith(TIPPED_POST_ID)
     expect(user.beans).toBe(beansBefore - USED_BEANS)
-    await expect(callApi('callWeixin', { orderCode: orderNo })).rejects.toThrow('订单已支付')
+    await expect(openWechat(order)).rejects.toThrow('订单已支付')
+  })
+
+  test('is found a moment after the payment, and only with the method that was used', async () => {
+    const order = placeTip()
+    notifyServer(await openWechat(order))
+    expect(await queryPayment(order)).toBe('NOTPAY')
+
+    vi.runAllTimers()
+    expect(await queryPayment(order)).toBe('SUCCESS')
+    expect(await queryPayment(order, PAY_METHOD.ALIPAY)).toBe('NOTPAY')
+  })
+
+  test('is not mistaken for an order whose number is the beginning of its own', async () => {
+    const otherOrder = placeTip()
+    const order = placeTip()
+    order.orderNo = `${otherOrder.orderNo}0`
+    notifyServer(await openWechat(order))
+    vi.runAllTimers()
+    expect([order.state, otherOrder.state]).toEqual(['paid', 'unpaid'])
   })
 })
 

@@ -2,8 +2,9 @@ import { beforeEach, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type User } from '../../server/core/users'
 import { getBuyStatus } from '../../server/database/membership/ownership'
-import { getOrders, payOrder } from '../../server/database/payment/orders'
+import { payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
+import { trackNewOrders } from './serverState'
 
 /** How the mock server sells courses and columns. The buyer owns column 13, and so gets other columns at a discount. */
 
@@ -23,23 +24,24 @@ const columnOrder = {
   integral: '0',
   columnDiscountsPrice: DISCOUNTED_PRICE,
 }
-/** The fields of a purchase from the coin balance, where 0 stands for columns. */
-const columnForCoins = { teacId: COURSE.columnId, buyType: 0 }
+/** The most that beans can pay for the course, in yuan: half of its price. */
+const MAX_BEANS = '9.95'
+/** The request to buy the column with coins. The `buyType` 0 stands for columns. */
+const coinPurchase = { teacId: COURSE.columnId, buyType: 0 }
 
 let db: Database
 let user: User
 let callApi: ReturnType<typeof createApiClient>
-let seedOrderCount: number
+let getNewOrders: ReturnType<typeof trackNewOrders>
 beforeEach(() => {
   db = new Database()
-  seedOrderCount = getOrders(db).length
+  getNewOrders = trackNewOrders(db)
   user = getSeedUser(db, BUYER)
   callApi = createApiClient(BUYER, db)
 })
-const getNewOrders = () => getOrders(db).slice(seedOrderCount)
 
 test.each([
-  { reason: 'it uses more beans than allowed', fields: { ...courseOrder, integral: '9.96' }, message: '健康豆' },
+  { reason: 'it uses more beans than MAX_BEANS', fields: { ...courseOrder, integral: '9.96' }, message: '健康豆' },
   { reason: 'its beans are negative', fields: { ...courseOrder, integral: '-1' }, message: '健康豆' },
   {
     reason: 'its discount differs from that on the server',
@@ -52,7 +54,7 @@ test.each([
     message: '优惠',
   },
   {
-    reason: 'its type is the name of an inherited property',
+    reason: 'its type is unknown, although every object has a property of that name',
     fields: { buyType: 'constructor' },
     message: '暂不支持',
   },
@@ -63,23 +65,28 @@ test.each([
     fields: { buyType: 'COLUMN', columnId: OWNED_COLUMN_ID },
     message: '已购买',
   },
-])('rejects an order: $reason', async ({ fields, message }) => {
+])('rejects an order if $reason', async ({ fields, message }) => {
   await expect(callApi('generateOrderNO', fields)).rejects.toThrow(message)
   expect(getNewOrders()).toEqual([])
 })
 
 test('a new order closes the unpaid one, and can use its beans', async () => {
-  const beansBefore = user.beans
-  await callApi('generateOrderNO', { ...courseOrder, integral: '9.95' })
-  // The user has 32.60 beans, so this order is only possible if the first one has returned its beans.
+  user.beans = 3260 // In hundredths of a bean. A bean replaces one yuan.
+  await callApi('generateOrderNO', { ...courseOrder, integral: MAX_BEANS })
+  // This takes all beans, so it is only possible if the first order has returned its beans.
   await callApi('generateOrderNO', { ...columnOrder, integral: '32.60' })
-  expect(user.beans).toBe(beansBefore - 3260)
+  expect(user.beans).toBe(0)
+  expect(getNewOrders().map(({ state }) => state)).toEqual(['closed', 'unpaid'])
+})
+
+test('the beans of an unpaid order are offered for the next order, which would close it', async () => {
+  user.beans = 3260
+  await callApi('generateOrderNO', { ...columnOrder, integral: '32.60' })
   expect(await callApi('getColumnPayInfo', columnOrder)).toMatchObject({
     price: '129.00',
     columnDiscountsPrice: '99.00',
     countIntegral: '32.60',
   })
-  expect(getNewOrders()[0].state).toBe('closed')
 })
 
 test('a column includes its courses', async () => {
@@ -89,11 +96,11 @@ test('a column includes its courses', async () => {
   await expect(callApi('generateOrderNO', courseOrder)).rejects.toThrow('已购买')
 })
 
-test('coins pay the price in yuan, and close an unpaid order', async () => {
+test('a purchase with coins costs as many coins as yuan, and closes the unpaid order', async () => {
   const PROMOTER_ID = 1004
   await callApi('generateOrderNO', { ...courseOrder, promoteId: PROMOTER_ID })
   user.coins = DISCOUNTED_CENTS
-  await callApi('buyRightnow', columnForCoins)
+  await callApi('buyRightnow', coinPurchase)
   expect(user.coins).toBe(0)
   expect(getNewOrders()).toMatchObject([
     { kind: 'course', state: 'closed', promoteId: PROMOTER_ID },
@@ -102,11 +109,11 @@ test('coins pay the price in yuan, and close an unpaid order', async () => {
 })
 
 test('too few coins are rejected with a code of their own', async () => {
-  const INSUFFICIENT_BALANCE = 2
+  const INSUFFICIENT_COINS_CODE = 2
   user.coins = DISCOUNTED_CENTS - 1
-  await expect(callApi('buyRightnow', columnForCoins)).rejects.toMatchObject({ code: INSUFFICIENT_BALANCE })
+  await expect(callApi('buyRightnow', coinPurchase)).rejects.toMatchObject({ code: INSUFFICIENT_COINS_CODE })
 })
 
-test('coins buy no type that is the name of an inherited property', async () => {
+test('coins cannot buy an unknown type, although every object has a property of that name', async () => {
   await expect(callApi('buyRightnow', { buyType: 'constructor' })).rejects.toThrow('暂不支持')
 })

@@ -1,32 +1,42 @@
 import { watchAppState } from '@/platform/appState'
-import { advanceTime } from '../support/clock'
+import { letAppReact } from './waits'
 
 /**
- * The phone that the app talks to through its native bridge: WeChat and Alipay, and the links by which other apps open this one.
- * Import this file before the app is mounted.
+ * A fake phone behind the app's native bridge, with WeChat, Alipay and links from other apps. Importing this file
+ * installs the bridge, which has to happen before the app is mounted.
  */
 
-type System = 'android' | 'ios'
-/** What WeChat and Alipay tell the app about a payment. A rejected promise means that they couldn't be opened. */
-type ReportedOutcome = 'paid' | 'unpaid' | 'unknown' | Promise<never>
+type Os = 'android' | 'ios'
+/** What WeChat and Alipay report about a payment. */
+type ReportedOutcome = 'paid' | 'unpaid' | 'unknown'
 
-export const phone = {
+const createDefaults = () => ({
   /** Whether WeChat and Alipay are installed. */
   hasPaymentApps: true,
-  /** The text with which another app has opened this one. The cashier opens it with "success" or "error". */
+  /**
+   * What another app has passed when it opened this one. The cashier, a mini program in WeChat that takes payments,
+   * passes "success" or "error".
+   */
   launchArguments: '',
-  /** What the app has asked of the phone, such as "payWithWechat" and "openUrl". */
+  /** The actions that the app has requested, such as "payWithWechat" and "openUrl". Queries aren't recorded. */
   calls: [] as string[],
-  /** Tells the app how the payment has ended, as WeChat or Alipay does. This is about the payment app that was opened last. */
+  /**
+   * Every payment ends at once with this outcome. By default, it ends when the test calls one of the functions below.
+   */
+  automaticOutcome: undefined as ReportedOutcome | undefined,
+  /** WeChat or Alipay reports the result of the payment for which it was opened last. */
   reportOutcome: (_outcome: ReportedOutcome) => {},
-}
+  /** WeChat or Alipay could not be opened. */
+  failToOpen: () => {},
+})
+export const phone = createDefaults()
 
 const isPaymentCall = (name: string) => name.startsWith('payWith')
 export const countPaymentAppStarts = () => phone.calls.filter(isPaymentCall).length
 
 const eventListeners: Record<string, () => void> = {}
 const bridge = {
-  os: 'android' as System,
+  os: 'android' as Os,
   on(event: string, listener: () => void) {
     eventListeners[event] = listener
     return () => {}
@@ -40,27 +50,26 @@ const bridge = {
     }
     phone.calls.push(name)
     if (!isPaymentCall(name)) return undefined
-    return new Promise((resolve) => {
+    if (phone.automaticOutcome) return phone.automaticOutcome
+    return new Promise((resolve, reject) => {
       phone.reportOutcome = resolve
+      phone.failToOpen = () => reject(new Error('-1')) // The native bridge rejects with such codes.
     })
   },
 }
 window.velmoraBridge = bridge as never
 watchAppState()
 
-export function resetPhone(system: System = 'android') {
-  bridge.os = system
-  Object.assign(phone, { hasPaymentApps: true, launchArguments: '', calls: [] })
+export function resetPhone(os: Os = 'android') {
+  bridge.os = os
+  Object.assign(phone, createDefaults())
 }
 
-export function setSystem(system: System) {
-  bridge.os = system
+export function setOs(os: Os) {
+  bridge.os = os
 }
 
-/** Waits for what the app does right after a tap or a response. Needs a fake clock. */
-export const letAppReact = () => advanceTime(20)
-
-/** The user is in another app, and returns to this one. */
+/** The user switches to another app and back. The other app may pass `launchArguments`. */
 export async function returnToApp(launchArguments = '') {
   eventListeners.appHide()
   phone.launchArguments = launchArguments

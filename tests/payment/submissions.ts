@@ -1,8 +1,11 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
-import { getBankCards, getBankSmsCodes } from '../../server/payment/bank.ts'
+import { getBankCards } from '../../server/payment/bank.ts'
 import { getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
+import { getLastSmsCode } from './serverState.ts'
+
+/** How browser tests fill in and submit the form for a new bank card. */
 
 const CARD_DETAILS = {
   姓名: '王小鹿',
@@ -11,15 +14,15 @@ const CARD_DETAILS = {
   银行预留手机号: '13800001111',
 }
 
-/** The database of the test that is running, from which `submit` reads the SMS code. */
+/** The database of the test that is running. `submit` reads the SMS code from it. */
 let currentDb: Database
-const getLastSmsCode = () => [...getBankSmsCodes(currentDb).values()].at(-1)!.code
 
 async function fillCardForm(page: Page) {
   const form = getTopPage(page)
   for (const [field, text] of Object.entries(CARD_DETAILS)) {
     await form.getByPlaceholder(`请输入${field}`, { exact: true }).fill(text)
   }
+  // The label of the checkbox contains a link to the agreement, which a tap in the middle would open.
   const besideLink = { x: 10, y: 20 }
   await form.getByRole('checkbox').click({ position: besideLink })
 }
@@ -35,9 +38,9 @@ export default submissionList([
     async submit(page) {
       await tap(page, '确认绑卡')
       const codeField = page.getByPlaceholder('短信验证码')
-      await codeField.waitFor() // The bank has sent the code by then.
-      await codeField.fill(getLastSmsCode())
-      await tapAnywhere(page, '提交')
+      await codeField.waitFor() // It appears when the bank has sent the code.
+      await codeField.fill(getLastSmsCode(currentDb))
+      await tapAnywhere(page, '提交') // This button is in a dialog of the app.
     },
     endpoint: 'saveCardConfirm',
     countReceived: (db) => getBankCards(db).length,

@@ -12,6 +12,6 @@ test.each([
 test.each([
   { secondsLeft: 3725, text: '1时2分5秒' },
   { secondsLeft: 65, text: '1分5秒' },
-])('with hours, $secondsLeft seconds become "$text"', ({ secondsLeft, text }) => {
+])('if hours are shown separately, $secondsLeft seconds left are "$text"', ({ secondsLeft, text }) => {
   expect(formatTimeToPay(secondsLeft, true)).toBe(text)
 })

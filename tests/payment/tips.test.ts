@@ -2,75 +2,95 @@ import { expect, test, vi } from 'vitest'
 import { useTip } from '@/features/circle/tips/useTip'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
-import { confirmDialog, countRequests, LOST, openPageWith, server, startEachTestAnew, switchToIos } from './sellers'
+import {
+  confirmDialogIfOpen,
+  countRequests,
+  NETWORK_FAILURE,
+  openPageWith,
+  resetAppBeforeEach,
+  server,
+} from './sellers'
+import { setOs } from './simulatedPhone'
 
-/** On iOS tips are paid with coins. If the response is lost, only the coin balance tells whether the coins were taken. */
+/**
+ * On iOS tips are paid with coins. If the response is lost, only the coin balance tells whether the coins were taken.
+ */
 
-startEachTestAnew()
+resetAppBeforeEach()
 
 const TIP = 6.5
 const BALANCE = 20
 const BALANCE_AFTER_TIP = BALANCE - TIP
 /** The user has spent coins on something else, too. */
-const UNRELATED_BALANCE = 5
+const BALANCE_AFTER_OTHER_PURCHASES = 5
 
 const POST_ID = 1
 const OTHER_POST_ID = 2
-const createPost = (id: number) => ({
+const createTippablePost = (id: number) => ({
   product: { kind: 'post', id },
   fields: {},
   orderFields: {},
   terms: { path: '', query: {} },
 })
 
-const target = () => '/pages/home/courseDetail/CourseDetail'
+/** The page with the post. */
+const getPageUrl = () => '/pages/home/courseDetail/CourseDetail'
 const countTips = () => countRequests('createGratitudeOrder')
-function setBalance(remainingSum: number) {
-  server.responses = { interactRewardView: { gratitudeAmount: [TIP], remainingSum } }
+/** All requests succeed from now on. The server reports this coin balance. */
+function restoreNetwork(balance: number) {
+  server.responses = { interactRewardView: { gratitudeAmount: [TIP], remainingSum: balance } }
 }
 
 interface LostTipOptions {
-  /** The user had never tipped for the post before. */
+  /** The user has never tipped for the post before. */
   isFirstTip?: boolean
+  /** Asks the server whether the post shows the user's tip. */
   checkTipped?: () => Promise<boolean | 'unknown'>
 }
-/** The user tips for a post. The response is lost, and the balance can't be loaded until the test sets it. */
+/** The user tips for a post. The response is lost, and the network fails until the test calls `restoreNetwork`. */
 async function tipWithLostResponse({ isFirstTip = false, checkTipped }: LostTipOptions = {}) {
-  switchToIos()
-  setBalance(BALANCE)
+  setOs('ios')
+  restoreNetwork(BALANCE)
   const onTipped = vi.fn()
-  const tip = await openPageWith(() => useTip('postTip', { target, onTipped, checkTipped }))
-  await tip.openPopup({ ...createPost(POST_ID), isFirstTip })
-  server.responses = { interactRewardView: LOST, createGratitudeOrder: LOST }
+  const tip = await openPageWith(() => useTip('postTip', { target: getPageUrl, onTipped, checkTipped }))
+  await tip.openPopup({ ...createTippablePost(POST_ID), isFirstTip })
+  server.responses = { interactRewardView: NETWORK_FAILURE, createGratitudeOrder: NETWORK_FAILURE }
   await tip.giveTip()
-  return { tip, getTippedPosts: () => onTipped.mock.calls.map(([item]) => item.product.id) }
+  return { tip, getTippedPostIds: () => onTipped.mock.calls.map(([item]) => item.product.id) }
 }
 
 test('another tip waits until the balance can be loaded', async () => {
-  const { tip, getTippedPosts } = await tipWithLostResponse()
+  const { tip, getTippedPostIds } = await tipWithLostResponse()
   await tip.giveTip()
   expect(countTips()).toBe(1)
-  expect(getTippedPosts()).toEqual([])
+  expect(getTippedPostIds()).toEqual([])
 })
 
 test.each([
-  { situation: 'a lower balance shows that the tip has arrived', balance: BALANCE_AFTER_TIP, tips: 1 },
-  { situation: 'with the same balance, the user is asked and tips again', balance: BALANCE, tips: 2 },
-])('$situation', async ({ balance, tips }) => {
-  const { tip, getTippedPosts } = await tipWithLostResponse()
-  setBalance(balance)
-  void tip.giveTip()
+  { situation: 'a lower balance shows that the tip has arrived', balance: BALANCE_AFTER_TIP, dialogs: 0, tips: 1 },
+  {
+    situation: 'with the same balance, the user is asked before they tip again',
+    balance: BALANCE,
+    dialogs: 1,
+    tips: 2,
+  },
+])('$situation', async ({ balance, dialogs, tips }) => {
+  const { tip, getTippedPostIds } = await tipWithLostResponse()
+  restoreNetwork(balance)
+  void tip.giveTip() // Not awaited, since it waits for the dialog.
   await advanceTime()
-  confirmDialog()
+  expect(feedback.dialogs).toHaveLength(dialogs)
+  confirmDialogIfOpen()
   await advanceTime()
   expect(countTips()).toBe(tips)
-  expect(getTippedPosts()).toEqual([POST_ID])
+  expect(getTippedPostIds()).toEqual([POST_ID])
 })
 
+// In both cases, the balance alone would suggest the opposite.
 test.each([
   {
     situation: 'has arrived if the post shows it, whatever the balance is',
-    balance: UNRELATED_BALANCE,
+    balance: BALANCE_AFTER_OTHER_PURCHASES,
     isShown: true,
     tips: 1,
   },
@@ -81,12 +101,10 @@ test.each([
     tips: 2,
   },
 ])("the user's first tip for a post $situation", async ({ balance, isShown, tips }) => {
-  const isNetworkDown = () => server.responses.interactRewardView === LOST
-  const { tip } = await tipWithLostResponse({
-    isFirstTip: true,
-    checkTipped: async () => (isNetworkDown() ? 'unknown' : isShown),
-  })
-  setBalance(balance)
+  let tipStatus: boolean | 'unknown' = 'unknown'
+  const { tip } = await tipWithLostResponse({ isFirstTip: true, checkTipped: async () => tipStatus })
+  tipStatus = isShown
+  restoreNetwork(balance)
   await tip.giveTip()
   await advanceTime()
   expect(countTips()).toBe(tips)
@@ -94,9 +112,9 @@ test.each([
 
 test('a tip with a lost response is remembered after its page was closed', async () => {
   await tipWithLostResponse()
-  const tip = await openPageWith(() => useTip('postTip', { target }))
-  setBalance(BALANCE_AFTER_TIP)
-  await tip.openPopup(createPost(POST_ID))
+  const tip = await openPageWith(() => useTip('postTip', { target: getPageUrl })) // Closes the first page.
+  restoreNetwork(BALANCE_AFTER_TIP)
+  await tip.openPopup(createTippablePost(POST_ID))
   await tip.giveTip()
   await advanceTime()
   expect(countTips()).toBe(1)
@@ -104,16 +122,17 @@ test('a tip with a lost response is remembered after its page was closed', async
 })
 
 test('a late confirmation counts for the post that was tipped for, not for the one in the popup', async () => {
-  const { tip, getTippedPosts } = await tipWithLostResponse()
-  setBalance(BALANCE_AFTER_TIP)
-  await tip.openPopup(createPost(OTHER_POST_ID))
+  const { tip, getTippedPostIds } = await tipWithLostResponse()
+  restoreNetwork(BALANCE_AFTER_TIP)
+  await tip.openPopup(createTippablePost(OTHER_POST_ID))
   void tip.giveTip()
   await advanceTime()
   expect(countTips()).toBe(1)
-  expect(getTippedPosts()).toEqual([POST_ID])
+  expect(getTippedPostIds()).toEqual([POST_ID])
 
-  confirmDialog()
+  // The app tells the user about the first tip, and asks whether to go on with the second.
+  confirmDialogIfOpen()
   await advanceTime()
   expect(countTips()).toBe(2)
-  expect(getTippedPosts()).toEqual([POST_ID, OTHER_POST_ID])
+  expect(getTippedPostIds()).toEqual([POST_ID, OTHER_POST_ID])
 })

@@ -10,9 +10,9 @@ import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
 import { finishTrainingPayment, getTicketQueryType, prepareTicketPayment } from '@/services/training'
 import { advanceTime } from '../support/clock'
 
-/** What the server knows of the payment, the ticket and the lodging. */
+/** What the server says about the payment, the ticket and the lodging. */
 const server = vi.hoisted(() => ({
-  /** Responses to the questions whether the order is paid. The last one is repeated. */
+  /** The responses to `orderPayQuery`, in this order. The last one is repeated. */
   paymentStatuses: [] as Array<'SUCCESS' | 'NOTPAY'>,
   ticketStatus: {} as { hasPaidTicket?: boolean },
   lodgingOrder: {} as object,
@@ -33,7 +33,9 @@ vi.mock('@/apis/training', async (importOriginal) => ({
 const HOME_PAGE = 'pages/index/Index'
 const TICKET_ID = 8
 const ORDER_NO = 'T1'
-/** The page that opens after the payment for a ticket, so that the user can also book lodging. */
+/**
+ * After the payment for a ticket, the user can also book lodging on this page. AI trainings have a page of their own.
+ */
 const LODGING_URL = `/pages/profile/accMealOrder/AccMealOrder?ticketId=${TICKET_ID}`
 
 /** The app asks the server for the result at these intervals, and gives up after `MAX_ATTEMPTS`. */
@@ -51,10 +53,11 @@ beforeEach(async () => {
     ticketStatus: { hasPaidTicket: true },
     lodgingOrder: {},
   })
+  feedback.toast = undefined
   await relaunch(HOME_PAGE)
 })
 
-test('the page for lodging opens once the server has the money for the ticket', async () => {
+test('the page for lodging opens once the ticket is paid', async () => {
   server.paymentStatuses = ['NOTPAY', 'NOTPAY', 'SUCCESS']
   const payment = prepareTicketPayment(
     { trainType: TRAIN_TYPE.AI, paymentBusinessType: QUERY_TYPE.AI_TRAINING, hasAccMealConfig: true },
@@ -76,7 +79,7 @@ test.each([
   {
     product: 'a ticket',
     payment: { ticketId: TICKET_ID, orderCode: ORDER_NO, nextUrl: LODGING_URL },
-    nextPage: 'pages/profile/landingTraining/LandingTraining',
+    statusPage: 'pages/profile/landingTraining/LandingTraining',
   },
   {
     product: 'lodging',
@@ -86,18 +89,23 @@ test.each([
       lodging: true,
       nextUrl: `/pages/profile/accMealOrder/AccMealOrderDetail?ticketId=${TICKET_ID}`,
     },
-    nextPage: 'pages/profile/accMealOrder/AccMealOrderDetail',
+    statusPage: 'pages/profile/accMealOrder/AccMealOrderDetail',
   },
-])('the page with the state of the order opens if the payment for $product is not confirmed', async (expected) => {
-  server.ticketStatus = {}
-  server.lodgingOrder = { orderStatus: 1, unpaidOrderInfo: { orderCode: ORDER_NO } }
-  const finished = finishTrainingPayment(expected.payment)
-  await advanceTime(MAX_ATTEMPTS * POLL_INTERVAL_MS)
-  expect(await finished).toBe(false)
-  expect(getCurrentRoute()).toBe(expected.nextPage)
-  expect(feedback.toast?.text).toBe('支付结果确认中，请稍后在报名详情继续')
-  expect(feedback.loadingOverlays).toEqual([])
-})
+])(
+  'if the server does not book $product in time, the page with the state of the order opens',
+  async ({ payment, statusPage }) => {
+    // The server has the money, but it has booked neither the ticket nor the lodging. The status is that of an earlier
+    // booking.
+    server.ticketStatus = {}
+    server.lodgingOrder = { orderStatus: 1, unpaidOrderInfo: { orderCode: ORDER_NO } }
+    const finished = finishTrainingPayment(payment)
+    await advanceTime(MAX_ATTEMPTS * POLL_INTERVAL_MS)
+    expect(await finished).toBe(false)
+    expect(getCurrentRoute()).toBe(statusPage)
+    expect(feedback.toast?.text).toBe('支付结果确认中，请稍后在报名详情继续')
+    expect(feedback.loadingOverlays).toEqual([])
+  },
+)
 
 test('a free ticket counts as bought only once the server has booked it', async () => {
   server.ticketStatus = {}
@@ -113,7 +121,7 @@ test('a free ticket counts as bought only once the server has booked it', async 
 
 test('a user who has opened another page stays there', async () => {
   server.paymentStatuses = ['NOTPAY', 'SUCCESS']
-  const finished = finishTrainingPayment({ ticketId: TICKET_ID, nextUrl: LODGING_URL })
+  const finished = finishTrainingPayment({ ticketId: TICKET_ID, orderCode: ORDER_NO, nextUrl: LODGING_URL })
   await relaunch('pages/mine/mine')
   await advanceTime(POLL_INTERVAL_MS)
   expect(await finished).toBe(true)
@@ -133,12 +141,13 @@ describe("a ticket's query type", () => {
     expect(getTicketQueryType(aiTicket)).toBe(QUERY_TYPE.AI_TRAINING)
   })
 
-  test('must fit an AI training', () => {
+  test('must be that of AI trainings if the ticket is for one', () => {
     const ticket = { trainType: TRAIN_TYPE.AI, paymentBusinessType: QUERY_TYPE.CAMP }
     expect(() => getTicketQueryType(ticket)).toThrow('AI短视频支付业务配置缺失或不一致')
   })
 
-  test('must be known', () => {
-    expect(() => getTicketQueryType({ trainType: 8 })).toThrow('无法确认门票支付类型，请重新加载')
+  test('cannot be determined for an unknown type of training', () => {
+    const UNKNOWN_TRAIN_TYPE = 8
+    expect(() => getTicketQueryType({ trainType: UNKNOWN_TRAIN_TYPE })).toThrow('无法确认门票支付类型，请重新加载')
   })
 })

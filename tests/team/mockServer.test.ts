@@ -36,8 +36,8 @@ describe('the purchases of the seed data', () => {
 
     const { userId } = getSeedUser(db, 'main')
     expect(teamOrders.filter((order) => order.userId === userId)).toMatchObject([
-      { subject: FOOD_COLUMN_ID, state: 'paid', price: 19_900 },
-      { subject: SLEEP_COLUMN_ID, state: 'paid', price: 6900 },
+      { productId: FOOD_COLUMN_ID, state: 'paid', price: 19_900 },
+      { productId: SLEEP_COLUMN_ID, state: 'paid', price: 6900 },
     ])
   })
 

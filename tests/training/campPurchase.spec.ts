@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { getOrders } from '../../server/database/payment/orders.ts'
+import { trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
 import {
   getButtonAnywhere,
@@ -24,6 +24,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
   getToasts,
 }) => {
   test.slow()
+  const getNewOrders = trackNewOrders(server.db)
   const buyer = getSeedUser(server.db, 'newcomer')
   const page = await startApp({ path: '/pages/index/Index', user: 'newcomer', localStorage: WITHOUT_HOME_POPUP })
 
@@ -83,7 +84,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
   await test.step('see that everything is paid', async () => {
     await tapBack(page)
     await expect(page.getByRole('button', { name: /已购买 \(VL81-/ })).toBeDisabled()
-    expect(getOrders(server.db).filter(({ userId }) => userId === buyer.userId)).toMatchObject([
+    expect(getNewOrders()).toMatchObject([
       { kind: 'training', price: 396_000, state: 'paid' },
       { kind: 'lodging', price: 66_350, state: 'paid' },
     ])

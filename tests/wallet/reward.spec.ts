@@ -35,7 +35,7 @@ test('a user invites a friend with a poster, and withdraws the reward for the or
   const friend = getSeedUser(server.db, 'customer')
   friend.nickName = FRIEND_NAME
   const findFriendOrder = () =>
-    getOrders(server.db).find(({ userId, subject }) => userId === friend.userId && subject === COLUMN_ID)
+    getOrders(server.db).find(({ userId, productId }) => userId === friend.userId && productId === COLUMN_ID)
 
   const page = await startApp({ path: '/pages/mine/mine', user: 'main', localStorage: ALBUM_ALLOWED })
   const link = `${server.url}/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=${COLUMN_ID}&teacherId=1&promoteId=${user.userId}`

@@ -39,7 +39,7 @@ function getMembershipOffer({ db, user }: Call): PosterOffer {
   const { price } = getUpgradeOffer(db, user?.userId)
   return {
     // There is only one membership, so it has no id.
-    product: { kind: 'vip', subject: 0, title: membership.name, price },
+    product: { kind: 'vip', productId: 0, title: membership.name, price },
     posterPath: '/introductions/member.svg',
     isOwned: Boolean(user?.isVip),
     isOnSale: true,
@@ -59,7 +59,7 @@ function getTeamColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
 function getColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
   const { id, name, cover, price } = findColumn(columnId) ?? rejectRequest('专栏不存在')
   return {
-    product: { kind: 'column', subject: id, title: name, picture: cover, price: getEarlyPrices(db).get(id) ?? price },
+    product: { kind: 'column', productId: id, title: name, picture: cover, price: getEarlyPrices(db).get(id) ?? price },
     posterPath: `/introductions/${id}.svg`,
     isOwned: getColumnStatus(db, user, id) !== 'MEMBER',
     isOnSale: true,

@@ -111,13 +111,13 @@ export function getTipTarget(call: Call): TipTarget {
 export function placeTipOrder(call: Call, cents: number): Order {
   const { kind, id, title, toUserId = Number(call.fields.byUserId) } = getTipTarget(call)
   const createOrder = call.platform === 'I' ? buyWithCoins : placeOrder
-  return createOrder(call, { kind: 'tip', subject: id, title, price: cents, details: { targetKind: kind, toUserId } })
+  return createOrder(call, { kind: 'tip', productId: id, title, price: cents, details: { targetKind: kind, toUserId } })
 }
 
-onOrderPaid('tip', ({ db, order: { userId, subject, price, details } }) => {
+onOrderPaid('tip', ({ db, order: { userId, productId, price, details } }) => {
   getAllTips(db).push({
     targetKind: String(details.targetKind),
-    targetId: subject,
+    targetId: productId,
     toUserId: Number(details.toUserId) || undefined,
     userId,
     cents: price,

@@ -94,12 +94,12 @@ function seedOrders(db: Database) {
   /** Without `paidDaysAgo`, the order is unpaid. */
   function seedOrder(user: SeedUserKey, paidDaysAgo?: number) {
     const { userId } = getSeedUser(db, user)
-    const { id: subject, title, picture, items } = ONLINE_EXAM
+    const { id: productId, title, picture, items } = ONLINE_EXAM
     const [{ id: itemId, price }] = items
     const details: Registration = { ...findIdentity(db, userId)!, itemIds: [itemId] }
     createSeedOrder(
       db,
-      { id: db.createId(), userId, kind: EXAM_ORDER, subject, title, picture, price, details },
+      { id: db.createId(), userId, kind: EXAM_ORDER, productId, title, picture, price, details },
       paidDaysAgo,
     )
   }

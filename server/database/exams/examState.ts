@@ -24,7 +24,7 @@ function getItemExamState(db: Database, userId: number, exam: Exam) {
 }
 
 function getOnlineExamState(db: Database, userId: number) {
-  const isRegistered = getPaidExamOrders(db, userId).some(({ subject }) => subject === ONLINE_EXAM.id)
+  const isRegistered = getPaidExamOrders(db, userId).some(({ productId }) => productId === ONLINE_EXAM.id)
   if (!isRegistered) {
     return findValidVoucher(db, userId, ONLINE_EXAM) ? EXAM_STATE.OPEN : EXAM_STATE.OPEN_WITHOUT_VOUCHER
   }

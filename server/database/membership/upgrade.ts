@@ -34,8 +34,8 @@ export function getUpgradeOffer(db: Database, userId?: number): UpgradeOffer {
   }
 }
 
-function reducesUpgradePrice(db: Database, { kind, state, subject, paidAt }: Order): boolean {
+function reducesUpgradePrice(db: Database, { kind, state, productId, paidAt }: Order): boolean {
   const isPaidColumn = kind === 'column' && state === 'paid'
-  if (!isPaidColumn || findColumn(subject)?.writerId !== PLATFORM_WRITER_ID) return false
+  if (!isPaidColumn || findColumn(productId)?.writerId !== PLATFORM_WRITER_ID) return false
   return paidAt! + UPGRADE_PERIOD_MS > db.now()
 }

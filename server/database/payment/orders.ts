@@ -3,11 +3,11 @@ import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 
 /**
- * The orders of all subjects. A subject creates its orders with `placeOrder`, and `onOrderPaid` adds what the user gets
- * for them:
+ * The orders for everything that the mock server sells. Each part of the server, such as that for courses, creates its
+ * orders with `placeOrder`, and uses `onOrderPaid` to give the user what they have bought:
  *
- *     onOrderPaid('course', ({ db, order }) => addCourse(db, order.userId, order.subject))
- *     const order = placeOrder(call, { kind: 'course', subject: 7, title, price: 9900, beans: 350 })
+ *     onOrderPaid('course', ({ db, order }) => addCourse(db, order.userId, order.productId))
+ *     const order = placeOrder(call, { kind: 'course', productId: 7, title, price: 9900, beans: 350 })
  *     return { orderId: order.id, orderNo: order.orderNo }
  *
  * `buyWithCoins` has the same parameters, and pays the order from the coin balance at once.
@@ -16,10 +16,9 @@ export interface Order {
   id: number
   orderNo: string
   userId: number
-  /** What kind of thing was bought. Each subject has kinds of its own. */
+  /** The kind of product, such as `course`. */
   kind: string
-  /** The id of the thing that was bought. */
-  subject: number
+  productId: number
   title: string
   picture?: string
   /** In cents, like `beans` and `coins`. 100 beans are worth one yuan. */
@@ -28,59 +27,43 @@ export interface Order {
   beans: number
   state: 'unpaid' | 'paid' | 'closed'
   createdAt: number
-  /** After this time the order can't be paid any more. */
+  /** After this time, the user can't start to pay. `KINDS_THAT_STAY_OPEN` says what becomes of the order. */
   expiresAt?: number
   paidAt?: number
-  /** The payment method. Missing if the user has paid from the coin balance. */
+  /** The payment method. Missing if coins or beans have paid the whole price. */
   method?: number
   /** The part of the price that the user has paid from the coin balance. */
   coins?: number
   /** The user through whose link the buyer has come to the product. */
   promoteId?: number
-  /** Data that only the subject of the order needs. */
+  /** Data that only some kinds of orders need. */
   details: Record<string, unknown>
 }
 
-export type NewOrder = Pick<Order, 'kind' | 'subject' | 'title' | 'price'> &
+export type NewOrder = Pick<Order, 'kind' | 'productId' | 'title' | 'price'> &
   Partial<Pick<Order, 'beans' | 'expiresAt' | 'picture' | 'promoteId' | 'details'>>
 
 type OrderListener = (event: { db: Database; order: Order }) => void
 
 /** Expired orders of these kinds stay unpaid until the user closes them. All others are closed automatically. */
 const KINDS_THAT_STAY_OPEN = ['training', 'electronicTicket', 'lodging', 'exam']
-const TOO_FEW_COINS = 2
+/** The app offers to buy coins when a response has this code. */
+const INSUFFICIENT_COINS_CODE = 2
 
 const getStoredOrders = defineTable<Order[]>(() => [])
-const tablesWithSeedOrders: Array<(db: Database) => unknown> = []
 const paidListeners = new Map<string, OrderListener[]>()
 const closedListeners = new Map<string, OrderListener[]>()
 
-/** Runs whenever an order of this kind is paid. */
+/** Calls the listener whenever an order of this kind is paid. */
 export const onOrderPaid = (kind: string, listener: OrderListener) => addListener(paidListeners, kind, listener)
-/** Runs whenever an order of this kind is closed without a payment. */
+/** Calls the listener whenever an order of this kind is closed without a payment. */
 export const onOrderClosed = (kind: string, listener: OrderListener) => addListener(closedListeners, kind, listener)
 
 function addListener(listeners: Map<string, OrderListener[]>, kind: string, listener: OrderListener) {
   listeners.set(kind, [...(listeners.get(kind) ?? []), listener])
 }
 
-/** Returns the orders of all users, in any state. */
-export function getOrders(db: Database): Order[] {
-  for (const loadTable of tablesWithSeedOrders) loadTable(db)
-  closeExpiredOrders(db)
-  return getStoredOrders(db)
-}
-
-/**
- * Closes the orders that were not paid in time. There is no timer for that, so this has to run before anything reads
- * the state of an order.
- */
-export function closeExpiredOrders(db: Database) {
-  for (const order of getStoredOrders(db)) {
-    if (isExpired(db, order) && !KINDS_THAT_STAY_OPEN.includes(order.kind)) close(db, order)
-  }
-}
-
+const tablesWithSeedOrders: Array<(db: Database) => unknown> = []
 /**
  * Call this once for each table whose seed data includes orders. A table creates its seed data when it is loaded for
  * the first time, so `getOrders` loads these tables first. Their seed data must therefore not use `getOrders`.
@@ -94,16 +77,36 @@ export function addSeedOrder(db: Database, order: Order) {
   getStoredOrders(db).push(order)
 }
 
+/**
+ * Returns the orders of all users, in any state. First closes the expired ones, which returns their beans and calls the
+ * listeners of `onOrderClosed`.
+ */
+export function getOrders(db: Database): Order[] {
+  for (const loadTable of tablesWithSeedOrders) loadTable(db)
+  closeExpiredOrders(db)
+  return getStoredOrders(db)
+}
+
+/**
+ * Closes the orders that were not paid in time. There is no timer for that. `getOrders` does it, so call this only
+ * before you read the state of an order that you have from elsewhere, such as from a ticket.
+ */
+export function closeExpiredOrders(db: Database) {
+  for (const order of getStoredOrders(db)) {
+    if (isExpired(db, order) && !KINDS_THAT_STAY_OPEN.includes(order.kind)) closeAndReturnBeans(db, order)
+  }
+}
+
 /** An expired order can't be paid any more, and no longer reserves a place. */
 export const isExpired = (db: Database, { state, expiresAt }: Order) =>
   state === 'unpaid' && expiresAt !== undefined && expiresAt <= db.now()
 
-/** What is left to pay after the beans. */
-export const getCashCents = ({ price, beans }: Order) => price - beans
+/** What is left to pay after the beans, in cents. */
+export const getAmountDue = ({ price, beans = 0 }: Pick<NewOrder, 'price' | 'beans'>) => price - beans
 
 export const formatYuan = (cents: number) => (cents / 100).toFixed(2)
 
-/** Converts an amount in yuan that the app has sent. */
+/** Converts an amount in yuan that the app has sent. Returns `NaN` if it is no number. */
 export const parseCents = (amount: string | undefined) => Math.round(Number(amount || 0) * 100)
 
 /** The number consists of the date and the id. */
@@ -114,20 +117,23 @@ export const createOrderNo = (createdAt: number, id: number | string) =>
 export const getPromoterId = ({ fields }: Call) => (Number(fields.promoteId) > 0 ? Number(fields.promoteId) : undefined)
 
 /**
- * Creates an order. It takes the user's beans at once, and returns them if the order is closed. An order that costs
- * nothing more is paid at once.
+ * Creates an order. It takes the user's beans at once, and returns them if the order is closed. An order whose price
+ * the beans cover is paid at once.
  */
 export function placeOrder(call: Call, newOrder: NewOrder): Order {
   const { db, requireUser } = call
   const user = requireUser()
   const { beans = 0 } = newOrder
-  if (!(beans >= 0 && beans <= newOrder.price)) rejectRequest('健康豆抵扣金额有误')
+  const orders = getOrders(db) // Expired orders return their beans, which the user can spend on this one.
+  const isAmountValid = beans >= 0 && beans <= newOrder.price // False for `NaN`, too.
+  if (!isAmountValid) rejectRequest('健康豆抵扣金额有误')
   if (beans > user.beans) rejectRequest('健康豆余额不足')
   user.beans -= beans
   const id = db.createId()
   const createdAt = db.now()
   const order: Order = {
     details: {},
+    // Some endpoints pass a `promoteId` themselves, because the app sends it to them in another field.
     promoteId: getPromoterId(call),
     ...newOrder,
     id,
@@ -137,11 +143,12 @@ export function placeOrder(call: Call, newOrder: NewOrder): Order {
     state: 'unpaid',
     createdAt,
   }
-  getOrders(db).push(order)
-  if (getCashCents(order) === 0) payOrder(db, order)
+  orders.push(order)
+  if (getAmountDue(order) === 0) payOrder(db, order)
   return order
 }
 
+/** The user may have started to pay before the order expired, so an expired order that is still open can be paid. */
 export function payOrder(db: Database, order: Order, method?: number) {
   if (order.state === 'paid') return
   if (order.state === 'closed') rejectRequest('订单已关闭')
@@ -151,14 +158,14 @@ export function payOrder(db: Database, order: Order, method?: number) {
   for (const listener of paidListeners.get(order.kind) ?? []) listener({ db, order })
 }
 
-export function assertEnoughCoins({ requireUser }: Call, { price, beans = 0 }: NewOrder) {
-  if (requireUser().coins < price - beans) rejectWithCode(TOO_FEW_COINS, 'Lumiq币余额不足')
+export function assertEnoughCoins({ requireUser }: Call, newOrder: NewOrder) {
+  if (requireUser().coins < getAmountDue(newOrder)) rejectWithCode(INSUFFICIENT_COINS_CODE, 'Lumiq币余额不足')
 }
 
 export function buyWithCoins(call: Call, newOrder: NewOrder): Order {
   assertEnoughCoins(call, newOrder)
   const order = placeOrder(call, newOrder)
-  order.coins = getCashCents(order)
+  order.coins = getAmountDue(order)
   call.requireUser().coins -= order.coins
   payOrder(call.db, order)
   return order
@@ -167,11 +174,10 @@ export function buyWithCoins(call: Call, newOrder: NewOrder): Order {
 /** Closes an unpaid order because the user wants it, or has placed a new one instead. */
 export function closeOrder({ db }: Call, order: Order) {
   if (order.state !== 'unpaid') rejectRequest('订单状态已变化，请刷新')
-  close(db, order)
+  closeAndReturnBeans(db, order)
 }
 
-/** Closes an order that was canceled or has expired. The user gets back the beans that the order has taken. */
-function close(db: Database, order: Order) {
+function closeAndReturnBeans(db: Database, order: Order) {
   order.state = 'closed'
   findUser(db, order.userId)!.beans += order.beans
   for (const listener of closedListeners.get(order.kind) ?? []) listener({ db, order })

@@ -4,13 +4,12 @@ import { DAY, MINUTE } from '../../core/time'
 import { addSeedOrder, createOrderNo, type Order } from './orders'
 import { TIME_TO_PAY_MS } from './timeToPay'
 
+/** How long after the order the user has paid. */
 const MS_TO_PAYMENT = 1.5 * MINUTE
 
-type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'subject' | 'title' | 'price'> & Partial<Order>
+type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'productId' | 'title' | 'price'> & Partial<Order>
 
-/**
- * Adds an order that a user has placed and paid before the mock server starts. Without `daysAgo` it is new and unpaid.
- */
+/** Adds an order that the user has placed and paid so many days ago. Without `daysAgo`, the order is new and unpaid. */
 export function createSeedOrder(db: Database, fields: SeedOrderFields, daysAgo?: number): Order {
   const createdAt = db.now() - (daysAgo ?? 0) * DAY
   const payment: Pick<Order, 'state' | 'paidAt' | 'method' | 'expiresAt'> = daysAgo

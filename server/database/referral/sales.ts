@@ -119,7 +119,7 @@ export const getTrainingSales = (db: Database): Sale[] =>
     .filter(({ order }) => order.state === 'paid')
     .map(({ ticketNo, order, name, phone, price, assistantId, signedInAt, refund }) => ({
       key: ticketNo,
-      period: findPeriod(db, getTrainingPeriodKey(order.subject))!,
+      period: findPeriod(db, getTrainingPeriodKey(order.productId))!,
       buyerName: name,
       buyerPhone: phone,
       buyerAvatar: getPerson(db, order.userId).headImgUrl,

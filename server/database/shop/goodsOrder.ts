@@ -53,7 +53,7 @@ export function createGoodsOrder(
   const freightCents = calculateFreightCents(goods, address)
   return {
     kind: GOODS_ORDER_KIND,
-    subject: goods[0].id,
+    productId: goods[0].id,
     title: goods[0].name + (lines.length > 1 ? ` 等${lines.length}件` : ''),
     picture: lines[0].sku.picture,
     price: getTotalPriceCents(lines) + freightCents,

@@ -38,9 +38,9 @@ export const getTeamAccess = defineTable((db): TeamAccess[] =>
 )
 registerTableWithOrders(getTeamAccess)
 
-onOrderPaid('team', ({ db, order: { id, userId, subject } }) => {
-  const { validityDays } = findTeamColumn(subject)!
-  getTeamAccess(db).push({ orderId: id, userId, columnId: subject, expiresAt: db.now() + validityDays * DAY })
+onOrderPaid('team', ({ db, order: { id, userId, productId } }) => {
+  const { validityDays } = findTeamColumn(productId)!
+  getTeamAccess(db).push({ orderId: id, userId, columnId: productId, expiresAt: db.now() + validityDays * DAY })
 })
 
 /** Returns the user's access to a column, if it hasn't expired. */

@@ -15,7 +15,7 @@ export const getTeamColumnCover = ({ topic }: TeamColumn) => `/static/cover/${to
 export const toTeamOrder = (column: TeamColumn) =>
   ({
     kind: 'team',
-    subject: column.id,
+    productId: column.id,
     title: column.title,
     picture: getTeamColumnCover(column),
     price: column.price,

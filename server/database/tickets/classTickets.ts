@@ -21,8 +21,8 @@ export interface ClassTicket extends Identity {
   /** One of `TICKET_TYPE`. */
   type: number
   /**
-   * The order that the user has paid. It has the kind `practicalClass`, and the id of the strategy as its subject. If a
-   * voucher is exchanged for a ticket, or a ticket for a voucher, the new one keeps this order.
+   * The order that the user has paid. It has the kind `practicalClass`, and the id of the strategy as its `productId`.
+   * If a voucher is exchanged for a ticket, or a ticket for a voucher, the new one keeps this order.
    */
   order: Order
   /** The free order with which the user has exchanged a voucher. */
@@ -68,7 +68,7 @@ export const findTicketForActivity = (db: Database, userId: number | undefined, 
 /** The user's deposit or voucher for a class, depending on `type`. */
 export const findUnusedTicket = (db: Database, userId: number | undefined, strategyId: number, type: number) =>
   getUserClassTickets(db, userId).find(
-    (ticket) => ticket.order.subject === strategyId && ticket.type === type && isValidTicket(db, ticket),
+    (ticket) => ticket.order.productId === strategyId && ticket.type === type && isValidTicket(db, ticket),
   )
 
 /** Whether this is a ticket to an activity, and not a deposit or a voucher. */
@@ -87,7 +87,7 @@ export const isRedeemed = (db: Database, ticket: ClassTicket) =>
 export function getTicketTitle(db: Database, { type, activityId, order }: ClassTicket): string {
   const activity = findActivity(db, activityId)
   if (activity) return activity.name
-  return `${getStrategy(order.subject).name} ${type === TICKET_TYPE.DEPOSIT ? '订金券' : '兑换券'}`
+  return `${getStrategy(order.productId).name} ${type === TICKET_TYPE.DEPOSIT ? '订金券' : '兑换券'}`
 }
 
 /** Staff do this when the user has asked them for a refund. */

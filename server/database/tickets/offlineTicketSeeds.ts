@@ -110,7 +110,7 @@ function createTicket(db: Database, id: number, seed: Seed, userId: number, hold
     id,
     userId,
     kind: 'practicalClass',
-    subject: OFFLINE_STRATEGY_ID,
+    productId: OFFLINE_STRATEGY_ID,
     title: activity?.name ?? getStrategy(OFFLINE_STRATEGY_ID).name,
     price,
     details: { activityId },

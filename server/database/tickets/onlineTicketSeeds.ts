@@ -70,14 +70,14 @@ export const createOnlineTickets = (db: Database) => SEEDS.flatMap((seed) => cre
 
 function createTickets(db: Database, seed: Seed): ClassTicket[] {
   const { activityId, assistantIds, retrainCount = 0, refunds = [] } = seed
-  const { name: title, price, startsAt, strategyId: subject } = findActivity(db, activityId)!
+  const { name: title, price, startsAt, strategyId: productId } = findActivity(db, activityId)!
   const daysSinceStart = Math.max(0, (db.now() - startsAt) / DAY)
 
   return assistantIds.map((assistantId, index) => {
     const id = 20_000 + activityId * 100 + index
     // Other people have bought the activities that haven't started yet.
     const { userId, nickName: name } = readers[daysSinceStart ? index : index + 50]
-    const newOrder = { id, userId, kind: 'practicalClass', subject, title, price, details: { activityId } }
+    const newOrder = { id, userId, kind: 'practicalClass', productId, title, price, details: { activityId } }
     const order = createSeedOrder(db, newOrder, daysSinceStart + 3 + index * 0.37)
     const exchangeOrder =
       index === EXCHANGED_TICKET_INDEX

@@ -12,7 +12,7 @@ import { getCoverUrl, getPriceOptions, getTraining, type Item, type Prices, type
 export interface TrainingTicket extends Identity {
   id: number
   ticketNo: string
-  /** Has the kind `training`, and the id of the training as its subject. */
+  /** Has the kind `training`, and the id of the training as its `productId`. */
   order: Order
   /** The order of the buyer. It differs from `order` if this is a companion who was added later. */
   mainOrder: Order
@@ -63,7 +63,9 @@ export function getTicketState(db: Database, ticket: TrainingTicket): TicketStat
 
 /** Returns the tickets for a training that are in one of the given states. */
 const getTicketsOfTraining = (db: Database, trainingId: number, ...states: TicketState[]) =>
-  getTickets(db).filter((ticket) => ticket.order.subject === trainingId && states.includes(getTicketState(db, ticket)))
+  getTickets(db).filter(
+    (ticket) => ticket.order.productId === trainingId && states.includes(getTicketState(db, ticket)),
+  )
 
 /**
  * Like `getTicketsOfTraining`, but returns only the tickets that the user has ordered, for themselves or for a
@@ -143,7 +145,7 @@ function createSeedTickets(
       id: firstId,
       userId,
       kind: 'training',
-      subject: training.id,
+      productId: training.id,
       title: training.title,
       picture: getCoverUrl(training),
       price: price * participantIndexes.length,

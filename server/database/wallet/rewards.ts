@@ -6,7 +6,7 @@ import { isRewardedInMoney } from '../account/roles'
 import { findForum } from '../circle/forums'
 import { getCircle } from '../circle/posts'
 import { getAllTips, type Tip } from '../circle/tips'
-import { getOrders, getCashCents, onOrderPaid, type Order } from '../payment/orders'
+import { getOrders, getAmountDue, onOrderPaid, type Order } from '../payment/orders'
 import { findRecentPromoter } from '../referral/referrals'
 import { calculateReward, entryTypeByOrderKind } from './rewardRates'
 import { PLATFORM_REWARDS } from './seeds'
@@ -79,7 +79,7 @@ const getEarnerId = ({ promoteId, userId }: Order) => (promoteId === userId ? un
 
 /** There is no reward for the freight. */
 const calculateOrderReward = (order: Order) =>
-  calculateReward(order.kind, getCashCents(order) - Number(order.details.freightCents ?? 0))
+  calculateReward(order.kind, getAmountDue(order) - Number(order.details.freightCents ?? 0))
 
 /** Returns the reward for an order, and a second one that takes it back if the order was refunded. */
 function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Reward[] {
@@ -95,7 +95,7 @@ function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Rew
     type: entryTypeByOrderKind.get(order.kind)!,
     isInBeans,
     cents,
-    paidCents: getCashCents(order),
+    paidCents: getAmountDue(order),
     buyerId,
     title,
     picture,

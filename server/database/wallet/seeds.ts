@@ -24,23 +24,23 @@ const FIRST_ORDER_ID = 61_001
 export const MEMBERSHIP_COVER = '/static/cover/family-1.png'
 const MEMBERSHIP_ORDER: NewOrder = {
   kind: 'vip',
-  subject: 0,
+  productId: 0,
   title: membership.name,
   picture: MEMBERSHIP_COVER,
   price: membership.price,
 }
 /** An order on the shop's web site, which isn't part of the app. */
-const WEB_SHOP_ORDER: NewOrder = { kind: 'mallGoods', subject: 0, title: '亲子共读绘本套装', price: 12_800 }
+const WEB_SHOP_ORDER: NewOrder = { kind: 'mallGoods', productId: 0, title: '亲子共读绘本套装', price: 12_800 }
 
 function createColumnOrder(columnId: number): NewOrder {
   const { name, cover, price } = findColumn(columnId)!
-  return { kind: 'column', subject: columnId, title: name, picture: cover, price }
+  return { kind: 'column', productId: columnId, title: name, picture: cover, price }
 }
 
 function createCourseOrder(): NewOrder {
   const paidCourse = getCatalogueLessons('course').find(({ price, isFree }) => price && !isFree)!
   const { id, title, cover, price = 0 } = paidCourse
-  return { kind: 'course', subject: id, title, picture: cover, price }
+  return { kind: 'course', productId: id, title, picture: cover, price }
 }
 
 // Orders through the links of promoters
