@@ -2,7 +2,7 @@ import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/catalogue'
 import { defineEndpoints } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { columns, PLATFORM_WRITER_ID } from '../database/lessons/columns'
-import { getNews } from '../database/lessons/lessons'
+import { getWeeklyNews } from '../database/lessons/weeklyNews'
 
 /** The latest lessons of all kinds, and the categories by which the app can filter them. */
 
@@ -24,7 +24,7 @@ export default defineEndpoints({
 
   getWeeklyUpdates: ({ fields }) => {
     const { type, cateId, sort, pageIndex, pageSize } = fields
-    const news = getNews().filter(({ resourceType, writerId, columnId }) => {
+    const news = getWeeklyNews().filter(({ resourceType, writerId, columnId }) => {
       if (!type) return true
       if (Number(type) === WEEKLY_NEWS_TYPE.TEACHER_COURSE) return columnId === Number(cateId)
       return resourceType === Number(type) && writerId === PLATFORM_WRITER_ID

@@ -6,7 +6,7 @@ import { addFavorites } from '../database/account/favorites'
 import { getPerson } from '../database/circle/people'
 import { registerTipTarget } from '../database/circle/tips'
 import { getWriter, type WriterName } from '../database/circle/writers'
-import { memberAssistant } from '../database/lessons/experts'
+import { assistant } from '../database/lessons/experts'
 import { findLesson } from '../database/lessons/lessons'
 import { recordFinishedItem } from '../database/reports/reports'
 import { chatLessons, lessonCategories, type ChatLesson } from './lessons'
@@ -135,13 +135,13 @@ export default defineEndpoints({
       introduce: lesson.introduction,
       describe: lesson.description,
       img: getPicture(lesson),
-      shareImg: memberAssistant.avatar,
+      shareImg: assistant.avatar,
       userImg: user?.headImgUrl,
       processCount: lesson.steps.length,
       gratitudeStatus: offersTipAndContact,
       businessCardStatus: offersTipAndContact,
-      parentName: memberAssistant.name,
-      parentTelphone: memberAssistant.telephone,
+      parentName: assistant.name,
+      parentTelphone: assistant.telephone,
       parentQRcode: '/static/icon/qr-code.png',
       // Whether the user is logged in.
       auth: user !== undefined,

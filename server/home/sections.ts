@@ -6,8 +6,9 @@ import { findColumn } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
 import type { Section } from '../database/home/homePage'
 import type { LessonKind } from '../database/lessons/lesson'
-import { findLesson, getCatalogueLessons, getNews, getStudyCount } from '../database/lessons/lessons'
-import { getRankingRows } from '../database/lessons/responseFields'
+import { findLesson, getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
+import { getRankingRows } from '../database/lessons/rankings'
+import { getWeeklyNews } from '../database/lessons/weeklyNews'
 
 /** The content of the home tab's sections, as the app receives it. */
 
@@ -97,7 +98,7 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
 
   [SECTION_TYPE.WEEKLY_NEWS]: () => {
     // The short audio lessons have a section of their own.
-    const otherNews = getNews().filter(({ resourceType }) => resourceType !== WEEKLY_NEWS_TYPE.AUDIO)
+    const otherNews = getWeeklyNews().filter(({ resourceType }) => resourceType !== WEEKLY_NEWS_TYPE.AUDIO)
     return {
       mainWeeklyUpdatesList: getNewest(otherNews).map(({ id, resourceType, audioId, title, cover, publishedAt }) => ({
         id,

@@ -1,4 +1,11 @@
-import type { LessonMessage, HomeworkDraft } from '@/apis/records/lessons'
+/**
+ * Homework is what users write under a lesson. It is stored as a post in the homework forum of the learning circle
+ * (学习圈), the app's social network, so it appears there too. The class programme has homework of its own: see
+ * `server/programme`.
+ */
+
+import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
+import type { LessonMessage, HomeworkDraft } from '../../src/apis/records/lessons'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
@@ -13,37 +20,22 @@ import {
 } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import type { About, Post } from '../database/circle/post'
-import {
-  getCircle,
-  countLikes,
-  getVisiblePosts,
-  hidePost,
-  isHidden,
-  publishPost,
-  setFeatured,
-  setLike,
-} from '../database/circle/posts'
+import { countLikes, getVisiblePosts, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
 import { isLikedByViewer } from '../database/circle/rows'
 import { addSeedPosts } from '../database/circle/seedPosts'
-import { isUnlocked, getCampProgress } from '../database/lessons/campProgress'
-import { findCampLesson } from '../database/lessons/camps'
+import { requireUnlockedLesson } from '../database/lessons/campAccess'
 import { getStudyCount } from '../database/lessons/lessons'
 import { describeRequestedVideo } from '../database/videos/comments'
-import { createAboutLesson, HOMEWORK_TARGETS } from './lessonKinds'
+import { describeLesson, HOMEWORK_TARGETS } from './homeworkTargets'
 import { createSeedHomework, createSeedTeacherComments } from './seedHomework'
-
-/**
- * Homework is what users write under a lesson. It is stored as a post in the homework forum of the learning circle
- * (学习圈), the app's social network, so it appears there too. The class programme has homework of its own: see
- * `server/programme`.
- */
 
 addSeedPosts(createSeedHomework)
 
+/** For most lessons, the app requires more characters. */
 const MIN_LENGTH = 15
 const MAX_LENGTH = 5000
 
-/** Answers by teachers, by the id of the post. Each homework can have one. */
+/** The comments of teachers, by the id of the post. Each homework has at most one. */
 const getTeacherComments = defineTable(createSeedTeacherComments)
 
 // Drafts
@@ -54,20 +46,10 @@ const getDraftKey = ({ requireUser, fields }: Call) => `${requireUser().userId} 
 
 // Writing
 
-function getAboutRequestedLesson({ db, fields: { pkId, type } }: Call): About {
-  const kind = findByKey(HOMEWORK_TARGETS, type) ?? rejectRequest('暂不支持在这里留言')
-  const lesson = kind.findLesson(pkId)
-  const about = createAboutLesson(kind, pkId)
-  if (!lesson || !about) return rejectRequest('课程不存在')
-  return { ...about, learnerCount: getStudyCount(db, lesson) }
-}
-
-/** The lessons of training camps have to be unlocked one after the other. */
-function assertUnlocked({ db, requireUser }: Call, { id, trainingId }: About) {
-  const isCampLesson = trainingId !== undefined
-  if (!isCampLesson) return
-  const progress = getCampProgress(db, requireUser().userId)
-  if (!isUnlocked(progress, findCampLesson(id)!)) rejectRequest('这节课还没有解锁')
+function describeRequestedLesson({ db, fields }: Call): About {
+  const target = findByKey(HOMEWORK_TARGETS, fields.type) ?? rejectRequest('暂不支持在这里留言')
+  const lesson = target.findById(fields.pkId) ?? rejectRequest('课程不存在')
+  return { ...describeLesson(target.lessonType, lesson), learnerCount: getStudyCount(db, lesson) }
 }
 
 function submitHomework(call: Call) {
@@ -75,18 +57,19 @@ function submitHomework(call: Call) {
   const { userId } = requireWriter(call)
   // The app sends comments on short videos to the same endpoint.
   const isVideoComment = fields.shortVideoHomework === '1'
-  const about = isVideoComment ? describeRequestedVideo(fields.pkId) : getAboutRequestedLesson(call)
-  assertUnlocked(call, about)
+  const about = isVideoComment ? describeRequestedVideo(fields.pkId) : describeRequestedLesson(call)
+  if (about.lessonType === POST_LESSON_TYPE.CAMP_LESSON) requireUnlockedLesson(call, fields.pkId)
 
   const content = (fields.content ?? '').trim()
-  if (content.length < MIN_LENGTH || content.length > MAX_LENGTH) rejectRequest('留言请写15到5000字')
+  const hasAllowedLength = content.length >= MIN_LENGTH && content.length <= MAX_LENGTH
+  if (!hasAllowedLength) rejectRequest(`留言请写${MIN_LENGTH}到${MAX_LENGTH}字`)
   const forbiddenWords = findForbiddenWords(content)
   if (forbiddenWords.length) {
     getDrafts(db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: forbiddenWords })
     rejectForbiddenWords()
   }
 
-  // With this value, the homework only appears under its lesson, and not in the lists of the learning circle.
+  // `0` means that the homework only appears under its lesson, and not in the lists of the learning circle.
   const isUnlisted = fields.postRight === '0'
   publishPost(db, { userId, forumId: FORUM.HOMEWORK, content, about, isVideoComment, isUnlisted })
   getDrafts(db).delete(getDraftKey(call))
@@ -97,9 +80,13 @@ function submitHomework(call: Call) {
 
 type ComparePosts = (a: Post, b: Post) => number
 const newestFirst: ComparePosts = (a, b) => b.writtenAt - a.writtenAt
-/** The keys are the values of the field `order` in requests. */
-const ORDERS: Record<string, ComparePosts> = {
-  recommend: (a, b) => Number(b.isFeatured) - Number(a.isFeatured) || newestFirst(a, b),
+/** How to sort homework. The keys are the values of the field `order` in requests. */
+const COMPARE_BY_ORDER: Record<string, ComparePosts> = {
+  /** Featured homework comes first. */
+  recommend(a, b) {
+    if (a.isFeatured !== b.isFeatured) return a.isFeatured ? -1 : 1
+    return newestFirst(a, b)
+  },
   asc: (a, b) => a.writtenAt - b.writtenAt,
   desc: newestFirst,
 }
@@ -116,7 +103,7 @@ function toHomeworkRow(call: Call, post: Post): Complete<LessonMessage> {
     writeTime: inMilliseconds(post.writtenAt),
     homeworkContent: post.content,
     isRecommend: post.isFeatured,
-    shield: isHidden(post),
+    shield: false, // Hidden homework isn't in the list.
     teacherReplay: teacherComment !== undefined,
     teacherContent: teacherComment ?? '',
     messageUserIfBePraised: Number(isLikedByViewer(call, post)),
@@ -125,26 +112,28 @@ function toHomeworkRow(call: Call, post: Post): Complete<LessonMessage> {
   }
 }
 
+/** Returns the homework under the requested lesson. */
 function getRequestedHomework({ db, fields: { pkId, type, order } }: Call): Post[] {
-  const kind = findByKey(HOMEWORK_TARGETS, type)
-  if (!kind) return []
+  const target = findByKey(HOMEWORK_TARGETS, type)
+  if (!target) return []
   return getVisiblePosts(db)
-    .filter(({ about }) => about?.id === Number(pkId) && about.lessonType === kind.lessonType)
-    .sort(findByKey(ORDERS, order) ?? newestFirst)
+    .filter(({ about }) => about?.id === Number(pkId) && about.lessonType === target.lessonType)
+    .sort(findByKey(COMPARE_BY_ORDER, order) ?? newestFirst)
 }
 
 // Likes and moderation
 
-function findHomework({ db }: Call, id: string): Post {
-  const post = getCircle(db).posts.find(({ postId }) => postId === Number(id))
-  return !post || isHidden(post) ? rejectRequest('该留言已被删除') : post
+function requireHomework({ db }: Call, id: string): Post {
+  const post = getVisiblePosts(db).find(({ postId }) => postId === Number(id))
+  return post ?? rejectRequest('该留言已被删除')
 }
 
 function likeHomework(call: Call, id: string) {
   const { userId } = call.requireUser()
-  const post = findHomework(call, id)
+  const post = requireHomework(call, id)
   if (post.likedBy.has(userId)) rejectRequest('请勿重复操作')
-  setLike(call.db, post, userId, true)
+  const isLiked = true
+  setLike(call.db, post, userId, isLiked)
   return true
 }
 
@@ -153,20 +142,24 @@ function commentAsTeacher({ db, fields }: Call, { postId }: Post) {
   getTeacherComments(db).set(postId, content)
 }
 
-/** What moderators can do with homework, by the field `type` of the request. */
+const setFeaturedAsModerator = ({ db, requireUser }: Call, post: Post, { isFeatured }: Pick<Post, 'isFeatured'>) =>
+  setFeatured(db, post, requireUser().userId, isFeatured)
+
+/** What moderators can do with homework. The keys are the values of the field `type` in requests. */
 const MODERATOR_ACTIONS: Record<string, (call: Call, post: Post) => void> = {
   1: commentAsTeacher,
-  2: ({ db, requireUser }, post) => setFeatured(db, post, requireUser().userId, true),
-  3: ({ db, requireUser }, post) => setFeatured(db, post, requireUser().userId, false),
+  2: (call, post) => setFeaturedAsModerator(call, post, { isFeatured: true }),
+  3: (call, post) => setFeaturedAsModerator(call, post, { isFeatured: false }),
   4: (_, post) => hidePost(post),
 }
 
 export default defineEndpoints({
   submitLesson: submitHomework,
 
-  /** The user's draft for a lesson. */
+  /** Returns the user's draft for a lesson. */
   selectHomeworkStaging: (call) => getDrafts(call.db).get(getDraftKey(call)) ?? null,
 
+  /** Saves the user's draft for a lesson, or deletes it if the text is empty. */
   saveOrUpdateHomeworkStaging: (call) => {
     const content = call.fields.content?.trim()
     if (content) getDrafts(call.db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: [] })
@@ -174,8 +167,10 @@ export default defineEndpoints({
     return true
   },
 
+  /** Returns a page of the homework under a lesson. */
   getUserLeaveMessage: (call) => {
-    const homework = paginate(getRequestedHomework(call), call.fields.currentPage, call.fields.pageSize)
+    const { currentPage, pageSize } = call.fields
+    const homework = paginate(getRequestedHomework(call), currentPage, pageSize)
     return {
       userMessageList: homework.map((post) => toHomeworkRow(call, post)),
       homeworkAdmin: isModerator(call),
@@ -186,10 +181,11 @@ export default defineEndpoints({
   praiseLesson: (call) => likeHomework(call, call.fields.homeworkId),
   saveZarvicMessageLike: (call) => likeHomework(call, call.fields.messageId),
 
+  /** Lets a moderator comment on homework, feature it or hide it. */
   getTeamHomeworkFunction: (call) => {
     requireModerator(call)
     const runAction = findByKey(MODERATOR_ACTIONS, call.fields.type) ?? rejectRequest('操作不存在')
-    runAction(call, findHomework(call, call.fields.homeworkId))
+    runAction(call, requireHomework(call, call.fields.homeworkId))
     return true
   },
 })

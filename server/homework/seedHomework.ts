@@ -2,43 +2,55 @@ import type { Database } from '../core/database'
 import { FORUM } from '../database/circle/forums'
 import type { Post } from '../database/circle/post'
 import { createSeedPost, type SeedPost } from '../database/circle/seedPosts'
-import { courseHomework } from './courseHomework'
-import { lessonHomework } from './lessonHomework'
-import { createAboutLesson, HOMEWORK_TARGETS } from './lessonKinds'
+import { columnHomework } from './columnHomework'
+import { describeLesson, HOMEWORK_TARGETS } from './homeworkTargets'
+import { otherHomework } from './otherHomework'
 
-/** A post in the seed data that a user has written under a lesson. */
-export interface SeedHomework extends Omit<SeedPost, 'forumId' | 'minutesAgo' | 'about'> {
+/** Homework in the seed data: a post in which a user tells how they have tried at home what a lesson recommends. */
+export interface SeedHomework extends Omit<SeedPost, 'forumId' | 'minutesAgo' | 'about' | 'shareCount'> {
   lessonKind: keyof typeof HOMEWORK_TARGETS
   lessonId: number
+  /** Less than the age of the lesson. */
   hoursAgo: number
-  isUnlisted?: true
-  /** What a teacher has answered. */
   teacherComment?: string
 }
 
-// The ids are fixed, so that tests and links can rely on them.
-const FIRST_COURSE_HOMEWORK_ID = 90_001
-const FIRST_LESSON_HOMEWORK_ID = 70_001
+// Each post has the first id of its list plus its position there. Tests and links rely on these ids.
+const FIRST_COLUMN_HOMEWORK_ID = 90_001
+const FIRST_OTHER_HOMEWORK_ID = 70_001
 
-function createHomework(db: Database, postId: number, homework: SeedHomework): Post {
-  const { lessonKind, lessonId, hoursAgo, isUnlisted, likeCount } = homework
-  const about = createAboutLesson(HOMEWORK_TARGETS[lessonKind], lessonId)
-  const shareCount = Math.floor(likeCount / 12)
-  const seed = { ...homework, forumId: FORUM.HOMEWORK, minutesAgo: hoursAgo * 60, shareCount }
-  return { ...createSeedPost(db, postId, seed, about), isUnlisted }
-}
-
-export const createSeedHomework = (db: Database): Post[] => [
-  ...courseHomework.map(({ courseId, ...homework }, index) =>
-    createHomework(db, FIRST_COURSE_HOMEWORK_ID + index, { ...homework, lessonKind: 'course', lessonId: courseId }),
-  ),
-  ...lessonHomework.map((homework, index) => createHomework(db, FIRST_LESSON_HOMEWORK_ID + index, homework)),
+const allHomework: Array<SeedHomework & { postId: number }> = [
+  ...columnHomework.map(({ courseId, ...homework }, index) => ({
+    ...homework,
+    postId: FIRST_COLUMN_HOMEWORK_ID + index,
+    lessonKind: 'course' as const,
+    lessonId: courseId,
+  })),
+  ...otherHomework.map((homework, index) => ({ ...homework, postId: FIRST_OTHER_HOMEWORK_ID + index })),
 ]
 
-/** The comments of teachers on the seed homework, by the id of the post. */
-export const createSeedTeacherComments = () =>
-  new Map(
-    lessonHomework.flatMap(({ teacherComment }, index): Array<[postId: number, comment: string]> =>
-      teacherComment ? [[FIRST_LESSON_HOMEWORK_ID + index, teacherComment]] : [],
-    ),
-  )
+const LIKES_PER_SHARE = 12
+
+export const createSeedHomework = (db: Database): Post[] =>
+  allHomework.map(({ postId, lessonKind, lessonId, hoursAgo, ...homework }) => {
+    const { lessonType, findById } = HOMEWORK_TARGETS[lessonKind]
+    const seedPost: SeedPost = {
+      ...homework,
+      forumId: FORUM.HOMEWORK,
+      minutesAgo: hoursAgo * 60,
+      shareCount: Math.floor(homework.likeCount / LIKES_PER_SHARE),
+    }
+    const about = describeLesson(lessonType, findById(lessonId)!)
+    // Only the team sees homework under its lessons: it isn't in the lists of the learning circle.
+    const isUnlisted = lessonKind === 'team' || lessonKind === 'teamVideo'
+    return { ...createSeedPost(db, postId, seedPost, about), isUnlisted }
+  })
+
+/** Returns the comments of teachers on the seed homework, by the id of the post. */
+export function createSeedTeacherComments(): Map<number, string> {
+  const comments = new Map<number, string>()
+  for (const { postId, teacherComment } of allHomework) {
+    if (teacherComment) comments.set(postId, teacherComment)
+  }
+  return comments
+}

@@ -1,23 +1,37 @@
+/** Training camps and their lessons. How users unlock the lessons is in `campUnlocking.endpoints.ts`. */
+
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, type Call } from '../core/endpoints'
-import { addHelper, getCampProgress, getCampStudyCount, isUnlocked } from '../database/lessons/campProgress'
-import { camps, findCampLesson, findStage, getPublishedLessons, type CampLesson } from '../database/lessons/camps'
+import { requireOpenCamp, requireUnlockedLesson } from '../database/lessons/campAccess'
+import {
+  addHelper,
+  getCampProgress,
+  getCampStudyCount,
+  isUnlocked,
+  type CampProgress,
+} from '../database/lessons/campProgress'
+import {
+  camps,
+  findCampLesson,
+  findStage,
+  getPublishedLessons,
+  type Camp,
+  type CampLesson,
+} from '../database/lessons/camps'
 import { getUserFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 import { definePlaylist } from '../database/player/playlists'
 import { recordFinishedItem } from '../database/reports/reports'
-import { requireOpenCamp, requireUnlockedLesson } from './campAccess'
 
-/** Training camps and their lessons. How users unlock the lessons is in `campUnlocking.endpoints.ts`. */
-
+/** The introductions of the camps mention this number as well. */
 const POINTS_PER_LESSON = 10
 
-// The player asks for the items of a playlist in the reverse order. The lessons of a camp have to be played in the
-// order of the list on screen, so they are reversed here as well.
+// Playlists are played from the last item to the first, because most of them list the oldest item first. The lessons of
+// a camp are reversed here, so that they are played in the order on screen.
 definePlaylist(ITEM_TYPE.CAMP_LESSON, (request) => {
-  const { trainingId } = requireUnlockedLesson(request, request.fields.id)
+  const { campId } = requireUnlockedLesson(request, request.fields.id)
   const progress = getCampProgress(request.db, request.userId)
-  const lessons = getPublishedLessons(requireOpenCamp(trainingId))
+  const lessons = getPublishedLessons(requireOpenCamp(campId))
   return lessons.filter((lesson) => isUnlocked(progress, lesson)).reverse()
 })
 
@@ -39,13 +53,10 @@ export default defineEndpoints({
   getZarvicCourseList: (call) => {
     const { db, user, fields } = call
     const camp = requireOpenCamp(fields.trainingId)
-    // Opening a friend's invitation helps the friend to unlock the stage.
-    const invitationStage = findStage(camp, fields.stageId)
-    if (user && invitationStage) addHelper(db, Number(fields.shareId), user.userId, invitationStage)
-
-    const { finishedLessonIds } = getCampProgress(db, user?.userId)
+    acceptInvitation(call, camp)
+    const progress = getCampProgress(db, user?.userId)
     const lessons = getPublishedLessons(camp)
-    const finishedLessons = lessons.filter(({ id }) => finishedLessonIds.has(id))
+    const finishedLessons = lessons.filter(({ id }) => progress.finishedLessonIds.has(id))
     return {
       title: camp.title,
       mainImgUrl: camp.cover,
@@ -59,7 +70,7 @@ export default defineEndpoints({
           stageId: stage.id,
           stageName: stage.name,
           stageTotal: stageLessons.length,
-          courseBeanList: stageLessons.map((lesson) => toLessonRow(call, lesson)),
+          courseBeanList: stageLessons.map((lesson) => toLessonRow(call, lesson, progress)),
         }
       }),
     }
@@ -67,7 +78,7 @@ export default defineEndpoints({
 
   zarvicCourseDetail: (call) => {
     const { origin, fields } = call
-    const lesson = getLessonToShow(call, fields.courseId)
+    const lesson = requireViewableLesson(call, fields.courseId)
     const { cover, path, video, expert } = lesson
     // Two of the fields have other names here than for other lessons.
     const { userAttention, unconcernedImage, ...otherUserFields } = getUserFields(call)
@@ -76,27 +87,27 @@ export default defineEndpoints({
       attention: userAttention,
       unconcernImage: unconcernedImage,
       shelves: lesson.isPublished,
-      trainingId: lesson.trainingId,
+      trainingId: lesson.campId,
       stageId: lesson.stage.id,
       courseTitle: lesson.title,
       content: toHtml(lesson.text, origin),
       detailImgUrl: cover,
-      playAddress: path && origin + path,
+      playAddress: path ? origin + path : '',
       duration: lesson.seconds,
-      playAddressVideo: video && origin + video.path,
+      playAddressVideo: video ? origin + video.path : undefined,
       durationVideo: video?.seconds,
-      videoImg: video && cover,
+      videoImg: video ? cover : undefined,
       lecturerName: expert.name,
       lecturerHeadImgUrl: expert.avatar,
       createTime: lesson.publishedAt,
       showRecommend: true,
-      shareDescribe: requireOpenCamp(lesson.trainingId).subtitle,
+      shareDescribe: requireOpenCamp(lesson.campId).subtitle,
       shareImgUrl: cover,
     }
   },
 
-  // Guests can listen to the first lesson. The server doesn't store their progress, but accepts their reports: if it
-  // rejected them, the app would open the login page.
+  // The app reports when a user has started and finished a lesson. Guests can listen to the first lesson: the server
+  // doesn't store their progress, but accepts the reports. If it rejected them, the app would open the login page.
   addZarvicTrainingStudyLog: (call) => {
     const { id } = requireUnlockedLesson(call, call.fields.courseId)
     getCampProgress(call.db, call.user?.userId).startedLessonIds.add(id)
@@ -111,8 +122,17 @@ export default defineEndpoints({
   },
 })
 
-function toLessonRow({ db, user, origin }: Call, lesson: CampLesson) {
-  const progress = getCampProgress(db, user?.userId)
+/**
+ * Friends open an invitation as a link to the list of lessons. By loading the list, they help the inviter to unlock the
+ * stage. The list also loads without an invitation, and for guests, who can't help.
+ */
+function acceptInvitation({ db, user, fields }: Call, camp: Camp) {
+  const inviterId = Number(fields.shareId)
+  const stage = findStage(camp, fields.stageId)
+  if (user && stage) addHelper(db, inviterId, user.userId, stage)
+}
+
+function toLessonRow({ db, origin }: Call, lesson: CampLesson, progress: CampProgress) {
   const isLessonUnlocked = isUnlocked(progress, lesson)
   return {
     courseId: lesson.id,
@@ -126,9 +146,9 @@ function toLessonRow({ db, user, origin }: Call, lesson: CampLesson) {
   }
 }
 
-/** The app also gets the records of withdrawn lessons, and tells the user that they were withdrawn. */
-function getLessonToShow(call: Call, id: string): CampLesson {
-  const lesson = findCampLesson(id)
+/** Withdrawn lessons don't have to be unlocked: the app only tells the user that they were withdrawn. */
+function requireViewableLesson(call: Call, lessonId: string): CampLesson {
+  const lesson = findCampLesson(lessonId)
   const isWithdrawn = lesson && !lesson.isPublished
-  return isWithdrawn ? lesson : requireUnlockedLesson(call, id)
+  return isWithdrawn ? lesson : requireUnlockedLesson(call, lessonId)
 }

@@ -1,3 +1,5 @@
+/** Courses: those of the platform and of teachers, which belong to columns, and those of gift packages. */
+
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { isFavorite } from '../database/account/favorites'
 import { canGiveCourse } from '../database/catalogue/gifts'
@@ -5,23 +7,24 @@ import { findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
 import { findLesson, findNeighbors, getStudyCount } from '../database/lessons/lessons'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
-import { getAudioFields, getRecommendedItems, getUserFields } from '../database/lessons/responseFields'
+import { getRecommendedItems } from '../database/lessons/recommendations'
+import { getAudioFields, getUserFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 import { getStreamUrl } from '../database/media/streams'
 import { getBuyStatus, getPlayableRecording } from '../database/membership/ownership'
 import { formatYuan } from '../database/payment/orders'
 
-/** Courses: those of the platform and of teachers, which belong to columns, and those of gift packages. */
-
 const PLATFORM_NAME = 'Velmora课堂'
 
-/** The text of this course ends with a text that editors have pasted from another website, with unusual HTML. */
-const COURSE_WITH_PASTED_TEXT = 2001
+/** The text of this course ends with unusual HTML, with which the app has to cope. */
+const COURSE_WITH_PASTED_HTML = 2001
 
-const getContent = ({ id, text }: Lesson, origin: string) =>
-  toHtml(text, origin) + (id === COURSE_WITH_PASTED_TEXT ? createPastedHtml(origin) : '')
+function getContent({ id, text }: Lesson, origin: string): string {
+  const html = toHtml(text, origin)
+  return id === COURSE_WITH_PASTED_HTML ? html + createPastedHtml(origin) : html
+}
 
-/** For courses of gift packages, the fields describe a column that doesn't exist. */
+/** Courses of gift packages belong to no column. The app needs the fields anyway, so they get neutral values. */
 function getColumnFields({ columnId, columnName, title }: Lesson) {
   const column = findColumn(columnId)
   return {
@@ -38,34 +41,41 @@ export default defineEndpoints({
     const { db, user, origin, fields } = call
     const course = findLesson('course', fields.courseId) ?? rejectRequest('课程不存在')
     const { id, title, cover, video, expert } = course
-    const columnFields = getColumnFields(course)
     const { previousId = '', nextId = '' } = findNeighbors(course)
+    const columnFields = getColumnFields(course)
+    const isPlatformCourse = columnFields.writerId === PLATFORM_WRITER_ID
     return {
-      ...getAudioFields(call, getPlayableRecording(db, user, course)),
       ...getUserFields(call),
-      ...columnFields,
-      courseId: id,
       shelves: course.isPublished,
+      favorites: isFavorite(db, user?.userId, { type: 'course', id }),
+      pre: previousId,
+      next: nextId,
+      recommendReadPojoList: getRecommendedItems(course),
+
+      courseId: id,
       courseTitle: title,
       courseContent: getContent(course, origin),
       courseLogo: cover,
       readCounts: getStudyCount(db, course),
-      videoAddress: video && origin + video.path,
-      videoM3u8Url: getStreamUrl(video?.path, origin),
-      videoLogo: video && cover,
-      videoDuration: video?.seconds ?? 0,
-      publisherLogo: expert.avatar,
-      publisherName: columnFields.writerId === PLATFORM_WRITER_ID ? PLATFORM_NAME : expert.name,
-      expertName: expert.name,
       publishTime: course.publishedAt,
+      publisherLogo: expert.avatar,
+      publisherName: isPlatformCourse ? PLATFORM_NAME : expert.name,
+      expertName: expert.name,
+
+      ...getAudioFields(call, getPlayableRecording(db, user, course)),
+      // Only free courses have a video, so there is no sample of it.
+      videoAddress: video ? origin + video.path : undefined,
+      videoM3u8Url: getStreamUrl(video?.path, origin),
+      videoLogo: video ? cover : undefined,
+      videoDuration: video?.seconds ?? 0,
+
+      ...columnFields,
+      trainingId: undefined, // Only lessons of training camps have one.
       courseBeFree: course.isFree,
       userBuyStatus: getBuyStatus(db, user, course),
       coursePrice: formatYuan(course.price),
       courseGiving: canGiveCourse(db, user, course),
-      favorites: isFavorite(db, user?.userId, { type: 'course', id }),
-      recommendReadPojoList: getRecommendedItems(course),
-      pre: previousId,
-      next: nextId,
+
       shareTitle: title,
       shareLogo: cover,
     }

@@ -1,8 +1,9 @@
+/** Adds lessons and short videos to the user's favorites, and removes them. */
+
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { addFavorites, removeFavorite, type Favorite } from '../database/account/favorites'
 
-/** Adds lessons and short videos to the user's favorites, and removes them. */
-
+/** The values of the field `type` in requests. Short videos are sent as `video` or `excellentVideo`. */
 const FAVORITE_TYPES = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
 
 function getRequestedFavorite({ fields }: Call): Favorite {

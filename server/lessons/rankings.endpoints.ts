@@ -1,14 +1,15 @@
+/** The lessons that most users have studied. */
+
 import { defineEndpoints } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import type { LessonKind } from '../database/lessons/lesson'
-import { getRankingRows } from '../database/lessons/responseFields'
+import { getRankingRows } from '../database/lessons/rankings'
 
-/** The lessons that most users have studied. */
-
+/** The keys are the values of the field `rankType` in requests. */
 const KIND_BY_RANK_TYPE: Record<string, LessonKind> = { 1: 'course', 2: 'video', 3: 'audio' }
 const MAX_RANKING_LENGTH = 50
 
-/** Returns a string such as `1.2万` from 10,000 on, and the number itself below. */
+/** Returns a string such as `1.2万` for 10,000 and more, and smaller numbers unchanged. */
 const formatCount = (count: number) => (count < 10_000 ? count : `${(count / 10_000).toFixed(1)}万`)
 
 export default defineEndpoints({

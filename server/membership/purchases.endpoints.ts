@@ -3,7 +3,7 @@ import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'
 import { findUser } from '../core/users'
 import { createPosterOrder } from '../database/catalogue/posters'
-import { memberAssistant } from '../database/lessons/experts'
+import { assistant } from '../database/lessons/experts'
 import { addColumn, addCourse } from '../database/membership/ownership'
 import {
   assertEnoughCoins,
@@ -128,9 +128,9 @@ export default defineEndpoints({
     requireUser()
     return {
       success: true,
-      headimgurl: memberAssistant.avatar,
-      name: memberAssistant.name,
-      telphone: memberAssistant.telephone,
+      headimgurl: assistant.avatar,
+      name: assistant.name,
+      telphone: assistant.telephone,
       qrCode: '/static/icon/qr-code.png',
       qrStatus: 2, // The QR code is approved.
       lockStatus: 0,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { FORUM_ID, type CirclePost } from '@/apis/records/circle'
 import { getResourceCard } from '@/components/posts/resourceCards'
 import { Database } from '../../server/core/database'
-import { createAboutLesson, HOMEWORK_TARGETS } from '../../server/homework/lessonKinds'
+import { HOMEWORK_TARGETS } from '../../server/homework/homeworkTargets'
 import { getForm } from '../../server/database/selfCheck/forms'
 import { createApiClient } from '../support/apiClient'
 
@@ -26,5 +26,5 @@ function findLinkedName({ forumId, selfCheckInfoId = 1, postResourceVo: card }: 
   if (forumId === FORUM_ID.SELF_CHECK) return getForm(selfCheckInfoId).name
   if (forumId !== FORUM_ID.HOMEWORK || !card) return 'unknown'
   const target = Object.values(HOMEWORK_TARGETS).find(({ lessonType }) => lessonType === card.resourceType)!
-  return createAboutLesson(target, card.resourceId)?.name
+  return target.findById(card.resourceId!)?.title
 }

@@ -37,10 +37,10 @@ describe('unlocking', () => {
   test('a finished lesson gives access to the quiz for the next one, but not for other users', async () => {
     const db = new Database()
     const callApi = createApiClient(BEGINNER, db)
-    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.IN_ORDER)
+    expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
     await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
     expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.QUIZ)
-    expect(await getVerdict(createApiClient('customer', db), QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.IN_ORDER)
+    expect(await getVerdict(createApiClient('customer', db), QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
   })
 
   test('a passed quiz unlocks its lesson, which has to be finished before the next one', async () => {
@@ -48,7 +48,7 @@ describe('unlocking', () => {
     await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
     await callApi('zarvicSubmitAnswer', { courseId: QUIZ_LESSON_ID, trainingId: CAMP_ID })
     expect(await getVerdict(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.NONE)
-    expect(await getVerdict(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.IN_ORDER)
+    expect(await getVerdict(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
 
     await callApi('completeCampLesson', { courseId: QUIZ_LESSON_ID })
     expect(await getVerdict(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.NONE)
@@ -111,9 +111,12 @@ describe('access', () => {
   })
 
   test('a withdrawn lesson is rejected with its own code', async () => {
+    const callApi = createApiClient(BEGINNER)
+    const rejection = { code: CAMP_ERROR.LESSON_CHANGED }
     const fields = { stageId: SECOND_STAGE_ID, courseId: WITHDRAWN_LESSON_ID }
-    const request = createApiClient(BEGINNER)('judgeZarvicTrainingClickCourse', fields)
-    await expect(request).rejects.toMatchObject({ code: CAMP_ERROR.LESSON_CHANGED })
+    await expect(callApi('judgeZarvicTrainingClickCourse', fields)).rejects.toMatchObject(rejection)
+    const homework = { type: 'zarvic', pkId: WITHDRAWN_LESSON_ID, content: '好'.repeat(100) }
+    await expect(callApi('submitLesson', homework)).rejects.toMatchObject(rejection)
   })
 })
 

@@ -12,6 +12,7 @@ import { createApiClient } from '../support/apiClient'
 
 const PLATFORM_COURSE_ID = 2002
 const TEACHER_COURSE_ID = 2041
+const ARTICLE_WITH_SHORT_INTRODUCTION_ID = 4003
 
 const VIP_USER = 'teamLeader'
 /** Owns the columns of both courses. */
@@ -34,6 +35,13 @@ test('a user who has bought a course can give it to friends', async () => {
   addCourse(db, getSeedUser(db, WRITER).userId, PLATFORM_COURSE_ID)
   const course = await createApiClient(WRITER, db)('getCourseDetail', { courseId: PLATFORM_COURSE_ID })
   expect(course).toMatchObject({ userBuyStatus: 'SINGLE', courseGiving: true })
+})
+
+test('the summary in a shared link ends before the first heading of the article', async () => {
+  const article = await createApiClient('guest')('getArticleDetail', { articleId: ARTICLE_WITH_SHORT_INTRODUCTION_ID })
+  const [introduction] = article.articleContent!.split('<h3>')
+  const HTML_TAGS = /<[^>]*>/g
+  expect(article.shareContent).toBe(introduction.replace(HTML_TAGS, ''))
 })
 
 test('a favorite belongs to one user, who can remove it again', async () => {

@@ -4,14 +4,17 @@ import { parseRoute } from '@/navigation/route'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { SECTION_TYPE } from '@/apis/records/home'
 import { Database } from '../../server/core/database'
+import type { Post } from '../../server/database/circle/post'
 import { getCircle } from '../../server/database/circle/posts'
 import { getHomePage } from '../../server/database/home/homePage'
 import { categories } from '../../server/database/lessons/categories'
 import { columns } from '../../server/database/lessons/columns'
 import { experts } from '../../server/database/lessons/experts'
 import type { LessonKind } from '../../server/database/lessons/lesson'
-import { findLesson, findNeighbors, getCatalogueLessons, getNews, lessons } from '../../server/database/lessons/lessons'
+import { findLesson, findNeighbors, getCatalogueLessons, lessons } from '../../server/database/lessons/lessons'
+import { getWeeklyNews } from '../../server/database/lessons/weeklyNews'
 import { getPlaylist } from '../../server/database/player/playlists'
+import { HOMEWORK_TARGETS } from '../../server/homework/homeworkTargets'
 import '../../server/homework/homework.endpoints' // adds the seed homework to the circle
 
 /** Tests that the seed data of lessons is consistent. Mistakes there would otherwise only show on single pages. */
@@ -67,7 +70,7 @@ test('withdrawn lessons have no neighbors, and are missing in the playlist and t
 
   expect(findNeighbors(withdrawnCourse)).toEqual({})
   expect(playlist.map(({ id }) => id)).toEqual([2061, 2062, 2063, 2064, 2065])
-  expect(getNews().map(({ id }) => id)).not.toContain(withdrawnCourse.id)
+  expect(getWeeklyNews().map(({ id }) => id)).not.toContain(withdrawnCourse.id)
 })
 
 const KIND_BY_QUERY_KEY: Record<string, LessonKind> = {
@@ -106,6 +109,16 @@ test('the sections of the home tab contain only published lessons', () => {
   })
   expect(items.length).toBeGreaterThan(0)
   expect(items.filter(({ kind, id }) => !findLesson(kind, id)?.isPublished)).toEqual([])
+})
+
+test('no homework is older than its lesson', () => {
+  const targets = Object.values(HOMEWORK_TARGETS)
+  const isTooOld = ({ about, writtenAt, isVideoComment }: Post) => {
+    if (!about?.lessonType || isVideoComment) return false
+    const lesson = targets.find(({ lessonType }) => lessonType === about.lessonType)?.findById(about.id)
+    return lesson !== undefined && writtenAt < lesson.publishedAt
+  }
+  expect(getCircle(db).posts.filter(isTooOld)).toEqual([])
 })
 
 test('the homework under a course names this course', () => {

@@ -5,6 +5,7 @@ test.each([
   { notation: '## 标题', html: '<h3>标题</h3>' },
   { notation: '**重点**', html: '<p><strong>重点</strong></p>' },
   { notation: '看[这里](/pages/a?id=1)。', html: '<p>看<a href="/pages/a?id=1">这里</a>。</p>' },
+  { notation: '10. 第十步', html: '<ol><li>第十步</li></ol>' },
   { notation: '![sleep-1]', html: '<p><img src="http://host/static/cover/sleep-1.png" alt=""></p>' },
 ])('converts $notation', ({ notation, html }) => {
   expect(toHtml(notation, 'http://host')).toBe(html)

@@ -3,7 +3,7 @@ import { describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { getSeedUser } from '../../server/core/users'
 import { Database } from '../../server/core/database'
-import { getNews } from '../../server/database/lessons/lessons'
+import { getWeeklyNews } from '../../server/database/lessons/weeklyNews'
 import { addCourse } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
@@ -47,7 +47,7 @@ describe('audioPlayNext', () => {
   })
 
   test('in the weekly news, the ids of neighbors are texts that also contain the resource type', async () => {
-    const [secondLatest, latest] = getNews().slice(-2)
+    const [secondLatest, latest] = getWeeklyNews().slice(-2)
     const { id, resourceType } = latest
     const item = await loadItem({ type: ITEM_TYPE.WEEKLY_NEWS, id, resourceType, order: 'desc' })
     expect(item.previousId).toBe(String(NO_NEIGHBOR))

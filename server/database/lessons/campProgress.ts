@@ -1,8 +1,9 @@
 import { UNLOCK_REQUIREMENT } from '../../../src/apis/records/camps'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
-import { findUser, getUsers } from '../../core/users'
+import { findUser } from '../../core/users'
 import { findCamp, getPublishedLessons, type CampLesson, type Stage } from './camps'
+import { createSeedCampProgress } from './seeds/campProgress'
 
 /** Which lessons of training camps a user has studied, and what they have done to unlock others. */
 export interface CampProgress {
@@ -11,78 +12,64 @@ export interface CampProgress {
   /** The lessons that the user has unlocked with a quiz. */
   passedQuizLessonIds: Set<number>
   /** The ids of the friends who have opened the user's invitation, by the id of the stage. */
-  helpersByStage: Map<number, Set<number>>
+  helperIdsByStage: Map<number, Set<number>>
 }
 
 const createProgress = (): CampProgress => ({
   startedLessonIds: new Set(),
   finishedLessonIds: new Set(),
   passedQuizLessonIds: new Set(),
-  helpersByStage: new Map(),
+  helperIdsByStage: new Map(),
 })
-
-const SECOND_STAGE_ID = 12
 
 /** The progress of each user, by the user's id. */
-const getAllCampProgress = defineTable((db) => {
-  const [firstUser, secondUser, thirdUser] = getUsers(db).all
-  /** The first user has to pass a quiz to unlock the next lesson. */
-  const beforeQuiz: CampProgress = {
-    ...createProgress(),
-    startedLessonIds: new Set([7001]),
-    finishedLessonIds: new Set([7001]),
-  }
-  /** The second user has finished the first stage, and needs the help of one more friend for the next stage. */
-  const beforeSecondStage: CampProgress = {
-    startedLessonIds: new Set([7001, 7002, 7003]),
-    finishedLessonIds: new Set([7001, 7002, 7003]),
-    passedQuizLessonIds: new Set([7002]),
-    helpersByStage: new Map([[SECOND_STAGE_ID, new Set([thirdUser.userId])]]),
-  }
-  return new Map([
-    [firstUser.userId, beforeQuiz],
-    [secondUser.userId, beforeSecondStage],
-  ])
-})
+const getAllCampProgress = defineTable(createSeedCampProgress)
 
-/** Returns the progress of a user. Guests are at the beginning, and nothing is stored for them. */
+/** Returns the progress of a user. For guests, this is an empty record that isn't stored. */
 export function getCampProgress(db: Database, userId: number | undefined): CampProgress {
   if (userId === undefined) return createProgress()
   return getOrCreate(getAllCampProgress(db), userId, createProgress)
 }
 
 /** Returns the ids of the friends who have helped the user to unlock a stage. */
-export const getHelpers = ({ helpersByStage }: CampProgress, stage: Stage): number[] => [
-  ...(helpersByStage.get(stage.id) ?? []),
+export const getHelperIds = ({ helperIdsByStage }: CampProgress, stage: Stage): number[] => [
+  ...(helperIdsByStage.get(stage.id) ?? []),
 ]
 
-/** The friend has opened the invitation that the sharer has sent, which helps the sharer to unlock the stage. */
-export function addHelper(db: Database, sharerId: number, friendId: number, stage: Stage) {
-  if (sharerId === friendId || !findUser(db, sharerId)) return
-  const sharerProgress = getCampProgress(db, sharerId)
-  const helpers = getHelpers(sharerProgress, stage)
-  if (helpers.length >= stage.requiredFriends) return
-  sharerProgress.helpersByStage.set(stage.id, new Set([...helpers, friendId]))
+/**
+ * Records that a friend has opened a user's invitation, which helps the user to unlock the stage. Does nothing if the
+ * inviter doesn't exist, has opened their own invitation, or needs no more help.
+ */
+export function addHelper(db: Database, inviterId: number, friendId: number, stage: Stage) {
+  if (inviterId === friendId || !findUser(db, inviterId)) return
+  const { helperIdsByStage } = getCampProgress(db, inviterId)
+  const helperIds = getOrCreate(helperIdsByStage, stage.id, () => new Set())
+  if (helperIds.size < stage.requiredFriends) helperIds.add(friendId)
 }
 
-/** Returns what the user still has to do to unlock a lesson. The first lesson of a camp is always unlocked. */
-export function getUnlockVerdict(progress: CampProgress, lesson: CampLesson): number {
-  const lessons = getPublishedLessons(findCamp(lesson.trainingId)!)
-  const previousLesson = lessons[lessons.indexOf(lesson) - 1]
-  if (!previousLesson) return UNLOCK_REQUIREMENT.NONE
-  if (!progress.finishedLessonIds.has(previousLesson.id)) return UNLOCK_REQUIREMENT.IN_ORDER
+/**
+ * Returns what the user still has to do to unlock a published lesson, as one of `UNLOCK_REQUIREMENT`. The first lesson
+ * of a camp is always unlocked.
+ */
+export function getUnlockRequirement(progress: CampProgress, lesson: CampLesson): number {
+  const lessons = getPublishedLessons(findCamp(lesson.campId)!)
+  const lessonIndex = lessons.indexOf(lesson)
+  if (lessonIndex === 0) return UNLOCK_REQUIREMENT.NONE
+  const previousLesson = lessons[lessonIndex - 1]
+  if (!progress.finishedLessonIds.has(previousLesson.id)) return UNLOCK_REQUIREMENT.PREVIOUS_LESSONS
 
-  const needsFriends = getHelpers(progress, lesson.stage).length < lesson.stage.requiredFriends
+  const needsFriends = getHelperIds(progress, lesson.stage).length < lesson.stage.requiredFriends
   if (needsFriends) return UNLOCK_REQUIREMENT.INVITE
   const needsQuiz = lesson.quiz && !progress.passedQuizLessonIds.has(lesson.id)
   return needsQuiz ? UNLOCK_REQUIREMENT.QUIZ : UNLOCK_REQUIREMENT.NONE
 }
 
 export const isUnlocked = (progress: CampProgress, lesson: CampLesson) =>
-  getUnlockVerdict(progress, lesson) === UNLOCK_REQUIREMENT.NONE
+  getUnlockRequirement(progress, lesson) === UNLOCK_REQUIREMENT.NONE
 
-/** Returns how many users have started to study a lesson. */
+/** Returns how many users have started a lesson, including those from before the mock server started. */
 export function getCampStudyCount(db: Database, { id, initialStudyCount }: CampLesson): number {
-  const startedBy = [...getAllCampProgress(db).values()].filter(({ startedLessonIds }) => startedLessonIds.has(id))
-  return initialStudyCount + startedBy.length
+  const allProgress = [...getAllCampProgress(db).values()]
+  const startedCount = allProgress.filter(({ startedLessonIds }) => startedLessonIds.has(id)).length
+  return initialStudyCount + startedCount
 }

@@ -1,10 +1,11 @@
 import { createLessonSeries } from './createLesson'
 import type { Lesson } from './lesson'
-import { seedCamps, type SeedCamp, type SeedQuestion } from './seeds/camps'
+import { seedCamps, type SeedCamp, type SeedQuestion, type SeedStage } from './seeds/camps'
 
 /**
- * Training camps: lessons in several stages, which users have to unlock one after the other. The app sends the id of a
- * camp as `trainingId`. The trainings for which users buy tickets are something else, see `server/database/training`.
+ * Training camps: lessons in several stages, which users have to unlock one after the other. In requests and responses,
+ * a camp is called a "training". The trainings for which users buy tickets are something else, see
+ * `server/database/training`.
  */
 export interface Camp extends Omit<SeedCamp, 'stages'> {
   cover: string
@@ -21,47 +22,57 @@ export interface Stage {
 }
 
 export interface CampLesson extends Lesson {
-  trainingId: number
+  campId: number
   stage: Stage
   /** The user has to pass this quiz to unlock the lesson. */
   quiz?: SeedQuestion[]
 }
 
-export const camps: Camp[] = seedCamps.map((camp) => {
-  const stages = camp.stages.map(({ name, requiredFriends = 0 }, i) => ({
-    id: camp.id * 10 + i + 1,
+export const camps: Camp[] = seedCamps.map(createCamp)
+
+function createCamp(seedCamp: SeedCamp): Camp {
+  const { id, topic } = seedCamp
+  const stages = seedCamp.stages.map(({ name, requiredFriends = 0 }, stageIndex) => ({
+    id: id * 10 + stageIndex + 1, // The second stage of camp 1 has the id 12.
     name,
     requiredFriends,
   }))
-  const lessons = stages.flatMap((stage, i) => createCampLessons(camp, stage, i))
-  return { ...camp, cover: `/static/cover/${camp.topic}-${camp.id}.png`, stages, lessons }
-})
+  const lessons = seedCamp.stages.flatMap((seedStage, stageIndex) => {
+    // The stages were published ten days apart, and the last one ten days ago.
+    const ageInDays = 10 * (stages.length - stageIndex)
+    return createCampLessons(seedCamp, seedStage, stages[stageIndex], ageInDays)
+  })
+  return { ...seedCamp, cover: `/static/cover/${topic}-${id}.png`, stages, lessons }
+}
 
-function createCampLessons(camp: SeedCamp, stage: Stage, stageIndex: number): CampLesson[] {
-  const seeds = camp.stages[stageIndex].lessons
-  const lessons = createLessonSeries('course', seeds, { daysBetween: 2, latestAgeInDays: 30 - 10 * stageIndex })
-  return lessons.map((lesson, i) => ({
+function createCampLessons(seedCamp: SeedCamp, seedStage: SeedStage, stage: Stage, ageInDays: number): CampLesson[] {
+  const lessons = createLessonSeries('course', seedStage.lessons, { daysBetween: 2, latestAgeInDays: ageInDays })
+  return lessons.map((lesson, lessonIndex) => ({
     ...lesson,
-    columnName: camp.title,
-    trainingId: camp.id,
+    columnName: seedCamp.title,
+    campId: seedCamp.id,
     stage,
-    quiz: seeds[i].quiz,
+    quiz: seedStage.lessons[lessonIndex].quiz,
   }))
 }
 
-type Id = number | string | undefined
-export const findCamp = (id: Id) => camps.find((camp) => camp.id === Number(id))
+/** Ids in requests are strings, and may be missing. */
+type RequestedId = number | string | undefined
 
-export const findCampLesson = (id: Id) =>
+export const findCamp = (id: RequestedId) => camps.find((camp) => camp.id === Number(id))
+
+export const findCampLesson = (id: RequestedId) =>
   camps.flatMap(({ lessons }) => lessons).find((lesson) => lesson.id === Number(id))
 
-export const findStage = ({ stages }: Camp, stageId: Id) => stages.find((stage) => stage.id === Number(stageId))
+export const findStage = ({ stages }: Camp, stageId: RequestedId) =>
+  stages.find((stage) => stage.id === Number(stageId))
 
 export const getPublishedLessons = ({ lessons }: Camp) => lessons.filter(({ isPublished }) => isPublished)
 
 /**
- * The fields for the menu of the home tab. If only one camp is open, the menu leads directly to that camp. In spite of
- * the name `zarvicTrainingCount`, the camps have nothing to do with the class programme, which is also called Zarvic.
+ * Returns the fields with which the menu of the home tab links to the camps. If only one camp is open, the menu opens
+ * the camp `trainingId`, otherwise a list. `zarvicTrainingCount` doesn't include the class programme, which is also
+ * called Zarvic.
  */
 export function getCampMenuFields() {
   const openCamps = camps.filter(({ isOpen }) => isOpen)

@@ -1,4 +1,7 @@
-/** The categories by which users can filter the lists of lessons. The topic of a lesson decides its category. */
+/**
+ * The categories by which users can filter the lists of lessons. The topic of a lesson decides its category, so every
+ * topic has to belong to one of them.
+ */
 export const categories = [
   { id: 1, name: '睡眠作息', topics: ['sleep', 'baby'] },
   { id: 2, name: '饮食营养', topics: ['food', 'vegetable', 'fruit', 'milk', 'water'] },
@@ -8,4 +11,8 @@ export const categories = [
   { id: 6, name: '生病与护理', topics: ['cold', 'vaccine', 'teeth', 'skin'] },
 ]
 
-export const findCategoryByTopic = (topic: string) => categories.find(({ topics }) => topics.includes(topic))
+export function getCategoryId(topic: string): number {
+  const category = categories.find(({ topics }) => topics.includes(topic))
+  if (!category) throw new Error(`No category has the topic "${topic}".`)
+  return category.id
+}

@@ -1,7 +1,7 @@
-import { EXPERT } from './experts'
-import { bodyCourses } from './seeds/columns/body'
-import { eyesightCourses } from './seeds/columns/eyes'
-import { emotionCourses } from './seeds/columns/feelings'
+import { EXPERT_ID } from './experts'
+import { emotionCourses } from './seeds/columns/emotions'
+import { eyesightCourses } from './seeds/columns/eyesight'
+import { growthCourses } from './seeds/columns/growth'
 import { illnessCourses } from './seeds/columns/illness'
 import { learningCourses } from './seeds/columns/learning'
 import { mealCourses } from './seeds/columns/meals'
@@ -13,7 +13,7 @@ export interface Column {
   id: number
   name: string
   subtitle: string
-  /** `PLATFORM_WRITER_ID`, or the id of the teacher whose column it is. */
+  /** Whose column it is: `PLATFORM_WRITER_ID`, or the id that the server gives to an expert as a writer. */
   writerId: number
   /** The expert who speaks in the recordings of the courses. */
   expertId: number
@@ -21,15 +21,17 @@ export interface Column {
   price: number
   /** A lower price for members, and for users who have already bought a column. */
   discount?: { price: number; name: string }
+  /** How many users have studied the column. */
   studyCount: number
-  /** The users who own the column from the start, by their index in the list of users. */
+  /** The users who own the column from the start, by their index in `SEED_USERS`. */
   buyerIndexes: number[]
   seedCourses: SeedLesson[]
   introduction: string
 }
 
-/** The `writerId` of the platform's own columns. The membership includes these columns, but not those of teachers. */
+/** The `writerId` of the platform's own columns. The membership includes these columns, but not those of experts. */
 export const PLATFORM_WRITER_ID = 1
+const getExpertWriterId = (expertId: number) => 100 + expertId
 
 export const columns: Column[] = [
   {
@@ -37,7 +39,7 @@ export const columns: Column[] = [
     name: '安心入睡',
     subtitle: '从傍晚到清晨，陪孩子睡个好觉',
     writerId: PLATFORM_WRITER_ID,
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     cover: '/static/cover/sleep-1.png',
     price: 6900,
     studyCount: 48_216,
@@ -58,7 +60,7 @@ export const columns: Column[] = [
     name: '一家人的餐桌',
     subtitle: '不复杂，吃得下，营养够',
     writerId: PLATFORM_WRITER_ID,
-    expertId: EXPERT.NUTRITIONIST,
+    expertId: EXPERT_ID.NUTRITIONIST,
     cover: '/static/cover/food-2.png',
     price: 7900,
     studyCount: 36_540,
@@ -79,7 +81,7 @@ export const columns: Column[] = [
     name: '读懂孩子的情绪',
     subtitle: '发脾气、不说话、爱说不要，都有原因',
     writerId: PLATFORM_WRITER_ID,
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     cover: '/static/cover/emotion-1.png',
     price: 7900,
     studyCount: 61_873,
@@ -100,12 +102,12 @@ export const columns: Column[] = [
     name: '长高长壮的小习惯',
     subtitle: '每天十分钟，动出好体态',
     writerId: PLATFORM_WRITER_ID,
-    expertId: EXPERT.FITNESS_COACH,
+    expertId: EXPERT_ID.FITNESS_COACH,
     cover: '/static/cover/growth-1.png',
     price: 5900,
     studyCount: 22_305,
     buyerIndexes: [9],
-    seedCourses: bodyCourses,
+    seedCourses: growthCourses,
     introduction: `
 ## 不用器材，也不用场地
 客厅里挪开茶几，就是操场。
@@ -120,8 +122,8 @@ export const columns: Column[] = [
     id: 21,
     name: '生病了，先别慌',
     subtitle: '儿科医生写给爸妈的家庭常识',
-    writerId: 102,
-    expertId: EXPERT.PEDIATRICIAN,
+    writerId: getExpertWriterId(EXPERT_ID.PEDIATRICIAN),
+    expertId: EXPERT_ID.PEDIATRICIAN,
     cover: '/static/cover/cold-2.png',
     price: 12_900,
     discount: { price: 9900, name: '老学员优惠' },
@@ -142,8 +144,8 @@ export const columns: Column[] = [
     id: 22,
     name: '好视力，从小养',
     subtitle: '户外、距离、光线，一件一件做',
-    writerId: 105,
-    expertId: EXPERT.OPTOMETRIST,
+    writerId: getExpertWriterId(EXPERT_ID.OPTOMETRIST),
+    expertId: EXPERT_ID.OPTOMETRIST,
     cover: '/static/cover/eyes-2.png',
     price: 8800,
     studyCount: 9_735,
@@ -163,8 +165,8 @@ export const columns: Column[] = [
     id: 23,
     name: '让孩子自己学起来',
     subtitle: '少催一句，多一点办法',
-    writerId: 106,
-    expertId: EXPERT.TEACHER,
+    writerId: getExpertWriterId(EXPERT_ID.SCHOOL_TEACHER),
+    expertId: EXPERT_ID.SCHOOL_TEACHER,
     cover: '/static/cover/study-4.png',
     price: 10_850,
     discount: { price: 8680, name: '老学员优惠' },
@@ -183,7 +185,7 @@ export const columns: Column[] = [
   },
 ]
 
-/** The membership for life. */
+/** The lifetime membership, which includes all columns of the platform. The price is in cents. */
 export const membership = { name: 'Velmora会员', price: 36_500 }
 
 export const findColumn = (id: number | string | undefined) => columns.find((column) => column.id === Number(id))

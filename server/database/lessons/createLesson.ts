@@ -1,12 +1,12 @@
+/** Creates lessons from the seed data, which only contain what differs from lesson to lesson. */
+
 import { DAY } from '../../core/time'
-import { findCategoryByTopic } from './categories'
+import { getCategoryId } from './categories'
 import type { Column } from './columns'
 import { getExpert } from './experts'
 import type { Lesson, LessonKind } from './lesson'
 import { getRecording } from './recordings'
-import type { SeedLecture, SeedLesson } from './seeds/seedLesson'
-
-/** Creates lessons from the seed data, in which editors have only written what differs from lesson to lesson. */
+import type { SeedLesson } from './seeds/seedLesson'
 
 const NO_RECORDING = { path: '', seconds: 0 }
 /** The audio recording of a lesson has an id of its own, which is higher than the lesson's id by this number. */
@@ -19,14 +19,13 @@ interface LessonOptions {
   column?: Column
 }
 
-export function createLesson(
-  kind: LessonKind,
-  seed: SeedLesson & Partial<SeedLecture>,
-  { ageInDays, column }: LessonOptions,
-): Lesson {
+export function createLesson(kind: LessonKind, seed: SeedLesson, { ageInDays, column }: LessonOptions): Lesson {
   const { id, title, topic, text, organizer, audioFile, videoFile } = seed
   // Lessons that belong to no column are free.
-  const { hasCover = true, expertId, isFree = !column, price = 0, isPublished = true } = seed
+  const { hasCover = true, isFree = !column, price = 0, isPublished = true } = seed
+  const audio = audioFile ? getRecording(audioFile) : NO_RECORDING
+  const expertId = seed.expertId ?? column?.expertId
+  if (!expertId) throw new Error(`Lesson ${id} belongs to no column, so it has to name its expert.`)
   return {
     id,
     kind,
@@ -39,14 +38,15 @@ export function createLesson(
     columnId: column?.id,
     columnName: column?.name ?? '',
     audioId: audioFile ? AUDIO_ID_OFFSET + id : 0,
-    ...(audioFile ? getRecording(audioFile) : NO_RECORDING),
+    path: audio.path,
+    seconds: audio.seconds,
     video: videoFile ? getRecording(videoFile) : undefined,
+    // The mock server draws a picture for any number, so lessons on the same topic have different covers.
     cover: hasCover ? `/static/cover/${topic}-${id % 10}.png` : '',
-    categoryId: findCategoryByTopic(topic)!.id,
-    // Only the courses of columns can do without an expert of their own.
-    expert: getExpert(expertId ?? column!.expertId),
+    categoryId: getCategoryId(topic),
+    expert: getExpert(expertId),
     publishedAt: Date.now() - ageInDays * DAY,
-    initialStudyCount: createStudyCount(id, isFree, ageInDays),
+    initialStudyCount: getInitialStudyCount(id, isFree, ageInDays),
   }
 }
 
@@ -63,14 +63,14 @@ export function createLessonSeries(
   seeds: SeedLesson[],
   { daysBetween, latestAgeInDays, column }: SeriesOptions,
 ): Lesson[] {
-  return seeds.map((seed, i) => {
-    const newerLessonCount = seeds.length - 1 - i
+  return seeds.map((seed, index) => {
+    const newerLessonCount = seeds.length - 1 - index
     return createLesson(kind, seed, { ageInDays: latestAgeInDays + newerLessonCount * daysBetween, column })
   })
 }
 
-/** Lessons that are old or free have been studied by more users. */
-function createStudyCount(id: number, isFree: boolean, ageInDays: number): number {
+/** Returns a higher number for old lessons and for free ones, since more users have studied them. */
+function getInitialStudyCount(id: number, isFree: boolean, ageInDays: number): number {
   const firstDayCount = isFree ? 900 : 300
   // Looks random, but is the same whenever the mock server starts.
   const variation = (id * 7919) % 1800

@@ -1,4 +1,4 @@
-/** Experts speak or write the lessons. */
+/** A person who writes lessons or speaks in their recordings. */
 export interface Expert {
   id: number
   name: string
@@ -8,18 +8,19 @@ export interface Expert {
   biography: string
 }
 
-export const EXPERT = {
+/** The ids of the experts, by their profession. */
+export const EXPERT_ID = {
   PARENTING_COACH: 1,
   PEDIATRICIAN: 2,
   NUTRITIONIST: 3,
   FITNESS_COACH: 4,
   OPTOMETRIST: 5,
-  TEACHER: 6,
+  SCHOOL_TEACHER: 6,
 } as const
 
 export const experts: Expert[] = [
   {
-    id: EXPERT.PARENTING_COACH,
+    id: EXPERT_ID.PARENTING_COACH,
     name: '沈知夏',
     job: '家庭教育指导师',
     avatar: '/static/avatar/32.png',
@@ -29,7 +30,7 @@ export const experts: Expert[] = [
 两个孩子的妈妈，也会吼完再后悔。`,
   },
   {
-    id: EXPERT.PEDIATRICIAN,
+    id: EXPERT_ID.PEDIATRICIAN,
     name: '顾以宁',
     job: '儿科医生',
     avatar: '/static/avatar/33.png',
@@ -39,7 +40,7 @@ export const experts: Expert[] = [
 课程帮助大家了解常识，不能代替当面看诊。`,
   },
   {
-    id: EXPERT.NUTRITIONIST,
+    id: EXPERT_ID.NUTRITIONIST,
     name: '苏禾',
     job: '营养师',
     avatar: '/static/avatar/24.png',
@@ -48,7 +49,7 @@ export const experts: Expert[] = [
 给学校食堂配过六年菜单，知道什么样的青菜会被孩子剩下。她的菜谱有三个条件：菜市场买得到，二十分钟做得完，孩子肯尝一口。`,
   },
   {
-    id: EXPERT.FITNESS_COACH,
+    id: EXPERT_ID.FITNESS_COACH,
     name: '陆沐川',
     job: '运动康复师',
     avatar: '/static/avatar/23.png',
@@ -57,7 +58,7 @@ export const experts: Expert[] = [
 以前是跳高运动员，受过伤，才明白慢慢练的好处。现在每周有三个傍晚，他在小区空地上带一群孩子学小熊爬。`,
   },
   {
-    id: EXPERT.OPTOMETRIST,
+    id: EXPERT_ID.OPTOMETRIST,
     name: '温若棠',
     job: '视光师',
     avatar: '/static/avatar/48.png',
@@ -66,7 +67,7 @@ export const experts: Expert[] = [
 每年给上千个孩子查视力，口袋里总装着贴纸。她说，最让人高兴的不是度数没涨，是孩子走进来第一句话：“今天我在外面玩了两个小时！”`,
   },
   {
-    id: EXPERT.TEACHER,
+    id: EXPERT_ID.SCHOOL_TEACHER,
     name: '程叙白',
     job: '小学语文老师',
     avatar: '/static/avatar/41.png',
@@ -76,12 +77,16 @@ export const experts: Expert[] = [
   },
 ]
 
+/** Returns the expert with an id from the seed data. */
 export const getExpert = (id: number) => experts.find((expert) => expert.id === id)!
 
-/** Answers the questions of all members. The app shows this assistant next to lessons and after a purchase. */
-export const memberAssistant = {
+/**
+ * The assistant who answers users' questions. The app shows the contact details next to lessons and after a purchase.
+ */
+export const assistant = {
   name: '小维老师',
   telephone: '13800001199',
   avatar: '/static/avatar/34.png',
-  address: '每天9:00至21:00在线',
+  /** The app shows this in place of an address. */
+  onlineHours: '每天9:00至21:00在线',
 }

@@ -9,7 +9,10 @@ export interface Recording {
   seconds: number
 }
 
-/** Something that users study. `path` and `seconds` are those of the audio recording. */
+/**
+ * Something that users study: a text with an audio recording, a video, or both. `path` and `seconds` belong to the
+ * audio recording, and are empty if there is none.
+ */
 export interface Lesson extends PlayableItem {
   kind: LessonKind
   expert: Expert
@@ -22,7 +25,7 @@ export interface Lesson extends PlayableItem {
    * How many users had studied the lesson before the mock server started. `getStudyCount` returns the current number.
    */
   initialStudyCount: number
-  /** All users can study the lesson. Others have to be bought, and start with a sample. */
+  /** All users can study the lesson. Other lessons have to be bought, and only a sample of them is free. */
   isFree: boolean
   /** In cents. 0 if the lesson isn't sold by itself. */
   price: number

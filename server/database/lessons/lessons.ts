@@ -1,43 +1,46 @@
 import type { Database } from '../../core/database'
 import { getReportedPlayCount } from '../player/playbackRecords'
-import { columns, findColumn, PLATFORM_WRITER_ID } from './columns'
+import { columns } from './columns'
 import { createLessonSeries } from './createLesson'
 import type { Lesson, LessonKind } from './lesson'
 import { seedArticles } from './seeds/articles'
-import { seedDailyMinutes } from './seeds/dailyMinutes'
-import { giftPackages } from './seeds/giftPackages'
+import { seedAudioLessons } from './seeds/audioLessons'
+import { giftPackages, type SeedGiftPackage } from './seeds/giftPackages'
 import { seedLectures } from './seeds/lectures'
 import { seedVideos } from './seeds/videos'
 
 /**
  * All lessons, apart from those of training camps (`camps.ts`) and team columns (`../team/lessons.ts`). Their ids are
  * unique across all kinds.
+ *
+ * The ages have different fractions so that no two listed lessons were published at the same moment. The columns take
+ * turns: each day, another one has a new course.
  */
 export const lessons: Lesson[] = [
-  ...columns.flatMap((column, i) =>
-    createLessonSeries('course', column.seedCourses, { daysBetween: 7, latestAgeInDays: 1.4 + i, column }),
+  ...columns.flatMap((column, index) =>
+    createLessonSeries('course', column.seedCourses, { daysBetween: 7, latestAgeInDays: 1.4 + index, column }),
   ),
-  ...giftPackages.flatMap(({ giftId, name, seedCourses }) =>
-    createLessonSeries('course', seedCourses, { daysBetween: 4, latestAgeInDays: 9 }).map((course) => ({
-      ...course,
-      giftId,
-      columnName: name,
-    })),
-  ),
+  ...giftPackages.flatMap(createPackageCourses),
   ...createLessonSeries('article', seedArticles, { daysBetween: 5, latestAgeInDays: 1.3 }),
   ...createLessonSeries('publicLecture', seedLectures, { daysBetween: 20, latestAgeInDays: 2.2 }),
   ...createLessonSeries('video', seedVideos, { daysBetween: 9, latestAgeInDays: 3.1 }),
-  ...createLessonSeries('audio', seedDailyMinutes, { daysBetween: 1, latestAgeInDays: 1 }),
+  ...createLessonSeries('audio', seedAudioLessons, { daysBetween: 1, latestAgeInDays: 1 }),
 ]
+
+function createPackageCourses({ giftId, name, seedCourses }: SeedGiftPackage): Lesson[] {
+  const courses = createLessonSeries('course', seedCourses, { daysBetween: 4, latestAgeInDays: 9 })
+  // The app shows the name of the package where it shows the name of the column for other courses.
+  return courses.map((course) => ({ ...course, giftId, columnName: name }))
+}
 
 export const findLesson = (kind: LessonKind, id: number | string | undefined) =>
   lessons.find((lesson) => lesson.kind === kind && lesson.id === Number(id))
 
-/** For callers that don't know the kind of the lesson. */
+/** Finds a lesson whose kind the caller doesn't know. */
 export const findLessonById = (id: number | string | undefined) => lessons.find((lesson) => lesson.id === Number(id))
 
 /** Lessons that the app lists. Courses of gift packages only appear in their package. */
-const catalogueLessons = lessons.filter(({ isPublished, giftId }) => isPublished && !giftId)
+export const catalogueLessons = lessons.filter(({ isPublished, giftId }) => isPublished && !giftId)
 
 /** Returns the lessons of one kind that the app lists, or the courses of one column. The oldest lesson is the first. */
 export const getCatalogueLessons = (kind: LessonKind, columnId?: number): Lesson[] =>
@@ -52,34 +55,9 @@ export const getStudyCount = (db: Database, { kind, id, initialStudyCount }: Les
  * belong to the same column.
  */
 export function findNeighbors({ kind, id, columnId }: Lesson): { previousId?: number; nextId?: number } {
-  const list = getCatalogueLessons(kind, columnId)
-  const index = list.findIndex((lesson) => lesson.id === id)
-  if (index === -1) return {}
-  return { previousId: list[index - 1]?.id, nextId: list[index + 1]?.id }
+  const listedLessons = getCatalogueLessons(kind, columnId)
+  const index = listedLessons.findIndex((lesson) => lesson.id === id)
+  const isListed = index !== -1
+  if (!isListed) return {}
+  return { previousId: listedLessons[index - 1]?.id, nextId: listedLessons[index + 1]?.id }
 }
-
-/** Recommends an article and two courses of the same category. Free courses come first. */
-export function getRecommendedLessons({ id, categoryId }: Lesson): Lesson[] {
-  const getSimilarLessons = (kind: LessonKind) =>
-    getCatalogueLessons(kind).filter((lesson) => lesson.categoryId === categoryId && lesson.id !== id)
-  const courses = getSimilarLessons('course').sort((a, b) => Number(b.isFree) - Number(a.isFree))
-  return [...getSimilarLessons('article').slice(0, 1), ...courses.slice(0, 2)]
-}
-
-/** How the server numbers the kinds of lessons in the weekly news and in the player. */
-const RESOURCE_TYPES: Record<LessonKind, number> = { course: 1, audio: 3, video: 4, article: 5, publicLecture: 7 }
-
-interface NewsItem extends Lesson {
-  resourceType: number
-  writerId: number
-}
-
-/** Returns all lessons that the app lists, whatever their kind. The oldest lesson is the first. */
-export const getNews = (): NewsItem[] =>
-  catalogueLessons
-    .map((lesson) => ({
-      ...lesson,
-      resourceType: RESOURCE_TYPES[lesson.kind],
-      writerId: findColumn(lesson.columnId)?.writerId ?? PLATFORM_WRITER_ID,
-    }))
-    .sort((a, b) => a.publishedAt - b.publishedAt)

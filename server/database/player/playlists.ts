@@ -7,7 +7,8 @@ import { ITEM_TYPE } from '../../../src/apis/records/player'
 import type { User } from '../../core/users'
 import type { Database } from '../../core/database'
 import type { Lesson, LessonKind } from '../lessons/lesson'
-import { findLesson, getCatalogueLessons, getNews } from '../lessons/lessons'
+import { findLesson, getCatalogueLessons } from '../lessons/lessons'
+import { getWeeklyNews } from '../lessons/weeklyNews'
 import { getPlayableRecording } from '../membership/ownership'
 
 export interface PlayableItem {
@@ -81,7 +82,7 @@ const playlists = new Map<number, CreatePlaylist>([
     (request) => createPlaylistOf(findLesson('article', request.fields.id) ? 'article' : 'audio')(request),
   ],
 
-  [ITEM_TYPE.WEEKLY_NEWS, (request) => toPlayableItems(getNews(), request)],
+  [ITEM_TYPE.WEEKLY_NEWS, (request) => toPlayableItems(getWeeklyNews(), request)],
 ])
 
 /** For the item types of other subjects, such as the courses of teams. */

@@ -96,7 +96,7 @@ export const UNLOCK_REQUIREMENT = {
   /** Invite friends. */
   INVITE: 3,
   /** Study the previous lessons first. */
-  IN_ORDER: 4,
+  PREVIOUS_LESSONS: 4,
 } as const
 
 export interface CampUnlockVerdict {

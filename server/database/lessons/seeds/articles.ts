@@ -1,22 +1,22 @@
-import { EXPERT } from '../experts'
+import { EXPERT_ID } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
-/** The articles, which are free for all users. The oldest article is the first. */
+/** The articles, which are free for all users. Some of them also have a recording. */
 export const seedArticles: SeedLesson[] = [
   {
     id: 4099,
     title: '去年的流感提醒',
     topic: 'cold',
-    expertId: EXPERT.PEDIATRICIAN,
+    expertId: EXPERT_ID.PEDIATRICIAN,
     isPublished: false,
     text: '这篇提醒已经过时了。',
   },
   {
     id: 4001,
-    audioFile: 'hands',
     title: '发烧了，先看精神再看度数',
     topic: 'cold',
-    expertId: EXPERT.PEDIATRICIAN,
+    audioFile: 'hands',
+    expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 半夜一摸，额头滚烫，三十八度九。先做一次深呼吸，再看看孩子。
 发烧是身体在和病毒打仗。度数高，不一定病得重；精神怎么样，更能说明问题。
@@ -35,7 +35,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4002,
     title: '第一次上幼儿园，家长先深呼吸',
     topic: 'school',
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 校门口，他抱着你的腿，哭得像再也见不到了。你转过身，自己也红了眼睛。
 哭，是在说“我舍不得你”。会舍不得，说明你们很亲。
@@ -51,7 +51,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4003,
     title: '屏幕时间，怎么约定才算数',
     topic: 'phone',
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 “再看一集。”“最后一集。”“真的最后一集。”
 每天临时谈判，谁都累。把规矩写下来，就不用靠嗓门。
@@ -69,7 +69,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4004,
     title: '陪写作业，坐在旁边就够了',
     topic: 'study',
-    expertId: EXPERT.TEACHER,
+    expertId: EXPERT_ID.SCHOOL_TEACHER,
     text: `
 “这个字写歪了。”“背挺直。”“刚讲过的怎么又错？”一个小时下来，孩子写了半页，你说了两百句话。
 试试今晚只说十句。
@@ -88,7 +88,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4005,
     title: '孩子专注力差？先看看这三件小事',
     topic: 'study',
-    expertId: EXPERT.TEACHER,
+    expertId: EXPERT_ID.SCHOOL_TEACHER,
     text: `
 写两个字，摸一下橡皮；听一句话，看一眼窗外。先别下结论，看看是不是这三件小事在捣乱。
 ## 一、桌面太热闹
@@ -105,7 +105,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4006,
     title: '换牙那几年，别急着担心',
     topic: 'teeth',
-    expertId: EXPERT.PEDIATRICIAN,
+    expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 他张着嘴跑过来：“妈妈！它晃了！”从这颗门牙开始，要忙上六七年。
 ## 多大开始
@@ -124,7 +124,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4007,
     title: '和老人带娃有分歧，先说谢谢',
     topic: 'family',
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 你说少穿一件，外婆又给加了背心。你说自己吃，奶奶的勺子已经到嘴边了。晚上躺在床上，一肚子话，不知道怎么开口。
 ## 先看见他们的累
@@ -141,10 +141,10 @@ export const seedArticles: SeedLesson[] = [
   },
   {
     id: 4008,
-    audioFile: 'exercise',
     title: '下雨天，客厅也能跑起来',
     topic: 'sport',
-    expertId: EXPERT.FITNESS_COACH,
+    audioFile: 'exercise',
+    expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 连下三天雨，孩子在沙发上跳，楼下的邻居快上来了。这五个游戏，脚步轻，出汗多。
 1. **地板是海**：用垫子和枕头铺出小岛，从卧室走到厨房，掉进海里就学鱼游回去。
@@ -161,7 +161,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4009,
     title: '皮肤又干又痒，先改洗澡的习惯',
     topic: 'skin',
-    expertId: EXPERT.PEDIATRICIAN,
+    expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 天一冷，孩子的小腿上起了白白的皮，晚上抓得沙沙响。换了三种面霜都不见好，问题可能出在浴室。
 ## 洗得短一点，凉一点
@@ -179,7 +179,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4010,
     title: '孩子撒谎了，我们的第一反应很重要',
     topic: 'talk',
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 “花瓶是小猫打碎的。”你家没有养猫。
 先忍住笑，也忍住火。四五岁的孩子说这种话，一半是怕，一半是希望它真的发生过。
@@ -196,7 +196,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4011,
     title: '第一份零花钱，从三个罐子开始',
     topic: 'habit',
-    expertId: EXPERT.TEACHER,
+    expertId: EXPERT_ID.SCHOOL_TEACHER,
     text: `
 孩子认识数字、知道东西要用钱买，就可以领零花钱了，一般在六岁上下。数目不用大，够买一两样小东西就好。
 ## 三个罐子
@@ -215,7 +215,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4012,
     title: '一个人的午饭，妈妈也要好好吃',
     topic: 'mother',
-    expertId: EXPERT.NUTRITIONIST,
+    expertId: EXPERT_ID.NUTRITIONIST,
     text: `
 孩子的饭，你会看颜色、看搭配。轮到自己，站在灶台边，两口剩粥就算一顿。
 今天这篇，写给你。

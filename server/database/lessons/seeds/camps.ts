@@ -1,31 +1,38 @@
-import { EXPERT } from '../experts'
+import { EXPERT_ID } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
 export interface SeedQuestion {
   question: string
   answers: string[]
   /** The letter of the right answer. The first answer is `A`. */
-  rightAnswer: string
+  rightAnswer: 'A' | 'B' | 'C'
 }
 
 export interface SeedCampLesson extends SeedLesson {
-  /** The user has to pass this quiz to unlock the lesson. Its questions are about the previous lesson. */
+  /**
+   * The user has to pass this quiz to unlock the lesson. Its questions are about the previous lesson, so it has to
+   * change if the lessons change their order.
+   */
   quiz?: SeedQuestion[]
+}
+
+export interface SeedStage {
+  name: string
+  /** How many friends have to help the user before the stage opens. */
+  requiredFriends?: number
+  lessons: SeedCampLesson[]
 }
 
 export interface SeedCamp {
   id: number
   title: string
+  /** The subject of the camp's cover, such as `habit`. */
   topic: string
   subtitle: string
   isOpen: boolean
   introduction: string
-  stages: Array<{
-    name: string
-    /** How many friends have to help the user before the stage opens. */
-    requiredFriends?: number
-    lessons: SeedCampLesson[]
-  }>
+  /** Users have to study the stages, and the lessons in each stage, in this order. */
+  stages: SeedStage[]
 }
 
 export const seedCamps: SeedCamp[] = [
@@ -54,7 +61,7 @@ export const seedCamps: SeedCamp[] = [
             topic: 'sleep',
             audioFile: 'sleep',
             videoFile: 'goodnight',
-            expertId: EXPERT.PARENTING_COACH,
+            expertId: EXPERT_ID.PARENTING_COACH,
             text: `
 孩子睡不着，往往不是不困，而是还没有慢下来。
 ## 今晚的三步
@@ -68,7 +75,7 @@ export const seedCamps: SeedCamp[] = [
             title: '上床前闹脾气，先接住他',
             topic: 'emotion',
             audioFile: 'feelings',
-            expertId: EXPERT.PARENTING_COACH,
+            expertId: EXPERT_ID.PARENTING_COACH,
             text: `
 累了一天的孩子，最容易在上床前崩溃。先别讲道理。
 ## 今天练一句话
@@ -92,7 +99,7 @@ export const seedCamps: SeedCamp[] = [
             topic: 'habit',
             audioFile: 'exercise',
             videoFile: 'stretch',
-            expertId: EXPERT.FITNESS_COACH,
+            expertId: EXPERT_ID.FITNESS_COACH,
             text: `
 拉开窗帘，让光先进来。不喊“快点”，和他一起伸个懒腰。
 ## 明早试一试
@@ -109,7 +116,7 @@ export const seedCamps: SeedCamp[] = [
             title: '十分钟的好早餐',
             topic: 'food',
             audioFile: 'breakfast',
-            expertId: EXPERT.NUTRITIONIST,
+            expertId: EXPERT_ID.NUTRITIONIST,
             text: `
 记住四样：主食，蛋或奶，蔬菜，一点水果。
 ## 今晚先备好
@@ -121,7 +128,7 @@ export const seedCamps: SeedCamp[] = [
             topic: 'vegetable',
             audioFile: 'breakfast',
             videoFile: 'rainbow-plate',
-            expertId: EXPERT.NUTRITIONIST,
+            expertId: EXPERT_ID.NUTRITIONIST,
             text: `
 开饭前请孩子数颜色，差哪一种，明天由他去挑。不爱吃的菜，肯闻一闻也算进步。`,
             quiz: [
@@ -137,7 +144,7 @@ export const seedCamps: SeedCamp[] = [
             id: 7006,
             title: '零食怎么选（旧版）',
             topic: 'fruit',
-            expertId: EXPERT.NUTRITIONIST,
+            expertId: EXPERT_ID.NUTRITIONIST,
             isPublished: false,
             text: '这一节正在重新录制。',
           },
@@ -152,7 +159,7 @@ export const seedCamps: SeedCamp[] = [
             title: '每天十分钟，学小动物走路',
             topic: 'sport',
             audioFile: 'exercise',
-            expertId: EXPERT.FITNESS_COACH,
+            expertId: EXPERT_ID.FITNESS_COACH,
             text: `
 小熊慢慢爬，青蛙向前跳。每天动一点，比周末一次累坏自己更好。结营这天，请孩子来当教练。`,
           },
@@ -180,7 +187,7 @@ export const seedCamps: SeedCamp[] = [
             topic: 'eyes',
             audioFile: 'eyes',
             videoFile: 'rest-your-eyes',
-            expertId: EXPERT.OPTOMETRIST,
+            expertId: EXPERT_ID.OPTOMETRIST,
             text: '在书桌上放一个小闹钟。铃响了，全家一起看窗外最远的那栋楼。',
           },
           {
@@ -188,7 +195,7 @@ export const seedCamps: SeedCamp[] = [
             title: '把两小时还给户外',
             topic: 'nature',
             audioFile: 'eyes',
-            expertId: EXPERT.OPTOMETRIST,
+            expertId: EXPERT_ID.OPTOMETRIST,
             text: '上学路上，课间，晚饭后，加起来就够了。阴天也一样有用。',
             quiz: [
               {

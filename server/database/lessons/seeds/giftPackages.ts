@@ -1,15 +1,21 @@
-import { EXPERT } from '../experts'
+import { EXPERT_ID } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
-/** Gift packages contain free courses, which users have to claim. */
+/** A package of free courses. Users claim the package once, and then study the courses in this order. */
+export interface SeedGiftPackage {
+  giftId: number
+  name: string
+  seedCourses: SeedLesson[]
+}
 
+/** In this package, the homework for a course unlocks the next one. */
 const familyClassCourses: SeedLesson[] = [
   {
     id: 2101,
     title: '健康的四块基石，你家缺哪一块',
     topic: 'family',
     audioFile: 'sleep',
-    expertId: EXPERT.PEDIATRICIAN,
+    expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 吃得均衡，动得适当，远离烟酒，心里舒坦。道理人人都懂，难的是放进每一天。
 ## 给全家打个分
@@ -26,7 +32,7 @@ const familyClassCourses: SeedLesson[] = [
     title: '平衡的饮食：从一顿早餐开始',
     topic: 'food',
     audioFile: 'breakfast',
-    expertId: EXPERT.NUTRITIONIST,
+    expertId: EXPERT_ID.NUTRITIONIST,
     text: `
 不用算热量，也不用买秤。看一眼盘子：一半蔬果，四分之一主食，四分之一蛋、奶、肉或豆子。
 ![food-1]
@@ -42,7 +48,7 @@ const familyClassCourses: SeedLesson[] = [
     title: '适当的运动：微微出汗就刚好',
     topic: 'sport',
     audioFile: 'exercise',
-    expertId: EXPERT.FITNESS_COACH,
+    expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 能说话，但唱不了歌，就是合适的强度。大人每天半小时，孩子每天一小时，拆成几段也算数。
 ![sport-1]
@@ -57,7 +63,7 @@ const familyClassCourses: SeedLesson[] = [
     title: '戒烟戒酒：给孩子一个清爽的家',
     topic: 'father',
     audioFile: 'hands',
-    expertId: EXPERT.PEDIATRICIAN,
+    expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 到阳台上抽，烟还是会跟着衣服和头发回来。想戒的人，需要的是帮手，不是监工。
 ## 可以这样帮
@@ -72,7 +78,7 @@ const familyClassCourses: SeedLesson[] = [
     title: '心理健康：好好说话，是一家人的良药',
     topic: 'emotion',
     audioFile: 'feelings',
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 “你怎么又……”后面，往往藏着一句“我有点担心”。把后面那句说出来，家里的空气就不一样了。
 ![emotion-1]
@@ -85,13 +91,14 @@ const familyClassCourses: SeedLesson[] = [
   },
 ]
 
+/** Stories for children. In spite of the package's name (成长营), this isn't a training camp. */
 const growthCampCourses: SeedLesson[] = [
   {
     id: 2201,
     title: '小芽和手心里的捣蛋鬼',
     topic: 'skin',
     audioFile: 'hands',
-    expertId: EXPERT.PEDIATRICIAN,
+    expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 小芽从沙坑回来，伸手就要拿饼干。咦，手心里有谁在笑？原来是一群看不见的捣蛋鬼！
 它们不怕清水，只怕泡泡。小芽搓呀搓，唱完两遍生日歌，捣蛋鬼全坐着泡泡船漂走了。
@@ -104,7 +111,7 @@ const growthCampCourses: SeedLesson[] = [
     title: '肚子里的小火车要出发',
     topic: 'food',
     audioFile: 'breakfast',
-    expertId: EXPERT.NUTRITIONIST,
+    expertId: EXPERT_ID.NUTRITIONIST,
     text: `
 每天早上，小芽肚子里的小火车都在等着装货：一节装馒头，一节装鸡蛋，一节装青菜，一节装水果。
 有一天小芽没吃早饭，小火车开到半路，就“咕噜咕噜”地停下了。
@@ -117,7 +124,7 @@ const growthCampCourses: SeedLesson[] = [
     title: '眼睛想去看看云',
     topic: 'eyes',
     audioFile: 'eyes',
-    expertId: EXPERT.OPTOMETRIST,
+    expertId: EXPERT_ID.OPTOMETRIST,
     text: `
 小芽看了好久动画片，两只眼睛悄悄商量：“好累呀，我们想去看看云。”
 小芽跑到楼下。一朵云像兔子，一朵云像大船，眼睛一下子又亮了。
@@ -130,7 +137,7 @@ const growthCampCourses: SeedLesson[] = [
     title: '生气的小气球',
     topic: 'emotion',
     audioFile: 'feelings',
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 积木倒了，小芽的肚子里鼓起一个红气球，越鼓越大。
 妈妈说：“我们给它放放气。”吸一口气，慢慢吹，呼——吹了三次，气球变得只有豆子那么大。
@@ -142,7 +149,7 @@ const growthCampCourses: SeedLesson[] = [
     title: '月亮来接小芽啦',
     topic: 'sleep',
     audioFile: 'sleep',
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 月亮每天九点开一班船，专门接睡着的小朋友去长高。
 小芽洗好澡，读完书，跟玩具说了晚安，刚好赶上。第二天一量，好像真的高了一点点。
@@ -152,8 +159,7 @@ const growthCampCourses: SeedLesson[] = [
   },
 ]
 
-/** Courses that users get as a gift, in the order in which they study them. */
-export const giftPackages = [
+export const giftPackages: SeedGiftPackage[] = [
   { giftId: 1, name: 'Zarvic课堂', seedCourses: familyClassCourses },
   { giftId: 2, name: '孩子健康成长营', seedCourses: growthCampCourses },
 ]

@@ -1,14 +1,14 @@
-import { EXPERT } from '../experts'
-import type { SeedLecture } from './seedLesson'
+import { EXPERT_ID } from '../experts'
+import type { SeedLesson } from './seedLesson'
 
-/** The public lectures (公益讲座), which are free for all users. The oldest lecture is the first. */
-export const seedLectures: SeedLecture[] = [
+/** The public lectures (公益讲座), which are free for all users. */
+export const seedLectures: SeedLesson[] = [
   {
     id: 5099,
     title: '暑假安全第一课',
     organizer: '云杉小学家长课堂',
     topic: 'summer',
-    expertId: EXPERT.PEDIATRICIAN,
+    expertId: EXPERT_ID.PEDIATRICIAN,
     isPublished: false,
     text: '这场讲座的回放已经结束。',
   },
@@ -18,7 +18,7 @@ export const seedLectures: SeedLecture[] = [
     organizer: 'Velmora家庭公益讲堂',
     topic: 'eyes',
     audioFile: 'eyes',
-    expertId: EXPERT.OPTOMETRIST,
+    expertId: EXPERT_ID.OPTOMETRIST,
     text: `
 近视来了就很难变回去，可是我们能让它来得晚一点、长得慢一点。这一讲只说三件事：户外、距离和光线，听完今晚就能用。
 ## 你会听到
@@ -34,7 +34,7 @@ export const seedLectures: SeedLecture[] = [
     organizer: '晨光社区家长学校',
     topic: 'father',
     audioFile: 'exercise',
-    expertId: EXPERT.FITNESS_COACH,
+    expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 爸爸带孩子，常常更疯、更闹，衣服也更脏。别着急拦，孩子在打闹里学会了用多大的力气、什么时候该停。
 ## 你会听到
@@ -50,7 +50,7 @@ export const seedLectures: SeedLecture[] = [
     organizer: 'Velmora家庭公益讲堂',
     topic: 'mother',
     audioFile: 'sleep',
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 “我没事，我不累。”这句话，你上一次是什么时候说的？
 累了就说累，家里人才知道怎么帮忙。这一讲，请把孩子交给另一位家长，自己戴上耳机听。
@@ -67,7 +67,7 @@ export const seedLectures: SeedLecture[] = [
     organizer: '云杉小学家长课堂',
     topic: 'phone',
     audioFile: 'feelings',
-    expertId: EXPERT.PARENTING_COACH,
+    expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 孩子叫了三声妈妈，你说“嗯，等一下”，眼睛没有离开屏幕。这样的一刻，家家都有。
 这一讲不批评谁，只想一起找回每天的几个十分钟。
@@ -84,7 +84,7 @@ export const seedLectures: SeedLecture[] = [
     organizer: '晨光社区家长学校',
     topic: 'teeth',
     audioFile: 'hands',
-    expertId: EXPERT.PEDIATRICIAN,
+    expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 “乳牙反正要换，坏了也没关系。”这句话，让很多孩子吃了苦头。
 乳牙帮恒牙占着位置，也管着每天吃饭香不香。从第一颗牙开始，就值得好好刷。
@@ -101,7 +101,7 @@ export const seedLectures: SeedLecture[] = [
     organizer: 'Velmora家庭公益讲堂',
     topic: 'vaccine',
     audioFile: 'hands',
-    expertId: EXPERT.PEDIATRICIAN,
+    expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 班里一下子请了八个人的假，家长群里消息响个不停。慌的时候，最需要一张清楚的单子。
 ## 你会听到

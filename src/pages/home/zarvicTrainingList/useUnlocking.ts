@@ -33,7 +33,7 @@ export function useUnlocking({ campId, handleCampError }: Pick<Camp, 'campId' | 
     } else if (verdict === UNLOCK_REQUIREMENT.INVITE) {
       const stage = requireData(await getZarvicTrainingShareStageInfo({ trainingId: campId, stageId }))
       stageToUnlock.value = { ...stage, stageId }
-    } else if (verdict === UNLOCK_REQUIREMENT.IN_ORDER) {
+    } else if (verdict === UNLOCK_REQUIREMENT.PREVIOUS_LESSONS) {
       toast('请按顺序解锁课程')
     }
   })

@@ -1,6 +1,6 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "生病了，先别慌", which is about children's illnesses. The oldest course is the first. */
+/** The courses of the column "生病了，先别慌", which is about children's illnesses. New courses go to the end. */
 export const illnessCourses: SeedLesson[] = [
   {
     id: 2041,

@@ -1,6 +1,6 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "让孩子自己学起来", which is about learning without pressure. The oldest course is the first. */
+/** The courses of the column "让孩子自己学起来", which is about learning without pressure. New courses go to the end. */
 export const learningCourses: SeedLesson[] = [
   {
     id: 2061,

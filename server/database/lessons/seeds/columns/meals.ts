@@ -1,6 +1,6 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "一家人的餐桌", which is about family meals. The oldest course is the first. */
+/** The courses of the column "一家人的餐桌", which is about family meals. New courses go to the end. */
 export const mealCourses: SeedLesson[] = [
   {
     id: 2011,
@@ -127,6 +127,7 @@ export const mealCourses: SeedLesson[] = [
   },
   {
     id: 2016,
+    // A long title, because the app has to cope with those as well.
     title: '外卖、聚餐和老人家的“再吃一口”：周末和节假日，怎样让孩子吃得开心，大人也不用一直盯着他的碗',
     topic: 'food',
     audioFile: 'breakfast',

@@ -1,6 +1,6 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "安心入睡", which is about sleeping well. The oldest course is the first. */
+/** The courses of the column "安心入睡", which is about sleeping well. New courses go to the end. */
 export const sleepCourses: SeedLesson[] = [
   {
     id: 2001,

@@ -1,9 +1,6 @@
 import type { SeedLesson } from '../seedLesson'
 
-/**
- * The courses of the column "读懂孩子的情绪", which is about understanding the feelings of children. The oldest course is the
- * first.
- */
+/** The courses of the column "读懂孩子的情绪", which is about children's feelings. New courses go to the end. */
 export const emotionCourses: SeedLesson[] = [
   {
     id: 2021,

@@ -1,11 +1,15 @@
 import type { SeedHomework } from './seedHomework'
 
-type CourseHomework = Omit<SeedHomework, 'lessonKind' | 'lessonId'> & { courseId: number }
+/** All of these lessons are courses, so an entry only names the course. */
+type ColumnHomework = Omit<SeedHomework, 'lessonKind' | 'lessonId'> & { courseId: number }
 
-/** Homework for the courses. Its order decides the ids, so new homework goes to the end. */
-export const courseHomework: CourseHomework[] = [
+/**
+ * Homework for the courses of columns. Add new homework at the end, not next to the same course: the position decides
+ * the id of the post.
+ */
+export const columnHomework: ColumnHomework[] = [
   {
-    courseId: 2001,
+    courseId: 2001, // 睡前一小时，先让家慢下来
     author: '小鹿妈妈',
     hoursAgo: 7,
     likeCount: 36,
@@ -66,7 +70,7 @@ export const courseHomework: CourseHomework[] = [
     comments: [['向日葵', '书也要睡觉了，学到了']],
   },
   {
-    courseId: 2002,
+    courseId: 2002, // 几点睡比睡多久更重要吗
     author: '秋水',
     hoursAgo: 60,
     likeCount: 11,
@@ -80,7 +84,7 @@ export const courseHomework: CourseHomework[] = [
     text: '周末让他多睡了一个小时，我也多睡了两个小时。这节课我只做到一半，先交上来。',
   },
   {
-    courseId: 2003,
+    courseId: 2003, // 半夜总醒，先别急着开灯
     author: '暖暖',
     hoursAgo: 33,
     likeCount: 44,
@@ -93,7 +97,7 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2004,
+    courseId: 2004, // 怕黑的孩子需要什么
     author: '大海爸爸',
     hoursAgo: 120,
     likeCount: 23,
@@ -101,22 +105,22 @@ export const courseHomework: CourseHomework[] = [
     text: '大海的床底经过三方检查：他、我、一只毛绒企鹅。结论是有一只袜子。',
   },
   {
-    courseId: 2005,
+    courseId: 2005, // 午睡睡不着，要不要硬睡
     author: '乐乐奶奶',
-    hoursAgo: 215,
+    hoursAgo: 190,
     likeCount: 16,
     text: '乐乐中午不睡，奶奶以前总着急。现在改叫“歇一歇”，他躺着看图画书，我躺着，我先睡着了。',
   },
   {
-    courseId: 2006,
+    courseId: 2006, // 放假乱掉的作息，一周调回来
     author: '橙子妈妈',
-    hoursAgo: 610,
+    hoursAgo: 30,
     likeCount: 20,
     pictures: ['school-2', 'habit-1'],
     text: '七个太阳画满了，橙子选的庆祝早餐是楼下的豆腐脑。她说比蛋糕好，因为可以穿着拖鞋去。',
   },
   {
-    courseId: 2011,
+    courseId: 2011, // 十分钟做好一份早餐
     author: '向日葵',
     hoursAgo: 11,
     likeCount: 25,
@@ -149,7 +153,7 @@ export const courseHomework: CourseHomework[] = [
     comments: [['秋水', '抱抱，你也要吃饱']],
   },
   {
-    courseId: 2012,
+    courseId: 2012, // 不爱吃蔬菜，换个样子再试
     author: '小鹿妈妈',
     hoursAgo: 140,
     likeCount: 33,
@@ -168,14 +172,14 @@ export const courseHomework: CourseHomework[] = [
     text: '豆豆在阳台种的小葱长出来了，每天浇水，还给它们讲故事。昨天下面条，他剪了三根，剪之前说了声对不起。',
   },
   {
-    courseId: 2013,
+    courseId: 2013, // 零食可以吃，怎么吃有讲究
     author: '糖糖妈',
     hoursAgo: 230,
     likeCount: 17,
     text: '把零食分成三篮，糖糖坚持巧克力要放在“可以常吃”，理由是豆子做的。我们谈判了二十分钟，最后它住进了“偶尔”，她给它画了一扇门。',
   },
   {
-    courseId: 2014,
+    courseId: 2014, // 喝水这件小事
     author: '秋水',
     hoursAgo: 88,
     likeCount: 21,
@@ -186,7 +190,7 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2015,
+    courseId: 2015, // 吃饭像打仗？先分清是谁的事
     author: '乐乐奶奶',
     hoursAgo: 52,
     likeCount: 47,
@@ -200,14 +204,14 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2016,
+    courseId: 2016, // 外卖、聚餐和老人家的“再吃一口”
     author: '山间清风',
-    hoursAgo: 350,
+    hoursAgo: 50,
     likeCount: 10,
     text: '周末去他爷爷家，提前吃了半根香蕉。到那儿照样吃了三块肉，开心就行。',
   },
   {
-    courseId: 2021,
+    courseId: 2021, // 孩子发脾气时，先做这三步
     author: '暖暖',
     hoursAgo: 15,
     likeCount: 41,
@@ -261,7 +265,7 @@ export const courseHomework: CourseHomework[] = [
     text: '没做到。吼了。睡前道了歉，他说没关系妈妈，你明天再练。',
   },
   {
-    courseId: 2022,
+    courseId: 2022, // “不要！”背后的小心思
     author: '糖糖妈',
     hoursAgo: 160,
     likeCount: 19,
@@ -272,7 +276,7 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2023,
+    courseId: 2023, // 放学后不想说话，怎么办
     author: '秋水',
     hoursAgo: 28,
     likeCount: 24,
@@ -283,9 +287,9 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2024,
+    courseId: 2024, // 老大说“你们只爱弟弟”，怎么接
     author: '云朵姐姐',
-    hoursAgo: 275,
+    hoursAgo: 240,
     likeCount: 34,
     text: '我就是家里那个姐姐。今年二十四了，听到“她要的不是解释，是你走过来”，在地铁上哭了一站路。晚上给妈妈打了电话，聊了会儿别的。',
     comments: [
@@ -294,14 +298,14 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2025,
+    courseId: 2025, // 输不起的孩子，在怕什么
     author: '石头爸',
-    hoursAgo: 205,
+    hoursAgo: 75,
     likeCount: 15,
     text: '连下五盘飞行棋，我赢了一盘，特意喊了声“哎呀不好意思”。石头说没关系爸爸，你也会有运气好的时候。',
   },
   {
-    courseId: 2031,
+    courseId: 2031, // 十分钟亲子运动，在家就能做
     author: '晨晨爸爸',
     hoursAgo: 24,
     likeCount: 30,
@@ -321,7 +325,7 @@ export const courseHomework: CourseHomework[] = [
   },
   { courseId: 2031, author: '山间清风', hoursAgo: 480, likeCount: 7, text: '坚持第12天。楼下邻居没有来敲门。' },
   {
-    courseId: 2032,
+    courseId: 2032, // 书包背得对，肩膀不喊累
     author: '橙子妈妈',
     hoursAgo: 300,
     likeCount: 18,
@@ -333,22 +337,22 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2033,
+    courseId: 2033, // 想长高，先做好四件事
     author: '小鹿妈妈',
-    hoursAgo: 550,
+    hoursAgo: 430,
     likeCount: 14,
     pictures: ['growth-1'],
     text: '从今天开始量。小鹿踮了一下脚，我假装没看见，她自己又站平了。',
   },
   {
-    courseId: 2035,
+    courseId: 2035, // 不爱运动的孩子，从玩开始
     author: '安安',
-    hoursAgo: 390,
+    hoursAgo: 100,
     likeCount: 21,
     text: '说好玩五分钟，玩了五十分钟。回家路上她说：“妈妈，你今天没有看表。”',
   },
   {
-    courseId: 2041,
+    courseId: 2041, // 家里的小药箱，放这些就够了
     author: '大海爸爸',
     hoursAgo: 40,
     likeCount: 16,
@@ -367,14 +371,14 @@ export const courseHomework: CourseHomework[] = [
     text: '按课上说的，把体重、过敏和医院电话写了一张纸贴在箱盖里。字写得大大的，外婆不戴老花镜也看得清。',
   },
   {
-    courseId: 2042,
+    courseId: 2042, // 咳嗽拖了两周，要不要紧
     author: '木木同学',
-    hoursAgo: 700,
+    hoursAgo: 620,
     likeCount: 5,
     text: '帮我妈记了三天弟弟咳嗽的时间，做成了表格。医生看了，问是谁做的，说做得好。',
   },
   {
-    courseId: 2051,
+    courseId: 2051, // 第一份视力档案，三岁就可以建
     author: '石头爸',
     hoursAgo: 100,
     likeCount: 20,
@@ -385,7 +389,7 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2052,
+    courseId: 2052, // 每天两小时户外，忙碌家庭怎么凑
     author: '向日葵',
     hoursAgo: 65,
     likeCount: 12,
@@ -393,7 +397,7 @@ export const courseHomework: CourseHomework[] = [
     text: '把点心带到楼下吃，看了二十分钟蚂蚁搬饼干渣。他说它们也有队长。',
   },
   {
-    courseId: 2053,
+    courseId: 2053, // 书桌、台灯和坐姿，一次摆对
     author: '晨晨爸爸',
     hoursAgo: 285,
     likeCount: 17,
@@ -401,7 +405,7 @@ export const courseHomework: CourseHomework[] = [
     text: '书桌前后对比。第一张找不到桌子，第二张找到了，还找到两块橡皮和去年的春游回执。',
   },
   {
-    courseId: 2061,
+    courseId: 2061, // 作业拖到十点，先把它切小
     author: '秋水',
     hoursAgo: 22,
     likeCount: 49,
@@ -422,7 +426,7 @@ export const courseHomework: CourseHomework[] = [
     text: '才上大班，先拿收玩具练手。三张纸条，撕得很开心，玩具收了一半。',
   },
   {
-    courseId: 2062,
+    courseId: 2062, // 不用催的阅读角，是这样布置的
     author: '暖暖',
     hoursAgo: 150,
     likeCount: 23,
@@ -434,14 +438,14 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2063,
+    courseId: 2063, // 昨晚会背，早上就忘，是不是不用心
     author: '云朵姐姐',
     hoursAgo: 420,
     likeCount: 15,
     text: '让表弟当老师给我讲乘法，我故意算错，他急得站起来，说你先别慌，我再讲一遍。这口气，跟他们老师一模一样吧。',
   },
   {
-    courseId: 2064,
+    courseId: 2064, // 考砸了的那天晚上，第一句话说什么
     author: '山间清风',
     hoursAgo: 82,
     likeCount: 43,
@@ -453,7 +457,7 @@ export const courseHomework: CourseHomework[] = [
     ],
   },
   {
-    courseId: 2065,
+    courseId: 2065, // 手机给不给孩子用，家里先谈好这几条
     author: '大海爸爸',
     hoursAgo: 180,
     likeCount: 25,

@@ -1,6 +1,6 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "好视力，从小养", which is about good eyesight. The oldest course is the first. */
+/** The courses of the column "好视力，从小养", which is about good eyesight. New courses go to the end. */
 export const eyesightCourses: SeedLesson[] = [
   {
     id: 2051,

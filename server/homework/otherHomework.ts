@@ -1,13 +1,13 @@
 import type { SeedHomework } from './seedHomework'
 
 /**
- * Homework for all other kinds of lessons, and for the courses of the free packages. Its order decides the ids, so new
- * homework goes to the end.
+ * Homework for all lessons except the courses of columns, which have theirs in `columnHomework.ts`. Add new homework at
+ * the end: the position decides the id of the post.
  */
-export const lessonHomework: SeedHomework[] = [
+export const otherHomework: SeedHomework[] = [
   {
     lessonKind: 'article',
-    lessonId: 4001,
+    lessonId: 4001, // 发烧了，先看精神再看度数
     author: '糖糖妈',
     hoursAgo: 130,
     likeCount: 21,
@@ -25,15 +25,15 @@ export const lessonHomework: SeedHomework[] = [
   },
   {
     lessonKind: 'article',
-    lessonId: 4012,
+    lessonId: 4012, // 一个人的午饭，妈妈也要好好吃
     author: '安安',
-    hoursAgo: 110,
+    hoursAgo: 20,
     likeCount: 15,
     text: '今天中午给自己煮了一碗面，加了两个蛋。坐着吃的。',
   },
   {
     lessonKind: 'audio',
-    lessonId: 3028,
+    lessonId: 3028, // 放一首歌，跳完再写作业
     author: '石头爸',
     hoursAgo: 20,
     likeCount: 8,
@@ -41,7 +41,7 @@ export const lessonHomework: SeedHomework[] = [
   },
   {
     lessonKind: 'publicLecture',
-    lessonId: 5001,
+    lessonId: 5001, // 给孩子一双好眼睛
     author: '向日葵',
     hoursAgo: 300,
     likeCount: 12,
@@ -49,7 +49,7 @@ export const lessonHomework: SeedHomework[] = [
   },
   {
     lessonKind: 'video',
-    lessonId: 6002,
+    lessonId: 6002, // 餐盘里的彩虹，今天你家有几种颜色
     author: '豆豆的外婆',
     hoursAgo: 150,
     likeCount: 9,
@@ -58,7 +58,7 @@ export const lessonHomework: SeedHomework[] = [
   },
   {
     lessonKind: 'course',
-    lessonId: 2101,
+    lessonId: 2101, // 健康的四块基石，你家缺哪一块
     author: '秋水',
     hoursAgo: 200,
     likeCount: 18,
@@ -76,7 +76,7 @@ export const lessonHomework: SeedHomework[] = [
   },
   {
     lessonKind: 'course',
-    lessonId: 2201,
+    lessonId: 2201, // 小芽和手心里的捣蛋鬼
     author: '橙子妈妈',
     hoursAgo: 170,
     likeCount: 14,
@@ -84,7 +84,7 @@ export const lessonHomework: SeedHomework[] = [
   },
   {
     lessonKind: 'zarvic',
-    lessonId: 7001,
+    lessonId: 7001, // 三步做好睡前准备
     author: '晨晨爸爸',
     hoursAgo: 220,
     likeCount: 16,
@@ -92,12 +92,11 @@ export const lessonHomework: SeedHomework[] = [
   },
   {
     lessonKind: 'team',
-    lessonId: 7102,
+    lessonId: 7102, // 周日一小时，备好五天的早餐
     author: '橙子妈妈',
     hoursAgo: 90,
     likeCount: 9,
     isFeatured: true,
-    isUnlisted: true,
     text: '周日下午和橙子一起包了三十个小馄饨，又蒸了一锅杂粮馒头，分成五袋冻起来。这个星期每天早上只用了十分钟，头一回没有在门口催她快点吃，我自己也坐下来喝完了一杯豆浆。',
     teacherComment: '让孩子一起动手，她会更愿意吃。下周试着再添一样蔬菜。',
   },
@@ -107,16 +106,14 @@ export const lessonHomework: SeedHomework[] = [
     author: '大海爸爸',
     hoursAgo: 30,
     likeCount: 2,
-    isUnlisted: true,
     text: '袋子上写好星期几，爸爸也能照着做早饭了。',
   },
   {
     lessonKind: 'teamVideo',
-    lessonId: 7151,
+    lessonId: 7151, // 跟苏禾摆一盘彩虹晚餐
     author: '安安',
     hoursAgo: 50,
     likeCount: 4,
-    isUnlisted: true,
     text: '看完数了数，今晚的盘子里有四种颜色。',
   },
 ]

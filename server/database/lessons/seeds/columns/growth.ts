@@ -1,7 +1,7 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "长高长壮的小习惯", which is about growing tall and strong. The oldest course is the first. */
-export const bodyCourses: SeedLesson[] = [
+/** The courses of the column "长高长壮的小习惯", which is about growing tall and strong. New courses go to the end. */
+export const growthCourses: SeedLesson[] = [
   {
     id: 2031,
     title: '十分钟亲子运动，在家就能做',

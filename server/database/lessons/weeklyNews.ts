@@ -1,0 +1,30 @@
+import { WEEKLY_NEWS_TYPE } from '../../../src/apis/records/catalogue'
+import { findColumn, PLATFORM_WRITER_ID } from './columns'
+import type { Lesson, LessonKind } from './lesson'
+import { catalogueLessons } from './lessons'
+
+/** An entry of the weekly news, which the player can also play as a list. */
+interface NewsItem extends Lesson {
+  /** One of `WEEKLY_NEWS_TYPE`. */
+  resourceType: number
+  writerId: number
+}
+
+/** Courses of teachers have the same type as those of the platform. They only differ in their `writerId`. */
+const NEWS_TYPES: Record<LessonKind, number> = {
+  course: WEEKLY_NEWS_TYPE.PLATFORM_COURSE,
+  audio: WEEKLY_NEWS_TYPE.AUDIO,
+  video: WEEKLY_NEWS_TYPE.VIDEO,
+  article: WEEKLY_NEWS_TYPE.ARTICLE,
+  publicLecture: WEEKLY_NEWS_TYPE.LECTURE,
+}
+
+/** Returns all lessons that the app lists, however old they are. The oldest lesson is the first. */
+export const getWeeklyNews = (): NewsItem[] =>
+  catalogueLessons
+    .map((lesson) => ({
+      ...lesson,
+      resourceType: NEWS_TYPES[lesson.kind],
+      writerId: findColumn(lesson.columnId)?.writerId ?? PLATFORM_WRITER_ID,
+    }))
+    .sort((a, b) => a.publishedAt - b.publishedAt)
