@@ -1,26 +1,33 @@
+/**
+ * `npm start`: runs the app and the mock server on the same port. Vite sends the files of the app. The environment variables
+ * `PORT` and `HOST` change the address. With `HOST=0.0.0.0`, phones in the same network can open the app.
+ */
+
 import { createServer } from 'node:http'
 import { networkInterfaces } from 'node:os'
 import { createServer as createVite } from 'vite'
 import { createMockServer } from './core/mockServer'
 import { loadSignatureSettings } from './core/settings'
 
-/** `npm start`: runs the app and the mock server on the same port. Vite sends the files of the app. */
-
 const port = Number(process.env.PORT || 5173)
 const host = process.env.HOST || 'localhost'
 
-const isValidPort = port > 0 && port < 65536
+const isValidPort = Number.isInteger(port) && port > 0 && port < 65536
 if (!isValidPort) exitWithError(`PORT has to be a number from 1 to 65535, not "${process.env.PORT}".`)
 
 const server = createServer()
 server.once('error', (error: NodeJS.ErrnoException) => {
-  if (error.code === 'EADDRINUSE') exitWithError(`Port ${port} is taken. Choose another: PORT=${port + 1} npm start`)
-  exitWithError(`The server couldn't start: ${error.message}`)
+  const isPortTaken = error.code === 'EADDRINUSE'
+  exitWithError(
+    isPortTaken
+      ? `Port ${port} is taken. Choose another: PORT=${port + 1} npm start`
+      : `The server couldn't start: ${error.message}`,
+  )
 })
 
 const mockServer = await createMockServer({
   ...loadSignatureSettings(),
-  log: (line) => console.log(`${new Date().toTimeString().slice(0, 8)} ${line}`),
+  log: (line) => console.log(`${new Date().toLocaleTimeString('en-GB')} ${line}`),
 })
 const vite = await createVite({ mode: 'dev', server: { middlewareMode: true, ws: { server } }, appType: 'spa' })
 server.on('request', async (request, response) => {
@@ -28,15 +35,15 @@ server.on('request', async (request, response) => {
   if (!isHandled) vite.middlewares(request, response)
 })
 
-// The server only listens now. It would never respond to requests that arrived before the handler was added.
+// This comes last, because a request that arrived before the handler above was added would never get a response.
 server.listen(port, host, () => {
-  const urls = getHostNames().map((name) => `http://${name}:${port}/`)
+  const urls = getReachableHosts().map((name) => `http://${name}:${port}/`)
   console.log(`\n  Velmora is running: ${urls.join(' and ')}`)
   console.log('  Log in with any phone number. The SMS code appears here.\n')
 })
 
-/** With the host `0.0.0.0`, phones in the same network can also open the app, by the IP address of this computer. */
-function getHostNames(): string[] {
+/** Returns the hosts under which the app can be opened. If the server accepts all, these include this computer's IP addresses. */
+function getReachableHosts(): string[] {
   const isOpenToNetwork = host === '0.0.0.0' || host === '::'
   if (!isOpenToNetwork) return [host]
   const addresses = Object.values(networkInterfaces()).flatMap((list) => list ?? [])

@@ -1,6 +1,6 @@
 import { defineEndpoints } from '../core/endpoints'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
-import { svgResponse } from '../core/pictures/svg'
+import { createSvgResponse } from '../core/pictures/svg'
 import { columns, findColumn, membership, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
 import { findTeamColumn } from '../database/team/columns'
@@ -9,11 +9,11 @@ import type { TeamColumn } from '../database/team/columnSeeds'
 /** Long pictures that describe what the app sells: the membership, columns and team columns. */
 
 const createMembershipIntroduction = (): Block[] => [
-  { hero: '/static/cover/family-1.png', title: membership.name, line: '一次加入，终身陪伴全家学习' },
+  { hero: '/static/cover/family-1.png', title: membership.name, subtitle: '一次加入，终身陪伴全家学习' },
   { heading: '加入以后，这些专栏都能学' },
   ...columns
     .filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
-    .map(({ cover, name, subtitle }) => ({ picture: cover, title: name, line: subtitle })),
+    .map(({ cover, name, subtitle }) => ({ picture: cover, title: name, description: subtitle })),
   { heading: '每天十分钟就够' },
   {
     points: [
@@ -35,10 +35,10 @@ const createMembershipIntroduction = (): Block[] => [
 function createColumnIntroduction({ cover, name, subtitle, introduction, expertId }: Column): Block[] {
   const expert = getExpert(expertId)
   return [
-    { hero: cover, title: name, line: subtitle },
+    { hero: cover, title: name, subtitle },
     ...introduction.trim().split('\n').map(toBlock),
     { heading: '主讲老师' },
-    { picture: expert.avatar, title: `${expert.name} · ${expert.job}`, line: expert.motto },
+    { picture: expert.avatar, title: `${expert.name} · ${expert.job}`, description: expert.motto },
   ]
 }
 
@@ -56,11 +56,11 @@ function createTeamColumnIntroduction(column: TeamColumn): Block[] {
   const { title, subtitle, topic, courses, validityDays, expertId } = column
   const { avatar, name, job, motto } = getExpert(expertId)
   return [
-    { hero: `/static/cover/${topic}-1.png`, title, line: subtitle },
+    { hero: `/static/cover/${topic}-1.png`, title, subtitle },
     { heading: '你会学到' },
     { points: courses.map((course) => course.title) },
     { heading: '带队老师' },
-    { picture: avatar, title: `${name} · ${job}`, line: motto },
+    { picture: avatar, title: `${name} · ${job}`, description: motto },
     { heading: '学习时间' },
     { text: `加入后${validityDays}天内，全部课程都可以反复学习。` },
   ]
@@ -72,7 +72,7 @@ export default defineEndpoints({
     raw(_, { pathParam }) {
       const column = findColumn(pathParam.replace('.svg', ''))
       const blocks = column ? createColumnIntroduction(column) : createMembershipIntroduction()
-      return svgResponse(drawIntroduction(blocks))
+      return createSvgResponse(drawIntroduction(blocks))
     },
   },
 
@@ -80,7 +80,7 @@ export default defineEndpoints({
     raw(_, { pathParam }) {
       const column = findTeamColumn(pathParam.replace('.svg', ''))
       if (!column) return new Response(null, { status: 404 })
-      return svgResponse(drawIntroduction(createTeamColumnIntroduction(column)))
+      return createSvgResponse(drawIntroduction(createTeamColumnIntroduction(column)))
     },
   },
 })

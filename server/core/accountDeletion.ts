@@ -1,30 +1,31 @@
+/**
+ * After users have asked to delete their account, there is a waiting period in which they can cancel the deletion. The
+ * endpoints for that are in `server/account`.
+ */
+
 import { endpointPaths } from './appEndpoints'
 import type { Database } from './database'
 import { rejectWithCode } from './endpoints'
 import { getUsers, type User } from './users'
 
-/**
- * When users delete their account, the server keeps it for some more days. In this time, they can cancel the deletion.
- */
-
 const ACCOUNT_DELETED = 202
 const DELETION_PENDING = 203
-/** These endpoints show when the account will be deleted, and cancel the deletion. */
-const ALLOWED_PATHS = ['cancelCalmPage', 'withdrawTheApplication'].map((name) => endpointPaths.get(name))
+/** These endpoints show when the account will be deleted, and cancel the deletion. They reject deleted accounts by themselves. */
+const PATHS_DURING_WAITING_PERIOD = ['cancelCalmPage', 'withdrawTheApplication'].map((name) => endpointPaths.get(name))
 
 export const isDeleted = (db: Database, { deletion }: User) => deletion !== undefined && deletion.dueAt <= db.now()
 
-/** Removes the personal data of users whose deletion is due. */
-export function deleteDueAccounts(db: Database) {
-  for (const user of getUsers(db).all) {
-    if (isDeleted(db, user)) removePersonalData(user)
+/**
+ * Deletes all accounts whose waiting period has ended, and rejects the request if `user` has asked to delete the account.
+ * This has to run before each request of a user, because there is no timer that deletes accounts.
+ */
+export function enforceAccountDeletion(db: Database, user: User | undefined, path: string) {
+  for (const account of getUsers(db).all) {
+    if (isDeleted(db, account)) removePersonalData(account)
   }
-}
-
-/** Rejects nearly all calls of users whose account is deleted, or who have asked to delete it. */
-export function assertAccountIsKept(db: Database, caller: User | undefined, path: string) {
-  if (!caller?.deletion || ALLOWED_PATHS.includes(path)) return
-  if (isDeleted(db, caller)) rejectWithCode(ACCOUNT_DELETED, '账号已注销')
+  if (!user?.deletion) return
+  if (PATHS_DURING_WAITING_PERIOD.includes(path)) return
+  if (isDeleted(db, user)) rejectWithCode(ACCOUNT_DELETED, '账号已注销')
   rejectWithCode(DELETION_PENDING, '账号处于注销冷静期')
 }
 
@@ -41,5 +42,5 @@ function removePersonalData(user: User) {
     beans: 0,
     coins: 0,
     isVip: false,
-  })
+  } satisfies Partial<User>)
 }

@@ -1,15 +1,15 @@
-import { assertAccountIsKept, deleteDueAccounts } from './accountDeletion'
+/** Runs the handlers of endpoints, and turns their results into responses. */
+
+import { enforceAccountDeletion } from './accountDeletion'
 import type { Database } from './database'
 import { ApiError, rejectWithCode, RESPONSE_CODE, type Call, type Handler, type RawHandler } from './endpoints'
 import { toWebRequest, type HttpResponse, type ReceivedRequest } from './http'
 import type { ResponseOverride } from './overrides'
 import type { Route } from './routes'
 import { computeSignature, type SignatureSettings } from './signature'
-import { getUsers } from './users'
+import { findUser, getUsers } from './users'
 
-/**
- * All responses of the API have this format and the HTTP status 200. Only `code` says whether the call was rejected.
- */
+/** The format of all API responses. Their HTTP status is always 200: only `code` says whether the request was rejected. */
 interface Envelope {
   code: number
   msg: string
@@ -27,7 +27,7 @@ interface Options {
   onMissingHandler(path: string): void
 }
 
-/** Returns a function that runs the handler of a request, and creates the response. */
+/** Returns the function `callEndpoint`, which runs the handler of a route and resolves with the response. */
 export function createApiCaller({ db, signatureSettings, log, onMissingHandler }: Options) {
   async function callEndpoint(
     route: Route | undefined,
@@ -52,6 +52,7 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
   ): Promise<Envelope> {
     try {
       if (override.code) rejectWithCode(override.code, override.msg ?? '操作失败', override.data)
+      // If a test sets the data, the handler doesn't run, and nothing checks the signature and the login.
       const result = 'data' in override ? override.data : await runHandler(route, request)
       const data = override.transform ? override.transform(result) : result
       return { code: RESPONSE_CODE.SUCCESS, msg: 'success', data: data ?? null }
@@ -68,6 +69,7 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
     }
     const { handler, pathParam } = route
     if ('unsigned' in handler) return handler.unsigned(createCall(request, pathParam))
+    // `callEndpoint` has already handled raw handlers, so this one is a function.
     return (handler as Handler)(authenticate(request, pathParam))
   }
 
@@ -81,8 +83,8 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
       authenticate(request, pathParam, fields),
     )
     const { status, headers } = response
-    // Of the options that replace or change the data of a response, `transform` is the only one that works here.
     const type = headers.get('content-type') ?? 'text/plain'
+    // Of the options that concern the data, only `transform` works here. `code`, `msg` and `data` are for envelopes.
     if (override.transform && type.includes('json')) {
       return { status, headers, type, body: JSON.stringify(override.transform(await response.json())) }
     }
@@ -90,8 +92,8 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
   }
 
   /**
-   * Checks the signature, the login and the account of a call, and rejects it if one of them isn't valid. A raw handler
-   * passes `fields` if it has read them itself.
+   * Returns the call for a handler. Rejects the request if its signature or login is invalid, or if the user has asked to
+   * delete the account. `fields` is for raw handlers, which read the fields by themselves.
    */
   function authenticate(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
     const call = createCall(request, pathParam, fields)
@@ -99,16 +101,12 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
       rejectWithCode(RESPONSE_CODE.WRONG_SIGNATURE, '签名错误')
     }
     if (fields.token && !call.user) rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新登录')
-    // There is no timer that deletes accounts when they are due, so this happens before the next call.
-    deleteDueAccounts(db)
-    assertAccountIsKept(db, call.user, request.path)
+    enforceAccountDeletion(db, call.user, request.path)
     return call
   }
 
   function createCall(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
-    const { all, tokens } = getUsers(db)
-    const userId = tokens.get(fields.token ?? '')
-    const user = all.find((account) => account.userId === userId)
+    const user = findUser(db, getUsers(db).tokens.get(fields.token))
     return {
       db,
       fields,

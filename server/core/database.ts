@@ -1,6 +1,6 @@
 /**
- * The in-memory database of a mock server. Every server starts with a new one, so tests don't affect each other. The
- * tables are defined by the subjects, with `defineTable`.
+ * The in-memory database of a mock server. Every server creates its own, so tests don't affect each other. The rows are in
+ * tables, which each subject of the mock server, such as `shop`, defines with `defineTable`.
  */
 export class Database {
   /** Seed data has fixed ids. The ids of new rows start higher, so that they aren't mistaken for one of those. */
@@ -13,30 +13,32 @@ export class Database {
 
 /**
  * Defines a table, or several tables that belong together. `createSeedData` runs when a database uses the table for the
- * first time.
+ * first time. It may read other tables, as long as two tables don't need each other's seed data.
  *
  *     const getPosts = defineTable((db): Post[] => [{ id: 1, createdAt: db.now() }])
  *     getPosts(db).push({ id: db.createId(), createdAt: db.now() })
  */
 export function defineTable<T>(createSeedData: (db: Database) => T): (db: Database) => T {
-  const contents = new WeakMap<Database, T>()
+  const tables = new WeakMap<Database, T>()
   return (db) => {
-    if (!contents.has(db)) contents.set(db, createSeedData(db))
-    return contents.get(db) as T
+    if (!tables.has(db)) tables.set(db, createSeedData(db))
+    return tables.get(db) as T
   }
 }
 
 /**
- * Collects rows from several subjects, such as everything for which users receive credits. The subject that needs the
- * rows defines the collector, so that it doesn't have to import the others. These call `addSource` once, in a file with
- * endpoints: the server loads all of these files when it starts.
+ * Lets a subject collect rows from others without importing them. For example, the list of a user's credits contains rows
+ * from every subject in which users earn credits.
+ *
+ * The subject that needs the rows exports the collector. Each of the others calls `addSource` at the top level of an
+ * `.endpoints.ts` file, because the server imports all of these files when it starts.
  */
 export function defineCollector<T>() {
-  type Source = (db: Database, userId: number) => T[]
-  const sources: Source[] = []
+  type GetRows = (db: Database, userId: number) => T[]
+  const sources: GetRows[] = []
   return {
-    addSource(source: Source) {
-      sources.push(source)
+    addSource(getRows: GetRows) {
+      sources.push(getRows)
     },
     /** Returns the rows of all sources for one user. */
     collect: (db: Database, userId: number) => sources.flatMap((getRows) => getRows(db, userId)),

@@ -2,14 +2,17 @@ import type { EndpointName, ResponseData } from './appEndpoints'
 import type { Database } from './database'
 import type { User } from './users'
 
-/** A call of an endpoint. Handlers receive this. */
+/** A request to an endpoint, as its handler receives it. */
 export interface Call {
   db: Database
-  /** The fields that the app has sent. All values are strings, and fields that the app hasn't sent are `undefined`. */
+  /**
+   * The fields that the app has sent, all as strings. A field that the app hasn't sent is `undefined`. The type leaves that
+   * out, so that handlers don't have to check each field.
+   */
   fields: Record<string, string>
-  /** The user who is logged in. */
+  /** The user who is logged in, or `undefined` for a guest. */
   user?: User
-  /** Returns the user who is logged in. Rejects the call if nobody is. */
+  /** Returns the user who is logged in. Rejects the request of a guest. */
   requireUser(): User
   /** `A` for Android, `I` for iOS. */
   platform: 'A' | 'I'
@@ -24,18 +27,21 @@ export interface Call {
 export type Handler<T = unknown> = (call: Call) => T | Promise<T>
 
 /**
- * For calls that aren't sent by the app, and therefore have no signature. They come from another server, or from the
+ * For requests that the app hasn't sent, and which therefore have no signature. They come from another server, or from the
  * mock of a payment service.
  */
 export interface UnsignedHandler {
   unsigned: Handler
 }
 
-/** For HTTP requests such as uploads and web pages, whose response isn't an envelope with data. */
+/**
+ * For uploads, web pages and other requests whose response isn't an envelope with data. The server checks neither the
+ * signature nor the login of these requests.
+ */
 export interface RawHandler {
   /**
-   * `authenticate` is for requests that contain their fields in a special format. It checks signature and login as for
-   * any other call, and returns a call with these fields.
+   * To check the signature and the login, the handler reads the fields from `request`, and passes them to `authenticate`.
+   * This returns a call with these fields, or throws an `ApiError`, which the handler has to turn into a response.
    */
   raw: (request: Request, call: Call, authenticate: (fields: Call['fields']) => Call) => Response | Promise<Response>
 }
@@ -50,9 +56,11 @@ export type Complete<T> = T extends readonly (infer Row)[]
     ? { [K in keyof Required<T>]: Complete<T[K]> }
     : T
 
-export type EndpointHandlers = { [N in EndpointName]?: Handler<Complete<ResponseData<N>>> | RawHandler } & {
-  [path: `/${string}`]: Handler | UnsignedHandler | RawHandler
-}
+/** Handlers of the endpoints in `src/apis`, by name. */
+type NamedHandlers = { [N in EndpointName]?: Handler<Complete<ResponseData<N>>> | RawHandler }
+/** Handlers of all other endpoints, by path. */
+type PathHandlers = { [path: `/${string}`]: Handler | UnsignedHandler | RawHandler }
+export type EndpointHandlers = NamedHandlers & PathHandlers
 
 /**
  * Defines the handlers of some endpoints. This has to be the default export of a file `<subject>/<name>.endpoints.ts`.
@@ -68,17 +76,17 @@ export type EndpointHandlers = { [N in EndpointName]?: Handler<Complete<Response
  */
 export const defineEndpoints = (handlers: EndpointHandlers): EndpointHandlers => handlers
 
-/** Codes in the responses of all endpoints. Other codes belong to single subjects. */
+/** Codes that any endpoint may send. Codes of a single subject are defined where its endpoints are. */
 export const RESPONSE_CODE = {
   SUCCESS: 0,
-  /** The server has rejected the call, and the message says why. */
+  /** The server has rejected the request, and the message says why. */
   REJECTED: 1,
   WRONG_SIGNATURE: 401,
   LOGIN_REQUIRED: 403,
   UNKNOWN_ENDPOINT: 404,
 } as const
 
-/** Handlers throw this error to reject a call. The app receives its code, message and data. */
+/** Handlers throw this error to reject a request. The app receives its fields in the response. */
 export class ApiError extends Error {
   constructor(
     public code: number,
@@ -90,14 +98,14 @@ export class ApiError extends Error {
 }
 
 /**
- * Rejects a call with a message for the user. This is a function so that it can be used in expressions:
+ * Rejects a request with a message for the user. This is a function so that it can be used in expressions:
  * `findPost(id) ?? rejectRequest('帖子不存在')`.
  */
 export function rejectRequest(msg: string): never {
   throw new ApiError(RESPONSE_CODE.REJECTED, msg)
 }
 
-/** Rejects a call with a code to which the app reacts in a special way. */
+/** Rejects a request with a code to which the app reacts in a special way. */
 export function rejectWithCode(code: number, msg: string, data?: unknown): never {
   throw new ApiError(code, msg, data)
 }

@@ -1,8 +1,8 @@
+/** Sends files from disk: the built app, videos and audio. */
+
 import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { dirname, extname, join, normalize, sep } from 'node:path'
-
-/** Sends files to the browser: those of the built app, and videos and recordings. */
 
 const CONTENT_TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -25,8 +25,8 @@ const CONTENT_TYPES: Record<string, string> = {
 const MEDIA_FOLDER = join(import.meta.dirname, '../media')
 
 /** Sends a file of the built app. Returns false if there is no such file. */
-export function serveFile(folder: string, path: string, response: ServerResponse): boolean {
-  const file = findFile(folder, path === '/' ? '/index.html' : path)
+export function serveAppFile(appFolder: string, path: string, response: ServerResponse): boolean {
+  const file = findFile(appFolder, path === '/' ? '/index.html' : path)
   if (!file) return false
   response.writeHead(200, {
     'content-type': getContentType(file),
@@ -37,31 +37,36 @@ export function serveFile(folder: string, path: string, response: ServerResponse
   return true
 }
 
-/** Reads the playlist of a video stream. Inserts the whole paths of its segments, so that they can be signed. */
+/**
+ * Reads the playlist of a video stream, or returns `undefined` if there is none. Replaces the names of the segments with
+ * their paths, so that the server can sign them as it signs all paths of media files in its responses.
+ */
 export function readPlaylist(path: string): string | undefined {
   const file = findMediaFile(path)
   if (!file) return undefined
   return readFileSync(file, 'utf8').replace(/[\w-]+\.(?:m4s|mp4)/g, (segment) => `${dirname(path)}/${segment}`)
 }
 
-/** Sends a media file, or the range of it that a player asks for. */
+/** Sends a media file, or the range of it that a player asks for. `path` starts with `/media`. */
 export function serveMedia(
   path: string,
   request: IncomingMessage,
   response: ServerResponse,
-  headers: Record<string, string>,
+  extraHeaders: Record<string, string>,
 ) {
   const file = findMediaFile(path)
-  if (!file) return response.writeHead(404, headers).end()
+  if (!file) return response.writeHead(404, extraHeaders).end()
 
   const { size } = statSync(file)
   const range = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? '')
-  const start = Number(range?.[1] ?? 0)
-  const end = Math.min(Number(range?.[2] || size - 1), size - 1)
-  if (start > end) return response.writeHead(416, { ...headers, 'content-range': `bytes */${size}` }).end()
+  const lastByte = size - 1
+  const start = range ? Number(range[1]) : 0
+  // Players may leave out the end of the range: `bytes=500-`.
+  const end = range?.[2] ? Math.min(Number(range[2]), lastByte) : lastByte
+  if (start > end) return response.writeHead(416, { ...extraHeaders, 'content-range': `bytes */${size}` }).end()
 
   response.writeHead(range ? 206 : 200, {
-    ...headers,
+    ...extraHeaders,
     'content-type': getContentType(file),
     'accept-ranges': 'bytes',
     'content-length': end - start + 1,
@@ -72,7 +77,7 @@ export function serveMedia(
 
 const findMediaFile = (path: string) => findFile(MEDIA_FOLDER, path.slice('/media'.length))
 
-/** Returns nothing if there is no such file, or if the path leads out of the folder. */
+/** Returns the file's path on disk, or `undefined` if there is no such file or if the path leads out of the folder. */
 function findFile(folder: string, path: string): string | undefined {
   const file = normalize(join(folder, path))
   const isInFolder = file.startsWith(normalize(folder) + sep)

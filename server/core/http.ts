@@ -15,7 +15,7 @@ export interface ReceivedRequest {
   /** The path of the URL, decoded. */
   path: string
   headers: IncomingMessage['headers']
-  /** The values of a form, or of the URL's query. */
+  /** The fields of a submitted form. For all other requests, the parameters in the URL's query. */
   fields: Record<string, string>
   body: Buffer
 }
@@ -28,6 +28,7 @@ export const CORS_HEADERS = {
   'cross-origin-resource-policy': 'cross-origin',
 }
 
+/** Reads the body of a request. `url` and `path` are those of `ReceivedRequest`. */
 export async function readRequest(request: IncomingMessage, url: URL, path: string): Promise<ReceivedRequest> {
   const { method = 'GET', headers } = request
   const chunks: Buffer[] = []
@@ -38,19 +39,20 @@ export async function readRequest(request: IncomingMessage, url: URL, path: stri
   return { method, url, path, headers, fields: Object.fromEntries(fields), body }
 }
 
-/** Converts a request to the browser's format, which can read multipart forms. */
+/** Converts a request to a standard `Request`, whose method `formData` can read uploads. */
 export const toWebRequest = ({ method, url, headers, body }: ReceivedRequest) =>
   new Request(url, {
     method,
     headers: headers as HeadersInit,
-    body: method === 'GET' ? undefined : new Uint8Array(body),
+    body: body.length > 0 ? new Uint8Array(body) : undefined,
   })
 
 /**
- * Breaks the connection in the middle of a response. If it broke before the response has started, browsers would send
- * the request again by themselves.
+ * Breaks the connection in the middle of a response. If it broke before the start of the response, browsers would send the
+ * request again by themselves.
  */
-export function breakOffResponse(response: ServerResponse) {
+export function abortResponse(response: ServerResponse) {
+  // Only one of these 1000 bytes is sent, so the browser notices that the rest is missing.
   response.writeHead(200, { ...CORS_HEADERS, 'content-length': 1000 })
   response.write('{', () => response.destroy())
 }

@@ -9,10 +9,11 @@ const DEFAULT_PAGE_SIZE = 10
 /** The mock server never sends more rows at once, even if the app requests more. */
 const MAX_PAGE_SIZE = 50
 
+/** Returns how many rows a page has if the app has requested this size, or none. */
 export const toPageSize = (requestedSize?: string | number) =>
   Math.min(Number(requestedSize) || DEFAULT_PAGE_SIZE, MAX_PAGE_SIZE)
 
-/** Returns one page of a list. The first page has the number 1. */
+/** Returns one page of a list. The first page has the number 1, which is also the default. */
 export function paginate<T>(rows: T[], page: string | number | undefined, requestedSize?: string | number): T[] {
   const size = toPageSize(requestedSize)
   const pageNumber = Math.max(1, Number(page) || 1)

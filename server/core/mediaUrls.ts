@@ -1,15 +1,15 @@
-import { createHmac, randomBytes } from 'node:crypto'
-import type { Database } from './database'
-import { HOUR } from './time'
-
 /**
  * The platform's storage only sends videos and audio to signed URLs, which expire after an hour. The mock server does
  * the same. It signs all URLs in its responses, so handlers return plain paths such as `/media/sleep.webm`.
  */
 
+import { createHmac, randomBytes } from 'node:crypto'
+import type { Database } from './database'
+import { HOUR } from './time'
+
 const URL_LIFETIME = HOUR
 const secret = randomBytes(16)
-/** Matches the path of a media file and its query. */
+/** Matches the path of a media file, and its query if there is one. */
 const MEDIA_URL = /(\/media\/[\w./-]+\.\w+)(?:\?([\w=&-]*))?/g
 
 /** Signs all URLs of media files in a text, such as a JSON response. */

@@ -1,18 +1,19 @@
+/** The mock server replaces the platform's servers: the API, web pages, pictures and media files. */
+
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { createApiCaller } from './apiCalls'
 import { Database } from './database'
-import { readPlaylist, serveFile, serveMedia } from './files'
-import { breakOffResponse, CORS_HEADERS, readRequest, type HttpResponse, type ReceivedRequest } from './http'
+import { readPlaylist, serveAppFile, serveMedia } from './files'
+import { abortResponse, CORS_HEADERS, readRequest, type HttpResponse, type ReceivedRequest } from './http'
 import { isMediaUrlValid, signMediaUrls } from './mediaUrls'
-import { createOverrides, type ResponseOverride } from './overrides'
+import { createResponseOverrides, type ResponseOverride } from './overrides'
 import { drawPicture } from './pictures'
 import { loadRoutes, type Route } from './routes'
 import type { SignatureSettings } from './signature'
 import { MISSING_AVATAR } from './users'
 
-/** The mock server replaces the platform's servers: the API, web pages, pictures and media files. */
 export interface MockServer {
   db: Database
   /** All API requests that the server has received. */
@@ -21,20 +22,24 @@ export interface MockServer {
   errors: string[]
   /** Changes the responses to the next requests. See `add` in `overrides.ts`. */
   overrideResponse(pathEnding: string, override: ResponseOverride, count?: number): () => void
-  /**
-   * Answers an HTTP request. Resolves with false if the request isn't for the mock server, but for the app's own files.
-   */
+  /** Responds to an HTTP request, unless it is for a file of the app that the mock server doesn't have. Then this is false. */
   handle(request: IncomingMessage, response: ServerResponse): Promise<boolean>
+}
+
+/** A mock server with a port of its own. */
+export interface RunningMockServer extends MockServer {
+  url: string
+  close(): Promise<void>
 }
 
 interface Settings extends SignatureSettings {
   log?: (line: string) => void
-  /** The folder of a built app. Its files are sent for all other requests. */
-  app?: string
+  /** The folder of a built app, if the mock server should also send the app's files. */
+  appFolder?: string
 }
 
 const PLAIN_TEXT = 'text/plain; charset=utf-8'
-/** Types of responses that can contain the URLs of media files. */
+/** Matches the types of responses that can contain the URLs of media files. */
 const TYPES_WITH_URLS = /json|html|mpegurl/
 /** The picture that is sent as the frame of any video. */
 const VIDEO_FRAME = '/static/cover/family-1.png'
@@ -46,7 +51,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   const db = new Database()
   const requests: ReceivedRequest[] = []
   const errors: string[] = []
-  const overrides = createOverrides()
+  const overrides = createResponseOverrides()
   const log = settings.log ?? (() => {})
   const callEndpoint = createApiCaller({
     db,
@@ -57,7 +62,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
 
   async function handle(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
     try {
-      return await handleRequest(request, response)
+      return await dispatchRequest(request, response)
     } catch (error) {
       // An invalid request or a closed connection must not stop the server.
       log(`${request.method} ${request.url} → ${(error as Error).message}`)
@@ -67,7 +72,8 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
     }
   }
 
-  async function handleRequest(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
+  /** Chooses who responds, depending on the method and the path. The result is that of `handle`. */
+  async function dispatchRequest(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
     const { method } = request
     const url = new URL(`http://mock-server${request.url}`)
     const path = decodeURI(url.pathname)
@@ -78,7 +84,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
       return true
     }
     if (method === 'HEAD') {
-      await sendHead(path, isRaw(route), response)
+      await sendHead(path, hasRawHandler(route), response)
       return true
     }
     // With this query, the platform's storage sends a frame of a video instead of the video.
@@ -86,24 +92,24 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
       await sendPicture(VIDEO_FRAME, path, response)
       return true
     }
-    if (method === 'GET' && path.startsWith('/static/') && !isRaw(route)) {
+    if (method === 'GET' && path.startsWith('/static/') && !hasRawHandler(route)) {
       await sendPicture(path, path, response)
       return true
     }
-    if (method === 'GET' && path.startsWith('/media/') && !isRaw(route)) {
+    if (method === 'GET' && path.startsWith('/media/') && !hasRawHandler(route)) {
       sendMedia(url, path, request, response)
       return true
     }
     if (method === 'GET' && !route && !API_PATH.test(path)) {
-      return settings.app ? serveFile(settings.app, path, response) : false
+      return settings.appFolder ? serveAppFile(settings.appFolder, path, response) : false
     }
     await handleApiRequest(await readRequest(request, url, path), route, response)
     return true
   }
 
-  /** The app sends HEAD requests to check whether a website can be reached. */
+  /** The app sends HEAD requests to find out whether a web page can be reached. */
   async function sendHead(path: string, isWebPage: boolean, response: ServerResponse) {
-    const override = await applyOverride(path, response)
+    const override = await takeOverride(path, response)
     if (override.dropRequest) return
     const isAppItself = path === '/'
     const status = isWebPage || isAppItself ? 200 : 404
@@ -111,9 +117,12 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   }
 
   async function sendPicture(picturePath: string, requestedPath: string, response: ServerResponse) {
-    const override = await applyOverride(requestedPath, response)
+    const override = await takeOverride(requestedPath, response)
     if (override.dropRequest) return
-    if (picturePath === MISSING_AVATAR) return send(response, { status: 404, type: PLAIN_TEXT, body: '' })
+    if (picturePath === MISSING_AVATAR) {
+      send(response, { status: 404, type: PLAIN_TEXT, body: '' })
+      return
+    }
     response.setHeader('cache-control', 'max-age=86400')
     send(response, { status: 200, ...drawPicture(picturePath) })
   }
@@ -121,7 +130,8 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   function sendMedia(url: URL, path: string, request: IncomingMessage, response: ServerResponse) {
     if (!isMediaUrlValid(url, db)) {
       const body = '<Error><Code>AccessDenied</Code></Error>'
-      return send(response, { status: 403, type: 'application/xml', body })
+      send(response, { status: 403, type: 'application/xml', body })
+      return
     }
     const playlist = path.endsWith('.m3u8') ? readPlaylist(path) : undefined
     if (playlist) send(response, { status: 200, type: 'application/vnd.apple.mpegurl', body: playlist })
@@ -134,19 +144,24 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
     const logResult = (result: string | number) => log(`${method} ${path} → ${result} (${Date.now() - startedAt} ms)`)
     requests.push(request)
 
-    const override = await applyOverride(path, response)
-    if (override.dropRequest) return logResult('request dropped')
+    const override = await takeOverride(path, response)
+    if (override.dropRequest) {
+      logResult('request dropped')
+      return
+    }
     if (override.status || override.body !== undefined) {
       const { status = 200, body = '' } = override
       send(response, { status, type: PLAIN_TEXT, body })
-      return logResult(status)
+      logResult(status)
+      return
     }
 
     try {
       const result = await callEndpoint(route, request, override)
       if (override.dropResponse) {
-        breakOffResponse(response)
-        return logResult('response dropped')
+        abortResponse(response)
+        logResult('response dropped')
+        return
       }
       send(response, result)
       logResult(result.code ?? result.status)
@@ -159,14 +174,18 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
     }
   }
 
-  /** Waits or breaks the connection, if a test wants that. The caller applies the other options of the override. */
-  async function applyOverride(path: string, response: ServerResponse): Promise<ResponseOverride> {
-    const override = overrides.takeNext(path) ?? {}
+  /**
+   * Returns the override for a request after its delay, or an empty one. If it has `dropRequest`, the connection is closed, and
+   * the caller must not respond. The other options are left to the caller.
+   */
+  async function takeOverride(path: string, response: ServerResponse): Promise<ResponseOverride> {
+    const override = overrides.takeForRequest(path) ?? {}
     if (override.delayMs) await wait(override.delayMs)
     if (override.dropRequest) response.destroy()
     return override
   }
 
+  /** Sends a response, with signatures for all media files that it mentions. */
   function send(response: ServerResponse, { status, type, body, headers }: HttpResponse) {
     headers?.forEach((value, name) => response.setHeader(name, signMediaUrls(value, db)))
     const signedBody = TYPES_WITH_URLS.test(type) ? signMediaUrls(String(body), db) : body
@@ -176,13 +195,11 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   return { db, requests, errors, handle, overrideResponse: overrides.add }
 }
 
-const isRaw = (route: Route | undefined) => route !== undefined && 'raw' in route.handler
+/** Raw handlers create the whole HTTP response, such as a web page or a picture of their own. */
+const hasRawHandler = (route: Route | undefined) => route !== undefined && 'raw' in route.handler
 
 /** Starts a mock server on a port of its own. By default, this is any free port. */
-export async function startMockServer(
-  settings: Settings,
-  port = 0,
-): Promise<MockServer & { url: string; close(): Promise<void> }> {
+export async function startMockServer(settings: Settings, port = 0): Promise<RunningMockServer> {
   const mockServer = await createMockServer(settings)
   const server = createServer(async (request, response) => {
     const isHandled = await mockServer.handle(request, response)

@@ -1,6 +1,7 @@
 /**
- * Replaces a response of the mock server, or breaks the connection. Tests simulate errors this way. The options apply
- * in the order in which they are listed here.
+ * Replaces a response of the mock server, or breaks the connection. Tests simulate errors this way. The options apply in the
+ * order in which they are listed here: the first one that ends the request wins. For pictures, only the first two work, and
+ * media files aren't affected at all.
  */
 export interface ResponseOverride {
   /** Waits before the request is processed. */
@@ -11,10 +12,11 @@ export interface ResponseOverride {
   status?: number
   /** Sends this text instead of an API response. It needn't be JSON. The endpoint's handler doesn't run. */
   body?: string
-  /** The server rejects the call with this code, `msg` and `data`. The endpoint's handler doesn't run. */
+  /** Rejects the request with this code. The endpoint's handler doesn't run. */
   code?: number
+  /** The message of the rejection. Only used with `code`. */
   msg?: string
-  /** Sends this instead of the handler's result. The handler doesn't run. */
+  /** The data of the response, whether it is a success or a rejection with `code`. The endpoint's handler doesn't run. */
   data?: unknown
   /** Changes the data that the handler has returned. */
   transform?: (data: unknown) => unknown
@@ -28,7 +30,7 @@ interface ActiveOverride {
   remainingCount: number
 }
 
-export function createOverrides() {
+export function createResponseOverrides() {
   const activeOverrides: ActiveOverride[] = []
 
   return {
@@ -45,8 +47,8 @@ export function createOverrides() {
       }
     },
 
-    /** Returns the oldest override for a request, if there is one. Each call counts as one request. */
-    takeNext(path: string): ResponseOverride | undefined {
+    /** Returns the oldest override that matches a request, and counts it as used once. */
+    takeForRequest(path: string): ResponseOverride | undefined {
       const index = activeOverrides.findIndex(({ pathEnding }) => path.endsWith(pathEnding))
       if (index < 0) return undefined
       const entry = activeOverrides[index]

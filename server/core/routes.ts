@@ -1,3 +1,5 @@
+/** Finds the handler for the path of a request. */
+
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
@@ -14,11 +16,12 @@ export interface Route {
 }
 
 const SERVER_FOLDER = join(import.meta.dirname, '..')
+const appPaths = new Set(endpointPaths.values())
 
 /**
- * Loads the endpoints of all subjects. Returns a function that finds the handler of a path.
+ * Loads all `.endpoints.ts` files. Returns a function that finds the handler for a path.
  *
- * The path of an endpoint can contain a placeholder: `{id}` stands for one part of the path, as in
+ * The path of an endpoint can contain one placeholder: `{id}` stands for one part of the path, as in
  * `/orders/{id}/payment`, and `*` for the rest of the path, as in `/campaign/*`.
  */
 export async function loadRoutes(): Promise<(path: string) => Route | undefined> {
@@ -27,7 +30,7 @@ export async function loadRoutes(): Promise<(path: string) => Route | undefined>
     .filter(([path]) => path.includes('{id}') || path.endsWith('*'))
     // The longest path comes first, so that `/campaign/quiz/*` is preferred to `/campaign/*`.
     .sort(([a], [b]) => b.length - a.length)
-    .map(([path, handler]) => ({ pattern: toPattern(path), handler }))
+    .map(([path, handler]) => ({ pattern: createPathPattern(path), handler }))
 
   return (path) => {
     const exactHandler = handlers.get(path)
@@ -41,34 +44,39 @@ export async function loadRoutes(): Promise<(path: string) => Route | undefined>
 }
 
 /** For example, `/orders/{id}/payment` becomes `^/orders/([^/]+)/payment$`. */
-export function toPattern(endpointPath: string): RegExp {
+export function createPathPattern(endpointPath: string): RegExp {
   const escapedPath = endpointPath.replace(/[.?+()[\]\\^$|]/g, '\\$&')
   return new RegExp(`^${escapedPath.replace('{id}', '([^/]+)').replace(/\*$/, '(.*)')}$`)
 }
 
 /** Returns the handlers by path. */
 async function loadHandlers(): Promise<Map<string, AnyHandler>> {
-  const appPaths = new Set(endpointPaths.values())
   const handlers = new Map<string, AnyHandler>()
   const files = readdirSync(SERVER_FOLDER, { recursive: true, encoding: 'utf8' })
-  for (const file of files.filter((name) => name.endsWith('.endpoints.ts')).sort()) {
+  const endpointFiles = files.filter((name) => name.endsWith('.endpoints.ts')).sort()
+  for (const file of endpointFiles) {
     const url = pathToFileURL(join(SERVER_FOLDER, file)).href
     const { default: endpoints } = (await import(/* @vite-ignore */ url)) as { default: EndpointHandlers }
     for (const [key, handler] of Object.entries(endpoints)) {
-      if (appPaths.has(key)) throw new Error(`${file}: use the name of the endpoint instead of its path ${key}.`)
-      const path = key.startsWith('/') ? key : endpointPaths.get(key)
-      if (!path) throw new Error(`${file}: the app has no endpoint ${key}.`)
+      const path = getEndpointPath(key, file)
       if (handlers.has(path)) throw new Error(`${path} has two handlers. One of them is in ${file}.`)
-      // Only the platform's API sends times in seconds. Raw and unsigned handlers, which are objects, belong to other
-      // services.
-      handlers.set(path, typeof handler === 'function' ? withTimesConverted(handler) : handler)
+      // Handlers of the platform's API are functions, and send times in seconds. Raw and unsigned handlers are objects: they
+      // belong to other services, and send times as they are.
+      handlers.set(path, typeof handler === 'function' ? convertResultTimes(handler) : handler)
     }
   }
   return handlers
 }
 
-/** Converts the times in the result of a handler from ms, as in the database, to seconds. */
-const withTimesConverted =
-  (handler: Handler): Handler =>
-  async (call) =>
-    convertTimes(await handler(call))
+/** `key` is the name of an endpoint in `src/apis`, or the path of an endpoint that isn't there. */
+function getEndpointPath(key: string, file: string): string {
+  if (appPaths.has(key)) throw new Error(`${file}: use the name of the endpoint instead of its path ${key}.`)
+  const path = key.startsWith('/') ? key : endpointPaths.get(key)
+  if (!path) throw new Error(`${file}: the app has no endpoint ${key}.`)
+  return path
+}
+
+/** Returns a handler whose result has its times in seconds, instead of ms as in the database. */
+function convertResultTimes(handler: Handler): Handler {
+  return async (call) => convertTimes(await handler(call))
+}

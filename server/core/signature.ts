@@ -1,6 +1,6 @@
-import { createHash } from 'node:crypto'
+/** The app signs its requests with a secret, so that the server can reject requests from other programs. */
 
-/** The app signs its requests with a secret, so that the server can reject requests from anybody else. */
+import { createHash } from 'node:crypto'
 
 export interface SignatureSettings {
   /** A secret text that app and server share. */

@@ -1,7 +1,7 @@
+/** The users' accounts: those of the seed data, and those that were created since the mock server started. */
+
 import { defineTable, type Database } from './database'
 import { HOUR } from './time'
-
-/** The users' accounts: those of the seed data, and those that were created since the mock server has started. */
 
 export interface User {
   userId: number
@@ -11,14 +11,15 @@ export interface User {
   countryCode: string
   openId?: string
   unionId?: string
-  /** Health beans (健康豆), with which users pay a part of some purchases. 100 of these units are one bean on screen. */
+  /** Health beans (健康豆), with which users pay a part of some purchases. In hundredths: 100 are one bean on screen. */
   beans: number
-  /** The balance with which users pay on iOS. 100 of these units are one coin on screen. */
+  /** The balance with which users pay on iOS. In hundredths: 100 are one coin on screen. */
   coins: number
   /** The user has bought the membership. */
   isVip: boolean
+  /** In ms since 1970, like `dueAt`. */
   createdAt: number
-  /** Set after the user has asked to delete the account. The server deletes it at the time `dueAt`. */
+  /** Set if the user has asked to delete the account. The server deletes the account with the first request after `dueAt`. */
   deletion?: { dueAt: number; reason: string }
 }
 
@@ -26,11 +27,14 @@ interface SeedUser extends Partial<User> {
   /** For users with a special role in the seed data or in tests. */
   key?: string
   nickName: string
-  /** The number of a picture in `/static/avatar`. */
+  /** The number of a picture in `/static/avatar`, or `missing` for `MISSING_AVATAR`. */
   avatar: number | 'missing'
   /** The user has asked to delete the account, which happens after this time. */
   hoursToDeletion?: number
 }
+
+/** The mock server has no picture here. WeChat's URLs break in this way after a user has changed the avatar. */
+export const MISSING_AVATAR = '/static/avatar/gone.png'
 
 /**
  * The first user has the id 1001, the next one 1002, and so on. By default, their phone numbers are 13800001000,
@@ -40,9 +44,9 @@ interface SeedUser extends Partial<User> {
 const SEED_USERS = [
   // Has data on every page and every staff permission.
   { key: 'main', nickName: '小鹿妈妈', avatar: 16 },
-  // Has paid for a place in a class and for the exam.
+  // Leads a team. Has paid for a place in a class and for the exam.
   { key: 'teamLeader', nickName: '晨晨爸爸', avatar: 1, isVip: true },
-  // Hasn't bought anything, and lives where fresh products aren't delivered.
+  // Hasn't bought anything yet, and lives where fresh products aren't delivered.
   { key: 'customer', nickName: '暖暖', avatar: 11 },
   // Has learned a little, but follows nobody and has no gifts.
   { key: 'learner', nickName: '山间清风', avatar: 14 },
@@ -52,6 +56,7 @@ const SEED_USERS = [
   { nickName: '木木同学', avatar: 3, isVip: true },
   // Has earned many beans with tips and sales.
   { key: 'teacher', nickName: '林老师', avatar: 8, beans: 52_000 },
+  // The long name tests the layout.
   { key: 'videoSharer', nickName: '糖糖妈🌻每天早睡早起陪娃长大的Sunshine👩‍👧', avatar: 2 },
   // Has registered for the exam, but not paid yet.
   { key: 'unpaidExaminee', nickName: '大海爸爸', avatar: 9 },
@@ -73,10 +78,10 @@ const SEED_USERS = [
   { key: 'singapore', nickName: '狮城陈太', avatar: 26, telephone: '81230000', countryCode: '65' },
 ] as const satisfies SeedUser[]
 
-/** Users at a higher index have registered on this server. */
+/** Users from this index on have registered since the mock server started. */
 export const SEED_USER_COUNT = SEED_USERS.length
 
-/** Identifies a user of the seed data by key. An index is for any user, whatever their role. */
+/** Refers to a user of the seed data: by key, or by position in the list if any user will do. */
 export type SeedUserKey = number | Extract<(typeof SEED_USERS)[number], { key: string }>['key']
 
 interface UserTables {
@@ -94,15 +99,12 @@ export const getUsers = defineTable<UserTables>((db) => ({
   smsCodes: new Map(),
 }))
 
-/** The picture server has no such picture. WeChat's URLs break in this way after a user has changed the avatar. */
-export const MISSING_AVATAR = '/static/avatar/gone.png'
-
 function createSeedUser(db: Database, seed: SeedUser, index: number): User {
   const { key: _key, avatar, hoursToDeletion, ...fields } = seed
   return {
     userId: 1001 + index,
     telephone: `138000010${String(index).padStart(2, '0')}`,
-    headImgUrl: `/static/avatar/${avatar}.png`,
+    headImgUrl: avatar === 'missing' ? MISSING_AVATAR : `/static/avatar/${avatar}.png`,
     countryCode: '86',
     beans: 3000 + index * 130,
     coins: 20_000,

@@ -1,10 +1,10 @@
-import { escapeHtml } from '../../src/utils/html'
-import { ApiError, type Call, type RawHandler } from './endpoints'
-
 /**
  * Small web pages that the app shows in its web view, in place of the platform's real ones. They exchange messages with
  * the app as docs/web-pages.md describes.
  */
+
+import { escapeHtml } from '../../src/utils/html'
+import { ApiError, type Call, type RawHandler } from './endpoints'
 
 /** HTML in which all inserted values are escaped. Only the function `html` creates it. */
 class Html {
@@ -27,19 +27,32 @@ export interface WebPage {
 
 const STYLE = `
   * { box-sizing: border-box; margin: 0 }
-  body { display: grid; gap: 12px; padding: 14px; background: #f6f7f9; color: #2b2f33; font: 15px/1.6 system-ui, 'PingFang SC', 'Noto Sans CJK SC', sans-serif }
-  h1 { font-size: 20px } h2 { font-size: 16px } a { color: #109dc9; text-decoration: none }
+  body {
+    display: grid; gap: 12px; padding: 14px; background: #f6f7f9; color: #2b2f33;
+    font: 15px/1.6 system-ui, 'PingFang SC', 'Noto Sans CJK SC', sans-serif;
+  }
+  h1 { font-size: 20px }
+  h2 { font-size: 16px }
+  a { color: #109dc9; text-decoration: none }
   img, video { display: block; max-width: 100%; border-radius: 10px }
   .card { display: grid; gap: 10px; padding: 16px; border-radius: 12px; background: #fff }
-  .row { display: flex; align-items: center; gap: 12px } .row img { width: 72px; height: 72px; object-fit: cover }
-  .grow { flex: 1; min-width: 0 } .note { color: #8f959b; font-size: 13px } .price { color: #f0592b; font-weight: 600 }
+  .row { display: flex; align-items: center; gap: 12px }
+  .row img { width: 72px; height: 72px; object-fit: cover }
+  .grow { flex: 1; min-width: 0 }
+  .note { color: #8f959b; font-size: 13px }
+  .price { color: #f0592b; font-weight: 600 }
   .buttons { display: grid; grid-template-columns: repeat(auto-fit, minmax(130px, 1fr)); gap: 10px }
-  button { min-height: 44px; padding: 0 18px; border: 0; border-radius: 22px; background: #109dc9; color: #fff; font: inherit; cursor: pointer }
-  button.quiet { background: #e7f5fa; color: #0d86ab } button:active { opacity: .8 } button:disabled { background: #c9d4da }`
+  button {
+    min-height: 44px; padding: 0 18px; border: 0; border-radius: 22px;
+    background: #109dc9; color: #fff; font: inherit; cursor: pointer;
+  }
+  button.quiet { background: #e7f5fa; color: #0d86ab }
+  button:active { opacity: .8 }
+  button:disabled { background: #c9d4da }`
 
 /**
- * Runs in every page before its own script. Sends the title and the messages of buttons to the app, and calls the
- * functions that the app asks for. Their names start with `__velmora`.
+ * Runs in every page before the page's own script. It sends the page's title to the app, and the message of a button when
+ * the user taps it. The app can call the page's global functions whose names start with `__velmora`.
  */
 const BRIDGE_SCRIPT = `
   const app = {
@@ -58,13 +71,13 @@ const BRIDGE_SCRIPT = `
   })`
 
 /**
- * Handles a path with a web page. The query is in `call.fields`. If `createPage` calls `rejectRequest`, a page shows
- * the message.
+ * Creates a handler that responds with a web page. `call.fields` contains the URL's query. If `createPage` throws an
+ * `ApiError`, as `rejectRequest` does, the response is a page with the error's message.
  *
  *     '/campaign/*': createPageHandler(({ requireUser }) => ({ title: '活动', body: html`<h1>你好，${requireUser().nickName}</h1>` }))
  */
 export const createPageHandler = (createPage: (call: Call) => WebPage): RawHandler => ({
-  raw(_, call) {
+  raw(_request, call) {
     try {
       return createResponse(createPage(call))
     } catch (error) {
@@ -79,15 +92,18 @@ export const createPageHandler = (createPage: (call: Call) => WebPage): RawHandl
 })
 
 /** Escapes all inserted values, except for other `html`. Lists are joined. Missing values and `false` are left out. */
-export const html = (parts: TemplateStringsArray, ...values: unknown[]) =>
-  new Html(parts.reduce((text, part, index) => text + toHtmlText(values[index - 1]) + part))
+export function html(parts: TemplateStringsArray, ...values: unknown[]): Html {
+  let text = parts[0]
+  for (const [index, value] of values.entries()) text += toHtmlText(value) + parts[index + 1]
+  return new Html(text)
+}
 
-/** Creates a button that sends a message to the app. */
+/** Creates a button that sends a message to the app. `quiet` is for less important buttons. */
 export const createSendButton = (label: string, message: object, style: 'main' | 'quiet' = 'main') =>
   html`<button class="${style}" data-send="${JSON.stringify(message)}">${label}</button>`
 
 /**
- * Shared links lead to the platform's website. The mock server forwards them to the app, which opens the linked page.
+ * For shared links, which lead to the platform's website. The mock server forwards them to the app, which opens the page.
  */
 export const redirectToApp = () =>
   new Response(`<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`, {

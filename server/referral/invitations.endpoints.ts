@@ -4,9 +4,9 @@ import { REWARD_TYPE } from '../../src/apis/records/wallet'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
-import { drawInvitation, type PosterFormat } from '../core/pictures/invitations'
+import { drawInvitationPoster, type PosterFormat } from '../core/pictures/invitations'
 import { getQrCodePath } from '../core/pictures/qrCode'
-import { svgResponse } from '../core/pictures/svg'
+import { createSvgResponse } from '../core/pictures/svg'
 import { getUsers, type User } from '../core/users'
 import { requireRole, isRewardedInMoney, hasRole } from '../database/account/roles'
 import { formatYuan } from '../database/payment/orders'
@@ -46,8 +46,8 @@ export default defineEndpoints({
         columnId: product.id,
         teacherId: product.teacherId,
         columnName: product.title,
-        vision: product.line,
-        coverImg: `/static/cover/${product.cover}.png`,
+        vision: product.subtitle,
+        coverImg: `/static/cover/${product.coverName}.png`,
         rewardPrice: formatYuan(calculateReward(product === MEMBERSHIP_PRODUCT ? 'vip' : 'column', product.price)),
       })),
     }
@@ -124,7 +124,7 @@ export default defineEndpoints({
       const format = findByKey(POSTER_FORMATS, formatName)
       const product = products.find(({ id }) => `${id}.svg` === file)
       if (!format || !product) return new Response(null, { status: 404 })
-      return svgResponse(drawInvitation(product, format))
+      return createSvgResponse(drawInvitationPoster(product, format))
     },
   },
 })

@@ -20,8 +20,8 @@ export const MEMBERSHIP_PRODUCT: Product = {
   id: 0,
   teacherId: PLATFORM_WRITER_ID,
   title: membership.name,
-  line: '一次加入，平台专栏终身畅听',
-  cover: 'family-1',
+  subtitle: '一次加入，平台专栏终身畅听',
+  coverName: 'family-1',
   price: membership.price,
 }
 
@@ -30,8 +30,8 @@ export const columnProducts = columns.map(({ id, name, subtitle, cover, writerId
   id,
   teacherId: writerId,
   title: name,
-  line: subtitle,
-  cover: getCoverName(cover),
+  subtitle,
+  coverName: getCoverName(cover),
   price,
 }))
 
@@ -47,8 +47,8 @@ const teamProducts = teamColumns
     id,
     teacherId: 0,
     title,
-    line: subtitle,
-    cover: `${topic}-1`,
+    subtitle,
+    coverName: `${topic}-1`,
     price,
   }))
 

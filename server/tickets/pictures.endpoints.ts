@@ -1,7 +1,15 @@
 import { defineEndpoints } from '../core/endpoints'
 import { drawEmoji } from '../core/pictures/icons'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
-import { createSvg, drawBox, drawCircle, drawText, fillWithGradient, svgResponse, WHITE } from '../core/pictures/svg'
+import {
+  createSvg,
+  drawBox,
+  drawCircle,
+  drawText,
+  fillWithGradient,
+  createSvgResponse,
+  WHITE,
+} from '../core/pictures/svg'
 import { OFFLINE_STRATEGY_ID, strategies } from '../database/practice/strategies'
 
 /** Draws the pictures of classes: those on their introductions, and the backgrounds of invitation posters. */
@@ -12,9 +20,9 @@ const ONLINE: Block[] = [
 ]
 const OFFLINE: Block[] = [
   { heading: '三天时间，把话说到孩子心里' },
-  { picture: '/static/cover/emotion-1.png', title: '第一天 听', line: '先听懂孩子没有说出口的话。' },
-  { picture: '/static/cover/talk-2.png', title: '第二天 说', line: '两人一组，练习不评判地说。' },
-  { picture: '/static/cover/family-3.png', title: '第三天 约定', line: '写下全家都愿意遵守的约定。' },
+  { picture: '/static/cover/emotion-1.png', title: '第一天 听', description: '先听懂孩子没有说出口的话。' },
+  { picture: '/static/cover/talk-2.png', title: '第二天 说', description: '两人一组，练习不评判地说。' },
+  { picture: '/static/cover/family-3.png', title: '第三天 约定', description: '写下全家都愿意遵守的约定。' },
 ]
 const CLOSING: Block[] = [
   { heading: '适合谁来' },
@@ -28,9 +36,9 @@ export default defineEndpoints({
   '/static/classIntro/*': {
     raw(_, { pathParam }) {
       const { id, name } = findStrategy(pathParam)
-      const hero = { hero: `/static/cover/family-${id}.png`, title: name, line: '学得会，更要做得到' }
+      const hero = { hero: `/static/cover/family-${id}.png`, title: name, subtitle: '学得会，更要做得到' }
       const content = id === OFFLINE_STRATEGY_ID ? OFFLINE : ONLINE
-      return svgResponse(drawIntroduction([hero, ...content, ...CLOSING]))
+      return createSvgResponse(drawIntroduction([hero, ...content, ...CLOSING]))
     },
   },
 
@@ -40,16 +48,23 @@ export default defineEndpoints({
       const centered = { isCentered: true }
       const poster = createSvg(654, 920, [
         fillWithGradient(654, 920, '#2fbbe4', '#109dc9', 'vertical'),
-        drawCircle(600, 40, 150, WHITE, 0.12),
-        drawBox(48, 260, 558, 604, { radius: 28, color: WHITE }),
-        drawEmoji('herb', 96, 220, 96),
-        drawEmoji('sunflower', 566, 222, 84),
-        drawText(findStrategy(pathParam).name, 327, 130, 50, WHITE, { isCentered: true, isBold: true }),
-        drawText('邀请你一起来学习', 327, 452, 30, '#5d6f78', centered),
-        drawText('学得会，更要做得到', 327, 504, 30, '#5d6f78', centered),
-        drawText('长按识别二维码报名', 327, 816, 24, '#8f959b', centered),
+        drawCircle({ x: 600, y: 40, radius: 150, color: WHITE, opacity: 0.12 }),
+        drawBox({ x: 48, y: 260, width: 558, height: 604, radius: 28, color: WHITE }),
+        drawEmoji('herb', { x: 96, y: 220, size: 96 }),
+        drawEmoji('sunflower', { x: 566, y: 222, size: 84 }),
+        drawText(findStrategy(pathParam).name, {
+          x: 327,
+          y: 130,
+          size: 50,
+          color: WHITE,
+          isCentered: true,
+          isBold: true,
+        }),
+        drawText('邀请你一起来学习', { x: 327, y: 452, size: 30, color: '#5d6f78', ...centered }),
+        drawText('学得会，更要做得到', { x: 327, y: 504, size: 30, color: '#5d6f78', ...centered }),
+        drawText('长按识别二维码报名', { x: 327, y: 816, size: 24, color: '#8f959b', ...centered }),
       ])
-      return svgResponse(poster)
+      return createSvgResponse(poster)
     },
   },
 })

@@ -1,13 +1,15 @@
-import { createHmac } from 'node:crypto'
-import { defineEndpoints, type Call } from '../core/endpoints'
-import { MINUTE } from '../core/time'
-import { getFileStore, readForm, storeFile } from '../database/uploads/store'
-
 /**
  * The app uploads files to one of two cloud services, OSS and Qiniu. First, the platform's server gives it a signed
  * policy, which says what the user may upload. The app then sends the file with this policy to the service, which
  * checks the signature.
+ *
+ * The endpoints with a `raw` handler stand for the cloud services.
  */
+
+import { createHmac } from 'node:crypto'
+import { defineEndpoints, type Call } from '../core/endpoints'
+import { MINUTE } from '../core/time'
+import { getFileStore, readForm, storeFile } from '../database/uploads/store'
 
 interface Policy {
   ownerId: number
@@ -18,10 +20,12 @@ interface Policy {
 const BUCKET = 'velmora-demo'
 const ACCESS_KEY_ID = 'mock-server'
 const POLICY_DURATION = 10 * MINUTE
-const MAX_FILE_SIZE = 500 * 1024 ** 2
+const MEGABYTE = 1024 * 1024
+const MAX_FILE_SIZE = 500 * MEGABYTE
 
 export default defineEndpoints({
   getAliOssToken: (call) => {
+    // The real service reads these conditions. The mock server checks the same limits in `storeOssUpload`.
     const conditions = [
       ['content-length-range', 0, MAX_FILE_SIZE],
       ['starts-with', '$key', `${BUCKET}/`],
@@ -44,6 +48,7 @@ export default defineEndpoints({
         const headers = { 'content-type': 'application/xml' }
         return new Response(`<Error><Code>${error}</Code></Error>`, { status: 403, headers })
       }
+      // The service responds with 204, unless the form asks for another status.
       const status = getText(form, 'success_action_status') === '200' ? 200 : 204
       return new Response(null, { status })
     },
@@ -66,6 +71,7 @@ export default defineEndpoints({
     raw: (_request, { db, pathParam }) => {
       const file = getFileStore(db).files.get(pathParam)
       if (!file) return new Response('', { status: 404 })
+      // According to its type, `Response` doesn't accept a `Buffer`.
       return new Response(new Uint8Array(file.content), { headers: { 'content-type': file.type } })
     },
   },
@@ -75,7 +81,7 @@ export default defineEndpoints({
 async function storeOssUpload(form: FormData, call: Call): Promise<string | undefined> {
   const policy = getText(form, 'policy')
   if (getText(form, 'OSSAccessKeyId') !== ACCESS_KEY_ID) return 'InvalidAccessKeyId'
-  const policyError = checkPolicy(policy, getText(form, 'signature'), call)
+  const policyError = findPolicyError(policy, getText(form, 'signature'), call)
   if (policyError) return policyError
   if (!getText(form, 'key').startsWith(`${BUCKET}/`)) return 'AccessDenied'
   return storeUpload(form, policy, call)
@@ -85,9 +91,10 @@ async function storeOssUpload(form: FormData, call: Call): Promise<string | unde
 async function storeQiniuUpload(form: FormData, call: Call): Promise<string | undefined> {
   const [accessKeyId, signature, policy] = getText(form, 'token').split(':')
   if (accessKeyId !== ACCESS_KEY_ID) return 'bad token'
-  return checkPolicy(policy, signature, call) ?? storeUpload(form, policy, call)
+  return findPolicyError(policy, signature, call) ?? storeUpload(form, policy, call)
 }
 
+/** Returns an error code if the file is missing or too large, or if it would replace the file of another user. */
 async function storeUpload(form: FormData, policy: string, { db }: Call): Promise<string | undefined> {
   const key = getText(form, 'key')
   const file = form.get('file')
@@ -99,8 +106,8 @@ async function storeUpload(form: FormData, policy: string, { db }: Call): Promis
   await storeFile(db, key, ownerId, file)
 }
 
-/** The policy for the user who is logged in. It is encoded as the cloud services require. */
-function createPolicy({ db, requireUser }: Call, rules: object): string {
+/** Creates the policy for the user who is logged in, encoded as the cloud services require. */
+function createPolicy({ db, requireUser }: Call, rules: { conditions: unknown[] } | { scope: string }): string {
   const policy: Policy = {
     ownerId: requireUser().userId,
     expiration: new Date(db.now() + POLICY_DURATION).toISOString(),
@@ -115,7 +122,7 @@ const signPolicy = (policy: string, { db }: Call) =>
   createHmac('sha1', getFileStore(db).secret).update(policy).digest('base64')
 
 /** Returns an error code if the policy is invalid. */
-function checkPolicy(policy: string, signature: string, call: Call): string | undefined {
+function findPolicyError(policy: string, signature: string, call: Call): string | undefined {
   if (!policy || signature !== signPolicy(policy, call)) return 'SignatureDoesNotMatch'
   if (Date.parse(decodePolicy(policy).expiration) < call.db.now()) return 'PolicyExpired'
 }

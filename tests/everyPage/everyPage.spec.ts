@@ -1,3 +1,11 @@
+/**
+ * Opens every page in `tests/<subject>/pages.ts` with the seed data, and without a network.
+ *
+ * - `SUBJECTS` limits the tests to these subjects.
+ * - `BROKEN_RESPONSES=1` also opens each page with all kinds of broken responses in the list below. To try a single kind, use its
+ * name, as in `BROKEN_RESPONSES=null`.
+ */
+
 import { existsSync, readdirSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import type { ResponseOverride } from '../../server/core/overrides.ts'
@@ -9,14 +17,6 @@ import { expect, test, type StartOptions } from '../support/app.ts'
 import type { PageCase } from '../support/pageList.ts'
 import { getTopPage } from '../support/pageActions.ts'
 import { addMaliciousHtml, findMaliciousElements } from './maliciousHtml.ts'
-
-/**
- * Opens every page in `tests/<subject>/pages.ts` with the seed data, and without a network.
- *
- * - `SUBJECTS` limits the tests to these subjects.
- * - `BROKEN_RESPONSES=1` also opens each page with all kinds of broken responses in the list below. To try a single kind, use its
- * name, as in `BROKEN_RESPONSES=null`.
- */
 
 const BROKEN_RESPONSES: Record<string, ResponseOverride> = {
   'empty object': { data: {} },

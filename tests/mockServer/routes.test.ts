@@ -1,8 +1,8 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { toPattern } from '../../server/core/routes'
+import { createPathPattern } from '../../server/core/routes'
 
-const matchParam = (endpointPath: string, path: string) => toPattern(endpointPath).exec(path)?.[1]
+const matchParam = (endpointPath: string, path: string) => createPathPattern(endpointPath).exec(path)?.[1]
 
 test('{id} stands for exactly one part of the path', () => {
   expect(matchParam('/orders/{id}/payment', '/orders/12/payment')).toBe('12')

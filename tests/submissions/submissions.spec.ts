@@ -1,3 +1,8 @@
+/**
+ * Submits every form in `tests/<subject>/submissions.ts` under faults. The server must receive each submission exactly once, and
+ * the user must never have to type anything again. `SUBJECTS` limits the tests to these subjects.
+ */
+
 import { existsSync, readdirSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { getUsers, getSeedUser } from '../../server/core/users.ts'
@@ -7,11 +12,6 @@ import type { SubmissionCase } from '../support/submissionList.ts'
 import { logIn } from '../support/logIn.ts'
 import { getTopPage, openLink } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
-
-/**
- * Submits every form in `tests/<subject>/submissions.ts` under faults. The server must receive each submission exactly once, and
- * the user must never have to type anything again. `SUBJECTS` limits the tests to these subjects.
- */
 
 interface Fixtures {
   page: Page

@@ -1,11 +1,11 @@
+/**
+ * Browser tests import `test` from here. Each test has its own mock server with new seed data, which also serves the built app.
+ */
+
 import { test as base, type Page } from '@playwright/test'
 import { loadSignatureSettings } from '../../server/core/settings.ts'
 import { getUsers, getSeedUser, toUserInfo, type SeedUserKey } from '../../server/core/users.ts'
 import { startMockServer, type MockServer } from '../../server/core/mockServer.ts'
-
-/**
- * Browser tests import `test` from here. Each test has its own mock server with new seed data, which also serves the built app.
- */
 
 const USER_AGENTS = {
   android:
@@ -46,7 +46,7 @@ export const test = base.extend<Fixtures>({
   server: async ({}, use) => {
     const server = await startMockServer({
       ...loadSignatureSettings(),
-      app: process.env.APP_DIST ?? 'dist',
+      appFolder: process.env.APP_DIST ?? 'dist',
       log: process.env.SERVER_LOG ? console.log : undefined,
     })
     await use(server)

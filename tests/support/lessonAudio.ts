@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test'
-
 /** For tests in which a user listens to a lesson, and opens other pages meanwhile. */
+
+import type { Page } from '@playwright/test'
 
 type WindowWithLesson = Window & { lessonAudio?: HTMLMediaElement }
 

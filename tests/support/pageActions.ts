@@ -1,10 +1,10 @@
-import { expect, type Page } from '@playwright/test'
-import type { MockServer } from '../../server/core/mockServer.ts'
-
 /**
  * What browser tests find on a page, and do there. Most functions only look at the top page. Functions whose name ends in
  * `Anywhere` also find buttons on the pages below, in dialogs of the app, and in mocks of other apps.
  */
+
+import { expect, type Page } from '@playwright/test'
+import type { MockServer } from '../../server/core/mockServer.ts'
 
 type Name = string | RegExp
 

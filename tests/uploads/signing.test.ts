@@ -1,10 +1,10 @@
+/** Some pages send uploads without the request layer, and sign them with `getSign`. */
+
 import { expect, test } from 'vitest'
 import { digest } from '@/apis/signature'
 import { config } from '@/config'
 import { getSign } from '@/services/signing'
 import { endSession, startSession } from '@/store/session'
-
-/** Some pages send uploads without the request layer, and sign them with `getSign`. */
 
 const TOKEN = 'T'
 

@@ -1,13 +1,13 @@
 // @vitest-environment node
-import { afterAll, beforeEach, describe, expect, test } from 'vitest'
-import { loadSignatureSettings } from '../../server/core/settings'
-import { startMockServer } from '../../server/core/mockServer'
-import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users'
-
 /**
  * The app uploads files to an object store. Before that, it gets a signed policy from the platform's server, which allows the
  * upload. Here the mock server is both.
  */
+
+import { afterAll, beforeEach, describe, expect, test } from 'vitest'
+import { loadSignatureSettings } from '../../server/core/settings'
+import { startMockServer } from '../../server/core/mockServer'
+import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users'
 
 const server = await startMockServer(loadSignatureSettings())
 afterAll(() => server.close())

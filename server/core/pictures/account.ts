@@ -1,7 +1,7 @@
+/** Pictures for the pages about the user's account. */
+
 import { drawEmoji, drawIcon } from './icons'
 import { createSvg, drawBox, drawText, WHITE } from './svg'
-
-/** Pictures for the pages about the user's account. */
 
 /** A red, dashed line around the part that matters. */
 const MARK = { radius: 12, stroke: '#ea5973', strokeWidth: 4, isDashed: true }
@@ -17,22 +17,22 @@ export const drawProfileShade = () =>
 /** Shows where users find their WeChat id. */
 export const drawWechatIdExample = () =>
   createSvg(512, 200, [
-    drawBox(0, 0, 512, 200, { radius: 12, color: '#f1f3f5' }),
-    drawBox(20, 24, 472, 152, { radius: 12, color: WHITE }),
-    drawEmoji('woman-light', 92, 100, 92),
-    drawText('小鹿', 164, 84, 30, '#2b2f33'),
-    drawText('微信号：xiaolu_88', 164, 134, 24, '#666b70'),
-    drawBox(152, 102, 250, 48, MARK),
+    drawBox({ x: 0, y: 0, width: 512, height: 200, radius: 12, color: '#f1f3f5' }),
+    drawBox({ x: 20, y: 24, width: 472, height: 152, radius: 12, color: WHITE }),
+    drawEmoji('woman-light', { x: 92, y: 100, size: 92 }),
+    drawText('小鹿', { x: 164, y: 84, size: 30, color: '#2b2f33' }),
+    drawText('微信号：xiaolu_88', { x: 164, y: 134, size: 24, color: '#666b70' }),
+    drawBox({ x: 152, y: 102, width: 250, height: 48, ...MARK }),
   ])
 
 /** Shows how to crop the picture of a WeChat QR code before the upload. */
 export const drawCropExample = () =>
   createSvg(640, 420, [
-    drawBox(0, 0, 640, 420, { radius: 12, color: '#f1f3f5' }),
-    drawBox(190, 24, 260, 372, { radius: 12, color: WHITE }),
-    drawEmoji('woman-light', 240, 76, 52),
-    drawBox(280, 66, 120, 20, { radius: 12, color: '#e3e8ec' }),
-    drawIcon('qr-code', 320, 250, 230, '#2b2f33'),
-    drawBox(210, 140, 220, 220, MARK),
-    drawText('只保留框内', 466, 258, 24, '#ea5973'),
+    drawBox({ x: 0, y: 0, width: 640, height: 420, radius: 12, color: '#f1f3f5' }),
+    drawBox({ x: 190, y: 24, width: 260, height: 372, radius: 12, color: WHITE }),
+    drawEmoji('woman-light', { x: 240, y: 76, size: 52 }),
+    drawBox({ x: 280, y: 66, width: 120, height: 20, radius: 12, color: '#e3e8ec' }),
+    drawIcon('qr-code', { x: 320, y: 250, size: 230, color: '#2b2f33' }),
+    drawBox({ x: 210, y: 140, width: 220, height: 220, ...MARK }),
+    drawText('只保留框内', { x: 466, y: 258, size: 24, color: '#ea5973' }),
   ])

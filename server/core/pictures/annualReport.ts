@@ -1,82 +1,94 @@
+/** The pictures of the annual report, which tells users in several slides what they have learned in the past year. */
+
 import { drawEmoji, drawIcon } from './icons'
 import { createSvg, drawBox, drawCircle, drawText, fillWithGradient, WHITE, type TextStyle } from './svg'
-
-/**
- * The pictures of the annual report: night skies. The upper half is empty, because the page shows light texts there.
- */
 
 const GOLD = '#ffd98a'
 const WIDTH = 750
 const HEIGHT = 1334
 
+// The numbers only scatter the stars. They are fixed, so that the picture is always the same.
 const STARS = Array.from({ length: 36 }, (_, index) => {
   const x = (index * 211) % WIDTH
   const y = (index * index * 37) % 1000
-  return drawCircle(x, y, 2 + (index % 2), WHITE, 0.3)
+  return drawCircle({ x, y, radius: 2 + (index % 2), color: WHITE, opacity: 0.3 })
 })
 const HILLS = [
   '<path d="M0 1180Q200 1090 420 1160T750 1120V1334H0Z" fill="#0d1838" opacity=".3"/>',
   '<path d="M0 1250Q260 1180 480 1240T750 1220V1334H0Z" fill="#0d1838" opacity=".35"/>',
 ]
 
-const drawCenteredText = (text: string, x: number, y: number, size: number, color = WHITE, style?: TextStyle) =>
-  drawText(text, x, y, size, color, { isCentered: true, letterSpacing: 4, ...style })
+/** Draws a text that is white and centered by default. */
+const drawCenteredText = (text: string, style: Partial<TextStyle> & { x: number; y: number; size: number }) =>
+  drawText(text, { color: WHITE, isCentered: true, letterSpacing: 4, ...style })
 
-const drawNightSky = (from: string, to: string, parts: string[]) =>
-  createSvg(WIDTH, HEIGHT, [fillWithGradient(WIDTH, HEIGHT, from, to, 'vertical'), ...STARS, ...HILLS, ...parts])
+const drawNightSky = (topColor: string, bottomColor: string, parts: string[]) =>
+  createSvg(WIDTH, HEIGHT, [
+    fillWithGradient(WIDTH, HEIGHT, topColor, bottomColor, 'vertical'),
+    ...STARS,
+    ...HILLS,
+    ...parts,
+  ])
 
-const drawSlide = (from: string, to: string, largeEmoji: string, smallEmoji: string) =>
-  drawNightSky(from, to, [
-    drawCircle(570, 1070, 150, WHITE, 0.08),
-    drawEmoji(largeEmoji, 570, 1080, 220),
-    drawEmoji(smallEmoji, 130, 1150, 110),
+/** A night sky with two emoji at the bottom. The upper half is empty, because the page shows white texts there. */
+const drawSlide = (topColor: string, bottomColor: string, largeEmoji: string, smallEmoji: string) =>
+  drawNightSky(topColor, bottomColor, [
+    drawCircle({ x: 570, y: 1070, radius: 150, color: WHITE, opacity: 0.08 }),
+    drawEmoji(largeEmoji, { x: 570, y: 1080, size: 220 }),
+    drawEmoji(smallEmoji, { x: 130, y: 1150, size: 110 }),
   ])
 
 const drawButton = (label: string) =>
   createSvg(360, 100, [
-    drawBox(0, 0, 360, 100, { radius: 50, color: GOLD }),
-    drawCenteredText(label, 180, 63, 36, '#5a3410', { isBold: true }),
+    drawBox({ x: 0, y: 0, width: 360, height: 100, radius: 50, color: GOLD }),
+    drawCenteredText(label, { x: 180, y: 63, size: 36, color: '#5a3410', isBold: true }),
   ])
 
 const drawRoundButton = (icon: string) =>
-  createSvg(96, 96, [drawCircle(48, 48, 46, WHITE, 0.22), drawIcon(icon, 48, 48, 52, WHITE)])
+  createSvg(96, 96, [
+    drawCircle({ x: 48, y: 48, radius: 46, color: WHITE, opacity: 0.22 }),
+    drawIcon(icon, { x: 48, y: 48, size: 52, color: WHITE }),
+  ])
 
 const drawTitle = () =>
   createSvg(600, 300, [
-    drawCenteredText('2024', 300, 150, 160, GOLD, { isBold: true }),
-    drawCenteredText('年度学习报告', 300, 260, 68, WHITE, { isBold: true }),
+    drawCenteredText('2024', { x: 300, y: 150, size: 160, color: GOLD, isBold: true }),
+    drawCenteredText('年度学习报告', { x: 300, y: 260, size: 68, isBold: true }),
   ])
 
 const drawCoverSlide = () =>
-  drawNightSky('#16245a', '#6a4a8c', [drawCircle(375, 800, 170, WHITE, 0.08), drawEmoji('love-letter', 375, 800, 240)])
+  drawNightSky('#16245a', '#6a4a8c', [
+    drawCircle({ x: 375, y: 800, radius: 170, color: WHITE, opacity: 0.08 }),
+    drawEmoji('love-letter', { x: 375, y: 800, size: 240 }),
+  ])
 
 const drawKeyword = () =>
   drawNightSky('#27205c', '#a4527a', [
-    drawCenteredText('你的年度关键词', 375, 320, 40),
-    drawCircle(375, 600, 210, WHITE, 0.1),
-    drawCenteredText('陪伴', 375, 652, 150, GOLD, { isBold: true }),
-    drawCenteredText('最好的教育，是一起慢慢长大', 375, 900, 32),
-    drawEmoji('sunflower', 610, 1130, 150),
+    drawCenteredText('你的年度关键词', { x: 375, y: 320, size: 40 }),
+    drawCircle({ x: 375, y: 600, radius: 210, color: WHITE, opacity: 0.1 }),
+    drawCenteredText('陪伴', { x: 375, y: 652, size: 150, color: GOLD, isBold: true }),
+    drawCenteredText('最好的教育，是一起慢慢长大', { x: 375, y: 900, size: 32 }),
+    drawEmoji('sunflower', { x: 610, y: 1130, size: 150 }),
   ])
 
 const drawPoster = (lessonCount: number) =>
   drawNightSky('#16245a', '#b8626a', [
-    drawCenteredText('我的2024学习报告', 375, 220, 56, WHITE, { isBold: true }),
-    drawCenteredText('这一年，我在Velmora学完了', 375, 380, 34),
-    drawCenteredText(`${lessonCount}堂课`, 375, 540, 120, GOLD, { isBold: true }),
-    drawCenteredText('每一小步，都在向健康靠拢', 375, 650, 34),
-    drawEmoji('house-with-garden', 375, 980, 340),
-    drawCenteredText('Velmora · 健康生活，从家开始', 375, 1290, 26),
+    drawCenteredText('我的2024学习报告', { x: 375, y: 220, size: 56, isBold: true }),
+    drawCenteredText('这一年，我在Velmora学完了', { x: 375, y: 380, size: 34 }),
+    drawCenteredText(`${lessonCount}堂课`, { x: 375, y: 540, size: 120, color: GOLD, isBold: true }),
+    drawCenteredText('每一小步，都在向健康靠拢', { x: 375, y: 650, size: 34 }),
+    drawEmoji('house-with-garden', { x: 375, y: 980, size: 340 }),
+    drawCenteredText('Velmora · 健康生活，从家开始', { x: 375, y: 1290, size: 26 }),
   ])
 
 const drawMissingMedals = () =>
   createSvg(600, 460, [
-    drawEmoji('sports-medal', 300, 130, 220),
-    drawCenteredText('勋章还在路上', 300, 330, 48, GOLD, { isBold: true }),
-    drawCenteredText('新的一年，等你来点亮', 300, 400, 34),
+    drawEmoji('sports-medal', { x: 300, y: 130, size: 220 }),
+    drawCenteredText('勋章还在路上', { x: 300, y: 330, size: 48, color: GOLD, isBold: true }),
+    drawCenteredText('新的一年，等你来点亮', { x: 300, y: 400, size: 34 }),
   ])
 
-/** By folder and name, without the year. */
+/** The drawings by the path of the file, in the form that `specialPictures` describes. */
 export const annualReportPictures: Record<string, (number: number) => string> = {
   'annual/bg-one': drawCoverSlide,
   'annual/bg-one-second': drawTitle,
@@ -84,6 +96,7 @@ export const annualReportPictures: Record<string, (number: number) => string> = 
   'annual/bg-two': () => drawSlide('#16245a', '#3f6aa8', 'house-with-garden', 'deciduous-tree'),
   'annual/bg-two-btn': () => drawButton('开启回忆'),
   'annual/bg-three': () => drawSlide('#123a52', '#2f8a86', 'potted-plant', 'seedling'),
+  // There is no `bg-four`: the slide between these two shows `annual/keyword`.
   'annual/bg-five': () => drawSlide('#1b2660', '#5560b0', 'books', 'headphone'),
   'annual/bg-six': () => drawSlide('#2a1f58', '#8a4f8c', 'rocket', 'glowing-star'),
   'annual/bg-seven': () => drawSlide('#33204a', '#a8643f', 'trophy', 'party-popper'),
@@ -95,5 +108,5 @@ export const annualReportPictures: Record<string, (number: number) => string> = 
   'annual/poster': drawPoster,
   'annual/annual-play': () => drawRoundButton('music-notes-fill'),
   'annual/annual-pause': () => drawRoundButton('speaker-slash-fill'),
-  'icon/turn-page': () => createSvg(96, 96, [drawIcon('caret-double-up', 48, 48, 72, WHITE)]),
+  'icon/turn-page': () => createSvg(96, 96, [drawIcon('caret-double-up', { x: 48, y: 48, size: 72, color: WHITE })]),
 }

@@ -1,52 +1,63 @@
+/** The certificates that students receive: the license at the end of the class programme, and one for achievements. */
+
 import { drawEmoji } from './icons'
 import { createSvg, drawBox, drawCircle, drawText, fillWithGradient, WHITE } from './svg'
 
-const LICENSE_PATH = /^\/static\/license\/([\w-]+)\.png$/
-const HEADING = { isBold: true, isCentered: true, letterSpacing: 8 }
+const LICENSE_PATH_PATTERN = /^\/static\/license\/([\w-]+)\.png$/
+const HEADING_STYLE = { isBold: true, isCentered: true, letterSpacing: 8 }
+const GOLD = '#d9a961'
+const LIGHT_GOLD = '#ecd3a6'
 
-/** Returns the path of a license with these texts. The path contains them. */
+/**
+ * Returns the path of a license with these lines: name, class, date and issuer. The path contains them in encoded form, so
+ * the server needn't store them.
+ */
 export const getLicensePath = (lines: string[]) =>
   `/static/license/${Buffer.from(lines.join('\n')).toString('base64url')}.png`
 
-/** Returns the texts of the license that belongs to a path, or `undefined` if the picture isn't such a license. */
+/** Returns the lines that a path contains, or `undefined` if it isn't the path of a license. */
 export function parseLicensePath(path: string): string[] | undefined {
-  const encodedText = LICENSE_PATH.exec(path)?.[1]
+  const encodedText = LICENSE_PATH_PATTERN.exec(path)?.[1]
   return encodedText ? Buffer.from(encodedText, 'base64url').toString().split('\n') : undefined
 }
 
 /**
- * Draws the license that students of the class programme receive. Its lines are name, class, date and issuer. Without
- * lines, this is the template into which the app writes the texts.
+ * Draws the "driver's license for parents", which students receive at the end of the class programme. `lines` are those of
+ * `getLicensePath`. Without them, the picture is an empty template, into which the app writes the texts by itself.
  */
 export function drawLicense(lines: string[] = []): string {
+  const FIRST_BASELINE = 754
+  const LINE_HEIGHT = 82
   return createSvg(934, 1685, [
     fillWithGradient(934, 1685, '#fdf3df', '#fffdf8', 'vertical'),
-    drawBox(36, 36, 862, 1613, { radius: 34, stroke: '#d9a961', strokeWidth: 6 }),
-    drawBox(54, 54, 826, 1577, { radius: 24, stroke: '#ecd3a6', strokeWidth: 2 }),
-    drawEmoji('graduation-cap', 467, 210, 170),
-    drawText('家庭教育驾照', 467, 400, 78, '#8a5a2b', HEADING),
-    drawText('Zarvic', 467, 480, 40, '#c08d48', HEADING),
-    drawBox(76, 652, 782, 430, { radius: 28, color: WHITE, stroke: '#f0dfc0', strokeWidth: 2 }),
-    drawCircle(246, 867, 126, '#fdf1d8'),
-    drawEmoji('sports-medal', 246, 867, 190),
-    ...lines.map((line, index) => drawText(line, 420, 754 + 82 * index, 27, '#543b32')),
+    drawBox({ x: 36, y: 36, width: 862, height: 1613, radius: 34, stroke: GOLD, strokeWidth: 6 }),
+    drawBox({ x: 54, y: 54, width: 826, height: 1577, radius: 24, stroke: LIGHT_GOLD, strokeWidth: 2 }),
+    drawEmoji('graduation-cap', { x: 467, y: 210, size: 170 }),
+    drawText('家庭教育驾照', { x: 467, y: 400, size: 78, color: '#8a5a2b', ...HEADING_STYLE }),
+    drawText('Zarvic', { x: 467, y: 480, size: 40, color: '#c08d48', ...HEADING_STYLE }),
+    drawBox({ x: 76, y: 652, width: 782, height: 430, radius: 28, color: WHITE, stroke: '#f0dfc0', strokeWidth: 2 }),
+    drawCircle({ x: 246, y: 867, radius: 126, color: '#fdf1d8' }),
+    drawEmoji('sports-medal', { x: 246, y: 867, size: 190 }),
+    ...lines.map((line, index) =>
+      drawText(line, { x: 420, y: FIRST_BASELINE + index * LINE_HEIGHT, size: 27, color: '#543b32' }),
+    ),
     '<path d="M0 1420Q240 1320 520 1400T934 1360V1685H0Z" fill="#f6dfb4" opacity=".55"/>',
-    drawEmoji('house-with-garden', 467, 1300, 260),
-    drawEmoji('herb', 250, 1370, 96),
-    drawEmoji('sunflower', 690, 1366, 96),
-    drawText('健康生活，从家开始', 467, 1540, 38, '#a8743a', HEADING),
+    drawEmoji('house-with-garden', { x: 467, y: 1300, size: 260 }),
+    drawEmoji('herb', { x: 250, y: 1370, size: 96 }),
+    drawEmoji('sunflower', { x: 690, y: 1366, size: 96 }),
+    drawText('健康生活，从家开始', { x: 467, y: 1540, size: 38, color: '#a8743a', ...HEADING_STYLE }),
   ])
 }
 
-/** A certificate of a class. */
-export const drawDiploma = () =>
+/** A certificate for achievements in a class. Unlike the license, it contains nothing about the student. */
+export const drawHonorCertificate = () =>
   createSvg(800, 560, [
     fillWithGradient(800, 560, '#fdf3df', '#fffdf8', 'vertical'),
-    drawBox(24, 24, 752, 512, { radius: 20, stroke: '#d9a961', strokeWidth: 6 }),
-    drawBox(40, 40, 720, 480, { radius: 12, stroke: '#ecd3a6', strokeWidth: 2 }),
-    drawEmoji('sports-medal', 400, 150, 130),
-    drawText('荣誉证书', 400, 320, 76, '#8a5a2b', HEADING),
-    drawText('学以致用，陪伴成长', 400, 400, 30, '#c08d48', HEADING),
-    drawEmoji('herb', 130, 440, 90),
-    drawEmoji('sunflower', 670, 440, 90),
+    drawBox({ x: 24, y: 24, width: 752, height: 512, radius: 20, stroke: GOLD, strokeWidth: 6 }),
+    drawBox({ x: 40, y: 40, width: 720, height: 480, radius: 12, stroke: LIGHT_GOLD, strokeWidth: 2 }),
+    drawEmoji('sports-medal', { x: 400, y: 150, size: 130 }),
+    drawText('荣誉证书', { x: 400, y: 320, size: 76, color: '#8a5a2b', ...HEADING_STYLE }),
+    drawText('学以致用，陪伴成长', { x: 400, y: 400, size: 30, color: '#c08d48', ...HEADING_STYLE }),
+    drawEmoji('herb', { x: 130, y: 440, size: 90 }),
+    drawEmoji('sunflower', { x: 670, y: 440, size: 90 }),
   ])

@@ -1,54 +1,61 @@
+/** Emoji and icons from two open icon sets. Each set is loaded when it is first needed. */
+
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 
-/** Emoji and icons from two open icon sets. Each set is loaded when it is first needed. */
-
 interface IconSet {
-  icons: Record<string, { body: string }>
+  /** The name of the npm package, after `@iconify-json/`. */
+  name: string
+  /** The width and height of the set's drawings. */
+  drawingSize: number
 }
 
-const EMOJI_SET = 'fluent-emoji-flat'
-const ICON_SET = 'ph'
-/** The width and height of the drawings in each set. */
-const EMOJI_SIZE = 32
-const ICON_SIZE = 256
+type Icons = Record<string, { body: string }>
+
+interface Placement {
+  /** The center of the icon. */
+  x: number
+  y: number
+  /** The width and height. */
+  size: number
+  /** In degrees. */
+  rotation?: number
+}
+
+const EMOJI_SET: IconSet = { name: 'fluent-emoji-flat', drawingSize: 32 }
+const ICON_SET: IconSet = { name: 'ph', drawingSize: 256 }
 
 const require = createRequire(import.meta.url)
-const loadedSets = new Map<string, IconSet>()
+const loadedSets = new Map<IconSet, Icons>()
 
 export const hasEmoji = (name: string) => Object.hasOwn(loadIcons(EMOJI_SET), name)
 
-/** Draws an emoji with its center at x and y. `rotation` is in degrees. */
-export function drawEmoji(name: string, x: number, y: number, size: number, rotation = 0): string {
-  const center = EMOJI_SIZE / 2
-  const transform = [
-    `translate(${round(x)} ${round(y)})`,
-    `scale(${round(size / EMOJI_SIZE)})`,
-    ...(rotation ? [`rotate(${rotation})`] : []),
-    `translate(-${center} -${center})`,
-  ]
-  return `<g transform="${transform.join(' ')}">${getSvgContent(EMOJI_SET, name)}</g>`
+/** Returns the SVG of an emoji. Throws an error if the set has no emoji of this name. */
+export const drawEmoji = (name: string, placement: Placement) =>
+  `<g transform="${createTransform(EMOJI_SET, placement)}">${getSvgContent(EMOJI_SET, name)}</g>`
+
+/** Returns the SVG of an icon in one color. Throws an error if the set has no icon of this name. */
+export const drawIcon = (name: string, { color, ...placement }: Placement & { color: string }) =>
+  `<g transform="${createTransform(ICON_SET, placement)}" color="${color}">${getSvgContent(ICON_SET, name)}</g>`
+
+function createTransform({ drawingSize }: IconSet, { x, y, size, rotation = 0 }: Placement): string {
+  const center = drawingSize / 2
+  // SVG applies these from right to left: the drawing is turned around its center, which then moves to x and y.
+  return `translate(${x} ${y}) scale(${size / drawingSize}) rotate(${rotation}) translate(-${center} -${center})`
 }
 
-/** Draws an icon in one color, with its center at x and y. */
-export function drawIcon(name: string, x: number, y: number, size: number, color: string): string {
-  const transform = `translate(${round(x - size / 2)} ${round(y - size / 2)}) scale(${round(size / ICON_SIZE)})`
-  return `<g transform="${transform}" color="${color}">${getSvgContent(ICON_SET, name)}</g>`
-}
-
-function getSvgContent(setName: string, name: string): string {
-  const icon = loadIcons(setName)[name]
-  if (!icon) throw new Error(`There is no "${name}" in the icon set ${setName}.`)
+function getSvgContent(set: IconSet, name: string): string {
+  const icon = loadIcons(set)[name]
+  if (!icon) throw new Error(`There is no "${name}" in the icon set ${set.name}.`)
   return icon.body
 }
 
-function loadIcons(setName: string): IconSet['icons'] {
-  let set = loadedSets.get(setName)
-  if (!set) {
-    set = JSON.parse(readFileSync(require.resolve(`@iconify-json/${setName}/icons.json`), 'utf8')) as IconSet
-    loadedSets.set(setName, set)
+function loadIcons(set: IconSet): Icons {
+  let icons = loadedSets.get(set)
+  if (!icons) {
+    const file = require.resolve(`@iconify-json/${set.name}/icons.json`)
+    icons = (JSON.parse(readFileSync(file, 'utf8')) as { icons: Icons }).icons
+    loadedSets.set(set, icons)
   }
-  return set.icons
+  return icons
 }
-
-const round = (value: number) => Math.round(value * 100) / 100

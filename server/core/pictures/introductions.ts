@@ -1,17 +1,17 @@
-import { drawPicture } from '.'
+import { drawPicture } from './index'
 import { createSvg, drawBox, drawCircle, drawText, fillCanvas, WHITE } from './svg'
 
 /** A part of an introduction. */
 export type Block =
-  /** A large picture with a title below it. `hero` is the picture's path. */
-  | { hero: string; title: string; line: string }
+  /** A large picture with a title below it. `hero` is the picture's path. This can only be the first block. */
+  | { hero: string; title: string; subtitle: string }
   | { heading: string }
   /** A paragraph. */
   | { text: string }
   /** A list with bullets. */
   | { points: string[] }
-  /** A small picture beside a title and up to two lines. `picture` is its path. */
-  | { picture: string; title: string; line: string }
+  /** A small picture, with a title and a description beside it. `picture` is its path. The description has two lines at most. */
+  | { picture: string; title: string; description: string }
 
 interface DrawnBlock {
   height: number
@@ -24,8 +24,10 @@ const CONTENT_WIDTH = WIDTH - 2 * PADDING
 const BULLET_WIDTH = 34
 const FONT_SIZE = 30
 const LINE_HEIGHT = 48
-/** A Chinese character is as wide as the font size. */
+/** A Chinese character is as wide as the font size. With one more pixel, a full line has room for a punctuation mark. */
 const CHARACTER_WIDTH = FONT_SIZE + 1
+const CARD_LINE_LENGTH = 14
+const MAX_CARD_LINES = 2
 
 const TEXT_COLOR = '#22404d'
 const SOFT_COLOR = '#5d6f78'
@@ -36,50 +38,52 @@ export function drawIntroduction(blocks: Block[]): string {
   let y = 0
   const parts: string[] = []
   for (const block of blocks) {
-    if ('heading' in block) y += 28
     const drawnBlock = drawBlock(block, y)
     parts.push(...drawnBlock.parts)
     y += drawnBlock.height
   }
-  const height = y + 60
+  const bottomPadding = 60
+  const height = y + bottomPadding
   return createSvg(WIDTH, height, [fillCanvas(WIDTH, height, '#f1f9fc'), ...parts])
 }
 
 function drawBlock(block: Block, top: number): DrawnBlock {
-  if ('hero' in block) return drawHero(block.hero, block.title, block.line)
+  if ('hero' in block) return drawHero(block.hero, block.title, block.subtitle)
   if ('heading' in block) return drawHeading(block.heading, top)
-  if ('picture' in block) return drawCard(block.picture, block.title, block.line, top)
-  return 'text' in block ? drawParagraph(block.text, top) : drawList(block.points, top)
+  if ('picture' in block) return drawCard(block.picture, block.title, block.description, top)
+  if ('text' in block) return drawParagraph(block.text, top)
+  return drawList(block.points, top)
 }
 
-/** The first block of a picture. */
-const drawHero = (path: string, title: string, line: string): DrawnBlock => ({
+const drawHero = (path: string, title: string, subtitle: string): DrawnBlock => ({
   height: 650,
   parts: [
     embedPicture(path, 'width="750" height="422"'),
-    drawText(title, WIDTH / 2, 534, 58, TEXT_COLOR, { isCentered: true, isBold: true }),
-    drawText(line, WIDTH / 2, 600, 32, SOFT_COLOR, { isCentered: true }),
+    drawText(title, { x: WIDTH / 2, y: 534, size: 58, color: TEXT_COLOR, isCentered: true, isBold: true }),
+    drawText(subtitle, { x: WIDTH / 2, y: 600, size: 32, color: SOFT_COLOR, isCentered: true }),
   ],
 })
 
 const drawHeading = (heading: string, top: number): DrawnBlock => ({
-  height: 84,
+  height: 112,
   parts: [
-    drawBox(PADDING, top + 14, 8, 36, { radius: 4, color: BRAND_COLOR }),
-    drawText(heading, PADDING + 26, top + 46, 38, TEXT_COLOR, { isBold: true }),
+    drawBox({ x: PADDING, y: top + 42, width: 8, height: 36, radius: 4, color: BRAND_COLOR }),
+    drawText(heading, { x: PADDING + 26, y: top + 74, size: 38, color: TEXT_COLOR, isBold: true }),
   ],
 })
 
-function drawCard(path: string, title: string, line: string, top: number): DrawnBlock {
+function drawCard(path: string, title: string, description: string, top: number): DrawnBlock {
   const textX = PADDING + 262
-  const lines = wrapText(line, 14).slice(0, 2)
+  const lines = wrapText(description, CARD_LINE_LENGTH).slice(0, MAX_CARD_LINES)
   return {
     height: 196,
     parts: [
-      drawBox(PADDING - 16, top, CONTENT_WIDTH + 32, 172, { radius: 24, color: WHITE }),
+      drawBox({ x: PADDING - 16, y: top, width: CONTENT_WIDTH + 32, height: 172, radius: 24, color: WHITE }),
       embedPicture(path, `x="${PADDING + 8}" y="${top + 23}" width="224" height="126"`),
-      drawText(title, textX, top + 66, 34, TEXT_COLOR, { isBold: true }),
-      ...lines.map((text, index) => drawText(text, textX, top + 110 + index * 36, 26, SOFT_COLOR)),
+      drawText(title, { x: textX, y: top + 66, size: 34, color: TEXT_COLOR, isBold: true }),
+      ...lines.map((text, index) =>
+        drawText(text, { x: textX, y: top + 110 + index * 36, size: 26, color: SOFT_COLOR }),
+      ),
     ],
   }
 }
@@ -87,8 +91,10 @@ function drawCard(path: string, title: string, line: string, top: number): Drawn
 function drawParagraph(text: string, top: number): DrawnBlock {
   const lines = wrapText(text, Math.floor(CONTENT_WIDTH / CHARACTER_WIDTH))
   return {
-    height: lines.length * LINE_HEIGHT + 24,
-    parts: lines.map((line, index) => drawText(line, PADDING, getBaseline(top, index), FONT_SIZE, SOFT_COLOR)),
+    height: getTextHeight(lines.length),
+    parts: lines.map((line, index) =>
+      drawText(line, { x: PADDING, y: getBaseline(top, index), size: FONT_SIZE, color: SOFT_COLOR }),
+    ),
   }
 }
 
@@ -99,12 +105,14 @@ function drawList(points: string[], top: number): DrawnBlock {
   )
   const parts = lines.flatMap(({ text, hasBullet }, index) => {
     const baseline = getBaseline(top, index)
-    const line = drawText(text, PADDING + BULLET_WIDTH, baseline, FONT_SIZE, SOFT_COLOR)
-    return hasBullet ? [drawCircle(PADDING + 8, baseline - 10, 7, BRAND_COLOR), line] : [line]
+    const line = drawText(text, { x: PADDING + BULLET_WIDTH, y: baseline, size: FONT_SIZE, color: SOFT_COLOR })
+    return hasBullet ? [drawCircle({ x: PADDING + 8, y: baseline - 10, radius: 7, color: BRAND_COLOR }), line] : [line]
   })
-  return { height: lines.length * LINE_HEIGHT + 24, parts }
+  return { height: getTextHeight(lines.length), parts }
 }
 
+/** The height of a paragraph or list, including the gap below it. */
+const getTextHeight = (lineCount: number) => lineCount * LINE_HEIGHT + 24
 const getBaseline = (blockTop: number, lineIndex: number) => blockTop + 34 + lineIndex * LINE_HEIGHT
 
 function embedPicture(path: string, attributes: string): string {
@@ -115,13 +123,13 @@ function embedPicture(path: string, attributes: string): string {
 const CLOSING_PUNCTUATION = '，。！？、；：”》）'
 
 /**
- * Breaks a text into lines of `length` characters. Lines never start with a closing punctuation mark. Removes the `**`
- * of bold text.
+ * Breaks a text into lines of up to `maxLength` characters. Closing punctuation stays on the line before it, even if that
+ * line is full. Removes the `**` that mark bold text.
  */
-function wrapText(text: string, length: number): string[] {
+function wrapText(text: string, maxLength: number): string[] {
   const lines = ['']
   for (const character of text.replaceAll('**', '')) {
-    const isLineFull = lines[lines.length - 1].length >= length
+    const isLineFull = lines[lines.length - 1].length >= maxLength
     if (isLineFull && !CLOSING_PUNCTUATION.includes(character)) lines.push('')
     lines[lines.length - 1] += character
   }

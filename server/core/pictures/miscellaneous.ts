@@ -1,25 +1,27 @@
+/** Single pictures that belong to no set: maintenance, and the home page of the class programme. */
+
 import { drawEmoji, drawIcon } from './icons'
 import { createSvg, drawBox, drawCircle, drawShadow, fillWithGradient } from './svg'
 
 /** For the page that users see while the platform is under maintenance. */
-export const drawMaintenance = () =>
+export const drawMaintenancePicture = () =>
   createSvg(600, 460, [
-    drawCircle(300, 220, 180, '#e3f4fb'),
-    drawCircle(92, 116, 16, '#d2ebf5'),
-    drawCircle(520, 90, 22, '#e3f4fb'),
-    drawEmoji('cloud', 128, 190, 84),
-    drawEmoji('cloud', 478, 160, 100),
-    drawShadow(300, 372, 390, 0.08),
-    drawEmoji('house-with-garden', 300, 256, 224),
-    drawEmoji('hammer-and-wrench', 438, 318, 96),
-    drawEmoji('construction', 160, 328, 84),
+    drawCircle({ x: 300, y: 220, radius: 180, color: '#e3f4fb' }),
+    drawCircle({ x: 92, y: 116, radius: 16, color: '#d2ebf5' }),
+    drawCircle({ x: 520, y: 90, radius: 22, color: '#e3f4fb' }),
+    drawEmoji('cloud', { x: 128, y: 190, size: 84 }),
+    drawEmoji('cloud', { x: 478, y: 160, size: 100 }),
+    drawShadow({ x: 300, y: 372, width: 390, opacity: 0.08 }),
+    drawEmoji('house-with-garden', { x: 300, y: 256, size: 224 }),
+    drawEmoji('hammer-and-wrench', { x: 438, y: 318, size: 96 }),
+    drawEmoji('construction', { x: 160, y: 328, size: 84 }),
   ])
 
 /** The logo of the class programme. */
 export const drawProgrammeLogo = () =>
   createSvg(120, 120, [
-    drawBox(0, 0, 120, 120, { radius: 34, color: '#e2552f' }),
-    drawIcon('steering-wheel-bold', 60, 60, 84, '#fff'),
+    drawBox({ x: 0, y: 0, width: 120, height: 120, radius: 34, color: '#e2552f' }),
+    drawIcon('steering-wheel-bold', { x: 60, y: 60, size: 84, color: '#fff' }),
   ])
 
 const HILLS = [
@@ -28,20 +30,20 @@ const HILLS = [
 ]
 const ROAD_PATH = 'M90 640C330 590 660 560 560 450S150 400 210 310 470 280 452 214'
 
-/** The steps of a class, as a road through hills. */
-export const drawRoad = ({ hasCar }: { hasCar: boolean }) =>
+/** A road that winds through hills to a house. It stands for the way to the end of a class or to an exam. */
+export const drawRoadToHouse = ({ hasCar }: { hasCar: boolean }) =>
   createSvg(750, 620, [
     fillWithGradient(750, 620, '#bfe8f7', '#f1fafd', 'vertical'),
-    drawCircle(640, 90, 44, '#fff3b8'),
-    drawEmoji('cloud', 170, 84, 100),
-    drawEmoji('cloud', 480, 60, 66),
+    drawCircle({ x: 640, y: 90, radius: 44, color: '#fff3b8' }),
+    drawEmoji('cloud', { x: 170, y: 84, size: 100 }),
+    drawEmoji('cloud', { x: 480, y: 60, size: 66 }),
     ...HILLS,
     `<path d="${ROAD_PATH}" fill="none" stroke="#fff" stroke-width="58" stroke-linecap="round"/>`,
     `<path d="${ROAD_PATH}" fill="none" stroke="#f2c879" stroke-width="5" stroke-dasharray="20 18"/>`,
-    drawEmoji('house-with-garden', 462, 158, 122),
-    drawEmoji('deciduous-tree', 660, 300, 120),
-    drawEmoji('evergreen-tree', 70, 320, 100),
-    drawEmoji('triangular-flag', 300, 296, 56),
-    drawEmoji('triangular-flag', 622, 430, 64),
-    hasCar ? drawEmoji('automobile', 410, 356, 96) : '',
+    drawEmoji('house-with-garden', { x: 462, y: 158, size: 122 }),
+    drawEmoji('deciduous-tree', { x: 660, y: 300, size: 120 }),
+    drawEmoji('evergreen-tree', { x: 70, y: 320, size: 100 }),
+    drawEmoji('triangular-flag', { x: 300, y: 296, size: 56 }),
+    drawEmoji('triangular-flag', { x: 622, y: 430, size: 64 }),
+    hasCar ? drawEmoji('automobile', { x: 410, y: 356, size: 96 }) : '',
   ])

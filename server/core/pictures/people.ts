@@ -1,8 +1,19 @@
+/** Pictures of people: a round face above a simple body. */
+
 import { drawEmoji } from './icons'
 import { createSvg, drawBox, drawCircle, drawShadow, fillCanvas, fillWithGradient, WHITE } from './svg'
 import type { Topic } from './topics'
 
-/** Pictures of people: a round face above a simple body. */
+interface Person {
+  /** The name of an emoji. */
+  face: string
+  shirtColor: string
+  /** The center of the face. */
+  x: number
+  y: number
+  /** The width and height of the face. */
+  size: number
+}
 
 const FACES = [
   'woman-light',
@@ -32,8 +43,14 @@ export function drawAvatar(variant: number): string {
   const backgroundIndex = variant * 3 + Math.floor(variant / FACES.length)
   return createSvg(200, 200, [
     fillCanvas(200, 200, selectCyclically(PASTEL_COLORS, backgroundIndex)),
-    drawCircle(160, 36, 46, WHITE, 0.28),
-    drawPerson(selectCyclically(FACES, variant), 100, 92, 116, selectCyclically(SHIRT_COLORS, variant * 5 + 1)),
+    drawCircle({ x: 160, y: 36, radius: 46, color: WHITE, opacity: 0.28 }),
+    drawPerson({
+      face: selectCyclically(FACES, variant),
+      shirtColor: selectCyclically(SHIRT_COLORS, variant * 5 + 1),
+      x: 100,
+      y: 92,
+      size: 116,
+    }),
   ])
 }
 
@@ -46,25 +63,33 @@ const FAMILY = [
   { face: 'child-light', size: 68 },
   { face: 'old-man-light', size: 88 },
 ]
+const PHOTO_WIDTH = 640
+const PHOTO_HEIGHT = 480
+/** The y at which the bodies end. */
+const GROUND_Y = 418
 
-/** Two or three people at home or outdoors, with objects of the topic. This stands for photos that users have taken. */
+/**
+ * Stands for a photo that a user has taken: two people at home or three people outdoors, with objects of the topic.
+ */
 export function drawPhoto(topic: Topic, variant: number): string {
   const isOutdoors = variant % 2 === 1
   const personCount = isOutdoors ? 3 : 2
+  const firstX = isOutdoors ? 104 : 170
   const people = Array.from({ length: personCount }, (_, index) => {
     const { face, size } = selectCyclically(FAMILY, variant * 2 + index)
-    const x = (personCount > 2 ? 104 : 170) + index * 112
     const shirtColor = selectCyclically(SHIRT_COLORS, variant + index * 3)
-    return drawShadow(x, 418, size * 1.1) + drawPerson(face, x, 418 - size * 1.35, size, shirtColor, 1.35)
+    const x = firstX + index * 112
+    const y = GROUND_Y - size * 1.35
+    return drawShadow({ x, y: GROUND_Y, width: size * 1.1 }) + drawPerson({ face, shirtColor, x, y, size }, GROUND_Y)
   })
-  const largeObject = selectCyclically(topic.main, variant)
-  const smallObject = selectCyclically(topic.around, variant)
-  return createSvg(640, 480, [
+  const largeObject = selectCyclically(topic.mainEmoji, variant)
+  const smallObject = selectCyclically(topic.smallEmoji, variant)
+  return createSvg(PHOTO_WIDTH, PHOTO_HEIGHT, [
     isOutdoors ? drawLandscape(variant) : drawRoom(variant),
     ...people,
-    drawShadow(462, 414, 116),
-    drawEmoji(largeObject, 462, 350, 132),
-    smallObject === largeObject ? '' : drawEmoji(smallObject, 562, 402, 62),
+    drawShadow({ x: 462, y: 414, width: 116 }),
+    drawEmoji(largeObject, { x: 462, y: 350, size: 132 }),
+    smallObject === largeObject ? '' : drawEmoji(smallObject, { x: 562, y: 402, size: 62 }),
   ])
 }
 
@@ -72,59 +97,63 @@ export function drawPhoto(topic: Topic, variant: number): string {
 export function drawListeningFamily(): string {
   return createSvg(600, 640, [
     fillWithGradient(600, 640, '#c9ecf9', '#f3fbfe', 'vertical'),
-    drawCircle(300, 330, 236, WHITE, 0.6),
-    drawEmoji('musical-notes', 120, 130, 64, -10),
-    drawEmoji('musical-note', 478, 116, 54, 12),
-    drawEmoji('sparkles', 300, 84, 50),
-    drawEmoji('red-heart', 300, 180, 48),
-    drawListener('man-light', 180, 300, 150, '#2a9fd0'),
-    drawListener('woman-light', 420, 306, 144, '#ef8354'),
-    drawListener('girl-light', 300, 424, 122, '#f0b429'),
+    drawCircle({ x: 300, y: 330, radius: 236, color: WHITE, opacity: 0.6 }),
+    drawEmoji('musical-notes', { x: 120, y: 130, size: 64, rotation: -10 }),
+    drawEmoji('musical-note', { x: 478, y: 116, size: 54, rotation: 12 }),
+    drawEmoji('sparkles', { x: 300, y: 84, size: 50 }),
+    drawEmoji('red-heart', { x: 300, y: 180, size: 48 }),
+    drawListener({ face: 'man-light', shirtColor: '#2a9fd0', x: 180, y: 300, size: 150 }),
+    drawListener({ face: 'woman-light', shirtColor: '#ef8354', x: 420, y: 306, size: 144 }),
+    drawListener({ face: 'girl-light', shirtColor: '#f0b429', x: 300, y: 424, size: 122 }),
+    // A white hill, which covers the lower ends of the bodies.
     '<path d="M0 566Q300 520 600 566V640H0Z" fill="#fff"/>',
   ])
 }
 
-/**
- * Draws a face with its center at x and y, and a body below it. `bodyHeight` is the distance from the center of the
- * face to the end of the body, as a multiple of `size`.
- */
-function drawPerson(face: string, x: number, y: number, size: number, shirtColor: string, bodyHeight = 1.3): string {
-  const left = x - size * 0.44
-  const right = x + size * 0.44
-  const neck = y + size * 0.36
-  const shoulders = neck + size * 0.352
-  const bottom = y + size * bodyHeight
-  const path = `M${left} ${bottom}V${shoulders}Q${left} ${neck} ${x} ${neck}T${right} ${shoulders}V${bottom}Z`
-  return `<path d="${path}" fill="${shirtColor}"/>${drawEmoji(face, x, y, size)}`
+/** `bottomY` is the lower end of the body. */
+function drawPerson({ face, shirtColor, x, y, size }: Person, bottomY = y + size * 1.3): string {
+  const leftX = x - size * 0.44
+  const rightX = x + size * 0.44
+  const neckY = y + size * 0.36
+  const shouldersY = neckY + size * 0.352
+  const body = `M${leftX} ${bottomY}V${shouldersY}Q${leftX} ${neckY} ${x} ${neckY}T${rightX} ${shouldersY}V${bottomY}Z`
+  return `<path d="${body}" fill="${shirtColor}"/>${drawEmoji(face, { x, y, size })}`
 }
 
 /** A person with headphones. */
-function drawListener(face: string, x: number, y: number, size: number, shirtColor: string): string {
+function drawListener(person: Person): string {
+  const { x, y, size } = person
   const color = '#32465a'
-  const radius = size * 0.42
-  const headband = `<path d="M${x - radius} ${y}A${radius} ${size * 0.5} 0 0 1 ${x + radius} ${y}" fill="none" stroke="${color}" stroke-width="${size * 0.06}"/>`
-  const [leftEar, rightEar] = [x - radius, x + radius].map((earX) =>
-    drawBox(earX - size * 0.075, y - size * 0.06, size * 0.15, size * 0.3, { radius: size * 0.07, color }),
-  )
-  return drawPerson(face, x, y, size, shirtColor, 2.2) + headband + leftEar + rightEar
+  const leftX = x - size * 0.42
+  const rightX = x + size * 0.42
+  const arc = `M${leftX} ${y}A${size * 0.42} ${size * 0.5} 0 0 1 ${rightX} ${y}`
+  const headband = `<path d="${arc}" fill="none" stroke="${color}" stroke-width="${size * 0.06}"/>`
+  const earCup = { y: y - size * 0.06, width: size * 0.15, height: size * 0.3, radius: size * 0.07, color }
+  return [
+    drawPerson(person, y + size * 2.2),
+    headband,
+    drawBox({ ...earCup, x: leftX - earCup.width / 2 }),
+    drawBox({ ...earCup, x: rightX - earCup.width / 2 }),
+  ].join('')
 }
 
 const SKY_COLORS = [
-  ['#8fd3f4', '#e3f6fd'],
-  ['#ffd9a0', '#fff3dc'],
-  ['#a8dcf0', '#f6efe0'],
+  { top: '#8fd3f4', bottom: '#e3f6fd' },
+  { top: '#ffd9a0', bottom: '#fff3dc' },
+  { top: '#a8dcf0', bottom: '#f6efe0' },
 ]
 
 function drawLandscape(variant: number): string {
-  const [from, to] = selectCyclically(SKY_COLORS, variant)
+  const { top, bottom } = selectCyclically(SKY_COLORS, variant)
   return [
-    fillWithGradient(640, 480, from, to, 'vertical'),
-    drawCircle(540, 84, 40, '#fff6c9', 0.95),
-    drawEmoji('cloud', 330, 82, 84),
-    drawEmoji('cloud', 90, 120, 54),
+    fillWithGradient(PHOTO_WIDTH, PHOTO_HEIGHT, top, bottom, 'vertical'),
+    drawCircle({ x: 540, y: 84, radius: 40, color: '#fff6c9', opacity: 0.95 }),
+    drawEmoji('cloud', { x: 330, y: 82, size: 84 }),
+    drawEmoji('cloud', { x: 90, y: 120, size: 54 }),
+    // Two hills, the distant one first.
     '<path d="M0 300Q150 214 330 286T640 250V480H0Z" fill="#a6d9a0"/>',
-    drawEmoji('deciduous-tree', 588, 236, 130),
-    drawEmoji('evergreen-tree', 40, 262, 92),
+    drawEmoji('deciduous-tree', { x: 588, y: 236, size: 130 }),
+    drawEmoji('evergreen-tree', { x: 40, y: 262, size: 92 }),
     '<path d="M0 372Q220 322 420 356T640 344V480H0Z" fill="#7fc58a"/>',
   ].join('')
 }
@@ -138,13 +167,14 @@ const ROOM_COLORS = [
 function drawRoom(variant: number): string {
   const { wall, floor } = selectCyclically(ROOM_COLORS, variant)
   return [
-    fillCanvas(640, 480, wall),
-    drawBox(0, 352, 640, 480, { color: floor }),
+    fillCanvas(PHOTO_WIDTH, PHOTO_HEIGHT, wall),
+    drawBox({ x: 0, y: 352, width: PHOTO_WIDTH, height: PHOTO_HEIGHT - 352, color: floor }),
     // A window with two panes.
-    drawBox(396, 56, 176, 140, { radius: 10, color: WHITE }),
+    drawBox({ x: 396, y: 56, width: 176, height: 140, radius: 10, color: WHITE }),
     '<path d="M406 66h73v120h-73zM489 66h73v120h-73z" fill="#a9def5"/>',
-    drawEmoji('framed-picture', 116, 120, 96),
-    drawEmoji('potted-plant', 592, 316, 104),
+    drawEmoji('framed-picture', { x: 116, y: 120, size: 96 }),
+    drawEmoji('potted-plant', { x: 592, y: 316, size: 104 }),
+    // A carpet.
     '<ellipse cx="320" cy="424" rx="270" ry="38" fill="#fff" opacity=".45"/>',
   ].join('')
 }

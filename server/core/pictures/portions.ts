@@ -1,3 +1,5 @@
+/** The picture that explains how to estimate the weight of food with the hand. */
+
 import { drawEmoji } from './icons'
 import { createSvg, drawBox, drawCircle, drawText, fillCanvas, WHITE } from './svg'
 
@@ -12,24 +14,29 @@ const PORTIONS = [
 const HEADING_HEIGHT = 220
 const ROW_HEIGHT = 190
 
-/** Explains how to estimate the weight of food with the hand. */
 export function drawPortions(): string {
   const height = HEADING_HEIGHT + PORTIONS.length * ROW_HEIGHT + 20
   const rows = PORTIONS.flatMap(({ hand, food, title, description }, index) => {
     const top = HEADING_HEIGHT + index * ROW_HEIGHT
     return [
-      drawBox(30, top, 690, 166, { radius: 24, color: WHITE }),
-      drawCircle(120, top + 83, 58, '#fff3e2'),
-      drawEmoji(hand, 120, top + 83, 80),
-      drawText(title, 208, top + 74, 34, '#2b2f33', { isBold: true }),
-      drawText(description, 208, top + 120, 26, '#666b70'),
-      drawEmoji(food, 632, top + 83, 96),
+      drawBox({ x: 30, y: top, width: 690, height: 166, radius: 24, color: WHITE }),
+      drawCircle({ x: 120, y: top + 83, radius: 58, color: '#fff3e2' }),
+      drawEmoji(hand, { x: 120, y: top + 83, size: 80 }),
+      drawText(title, { x: 208, y: top + 74, size: 34, color: '#2b2f33', isBold: true }),
+      drawText(description, { x: 208, y: top + 120, size: 26, color: '#666b70' }),
+      drawEmoji(food, { x: 632, y: top + 83, size: 96 }),
     ]
   })
   return createSvg(750, height, [
     fillCanvas(750, height, '#e6f6ee'),
-    drawText('没有秤，就用手', 375, 110, 52, '#1d5c4a', { isBold: true, isCentered: true }),
-    drawText('以成年人的手为准，孩子的份量用孩子的手', 375, 166, 26, '#4f8372', { isCentered: true }),
+    drawText('没有秤，就用手', { x: 375, y: 110, size: 52, color: '#1d5c4a', isBold: true, isCentered: true }),
+    drawText('以成年人的手为准，孩子的份量用孩子的手', {
+      x: 375,
+      y: 166,
+      size: 26,
+      color: '#4f8372',
+      isCentered: true,
+    }),
     ...rows,
   ])
 }

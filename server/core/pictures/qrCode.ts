@@ -1,22 +1,26 @@
+/** QR codes as PNG files, and the paths under which the mock server sends them. */
+
 import { crc32, deflateSync } from 'node:zlib'
 import { encode } from 'uqr'
 
-/** The width of a module, which is one of the small squares in a QR code, in pixels. */
+/** In pixels. A module is one of the small squares of a QR code. */
 const MODULE_SIZE = 10
 /** The white border, in modules. */
 const BORDER = 4
-const QR_CODE_PATH = /^\/static\/qr\/([\w-]+)\.png$/
+const QR_CODE_PATH_PATTERN = /^\/static\/qr\/([\w-]+)\.png$/
+/** "Hello, I'm the teaching assistant of Velmora." */
+const DEFAULT_TEXT = '你好，我是Velmora的助教。'
 
 /** Returns the path of a picture with this QR code. The path contains the text. */
 export const getQrCodePath = (text: string) => `/static/qr/${Buffer.from(text).toString('base64url')}.png`
 
-/** Returns the text of the QR code that belongs to a path, or `undefined` if the picture isn't a QR code. */
+/** Returns the text of the QR code at a path, or `undefined` if the path isn't that of a QR code. */
 export function parseQrCodePath(path: string): string | undefined {
-  const encodedText = QR_CODE_PATH.exec(path)?.[1]
+  const encodedText = QR_CODE_PATH_PATTERN.exec(path)?.[1]
   if (encodedText) return Buffer.from(encodedText, 'base64url').toString()
-  // Pictures of the app such as `/static/home/qrCode.png`.
+  // Paths such as `/static/home/qrCode.png` contain no text.
   const isNamedQrCode = /qr[-_]?code[^/]*$/i.test(path)
-  return isNamedQrCode ? '你好，我是Velmora的助教。' : undefined
+  return isNamedQrCode ? DEFAULT_TEXT : undefined
 }
 
 /**
@@ -29,6 +33,8 @@ export function createQrCodePng(text: string): Buffer {
   header.writeUInt32BE(size * MODULE_SIZE, 0) // width
   header.writeUInt32BE(size * MODULE_SIZE, 4) // height
   header.writeUInt8(8, 8) // bits per pixel
+  // The other bytes stay 0: grayscale, with the default compression and filters, and not interlaced.
+  // Each row of modules has `MODULE_SIZE` identical lines of pixels.
   const lines = data.flatMap((row) => {
     const filterType = Buffer.alloc(1) // Each line starts with the type of its filter. 0 means none.
     const pixels = row.map((isDark) => Buffer.alloc(MODULE_SIZE, isDark ? 0 : 255))

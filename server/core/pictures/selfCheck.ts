@@ -1,69 +1,78 @@
-import { drawEmoji, drawIcon } from './icons'
-import { drawEmojiIcon } from './smallPictures'
-import { createSvg, drawBox, drawCircle, drawText, fillWithGradient, WHITE } from './svg'
-
 /** The pictures of the health self-check. */
+
+import { drawEmoji, drawIcon } from './icons'
+import { drawSmallEmoji } from './smallPictures'
+import { createSvg, drawBox, drawCircle, drawText, fillWithGradient, WHITE } from './svg'
 
 const CENTERED = { isCentered: true }
 
-/** Fills the whole page. The label on the button says what a tap on the picture does. */
-const drawInvitation = (title: string, subtitle: string, buttonLabel: string) =>
+/** Fills the whole page. Its button is only drawn: the user can tap anywhere on the picture. */
+const drawInvitationPage = (title: string, subtitle: string, buttonLabel: string) =>
   createSvg(750, 1334, [
     fillWithGradient(750, 1334, '#2cc8e0', '#e9fbfd', 'vertical'),
-    drawText(title, 375, 200, 68, WHITE, CENTERED),
-    drawText(subtitle, 375, 280, 32, WHITE, CENTERED),
-    drawCircle(375, 640, 270, WHITE, 0.35),
-    drawCircle(375, 640, 210, WHITE, 0.9),
-    drawEmoji('clipboard', 375, 640, 260, -6),
-    drawEmoji('red-heart', 590, 450, 100, 14),
-    drawEmoji('green-apple', 160, 810, 104, -10),
-    drawEmoji('stethoscope', 580, 820, 130),
-    drawBox(135, 1020, 480, 104, { radius: 52, color: '#109dc9' }),
-    drawText(buttonLabel, 375, 1086, 38, WHITE, CENTERED),
+    drawText(title, { x: 375, y: 200, size: 68, color: WHITE, ...CENTERED }),
+    drawText(subtitle, { x: 375, y: 280, size: 32, color: WHITE, ...CENTERED }),
+    drawCircle({ x: 375, y: 640, radius: 270, color: WHITE, opacity: 0.35 }),
+    drawCircle({ x: 375, y: 640, radius: 210, color: WHITE, opacity: 0.9 }),
+    drawEmoji('clipboard', { x: 375, y: 640, size: 260, rotation: -6 }),
+    drawEmoji('red-heart', { x: 590, y: 450, size: 100, rotation: 14 }),
+    drawEmoji('green-apple', { x: 160, y: 810, size: 104, rotation: -10 }),
+    drawEmoji('stethoscope', { x: 580, y: 820, size: 130 }),
+    drawBox({ x: 135, y: 1020, width: 480, height: 104, radius: 52, color: '#109dc9' }),
+    drawText(buttonLabel, { x: 375, y: 1086, size: 38, color: WHITE, ...CENTERED }),
   ])
 
 const drawShareHint = () =>
   createSvg(750, 420, [
-    drawIcon('arrow-bend-right-up', 640, 120, 180, WHITE),
-    drawText('点击右上角', 375, 290, 44, WHITE, CENTERED),
-    drawText('把自检表发给好友', 375, 360, 44, WHITE, CENTERED),
+    drawIcon('arrow-bend-right-up', { x: 640, y: 120, size: 180, color: WHITE }),
+    drawText('点击右上角', { x: 375, y: 290, size: 44, color: WHITE, ...CENTERED }),
+    drawText('把自检表发给好友', { x: 375, y: 360, size: 44, color: WHITE, ...CENTERED }),
   ])
 
-const HEADER_BACKGROUND = [fillWithGradient(640, 240, '#2cc8e0', '#109dc9'), drawCircle(580, 30, 120, WHITE, 0.14)]
+const HEADER_BACKGROUND = [
+  fillWithGradient(640, 240, '#2cc8e0', '#109dc9'),
+  drawCircle({ x: 580, y: 30, radius: 120, color: WHITE, opacity: 0.14 }),
+]
 
-const drawEmptyHeader = () => createSvg(640, 240, HEADER_BACKGROUND)
-const drawHeader = (title: string, emoji: string) =>
-  createSvg(640, 240, [...HEADER_BACKGROUND, drawText(title, 56, 140, 52, WHITE), drawEmoji(emoji, 510, 124, 150)])
+const drawHeaderBackground = () => createSvg(640, 240, HEADER_BACKGROUND)
+const drawHeaderWithTitle = (title: string, emoji: string) =>
+  createSvg(640, 240, [
+    ...HEADER_BACKGROUND,
+    drawText(title, { x: 56, y: 140, size: 52, color: WHITE }),
+    drawEmoji(emoji, { x: 510, y: 124, size: 150 }),
+  ])
 
 /** The dial on which the page marks the body mass index. */
 const drawBodyMassDial = () =>
   createSvg(600, 600, [
-    drawCircle(300, 300, 200, '#e7f8fb'),
-    drawCircle(300, 300, 160, '#bdeef5'),
-    drawCircle(300, 300, 136, WHITE),
-    drawCircle(300, 100, 14, '#109dc9'),
+    drawCircle({ x: 300, y: 300, radius: 200, color: '#e7f8fb' }),
+    drawCircle({ x: 300, y: 300, radius: 160, color: '#bdeef5' }),
+    drawCircle({ x: 300, y: 300, radius: 136, color: WHITE }),
+    drawCircle({ x: 300, y: 100, radius: 14, color: '#109dc9' }),
   ])
 
-/** By folder and name. */
+/** The drawings by the path of the file, in the form that `specialPictures` describes. The platform uses `grow` and `growth`. */
 export const selfCheckPictures: Record<string, () => string> = {
-  'growth/send-image': () => drawInvitation('邀请好友做自检', '把关心，变成一份看得见的结果', '邀请好友'),
-  'growth/inspect-open': () => drawInvitation('好友邀你做自检', '花五分钟，听听身体想说什么', '开始检测'),
+  'growth/send-image': () => drawInvitationPage('邀请好友做自检', '把关心，变成一份看得见的结果', '邀请好友'),
+  'growth/inspect-open': () => drawInvitationPage('好友邀你做自检', '花五分钟，听听身体想说什么', '开始检测'),
   'growth/share': drawShareHint,
-  'grow/prompt-title': () => drawHeader('检测前请阅读', 'clipboard'),
-  'grow/check-bg': () => drawHeader('健康自检', 'stethoscope'),
-  'growth/info-top-bg': drawEmptyHeader,
-  'growth/back': drawEmptyHeader,
+  'grow/prompt-title': () => drawHeaderWithTitle('检测前请阅读', 'clipboard'),
+  'grow/check-bg': () => drawHeaderWithTitle('健康自检', 'stethoscope'),
+  'growth/info-top-bg': drawHeaderBackground,
+  // The head of a dialog, not a back button.
+  'growth/back': drawHeaderBackground,
   'growth/quality-index': drawBodyMassDial,
-  'growth/info-top-icon': () => drawEmojiIcon('clipboard'),
-  'growth/my-check': () => drawEmojiIcon('clipboard'),
-  'growth/friend-check': () => drawEmojiIcon('handshake'),
-  'growth/fans-check': () => drawEmojiIcon('heart-hands'),
-  'growth/invite-check': () => drawEmojiIcon('love-letter'),
-  'growth/new-invite-check': () => drawEmojiIcon('love-letter'),
-  'growth/invite-self-checklist': () => drawEmojiIcon('card-index-dividers'),
-  'growth/share-manage': () => drawEmojiIcon('megaphone'),
-  'grow/document-icon': () => drawEmojiIcon('clipboard'),
-  'study/target-click': () => drawEmojiIcon('pencil'),
-  'target/check-diet': () => drawEmojiIcon('green-salad'),
-  'target/check-target': () => drawEmojiIcon('bullseye'),
+  'growth/info-top-icon': () => drawSmallEmoji('clipboard'),
+  'growth/my-check': () => drawSmallEmoji('clipboard'),
+  'growth/friend-check': () => drawSmallEmoji('handshake'),
+  'growth/fans-check': () => drawSmallEmoji('heart-hands'),
+  'growth/invite-check': () => drawSmallEmoji('love-letter'),
+  'growth/new-invite-check': () => drawSmallEmoji('love-letter'),
+  'growth/invite-self-checklist': () => drawSmallEmoji('card-index-dividers'),
+  'growth/share-manage': () => drawSmallEmoji('megaphone'),
+  'grow/document-icon': () => drawSmallEmoji('clipboard'),
+  // The results.
+  'study/target-click': () => drawSmallEmoji('pencil'),
+  'target/check-diet': () => drawSmallEmoji('green-salad'),
+  'target/check-target': () => drawSmallEmoji('bullseye'),
 }

@@ -1,21 +1,22 @@
+/**
+ * Small pictures, such as the icons of buttons. The first rule that matches the name of a file decides what the picture
+ * shows, and the rules for icons come before those for emoji. A pattern also matches inside of longer words: `hot` would
+ * match `photo`, for example.
+ *
+ * The platform has chosen the names. Some contain typos (`colse`) or Chinese words in Latin letters (`guanbi` is "close").
+ */
+
 import { drawEmoji, drawIcon } from './icons'
 import { createSvg } from './svg'
-
-/**
- * Small pictures, such as the icons of buttons. The words in the name of a file decide what it shows. Some names
- * contain Chinese words in Latin letters (`guanbi` is "close") or typing errors (`colse`), because the platform's files
- * are called like this.
- */
 
 const BRAND_COLOR = '#109dc9'
 const GRAY = '#65788a'
 
-/** The first rule that matches the file's name is used. */
 export const iconRules: [name: RegExp, icon: string, color?: string][] = [
   [/close|colse|guanbi|cancel|search-delete|dislodge/, 'x'],
   [/search|seach/, 'magnifying-glass'],
   [/nochoose|unselected|agreement-choose$/, 'circle'],
-  [/choosed|selected|pitchon|select$|selectbold|agreement-choosed/, 'check-circle-fill', BRAND_COLOR],
+  [/choosed|selected|pitchon|select$|selectbold/, 'check-circle-fill', BRAND_COLOR], // pitchon: selected
   [/pause|suspend/, 'pause-circle-fill', BRAND_COLOR],
   [/play/, 'play-circle-fill', BRAND_COLOR],
   [/global-pre$/, 'skip-back-fill'],
@@ -24,11 +25,11 @@ export const iconRules: [name: RegExp, icon: string, color?: string][] = [
   [/totop|return-top|scroll-position/, 'arrow-circle-up', BRAND_COLOR],
   [/top-right/, 'arrow-bend-right-up', '#ffffff'],
   [/arrow-?left|^back$|-left$/, 'caret-left'],
-  [/arrow-?top|shouqi/, 'caret-up'],
-  [/xiala|down$|bottom|unfold|pulldown/, 'caret-down'],
-  [/arrows?|entrance|-right$/, 'caret-right'],
-  [/(^|-)locks?/, 'lock-simple-fill'],
-  [/share-download|download/, 'download-simple', BRAND_COLOR],
+  [/arrow-?top|shouqi/, 'caret-up'], // shouqi: collapse
+  [/xiala|down$|bottom|unfold|pulldown/, 'caret-down'], // xiala: drop-down
+  [/arrow|entrance|-right$/, 'caret-right'],
+  [/(^|-)lock/, 'lock-simple-fill'],
+  [/download/, 'download-simple', BRAND_COLOR],
   [/share-picture/, 'image', BRAND_COLOR],
   [/share-friend/, 'aperture-fill', '#2aae67'],
   [/work-wx/, 'buildings-fill', '#2f7df6'],
@@ -37,11 +38,11 @@ export const iconRules: [name: RegExp, icon: string, color?: string][] = [
   [/^more/, 'dots-three'],
   [/(^|-)edit/, 'pencil-simple'],
   [/link/, 'link-simple', BRAND_COLOR],
-  [/alipay|zfb/, 'wallet-fill', '#1677ff'],
+  [/alipay|zfb/, 'wallet-fill', '#1677ff'], // zfb: Alipay
   [/copy/, 'copy-simple'],
   [/delete/, 'trash'],
   [/comment/, 'chat-dots'],
-  [/praised|zaned|likes-s/, 'thumbs-up-fill', BRAND_COLOR],
+  [/praised|zaned|likes-s/, 'thumbs-up-fill', BRAND_COLOR], // zan: like
   [/praise|zan$|likes/, 'thumbs-up'],
   [/collected|food-collecting/, 'star-fill', '#f5b301'],
   [/collect/, 'star'],
@@ -50,35 +51,35 @@ export const iconRules: [name: RegExp, icon: string, color?: string][] = [
   [/^see$|read-counts/, 'eye'],
   [/add(?!ress)/, 'plus-circle-fill', BRAND_COLOR],
   [/barcode/, 'barcode'],
-  [/list/, 'list-bullets'],
+  [/list(?!en)/, 'list-bullets'],
   [/line$/, 'minus', '#d5dee5'],
   [/tips?$|attention|warning|hint|explain|disclaimers|questionnav/, 'info', BRAND_COLOR],
 ]
 
-/** For names without an icon. The first rule that matches is used. */
+/** For names without an icon. */
 export const emojiRules: [name: RegExp, emoji: string][] = [
   [/wallet|account|purse/, 'purse'],
   [/vip|crown/, 'crown'],
-  [/fire|hot/, 'fire'],
+  [/fire|\bhot\b/, 'fire'],
   [/stick/, 'pushpin'],
   [/upgrade/, 'rocket'],
   [/first|champion/, '1st-place-medal'],
   [/second|runner-up/, '2nd-place-medal'],
   [/third/, '3rd-place-medal'],
   [/prize|trophy|fame|champ/, 'trophy'],
-  [/achievement|medal|good|choiceness/, 'sports-medal'],
+  [/achievement|medal|good(?!s)|choiceness/, 'sports-medal'],
   [/ticket|coupon/, 'ticket'],
   [/id-card/, 'identification-card'],
-  [/card|kuai/, 'credit-card'],
-  [/coin|doudou|points|bean/, 'coin'],
-  [/ticheng|money|withdraw|cash|commission|pay$/, 'money-bag'],
+  [/card|kuai/, 'credit-card'], // kuai: fast
+  [/coin|doudou|points|bean/, 'coin'], // doudou: beans
+  [/ticheng|money|withdraw|cash|commission|pay$/, 'money-bag'], // ticheng: commission
   [/cart/, 'shopping-cart'],
   [/order|receipt|clues/, 'receipt'],
   [/shop|purchase|goods|mall/, 'shopping-bags'],
   [/address|location|map/, 'round-pushpin'],
   [/package|express/, 'package'],
   [/truck|delivery/, 'delivery-truck'],
-  [/gift|zeng|welfare/, 'wrapped-gift'],
+  [/gift|zeng|welfare/, 'wrapped-gift'], // zeng: give
   [/refund|delay/, 'hourglass-not-done'],
   [/success|pass|right|used|verify|sign-?in|clock-?in/, 'check-mark-button'],
   [/fail|error|wrong/, 'cross-mark'],
@@ -108,7 +109,7 @@ export const emojiRules: [name: RegExp, emoji: string][] = [
   [/man$|father/, 'man-light'],
   [/teacher|coach|expert/, 'teacher-light'],
   [/person|people|mine|self|profile|user|student|learner/, 'bust-in-silhouette'],
-  [/kefu|service|help|consult|message|chat/, 'speech-balloon'],
+  [/kefu|service|help|consult|message|chat/, 'speech-balloon'], // kefu: customer service
   [/tel|phone/, 'mobile-phone'],
   [/photo|picture|image|camera/, 'camera'],
   [/set(ting)?s?$/, 'gear'],
@@ -121,21 +122,24 @@ export const emojiRules: [name: RegExp, emoji: string][] = [
   [/calm|mood/, 'relieved-face'],
 ]
 
+/** A circle with a rotating arc, for files such as `loading.gif`. */
 const SPINNER = `<circle cx="48" cy="48" r="30" fill="none" stroke="#dcebf2" stroke-width="8"/>
-<path d="M48 18a30 30 0 0 1 30 30" fill="none" stroke="${BRAND_COLOR}" stroke-width="8" stroke-linecap="round"><animateTransform attributeName="transform" type="rotate" from="0 48 48" to="360 48 48" dur="1s" repeatCount="indefinite"/></path>`
+<path d="M48 18a30 30 0 0 1 30 30" fill="none" stroke="${BRAND_COLOR}" stroke-width="8" stroke-linecap="round">
+  <animateTransform attributeName="transform" type="rotate" from="0 48 48" to="360 48 48" dur="1s" repeatCount="indefinite"/>
+</path>`
 
-/** Draws the icon or emoji for a word. Returns nothing if no rule matches. */
+/** Draws the icon or emoji for the name of a file. Returns `undefined` if no rule matches. */
 export function drawSmallPicture(name: string): string | undefined {
   if (name.includes('loading')) return createSvg(96, 96, [SPINNER])
   const iconRule = iconRules.find(([pattern]) => pattern.test(name))
   if (iconRule) {
     const [, icon, color = GRAY] = iconRule
-    return createSvg(96, 96, [drawIcon(icon, 48, 48, 80, color)])
+    return createSvg(96, 96, [drawIcon(icon, { x: 48, y: 48, size: 80, color })])
   }
   const emoji = findEmoji(name)
-  return emoji && drawEmojiIcon(emoji)
+  return emoji ? drawSmallEmoji(emoji) : undefined
 }
 
-export const drawEmojiIcon = (emoji: string) => createSvg(96, 96, [drawEmoji(emoji, 48, 48, 84)])
+export const drawSmallEmoji = (emoji: string) => createSvg(96, 96, [drawEmoji(emoji, { x: 48, y: 48, size: 84 })])
 
 export const findEmoji = (name: string) => emojiRules.find(([pattern]) => pattern.test(name))?.[1]

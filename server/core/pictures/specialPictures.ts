@@ -1,21 +1,23 @@
 import { drawCropExample, drawProfileShade, drawWechatIdExample } from './account'
 import { annualReportPictures } from './annualReport'
 import { campaignPictures } from './campaigns'
-import { drawDiploma, drawLicense } from './certificates'
-import { drawMaintenance, drawProgrammeLogo, drawRoad } from './miscellaneous'
+import { drawHonorCertificate, drawLicense } from './certificates'
+import { drawMaintenancePicture, drawProgrammeLogo, drawRoadToHouse } from './miscellaneous'
 import { drawListeningFamily } from './people'
 import { drawPortions } from './portions'
 import { selfCheckPictures } from './selfCheck'
-import { drawEmojiIcon } from './smallPictures'
-import { drawBackdrop, drawCover, drawEmptyState } from './topicPictures'
+import { drawSmallEmoji } from './smallPictures'
+import { drawEmptyState, drawPageBackground } from './standardPictures'
+import { drawCover } from './topicPictures'
 import { topics } from './topics'
 
 /**
- * Pictures that need a drawing of their own, because the words in their path would lead to a wrong one.
+ * Pictures that are selected by their path. For all others, `drawPicture` guesses from the words in the path what they show,
+ * but for these pictures the guess would be wrong.
  *
  * The key consists of the last folder and the name of the file, in lower case, with hyphens, and without a number at
  * the end or the suffix `_new`. For example, `/static/annual/bg_one_2023.png` is `annual/bg-one`. The function receives
- * that number.
+ * that number. If there is none, it receives a hash of the path.
  */
 export const specialPictures = new Map<string, (number: number) => string>(
   Object.entries({
@@ -23,49 +25,55 @@ export const specialPictures = new Map<string, (number: number) => string>(
     ...campaignPictures,
     ...selfCheckPictures,
 
+    // The login, and the page about maintenance.
     'icon/app-bind-wechat': drawListeningFamily,
     'icon/app-login': drawListeningFamily,
     'icon/applet-auth': drawListeningFamily,
-    'icon/system': drawMaintenance,
+    'icon/system': drawMaintenancePicture,
 
+    // Covers and backgrounds.
     'home/activity': () => drawCover(topics.growth, 1),
-    'home/activity-bg': () => drawBackdrop(0),
-    'home/bg': () => drawBackdrop(0),
-    'home/health-package-bg': () => drawBackdrop(0),
+    'home/activity-bg': () => drawPageBackground('blue'),
+    'home/bg': () => drawPageBackground('blue'),
+    'home/health-package-bg': () => drawPageBackground('blue'),
     'home/health-package-button': () => drawCover(topics.family, 1),
-    'growth/zeng': () => drawBackdrop(1),
+    'growth/zeng': () => drawPageBackground('orange'),
+
     'diet/portions': drawPortions,
 
+    // The class programme and its certificates.
     'zarvic/brand-logo': drawProgrammeLogo,
-    'zarvic/learning-route': () => drawRoad({ hasCar: false }),
-    'zarvic/learning-route-car': () => drawRoad({ hasCar: true }),
-    'exam/route': () => drawRoad({ hasCar: false }),
+    'zarvic/learning-route': () => drawRoadToHouse({ hasCar: false }),
+    'zarvic/learning-route-car': () => drawRoadToHouse({ hasCar: true }),
+    'exam/route': () => drawRoadToHouse({ hasCar: false }),
+    // Without arguments, these are empty templates.
     'zarvic/license': () => drawLicense(),
     'zarvic/license-v4-template': () => drawLicense(),
-    'diploma/certificate': drawDiploma,
+    'diploma/certificate': drawHonorCertificate,
 
+    // The user's account.
     'mine/address': () => drawEmptyState('house-with-garden'),
     'mine/shade': drawProfileShade,
     'mine/example': drawCropExample,
     'profile/wx-bg': drawWechatIdExample,
     'practical/avatar': () => drawEmptyState('busts-in-silhouette'),
 
-    // Icons of menus. The rules would find the same emoji for several entries of a menu.
-    'volunteer/file-manage': () => drawEmojiIcon('card-index-dividers'),
-    'volunteer/volunteer-invite': () => drawEmojiIcon('love-letter'),
-    'volunteer/base-info': () => drawEmojiIcon('identification-card'),
-    'volunteer/file-img': () => drawEmojiIcon('memo'),
-    'mine/management': () => drawEmojiIcon('memo'),
-    'mine/entrance': () => drawEmojiIcon('admission-tickets'),
-    'mine/collect': () => drawEmojiIcon('glowing-star'),
-    'mine/business-intro': () => drawEmojiIcon('briefcase'),
-    'mine/invite-apply': () => drawEmojiIcon('love-letter'),
-    'mine/student-list-icon': () => drawEmojiIcon('clipboard'),
-    'mine/practice-test': () => drawEmojiIcon('stopwatch'),
-    'mine/exam': () => drawEmojiIcon('graduation-cap'),
-    'mine/pass-exam': () => drawEmojiIcon('trophy'),
-    'mine/fail-exam': () => drawEmojiIcon('open-book'),
-    'growth/fan-manage': () => drawEmojiIcon('handshake'),
-    'growth/doudou': () => drawEmojiIcon('beans'),
+    // Icons of menus. From their paths, several entries of a menu would get the same emoji.
+    'volunteer/file-manage': () => drawSmallEmoji('card-index-dividers'),
+    'volunteer/volunteer-invite': () => drawSmallEmoji('love-letter'),
+    'volunteer/base-info': () => drawSmallEmoji('identification-card'),
+    'volunteer/file-img': () => drawSmallEmoji('memo'),
+    'mine/management': () => drawSmallEmoji('memo'),
+    'mine/entrance': () => drawSmallEmoji('admission-tickets'),
+    'mine/collect': () => drawSmallEmoji('glowing-star'),
+    'mine/business-intro': () => drawSmallEmoji('briefcase'),
+    'mine/invite-apply': () => drawSmallEmoji('love-letter'),
+    'mine/student-list-icon': () => drawSmallEmoji('clipboard'),
+    'mine/practice-test': () => drawSmallEmoji('stopwatch'),
+    'mine/exam': () => drawSmallEmoji('graduation-cap'),
+    'mine/pass-exam': () => drawSmallEmoji('trophy'),
+    'mine/fail-exam': () => drawSmallEmoji('open-book'),
+    'growth/fan-manage': () => drawSmallEmoji('handshake'),
+    'growth/doudou': () => drawSmallEmoji('beans'),
   }),
 )

@@ -1,7 +1,7 @@
+/** The files that users have uploaded. */
+
 import { randomBytes } from 'node:crypto'
 import { defineTable, type Database } from '../../core/database'
-
-/** The files that users have uploaded. */
 
 interface StoredFile {
   ownerId: number
@@ -10,7 +10,7 @@ interface StoredFile {
 }
 
 export const getFileStore = defineTable(() => ({
-  /** Signs the permissions to upload a file. */
+  /** The key with which the platform's server signs upload policies. */
   secret: randomBytes(16),
   /** By key, which is a path without a slash at its start. */
   files: new Map<string, StoredFile>(),
@@ -23,7 +23,7 @@ export async function storeFile(db: Database, key: string, ownerId: number, file
   return `/upload/files/${key}`
 }
 
-/** If the body isn't a valid form, this is an empty form, which the endpoints reject. */
+/** Reads the form in a request. An invalid one counts as an empty form, which the endpoints reject. */
 export const readForm = (request: Request) => request.formData().catch(() => new FormData())
 
 const SAFE_TYPES = /^(image\/(png|jpeg|gif|webp|bmp|avif|heic|heif)|(audio|video)\/[\w.-]+)$/
