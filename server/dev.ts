@@ -1,6 +1,6 @@
 /**
- * `npm start`: runs the app and the mock server on the same port. Vite sends the files of the app. The environment variables
- * `PORT` and `HOST` change the address. With `HOST=0.0.0.0`, phones in the same network can open the app.
+ * `npm start`: runs the app and the mock server on the same port. Vite sends the files of the app. The environment
+ * variables `PORT` and `HOST` change the address. With `HOST=0.0.0.0`, phones in the same network can open the app.
  */
 
 import { createServer } from 'node:http'
@@ -42,7 +42,10 @@ server.listen(port, host, () => {
   console.log('  Log in with any phone number. The SMS code appears here.\n')
 })
 
-/** Returns the hosts under which the app can be opened. If the server accepts all, these include this computer's IP addresses. */
+/**
+ * Returns the hosts under which the app can be opened. If the server accepts all, these include this computer's IP
+ * addresses.
+ */
 function getReachableHosts(): string[] {
   const isOpenToNetwork = host === '0.0.0.0' || host === '::'
   if (!isOpenToNetwork) return [host]

@@ -10,14 +10,17 @@ import { getUsers, type User } from './users'
 
 const ACCOUNT_DELETED = 202
 const DELETION_PENDING = 203
-/** These endpoints show when the account will be deleted, and cancel the deletion. They reject deleted accounts by themselves. */
+/**
+ * These endpoints show when the account will be deleted, and cancel the deletion. They reject deleted accounts by
+ * themselves.
+ */
 const PATHS_DURING_WAITING_PERIOD = ['cancelCalmPage', 'withdrawTheApplication'].map((name) => endpointPaths.get(name))
 
 export const isDeleted = (db: Database, { deletion }: User) => deletion !== undefined && deletion.dueAt <= db.now()
 
 /**
- * Deletes all accounts whose waiting period has ended, and rejects the request if `user` has asked to delete the account.
- * This has to run before each request of a user, because there is no timer that deletes accounts.
+ * Deletes all accounts whose waiting period has ended, and rejects the request if `user` has asked to delete the
+ * account. This has to run before each request of a user, because there is no timer that deletes accounts.
  */
 export function enforceAccountDeletion(db: Database, user: User | undefined, path: string) {
   for (const account of getUsers(db).all) {

@@ -9,7 +9,9 @@ import type { Route } from './routes'
 import { computeSignature, type SignatureSettings } from './signature'
 import { findUser, getUsers } from './users'
 
-/** The format of all API responses. Their HTTP status is always 200: only `code` says whether the request was rejected. */
+/**
+ * The format of all API responses. Their HTTP status is always 200: only `code` says whether the request was rejected.
+ */
 interface Envelope {
   code: number
   msg: string
@@ -92,8 +94,8 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
   }
 
   /**
-   * Returns the call for a handler. Rejects the request if its signature or login is invalid, or if the user has asked to
-   * delete the account. `fields` is for raw handlers, which read the fields by themselves.
+   * Returns the call for a handler. Rejects the request if its signature or login is invalid, or if the user has asked
+   * to delete the account. `fields` is for raw handlers, which read the fields by themselves.
    */
   function authenticate(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
     const call = createCall(request, pathParam, fields)

@@ -16,8 +16,8 @@ export type EndpointName = {
 }[keyof AppEndpoints]
 
 /**
- * The type of `data` in an endpoint's response. Most functions in `src/apis` resolve with `data`, but some resolve with the
- * whole envelope.
+ * The type of `data` in an endpoint's response. Most functions in `src/apis` resolve with `data`, but some resolve with
+ * the whole envelope.
  */
 export type ResponseData<N extends EndpointName> =
   AppEndpoints[N] extends EndpointFunction<infer T> ? (T extends Envelope<infer Data> ? Data : T) : never
@@ -26,7 +26,9 @@ const APIS_FOLDER = join(import.meta.dirname, '../../src/apis')
 /** Finds the name and the path in a declaration such as `export const getPosts = endpoint<Post[]>('/path')`. */
 const ENDPOINT_DECLARATION = /^export const (\w+) =\s*endpoint[^]*?\(\s*'(\/[^']*)'/gm
 
-/** Maps the name of each endpoint to its path. Read from the source code, because `src/apis` can only run in a browser. */
+/**
+ * Maps the name of each endpoint to its path. Read from the source code, because `src/apis` can only run in a browser.
+ */
 export const endpointPaths = new Map(
   readdirSync(APIS_FOLDER)
     .filter((file) => file.endsWith('.ts'))

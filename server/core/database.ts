@@ -1,6 +1,6 @@
 /**
- * The in-memory database of a mock server. Every server creates its own, so tests don't affect each other. The rows are in
- * tables, which each subject of the mock server, such as `shop`, defines with `defineTable`.
+ * The in-memory database of a mock server. Every server creates its own, so tests don't affect each other. The rows are
+ * in tables, which each subject of the mock server, such as `shop`, defines with `defineTable`.
  */
 export class Database {
   /** Seed data has fixed ids. The ids of new rows start higher, so that they aren't mistaken for one of those. */
@@ -27,8 +27,8 @@ export function defineTable<T>(createSeedData: (db: Database) => T): (db: Databa
 }
 
 /**
- * Lets a subject collect rows from others without importing them. For example, the list of a user's credits contains rows
- * from every subject in which users earn credits.
+ * Lets a subject collect rows from others without importing them. For example, the list of a user's credits contains
+ * rows from every subject in which users earn credits.
  *
  * The subject that needs the rows exports the collector. Each of the others calls `addSource` at the top level of an
  * `.endpoints.ts` file, because the server imports all of these files when it starts.

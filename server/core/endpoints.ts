@@ -6,8 +6,8 @@ import type { User } from './users'
 export interface Call {
   db: Database
   /**
-   * The fields that the app has sent, all as strings. A field that the app hasn't sent is `undefined`. The type leaves that
-   * out, so that handlers don't have to check each field.
+   * The fields that the app has sent, all as strings. A field that the app hasn't sent is `undefined`. The type leaves
+   * that out, so that handlers don't have to check each field.
    */
   fields: Record<string, string>
   /** The user who is logged in, or `undefined` for a guest. */
@@ -27,8 +27,8 @@ export interface Call {
 export type Handler<T = unknown> = (call: Call) => T | Promise<T>
 
 /**
- * For requests that the app hasn't sent, and which therefore have no signature. They come from another server, or from the
- * mock of a payment service.
+ * For requests that the app hasn't sent, and which therefore have no signature. They come from another server, or from
+ * the mock of a payment service.
  */
 export interface UnsignedHandler {
   unsigned: Handler
@@ -40,8 +40,9 @@ export interface UnsignedHandler {
  */
 export interface RawHandler {
   /**
-   * To check the signature and the login, the handler reads the fields from `request`, and passes them to `authenticate`.
-   * This returns a call with these fields, or throws an `ApiError`, which the handler has to turn into a response.
+   * To check the signature and the login, the handler reads the fields from `request`, and passes them to
+   * `authenticate`. This returns a call with these fields, or throws an `ApiError`, which the handler has to turn into
+   * a response.
    */
   raw: (request: Request, call: Call, authenticate: (fields: Call['fields']) => Call) => Response | Promise<Response>
 }

@@ -38,8 +38,8 @@ export function serveAppFile(appFolder: string, path: string, response: ServerRe
 }
 
 /**
- * Reads the playlist of a video stream, or returns `undefined` if there is none. Replaces the names of the segments with
- * their paths, so that the server can sign them as it signs all paths of media files in its responses.
+ * Reads the playlist of a video stream, or returns `undefined` if there is none. Replaces the names of the segments
+ * with their paths, so that the server can sign them as it signs all paths of media files in its responses.
  */
 export function readPlaylist(path: string): string | undefined {
   const file = findMediaFile(path)

@@ -48,8 +48,8 @@ export const toWebRequest = ({ method, url, headers, body }: ReceivedRequest) =>
   })
 
 /**
- * Breaks the connection in the middle of a response. If it broke before the start of the response, browsers would send the
- * request again by themselves.
+ * Breaks the connection in the middle of a response. If it broke before the start of the response, browsers would send
+ * the request again by themselves.
  */
 export function abortResponse(response: ServerResponse) {
   // Only one of these 1000 bytes is sent, so the browser notices that the rest is missing.

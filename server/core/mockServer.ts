@@ -22,7 +22,10 @@ export interface MockServer {
   errors: string[]
   /** Changes the responses to the next requests. See `add` in `overrides.ts`. */
   overrideResponse(pathEnding: string, override: ResponseOverride, count?: number): () => void
-  /** Responds to an HTTP request, unless it is for a file of the app that the mock server doesn't have. Then this is false. */
+  /**
+   * Responds to an HTTP request, unless it is for a file of the app that the mock server doesn't have. Then this is
+   * false.
+   */
   handle(request: IncomingMessage, response: ServerResponse): Promise<boolean>
 }
 
@@ -175,8 +178,8 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   }
 
   /**
-   * Returns the override for a request after its delay, or an empty one. If it has `dropRequest`, the connection is closed, and
-   * the caller must not respond. The other options are left to the caller.
+   * Returns the override for a request after its delay, or an empty one. If it has `dropRequest`, the connection is
+   * closed, and the caller must not respond. The other options are left to the caller.
    */
   async function takeOverride(path: string, response: ServerResponse): Promise<ResponseOverride> {
     const override = overrides.takeForRequest(path) ?? {}

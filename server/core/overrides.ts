@@ -1,7 +1,7 @@
 /**
- * Replaces a response of the mock server, or breaks the connection. Tests simulate errors this way. The options apply in the
- * order in which they are listed here: the first one that ends the request wins. For pictures, only the first two work, and
- * media files aren't affected at all.
+ * Replaces a response of the mock server, or breaks the connection. Tests simulate errors this way. The options apply
+ * in the order in which they are listed here: the first one that ends the request wins. For pictures, only the first
+ * two work, and media files aren't affected at all.
  */
 export interface ResponseOverride {
   /** Waits before the request is processed. */
@@ -16,7 +16,9 @@ export interface ResponseOverride {
   code?: number
   /** The message of the rejection. Only used with `code`. */
   msg?: string
-  /** The data of the response, whether it is a success or a rejection with `code`. The endpoint's handler doesn't run. */
+  /**
+   * The data of the response, whether it is a success or a rejection with `code`. The endpoint's handler doesn't run.
+   */
   data?: unknown
   /** Changes the data that the handler has returned. */
   transform?: (data: unknown) => unknown

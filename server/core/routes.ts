@@ -60,8 +60,8 @@ async function loadHandlers(): Promise<Map<string, AnyHandler>> {
     for (const [key, handler] of Object.entries(endpoints)) {
       const path = getEndpointPath(key, file)
       if (handlers.has(path)) throw new Error(`${path} has two handlers. One of them is in ${file}.`)
-      // Handlers of the platform's API are functions, and send times in seconds. Raw and unsigned handlers are objects: they
-      // belong to other services, and send times as they are.
+      // Handlers of the platform's API are functions, and send times in seconds. Raw and unsigned handlers are objects:
+      // they belong to other services, and send times as they are.
       handlers.set(path, typeof handler === 'function' ? convertResultTimes(handler) : handler)
     }
   }

@@ -19,7 +19,10 @@ export interface User {
   isVip: boolean
   /** In ms since 1970, like `dueAt`. */
   createdAt: number
-  /** Set if the user has asked to delete the account. The server deletes the account with the first request after `dueAt`. */
+  /**
+   * Set if the user has asked to delete the account. The server deletes the account with the first request after
+   * `dueAt`.
+   */
   deletion?: { dueAt: number; reason: string }
 }
 

@@ -51,8 +51,8 @@ const STYLE = `
   button:disabled { background: #c9d4da }`
 
 /**
- * Runs in every page before the page's own script. It sends the page's title to the app, and the message of a button when
- * the user taps it. The app can call the page's global functions whose names start with `__velmora`.
+ * Runs in every page before the page's own script. It sends the page's title to the app, and the message of a button
+ * when the user taps it. The app can call the page's global functions whose names start with `__velmora`.
  */
 const BRIDGE_SCRIPT = `
   const app = {
@@ -103,7 +103,8 @@ export const createSendButton = (label: string, message: object, style: 'main' |
   html`<button class="${style}" data-send="${JSON.stringify(message)}">${label}</button>`
 
 /**
- * For shared links, which lead to the platform's website. The mock server forwards them to the app, which opens the page.
+ * For shared links, which lead to the platform's website. The mock server forwards them to the app, which opens the
+ * page.
  */
 export const redirectToApp = () =>
   new Response(`<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`, {

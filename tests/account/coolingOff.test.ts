@@ -9,7 +9,7 @@ import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-const { respond, respondWith } = holdRequests()
+const { respond, respondWithEnvelope } = holdRequests()
 
 const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
 const LOGIN_PAGE = 'pages/appLogin/AppLogin'
@@ -34,7 +34,7 @@ test.each([
     const { cancelDeletion, isDialogOpen } = await openPage({ secondsLeft: 600 })
     isDialogOpen.value = true
     void cancelDeletion()
-    await respondWith('withdrawTheApplication', { code, msg: '说明' })
+    await respondWithEnvelope('withdrawTheApplication', { code, msg: '说明' })
     const isRejected = code !== 0
     if (isRejected) expect(feedback.toast?.text).toBe('说明')
     await advanceTime(READING_MS)

@@ -15,7 +15,7 @@ vi.mock('@/services/login', async (importOriginal) => ({
   ...(await importOriginal<typeof import('@/services/login')>()),
   leaveLoginPages: vi.fn(),
 }))
-const { respond, respondWith, getPendingNames } = holdRequests()
+const { respond, respondWithEnvelope, getPendingEndpoints } = holdRequests()
 
 const NEW_PHONE = '13912345678'
 /** The page closes this long after the number was bound. */
@@ -46,7 +46,7 @@ test.each([
     Object.assign(form, { telNumber, codeNumber })
     await confirm()
     expect(feedback.toast?.text).toBe(expected)
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
   },
 )
 
@@ -54,9 +54,9 @@ test('no code is sent to a number that belongs to another account', async () => 
   const { form, sms } = await openPage()
   form.telNumber = NEW_PHONE
   void sms.sendCode()
-  await respondWith('checkUserPhoneNotExists', PHONE_IS_TAKEN)
+  await respondWithEnvelope('checkUserPhoneNotExists', PHONE_IS_TAKEN)
   await respond('settings', { telephone: '13800000000' })
-  expect(getPendingNames()).toEqual([])
+  expect(getPendingEndpoints()).toEqual([])
   expect(sms.isLocked).toBe(false)
   expect(feedback.dialogs.at(-1)?.title).toBe('该手机号已注册')
   dismissCurrentDialog()
@@ -100,7 +100,7 @@ test('a number that was bound is not sent again, and the page closes once', asyn
   await respond('bindTel', { flag: true })
   void confirm()
   await advanceTime(LEAVE_DELAY_MS)
-  expect(getPendingNames()).toEqual([])
+  expect(getPendingEndpoints()).toEqual([])
   expect(leaveLoginPages).toHaveBeenCalledOnce()
 })
 
@@ -108,7 +108,7 @@ test("the user's own number counts as bound, although the server says that it is
   const { form, sms } = await openPage()
   form.telNumber = NEW_PHONE
   void sms.sendCode()
-  await respondWith('checkUserPhoneNotExists', PHONE_IS_TAKEN)
+  await respondWithEnvelope('checkUserPhoneNotExists', PHONE_IS_TAKEN)
   await respond('settings', { telephone: NEW_PHONE })
   expect(feedback.toast?.text).toBe('您已绑定该手机号')
   expect(session.isBindTel).toBe(1)

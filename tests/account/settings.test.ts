@@ -9,7 +9,7 @@ import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-const { respond, respondWith, loseResponse, getPendingNames } = holdRequests()
+const { respond, respondWithEnvelope, loseResponse, getPendingEndpoints } = holdRequests()
 
 const FANS_ON: AccountSettings = { pushSetup: { pushFans: 1 } }
 const FANS_OFF: AccountSettings = { pushSetup: { pushFans: DAILY_FAN_SUMMARY } }
@@ -31,13 +31,13 @@ test('several quick changes are sent one after the other, and a rejected one is 
   for (const newValue of [false, true, false]) void changeSetting(FAN_NOTIFICATIONS, newValue)
   await advanceTime()
   expect(isOn(FAN_NOTIFICATIONS)).toBe(false)
-  expect(getPendingNames()).toEqual(['pushFansSetup'])
+  expect(getPendingEndpoints()).toEqual(['pushFansSetup'])
 
   expect(await respond('pushFansSetup', true)).toMatchObject({ pushFans: String(DAILY_FAN_SUMMARY) })
   expect(await respond('pushFansSetup', true)).toMatchObject({ pushFans: '1' })
   expect(isOn(FAN_NOTIFICATIONS), 'the switch shows the latest change, which is still pending').toBe(false)
 
-  await respondWith('pushFansSetup', { code: 1, msg: '设置有误' })
+  await respondWithEnvelope('pushFansSetup', { code: 1, msg: '设置有误' })
   expect(isOn(FAN_NOTIFICATIONS)).toBe(true)
   expect(feedback.toast?.text).toBe('更改设置失败')
 })
@@ -54,6 +54,6 @@ test('after a lost response, the stored settings show that the change was succes
 test('a change that requires a login opens the login page', async () => {
   const { changeSetting } = await openSettings(FANS_OFF)
   void changeSetting(FAN_NOTIFICATIONS, true)
-  await respondWith('pushFansSetup', { code: 9, msg: '无token信息' })
+  await respondWithEnvelope('pushFansSetup', { code: 9, msg: '无token信息' })
   expect(topPage.value?.path).toBe(LOGIN_PAGE)
 })

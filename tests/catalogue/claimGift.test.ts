@@ -9,7 +9,7 @@ import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-const { respond, respondWith, getPendingNames } = holdRequests()
+const { respond, respondWithEnvelope, getPendingEndpoints } = holdRequests()
 
 const COURSE_ID = 7
 const GIFT = { courseId: COURSE_ID }
@@ -45,12 +45,12 @@ test('after a rejected claim, the page loads the gift again', async () => {
   const { claim } = await openTeamClaimPage()
   await respond('getTeamGivingCourseDetail', GIFT)
   void claim()
-  await respondWith('teamGivingLesson', { code: 1, msg: '已抢光' })
+  await respondWithEnvelope('teamGivingLesson', { code: 1, msg: '已抢光' })
   // The user may have claimed the course before.
   await respond('getTeamCourseDetail', { isPower: false })
   await waitForRedirect()
-  expect(getPendingNames()).toContain('getTeamGivingCourseDetail')
-  expect(getPendingNames()).not.toContain('teamGivingLesson')
+  expect(getPendingEndpoints()).toContain('getTeamGivingCourseDetail')
+  expect(getPendingEndpoints()).not.toContain('teamGivingLesson')
 })
 
 test('a double tap claims the course once', async () => {
@@ -59,7 +59,7 @@ test('a double tap claims the course once', async () => {
   void claim()
   void claim()
   await advanceTime()
-  expect(getPendingNames().filter((name) => name === 'teamGivingLesson')).toHaveLength(1)
+  expect(getPendingEndpoints().filter((name) => name === 'teamGivingLesson')).toHaveLength(1)
 })
 
 test('an expired gift leads to the home tab', async () => {

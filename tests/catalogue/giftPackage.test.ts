@@ -8,7 +8,7 @@ import { session } from '@/store/session'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-const { respond, respondWith, loseResponse, getPendingNames } = holdRequests()
+const { respond, respondWithEnvelope, loseResponse, getPendingEndpoints } = holdRequests()
 const NETWORK_ERROR = '网络异常，请稍后再试!'
 
 beforeEach(() => {
@@ -36,7 +36,7 @@ describe('claiming a package', () => {
   function expectUnclaimed({ request, isJustClaimed }: ReturnType<typeof useGiftPackage>) {
     expect(request.data.value?.isClaimed).toBe(false)
     expect(isJustClaimed.value).toBe(false)
-    expect(getPendingNames()).not.toContain('collectGiftPackage')
+    expect(getPendingEndpoints()).not.toContain('collectGiftPackage')
   }
 
   test('needs a phone number', async () => {
@@ -50,7 +50,7 @@ describe('claiming a package', () => {
 
   test('needs a phone number if the server rejects the request for it', async () => {
     const gift = await startClaim()
-    await respondWith('settings', { code: 1, msg: '请先绑定' })
+    await respondWithEnvelope('settings', { code: 1, msg: '请先绑定' })
     expect(phonePrompt.isShown).toBe(true)
     expect(session.isBindTel).toBe(0)
     expect(feedback.toast?.text).toBe('请先绑定')
@@ -69,7 +69,7 @@ describe('claiming a package', () => {
   test('shows why the server has rejected it', async () => {
     const gift = await startClaim()
     await respond('settings', { telephone: '13800001000' })
-    await respondWith('collectGiftPackage', { code: 1, msg: '活动已结束' })
+    await respondWithEnvelope('collectGiftPackage', { code: 1, msg: '活动已结束' })
     expect(feedback.toast?.text).toBe('活动已结束')
     expect(phonePrompt.isShown).toBe(false)
     expectUnclaimed(gift)

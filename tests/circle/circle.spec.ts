@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { MockServer } from '../../server/core/mockServer.ts'
+import type { RunningMockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser, toUserInfo, getUsers, type SeedUserKey } from '../../server/core/users.ts'
 import { FORUM } from '../../server/database/circle/forums.ts'
 import { hidePost, publishPost } from '../../server/database/circle/posts.ts'
@@ -16,7 +16,7 @@ const CIRCLE_PATH = '/pages/circle/Circle'
 const getTab = (page: Page, name: string) => page.getByRole('tab', { name })
 
 /** Logs in another user on the same phone, without the login page, and opens the app at a path. */
-async function switchUser(page: Page, { db, url }: MockServer & { url: string }, userKey: SeedUserKey, path: string) {
+async function switchUser(page: Page, { db, url }: RunningMockServer, userKey: SeedUserKey, path: string) {
   const user = getSeedUser(db, userKey)
   const token = `second-${user.userId}`
   getUsers(db).tokens.set(token, user.userId)

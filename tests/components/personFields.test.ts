@@ -4,7 +4,7 @@ import DerivedRows from '@/components/form/organizerFields/DerivedRows.vue'
 import { useOrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import PersonFields from '@/components/form/person/PersonFields.vue'
 import { BUYER_FIELDS, INVALID_IDENTITY, usePerson } from '@/components/form/person/usePerson'
-import { getButton, hasButton, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
+import { getButton, hasButton, renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
 const IDENTITY = '11010519491231002X'
 const IDENTITY_WITH_WRONG_CHECK_CHARACTER = '110105194912310021'
@@ -28,13 +28,13 @@ test('validates a typed identity number when the user leaves the field', async (
   const buyer = await renderBuyer()
   buyer.prefill({ phone: '13800001000', name: '王芳', identity: null })
   await nextTick()
-  await typeText(IDENTITY_WITH_WRONG_CHECK_CHARACTER)
+  await replaceText(IDENTITY_WITH_WRONG_CHECK_CHARACTER)
   expect(buyer.fields.identity.error).toBe('')
-  await sendInputEvent('blur')
+  await dispatchOnInput('blur')
   expect(buyer.fields.identity.error).toBe(INVALID_IDENTITY)
   expect(buyer.identityDetails.value).toBeUndefined()
 
-  await typeText('110105-19491231-002X')
+  await replaceText('110105-19491231-002X')
   expect(buyer.fields.identity.value).toBe(IDENTITY)
   expect(buyer.validate()).toBe(true)
   expect(buyer.identityDetails.value).toEqual({ sex: '女', birthDate: '1949-12-31' })

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import SearchBox from '@/components/SearchBox.vue'
 import { formatText } from '@/utils/text'
-import { getInput, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
+import { getInput, renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
 const SEARCH_DELAY_MS = 500
 
@@ -21,15 +21,15 @@ afterEach(() => {
 
 test('neither cleans the text nor searches while Chinese characters are being composed', async () => {
   const { getQueries } = await renderSearchBox()
-  await typeText('早')
-  await sendInputEvent('compositionstart')
-  await typeText('早 can dian')
+  await replaceText('早')
+  await dispatchOnInput('compositionstart')
+  await replaceText('早 can dian')
   await vi.advanceTimersByTimeAsync(900)
   expect(getInput().value).toBe('早 can dian')
   expect(getQueries()).toEqual([])
 
-  await typeText('早 餐😀')
-  await sendInputEvent('compositionend')
+  await replaceText('早 餐😀')
+  await dispatchOnInput('compositionend')
   await vi.advanceTimersByTimeAsync(SEARCH_DELAY_MS)
   expect(getInput().value).toBe('早餐')
   expect(getQueries()).toEqual(['早餐'])
@@ -37,7 +37,7 @@ test('neither cleans the text nor searches while Chinese characters are being co
 
 test('searches at once when the user submits, and not again after the delay', async () => {
   const { getQueries } = await renderSearchBox()
-  await typeText(' 发烧 ')
+  await replaceText(' 发烧 ')
   getInput().form!.dispatchEvent(new Event('submit', { cancelable: true }))
   expect(getQueries()).toEqual(['发烧'])
   await vi.advanceTimersByTimeAsync(900)

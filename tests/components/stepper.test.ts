@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, nextTick, ref } from 'vue'
 import Stepper from '@/components/form/Stepper.vue'
-import { bindModel, getButton, getInput, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
+import { bindModel, getButton, getInput, renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
 const MAX = 3
 
@@ -29,24 +29,24 @@ test('stays at the maximum and reports a tap that asks for more', async () => {
 
 test('lets the user type too large a number, and corrects it when the field is left', async () => {
   const { count, onTooMany } = await renderStepper(2)
-  await typeText('12a')
+  await replaceText('12a')
   expect(getInput().value).toBe('12')
   expect(count.value).toBe(MAX)
   expect(onTooMany).not.toHaveBeenCalled()
 
-  await sendInputEvent('focusout')
+  await dispatchOnInput('focusout')
   expect(getInput().value).toBe('3')
   expect(onTooMany).toHaveBeenCalledOnce()
 })
 
 test('returns to 1 when an empty field is left', async () => {
   const { count, onTooFew } = await renderStepper(2)
-  await typeText('')
+  await replaceText('')
   expect(getInput().value).toBe('')
   expect(count.value).toBe(1)
   expect(onTooFew).not.toHaveBeenCalled()
 
-  await sendInputEvent('focusout')
+  await dispatchOnInput('focusout')
   expect(getInput().value).toBe('1')
   expect(onTooFew).toHaveBeenCalledOnce()
 })

@@ -10,7 +10,7 @@ import {
   type Cleaner,
 } from '@/components/form/text'
 import TextField from '@/components/form/TextField.vue'
-import { bindModel, getInput, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
+import { bindModel, getInput, renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
 test.each(['compositionend', 'blur'])('cleans and cuts a name only after %s', async (endEvent) => {
   const name = ref('欧阳')
@@ -18,15 +18,15 @@ test.each(['compositionend', 'blur'])('cleans and cuts a name only after %s', as
   await renderOnPage(() =>
     h(TextField as Component, { ...bindModel(name), max: 5, clean: cleanName, placeholder: placeholder.value }),
   )
-  await sendInputEvent('compositionstart')
-  await typeText("欧阳xiao'ming tong")
+  await dispatchOnInput('compositionstart')
+  await replaceText("欧阳xiao'ming tong")
   placeholder.value = 'This renders the field again.'
   await nextTick()
   expect(getInput().value).toBe("欧阳xiao'ming tong")
   expect(name.value).toBe('欧阳')
 
-  await typeText('欧阳小明！同学')
-  await sendInputEvent(endEvent)
+  await replaceText('欧阳小明！同学')
+  await dispatchOnInput(endEvent)
   expect(getInput().value).toBe('欧阳小明同')
   expect(name.value).toBe('欧阳小明同')
 })
@@ -34,7 +34,7 @@ test.each(['compositionend', 'blur'])('cleans and cuts a name only after %s', as
 test('keeps a space at the end of the input while the model is trimmed', async () => {
   const street = ref('')
   await renderOnPage(() => h(TextField as Component, { ...bindModel(street), modelModifiers: { trim: true } }))
-  await typeText('长安街 ')
+  await replaceText('长安街 ')
   expect(getInput().value).toBe('长安街 ')
   expect(street.value).toBe('长安街')
 

@@ -1,10 +1,10 @@
+/** HTML with scripts, which the mock server adds to the texts in its responses. The app must not run any of them. */
+
 import type { Page } from '@playwright/test'
 
-/**
- * HTML with scripts, which the mock server adds to all texts in its responses. The app must not run any of them. Each script logs
- * an error with this marker, which fails the test.
- */
+/** Each script logs this text as an error, and the tests fail if the page has logged an error. */
 const MARKER = 'malicious-html'
+/** Contains backticks, because the attributes below need the double quotes. */
 const SCRIPT = `console.error(\`${MARKER}\`)`
 
 const MALICIOUS_HTML = [
@@ -18,7 +18,7 @@ const MALICIOUS_HTML = [
   `<style>${MARKER}{}</style>`,
 ].join('')
 
-/** Adds the HTML to all texts and URLs of a response, also to those in JSON that is sent as a string. */
+/** Adds the HTML to all texts and URLs in a response, including those in strings that contain JSON. */
 export function addMaliciousHtml(value: unknown): unknown {
   if (typeof value === 'string') return addToText(value)
   if (Array.isArray(value)) return value.map(addMaliciousHtml)
@@ -26,14 +26,16 @@ export function addMaliciousHtml(value: unknown): unknown {
   return Object.fromEntries(Object.entries(value).map(([name, content]) => [name, addMaliciousHtml(content)]))
 }
 
-const isUrl = (text: string) => /^(https?:\/)?\/\S*$/.test(text)
-const isCode = (text: string) => /^[\w .,:+=*/-]*$/.test(text)
+/** Whether a text is a URL or an absolute path. */
+const isUrl = (text: string) => /^(https?:\/\/|\/)\S*$/.test(text)
+/** Whether a text is a number, date, id or token. Texts for users contain Chinese characters, so they never match. */
+const isMachineReadable = (text: string) => /^[\w .,:+=*/-]*$/.test(text)
 
 function addToText(text: string): string {
   // After a "#", the URL still leads to its picture.
   if (isUrl(text)) return `${text}#${MALICIOUS_HTML}`
-  // With other numbers, dates, codes and tokens, a page would only show an error instead of its texts.
-  if (isCode(text)) return text
+  // If numbers, dates, ids or tokens contained HTML, the app would only show an error instead of the page.
+  if (isMachineReadable(text)) return text
   try {
     return JSON.stringify(addMaliciousHtml(JSON.parse(text)))
   } catch {
@@ -42,15 +44,15 @@ function addToText(text: string): string {
 }
 
 /**
- * Returns the elements that contain a part of the HTML, and that could still run a script or change styles, for example after a
- * tap.
+ * Finds elements that the malicious HTML has created, and that change styles or could still run a script, for example
+ * after a tap. Returns a description of each: its tag name, attributes and text.
  */
-export const findMaliciousElements = (page: Page) =>
+export const describeMaliciousElements = (page: Page) =>
   page.evaluate((marker) => {
     const selector = 'script, style, [onerror], [onload], [srcdoc], [href^="javascript:" i]'
-    const elements = [...document.querySelectorAll(selector)].map(({ tagName, attributes, textContent }) => {
+    const descriptions = [...document.querySelectorAll(selector)].map(({ tagName, attributes, textContent }) => {
       const attributeValues = [...attributes].map(({ value }) => value)
       return [tagName, ...attributeValues, textContent].join(' ')
     })
-    return elements.filter((element) => element.includes(marker))
+    return descriptions.filter((description) => description.includes(marker))
   }, MARKER)

@@ -4,7 +4,7 @@ import { findReferral } from '../../server/database/referral/referrals.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import {
-  followLink,
+  tapExternalLink,
   getSentFields,
   getTopPage,
   leaveAndReturn,
@@ -50,7 +50,7 @@ for (const { os, knowsExpiry } of SITUATIONS) {
         removeDelay = server.overrideResponse('', { delayMs: 1500 }, Infinity)
       }
 
-      await followLink(page, `/pages/grow/friendBack/friendBack?promoteId=${inviterId}&isShare=1`)
+      await tapExternalLink(page, `/pages/grow/friendBack/friendBack?promoteId=${inviterId}&isShare=1`)
       // On iOS, guests can read the invitation. They need a login for the next page.
       const isGuest = os === 'ios' && knowsExpiry
       if (isGuest) await tapContaining(page, '开始检测')

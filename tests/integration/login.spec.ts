@@ -7,7 +7,7 @@ import { expect, test } from '../support/app.ts'
 import { fillLoginForm, logIn } from '../support/logIn.ts'
 import {
   expectText,
-  followLink,
+  tapExternalLink,
   getButton,
   getSentFields,
   getTopPage,
@@ -42,7 +42,7 @@ for (const os of ['android', 'ios'] as const) {
       const page = await startApp(os === 'ios' ? { path: '/pages/appLogin/AppLogin' } : {})
       // The app only follows links after it has sent this request.
       await expect.poll(() => getSentFields(server, 'userFiring')).toHaveLength(1)
-      await followLink(page, `/pages/home/courseDetail/CourseDetail?id=101&promoteId=${FRIEND_ID}`)
+      await tapExternalLink(page, `/pages/home/courseDetail/CourseDetail?id=101&promoteId=${FRIEND_ID}`)
       await fillLoginForm(page, server, NEW_PHONE_NUMBER)
       await tap(page, '登录')
       await expect(page).toHaveURL(/AppBindWechat/)

@@ -1,11 +1,13 @@
 // @vitest-environment node
 import { request } from 'node:http'
-import { expect, test } from 'vitest'
+import { setTimeout as wait } from 'node:timers/promises'
+import { describe, expect, onTestFinished, test } from 'vitest'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { signMediaUrls } from '../../server/core/mediaUrls'
 import { computeSignature } from '../../server/core/signature'
 import { HOUR } from '../../server/core/time'
-import { startHttpServer, SIGNATURE_SETTINGS } from '../support/httpServer'
+import { getSeedUser } from '../../server/core/users'
+import { SIGNATURE_SETTINGS, startHttpServer } from '../support/httpServer'
 
 const { server, sendRequest } = await startHttpServer()
 
@@ -29,31 +31,60 @@ test('rejects a range that starts after the end of a media file', async () => {
 })
 
 test('keeps running if the connection breaks during an upload', async () => {
-  await new Promise((resolve) => {
-    const upload = request(`${server.url}/upload/qiniu`, { method: 'POST', headers: { 'content-length': 1000 } })
-    upload.on('error', () => setTimeout(resolve, 50))
-    upload.write('half', () => setTimeout(() => upload.destroy(new Error('connection closed')), 50))
-  })
+  const upload = request(`${server.url}/upload/qiniu`, { method: 'POST', headers: { 'content-length': 1000 } })
+  upload.on('error', () => {}) // Node reports the broken connection as an error.
+  upload.write('only the beginning')
+  await wait(50) // The server receives the beginning.
+  upload.destroy()
+  await wait(50) // The server notices that the connection is broken.
   expect((await fetch(`${server.url}/static/logo.png`)).status).toBe(200)
 })
 
-test('sends new URLs for media files in each response, which expire after an hour', async () => {
+test('has no picture for the avatar that is missing on purpose', async () => {
+  const { headImgUrl } = getSeedUser(server.db, 'salesperson')
+  expect((await fetch(server.url + headImgUrl)).status).toBe(404)
+})
+
+describe('media files', () => {
   const COURSE_ID = 2011
   const loadCourse = async () => {
     const path = '/vlmr/web/study/v1.0/getCourseDetail'
-    return (await sendRequest<CourseRecord>('main', path, { courseId: COURSE_ID })).data
+    const { data } = await sendRequest<CourseRecord>('main', path, { courseId: COURSE_ID })
+    return data as Required<CourseRecord>
   }
-  const getStatus = async (url = '') => (await fetch(url)).status
+  const getStatus = async (url: string) => (await fetch(url)).status
 
-  const course = await loadCourse()
-  expect((await loadCourse()).videoAddress).not.toBe(course.videoAddress)
-  expect(await getStatus(course.videoAddress!.split('?')[0]), 'without a signature').toBe(403)
-  expect(await getStatus(`${course.videoAddress}?vframe/jpg/offset/0`), 'a frame of the video').toBe(200)
+  test('have a new URL in each response', async () => {
+    const course = await loadCourse()
+    expect((await loadCourse()).videoAddress).not.toBe(course.videoAddress)
+  })
 
-  const playlist = await (await fetch(course.videoM3u8Url!)).text()
-  const segments = playlist.match(/\/media\/[^\s"]+/g)!.map((path) => server.url + path)
-  const urls = [course.resourceAddress, course.videoAddress, course.videoM3u8Url, ...segments]
-  for (const url of urls) expect(await getStatus(url), url).toBe(200)
-  server.db.now = () => Date.now() + HOUR
-  for (const url of urls) expect(await getStatus(url), `${url} after an hour`).toBe(403)
+  test('are only sent to signed URLs', async () => {
+    const { videoAddress } = await loadCourse()
+    expect(await getStatus(videoAddress)).toBe(200)
+    const [unsignedUrl] = videoAddress.split('?')
+    expect(await getStatus(unsignedUrl)).toBe(403)
+  })
+
+  test('have a picture of a frame, for which the app appends a second query to the URL', async () => {
+    const { videoAddress } = await loadCourse()
+    const response = await fetch(`${videoAddress}?vframe/jpg/offset/0`)
+    expect(response.headers.get('content-type')).toMatch('image/')
+  })
+
+  test('have URLs that expire after an hour, also those in the playlist of a video', async () => {
+    const { resourceAddress, videoAddress, videoM3u8Url } = await loadCourse()
+    const playlistResponse = await fetch(videoM3u8Url)
+    const playlist = await playlistResponse.text()
+    const segments = playlist.match(/\/media\/[^\s"]+/g)!.map((path) => server.url + path)
+    const urls = [resourceAddress, videoAddress, videoM3u8Url, ...segments]
+    for (const url of urls) expect(await getStatus(url), url).toBe(200)
+
+    const { now } = server.db
+    onTestFinished(() => {
+      server.db.now = now
+    })
+    server.db.now = () => Date.now() + HOUR
+    for (const url of urls) expect(await getStatus(url), `${url} after an hour`).toBe(403)
+  })
 })

@@ -1,8 +1,9 @@
+import { readFileSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
 import { drawPicture } from '../../server/core/pictures'
 import { drawEmoji, drawIcon } from '../../server/core/pictures/icons'
 import { getQrCodePath } from '../../server/core/pictures/qrCode'
-import { emojiRules, iconRules } from '../../server/core/pictures/smallPictures'
+import { drawSmallEmoji, drawSmallPicture, emojiRules, iconRules } from '../../server/core/pictures/smallPictures'
 import { specialPictures } from '../../server/core/pictures/specialPictures'
 import { topics } from '../../server/core/pictures/topics'
 import { readQrCode } from '../support/pictures'
@@ -18,15 +19,15 @@ describe('drawPicture', () => {
   })
 
   test.each([
-    '/static/',
-    '/static/x',
-    '/static/constructor/__proto__.png',
+    '/static/', // no name
+    '/static/x', // no folder and no extension
+    '/static/constructor/__proto__.png', // inherited names of objects
     '/static/icon/健康.png',
-    '/static/a/b/c-99999999999999999999.jpg',
-    '/static/avatar/me.png',
+    '/static/a/b/c-99999999999999999999.jpg', // a number that JavaScript can't represent exactly
+    '/static/avatar/me.png', // no number
   ])('draws the same valid picture each time for the unknown path %s', (path) => {
     const picture = draw(path)
-    expect(picture).toMatch(/^<svg [^]*<(path|circle)[^]*<\/svg>\s*$/)
+    expect(picture).toMatch(/^<svg .*<(path|circle).*<\/svg>\s*$/s)
     expect(picture).not.toMatch(/NaN|undefined/)
     expect(draw(path)).toBe(picture)
   })
@@ -40,18 +41,27 @@ describe('drawPicture', () => {
     },
   )
 
-  test('distinguishes similar names', () => {
-    expect(draw('/static/mine/address.png')).not.toBe(draw('/static/mine/addPicture.png'))
-    expect(draw('/static/shop/select.png')).not.toBe(draw('/static/growth/nochoose.png'))
-  })
-
   test('sends the logo of the app', () => {
-    expect(draw('/static/logo.png')).toContain('#109dc9')
+    expect(draw('/static/logo.png')).toBe(readFileSync('src/assets/logo.svg', 'utf8'))
   })
 })
 
+test.each([
+  { name: 'address', emoji: 'round-pushpin', otherWord: 'add' },
+  { name: 'photo', emoji: 'camera', otherWord: 'hot' },
+  { name: 'goods', emoji: 'shopping-bags', otherWord: 'good' },
+  { name: 'listen', emoji: 'headphone', otherWord: 'list' },
+])('the picture for "$name" isn’t the one for "$otherWord"', ({ name, emoji }) => {
+  expect(drawSmallPicture(name)).toBe(drawSmallEmoji(emoji))
+})
+
+test('selected and empty checkboxes have different icons', () => {
+  expect(drawSmallPicture('select')).not.toBe(drawSmallPicture('nochoose'))
+})
+
+// The drawing functions throw an error if the set doesn't contain an emoji or icon.
 test('the icon sets contain everything that the pictures use', () => {
-  for (const [, emoji] of emojiRules) expect(drawEmoji(emoji, 0, 0, 32)).toContain('<path')
-  for (const [, icon] of iconRules) expect(drawIcon(icon, 0, 0, 32, 'red')).toContain('<path')
+  for (const [, emoji] of emojiRules) expect(drawEmoji(emoji, { x: 0, y: 0, size: 32 })).toContain('<path')
+  for (const [, icon] of iconRules) expect(drawIcon(icon, { x: 0, y: 0, size: 32, color: 'red' })).toContain('<path')
   for (const drawSpecialPicture of specialPictures.values()) expect(drawSpecialPicture(1)).toContain('<svg')
 })

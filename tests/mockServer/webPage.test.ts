@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { html, createSendButton } from '../../server/core/webPage'
+import { createSendButton, html } from '../../server/core/webPage'
 
 test('values in a web page of the mock server can’t contain HTML', () => {
   const injectedHtml = '"><img src=x>'

@@ -22,7 +22,7 @@ const ASSISTANT_FIGURES = 'renderSalesCountView'
 const ASSISTANT_BUYERS = 'renderSalesPageView'
 const STATUS = 'readyConfirm'
 
-const { respond, loseResponse, getPendingNames } = holdRequests()
+const { respond, loseResponse, getPendingEndpoints } = holdRequests()
 
 /**
  * Opens a sheet with the period 1. The user can select another period with `periodId`, and a type of sale with
@@ -64,7 +64,7 @@ describe('after the user has selected another period', () => {
     expect(sales.figuresRequest.data.value).toBeUndefined()
     expect(confirmation.statusRequest.data.value).toBeUndefined()
     expect(sales.buyers.rows.value).toEqual([])
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
   })
 
   test('late responses about the previous period are ignored', async () => {
@@ -76,7 +76,7 @@ describe('after the user has selected another period', () => {
     await respond(COMPANY_BUYERS, [{ buyerName: '第一期的' }])
     expect(sales.figuresRequest.data.value).toBeUndefined()
     expect(sales.buyers.rows.value).toEqual([])
-    expect(getPendingNames()).toEqual([COMPANY_FIGURES, COMPANY_BUYERS])
+    expect(getPendingEndpoints()).toEqual([COMPANY_FIGURES, COMPANY_BUYERS])
   })
 })
 
@@ -84,7 +84,7 @@ describe('the sheet of a training', () => {
   test('loads the status of the period first, and nothing else if that fails', async () => {
     await openSheet(TRAINING_SHEET, 'company')
     await loseResponse(STATUS)
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
   })
 
   test('of a confirmed period contains no unconfirmed refunds', async () => {
@@ -93,7 +93,7 @@ describe('the sheet of a training', () => {
     expect(await respond(COMPANY_FIGURES, { countPerformance: 1 })).toMatchObject({ queryConfirmRefund: 'false' })
     expect(await respond(COMPANY_BUYERS)).toMatchObject({ queryConfirmRefund: 'false' })
     expect(confirmation.statusRequest.data.value?.status).toBe(PERIOD_STATUS.CONFIRMED)
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
   })
 
   test('can be searched for buyers, and still shows the figures of all buyers', async () => {
@@ -114,14 +114,14 @@ describe('the sheet of a training', () => {
     const result = confirmation.confirmPeriod({ type: CONFIRMATION_TYPE.CORRECT, remark: '' })
     await respond('confirm', false)
     expect(await result).toBeUndefined()
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
   })
 
   test('of an assistant needs no status', async () => {
     await openSheet(TRAINING_SHEET, 'sale')
     expect(await respond(ASSISTANT_FIGURES, { personQuantity: 1 })).toMatchObject({ queryConfirmRefund: 'true' })
     expect(await respond(ASSISTANT_BUYERS, [])).not.toHaveProperty('queryConfirmRefund')
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
   })
 })
 

@@ -3,7 +3,7 @@ import { useFriendForm } from '@/pages/grow/addFriend/useFriendForm'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-const { respond, loseResponse, getPendingNames } = holdRequests()
+const { respond, loseResponse, getPendingEndpoints } = holdRequests()
 
 const NO_ID = '0'
 
@@ -28,5 +28,5 @@ test('if the response for a new friend is lost, the next submission edits this f
   await respond('getUserFriendList', [addedFriend])
   const secondFields = await respond('addOrUpdateMemberFriend', { friendId: addedFriend.id })
   expect(secondFields).toMatchObject({ friendId: String(addedFriend.id), friendName: '小伟' })
-  expect(getPendingNames()).toEqual([])
+  expect(getPendingEndpoints()).toEqual([])
 })

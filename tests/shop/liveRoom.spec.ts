@@ -1,4 +1,4 @@
-import type { MockServer } from '../../server/core/mockServer.ts'
+import type { RunningMockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getGoodsOrders } from '../../server/database/shop/orders.ts'
 import { getOrderBindings } from '../../server/live/orderBindings.ts'
@@ -12,7 +12,7 @@ import { HEIGHT_CHART, UNPAID_ORDER_ID } from './seedData.ts'
 const TRACE_ID = 't1'
 
 /** What the app has stored when the live room opens the shop: the purchase, and the way back into the room. */
-function createLiveRecords({ db, url }: MockServer & { url: string }) {
+function createLiveRecords({ db, url }: RunningMockServer) {
   const room = {
     traceId: TRACE_ID,
     liveId: '9',

@@ -3,7 +3,7 @@ import { expect, test } from '../support/app.ts'
 import { expireLogins } from '../support/logIn.ts'
 import {
   expectText,
-  followLink,
+  tapExternalLink,
   getSentFields,
   getTopPage,
   leaveAndReturn,
@@ -24,7 +24,7 @@ const waitUntilLinksWork = (server: MockServer) => expect.poll(() => getSentFiel
 test('opens a link, and then a push message', async ({ startApp, server }) => {
   const page = await startApp({ user: 'main' })
   await waitUntilLinksWork(server)
-  await followLink(page, '/pages/agreement/agreement?from=https://a.cn/b')
+  await tapExternalLink(page, '/pages/agreement/agreement?from=https://a.cn/b')
   await expect(page).toHaveURL(/pages\/agreement\/agreement\?from=https/)
   await page.evaluate(() => window.phone!.tapPushMessage!('offline'))
   await expect(page).toHaveURL(/messageCenter\/MessageCenter/)
@@ -59,7 +59,7 @@ test.describe('on iOS', () => {
   test('opens the course of a link for a guest', async ({ startApp, server }) => {
     const page = await startApp()
     await waitUntilLinksWork(server)
-    await followLink(page, `/pages/home/courseDetail/CourseDetail?courseId=${COURSE.id}`)
+    await tapExternalLink(page, `/pages/home/courseDetail/CourseDetail?courseId=${COURSE.id}`)
     await expectText(page, COURSE.title)
   })
 

@@ -1,75 +1,42 @@
 /**
- * Submits every form in `tests/<subject>/submissions.ts` under faults. The server must receive each submission exactly once, and
- * the user must never have to type anything again. `SUBJECTS` limits the tests to these subjects.
+ * Submits every form in `tests/<subject>/submissions.ts` while something goes wrong: the response is lost, the server
+ * rejects the submission, or the login has expired. The server must receive each submission exactly once, and the user
+ * must never have to type anything again. `SUBJECTS="shop exams"` only tests the forms of these subjects.
  */
 
-import { existsSync, readdirSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { getUsers, getSeedUser } from '../../server/core/users.ts'
-import type { MockServer } from '../../server/core/mockServer.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import type { RunningMockServer } from '../../server/core/mockServer.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import type { SubmissionCase } from '../support/submissionList.ts'
-import { logIn } from '../support/logIn.ts'
+import { expireLogins, logIn } from '../support/logIn.ts'
 import { getTopPage, openLink } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
+import { findSubjectsWithFile } from '../support/subjectFiles.ts'
 
 interface Fixtures {
   page: Page
-  server: MockServer & { url: string }
+  server: RunningMockServer
   startApp(options?: StartOptions): Promise<Page>
   getToasts(): Promise<string[]>
 }
 
-const selectedSubjects = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
-const subjects = (selectedSubjects.length > 0 ? selectedSubjects : readdirSync('tests')).filter((subject) =>
-  existsSync(`tests/${subject}/submissions.ts`),
-)
+/** Parts of the app's messages. */
+const SUCCESS = '成功'
+const FAILURE = '失败'
+const NETWORK_ERROR = '网络异常'
+
 async function loadSubmissions(subject: string) {
   const module = (await import(`../${subject}/submissions.ts`)) as { default: SubmissionCase[] }
   return module.default.map((submission) => ({ ...submission, subject }))
 }
-const submissions = (await Promise.all(subjects.map(loadSubmissions))).flat()
+const submissions = (await Promise.all(findSubjectsWithFile('submissions.ts').map(loadSubmissions))).flat()
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 test.describe.configure({ timeout: 60_000 }) // An exam alone takes more than a dozen steps before it can be submitted.
 
 for (const submission of submissions) {
   const { subject, title, endpoint, draftText, hasNoInput, reopenForm, user = 'main', skippedTests = {} } = submission
-
-  /** Opens the page and fills in the form. Returns a function that counts how often the server has received the submission. */
-  async function openAndFillForm({ server, startApp, page }: Fixtures): Promise<() => number> {
-    page.setDefaultTimeout(5000)
-    await submission.prepareDatabase?.(server.db)
-    // The form opens above another page, so that the user can go back.
-    const localStorage = { ...ALBUM_ALLOWED, ...submission.localStorage }
-    await startApp({ path: '/pages/agreement/agreement', user, localStorage })
-    // The app only follows links after it has sent this request.
-    await expect.poll(() => server.requests.some(({ path }) => path.endsWith('userFiring'))).toBe(true)
-    await openLink(page, typeof submission.path === 'string' ? submission.path : submission.path(server.db))
-
-    const countBefore = submission.countReceived(server.db)
-    await submission.fillForm(page)
-    return () => submission.countReceived(server.db) - countBefore
-  }
-
-  /** Taps the button again, if it is still there. */
-  const tryToSubmit = (page: Page) => submission.submit(page).catch(() => undefined)
-
-  /** Submits the form, but the response is lost, and the app can't reach the server afterwards to find out what happened. */
-  async function submitWithoutResult({ server, page, getToasts }: Fixtures) {
-    server.overrideResponse(endpoint, { dropResponse: true })
-    let isSubmitted = false
-    await page.route('**', (route, request) => {
-      if (isSubmitted && request.resourceType() === 'fetch') return route.abort()
-      if (request.url().endsWith(endpoint)) isSubmitted = true
-      return route.continue()
-    })
-    await submission.submit(page)
-    await expect.poll(getToasts).toContainEqual(expect.stringContaining('网络异常'))
-    const otherToasts = (await getToasts()).filter((text) => !text.includes('网络异常'))
-    expect(otherToasts.join()).not.toContain('成功')
-    await page.unrouteAll()
-  }
 
   // Submissions of different subjects may have the same title.
   test.describe(`${subject}: ${title}`, () => {
@@ -79,7 +46,7 @@ for (const submission of submissions) {
       page,
       getToasts,
     }) => {
-      const countReceived = await openAndFillForm({ server, startApp, page, getToasts })
+      const countReceived = await openAndFillForm(submission, { server, startApp, page })
       server.overrideResponse(endpoint, { dropResponse: true })
       const toastsBeforeResponse: string[] = []
       await page.route(
@@ -90,21 +57,21 @@ for (const submission of submissions) {
         },
         { times: 1 },
       )
+      // A double tap.
       await submission.submit(page)
-      await tryToSubmit(page)
+      await submitIfPossible(submission, page)
       await expect.poll(countReceived).toBeGreaterThan(0)
-      expect(toastsBeforeResponse.join(), 'toasts before the response').not.toContain('成功')
+      expect(toastsBeforeResponse.join(), 'toasts before the response').not.toContain(SUCCESS)
+      // Otherwise `endpoint` is wrong, and no response was lost.
       expect(server.requests.some(({ path }) => path.endsWith(endpoint))).toBe(true)
 
-      await page.waitForTimeout(1500)
-      await tryToSubmit(page)
-      await page.waitForTimeout(500)
+      await submitAgainLater(submission, page)
       expect(countReceived()).toBe(1)
-      expect((await getToasts()).join()).not.toContain('失败')
+      expect((await getToasts()).join()).not.toContain(FAILURE)
     })
 
     test('shows a message if the server rejects it without a reason', async ({ server, startApp, page, getToasts }) => {
-      await openAndFillForm({ server, startApp, page, getToasts })
+      await openAndFillForm(submission, { server, startApp, page })
       const countMessages = async () => {
         const alerts = await getTopPage(page).getByRole('alert').allInnerTexts()
         return alerts.length + (await getToasts()).length
@@ -122,14 +89,11 @@ for (const submission of submissions) {
         page,
         getToasts,
       }) => {
-        const fixtures = { server, startApp, page, getToasts }
-        const countReceived = await openAndFillForm(fixtures)
-        await submitWithoutResult(fixtures)
+        const countReceived = await openAndFillForm(submission, { server, startApp, page })
+        await submitAndLoseResponse(submission, { server, page, getToasts })
         await page.reload()
         await reopenForm?.(page).catch(() => undefined) // The page may not offer the form any more.
-        await page.waitForTimeout(1500)
-        await tryToSubmit(page)
-        await page.waitForTimeout(500)
+        await submitAgainLater(submission, page)
         expect(countReceived()).toBe(1)
       })
     }
@@ -141,9 +105,8 @@ for (const submission of submissions) {
         page,
         getToasts,
       }) => {
-        const fixtures = { server, startApp, page, getToasts }
-        await openAndFillForm(fixtures)
-        await submitWithoutResult(fixtures)
+        await openAndFillForm(submission, { server, startApp, page })
+        await submitAndLoseResponse(submission, { server, page, getToasts })
         const textBox = getTopPage(page).getByRole('textbox').last()
         const otherText = `${draftText}，还有一句`
         await textBox.fill(otherText)
@@ -156,15 +119,11 @@ for (const submission of submissions) {
     }
 
     if (!skippedTests.expiredLogin) {
-      test('can be submitted after a new login if the login has expired', async ({
-        server,
-        startApp,
-        page,
-        getToasts,
-      }) => {
-        const countReceived = await openAndFillForm({ server, startApp, page, getToasts })
-        getUsers(server.db).tokens.clear()
-        await tryToSubmit(page) // If the page is still loading, it may open the login page before the tap.
+      test('can be submitted after a new login if the login has expired', async ({ server, startApp, page }) => {
+        const countReceived = await openAndFillForm(submission, { server, startApp, page })
+        expireLogins(server)
+        // If the page is still loading, it may open the login page before the tap.
+        await submitIfPossible(submission, page)
         await expect(page).toHaveURL(/AppLogin/)
         await logIn(page, server, getSeedUser(server.db, user).telephone)
         if (draftText) await expect.poll(() => readPageText(page)).toContain(draftText)
@@ -173,28 +132,92 @@ for (const submission of submissions) {
       })
     }
 
-    if (!hasNoInput && !skippedTests.leavingPage) {
-      test(
-        draftText ? 'keeps the text if the user leaves the page' : 'asks before the user leaves the page',
-        async ({ server, startApp, page, getToasts }) => {
-          await openAndFillForm({ server, startApp, page, getToasts })
-          const url = page.url()
-          // Going back may first close a popup of the page.
-          for (let step = 0; step < 3; step++) {
-            if (page.url() !== url || (await getConfirmation(page).isVisible())) break
-            await page.goBack()
-            await page.waitForTimeout(150)
-          }
-          if (draftText === undefined) return expect(getConfirmation(page)).toBeVisible()
-          // If the page asks before it closes, the user can't lose the text by accident.
-          if (await getConfirmation(page).isVisible()) return
-          await openLink(page, url.split('#')[1])
-          await reopenForm?.(page)
-          await expect.poll(() => readPageText(page)).toContain(draftText)
-        },
-      )
+    const canLoseInput = !hasNoInput && !skippedTests.leavingPage
+    if (canLoseInput && draftText) {
+      test('keeps the text if the user leaves the page', async ({ server, startApp, page }) => {
+        await openAndFillForm(submission, { server, startApp, page })
+        const url = page.url()
+        await tryToLeavePage(page)
+        // If the page asks before it closes, the user can't lose the text by accident.
+        if (await getConfirmation(page).isVisible()) return
+        await openLink(page, url.split('#')[1])
+        await reopenForm?.(page)
+        await expect.poll(() => readPageText(page)).toContain(draftText)
+      })
+    }
+    if (canLoseInput && !draftText) {
+      test('asks before the user leaves the page', async ({ server, startApp, page }) => {
+        await openAndFillForm(submission, { server, startApp, page })
+        await tryToLeavePage(page)
+        await expect(getConfirmation(page)).toBeVisible()
+      })
     }
   })
+}
+
+/**
+ * Opens the page and fills in the form. Returns a function that counts how often the server has received the
+ * submission.
+ */
+async function openAndFillForm(
+  submission: SubmissionCase,
+  { server, startApp, page }: Omit<Fixtures, 'getToasts'>,
+): Promise<() => number> {
+  const { path, user = 'main', prepareDatabase, fillForm, countReceived } = submission
+  page.setDefaultTimeout(5000)
+  await prepareDatabase?.(server.db)
+  // The form opens above another page, so that the user can go back.
+  const localStorage = { ...ALBUM_ALLOWED, ...submission.localStorage }
+  await startApp({ path: '/pages/agreement/agreement', user, localStorage })
+  // The app only follows links after it has sent this request.
+  await expect.poll(() => server.requests.some((request) => request.path.endsWith('userFiring'))).toBe(true)
+  await openLink(page, typeof path === 'string' ? path : path(server.db))
+
+  const countBefore = countReceived(server.db)
+  await fillForm(page)
+  return () => countReceived(server.db) - countBefore
+}
+
+/** Submits the form, unless the page doesn't offer that any more. */
+const submitIfPossible = (submission: SubmissionCase, page: Page) => submission.submit(page).catch(() => undefined)
+
+/** Submits the form again after a pause, and leaves time for another request to arrive, which would be a mistake. */
+async function submitAgainLater(submission: SubmissionCase, page: Page) {
+  await page.waitForTimeout(1500)
+  await submitIfPossible(submission, page)
+  await page.waitForTimeout(500)
+}
+
+/**
+ * Submits the form, but the response is lost, and the app can't reach the server afterwards to find out what happened.
+ */
+async function submitAndLoseResponse(
+  { submit, endpoint }: SubmissionCase,
+  { server, page, getToasts }: Omit<Fixtures, 'startApp'>,
+) {
+  server.overrideResponse(endpoint, { dropResponse: true })
+  let isSubmitted = false
+  await page.route('**', (route, request) => {
+    if (isSubmitted && request.resourceType() === 'fetch') return route.abort()
+    if (request.url().endsWith(endpoint)) isSubmitted = true
+    return route.continue()
+  })
+  await submit(page)
+  await expect.poll(getToasts).toContainEqual(expect.stringContaining(NETWORK_ERROR))
+  // The network error itself contains "成功", as in "not yet saved successfully".
+  const otherToasts = (await getToasts()).filter((text) => !text.includes(NETWORK_ERROR))
+  expect(otherToasts.join()).not.toContain(SUCCESS)
+  await page.unrouteAll()
+}
+
+/** Goes back until the page closes or asks for confirmation. The first steps may only close popups of the page. */
+async function tryToLeavePage(page: Page) {
+  const url = page.url()
+  for (let step = 0; step < 3; step++) {
+    if (page.url() !== url || (await getConfirmation(page).isVisible())) return
+    await page.goBack()
+    await page.waitForTimeout(150)
+  }
 }
 
 /** Returns the values of all inputs on the top page, and its text. */

@@ -3,7 +3,10 @@ import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 
 type Files = Parameters<FileChooser['setFiles']>[0]
 
-/** Creates a PNG file for `pickFiles`. By default, it contains a QR code of its name, so that files of different names differ. */
+/**
+ * Creates a PNG file for `pickFiles`. By default, it contains a QR code of its name, so that files of different names
+ * differ.
+ */
 export const createPhoto = (name: string, buffer: Buffer = createQrCodePng(name)) => ({
   name: `${name}.png`,
   mimeType: 'image/png',
@@ -11,8 +14,8 @@ export const createPhoto = (name: string, buffer: Buffer = createQrCodePng(name)
 })
 
 /**
- * Calls `openAlbum`, which has to open the browser's file dialog, and picks these files. Use this for buttons that open the
- * dialog directly, and `pickFromAlbum` for those that first ask whether to use the camera or the album.
+ * Calls `openAlbum`, which has to open the browser's file dialog, and picks these files. Use this for buttons that open
+ * the dialog directly, and `pickFromAlbum` for those that first ask whether to use the camera or the album.
  */
 export async function pickFiles(page: Page, openAlbum: () => Promise<unknown>, files: Files) {
   const [fileChooser] = await Promise.all([page.waitForEvent('filechooser'), openAlbum()])
@@ -20,15 +23,15 @@ export async function pickFiles(page: Page, openAlbum: () => Promise<unknown>, f
 }
 
 /**
- * Taps "从相册选择" in the sheet that offers camera and album, and picks these files. The app must already have access to the
- * album: `startApp({ localStorage: ALBUM_ALLOWED })`.
+ * Taps "从相册选择" in the sheet that offers camera and album, and picks these files. The app must already have access to
+ * the album: `startApp({ localStorage: ALBUM_ALLOWED })`.
  */
 export const pickFromAlbum = (page: Page, files: Files) =>
   pickFiles(page, () => page.getByRole('menuitem', { name: '从相册选择' }).click(), files)
 
 /**
- * Adds `count` different photos to the picture grid of a form, from the tap on "添加图片" on. The app must already have access to
- * the album.
+ * Adds `count` different photos to the picture grid of a form, from the tap on "添加图片" on. The app must already have
+ * access to the album.
  */
 export async function addPhotos(page: Page, count: number) {
   await page.getByRole('button', { name: '添加图片' }).click()

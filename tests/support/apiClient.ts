@@ -1,4 +1,4 @@
-import { assertAccountIsKept, deleteDueAccounts } from '../../server/core/accountDeletion'
+import { enforceAccountDeletion } from '../../server/core/accountDeletion'
 import { endpointPaths, type EndpointName, type ResponseData } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
 import { rejectWithCode, RESPONSE_CODE, type Handler } from '../../server/core/endpoints'
@@ -7,22 +7,15 @@ import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 
 const findRoute = await loadRoutes()
 
-/** Loads all pages of a list. The first page that isn't full is the last one. */
-export async function loadAllRows<T>(loadPage: (page: number, size: number) => Promise<T[]>): Promise<T[]> {
-  const size = 50
-  const rows: T[] = []
-  for (let page = 1; rows.length === (page - 1) * size; page++) rows.push(...(await loadPage(page, size)))
-  return rows
-}
-
 /**
- * Returns a function that calls endpoints of the mock server without HTTP, as a user of the seed data or as a guest. If the
- * server rejects a call, the promise rejects with an `ApiError`. Each client has a new database, unless one is passed.
+ * Returns a function that calls endpoints of the mock server without HTTP, as a user of the seed data or as a guest. If
+ * the server rejects a request, the promise rejects with an `ApiError`. Each client has a new database, unless one is
+ * passed. `platform` is "A" for Android and "I" for iOS.
  *
  *     const callApi = createApiClient('main', db)
  *     const course = await callApi('getCourseDetail', { courseId: 2001 })
  *
- * `platform` is "A" for Android and "I" for iOS. The third argument of `callApi` replaces `{id}` in the path of an endpoint.
+ * The third argument of `callApi` replaces `{id}` in the path of an endpoint.
  */
 export function createApiClient(userKey: SeedUserKey | 'guest', db = new Database(), platform: 'A' | 'I' = 'A') {
   const user = userKey === 'guest' ? undefined : getSeedUser(db, userKey)
@@ -30,20 +23,35 @@ export function createApiClient(userKey: SeedUserKey | 'guest', db = new Databas
     const path = endpointPaths.get(name)!.replace('{id}', String(id))
     const route = findRoute(path)
     if (!route) throw new Error(`The mock server has no handler for ${name}.`)
-    // The HTTP layer takes the same two steps before each request.
-    deleteDueAccounts(db)
-    assertAccountIsKept(db, user, path)
-    const sentFields = Object.entries(fields).filter(([, value]) => value !== undefined)
-    const response = await (route.handler as Handler)({
+    if (typeof route.handler !== 'function') throw new Error(`${name} can only be called over HTTP.`)
+    enforceAccountDeletion(db, user, path)
+    const handler = route.handler as Handler<NonNullable<ResponseData<N>>>
+    return handler({
       db,
       user,
       platform,
-      fields: Object.fromEntries(sentFields.map(([key, value]) => [key, String(value)])),
+      fields: toTextFields(fields),
       requireUser: () => user ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '请先登录'),
       pathParam: route.pathParam,
       origin: 'http://here',
       log: () => {},
     })
-    return response as NonNullable<ResponseData<N>>
+  }
+}
+
+/** Converts fields as the app does before it sends them: all values are text, and undefined ones are left out. */
+function toTextFields(fields: Record<string, unknown>): Record<string, string> {
+  const definedFields = Object.entries(fields).filter(([, value]) => value !== undefined)
+  return Object.fromEntries(definedFields.map(([name, value]) => [name, String(value)]))
+}
+
+/** Loads all pages of a list. The first page that isn't full is the last one. */
+export async function loadAllRows<T>(loadPage: (page: number, size: number) => Promise<T[]>): Promise<T[]> {
+  const PAGE_SIZE = 50
+  const allRows: T[] = []
+  for (let page = 1; ; page++) {
+    const rows = await loadPage(page, PAGE_SIZE)
+    allRows.push(...rows)
+    if (rows.length < PAGE_SIZE) return allRows
   }
 }

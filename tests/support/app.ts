@@ -1,11 +1,12 @@
 /**
- * Browser tests import `test` from here. Each test has its own mock server with new seed data, which also serves the built app.
+ * Browser tests import `test` from here. Each test has its own mock server with new seed data, which also serves the
+ * built app.
  */
 
 import { test as base, type Page } from '@playwright/test'
 import { loadSignatureSettings } from '../../server/core/settings.ts'
 import { getUsers, getSeedUser, toUserInfo, type SeedUserKey } from '../../server/core/users.ts'
-import { startMockServer, type MockServer } from '../../server/core/mockServer.ts'
+import { startMockServer, type RunningMockServer } from '../../server/core/mockServer.ts'
 
 const USER_AGENTS = {
   android:
@@ -14,7 +15,7 @@ const USER_AGENTS = {
 }
 
 export interface StartOptions {
-  /** A route such as `/pages/index/Index?id=1`. By default, the app starts as after a tap on its icon. */
+  /** A route such as `/pages/index/Index?id=1`. By default, the app opens its start page. */
   path?: string
   /** The user who is logged in. By default, nobody is. */
   user?: SeedUserKey | 'guest'
@@ -25,10 +26,10 @@ export interface StartOptions {
 interface Fixtures {
   /** The phone's system. Use `test.use({ os: 'ios' })` to change it. */
   os: keyof typeof USER_AGENTS
-  server: MockServer & { url: string }
+  server: RunningMockServer
   /**
-   * Starts the app on a phone without any other stored data. The user has accepted the privacy policy, and has a phone number.
-   * A second call starts it on another phone, with the same server.
+   * Starts the app as on a new phone: nothing is stored, except that the user has accepted the privacy policy and may
+   * be logged in. Another call starts the app again in the same page, with new stored data and the same server.
    */
   startApp(options?: StartOptions): Promise<Page>
   /** Returns the texts of all toasts since the app was last loaded: `await expect.poll(getToasts).toContain('已收藏')`. */
@@ -69,13 +70,13 @@ export const test = base.extend<Fixtures>({
 
   startApp: async ({ page, server }, use) => {
     page.on('pageerror', (error) => console.error(`In the page: ${error.stack ?? error}`))
-    let startCount = 0
+    let startNumber = 0
     await use(async ({ path = '', user = 'guest', localStorage: customValues = {} } = {}) => {
       // If only the hash of the address changed, the browser wouldn't load the app again.
-      if (startCount > 0) await page.goto('about:blank')
-      startCount++
+      if (startNumber > 0) await page.goto('about:blank')
+      startNumber++
       const login = user === 'guest' ? {} : logInUser(server, user)
-      await fillLocalStorage(page, { agreePrivacy: 1, ...login, ...customValues }, startCount)
+      await fillLocalStorage(page, { agreePrivacy: 1, ...login, ...customValues }, startNumber)
       await page.goto(`${server.url}/${path ? `#${path}` : ''}`)
       return page
     })
@@ -83,10 +84,10 @@ export const test = base.extend<Fixtures>({
 })
 
 /**
- * Logs a user in on the server, and returns what the app would store after the login. The app keeps a copy of the token under
- * `runtime:token`, and `isBindTel: 1` means that the user has a phone number.
+ * Logs a user in on the server, and returns what the app would store after the login. The app keeps a copy of the token
+ * under `runtime:token`, and `isBindTel: 1` means that the user has a phone number.
  */
-function logInUser({ db, url }: MockServer & { url: string }, userKey: SeedUserKey) {
+function logInUser({ db, url }: RunningMockServer, userKey: SeedUserKey) {
   const user = getSeedUser(db, userKey)
   const token = `test-${user.userId}`
   getUsers(db).tokens.set(token, user.userId)
@@ -95,10 +96,14 @@ function logInUser({ db, url }: MockServer & { url: string }, userKey: SeedUserK
 
 /** Replaces the content of local storage before the app loads, but not when the app is reloaded later. */
 async function fillLocalStorage(page: Page, values: Record<string, unknown>, startNumber: number) {
+  // From now on, this script runs whenever a page loads, also after later starts. So it stores the number of the latest
+  // start.
   await page.addInitScript(
     ({ values, startNumber }) => {
       const isAppWindow = location.protocol !== 'about:' && window === top
-      if (!isAppWindow || Number(localStorage.getItem('testStarted')) >= startNumber) return
+      if (!isAppWindow) return
+      const latestStartNumber = Number(localStorage.getItem('testStarted'))
+      if (latestStartNumber >= startNumber) return
       localStorage.clear()
       localStorage.setItem('testStarted', String(startNumber))
       for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))

@@ -3,17 +3,18 @@ import { advanceTime } from './clock'
 
 interface HeldRequest {
   /** The last part of the endpoint's path. */
-  name: string
+  endpoint: string
   fields: Record<string, string>
   respond(envelope: object): void
   loseResponse(): void
 }
 
 /**
- * For tests in which the order of responses matters. Until the end of the test file, requests of the app get no response before
- * the test sends one. Each test starts with empty local storage and fake timers.
+ * Replaces `fetch` in all tests of a file: each request of the app waits until the test responds to it. Use this if the
+ * order of responses matters. Each test also starts with empty local storage and fake timers.
  *
- * The returned functions apply to the oldest pending request of a name, and resolve with the fields that the app has sent.
+ * The returned functions apply to the oldest pending request to an endpoint, and resolve with the fields that the app
+ * has sent.
  */
 export function holdRequests() {
   const pending: HeldRequest[] = []
@@ -24,8 +25,9 @@ export function holdRequests() {
     vi.stubGlobal('fetch', (url: string, { body }: { body: string }) => {
       return new Promise((resolve, reject) => {
         pending.push({
-          name: url.slice(url.lastIndexOf('/') + 1),
+          endpoint: url.slice(url.lastIndexOf('/') + 1),
           fields: Object.fromEntries(new URLSearchParams(body)),
+          // The app only uses these two members of a response.
           respond: (envelope) => resolve({ status: 200, text: async () => JSON.stringify(envelope) }),
           loseResponse: () => reject(new TypeError()),
         })
@@ -34,25 +36,26 @@ export function holdRequests() {
   })
   afterEach(() => vi.useRealTimers())
 
-  async function settle(name: string, action: (request: HeldRequest) => void) {
-    await advanceTime()
-    const index = pending.findIndex((request) => request.name === name)
-    if (index < 0) throw new Error(`The app hasn't requested ${name}.`)
+  async function settle(endpoint: string, action: (request: HeldRequest) => void) {
+    await advanceTime() // The app sends the request.
+    const index = pending.findIndex((request) => request.endpoint === endpoint)
+    if (index < 0) throw new Error(`The app hasn't requested ${endpoint}.`)
     const [request] = pending.splice(index, 1)
     action(request)
-    await advanceTime()
+    await advanceTime() // The app processes the response.
     return request.fields
   }
 
-  /** Sends a response with any code, such as `{ code: 1, msg: '…' }` to reject the request. `respond` is for successes. */
-  const respondWith = (name: string, envelope: object) => settle(name, (request) => request.respond(envelope))
+  /** Sends the whole envelope of a response, such as `{ code: 1, msg: '…' }` to reject the request. */
+  const respondWithEnvelope = (endpoint: string, envelope: object) =>
+    settle(endpoint, (request) => request.respond(envelope))
   return {
-    respondWith,
-    /** Sends a successful response with `data`. To reject a request, use `respondWith`. */
-    respond: (name: string, data: unknown = null) => respondWith(name, { code: 0, data }),
+    respondWithEnvelope,
+    /** Sends a successful response with `data`. */
+    respond: (endpoint: string, data: unknown = null) => respondWithEnvelope(endpoint, { code: 0, data }),
     /** The request fails with a network error, as if the response were lost. */
-    loseResponse: (name: string) => settle(name, (request) => request.loseResponse()),
-    /** The names of all requests without a response, the oldest first. */
-    getPendingNames: () => pending.map(({ name }) => name),
+    loseResponse: (endpoint: string) => settle(endpoint, (request) => request.loseResponse()),
+    /** Returns the endpoints of all requests without a response, the oldest first. */
+    getPendingEndpoints: () => pending.map(({ endpoint }) => endpoint),
   }
 }

@@ -6,14 +6,14 @@ import { startMockServer } from '../../server/core/mockServer'
 export const SIGNATURE_SETTINGS = { salt: 's', digest: 'sha256' }
 
 /**
- * Starts a mock server for the tests of a file, and stops it after them. Use this for what `createApiClient` skips: signatures,
- * uploads and response codes.
+ * Starts a mock server for the tests of a file, and stops it after them. Use this for what `createApiClient` skips:
+ * signatures, uploads and response codes.
  */
 export async function startHttpServer() {
   const server = await startMockServer(SIGNATURE_SETTINGS)
   afterAll(server.close)
 
-  /** Logs a user in, and returns the login token. */
+  /** Logs a user in on the server, and returns the login token. */
   function createToken(user: SeedUserKey) {
     const token = `token-${user}`
     getUsers(server.db).tokens.set(token, getSeedUser(server.db, user).userId)

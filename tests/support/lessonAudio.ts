@@ -5,9 +5,9 @@ import type { Page } from '@playwright/test'
 type WindowWithLesson = Window & { lessonAudio?: HTMLMediaElement }
 
 /**
- * Makes the lesson's audio element available to the functions below, because it isn't in the document. Call this before the app
- * starts. The first audio that plays counts as the lesson. It starts again at its end, so that it lasts until the end of the
- * test.
+ * Makes the lesson's audio element available to the functions below, because it isn't in the document. Call this before
+ * the app starts. The first audio that plays counts as the lesson. It starts again at its end, so that it lasts until
+ * the end of the test.
  */
 export const captureLessonAudio = (page: Page) =>
   page.addInitScript(() => {

@@ -5,8 +5,8 @@ import { expect } from './app.ts'
 import { getTopPage, tap } from './pageActions.ts'
 
 /**
- * Fills in the login page, which has to be the top page: phone number, SMS code and agreement. The button "登录" remains to be
- * tapped, whereas `logIn` also does that.
+ * Fills in the login page, which has to be the top page: phone number, SMS code and agreement. The button "登录" remains
+ * to be tapped, whereas `logIn` also does that.
  */
 export async function fillLoginForm(page: Page, { db }: MockServer, phone: string) {
   await getTopPage(page).getByPlaceholder('请输入手机号码').fill(phone)

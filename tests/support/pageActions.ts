@@ -1,40 +1,50 @@
 /**
- * What browser tests find on a page, and do there. Most functions only look at the top page. Functions whose name ends in
- * `Anywhere` also find buttons on the pages below, in dialogs of the app, and in mocks of other apps.
+ * Functions with which browser tests find elements and simulate what users do. They only search the top page, except
+ * for `getSection` and those whose names end in `Anywhere`. The latter also find buttons in dialogs of the app and in
+ * mocks of other apps.
  */
 
 import { expect, type Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
 
-type Name = string | RegExp
+type TextPattern = string | RegExp
 
-/** The page that the user sees. The pages below it stay in the document, so `page.getByText()` would find their content, too. */
+const DAY_MS = 24 * 3600_000
+
+/**
+ * The page that the user sees. The pages below it stay in the document, so `page.getByText()` would find their content,
+ * too.
+ */
 export const getTopPage = (page: Page) => page.locator('.frame:not(.off)').last()
 /** Expects that the top page contains a text. */
-export const expectText = (page: Page, text: string | RegExp) => expect(getTopPage(page)).toContainText(text)
+export const expectText = (page: Page, text: TextPattern) => expect(getTopPage(page)).toContainText(text)
 
-/** A section by its heading. It may be on any open page, unlike what `getArticle` and `getButton` find. */
+/** A section by its heading, on any open page. */
 export const getSection = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 /** The posts, comments or cards on the top page that contain a text. */
 export const getArticle = (page: Page, hasText: string) => getTopPage(page).getByRole('article').filter({ hasText })
 /** All buttons with this name on the top page. */
-export const getButton = (page: Page, name: Name) => getTopPage(page).getByRole('button', { name, exact: true })
+export const getButton = (page: Page, name: TextPattern) => getTopPage(page).getByRole('button', { name, exact: true })
 /** A single button: the last one with this name on any page, in a dialog of the app, or in a mock of another app. */
-export const getButtonAnywhere = (page: Page, name: Name) => page.getByRole('button', { name, exact: true }).last()
+export const getButtonAnywhere = (page: Page, name: TextPattern) =>
+  page.getByRole('button', { name, exact: true }).last()
 
 /**
- * Taps a button on the top page by its whole name. Of several, this is the last one, because popups come after the content of
- * their page.
+ * Taps a button on the top page by its whole name. Of several, this is the last one, because popups come after the
+ * content of their page.
  */
-export const tap = (page: Page, name: Name) => getButton(page, name).last().click()
+export const tap = (page: Page, name: TextPattern) => getButton(page, name).last().click()
 /** Taps a button on the top page by a part of its name. Use this for rows and cards, whose names are long. */
-export const tapContaining = (page: Page, text: Name) =>
+export const tapContaining = (page: Page, text: TextPattern) =>
   getTopPage(page).getByRole('button', { name: text }).last().click()
-/** Taps a button in a popup of the top page. Unlike `tap`, it waits for the popup if the page has a button of the same name. */
-export const tapInDialog = (page: Page, name: Name) =>
+/**
+ * Taps a button in a popup of the top page. Unlike `tap`, it waits for the popup if the page has a button of the same
+ * name.
+ */
+export const tapInDialog = (page: Page, name: TextPattern) =>
   getTopPage(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
 /** Taps a button wherever it is. `tap` doesn't find buttons in dialogs of the app and in mocks of other apps. */
-export const tapAnywhere = (page: Page, name: Name) => getButtonAnywhere(page, name).click()
+export const tapAnywhere = (page: Page, name: TextPattern) => getButtonAnywhere(page, name).click()
 /** Taps the back button in the title bar. */
 export const tapBack = (page: Page) => getTopPage(page).locator('.back').click()
 /** Taps at the position of the previous tap, whatever is there now. This simulates an accidental double tap. */
@@ -44,28 +54,36 @@ export async function tapSamePosition(page: Page) {
 }
 
 /**
- * Simulates a tap on a link in another app, and doesn't wait for the result: the app opens the linked page above the current one,
- * or asks for a login first.
+ * Simulates a tap on a link to the app in another app. Doesn't wait for the result, because the app may ask for a login
+ * before it opens the page.
  */
-export const followLink = (page: Page, path: string) =>
+export const tapExternalLink = (page: Page, path: string) =>
   page.evaluate((url) => window.phone!.launch!(url), `vlmr://appParam${path}`)
 
-/** Follows a link as `followLink` does, and waits until its page is open. With `expectedText`, also waits for that text. */
-export async function openLink(page: Page, path: string, expectedText?: string | RegExp) {
-  await followLink(page, path)
+/**
+ * Opens a page above the current one, by a link in another app. Waits until the page is open, and contains
+ * `expectedText`.
+ */
+export async function openLink(page: Page, path: string, expectedText?: TextPattern) {
+  await tapExternalLink(page, path)
   const [route] = path.split('?')
   await page.waitForURL((url) => url.hash.startsWith(`#${route}`))
-  if (expectedText !== undefined) await expect(getTopPage(page)).toContainText(expectedText)
+  if (expectedText !== undefined) await expectText(page, expectedText)
 }
 
-/** Taps the button that opens the payment sheet, and goes on to the end of the payment in the mock of the payment app. */
-export async function payInSheet(page: Page, openerName: Name, outcome: '确认支付' | '取消支付' = '确认支付') {
+/**
+ * Taps the button that opens the payment sheet, and goes on to the end of the payment in the mock of the payment app.
+ */
+export async function payInSheet(page: Page, openerName: TextPattern, outcome: '确认支付' | '取消支付' = '确认支付') {
   await tapAnywhere(page, openerName)
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
   await tapAnywhere(page, outcome)
 }
 
-/** Accepts the agreement before a purchase. Its button is disabled for five seconds, so the page needs a fake clock. */
+/**
+ * Accepts the agreement before a purchase. Its button is disabled for five seconds, so the test has to call
+ * `page.clock.install()` first.
+ */
 export async function acceptAgreement(page: Page) {
   await expect(getButtonAnywhere(page, /我已阅读并同意/)).toBeDisabled()
   await page.clock.runFor(5000)
@@ -85,11 +103,12 @@ export async function leaveAndReturn(page: Page) {
   await setAppVisibility(page, 'visible')
 }
 
-/** Simulates that the user returns to the app 24 hours later. Changes the time of both the page and the mock server. */
+/**
+ * Simulates that the user returns to the app 24 hours from now. Changes the time of both the page and the mock server.
+ */
 export async function returnNextDay(page: Page, { db }: MockServer) {
-  const DAY = 24 * 3600_000
-  db.now = () => Date.now() + DAY
-  await page.clock.setSystemTime(Date.now() + DAY)
+  db.now = () => Date.now() + DAY_MS
+  await page.clock.setSystemTime(Date.now() + DAY_MS)
   await leaveAndReturn(page)
 }
 

@@ -21,7 +21,9 @@ export async function captureSavedPicture(page: Page, save: () => Promise<unknow
   return readFileSync(await download.path())
 }
 
-/** Local storage of an app that already has access to the album, for `startApp`. Otherwise the app asks the user first. */
+/**
+ * Local storage of an app that already has access to the album, for `startApp`. Otherwise the app asks the user first.
+ */
 export const ALBUM_ALLOWED = {
   'runtime:permissions': { 'android.permission.READ_EXTERNAL_STORAGE': 'granted' },
   'runtime:albumAccess': 'authorized',

@@ -3,16 +3,16 @@ import { createApp, defineComponent, h, nextTick, type Ref, type VNode } from 'v
 import { createPage, providePage } from '@/navigation/page'
 
 /**
- * Renders components on an empty page, without the rest of the app. They are removed at the end of the test. To test composables,
- * or anything that opens other pages, use `runInPage`.
+ * Renders components on an empty page, without the rest of the app. They are removed at the end of the test. To test
+ * composables, or anything that opens other pages, use `runInPage` in `runInPage.ts`.
  */
 export async function renderOnPage(render: () => VNode) {
   const page = createPage({ path: 'pages/any/Any', query: {} }, {})
   const app = createApp(
     defineComponent(() => {
       providePage(page)
-      const layerForPopups = () => h('div', { id: `layer-${page.key}` })
-      return () => [layerForPopups(), render()]
+      // The page's popups are rendered into the first element.
+      return () => [h('div', { id: `layer-${page.key}` }), render()]
     }),
   )
   const container = document.body.appendChild(document.createElement('div'))
@@ -34,27 +34,35 @@ export const bindModel = <T>(model: Ref<T>) => ({
 
 /** Returns the first button whose accessible name starts with `name`, and throws if there is none. */
 export function getButton(name: string): HTMLButtonElement {
-  const buttons = [...document.querySelectorAll<HTMLButtonElement>('button, [role=button]')]
-  const button = buttons.find((candidate) => getName(candidate).startsWith(name))
+  const button = findButton(name)
   if (!button) throw new Error(`There is no button "${name}"`)
   return button
 }
-/** Returns whether `getButton` would find a button. Only elements with `role=button` are ignored here. */
-export const hasButton = (name: string) =>
-  [...document.querySelectorAll('button')].some((button) => getName(button).startsWith(name))
-const getName = (button: Element) => (button.getAttribute('aria-label') ?? button.textContent).trim()
 
-/** The only input on the page. */
-export const getInput = () => document.querySelector('input')!
+export const hasButton = (name: string) => findButton(name) !== undefined
 
-/** Sends an event, such as "blur", to the input without changing its text. */
-export function sendInputEvent(type: string) {
+function findButton(name: string): HTMLButtonElement | undefined {
+  const buttons = [...document.querySelectorAll<HTMLButtonElement>('button, [role=button]')]
+  return buttons.find((button) => getAccessibleName(button).startsWith(name))
+}
+
+const getAccessibleName = (button: Element) => (button.getAttribute('aria-label') ?? button.textContent).trim()
+
+/** Returns the input on the page, and throws if there isn't exactly one. */
+export function getInput(): HTMLInputElement {
+  const inputs = document.querySelectorAll('input')
+  if (inputs.length !== 1) throw new Error(`There are ${inputs.length} inputs instead of one.`)
+  return inputs[0]
+}
+
+/** Dispatches an event, such as "blur", on the input without changing its text. */
+export function dispatchOnInput(type: string) {
   getInput().dispatchEvent(new Event(type))
   return nextTick()
 }
 
-/** Replaces the text of the input, and sends the event that follows when a user types. */
-export function typeText(text: string) {
+/** Replaces the text of the input as if the user had typed it. */
+export function replaceText(text: string) {
   getInput().value = text
-  return sendInputEvent('input')
+  return dispatchOnInput('input')
 }

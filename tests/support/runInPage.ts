@@ -1,23 +1,27 @@
 import { createApp, defineComponent, h, type Component } from 'vue'
 import App from '@/app/App.vue'
-import '@/app/PhonePrompt.vue' // Otherwise the shell loads this component on demand, possibly after the end of the test.
+// `App.vue` loads this component on demand, possibly after the end of the test. This import loads it in advance.
+import '@/app/PhonePrompt.vue'
 import { relaunch, type Params } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
 import { setBindTel, startSession } from '@/store/session'
 
-const appElement = document.createElement('div')
-
 interface PageOptions {
+  /** Any path of the app works, because the real page isn't loaded. */
   path?: string
   query?: Params
   /** What the page shows. By default, it is empty. */
   component?: Component
 }
 
+/** All tests of a file share one app, which is mounted here. */
+const appElement = document.createElement('div')
+
 /**
- * Runs `setup` in the setup of a page, and returns its result. Use this to test composables that need a page. The page is opened
- * in the real app, in place of all other pages. The user 1, who has a phone number, is logged in. To test only what a component
- * shows, use `renderOnPage`.
+ * Opens an empty page in the real app, runs `setup` in its setup function, and returns the result. Use this to test
+ * composables that need a page. It closes all other pages, and logs in a user who has a phone number.
+ *
+ * To test only what a component shows, use `renderOnPage`.
  */
 export async function runInPage<T>(
   setup: () => T,
@@ -35,6 +39,7 @@ export async function runInPage<T>(
     document.body.append(appElement)
     createApp(App).mount(appElement)
   }
+  // Resolves after the page has run its setup.
   await relaunch(path, query)
   return result!
 }

@@ -4,8 +4,7 @@ import type { Database } from '../../server/core/database.ts'
 
 /**
  * An entry of `tests/<subject>/submissions.ts`: a form or button of the app that sends something to the server.
- * `tests/submissions` submits each of them while the response is lost, the server rejects it, the user taps twice, the login has
- * expired, or the user leaves the page.
+ * `tests/submissions` submits each of them while something goes wrong.
  */
 export interface SubmissionCase {
   /** What the user submits, for the title of the tests: `a new address`. */
@@ -22,28 +21,37 @@ export interface SubmissionCase {
   fillForm(page: Page): Promise<unknown>
   /** The tap that submits the form. */
   submit(page: Page): Promise<unknown>
-  /** The end of the path of the endpoint that receives the submission. */
+  /** The end of the path to which the app sends the submission, such as `saveAddress`. */
   endpoint: string
   /**
-   * Users can submit several of these, such as comments. So if they submit another text while the app doesn't know whether the
-   * first one has arrived, the app has to ask.
+   * Users may submit this form several times, as with comments. So if they submit another text while the app doesn't
+   * know whether the first one has arrived, the app has to ask whether to send this text as well.
    */
   isRepeatable?: boolean
   /**
-   * Returns a number that increases by 1 when the server has processed the submission. For a changed record, this is 0 before
-   * the change and 1 after it.
+   * Returns a number that increases by 1 when the server has processed the submission. For a changed record, this is 0
+   * before the change and 1 after it.
    */
   countReceived(db: Database): number
   /**
-   * Text in the form that the app keeps after a login, and after the user has left the page and come back. Without it, the app
-   * has to ask before the user leaves the page, since it must not store things such as pictures and phone numbers.
+   * Text in the form that the app stores as a draft. The tests expect it to be there after a login, and after the user
+   * has left the page and come back.
+   *
+   * Leave this out if the app must not store the input, such as pictures and phone numbers. The tests then expect that
+   * the app asks before the user leaves the page.
    */
   draftText?: string
-  /** The form consists of a button only, so nothing can be lost when the user leaves the page. */
+  /** The form is only a button. Users lose nothing when they leave the page, so the app needn't ask. */
   hasNoInput?: true
   /** Makes `draftText` visible again, if the page doesn't show it when it opens. */
   reopenForm?(page: Page): Promise<unknown>
-  /** Tests that make no sense for this form, each with the reason. */
+  /**
+   * Tests that make no sense for this form, each with the reason.
+   *
+   * - `expiredLogin`: the login has expired when the user submits the form.
+   * - `leavingPage`: the user leaves the page without submitting the form.
+   * - `resubmitAfterReload`: the response is lost, the user reloads the page, and submits the form again.
+   */
   skippedTests?: Partial<Record<'expiredLogin' | 'leavingPage' | 'resubmitAfterReload', string>>
 }
 

@@ -5,7 +5,9 @@ interface Point {
   y: number
 }
 
-/** Moves a finger over the screen in several steps, as the app's gestures need them. */
+/**
+ * Moves a finger over the screen in several steps, because the app only recognizes gestures from several touch events.
+ */
 export async function swipe(page: Page, from: Point, to: Point) {
   const STEPS = 8
   const devtools = await page.context().newCDPSession(page)

@@ -1,7 +1,7 @@
 // @vitest-environment node
 /**
- * The app uploads files to an object store. Before that, it gets a signed policy from the platform's server, which allows the
- * upload. Here the mock server is both.
+ * Before the app uploads a file to the object store, it gets a signed policy from the platform's server, which allows
+ * the upload. In these tests, the mock server plays both parts.
  */
 
 import { afterAll, beforeEach, describe, expect, test } from 'vitest'
@@ -12,7 +12,8 @@ import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users
 const server = await startMockServer(loadSignatureSettings())
 afterAll(() => server.close())
 
-// The tests run in Node, whose `fetch` can reach the mock server. So the app's modules find here what they need of a browser.
+// The tests run in Node, because its `fetch` can reach the mock server. The app's modules need these browser globals as
+// soon as they are loaded, so they are imported afterwards.
 Object.assign(globalThis, { window: globalThis, location: { origin: server.url } })
 if (!globalThis.navigator) Object.assign(globalThis, { navigator: { userAgent: 'Android' } })
 const { getAliOssToken } = await import('@/apis/uploads')
@@ -38,7 +39,8 @@ const getOverlayTexts = () => feedback.loadingOverlays.map(({ text }) => text)
 describe('uploadAliOss', () => {
   test('resolves with the address at which the file can be loaded', async () => {
     const picture = await createPictureFile()
-    const { success, data: address } = await uploadAliOss(picture, true, 'avatars')
+    const showsLoading = true
+    const { success, data: address } = await uploadAliOss(picture, showsLoading, 'avatars')
     expect(success).toBe(true)
     expect(address).toMatch(/\/velmora-demo\/avatars\/\d{13}\/\w{32}$/)
     const storedPicture = await readFile(address)
@@ -69,7 +71,7 @@ describe('uploadAliOss', () => {
     expect(getOverlayTexts()).toEqual([])
   })
 
-  test('rejects as every other request if the login has ended', async () => {
+  test('rejects with the reason `loginExpired` if the user isn’t logged in any more', async () => {
     configureHttp({ getToken: () => '' })
     await expect(uploadAliOss(await createPictureFile())).rejects.toMatchObject({ reason: 'loginExpired' })
     expect(getOverlayTexts()).toEqual([])
@@ -89,7 +91,7 @@ describe('the mock server’s object store', () => {
   const loadFile = (key: string) => fetch(`${server.url}/upload/files/${key}`)
 
   /** Uploads a file as the current user, and returns the HTTP status. */
-  async function upload(key: string, file: Blob) {
+  async function upload(key: string, file: Blob): Promise<number> {
     const { accessKeyId, policy, signature } = await getAliOssToken()
     const form = new FormData()
     const fields = { key, policy, signature, OSSAccessKeyId: accessKeyId }
@@ -99,7 +101,7 @@ describe('the mock server’s object store', () => {
     return status
   }
 
-  // Otherwise somebody could upload a page with scripts, and lead other users to it.
+  // If the server sent uploads as HTML or SVG, users could upload a page with scripts, and send its address to others.
   test.each([
     { uploadedAs: 'image/jpeg', servedAs: 'image/jpeg' },
     { uploadedAs: 'video/webm;codecs=vp9', servedAs: 'video/webm' },
@@ -109,7 +111,7 @@ describe('the mock server’s object store', () => {
     { uploadedAs: 'image/png,text/html', servedAs: 'application/octet-stream' },
   ])('serves $uploadedAs as $servedAs', async ({ uploadedAs, servedAs }) => {
     const key = 'velmora-demo/page'
-    await upload(key, new Blob(['<script></script>'], { type: uploadedAs }))
+    expect(await upload(key, new Blob(['<script></script>'], { type: uploadedAs }))).toBe(204)
     const { headers } = await loadFile(key)
     expect(headers.get('content-type')).toBe(servedAs)
   })

@@ -17,7 +17,7 @@ import {
 
 vi.mock('@/platform/applePay', () => import('./fakeApplePay'))
 
-const { respond, respondWith, getPendingNames } = holdRequests()
+const { respond, respondWithEnvelope, getPendingEndpoints } = holdRequests()
 beforeEach(resetCoinPage)
 
 /** The page shows the result a second after the last response. */
@@ -27,12 +27,12 @@ test('sends the other payments after one was rejected, and claims no success the
   storePendingPayments(USER_ID, 'rejected', 'credited before', 'valid')
   const { recoverPayments, resultMessage } = await openCoinPage()
   void recoverPayments()
-  await respondWith('finance', { code: 1, msg: '凭证有误' })
+  await respondWithEnvelope('finance', { code: 1, msg: '凭证有误' })
   expect(feedback.toast?.text).toBe('凭证有误')
   expect(feedback.loadingOverlays).toHaveLength(0)
-  expect(getPendingNames()).toEqual(['finance'])
+  expect(getPendingEndpoints()).toEqual(['finance'])
 
-  await respondWith('finance', { code: ALREADY_CREDITED_CODE, msg: '已到账' })
+  await respondWithEnvelope('finance', { code: ALREADY_CREDITED_CODE, msg: '已到账' })
   await respond('finance')
   await waitForResult()
   expect(getPendingIds()).toEqual(['rejected'])
@@ -63,5 +63,5 @@ test('stops when another user logs in', async () => {
   logIn(OTHER_USER_ID)
   await respond('finance')
   expect(getPendingIds()).toEqual(['second'])
-  expect(getPendingNames()).toEqual([])
+  expect(getPendingEndpoints()).toEqual([])
 })

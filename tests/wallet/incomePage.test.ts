@@ -6,7 +6,7 @@ import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-const { respond, respondWith, loseResponse } = holdRequests()
+const { respond, respondWithEnvelope, loseResponse } = holdRequests()
 
 const INCOME_PAGE = 'pages/profile/incomeDetails/IncomeDetails'
 const openIncomePage = () => runInPage(useIncome, { path: INCOME_PAGE })
@@ -24,7 +24,7 @@ test('stays open after a network error', async () => {
 
 test('opens the home tab after the server has rejected the request', async () => {
   await openIncomePage()
-  await respondWith('incomeDetails', { code: 1, msg: '暂无权限' })
+  await respondWithEnvelope('incomeDetails', { code: 1, msg: '暂无权限' })
   await waitForRedirect()
   expect(getCurrentRoute()).toBe('pages/index/Index')
 })

@@ -20,7 +20,7 @@ import { COIN_PRODUCT_ID, createPayment, getFinishedIds, buyAppleProduct, setUnf
 
 vi.mock('@/platform/applePay', () => import('./fakeApplePay'))
 
-const { respond, respondWith, loseResponse, getPendingNames } = holdRequests()
+const { respond, respondWithEnvelope, loseResponse, getPendingEndpoints } = holdRequests()
 beforeEach(resetCoinPage)
 
 const ALREADY_CREDITED = { code: ALREADY_CREDITED_CODE, msg: '该笔充值已经到账' }
@@ -40,17 +40,17 @@ test('a payment is stored before it is sent, and removed by its response after t
   void buyCoins(COIN_PRODUCT_ID)
   await advanceTime()
   expect(getPendingIds()).toEqual(['new'])
-  expect(getPendingNames()).toEqual(['finance'])
+  expect(getPendingEndpoints()).toEqual(['finance'])
 
   setUnfinishedPayments('new', 'other')
   await openCoinPage()
-  expect(getPendingNames(), 'the new page only sends the other payment').toEqual(['finance', 'finance'])
+  expect(getPendingEndpoints(), 'the new page only sends the other payment').toEqual(['finance', 'finance'])
   expect(await respond('finance')).toMatchObject({
     transactionId: 'new',
     verifyUrlString: 'receipt of new',
     productId: COIN_PRODUCT_ID,
   })
-  await respondWith('finance', { code: 1, msg: '凭证有误' })
+  await respondWithEnvelope('finance', { code: 1, msg: '凭证有误' })
   expect(getPendingIds()).toEqual(['other'])
 })
 
@@ -64,7 +64,7 @@ describe('payments that the phone delivers again', () => {
     }
     expect(getPendingIds()).toEqual(['own'])
     expect(getPendingIds(OTHER_USER_ID)).toEqual(['of other user'])
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
   })
 
   test('are finished as soon as the server has credited them', async () => {
@@ -80,7 +80,7 @@ describe('payments that the phone delivers again', () => {
   test('are finished without a message if the server has credited them before', async () => {
     setUnfinishedPayments('restored')
     await openCoinPage()
-    await respondWith('finance', ALREADY_CREDITED)
+    await respondWithEnvelope('finance', ALREADY_CREDITED)
     expect(getFinishedIds()).toEqual(['restored'])
     expect(getDialogTexts()).toEqual([])
     expect(feedback.toast).toBeUndefined()
@@ -104,7 +104,7 @@ describe('if the app has ended while another user was paying', () => {
     expect(await respond('finance')).toMatchObject({ transactionId: 'new' })
     expect(getPendingIds(OTHER_USER_ID)).toEqual(['of other user'])
     expect(getFinishedIds()).toEqual(['new'])
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
   })
 
   test('the next user is told if the phone returns that payment in place of a new one', async () => {
@@ -113,7 +113,7 @@ describe('if the app has ended while another user was paying', () => {
     void buyCoins(COIN_PRODUCT_ID)
     await advanceTime()
     expect(getDialogTexts()).toEqual(['这笔充值由另一个账号付款，请登录那个账号查收'])
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
   })
 
   test('the other user gets the coins after the next login', async () => {
@@ -129,7 +129,7 @@ test('after a lost response, the app finds out whether the server has credited t
   const { buyCoins } = await openCoinPage()
   void buyCoins(COIN_PRODUCT_ID)
   await loseResponse('finance')
-  await respondWith('finance', ALREADY_CREDITED)
+  await respondWithEnvelope('finance', ALREADY_CREDITED)
   expect(getDialogTexts()).toEqual(['支付成功'])
   expect(getPendingIds()).toBeUndefined()
 })

@@ -7,7 +7,7 @@ import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-const { respond, respondWith, loseResponse, getPendingNames } = holdRequests()
+const { respond, respondWithEnvelope, loseResponse, getPendingEndpoints } = holdRequests()
 
 const RESULT_PAGE = 'pages/shoping/withdrawalsResult/WithdrawalsResult'
 const OTHER_PAGE = 'pages/profile/incomeDetails/IncomeDetails'
@@ -42,9 +42,9 @@ describe('submitting a withdrawal', () => {
     void submit(TO_WECHAT)
     void submit(TO_WECHAT)
     await respond('myReward', { locked: false })
-    await respondWith('applyWithdrawal', { code: CODE_WITHOUT_MESSAGE, msg: '请先绑定微信' })
+    await respondWithEnvelope('applyWithdrawal', { code: CODE_WITHOUT_MESSAGE, msg: '请先绑定微信' })
     expect(feedback.toast?.text).toBe('请先绑定微信')
-    expect(getPendingNames()).toEqual([])
+    expect(getPendingEndpoints()).toEqual([])
     expect(getCurrentRoute()).toBe(route)
     expect(submit.isRunning.value).toBe(false)
   })
@@ -78,7 +78,7 @@ test('after a lost response, a withdrawal to another account is not taken for th
 
   void submit(TO_RIGHT_ACCOUNT)
   await respond('myReward', { locked: true })
-  await respondWith('applyWithdrawal', { code: 1, msg: '您有一笔提现正在审核中' })
+  await respondWithEnvelope('applyWithdrawal', { code: 1, msg: '您有一笔提现正在审核中' })
   await waitForNavigation()
   expect(feedback.toast?.text).toBe('您有一笔提现正在审核中')
   expect(getCurrentRoute()).toBe(route)
@@ -87,5 +87,5 @@ test('after a lost response, a withdrawal to another account is not taken for th
   await respond('myReward', { locked: true })
   await waitForNavigation()
   expect(getCurrentRoute(), 'the first one has arrived').toBe(RESULT_PAGE)
-  expect(getPendingNames()).toEqual([])
+  expect(getPendingEndpoints()).toEqual([])
 })

@@ -134,8 +134,8 @@ function drawPromotion(): string {
 }
 
 /**
- * An entry ticket with gaps for the photo, name, number, edition and QR code. `TemplateFace.vue` in the app fills them in, so
- * the positions have to match.
+ * An entry ticket with gaps for the photo, name, number, edition and QR code. `TemplateFace.vue` in the app fills them
+ * in, so the positions have to match.
  */
 const drawEntryTicketTemplate = () =>
   createSvg(680, 1252, [

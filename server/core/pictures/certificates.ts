@@ -9,8 +9,8 @@ const GOLD = '#d9a961'
 const LIGHT_GOLD = '#ecd3a6'
 
 /**
- * Returns the path of a license with these lines: name, class, date and issuer. The path contains them in encoded form, so
- * the server needn't store them.
+ * Returns the path of a license with these lines: name, class, date and issuer. The path contains them in encoded form,
+ * so the server needn't store them.
  */
 export const getLicensePath = (lines: string[]) =>
   `/static/license/${Buffer.from(lines.join('\n')).toString('base64url')}.png`
@@ -22,8 +22,8 @@ export function parseLicensePath(path: string): string[] | undefined {
 }
 
 /**
- * Draws the "driver's license for parents", which students receive at the end of the class programme. `lines` are those of
- * `getLicensePath`. Without them, the picture is an empty template, into which the app writes the texts by itself.
+ * Draws the "driver's license for parents", which students receive at the end of the class programme. `lines` are those
+ * of `getLicensePath`. Without them, the picture is an empty template, into which the app writes the texts by itself.
  */
 export function drawLicense(lines: string[] = []): string {
   const FIRST_BASELINE = 754

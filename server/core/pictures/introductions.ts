@@ -10,7 +10,10 @@ export type Block =
   | { text: string }
   /** A list with bullets. */
   | { points: string[] }
-  /** A small picture, with a title and a description beside it. `picture` is its path. The description has two lines at most. */
+  /**
+   * A small picture, with a title and a description beside it. `picture` is its path. The description has two lines at
+   * most.
+   */
   | { picture: string; title: string; description: string }
 
 interface DrawnBlock {
@@ -24,7 +27,9 @@ const CONTENT_WIDTH = WIDTH - 2 * PADDING
 const BULLET_WIDTH = 34
 const FONT_SIZE = 30
 const LINE_HEIGHT = 48
-/** A Chinese character is as wide as the font size. With one more pixel, a full line has room for a punctuation mark. */
+/**
+ * A Chinese character is as wide as the font size. With one more pixel, a full line has room for a punctuation mark.
+ */
 const CHARACTER_WIDTH = FONT_SIZE + 1
 const CARD_LINE_LENGTH = 14
 const MAX_CARD_LINES = 2
@@ -123,8 +128,8 @@ function embedPicture(path: string, attributes: string): string {
 const CLOSING_PUNCTUATION = '，。！？、；：”》）'
 
 /**
- * Breaks a text into lines of up to `maxLength` characters. Closing punctuation stays on the line before it, even if that
- * line is full. Removes the `**` that mark bold text.
+ * Breaks a text into lines of up to `maxLength` characters. Closing punctuation stays on the line before it, even if
+ * that line is full. Removes the `**` that mark bold text.
  */
 function wrapText(text: string, maxLength: number): string[] {
   const lines = ['']

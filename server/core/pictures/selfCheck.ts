@@ -51,7 +51,10 @@ const drawBodyMassDial = () =>
     drawCircle({ x: 300, y: 100, radius: 14, color: '#109dc9' }),
   ])
 
-/** The drawings by the path of the file, in the form that `specialPictures` describes. The platform uses `grow` and `growth`. */
+/**
+ * The drawings by the path of the file, in the form that `specialPictures` describes. The platform uses `grow` and
+ * `growth`.
+ */
 export const selfCheckPictures: Record<string, () => string> = {
   'growth/send-image': () => drawInvitationPage('邀请好友做自检', '把关心，变成一份看得见的结果', '邀请好友'),
   'growth/inspect-open': () => drawInvitationPage('好友邀你做自检', '花五分钟，听听身体想说什么', '开始检测'),

@@ -1,9 +1,10 @@
 /**
  * Small pictures, such as the icons of buttons. The first rule that matches the name of a file decides what the picture
- * shows, and the rules for icons come before those for emoji. A pattern also matches inside of longer words: `hot` would
- * match `photo`, for example.
+ * shows, and the rules for icons come before those for emoji. A pattern also matches inside of longer words: `hot`
+ * would match `photo`, for example.
  *
- * The platform has chosen the names. Some contain typos (`colse`) or Chinese words in Latin letters (`guanbi` is "close").
+ * The platform has chosen the names. Some contain typos (`colse`) or Chinese words in Latin letters (`guanbi` is
+ * "close").
  */
 
 import { drawEmoji, drawIcon } from './icons'

@@ -12,8 +12,8 @@ import { drawCover } from './topicPictures'
 import { topics } from './topics'
 
 /**
- * Pictures that are selected by their path. For all others, `drawPicture` guesses from the words in the path what they show,
- * but for these pictures the guess would be wrong.
+ * Pictures that are selected by their path. For all others, `drawPicture` guesses from the words in the path what they
+ * show, but for these pictures the guess would be wrong.
  *
  * The key consists of the last folder and the name of the file, in lower case, with hyphens, and without a number at
  * the end or the suffix `_new`. For example, `/static/annual/bg_one_2023.png` is `annual/bg-one`. The function receives

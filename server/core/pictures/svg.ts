@@ -1,6 +1,6 @@
 /**
- * Functions that create the parts of an SVG picture. All lengths are in pixels. `x` and `y` are the center of a circle or
- * shadow, the top left corner of a box, and the start of a text's baseline.
+ * Functions that create the parts of an SVG picture. All lengths are in pixels. `x` and `y` are the center of a circle
+ * or shadow, the top left corner of a box, and the start of a text's baseline.
  */
 
 import { escapeHtml } from '../../../src/utils/html'
