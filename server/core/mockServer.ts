@@ -23,8 +23,8 @@ export interface MockServer {
   /** Changes the responses to the next requests. See `add` in `overrides.ts`. */
   overrideResponse(pathEnding: string, override: ResponseOverride, count?: number): () => void
   /**
-   * Responds to an HTTP request, unless it is for a file of the app that the mock server doesn't have. Then this is
-   * false.
+   * Responds to an HTTP request, and resolves with true. For a file of the app that the mock server doesn't have, it
+   * doesn't respond, and resolves with false.
    */
   handle(request: IncomingMessage, response: ServerResponse): Promise<boolean>
 }

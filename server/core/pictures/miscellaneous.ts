@@ -1,4 +1,4 @@
-/** Single pictures that belong to no set: maintenance, and the home page of the class programme. */
+/** Single pictures that belong to no set: for maintenance, and about the class programme. */
 
 import { drawEmoji, drawIcon } from './icons'
 import { createSvg, drawBox, drawCircle, drawShadow, fillWithGradient } from './svg'
