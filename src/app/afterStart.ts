@@ -1,4 +1,4 @@
-import { userFiring } from '@/apis/start'
+import { userFiring as reportAppStart } from '@/apis/start'
 import { config } from '@/config'
 import { topPage } from '@/navigation'
 import { isPackagedApp } from '@/platform/bridge'
@@ -7,11 +7,11 @@ import { releaseLocalFile, setFileOwnerProvider } from '@/platform/files'
 import { onConnectionChange } from '@/platform/network'
 import { lockOrientation } from '@/platform/orientation'
 import { getSystemInfo, isAndroid } from '@/platform/system'
-import { circleOpen } from '@/services/circleTab'
+import { circleOpen as updateCircleTab } from '@/services/circleTab'
 import { hasWithdrawnConsent } from '@/services/consent'
-import { saveMemberCid } from '@/services/pushId'
+import { saveMemberCid as sendPushId } from '@/services/pushId'
 import { checkForUpdate } from '@/services/update/check'
-import { loadIosHomeConfigVisibility } from '@/services/update/onlineVersion'
+import { loadPublishedIosVersion } from '@/services/update/onlineVersion'
 import { device } from '@/store/device'
 import { runWhenIdle } from '@/utils/wait'
 import { handleBackKey } from './backKey'
@@ -28,51 +28,59 @@ export function finishStart(firstPageOpened: Promise<unknown>, isUsualFirstPage:
   handleBackKey()
   resizeForKeyboard()
   showSlowRequests()
-  showLostConnection()
+  watchConnection()
   releaseFilesWithTheirPage()
-  if (matchMedia('(pointer: fine)').matches) import('@/platform/browser/mouseDragging').catch(() => undefined)
-  handlePushMessages(isUsualFirstPage ? firstPageOpened : undefined)
+  loadMouseDragging()
+  handlePushMessages(firstPageOpened, isUsualFirstPage)
 
-  // Nobody waits for these requests. Each of them handles its own errors.
-  userFiring().catch(() => undefined)
-  // On iOS, `start.ts` has already requested this, because the home tab waits for the response.
-  if (isAndroid()) void loadIosHomeConfigVisibility()
-  void circleOpen()
-  if (!hasWithdrawnConsent()) void saveMemberCid()
+  // Nothing waits for these requests, and the app works without their responses.
+  reportAppStart().catch(() => undefined)
+  // On iOS, `start.ts` has already sent this request, because the home tab waits for the response.
+  if (isAndroid()) loadPublishedIosVersion().catch(() => undefined)
+  void updateCircleTab()
+  if (!hasWithdrawnConsent()) void sendPushId()
   void checkForUpdate()
 
-  void setOrientation()
+  void lockScreenUpright()
   runWhenIdle(preloadDialogs)
   runForegroundTasks(firstPageOpened)
 }
 
-function showLostConnection() {
+/** Stores whether the phone is online, and tells the user when the connection is lost. */
+function watchConnection() {
   onConnectionChange((isConnected) => {
     device.isConnected = isConnected
     if (!isConnected) toast('请检查网络后重试', 2000)
   })
 }
 
-/** Makes the page on top the owner of the files that are requested. They are released when that page closes. */
+/**
+ * A local file belongs to the page that was on top when the file was requested. It is released when that page closes.
+ */
 function releaseFilesWithTheirPage() {
   setFileOwnerProvider(() => {
     const page = topPage.value
-    return page && { addFile: (path) => page.handlers.unload.add(() => releaseLocalFile(path)) }
+    if (!page) return undefined
+    return { addFile: (path) => page.handlers.unload.add(() => releaseLocalFile(path)) }
   })
 }
 
-/**
- * Loads the dialogs that any tap may open. Later their files may be gone from the server, after an update of the app.
- */
+/** Lets users with a mouse drag what scrolls sideways. */
+function loadMouseDragging() {
+  const hasMouse = matchMedia('(pointer: fine)').matches
+  if (hasMouse) import('@/platform/browser/mouseDragging').catch(() => undefined)
+}
+
+/** Loads the dialogs that any tap may open. An update of the app may remove their files from the server later. */
 function preloadDialogs() {
   import('./PhonePrompt.vue').catch(() => undefined)
   if (!isPackagedApp()) import('./MockAppSheets.vue').catch(() => undefined)
 }
 
-/** The app is used upright, except on the large screens that the settings name. */
-async function setOrientation() {
+/** Keeps the screen from rotating, except on the operating system that `config.freeRotationSystem` names, if any. */
+async function lockScreenUpright() {
   const { system } = await getSystemInfo()
   const rotatingSystem = config.freeRotationSystem
-  const mayRotate = Boolean(rotatingSystem) && system.includes(rotatingSystem)
+  const mayRotate = rotatingSystem !== '' && system.includes(rotatingSystem)
   await lockOrientation(mayRotate ? 'any' : 'portrait-primary')
 }

@@ -1,5 +1,6 @@
 import { configureHttp, RESPONSE_CODE } from '@/apis/http'
 import { getCurrentRoute, relaunch } from '@/navigation'
+import { HOME_PAGE } from '@/navigation/appConfig'
 import { whenAppInForeground } from '@/platform/appState'
 import { toast } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
@@ -10,7 +11,6 @@ import { markLoginVerified } from '@/store/lastLogin'
 import { endSession, isLoggedIn, session } from '@/store/session'
 import { wait } from '@/utils/wait'
 
-const HOME_PAGE = 'pages/index/Index'
 const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
 const GOALS_PAGE = 'pages/home/smallTarget/SmallTarget'
 /** In spite of its name, this page tells the user that the server is down for maintenance. */
@@ -29,11 +29,14 @@ const IOS_GUEST_PAGES = new Set([
   'pages/profile/mySetting/mySetting',
 ])
 
-/** Connects the request layer with the session, and with the reactions to app-wide codes. */
+/**
+ * Tells `apis/http.ts` where to find the login, and what to do about app-wide codes: codes that the response to any
+ * request may contain, and to which the app as a whole reacts.
+ */
 export function connectRequestLayer() {
   configureHttp({
     getToken: () => session.token,
-    onAppWideCode: (code, message, requestedAt) => reactions[code]?.(message, requestedAt),
+    onAppWideCode: (code, message, requestedAt) => codeHandlers[code]?.(message, requestedAt),
     onTokenAccepted: markLoginVerified,
     onSilencedMessage(message) {
       // The app reports the user's steps in a campaign silently. These messages say that the campaign has ended.
@@ -42,38 +45,48 @@ export function connectRequestLayer() {
   })
 }
 
-/** What the app does when any response carries one of these codes. */
-const reactions: Record<number | string, (message: string, requestedAt?: number) => void> = {
+/** `requestedAt` is when the request was sent, in ms. */
+type CodeHandler = (message: string, requestedAt?: number) => void
+
+const codeHandlers: Record<number | string, CodeHandler> = {
   [RESPONSE_CODE.UNAUTHORIZED](_message, requestedAt) {
     if (isLoggedIn()) endSession('expired')
     const staysAsGuest = isIos() && IOS_GUEST_PAGES.has(getCurrentRoute())
+    // After the user has declined to log in, only a request that follows a new tap opens the login page again.
     if (!staysAsGuest) void openLogin(requestedAt)
   },
-  [RESPONSE_CODE.PHONE_BOUND]: () => replaceLogin('你已绑定手机号，请返回查看'),
-  [RESPONSE_CODE.USER_LOGOUT]: (message) => replaceLogin(message),
+  [RESPONSE_CODE.PHONE_BOUND]: () => endSessionAndAskForLogin('你已绑定手机号，请返回查看'),
+  [RESPONSE_CODE.USER_LOGOUT]: (message) => endSessionAndAskForLogin(message),
   [RESPONSE_CODE.LOGOUT_CALM]() {
+    // The user has deleted the account. On this page, they can still undo that.
     if (getCurrentRoute() !== COOLING_OFF_PAGE) relaunchOnce(COOLING_OFF_PAGE)
   },
   [RESPONSE_CODE.CIRCLE_CLOSED]() {
-    if (!pendingActions.has('circle')) toast('学习圈已关闭')
     setCircleTabVisible(false)
-    void runOnce('circle', READING_TIME_MS, () => relaunch(HOME_PAGE))
+    showMessageAndRelaunch('学习圈已关闭', HOME_PAGE)
   },
   [RESPONSE_CODE.GOAL_EXPIRED](message) {
-    if (!pendingActions.has(HOME_PAGE)) toast(message || '目标已失效')
+    const notice = message || '目标已失效'
     // The page with all goals stays open.
-    if (getCurrentRoute() !== GOALS_PAGE) relaunchOnce(HOME_PAGE, READING_TIME_MS)
+    if (getCurrentRoute() === GOALS_PAGE) toast(notice)
+    else showMessageAndRelaunch(notice, HOME_PAGE)
   },
   maintenance() {
     if (getCurrentRoute() !== MAINTENANCE_PAGE) relaunchOnce(MAINTENANCE_PAGE)
   },
 }
 
-async function replaceLogin(message: string) {
+async function endSessionAndAskForLogin(message: string) {
   endSession('replaced')
   await whenAppInForeground()
   toast(message)
   void runOnce('login', READING_TIME_MS, () => openLogin())
+}
+
+function showMessageAndRelaunch(message: string, page: string) {
+  if (pendingActions.has(page)) return
+  toast(message)
+  relaunchOnce(page, READING_TIME_MS)
 }
 
 function relaunchOnce(page: string, delayMs = 0) {
@@ -85,6 +98,7 @@ const pendingActions = new Set<string>()
 
 /**
  * Several requests often get the same code at once. While an action is pending, further calls with its key do nothing.
+ * The action opens a page, so it never rejects.
  */
 async function runOnce(key: string, delayMs: number, action: () => Promise<unknown>) {
   if (pendingActions.has(key)) return

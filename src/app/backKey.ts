@@ -3,7 +3,8 @@ import { isPackagedApp, onNativeEvent } from '@/platform/bridge'
 import { toast } from '@/platform/feedback'
 import { quit } from '@/platform/quit'
 
-const MAX_PAUSE_MS = 2000
+/** The user has this much time for the second press that quits the app. */
+const MAX_PRESS_INTERVAL_MS = 2000
 
 /** The phone's back key goes back. On the first page and on exit pages, pressing it twice quits the app. */
 export function handleBackKey() {
@@ -11,10 +12,11 @@ export function handleBackKey() {
   let lastPressAt = -Infinity
   onNativeEvent('back', () => {
     const isExitPage = topPage.value?.options.isExitPage
+    // On an exit page, the key may close a dialog, but not the page.
     const wasHandled = isExitPage ? interceptBack() : pressBack()
     if (wasHandled) return
-    if (Date.now() - lastPressAt < MAX_PAUSE_MS) return quit()
+    if (Date.now() - lastPressAt < MAX_PRESS_INTERVAL_MS) return quit()
     lastPressAt = Date.now()
-    toast('再按一次退出应用', MAX_PAUSE_MS)
+    toast('再按一次退出应用', MAX_PRESS_INTERVAL_MS)
   })
 }

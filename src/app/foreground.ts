@@ -4,12 +4,13 @@ import { reportDailySignIn } from '@/services/dailySignIn'
 import { openLaunchLink } from '@/services/launchLink'
 import { wait } from '@/utils/wait'
 
+/** A link that has brought the app to the foreground opens after this time. */
 const LINK_DELAY_MS = 500
 
-/** Runs the tasks that are due now and whenever the user returns to the app. */
+/** Runs the tasks that are due at the start of the app and whenever the user returns to it. */
 export function runForegroundTasks(firstPageOpened: Promise<unknown>) {
   const runTasks = () => {
-    void resumeDiagnostics()
+    void resumeDiagnostics() // sends diagnostics of live replays that are still waiting
     // Opening the first page closes all others, so the link has to wait for it.
     void Promise.all([firstPageOpened, wait(LINK_DELAY_MS)]).then(openLaunchLink)
     void reportDailySignIn()
@@ -17,8 +18,8 @@ export function runForegroundTasks(firstPageOpened: Promise<unknown>) {
   onForegroundChange((isInForeground) => {
     if (isInForeground) runTasks()
   })
-  // `phone.launch` in the browser's console sends this event, to simulate another app that opens this one by a link.
-  // Leaving the app and returning at once makes all listeners run.
+  // In a browser, `phone.launch` in the console sends this event. It simulates that another app opens this one by a
+  // link: this app goes to the background, and returns at once.
   addEventListener('phone:show', () => void withAppInBackground(async () => {}))
   runTasks()
 }

@@ -16,7 +16,7 @@ export function resizeForKeyboard() {
     (height) => {
       document.body.style.paddingBottom = `${height}px`
       if (!height) return
-      scrollTo(0, 0)
+      scrollTo(0, 0) // undoes how the browser has pushed up the page
       document.activeElement?.scrollIntoView({ block: 'nearest' })
     },
   )

@@ -2,14 +2,14 @@ import { onForegroundChange } from '@/platform/appState'
 import { onConnectionChange } from '@/platform/network'
 
 /**
- * Marks every picture that could not be loaded, also in the server's texts. `style.css` draws a placeholder for them.
- * They are loaded again when the network or the user returns.
+ * Marks every picture that could not be loaded, also in texts from the server. `style.css` draws a placeholder for
+ * marked pictures. They are loaded again when the phone is back online, and when the user returns to the app.
  */
 export function markMissingPictures() {
   const updateMark = ({ target, type }: Event) => {
     if (target instanceof HTMLImageElement) target.toggleAttribute('data-missing', type === 'error')
   }
-  // These events don't bubble, so they have to be caught on their way down.
+  // These events don't bubble, so the listeners run in the capture phase (`true`).
   document.addEventListener('error', updateMark, true)
   document.addEventListener('load', updateMark, true)
   onConnectionChange((isConnected) => {

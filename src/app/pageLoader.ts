@@ -5,14 +5,16 @@ import type { Component } from 'vue'
 export async function loadPageCode(path: string): Promise<{ default: Component } | undefined> {
   const file = `/src/${path}.vue`
   if (file in first) return first[file]()
-  // For example "home" in "pages/home/menu/Menu".
-  const area = path.split('/')[1]
+  const area = path.split('/')[1] // such as "home" in "pages/home/menu/Menu"
+  // Small areas share the table `others`.
   const loadArea = Object.keys(areas).includes(area) ? areas[area] : areas.others
   const { default: pagesOfArea } = await loadArea()
   return pagesOfArea[file]?.()
 }
 
-/** The build adds a preload link to the document for every file of a page. It is useless once the file is loaded. */
+/**
+ * Removes the preload links, which the build adds to the document for every file of a page, once the file is loaded.
+ */
 export function removePreloadLinks() {
   const removeLink = ({ target }: Event) => {
     if (target instanceof HTMLLinkElement && target.rel === 'modulepreload') target.remove()

@@ -1,7 +1,6 @@
 import { getCurrentRoute, push, relaunch } from '@/navigation'
-import { tabItems } from '@/navigation/appConfig'
+import { HOME_PAGE } from '@/navigation/appConfig'
 import { onPushMessage } from '@/platform/push'
-
 import { isIos } from '@/platform/system'
 import { hasWithdrawnConsent } from '@/services/consent'
 import { isLoginPageOpen, LOGIN_PAGE, resumeLoginPrompts } from '@/store/loginPage'
@@ -11,56 +10,59 @@ import { wait } from '@/utils/wait'
 
 const MESSAGE_PAGE = 'pages/cycle/messageCenter/MessageCenter'
 
-/** The messages open this long after the tap or the start, so that the app's first page is there before. */
-const FIRST_PAGE_MS = 1500
-/** The home tab is on screen for this long before the messages cover it. */
-const HOME_TAB_MS = 1000
+/** Gives the app's first page time to open before the message page covers it. */
+const FIRST_PAGE_DELAY_MS = 1500
+/** Lets the user see the home tab before the message page covers it. */
+const HOME_TAB_DELAY_MS = 1000
 
 const getMessageCount = () => Number(unseenMessageCount.get()) || 0
 
 /**
- * Counts push messages, and opens the page of messages when the user taps one. Without `firstPageOpened`, the app was
- * started with a route in the address bar, whose page stays open.
+ * Counts push messages, and opens the message page when the user taps one. On iOS, the message page also opens after
+ * the start if there are unseen messages, unless a route in the address bar has replaced the usual first page.
  */
-export function handlePushMessages(firstPageOpened?: Promise<unknown>) {
-  onPushMessage({ onTap: (payload) => void handleClick(payload), onReceive: countMessage })
-  if (isIos() && firstPageOpened) void openUnreadMessages(firstPageOpened)
+export function handlePushMessages(firstPageOpened: Promise<unknown>, isUsualFirstPage: boolean) {
+  onPushMessage({ onTap: (payload) => void handleTap(payload), onReceive: countMessage })
+  if (isIos() && isUsualFirstPage) void openUnseenMessages(firstPageOpened)
 }
 
-async function openUnreadMessages(firstPageOpened: Promise<unknown>) {
+async function openUnseenMessages(firstPageOpened: Promise<unknown>) {
   await firstPageOpened
-  await wait(FIRST_PAGE_MS)
-  if (getMessageCount()) openMessagePage()
+  await wait(FIRST_PAGE_DELAY_MS)
+  if (getMessageCount() > 0) openMessagePage()
 }
 
 function countMessage() {
   if (isLoggedIn()) unseenMessageCount.set(getMessageCount() + 1)
 }
 
-/**
- * The payload is `offline` if the app was closed when the message arrived, and `online` if it
- * was open. Other payloads open nothing.
- */
-async function handleClick(payload: string) {
-  // On iOS, this makes `openUnreadMessages` open the messages. On Android, a stored
-  // count tells `start.ts` about the tap.
-  unseenMessageCount.set(isIos() ? 1 : getMessageCount())
+/** The payload is `offline` if the app was closed when the message arrived, and `online` if it was open. */
+async function handleTap(payload: string) {
+  recordTap()
   if (!isLoggedIn()) return
-  await wait(FIRST_PAGE_MS)
+  await wait(FIRST_PAGE_DELAY_MS)
   if (hasWithdrawnConsent()) return
   const opensMessages = payload === 'offline' || payload === 'online'
-  // A click that starts the app keeps it on the login page, see `start.ts`. A user
-  // who is logged in must not stay there.
-  if (payload === 'offline' || getCurrentRoute() === LOGIN_PAGE) {
-    await relaunch(tabItems[0].pagePath)
-    if (opensMessages) await wait(HOME_TAB_MS)
-  }
+  // If this tap has started the app on Android, the login page is still open, see `start.ts`. A user who is logged in
+  // must not stay there.
+  const opensHomeTab = payload === 'offline' || getCurrentRoute() === LOGIN_PAGE
+  if (opensHomeTab) await relaunch(HOME_PAGE)
+  if (opensHomeTab && opensMessages) await wait(HOME_TAB_DELAY_MS)
   if (opensMessages) openMessagePage()
 }
 
+/** Stores a count that tells the start of the app about the tap, in case the tap has started the app. */
+function recordTap() {
+  if (isIos()) {
+    unseenMessageCount.set(1) // `openUnseenMessages` opens the message page unless the count is 0.
+  } else {
+    unseenMessageCount.set(getMessageCount()) // A stored 0 tells `start.ts` that there was a tap.
+  }
+}
+
 function openMessagePage() {
-  // A login page that is open now was opened by the message page, which is still below it.
+  // The message page may be open already, possibly below the login page that it requires.
   if (getCurrentRoute() === MESSAGE_PAGE || isLoginPageOpen()) return
-  resumeLoginPrompts()
+  resumeLoginPrompts() // The message page may open the login page, even if the user has declined a login before.
   void push(MESSAGE_PAGE)
 }

@@ -6,26 +6,29 @@ import { feedback } from '@/platform/feedback'
  * another request that the tap has caused.
  */
 const MAX_DELAY_AFTER_TAP_MS = 300
-const SHOW_AFTER_MS = 500
+/** Faster requests show no progress line. */
+const LINE_DELAY_MS = 500
 
 /**
  * Shows a progress line at the top while a tap waits for slow requests, so that the tap doesn't seem lost. Requests
  * that the app sends by itself don't show it.
  */
 export function showSlowRequests() {
+  /** When the user last tapped, or the last response to a request that a tap has caused arrived. */
   let lastTriggerAt = -Infinity
-  let openRequests = 0
+  let pendingRequestCount = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function recordTrigger() {
     lastTriggerAt = Date.now()
   }
 
+  /** Returns the function that `apis/http.ts` calls when the request has ended. */
   function onRequestStart() {
     const isCausedByTap = Date.now() - lastTriggerAt <= MAX_DELAY_AFTER_TAP_MS
     if (!isCausedByTap) return () => {}
-    openRequests++
-    if (openRequests === 1) timer = setTimeout(showLine, SHOW_AFTER_MS)
+    pendingRequestCount++
+    if (pendingRequestCount === 1) timer = setTimeout(showLine, LINE_DELAY_MS)
     return onRequestEnd
   }
 
@@ -35,8 +38,8 @@ export function showSlowRequests() {
 
   function onRequestEnd() {
     recordTrigger()
-    openRequests--
-    if (openRequests > 0) return
+    pendingRequestCount--
+    if (pendingRequestCount > 0) return
     clearTimeout(timer)
     feedback.isWaitingForServer = false
   }

@@ -1,10 +1,9 @@
 import { runAfterPaint } from '@/composables'
 import { getCurrentRoute, relaunch, type Route } from '@/navigation'
-import { appConfig, tabItems } from '@/navigation/appConfig'
+import { appConfig, HOME_PAGE } from '@/navigation/appConfig'
 import { isPackagedApp } from '@/platform/bridge'
 import { restoreSessionBackup } from '@/platform/sessionBackup'
 import { splashScreen } from '@/platform/splash'
-
 import { isIos } from '@/platform/system'
 import { hasWithdrawnConsent } from '@/services/consent'
 import { prefetchHomeTab } from '@/services/homeFeed'
@@ -14,44 +13,56 @@ import { isLoggedIn, restoreSession } from '@/store/session'
 import { unseenMessageCount } from '@/store/unseenMessages'
 import { wait } from '@/utils/wait'
 
-const HOME_PAGE = tabItems[0].pagePath
-
 /** If the server is slow, the rest of the start doesn't wait longer than this for the data of the home tab. */
 const HOME_TAB_TIMEOUT_MS = 1000
-/** Gives the phone time to start, and the app time to check for updates, before the home tab opens. */
-const SPLASH_MS = 1500
-/** The splash screen stays this much longer, so that nobody sees the home tab being drawn. */
+/**
+ * In the packaged app, gives the phone time to start, and the app time to check for updates, before the home tab opens.
+ */
+const HOME_TAB_DELAY_MS = 1500
+/** The splash screen stays this much longer, so that the user doesn't see the home tab being drawn. */
 const SPLASH_OVERLAP_MS = 1000
-
 /** How long the app waits after it has drawn the first page, before it loads the code that this page doesn't need. */
 const PAUSE_AFTER_PAINT_MS = 100
 
 /** Opens the first page. Runs once, when the app starts. A route in the address bar replaces the usual first page. */
 export function startApp(routeInAddressBar?: Route) {
+  // On Android, the app ignores links after the user has withdrawn the consent to the privacy terms.
   const requestedRoute = hasWithdrawnConsent() ? undefined : routeInAddressBar
   if (isIos()) restoreSession()
-  unseenMessageCount.remove()
-  // Must run before the home tab loads: that sets a missing count to 1, so this launch would count twice.
+  unseenMessageCount.remove() // `wasStartedByPushMessage` relies on this.
+  // Must run before the home tab loads: that sets a missing count to 1, and this launch would be counted twice.
   countAppLaunch()
 
   const startsOnHomeTab = requestedRoute ? requestedRoute.path === HOME_PAGE : mayStartOnHomeTab()
   const homeTabSettled = startsOnHomeTab ? Promise.race([prefetchHomeTab(), wait(HOME_TAB_TIMEOUT_MS)]) : undefined
-  if (isIos()) {
-    launchState.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion')
-      .then(({ loadIosHomeConfigVisibility }) => loadIosHomeConfigVisibility())
-      .catch(() => true)
-  }
+  if (isIos()) launchState.iosHomeConfigVisibilityPromise = checkIosHomeConfig()
   const firstPageOpened = openFirstPage(requestedRoute)
-  // On a phone, a tap on a push message may have started the app, and has to be handled at once.
-  const readyToFinish = isPackagedApp() ? Promise.resolve() : waitForFirstPaint(firstPageOpened, homeTabSettled)
-  void readyToFinish
-    .then(() => import('./afterStart'))
-    .then(({ finishStart }) => finishStart(firstPageOpened, !requestedRoute))
-    .catch((error) => console.error(error))
+
+  async function loadRestOfApp() {
+    // In the packaged app, a tap on a push message may have started the app, and has to be handled at once.
+    if (!isPackagedApp()) await waitForFirstPaint(firstPageOpened, homeTabSettled)
+    const { finishStart } = await import('./afterStart')
+    const isUsualFirstPage = !requestedRoute
+    finishStart(firstPageOpened, isUsualFirstPage)
+  }
+  loadRestOfApp().catch((error) => console.error(error))
 }
 
 /** On Android, the user has to give consent and log in first. On iOS, guests can look around. */
 const mayStartOnHomeTab = () => isIos() || (isLoggedIn() && !hasWithdrawnConsent())
+
+/**
+ * Whether the home tab shows the content that is hidden while Apple reviews a new version. If the code for this check
+ * can't be loaded, the content is shown.
+ */
+async function checkIosHomeConfig(): Promise<boolean> {
+  try {
+    const { loadIosHomeConfigVisibility } = await import('@/services/update/onlineVersion')
+    return await loadIosHomeConfigVisibility()
+  } catch {
+    return true
+  }
+}
 
 function openFirstPage(requestedRoute?: Route): Promise<unknown> {
   if (requestedRoute) return relaunch(requestedRoute.path, requestedRoute.query, { allowUnknown: true })
@@ -63,8 +74,9 @@ function openFirstPage(requestedRoute?: Route): Promise<unknown> {
 async function openFirstPageOnPhone() {
   splashScreen.isShown = true
   void relaunch(appConfig.entryPage)
+  // iOS may have emptied the web view's storage. Then the login is restored from a backup outside the web view.
   if (isIos()) void restoreSessionBackup().then(restoreSession)
-  await wait(SPLASH_MS)
+  await wait(HOME_TAB_DELAY_MS)
   void wait(SPLASH_OVERLAP_MS).then(() => {
     splashScreen.isShown = false
   })
@@ -74,9 +86,10 @@ async function openFirstPageOnPhone() {
 }
 
 /**
- * A tap on a push message opens a page of its own, see `pushMessages.ts`. On Android, that file stores the
- * count of messages at each tap. If the tap has started the app, no message was counted before, and the stored
- * count is 0. Without a tap there is none.
+ * Whether a tap on a push message has started the app on Android. `pushMessages.ts` then opens the first page.
+ *
+ * At each tap, that file stores the number of unseen messages again. `startApp` has removed the number, so if there is
+ * a 0, it comes from a tap.
  */
 const wasStartedByPushMessage = () => !isIos() && unseenMessageCount.get() === 0
 

@@ -1,4 +1,4 @@
-/** The styles of components that were loaded a moment ago. */
+/** The styles of components that were just loaded. `applyStyles` adds them to the document. */
 let pendingCss = ''
 
 /**

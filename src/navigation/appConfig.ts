@@ -1,14 +1,16 @@
-import type { PageOptions } from '@/navigation/pageTable'
+import type { PageOptions } from './pageTable'
+
+export const HOME_PAGE = 'pages/index/Index'
 
 export const appConfig = {
   name: 'Velmora',
-  /** The login page. On a phone it also lies below the splash screen while the app starts. */
+  /** The login page. In the packaged app, it also opens behind the splash screen at every start. */
   entryPage: 'pages/appLogin/AppLogin',
-  /** In ms. The timeout of requests, uploads and downloads that set none of their own. */
+  /** For requests that set no timeout of their own. Uploads of large files get more time. */
   networkTimeoutMs: 60_000,
 }
 
-/** For the options that a page doesn't set itself. */
+/** The title and colors of every page that doesn't set its own. */
 export const windowDefaults: PageOptions = {
   navigationBarTitleText: appConfig.name,
   navigationBarBackgroundColor: '#FFFFFF',
@@ -17,34 +19,32 @@ export const windowDefaults: PageOptions = {
   backButtonColor: '#333333',
 }
 
-interface TabItem {
-  pagePath: string
-  text: string
-  icon: string
-  selectedIcon: string
-  hidden?: boolean
-}
-
+/** Pages can replace the border and the background, see `styleTabBar`. */
 export const tabBarDefaults = {
   color: '#AAAAAA',
   selectedColor: 'var(--brand)',
   borderColor: '#dcdcdc',
   backgroundColor: '#ffffff',
-  height: 50,
 }
 
-/**
- * Code refers to the tabs by their index, so a hidden tab stays in the list. The learning circle
- * is hidden until the server opens it.
- */
+export interface TabItem {
+  pagePath: string
+  text: string
+  icon: string
+  selectedIcon: string
+  /** The tab is missing when the app starts. `setTabVisible` can show it. */
+  hidden?: boolean
+}
+
 export const tabItems: readonly TabItem[] = [
-  { pagePath: 'pages/index/Index', text: '首页', icon: 'house', selectedIcon: 'house-fill' },
+  { pagePath: HOME_PAGE, text: '首页', icon: 'house', selectedIcon: 'house-fill' },
   {
     pagePath: 'pages/home/swiperVideoList/SwiperVideoList',
     text: '视频',
     icon: 'play-circle',
     selectedIcon: 'play-circle-fill',
   },
+  // The learning circle. Its tab appears once the server has told the app that the circle is open.
   {
     pagePath: 'pages/circle/Circle',
     text: '学习圈',

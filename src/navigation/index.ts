@@ -12,26 +12,22 @@ export {
   onUnload,
   usePage,
   warnBeforeReload,
-  type Page,
-  type GetReloadWarning,
-} from './page'
-export { preload } from './pageCode'
+} from './pageHooks'
 export {
   back,
   closePagesBelowTop,
-  getCurrentRoute,
   interceptBack,
   openPath,
-  getPageBelow,
-  getOpenPages,
   pressBack,
   push,
   relaunch,
   replace,
   switchTab,
-  topPage,
-  type NavigationResult,
-} from './stack'
+} from './navigate'
+export type { NavigationResult } from './navigationResult'
+export type { GetReloadWarning, Page } from './page'
+export { preload } from './pageCode'
 export { buildLink, formatRoute, parseRoute, toQuery, type Params, type Query, type Route } from './route'
+export { getCurrentRoute, getOpenPages, getPageBelow, topPage } from './stack'
 export { CIRCLE_TAB_INDEX, setTabBarVisible, setTabVisible, styleTabBar, tabBar } from './tabBar'
 export { scrollPageTo, setTitle } from './window'

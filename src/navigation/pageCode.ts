@@ -1,9 +1,6 @@
-import type { Component } from 'vue'
+/** Loads the code of pages, and remembers their components, so that a page that was open before appears at once. */
 
-/**
- * Loads the code of pages, and remembers their components. Pages that were loaded before are rendered without a loading
- * state.
- */
+import type { Component } from 'vue'
 
 type PageModule = { default: Component }
 /** Resolves with `undefined` if the app has no code for this path. */
@@ -12,7 +9,7 @@ type PageLoader = (path: string) => Promise<PageModule | undefined>
 let pageLoader: PageLoader = async () => undefined
 const loadedComponents = new Map<string, Component>()
 
-/** `src/app` sets the loader when the app starts, because this layer must not import pages. */
+/** `app/main.ts` sets the loader when the app starts, because this layer must not import pages. */
 export function setPageLoader(newPageLoader: PageLoader) {
   pageLoader = newPageLoader
   loadedComponents.clear()
@@ -28,7 +25,7 @@ export async function loadComponent(path: string): Promise<Component | undefined
   return component
 }
 
-/** Loads a page's code before the user opens the page. */
+/** Loads a page's code before the user opens the page. If that fails, the code is loaded when the page opens. */
 export function preload(path: string) {
   loadComponent(path).catch(() => undefined)
 }

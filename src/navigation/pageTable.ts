@@ -8,16 +8,19 @@ export interface BarButton {
   color?: string
 }
 
-/** What a page sets itself. For the rest, `windowDefaults` apply. */
+/** What a page sets itself. `windowDefaults` apply to the rest. */
 export interface PageOptions {
   navigationBarTitleText?: string
-  /** `custom`: the page has no title bar, or draws its own. */
+  /**
+   * `custom`: the app shows no title bar above the page. If the page contains a `NavBar` or `ZvNavbar` itself, that bar
+   * still shows the title from here.
+   */
   navigationStyle?: 'custom'
   navigationBarBackgroundColor?: string
   backgroundColor?: string
   titleColor?: string
   backButtonColor?: string
-  /** The content reaches to the top of the screen, below a title bar without background. */
+  /** The title bar has no background, and the content reaches to the top of the screen below it. */
   hasTransparentBar?: boolean
   enablePullDownRefresh?: boolean
   /** The page shrinks to the room above the keyboard instead of being pushed up by it. */
@@ -25,9 +28,11 @@ export interface PageOptions {
   buttons?: BarButton[]
   /** The page has no back button, and the phone's back key leaves the app from here. */
   isExitPage?: boolean
+  /** This is one of the pages that the tab bar opens. */
   isTabBar?: boolean
 }
 
+/** Without a title, the page has the default title. An empty title leaves the bar empty. */
 const withTitle = (title?: string): PageOptions => (title === undefined ? {} : { navigationBarTitleText: title })
 
 const withShareButton = (title?: string): PageOptions => ({ ...withTitle(title), buttons: [{ icon: 'share' }] })
@@ -38,32 +43,43 @@ const withCustomBar = (title?: string, options?: PageOptions): PageOptions => ({
   ...options,
 })
 
-const withColors = (title: string, barColor: string, backgroundColor?: string): PageOptions => ({
+const withBarColor = (title: string, color: string): PageOptions => ({
   ...withTitle(title),
-  navigationBarBackgroundColor: barColor,
-  ...(backgroundColor && { backgroundColor }),
+  navigationBarBackgroundColor: color,
 })
 
+/** The bar and the page have the same color. */
+const inColor = (color: string): PageOptions => ({ navigationBarBackgroundColor: color, backgroundColor: color })
+
+const withPageColor = (title: string, color: string): PageOptions => ({ ...withTitle(title), ...inColor(color) })
+
 const withWhiteText = (title: string, barColor: string): PageOptions => ({
-  ...withColors(title, barColor),
+  ...withBarColor(title, barColor),
   titleColor: '#FFFFFF',
   backButtonColor: '#FFFFFF',
 })
 
-const WHITE_SHARE_BUTTON: BarButton = { icon: 'share', color: '#FFFFFF' }
+const withWhiteShareButton = (title: string, barColor: string): PageOptions => ({
+  ...withWhiteText(title, barColor),
+  buttons: [{ icon: 'share', color: '#FFFFFF' }],
+})
+
+const TAB_PAGE: PageOptions = { isExitPage: true, isTabBar: true }
+const LIGHT_TAB_PAGE: PageOptions = { ...TAB_PAGE, navigationBarBackgroundColor: '#fafafa' }
 
 /**
- * All routes of the app. `home: { 'menu/Menu': … }` is the page `pages/home/menu/Menu`.
- * A page whose only option is its title is written as a string.
+ * All routes of the app. `home: { 'menu/Menu': … }` is the page `pages/home/menu/Menu`. Some paths are misspelled, but
+ * they must not be corrected, because shared links and the server use them.
+ *
+ * A page whose only option is its title is written as a string. `{}` stands for a page without any options, which has
+ * the default title.
  */
 const areas = {
   appLogin: { AppLogin: withCustomBar(undefined, { isExitPage: true }) },
   appBindWechat: { AppBindWechat: withCustomBar() },
-  index: {
-    Index: withCustomBar('Velmora', { isExitPage: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }),
-  },
+  index: { Index: withCustomBar('Velmora', LIGHT_TAB_PAGE) },
   growth: { Growth: withCustomBar('成长') },
-  mine: { mine: withCustomBar('我的', { isExitPage: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }) },
+  mine: { mine: withCustomBar('我的', LIGHT_TAB_PAGE) },
   shop: { Shop: '兑换坊' },
   agreement: { agreement: '' },
   presentation: { Presentation: withShareButton('赠送课程') },
@@ -76,34 +92,35 @@ const areas = {
   newPrivacy: { NewPrivacy: '' },
   disclaimers: { Disclaimers: '' },
   courseCallResult: { CourseCallResult: '结果详情' },
-  circle: { Circle: withCustomBar('', { isExitPage: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }) },
+  circle: { Circle: withCustomBar('', LIGHT_TAB_PAGE) },
   zarvic: {
-    'completion/Index': { ...withColors('班级完成情况', '#f8f7f4', '#f8f7f4'), enablePullDownRefresh: true },
-    'record/Index': { ...withColors('学习记录', '#faf7f2', '#faf7f2'), shrinksForKeyboard: true },
-    'student/Index': withColors('学员学习记录', '#faf7f2', '#faf7f2'),
-    'class/Index': withCustomBar('班级', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
-    'home/Index': withCustomBar('学习', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
+    'completion/Index': { ...withPageColor('班级完成情况', '#f8f7f4'), enablePullDownRefresh: true },
+    'record/Index': { ...withPageColor('学习记录', '#faf7f2'), shrinksForKeyboard: true },
+    'student/Index': withPageColor('学员学习记录', '#faf7f2'),
+    'class/Index': withCustomBar('班级', inColor('#fff8ef')),
+    'home/Index': withCustomBar('学习', inColor('#fff8ef')),
     'class/Cadres': '班干部管理',
     'class/Member': '添加成员',
     'class/MemberSelect': '添加成员',
-    'my/Index': withCustomBar('我的', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
+    'my/Index': withCustomBar('我的', inColor('#fff8ef')),
     'profile/Index': withCustomBar('学员资料', { backgroundColor: '#faf8f5' }),
     'student/Profile': withCustomBar('入学资料', { backgroundColor: '#faf8f5' }),
-    'handbook/Index': withColors('教练辅导手册', '#faf8f5', '#faf8f5'),
-    'license/Index': withColors('驾照详情', '#f8f6f2', '#f8f6f2'),
+    'handbook/Index': withPageColor('教练辅导手册', '#faf8f5'),
+    'license/Index': withPageColor('驾照详情', '#f8f6f2'),
     'points/Index': withCustomBar('学习积分', { backgroundColor: '#faf8f5' }),
     'ranking/Index': withCustomBar('荣誉排行', { backgroundColor: '#faf8f5' }),
-    'exam/Exam': withCustomBar('结业考试', { navigationBarBackgroundColor: '#fcfbf9', backgroundColor: '#fcfbf9' }),
-    'training/Detail': withColors('roza', '#fffaf5', '#fffaf5'),
-    'training/Legacy': withColors('roza', '#fffaf5', '#fffaf5'),
-    'course/Detail': withColors('课程学习', '#faf7f2', '#faf7f2'),
-    'meeting/Detail': { navigationBarTitleText: '腾讯会议直播课程', backgroundColor: '#faf8f5' },
-    'homework/Edit': { navigationBarTitleText: '今日作业', backgroundColor: '#faf8f5' },
+    'exam/Exam': withCustomBar('结业考试', inColor('#fcfbf9')),
+    // "roza" is the name of a daily exercise.
+    'training/Detail': withPageColor('roza', '#fffaf5'),
+    'training/Legacy': withPageColor('roza', '#fffaf5'),
+    'course/Detail': withPageColor('课程学习', '#faf7f2'),
+    'meeting/Detail': { ...withTitle('腾讯会议直播课程'), backgroundColor: '#faf8f5' },
+    'homework/Edit': { ...withTitle('今日作业'), backgroundColor: '#faf8f5' },
     'questionnaire/Detail': withCustomBar('成长问卷', { backgroundColor: '#faf8f5' }),
   },
   home: {
     'videoList/videoList': withCustomBar('视频', { navigationBarBackgroundColor: '#fff' }),
-    'swiperVideoList/SwiperVideoList': withCustomBar('视频', { isExitPage: true, isTabBar: true }),
+    'swiperVideoList/SwiperVideoList': withCustomBar('视频', TAB_PAGE),
     'releaseEvent/ReleaseEvent': withCustomBar('发布礼入场券'),
     'search/Search': '搜索',
     'publicLecture/PublicLecture': withShareButton('公益讲座'),
@@ -119,7 +136,7 @@ const areas = {
     'audioDetail/audioDetail': withShareButton('音频详情'),
     'courseDetail/CourseDetail': withShareButton('课程详情'),
     'becomeVip/becomeVip': withShareButton('成为会员'),
-    'replyMessage/replyMessage': { navigationBarTitleText: '', shrinksForKeyboard: true },
+    'replyMessage/replyMessage': { ...withTitle(''), shrinksForKeyboard: true },
     'dayClassList/dayClassList': withShareButton('每天一分钟'),
     'videodDetail/videodDetail': withShareButton('视频详情'),
     'imageAndTextList/imageAndTextList': withShareButton('图文列表'),
@@ -152,18 +169,19 @@ const areas = {
     'collectDetail/CollectDetail': withWhiteText('详情', '#000000'),
     'commodityTraceability/CommodityTraceability': '商品溯源',
     'scanQRcode/ScanQRcode': {
-      navigationBarTitleText: '',
+      ...withTitle(''),
       hasTransparentBar: true,
       backButtonColor: '#ffffff',
       buttons: [
-        { text: '', width: 8 }, // keeps the next button away from the edge
+        { text: '', width: 8 }, // keeps the next button away from the right edge
         { text: '相册', color: '#FFFFFF', bold: true, fontSize: 17 },
       ],
     },
     'videoListSeach/VideoListSeach': '搜索',
     'mineInfo/MineInfo': '个人信息',
     'videoList/newVideoList': withShareButton('视频列表'),
-    'MonthlyFocusDetail/MonthlyFocusDetail': { ...withWhiteText('', '#fafafa'), buttons: [WHITE_SHARE_BUTTON] },
+    // The text is white because the page replaces this bar color as soon as it is created.
+    'MonthlyFocusDetail/MonthlyFocusDetail': withWhiteShareButton('', '#fafafa'),
     'menu/Menu': '更多',
     'targetRecord/TargetRecord': '数据',
     'createPlan/CreatePlan': '创建计划',
@@ -216,8 +234,8 @@ const areas = {
     'goodHabit/GoodHabit': '',
     'badHabit/BadHabit': '',
     'improveData/ImproveData': '个人信息',
-    'newSelfCheckDetail/NewSelfCheckDetail': { ...withWhiteText('自检结果', '#2CC8E0'), buttons: [WHITE_SHARE_BUTTON] },
-    'newContrastDetail/NewContrastDetail': { ...withWhiteText('对比详情', '#2CC8E0'), buttons: [WHITE_SHARE_BUTTON] },
+    'newSelfCheckDetail/NewSelfCheckDetail': withWhiteShareButton('自检结果', '#2CC8E0'),
+    'newContrastDetail/NewContrastDetail': withWhiteShareButton('对比详情', '#2CC8E0'),
     'inviteSelfChecklist/InviteSelfChecklist': '邀请自检表',
     'checkIntro/CheckIntro': '自检',
     'checkSex/CheckSex': 'Velmora自检',
@@ -288,7 +306,7 @@ const areas = {
     'offlineSignUp/OfflineSignUp': '报名',
     'offlineTicketDetail/OfflineTicketDetail': '门票管理',
     'invitePractical/InvitePractical': '邀请报名',
-    'practicalStudent/PracticalStudent': withColors('学员名单', '#f9f9f9'),
+    'practicalStudent/PracticalStudent': withBarColor('学员名单', '#f9f9f9'),
     'ticketsManage/TicketsManage': '门票管理',
     'offlineSignIn/OfflineSignIn': '',
     'offlineOpen/OfflineOpen': 'Velmora实战班',
@@ -301,11 +319,11 @@ const areas = {
     'teamPosterInvite/TeamPosterInvite': '邀请海报',
     'selectReferrer/SelectReferrer': '团队推荐人',
     'offlineInvite/OfflineInvite': '邀请报名',
-    'studentList/StudentList': withColors('学员名单', '#22BBEB'),
-    'incomeStatistics/IncomeStatistics': withColors('收益统计', '#F8F8F8'),
-    'profitDetail/ProfitDetail': withColors('分佣详情', '#F9F9F9'),
-    'activityProfitDetail/ActivityProfitDetail': withColors('', '#F9F9F9'),
-    'recommendLearn/RecommendLearn': withColors('推荐学习', '#F9F9F9'),
+    'studentList/StudentList': withBarColor('学员名单', '#22BBEB'),
+    'incomeStatistics/IncomeStatistics': withBarColor('收益统计', '#F8F8F8'),
+    'profitDetail/ProfitDetail': withBarColor('分佣详情', '#F9F9F9'),
+    'activityProfitDetail/ActivityProfitDetail': withBarColor('', '#F9F9F9'),
+    'recommendLearn/RecommendLearn': withBarColor('推荐学习', '#F9F9F9'),
     'incomeDetails/IncomeDetails': '收益明细',
     'recommend/Recommend': '推荐',
     'cashRecords/CashRecords': '提现记录',
@@ -344,7 +362,7 @@ const areas = {
     'shopDetail/ShopDetail': withShareButton('商品详情'),
     'address/Address': '添加地址',
     'shopCart/ShopCart': '购物车',
-    'order/Order': { navigationBarTitleText: '我的订单', enablePullDownRefresh: true },
+    'order/Order': { ...withTitle('我的订单'), enablePullDownRefresh: true },
     'orderDetail/OrderDetail': '订单详情',
     'callResult/CallResult': '结果详情',
     'withdrawalsResult/WithdrawalsResult': '结果详情',
@@ -354,10 +372,10 @@ const areas = {
   },
   practicalUser: {
     'registeredHome/RegisteredHome': '线上训练营',
-    'zarvic/Zarvic': withCustomBar('学习', { navigationBarBackgroundColor: '#FFFDF8', backgroundColor: '#FFFDF8' }),
-    'zarvic/ZarvicReframeTraining': withColors('roza', '#FFFAF5', '#FFFAF5'),
+    'zarvic/Zarvic': withCustomBar('学习', inColor('#FFFDF8')),
+    'zarvic/ZarvicReframeTraining': withPageColor('roza', '#FFFAF5'),
     'addPassenger/AddPassenger': '',
-    'learnCouseDetail/LearnCouseDetail': { navigationBarTitleText: '课程详情', shrinksForKeyboard: true },
+    'learnCouseDetail/LearnCouseDetail': { ...withTitle('课程详情'), shrinksForKeyboard: true },
     'honorRank/HonorRank': '荣誉墙',
     'honorRank/HonorDetail': '',
     'replyMessage/ReplyMessage': '写作业',
@@ -395,7 +413,7 @@ const areas = {
     'classSort/ClassSort': '班级排名',
     'memberList/MemberList': '添加成员',
     'systemInformDetail/SystemInformDetail': '消息详情',
-    'homeworkFullText/HomeworkFullText': { navigationBarTitleText: '作业全文', shrinksForKeyboard: true },
+    'homeworkFullText/HomeworkFullText': { ...withTitle('作业全文'), shrinksForKeyboard: true },
     'practicalSurvey/PracticalSurvey': '问卷调查',
     'admissionNotice/AdmissionNotice': '入学通知书',
   },
@@ -406,15 +424,15 @@ const areas = {
     'topic/Topic': '分享管理',
     'myShare/MyShare': '分享详情',
     'shareComment/ShareComment': '点评',
-    'particulars/Particulars': { navigationBarTitleText: '作业管理', shrinksForKeyboard: true },
+    'particulars/Particulars': { ...withTitle('作业管理'), shrinksForKeyboard: true },
     'fishDeliveryDetails/FishDeliveryDetails': '送鱼明细',
-    'crainingCampHomework/CrainingCampHomework': { navigationBarTitleText: '作业详情', shrinksForKeyboard: true },
+    'crainingCampHomework/CrainingCampHomework': { ...withTitle('作业详情'), shrinksForKeyboard: true },
     'crainingCampHomeworkList/CrainingCampHomeworkList': '作业列表',
     'statistics/Statistics': '查看统计',
   },
   team: {
-    'teamService/TeamService': withColors('团队服务', '#f9f9f9'),
-    'teamNoPay/TeamNoPay': withColors('团队服务', '#f9f9f9'),
+    'teamService/TeamService': withBarColor('团队服务', '#f9f9f9'),
+    'teamNoPay/TeamNoPay': withBarColor('团队服务', '#f9f9f9'),
     'teamDetail/TeamDetail': withShareButton('课程详情'),
     'teamPurchase/TeamPurchase': withShareButton(''),
     'teamServiceDetails/TeamServiceDetails': withShareButton(''),
@@ -423,7 +441,8 @@ const areas = {
     'teamVideoDetail/TeamVideoDetail': '视频详情',
   },
   cycle: {
-    'sectionDetail/SectionDetail': { ...withWhiteText('', '#fafafa'), buttons: [WHITE_SHARE_BUTTON] },
+    // The text is white because the page replaces this bar color as soon as it is created.
+    'sectionDetail/SectionDetail': withWhiteShareButton('', '#fafafa'),
     'trendDetail/TrendDetail': withShareButton(''),
     'personalInfo/PersonalInfo': '',
     'commentDetail/CommentDetail': '回复详情',
@@ -447,24 +466,8 @@ const areas = {
 } satisfies Record<string, Record<string, string | PageOptions>>
 
 type Areas = typeof areas
-type PagePath = { [A in keyof Areas]: `pages/${A}/${keyof Areas[A] & string}` }[keyof Areas]
-
-/** Removes leading slashes and the query from a path literal. */
-type WithoutQuery<P extends string> = P extends `/${infer Rest}`
-  ? WithoutQuery<Rest>
-  : P extends `${infer Path}?${string}`
-    ? Path
-    : P
-
-/** `true` for `string` and templates with a variable part, `false` for a string that is known when the app is built. */
-type IsComputed<P extends string> = Record<never, never> extends Record<P, 1> ? true : false
-
-/**
- * Makes a misspelled path a type error. Only path literals can be checked; a path that is
- * computed at run time may be any string.
- */
-export type CheckedPath<P extends string> = P &
-  (IsComputed<P> extends true ? string : WithoutQuery<P> extends PagePath ? string : never)
+/** The paths of all pages, for `checkedPath.ts`. */
+export type PagePath = { [A in keyof Areas]: `pages/${A}/${keyof Areas[A] & string}` }[keyof Areas]
 
 const pages = new Map<string, string | PageOptions>(
   Object.entries(areas).flatMap(([area, pagesOfArea]) =>
@@ -474,10 +477,11 @@ const pages = new Map<string, string | PageOptions>(
 
 export const getPagePaths = () => [...pages.keys()]
 
-/** The options of the page with this path (without a leading slash), or nothing if there is no such page. */
+/** The options of the page with this path (without a leading slash), or `undefined` if there is no such page. */
 export function getPageOptions(path: string): PageOptions | undefined {
   const page = pages.get(path)
+  if (page === undefined) return undefined
   if (typeof page === 'string') return withTitle(page)
-  // A copy, for an open page may change its options. The oldest supported web views lack `structuredClone`.
-  return page && JSON.parse(JSON.stringify(page))
+  // Returns a copy, because an open page may change its options. Old web views lack `structuredClone`.
+  return JSON.parse(JSON.stringify(page)) as PageOptions
 }

@@ -1,7 +1,7 @@
 import { showDialog } from '@/platform/feedback'
 import type { Page } from './page'
 
-/** Whether a reload would find the app: its HTML document, and the entry script that the document names. */
+/** Whether the app could reload: requests its HTML document, and the entry script that the document names. */
 export async function isAppReachable(): Promise<boolean> {
   try {
     const response = await fetch(location.pathname, { cache: 'no-cache' })
@@ -17,14 +17,12 @@ export async function isAppReachable(): Promise<boolean> {
 
 /** Whether the app may reload. Asks the user if one of the pages would lose something, see `warnBeforeReload`. */
 export async function confirmReload(pages: readonly Page[]): Promise<boolean> {
-  const text = pages
-    .flatMap((page) => [...page.reloadWarnings])
-    .map((warning) => warning())
-    .find(Boolean)
-  if (!text) return true
+  const getWarnings = pages.flatMap((page) => [...page.reloadWarnings])
+  const warning = getWarnings.map((getWarning) => getWarning()).find(Boolean)
+  if (!warning) return true
   const { confirmed } = await showDialog({
     title: '需要重新打开应用',
-    text,
+    text: warning,
     confirmText: '重新打开',
     showCancel: true,
     isCancelPrimary: true,

@@ -1,7 +1,7 @@
-/** Query values are always strings. */
+/** What a page receives. The values are always strings. */
 export type Query = Record<string, string>
 
-/** Values for a page's query, see `toQuery`. */
+/** What a caller passes to a page. The values may have any type, and `toQuery` turns them into strings. */
 export type Params = Record<string, unknown>
 
 export interface Route {
@@ -31,9 +31,10 @@ export function parseRoute(link: string, params: Params = {}): Route {
   const query: Query = {}
   for (const pair of queryPart.split('&').filter(Boolean)) {
     const [key, value] = splitAtFirst(pair, '=')
-    query[decode(key)] = decode(value)
+    query[decodeIfValid(key)] = decodeIfValid(value)
   }
-  return { path: path === OLD_LIVE_PATH ? LIVE_PATH : path, query: { ...query, ...toQuery(params) } }
+  const currentPath = path === OLD_LIVE_PATH ? LIVE_PATH : path
+  return { path: currentPath, query: { ...query, ...toQuery(params) } }
 }
 
 /** The reverse of `parseRoute`. */
@@ -42,7 +43,7 @@ export function formatRoute({ path, query }: Route): string {
   return pairs.length ? `/${path}?${pairs.join('&')}` : `/${path}`
 }
 
-/** Builds a link such as `/pages/home/courseDetail/CourseDetail?courseId=5`. */
+/** Builds a link such as `/pages/home/courseDetail/CourseDetail?courseId=5`. The `path` has no leading slash. */
 export const buildLink = (path: string, params: Params = {}) => formatRoute({ path, query: toQuery(params) })
 
 /** Returns the parts before and after the first `separator`. Without a separator, the second part is empty. */
@@ -51,8 +52,8 @@ function splitAtFirst(text: string, separator: string): [string, string] {
   return index < 0 ? [text, ''] : [text.slice(0, index), text.slice(index + 1)]
 }
 
-/** Links come from many sources, and some contain a `%` that isn't an escape. */
-function decode(text: string): string {
+/** Links come from many sources, and some contain a `%` that isn't an escape. Such text stays as it is. */
+function decodeIfValid(text: string): string {
   try {
     return decodeURIComponent(text)
   } catch {

@@ -2,6 +2,7 @@ import { windowDefaults } from './appConfig'
 import type { Page } from './page'
 import { topPage } from './stack'
 
+/** How long smooth scrolling takes. */
 const SCROLL_MS = 300
 
 /** Changes the title in a page's title bar. */
@@ -15,15 +16,16 @@ export const getPageTitle = (page: Page) =>
 /** Scrolls a page to an offset in px, or until an element is at the top. */
 export function scrollPageTo({ scroller }: Pick<Page, 'scroller'>, target: number | Element, isSmooth = true) {
   if (!scroller) return
-  const offset = typeof target === 'number' ? target : offsetIn(scroller, target)
+  const offset = typeof target === 'number' ? target : getOffset(target, scroller)
   if (isSmooth) scrollSmoothly(scroller, offset)
   else scroller.scrollTop = offset
 }
 
-const offsetIn = (scroller: HTMLElement, element: Element) =>
+/** How far the scroller has to be scrolled until the element is at its top. */
+const getOffset = (element: Element, scroller: HTMLElement) =>
   scroller.scrollTop + element.getBoundingClientRect().top - scroller.getBoundingClientRect().top
 
-/** Always takes `SCROLL_MS`. The browser's own smooth scrolling takes far longer on a long page. */
+/** The browser's own smooth scrolling isn't used, because it takes far longer on a long page. */
 function scrollSmoothly(scroller: HTMLElement, offset: number) {
   const distance = scroller.scrollTop - offset
   const startedAt = performance.now()

@@ -1,14 +1,14 @@
+/**
+ * In a lottery, users complete tasks, such as listening to a lesson, to get a ticket. The pages on which they do this
+ * report each completed task to the server.
+ */
+
 import type { Page } from '@playwright/test'
 import { confirmShare, getWebPage } from '../campaigns/pageActions.ts'
 import { captureSounds, skipToSoundEnd } from '../campaigns/sounds.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage, tapBack } from '../support/pageActions.ts'
-
-/**
- * The lottery has a task for each day's learning. Users fulfil the tasks on many pages of the app, which report them to the
- * server.
- */
 
 const LOTTERY_ID = 1
 const LOTTERY_PATH = '/pages/home/newDayActivity/NewDayActivity'
@@ -26,7 +26,7 @@ const TASK = {
   FIRST_LIKE: 10,
 }
 
-/** Resolves when the app has reported a task. Call this before the action that fulfils the task. */
+/** Resolves when the app has reported a task. Call this before the action that completes the task. */
 const waitForReport = (page: Page, task: number) =>
   page.waitForResponse((response) => {
     const isReport = response.url().endsWith('/fulfilTask')
@@ -35,31 +35,39 @@ const waitForReport = (page: Page, task: number) =>
 
 const getTaskButton = (page: Page, title: string) =>
   getTopPage(page).locator('li', { hasText: title }).getByRole('button')
-const playFirstItem = (page: Page) =>
-  getButton(page, /^播放./)
-    .first()
-    .click()
+const getTaskButtonOnWebPage = (page: Page, title: string) =>
+  getWebPage(page).locator('.row', { hasText: title }).getByRole('button')
 
+/** The buttons of a list's items are called "播放" and the item's title. The player's own button is only called "播放". */
+const ITEM_PLAY_BUTTON = /^播放./
+const playFirstItem = (page: Page) => getButton(page, ITEM_PLAY_BUTTON).first().click()
+
+/** A message below a video needs at least 100 characters. */
+const LONG_MESSAGE = '跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6)
+
+// Pages don't slide, so a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('a user can fulfil tasks from the web page of the lottery', async ({ page, startApp }) => {
+test('a user can complete tasks from the web page of the lottery', async ({ page, startApp }) => {
   test.slow()
   await captureSounds(page)
   await startApp({ path: `/pages/grow/webView/WebView?id=${LOTTERY_ID}&type=1&linkUrl=${LOTTERY_PATH}`, user: 'main' })
-  const getWebButton = (title: string) => getWebPage(page).locator('.row', { hasText: title }).getByRole('button')
+  const audioTask = getTaskButtonOnWebPage(page, '听一条健康音频')
+  const shareTask = getTaskButtonOnWebPage(page, '分享活动')
 
-  await getWebButton('听一条健康音频').click()
+  await audioTask.click()
   await playFirstItem(page)
   await Promise.all([waitForReport(page, TASK.AUDIO), skipToSoundEnd(page)])
   await tapBack(page)
-  await expect(getWebButton('听一条健康音频')).toHaveText('已完成')
+  await expect(audioTask).toHaveText('已完成')
 
-  await Promise.all([waitForReport(page, TASK.SHARE), getWebButton('分享活动').click()])
+  // The task is complete when the user has chosen to share, even if they don't confirm it in WeChat.
+  await Promise.all([waitForReport(page, TASK.SHARE), shareTask.click()])
   await confirmShare(page)
-  await expect(getWebButton('分享活动')).toHaveText('已完成')
+  await expect(shareTask).toHaveText('已完成')
 })
 
-test('a user fulfils the other tasks in the app, and then gets a lottery ticket', async ({
+test('a user completes the other tasks in the app, and then gets a lottery ticket', async ({
   page,
   startApp,
   server,
@@ -67,6 +75,7 @@ test('a user fulfils the other tasks in the app, and then gets a lottery ticket'
 }) => {
   test.setTimeout(180_000)
   const callApi = createApiClient('main', server.db)
+  // The test above covers these two tasks.
   for (const taskType of [TASK.AUDIO, TASK.SHARE]) await callApi('fulfilTask', { activityId: LOTTERY_ID, taskType })
   await captureSounds(page)
   await startApp({ path: `${LOTTERY_PATH}?activityId=${LOTTERY_ID}`, user: 'main' })
@@ -81,11 +90,12 @@ test('a user fulfils the other tasks in the app, and then gets a lottery ticket'
   await test.step('likes a message', async () => {
     await getTaskButton(page, '为留言点赞').click()
     const likeButton = getTopPage(page).getByRole('button', { name: /^点赞/, pressed: false }).first()
+    // Each like counts for two tasks.
     await Promise.all([waitForReport(page, TASK.LIKES), waitForReport(page, TASK.FIRST_LIKE), likeButton.click()])
     await tapBack(page)
   })
 
-  await test.step('listens to the lesson of a camp', async () => {
+  await test.step('listens to a lesson of a training camp', async () => {
     await getTaskButton(page, '学一节训练营课').click()
     await getButton(page, /家庭好习惯训练营/).click()
     await playFirstItem(page)
@@ -105,12 +115,13 @@ test('a user fulfils the other tasks in the app, and then gets a lottery ticket'
     await getButton(page, '播放视频').click()
     await Promise.all([waitForReport(page, TASK.VIDEO), skipToSoundEnd(page)])
     await getButton(page, '写留言').click()
-    await getTopPage(page).getByRole('textbox').fill('跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6))
+    await getTopPage(page).getByRole('textbox').fill(LONG_MESSAGE)
     await Promise.all([waitForReport(page, TASK.VIDEO_MESSAGE), getButton(page, '提交').click()])
     await expect(page).toHaveURL(/videodDetail/)
     await tapBack(page)
   })
-  await expect(getButton(page, '去完成'), 'open tasks').toHaveCount(0)
+  await expect(getButton(page, '领取抽奖券')).toBeVisible()
+  await expect(getButton(page, '去完成'), 'tasks that are left').toHaveCount(0)
 
   await test.step('gets the ticket at the second attempt, after the server has rejected the first', async () => {
     server.overrideResponse('getLotteryTicket', { code: 1, msg: '服务繁忙' })

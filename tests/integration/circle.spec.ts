@@ -1,48 +1,60 @@
+/** What users write elsewhere in the app also appears in the learning circle, and in its messages. */
+
+import { CHECK_CATEGORY } from '../../src/apis/records/selfCheck.ts'
+import { CIRCLE_POSTING } from '../../src/apis/records/plans.ts'
+import { COMMENT_SORT } from '../../src/apis/records/videos.ts'
 import { getHomePage } from '../../server/database/home/homePage.ts'
+import { PHOTO_PLAN_ID } from '../plans/seedPlans.ts'
+import { LATEST_CHECK_ID } from '../selfCheck/seedData.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
 import { getArticle, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
 
-/** What users write elsewhere in the app also appears in the learning circle, and in its messages. */
-
 const CIRCLE_PAGE = '/pages/circle/Circle'
 const PHOTO = '/static/square/milk-1.png'
+const DISH = '南瓜小米粥'
+/** A short video with one comment. */
+const VIDEO = { id: 7002, title: '十分钟端上桌的早餐' }
+/** The name of the plan `PHOTO_PLAN_ID`. */
+const PLAN_NAME = '早晚刷牙'
 
+// Pages don't slide, so a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('a user gets a message about a reply to their comment on a short video, which opens the comment', async ({
-  startApp,
-  server,
-}) => {
+test('the message about a reply to a comment on a short video opens that comment', async ({ startApp, server }) => {
   test.slow()
-  const VIDEO_ID = 7002
-  const VIDEO_TITLE = '十分钟端上桌的早餐'
-  const SENTENCE = '今天早上照着做了一遍，孩子自己打鸡蛋，吃得比平时都香。'
-  const REPLY = '明天我也试试'
+  const sentence = '今天早上照着做了一遍，孩子自己打鸡蛋，吃得比平时都香。'
+  const reply = '明天我也试试'
   const page = await startApp({
     path: '/pages/home/swiperVideoList/SwiperVideoList',
     user: 'newUser',
-    localStorage: { skip_videoList_videoId: VIDEO_ID },
+    localStorage: { skip_videoList_videoId: VIDEO.id }, // The page starts with this video.
   })
   const currentVideo = getTopPage(page).locator('.pager article:not([inert])')
   await currentVideo.getByRole('button', { name: /^评论/ }).click()
   await tapAnywhere(page, '说点什么吧~')
-  await page.getByRole('textbox', { name: '评论内容' }).fill(SENTENCE.repeat(4))
+  await page.getByRole('textbox', { name: '评论内容' }).fill(sentence.repeat(4)) // at least 100 characters
   await tapAnywhere(page, '发布')
-  await expect(page.getByText('2条评论')).toBeVisible()
+  await expect(page.getByText('2条评论')).toBeVisible() // There was one before.
 
   const callApi = createApiClient('learner', server.db)
-  const { shortVideoCommentList } = await callApi('shortVideoCommentList', { videoId: VIDEO_ID, sortType: 3 })
-  await callApi('postComment', { postId: shortVideoCommentList![0].commentId, content: REPLY })
+  const { shortVideoCommentList } = await callApi('shortVideoCommentList', {
+    videoId: VIDEO.id,
+    sortType: COMMENT_SORT.NEWEST_FIRST,
+  })
+  // The server stores comments on short videos as posts of the circle.
+  await callApi('postComment', { postId: shortVideoCommentList![0].commentId, content: reply })
 
-  getHomePage(server.db).popups.length = 0 // Otherwise a popup covers the home tab.
+  // A popup would cover the home tab.
+  getHomePage(server.db).popups.length = 0
+  // Starts the app again in the same browser page.
   await startApp({ path: '/pages/index/Index', user: 'newUser' })
   await tap(page, '消息，1条未读')
-  await expect(getArticle(page, REPLY)).toContainText('视频')
-  await getArticle(page, REPLY).getByRole('button').click()
+  await expect(getArticle(page, reply)).toContainText('视频')
+  await getArticle(page, reply).getByRole('button').click()
   const firstComment = page.getByRole('dialog', { name: '评论' }).getByRole('article').first()
-  await expect(firstComment).toContainText(new RegExp(`${SENTENCE}.*${REPLY}`, 's'))
-  await expect(currentVideo).toContainText(VIDEO_TITLE)
+  await expect(firstComment).toContainText(new RegExp(`${sentence}.*${reply}`, 's'))
+  await expect(currentVideo).toContainText(VIDEO.title)
 })
 
 test('check-ins, dishes and self-checks appear in the circle, with a card that links to their page', async ({
@@ -51,15 +63,24 @@ test('check-ins, dishes and self-checks appear in the circle, with a card that l
 }) => {
   test.slow()
   const callApi = createApiClient('main', server.db)
-  await callApi('submitPlan', { planId: 2, state: 1, content: '沙漏走完了', image: PHOTO })
-  await callApi('publishWorks', { content: '南瓜小米粥', imgList: PHOTO })
-  await callApi('selfCheckLearningCircle', { id: 5004, type: 1, content: '这个月不头疼了' })
+  await callApi('submitPlan', {
+    planId: PHOTO_PLAN_ID,
+    state: CIRCLE_POSTING.POSTED_TO_CIRCLE,
+    content: '沙漏走完了',
+    image: PHOTO,
+  })
+  await callApi('publishWorks', { content: DISH, imgList: PHOTO })
+  await callApi('selfCheckLearningCircle', {
+    id: LATEST_CHECK_ID,
+    type: CHECK_CATEGORY.SYMPTOMS,
+    content: '这个月不头疼了',
+  })
 
   const page = await startApp({ path: CIRCLE_PAGE, user: 'main' })
   const posts = [
     { content: '这个月不头疼了', card: '健康自检表', url: /CheckIntro.*id=1/, pageText: '健康自检表' },
-    { content: '南瓜小米粥', card: '饮食', url: /DietHome/, pageText: '我的作品' },
-    { content: '沙漏走完了', card: '早晚刷牙', url: /SmallTarget.*pageType=2/, pageText: '早晚刷牙' },
+    { content: DISH, card: '饮食', url: /DietHome/, pageText: '我的作品' },
+    { content: '沙漏走完了', card: PLAN_NAME, url: /SmallTarget.*pageType=2/, pageText: PLAN_NAME },
   ]
   for (const { content, card, url, pageText } of posts) {
     await getArticle(page, content).getByRole('button', { name: card, exact: true }).click()
@@ -70,7 +91,6 @@ test('check-ins, dishes and self-checks appear in the circle, with a card that l
 })
 
 test('a dish that the user deletes in the circle also disappears from the diet diary', async ({ startApp, server }) => {
-  const DISH = '南瓜小米粥'
   const callApi = createApiClient('main', server.db)
   await callApi('publishWorks', { content: DISH, imgList: PHOTO })
   const page = await startApp({ path: CIRCLE_PAGE, user: 'main' })
@@ -78,7 +98,7 @@ test('a dish that the user deletes in the circle also disappears from the diet d
   await tap(page, '删除')
   await tapAnywhere(page, '确认')
   await expect(page).toHaveURL(new RegExp(CIRCLE_PAGE))
-  await expect(getTopPage(page).getByRole('article').first()).toBeVisible()
+  await expect(getTopPage(page).getByRole('article').first(), 'the list has loaded').toBeVisible()
   await expect(getArticle(page, DISH)).toHaveCount(0)
   expect((await callApi('foodHomePage')).worksVOList).toEqual([])
 })

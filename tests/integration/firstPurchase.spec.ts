@@ -1,3 +1,5 @@
+/** A user opens the app for the first time, watches a free course, writes homework, and buys another course. */
+
 import { getSeedUser } from '../../server/core/users.ts'
 import { getAppRelease } from '../../server/database/start/release.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
@@ -5,14 +7,12 @@ import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { getSection, tapAnywhere } from '../support/pageActions.ts'
 
-/** A user opens the app for the first time, watches a free course, writes homework, and buys another course. */
-
+/** Homework needs at least 100 characters. */
 const HOMEWORK =
   '昨晚我们九点关了大灯，只留一盏小夜灯，先洗澡，再讲两个短故事。孩子自己把小熊盖好被子，说它也困了。我坐在床边没有看手机，十来分钟后他睡着了，比前几天早了半个多小时。今天准备把水杯提前放到床头，少一趟来回，也少一个不睡的理由。'
 /** The course costs 19.90 yuan. Beans pay half of the price, and money the other half. */
 const HALF_PRICE = '¥9.95'
-/** In hundredths of a bean. */
-const SPENT_BEANS = 995
+const HALF_PRICE_CENTS = 995
 
 for (const os of ['android', 'ios'] as const) {
   test.describe(`on ${os}`, () => {
@@ -20,14 +20,17 @@ for (const os of ['android', 'ios'] as const) {
 
     test('a user starts the app, studies a free course and buys another one', async ({ startApp, server }) => {
       test.slow()
-      getAppRelease(server.db).iosVersion = '99.0.0' // On iOS, users of any other version pay with money instead of coins.
+      // On iPhones, only the version that is in the App Store sells courses for coins. With a newer version in the App
+      // Store, users of this version pay with money, as on Android.
+      getAppRelease(server.db).iosVersion = '99.0.0'
       const user = getSeedUser(server.db, 'customer')
       const { beans: beansBefore, telephone } = user
       const getNewOrders = trackNewOrders(server.db)
       const page = await startApp()
 
       await test.step('watches a free course', async () => {
-        if (os === 'android') await logIn(page, server, telephone) // On iOS, guests can use the home tab.
+        // On iOS, guests can use the home tab.
+        if (os === 'android') await logIn(page, server, telephone)
         await page.getByRole('dialog', { name: '今日推荐' }).getByRole('button', { name: '关闭' }).click()
         await getSection(page, '今晚就能用的课').getByRole('button', { name: '睡前一小时' }).click()
         await tapAnywhere(page, '播放视频')
@@ -53,23 +56,22 @@ for (const os of ['android', 'ios'] as const) {
       await test.step('cancels the payment of a course, and pays at the second attempt', async () => {
         await getSection(page, '名师专栏').getByRole('button', { name: '顾以宁' }).click()
         await page.getByRole('button', { name: '拉肚子时，先补水再说别的' }).first().click()
-        const attempts = [
-          { button: '取消支付', result: '支付未完成' },
-          { button: '确认支付', result: '购买成功' },
-        ]
-        for (const { button, result } of attempts) {
+        /** `paymentButton` is tapped in the mock of the payment app. */
+        async function tryToBuy(paymentButton: string, expectedResult: string) {
           await tapAnywhere(page, /单篇购买/)
           await expect(page.getByText(`本次支付可使用健康豆抵扣：${HALF_PRICE}`)).toBeVisible()
           await tapAnywhere(page, '立即支付')
-          await tapAnywhere(page, button)
-          await expect(page.getByText(result).first()).toBeVisible()
+          await tapAnywhere(page, paymentButton)
+          await expect(page.getByText(expectedResult).first()).toBeVisible()
         }
+        await tryToBuy('取消支付', '支付未完成')
+        await tryToBuy('确认支付', '购买成功')
         await page.getByRole('dialog', { name: '购买成功' }).getByRole('button', { name: '关闭' }).click()
         expect(getNewOrders().map(({ state }) => state)).toEqual(['closed', 'paid'])
-        expect(user.beans).toBe(beansBefore - SPENT_BEANS)
+        expect(user.beans).toBe(beansBefore - HALF_PRICE_CENTS)
       })
 
-      await test.step('can only buy the column from now on, also after a reload', async () => {
+      await test.step('can still buy the whole column, but not this course, also after a reload', async () => {
         const expectOnlyColumnForSale = async () => {
           await expect(page.getByRole('button', { name: /专栏购买/ })).toBeVisible()
           await expect(page.getByRole('button', { name: /单篇购买/ })).toHaveCount(0)

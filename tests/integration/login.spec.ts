@@ -1,17 +1,17 @@
+/** A login must not interrupt the user: afterwards, they are back on the page they came from, and nothing is lost. */
+
 import type { Page } from '@playwright/test'
-import { getUsers, getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { ownsCourse } from '../../server/database/membership/ownership.ts'
 import { findReferral } from '../../server/database/referral/referrals.ts'
 import { expect, test } from '../support/app.ts'
-import { fillLoginForm, logIn } from '../support/logIn.ts'
+import { expireLogins, fillLoginForm, logIn } from '../support/logIn.ts'
 import {
   expectText,
   tapExternalLink,
-  getButton,
   getSentFields,
   getTopPage,
-  leaveAndReturn,
   payInSheet,
   readLocalStorage,
   tap,
@@ -19,21 +19,28 @@ import {
   tapContaining,
 } from '../support/pageActions.ts'
 
-/** After a login that a page or link required, the user is where they wanted to be, and nothing is lost. */
-
 const NEW_PHONE_NUMBER = '13912345678'
+/** The user who has shared the links. */
 const FRIEND_ID = 1004
 const MESSAGES_PATH = '/pages/cycle/messageCenter/MessageCenter'
 
-const getPhoneInput = (page: Page) => getTopPage(page).getByPlaceholder('请输入手机号')
+/** The phone input of every page except the login page, whose placeholder is "请输入手机号码". */
+const getPhoneInput = (page: Page) => getTopPage(page).getByPlaceholder('请输入手机号', { exact: true })
 
+/** Submits a phone number that belongs to another account, and chooses to log in to that account. */
+async function switchToOtherAccount(page: Page, submitButton = '获取验证码') {
+  await tap(page, submitButton)
+  await tapAnywhere(page, '用它登录')
+}
+
+// Pages don't slide, so a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 for (const os of ['android', 'ios'] as const) {
   test.describe(`on ${os}`, () => {
     test.use({ os })
 
-    test('a new user who follows a friend’s link gets to its course, and follows the friend once', async ({
+    test('a new user who opens a friend’s link to a course sees the course, and becomes the friend’s fan once', async ({
       startApp,
       server,
     }) => {
@@ -50,11 +57,12 @@ for (const os of ['android', 'ios'] as const) {
       // Returning from WeChat must not open the link, because this page is still in use.
       await tap(page, '绑定微信')
       await tapAnywhere(page, '拒绝')
-      await page.waitForTimeout(1000)
+      await page.waitForTimeout(1000) // The link would open within this time.
       await expect(page).toHaveURL(/AppBindWechat/)
 
       await page.goBack()
       await expect(page).toHaveURL(COURSE_URL)
+      // With `lockFans`, the app reports whose link the user has opened.
       await expect.poll(() => getSentFields(server, 'lockFans')).toMatchObject([{ recommendId: String(FRIEND_ID) }])
       await page.goBack()
       await expect(page).toHaveURL(/index\/Index/)
@@ -74,8 +82,8 @@ for (const os of ['android', 'ios'] as const) {
       await tap(page, /我的账号/)
       await tap(page, '去更换')
       await getPhoneInput(page).fill(NEW_PHONE_NUMBER)
-      // Only now: otherwise an earlier request might open the login page, which has such an input, too.
-      getUsers(server.db).tokens.clear()
+      // If the login expired earlier, a request of the page might open the login page before the input is filled.
+      expireLogins(server)
       await tap(page, '获取验证码')
       await expect(page).toHaveURL(/AppLogin/)
       expect(await readLocalStorage(page, 'activityId')).toBeNull()
@@ -91,15 +99,18 @@ for (const os of ['android', 'ios'] as const) {
     }) => {
       const page = await startApp({ path: MESSAGES_PATH })
       await expect(page).toHaveURL(/AppLogin/)
-      const removeDelay = server.overrideResponse('', { delayMs: 500 }, Infinity)
+      const responseDelayMs = 1000
+      const allEndpoints = ''
+      const removeDelay = server.overrideResponse(allEndpoints, { delayMs: responseDelayMs }, Infinity)
       if (os === 'ios') await tap(page, '关闭')
       else await page.goBack()
       await expect(page).toHaveURL(/MessageCenter/)
 
-      // The page is still loading. This tap must not count as consent to a login.
+      // The page is still loading, and the server will reject its requests. The tap must not make them open the login
+      // page.
       await getTopPage(page).getByText('消息中心').click()
       await expectText(page, '请先登录')
-      await page.waitForTimeout(700)
+      await page.waitForTimeout(responseDelayMs + 200) // By then, all delayed responses have arrived.
       await expect(page).toHaveURL(/MessageCenter/)
 
       removeDelay()
@@ -110,32 +121,31 @@ for (const os of ['android', 'ios'] as const) {
     })
 
     test.describe('a new WeChat user whose phone number belongs to an account', () => {
-      async function logInWithWechat(page: Page, phone: string) {
+      async function logInWithWechatAndEnterPhone(page: Page, telephone: string) {
         await page.getByText('我已阅读并同意').click()
         await tapContaining(page, '第三方登录')
         await tapAnywhere(page, '同意授权')
         await expect(page).toHaveURL(/WxLoginPerfectTel/)
-        await getPhoneInput(page).fill(phone)
+        await getPhoneInput(page).fill(telephone)
       }
 
       test('can log in to that account, or go back and stay logged in with WeChat', async ({ startApp, server }) => {
         const { telephone } = getSeedUser(server.db, 'customer')
         const page = await startApp({ path: MESSAGES_PATH })
-        await logInWithWechat(page, telephone)
-        await tap(page, '获取验证码')
-        await tapAnywhere(page, '用它登录')
+        await logInWithWechatAndEnterPhone(page, telephone)
+        await switchToOtherAccount(page)
+        await expect(page).toHaveURL(/AppLogin/)
         await expect(getTopPage(page).getByPlaceholder('请输入手机号码')).toHaveValue(telephone)
 
         await tap(page, '关闭')
+        await expect(page).toHaveURL(/WxLoginPerfectTel/)
         await expect(getPhoneInput(page)).toHaveValue(telephone)
-        await tap(page, '获取验证码')
-        await tapAnywhere(page, '用它登录')
+        await switchToOtherAccount(page)
         await page.goBack()
         await expect(page).toHaveURL(/WxLoginPerfectTel/)
         expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: '' })
 
-        await tap(page, '获取验证码')
-        await tapAnywhere(page, '用它登录')
+        await switchToOtherAccount(page)
         await logIn(page, server, telephone)
         await expect(page).toHaveURL(/MessageCenter/)
         expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone })
@@ -144,14 +154,13 @@ for (const os of ['android', 'ios'] as const) {
       test('starts again with WeChat if the login expires meanwhile', async ({ startApp, server }) => {
         const { telephone } = getSeedUser(server.db, 'customer')
         const page = await startApp({ path: MESSAGES_PATH })
-        await logInWithWechat(page, telephone)
-        getUsers(server.db).tokens.clear()
+        await logInWithWechatAndEnterPhone(page, telephone)
+        expireLogins(server)
         await tap(page, '获取验证码')
         await expect(page).toHaveURL(/AppLogin/)
 
-        await logInWithWechat(page, telephone)
-        await tap(page, '获取验证码')
-        await tapAnywhere(page, '用它登录')
+        await logInWithWechatAndEnterPhone(page, telephone)
+        await switchToOtherAccount(page)
         await logIn(page, server, telephone)
         await expect(page).toHaveURL(/MessageCenter/)
       })
@@ -160,7 +169,15 @@ for (const os of ['android', 'ios'] as const) {
 }
 
 test.describe('a user without a phone number, whose number belongs to another account', () => {
-  const removePhoneNumber = (db: Database) => Object.assign(getSeedUser(db, 'newUser'), { telephone: '' })
+  /** Local storage of a user without a phone number. */
+  const WITHOUT_PHONE_NUMBER = { isBindTel: 0 }
+
+  /** Removes the phone number of the user `newUser` from the server, and returns that user. */
+  function removePhoneNumber(db: Database) {
+    const user = getSeedUser(db, 'newUser')
+    user.telephone = ''
+    return user
+  }
 
   test('buys a recommended course with that account, which then follows the friend', async ({ startApp, server }) => {
     const COURSE_ID = 2043
@@ -169,14 +186,13 @@ test.describe('a user without a phone number, whose number belongs to another ac
     const page = await startApp({
       path: `/pages/home/courseDetail/CourseDetail?courseId=${COURSE_ID}&promoteId=${FRIEND_ID}`,
       user: 'newUser',
-      localStorage: { isBindTel: 0 },
+      localStorage: WITHOUT_PHONE_NUMBER,
     })
     await expect.poll(() => findReferral(server.db, userId)?.referrerId).toBe(FRIEND_ID)
     await tapAnywhere(page, /单篇购买/)
     await tapAnywhere(page, '去绑定')
     await getPhoneInput(page).fill(otherAccount.telephone)
-    await tap(page, '获取验证码')
-    await tapAnywhere(page, '用它登录')
+    await switchToOtherAccount(page)
     await logIn(page, server, otherAccount.telephone)
 
     await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}`))
@@ -195,7 +211,7 @@ test.describe('a user without a phone number, whose number belongs to another ac
     const page = await startApp({
       path: '/pages/cycle/issueTrends/IssueTrends',
       user: 'newUser',
-      localStorage: { isBindTel: 0, countryCode: { countryName: '新加坡', countryCode: '65' } },
+      localStorage: { ...WITHOUT_PHONE_NUMBER, countryCode: { countryName: '新加坡', countryCode: '65' } },
     })
     const textBox = getTopPage(page).getByRole('textbox')
     const passwordInput = getTopPage(page).getByPlaceholder('请输入密码')
@@ -204,8 +220,7 @@ test.describe('a user without a phone number, whose number belongs to another ac
     await tapAnywhere(page, '去绑定')
     await getPhoneInput(page).fill(telephone)
     await passwordInput.fill(PASSWORD)
-    await tap(page, '确定')
-    await tapAnywhere(page, '用它登录')
+    await switchToOtherAccount(page, '确定')
 
     await passwordInput.fill(PASSWORD)
     await page.getByText('我已阅读并同意').click()
@@ -215,34 +230,5 @@ test.describe('a user without a phone number, whose number belongs to another ac
     await expect(textBox).toHaveValue(TEXT)
     await page.reload()
     await expect(textBox).toHaveValue(TEXT)
-  })
-})
-
-test.describe('a guest on iOS', () => {
-  test.use({ os: 'ios' })
-
-  const PERSONAL_PAGES = [
-    { content: 'credits', path: '/pages/profile/credit/credit' },
-    { content: 'credits of one kind', path: '/pages/profile/studyTime/StudyTime?integral=36&type=1&typeCode=1' },
-    { content: 'plans', path: '/pages/home/smallTarget/SmallTarget' },
-    { content: 'team columns', path: '/pages/team/teamService/TeamService' },
-  ]
-  for (const { content, path } of PERSONAL_PAGES) {
-    test(`sees a login button instead of an empty list of ${content}`, async ({ startApp }) => {
-      const page = await startApp({ path })
-      await expect(page).toHaveURL(/AppLogin/)
-      await tap(page, '关闭')
-      await expectText(page, '请先登录')
-      await expect(getButton(page, '登录')).toBeVisible()
-    })
-  }
-
-  test('finds the login page unchanged after looking up the SMS code in another app', async ({ startApp }) => {
-    const page = await startApp({ path: '/pages/profile/login/Login' })
-    await getPhoneInput(page).fill(NEW_PHONE_NUMBER)
-    await leaveAndReturn(page)
-    await page.waitForTimeout(800)
-    await expectText(page, '用手机号登录，继续你的学习')
-    await expect(getPhoneInput(page)).toHaveValue(NEW_PHONE_NUMBER)
   })
 })

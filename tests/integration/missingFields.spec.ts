@@ -1,15 +1,28 @@
-import { expect, test } from '../support/app.ts'
-
 /**
- * The platform's server sends `null` for fields that its editors have left empty. The page then has to show everything apart from
- * the missing text or picture.
+ * The platform's server sends `null` for fields that its editors have left empty. The page then has to show everything
+ * apart from the missing text or picture.
  */
 
-/** Names of fields that pages only show or link to: texts, pictures, numbers, times and URLs. */
-const OPTIONAL_FIELD =
-  /logo|img|image|icon|url|name|title|content|introduction|vision|job|company|counts?(Unit\w+)?$|time|date/i
+import { expect, test } from '../support/app.ts'
 
-/** No `expectedText` comes from a field that matches `OPTIONAL_FIELD`, since these fields are removed. */
+const API_URLS = '**/vlmr/**'
+
+/**
+ * Parts of the names of optional fields, such as `teacherName` and `linkUrl`: texts, pictures and times that pages only
+ * show, and URLs to which they only link.
+ */
+const OPTIONAL_FIELD_PARTS = [
+  ...['logo', 'img', 'image', 'icon', 'url'],
+  ...['name', 'title', 'content', 'introduction', 'vision', 'job', 'company'],
+  ...['time', 'date'],
+]
+/** Numbers that pages only show, such as `studyCount`. Some have another field with their unit. */
+const COUNT_FIELD = /counts?(Unit\w+)?$/i
+
+const isOptionalField = (name: string) =>
+  COUNT_FIELD.test(name) || OPTIONAL_FIELD_PARTS.some((part) => name.toLowerCase().includes(part))
+
+/** Each `expectedText` is a part of the page itself, or comes from a field that isn't optional. */
 const PAGES = [
   { path: '/pages/home/courseDetail/CourseDetail?courseId=2001', expectedText: '学员作业' },
   { path: '/pages/home/curriculum/Curriculum?columnId=11', expectedText: '家庭健康课' },
@@ -19,21 +32,23 @@ const PAGES = [
   { path: '/pages/index/Index', expectedText: '热门课程' },
 ]
 
-function removeOptionalFields(data: unknown): unknown {
+/** Sets the optional fields to `null`, at every depth. */
+function clearOptionalFields(data: unknown): unknown {
   const json = JSON.stringify(data ?? null)
   return JSON.parse(json, (name, value: unknown) => {
-    const isOptional = OPTIONAL_FIELD.test(name) && typeof value !== 'object'
-    return isOptional ? null : value
+    const isText = typeof value !== 'object'
+    return isText && isOptionalField(name) ? null : value
   })
 }
 
 test.beforeEach(async ({ page }) => {
-  await page.route('**/vlmr/**', async (route) => {
+  await page.route(API_URLS, async (route) => {
     const response = await route.fetch()
     const { data, ...envelope } = await response.json()
-    await route.fulfill({ json: { ...envelope, data: removeOptionalFields(data) } })
+    await route.fulfill({ response, json: { ...envelope, data: clearOptionalFields(data) } })
   })
 })
+// Some requests may still be running when a test ends.
 test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }))
 
 for (const { path, expectedText } of PAGES) {
@@ -47,6 +62,7 @@ for (const { path, expectedText } of PAGES) {
     await expect(page.locator('.scroller')).toContainText(expectedText)
     await page.waitForLoadState('networkidle')
     const content = await page.locator('#app').ariaSnapshot()
+    // The match includes some text before and after the word, to show where it is.
     expect(content.match(/.{0,60}(undefined|null|NaN).{0,20}/g)).toBeNull()
     expect(errors).toEqual([])
   })

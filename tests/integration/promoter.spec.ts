@@ -1,26 +1,27 @@
+/**
+ * A shared link contains the id of the user who has shared it, the promoter. If the user who opens the link buys
+ * something, the promoter earns a reward.
+ */
+
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { getSentFields, getTopPage, readLocalStorage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
 
-/**
- * A shared link contains the id of the user who has shared it, the promoter. If the user who opens the link buys something, the
- * promoter earns a reward.
- */
-
+// Pages don't slide, so a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /** Pages below `/pages`, one for each part of the code that reads the promoter from a link. */
 const SHARED_PAGES = [
-  'index/Index?',
-  'shop/Shop?',
+  'index/Index',
+  'shop/Shop',
   'shoping/shopDetail/ShopDetail?id=101',
   'home/courseDetail/CourseDetail?courseId=2001',
   'home/zarvicTrainingList/ZarvicTrainingList?id=1',
   'home/MonthlyFocusDetail/MonthlyFocusDetail?type=course',
   'home/curriculum/Curriculum?columnId=11',
   'home/teachersList/TeachersList?columnId=21&teacherId=102',
-  'home/dayClassList/dayClassList?',
-  'home/childrenPage/ChildrenPage?',
+  'home/dayClassList/dayClassList',
+  'home/childrenPage/ChildrenPage',
   'home/receive/Receive?courseId=2043',
   'home/wxLive/WxLive?id=1',
   'home/planDetail/PlanDetail?planId=3',
@@ -28,21 +29,26 @@ const SHARED_PAGES = [
   'team/teamPurchase/TeamPurchase?columnId=32',
   'profile/vipAndColumnPage/VipAndColumnPage?type=VIP',
   'profile/ticketDetail/TicketDetail?id=82',
-  'profile/businessIntroduction/list?',
+  'profile/businessIntroduction/list',
   'profile/businessIntroduction/details?id=3',
   'grow/newSelfCheckDetail/NewSelfCheckDetail?ID=5004',
-  'grow/friendBack/friendBack?',
-  'dietPlan/dietHome/DietHome?',
+  'grow/friendBack/friendBack',
+  'dietPlan/dietHome/DietHome',
   'dietPlan/dietDetail/DietDetail?id=501',
 ]
 
-test('every shared page stores the promoter, and reports the promoter to the server', async ({ startApp, server }) => {
+test('every shared page stores the promoter, and reports the promoter to the server', async ({
+  page,
+  startApp,
+  server,
+}) => {
   test.slow()
+  // With `lockFans`, the app reports whose link the user has opened.
   const getReportedIds = () => getSentFields(server, 'lockFans').map(({ recommendId }) => recommendId)
   for (const [index, sharedPage] of SHARED_PAGES.entries()) {
-    const promoterId = String(2001 + index)
-    const path = `/pages/${sharedPage}&promoteId=${promoterId}&isShare=1`
-    const page = await startApp({ path, user: 'main' })
+    const promoterId = String(2001 + index) // different for each page, so that no earlier report matches
+    const separator = sharedPage.includes('?') ? '&' : '?'
+    await startApp({ path: `/pages/${sharedPage}${separator}promoteId=${promoterId}&isShare=1`, user: 'main' })
     await expect.poll(getReportedIds, { message: sharedPage }).toContain(promoterId)
     expect(await readLocalStorage(page, 'promoteId'), sharedPage).toBe(promoterId)
   }
@@ -52,32 +58,33 @@ test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   test('a purchase from a shared link costs the buyer beans and coins, and the promoter earns beans', async ({
+    page,
     startApp,
     server,
   }) => {
     test.slow()
     const promoter = getSeedUser(server.db, 'teacher')
     const buyer = getSeedUser(server.db, 'customer')
-    const coinsBefore = buyer.coins
-    const path = `/pages/team/teamPurchase/TeamPurchase?columnId=32&promoteId=${promoter.userId}`
-    const page = await startApp({ path, user: 'customer' })
+    // The column costs 129 yuan. The buyer pays with all their beans, and pays the other 96.40 yuan with coins.
+    Object.assign(buyer, { beans: 3260, coins: 20_000 })
 
     await test.step('the buyer sees the new balance and the order', async () => {
+      const path = `/pages/team/teamPurchase/TeamPurchase?columnId=32&promoteId=${promoter.userId}`
+      await startApp({ path, user: 'customer' })
       await tapContaining(page, '立即购买')
       await tapAnywhere(page, '立即支付')
-      await expect.poll(() => buyer.coins).toBeLessThan(coinsBefore)
+      await expect.poll(() => buyer.coins).toBe(20_000 - 9640)
 
       await startApp({ path: '/pages/mine/mine', user: 'customer' })
       await tapContaining(page, '账户')
-      await expect(getTopPage(page), 'the rest of 200 coins').toContainText('103.60')
+      await expect(getTopPage(page)).toContainText('103.60')
       await page.goBack()
       await tapContaining(page, '订单')
-      // The column costs 129 yuan: the buyer has paid 32.6 beans and 96.4 coins.
       await tapContaining(page, /亲子运动队.*32\.6 \+ ¥ 96\.4/)
       await expect(page).toHaveURL(/TeamDetail\?courseId=7201/)
     })
 
-    // 8 of the 96.40 yuan that were paid are donated. The reward is 30 percent of the rest: 26.52 beans.
+    // 8 of the 96.40 yuan are donated. The reward is 30 percent of the rest: 26.52 beans.
     await test.step('the promoter sees the reward', async () => {
       await startApp({ path: '/pages/mine/mine', user: 'teacher' })
       await tapContaining(page, '健康豆')
@@ -85,14 +92,5 @@ test.describe('on iOS', () => {
       const reward = page.getByRole('listitem').filter({ hasText: buyer.nickName })
       await expect(reward).toContainText(/团队服务.*26\.52/)
     })
-  })
-
-  test('the back key closes the rules for beans', async ({ startApp }) => {
-    const page = await startApp({ path: '/pages/mine/mine', user: 'teacher' })
-    await tapContaining(page, '健康豆')
-    await tapAnywhere(page, '健康豆规则')
-    await expect(page.getByRole('dialog')).toContainText('1个健康豆抵扣1元')
-    await page.goBack()
-    await expect(page.getByRole('dialog')).toHaveCount(0)
   })
 })

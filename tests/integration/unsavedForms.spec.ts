@@ -1,3 +1,8 @@
+/**
+ * The forms of these purchases contain personal details or photos. The app must not store these, so they are lost when
+ * the user leaves the page.
+ */
+
 import type { Page } from '@playwright/test'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
@@ -10,11 +15,6 @@ import { classSignUpPage, retrainPage } from '../tickets/routes.ts'
 import { NEW_BUYER } from '../training/newPeople.ts'
 import { signUpPage } from '../training/routes.ts'
 
-/**
- * The forms of these purchases contain personal details or photos. The app must not store these, so they are lost when the user
- * leaves the page.
- */
-
 const enterName = (page: Page) => getTopPage(page).getByRole('textbox', { name: '姓名' }).fill(NEW_BUYER.name)
 
 async function addPhoto(page: Page) {
@@ -25,7 +25,7 @@ async function addPhoto(page: Page) {
 const FORMS = [
   { product: 'a class', path: classSignUpPage(OFFLINE_ACTIVITY_ID.NEXT), fillForm: enterName },
   { product: 'a training', path: signUpPage(TRAINING_ID.ON_SALE), fillForm: enterName },
-  { product: 'a ticket to retrain', path: retrainPage(OFFLINE_ACTIVITY_ID.NEXT), fillForm: enterName },
+  { product: 'a refresher ticket', path: retrainPage(OFFLINE_ACTIVITY_ID.NEXT), fillForm: enterName },
   {
     product: 'an exam',
     path: profilePage('examRegistration/practicalClass/addRegInfo?certExamId=1'),
@@ -35,6 +35,7 @@ const FORMS = [
 
 for (const { product, path, fillForm } of FORMS) {
   test(`the form for ${product} asks before the user leaves it`, async ({ startApp }) => {
+    // The form for the exam needs access to the photo album.
     const page = await startApp({ path, user: 'newcomer', localStorage: ALBUM_ALLOWED })
     await fillForm(page)
     await tapBack(page)

@@ -1,18 +1,23 @@
+/**
+ * Several pages show the same facts about a user. Their endpoints have to agree. In the server's field names,
+ * "integral" means credits in some responses, and beans in others.
+ */
+
 import { expect, test } from 'vitest'
-import { getSeedUser } from '../../server/core/users'
 import { Database } from '../../server/core/database'
+import { getSeedUser } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
-/** Several pages show the same facts about a user. Their endpoints have to agree. */
+const AUDIO_LESSON_ID = 3001
+const CHAT_LESSON_ID = 801
 
 test('all pages show the same credits, lessons, study days and fans, also after the user has studied', async () => {
-  const CHAT_LESSON_ID = 801
   const db = new Database()
   const callApi = createApiClient('main', db)
   const { userId } = getSeedUser(db, 'main')
 
   /** Loads the figures for the profile tab, and checks that the other pages show the same ones. */
-  async function loadFigures() {
+  async function loadMatchingFigures() {
     const { userinfo } = await callApi('memberIndex')
     const { fanscount } = await callApi('getFansList')
     const figures = {
@@ -35,25 +40,34 @@ test('all pages show the same credits, lessons, study days and fans, also after 
     return figures
   }
 
-  const before = await loadFigures()
-  await callApi('completeLesson', { pkId: 3001, type: 'audio' })
+  const before = await loadMatchingFigures()
+  await callApi('completeLesson', { pkId: AUDIO_LESSON_ID, type: 'audio' })
   await callApi('addCompleteInteractLearning', { learnId: CHAT_LESSON_ID })
   await callApi('addCompleteInteractLearning', { learnId: CHAT_LESSON_ID }) // A repeated lesson doesn't count.
-  await createApiClient('newUser', db)('lockFans', { recommendId: userId })
-  expect(await loadFigures()).toEqual({
-    credits: before.credits + 2,
+  await createApiClient('newUser', db)('lockFans', { recommendId: userId }) // The new user becomes a fan.
+  expect(await loadMatchingFigures()).toEqual({
+    credits: before.credits + 2, // one for each lesson
     lessons: before.lessons + 2,
     studyDays: before.studyDays + 1,
     fans: before.fans + 1,
   })
 })
 
-test.each(['main', 'teamLeader', 'customer', 'salesperson', 'teacher'] as const)(
-  'the dashboard links to the income in money only if the user "%s" earns money',
-  async (user) => {
+test.each([
+  { user: 'main', earnsMoney: true },
+  { user: 'salesperson', earnsMoney: true },
+  { user: 'teamLeader', earnsMoney: true },
+  { user: 'customer', earnsMoney: false },
+  { user: 'teacher', earnsMoney: false },
+] as const)(
+  'the dashboard and the profile agree on whether the user $user earns money or beans',
+  async ({ user, earnsMoney }) => {
     const callApi = createApiClient(user)
     const { isIntegral: earnsBeans } = await callApi('growUpIndex')
-    const { ifMarket: isSalesperson, isTeamRecommend: isTeamReferrer } = (await callApi('memberIndex')).userinfo!
-    expect(!earnsBeans).toBe(Boolean(isSalesperson || isTeamReferrer))
+    expect(earnsBeans).toBe(!earnsMoney)
+
+    const { userinfo } = await callApi('memberIndex')
+    const { ifMarket: isSalesperson, isTeamRecommend: isTeamReferrer } = userinfo!
+    expect(Boolean(isSalesperson || isTeamReferrer)).toBe(earnsMoney)
   },
 )

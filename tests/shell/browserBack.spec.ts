@@ -5,7 +5,7 @@ const expectHeading = (page: Page, name: string) => expect(page.getByRole('headi
 const pressBrowserBack = (page: Page) => page.evaluate(() => history.back())
 
 test("the browser's back button closes the page on top", async ({ startApp }) => {
-  const page = await startApp()
+  const page = await startApp() // The login page links to the two agreements.
   await page.getByRole('link', { name: 'Velmora服务使用协议' }).click()
   await expectHeading(page, 'Velmora服务使用协议')
   await pressBrowserBack(page)

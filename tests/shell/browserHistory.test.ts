@@ -1,47 +1,65 @@
 import { nextTick } from 'vue'
-import { expect, test, vi } from 'vitest'
-import { getOpenPages, push, topPage } from '@/navigation'
-import { syncBrowserHistory } from '@/navigation/browserHistory'
+import { expect, test } from 'vitest'
+import { closePagesBelowTop, getOpenPages, push, topPage } from '@/navigation'
+import { MAX_ENTRIES, syncBrowserHistory } from '@/navigation/browserHistory'
 import { runInPage } from '../support/runInPage'
 
-const COURSE = 'pages/home/courseDetail/CourseDetail'
-const OPENED_COURSES = 60
-/** The app adds no more entries than this to the browser's history. */
-const MAX_ADDED_ENTRIES = 40
+const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
 
 /** Simulates the browser's history, because the test environment can't go back in its own history. */
 function mockBrowserHistory() {
   let entries: object[] = [{}]
   let currentIndex = 0
-  vi.spyOn(history, 'replaceState').mockImplementation((state) => {
-    entries[currentIndex] = state
-  })
-  vi.spyOn(history, 'pushState').mockImplementation((state) => {
-    currentIndex++
-    entries = [...entries.slice(0, currentIndex), state]
+  function go(delta: number) {
+    currentIndex += delta
+    dispatchEvent(new PopStateEvent('popstate', { state: entries[currentIndex] }))
+  }
+  Object.assign(history, {
+    go,
+    replaceState(state: object) {
+      entries[currentIndex] = state
+    },
+    pushState(state: object) {
+      currentIndex++
+      entries = [...entries.slice(0, currentIndex), state]
+    },
   })
   return {
-    getEntryCount: () => entries.length,
+    /** The number of entries up to the current one, without the one that was there before the app. */
+    getAddedEntryCount: () => currentIndex,
     async pressBack() {
-      currentIndex--
-      dispatchEvent(new PopStateEvent('popstate', { state: entries[currentIndex] }))
+      go(-1)
       await nextTick()
     },
   }
 }
 
-test('the browser’s back button closes one page after the other, even if there are more pages than entries', async () => {
-  const browserHistory = mockBrowserHistory()
-  await runInPage(() => undefined)
-  syncBrowserHistory()
-  for (let courseId = 0; courseId < OPENED_COURSES; courseId++) {
-    await push(COURSE, { courseId })
-    await nextTick()
-  }
-  expect(getOpenPages()).toHaveLength(1 + OPENED_COURSES)
-  expect(browserHistory.getEntryCount()).toBe(1 + MAX_ADDED_ENTRIES)
+async function openCourse(courseId: number) {
+  await push(COURSE_PAGE, { courseId })
+  await nextTick()
+}
 
-  for (let i = 0; i < OPENED_COURSES - 1; i++) await browserHistory.pressBack()
+const browserHistory = mockBrowserHistory()
+const openFirstPage = () => runInPage(() => undefined)
+await openFirstPage()
+syncBrowserHistory()
+
+test('the browser’s back button closes one page at a time, even with more pages than history entries', async () => {
+  const courseCount = MAX_ENTRIES + 20
+  for (let courseId = 0; courseId < courseCount; courseId++) await openCourse(courseId)
+  expect(getOpenPages()).toHaveLength(1 + courseCount)
+  expect(browserHistory.getAddedEntryCount()).toBe(MAX_ENTRIES)
+
+  for (let i = 0; i < courseCount - 1; i++) await browserHistory.pressBack()
   expect(getOpenPages()).toHaveLength(2)
   expect(topPage.value?.query.courseId).toBe('0')
+})
+
+test('a page that closes below the top page loses its history entry', async () => {
+  await openFirstPage()
+  await openCourse(1)
+  expect(browserHistory.getAddedEntryCount()).toBe(2)
+  closePagesBelowTop()
+  await nextTick()
+  expect(browserHistory.getAddedEntryCount()).toBe(1)
 })

@@ -2,9 +2,8 @@ import { expect, test } from '../support/app.ts'
 
 const COURSE_TITLE = '睡前一小时，先让家慢下来'
 
-/** Distances in px. A short swipe changes nothing. */
-const SHORT_SWIPE = 30
-const LONG_SWIPE = 250
+const SHORT_SWIPE_PX = 30
+const LONG_SWIPE_PX = 250
 
 test.use({ os: 'ios' })
 
@@ -14,28 +13,36 @@ test('a swipe from the left edge goes back, unless it is short or a dialog is op
   await expect(page.getByRole('heading', { name: COURSE_TITLE })).toBeVisible()
   const coursePage = page.locator('.frame').last()
   const visiblePages = page.locator('.frame:not(.off)')
+  const edge = page.locator('#app > .edge')
 
-  /** Swipes by this many px, and expects that the page follows the finger and uncovers the page below. */
+  /** Swipes to the right, and expects that the page follows the finger and uncovers the page below. */
   async function swipe(distance: number) {
-    await expect(visiblePages).toHaveCount(1)
-    await page.locator('#app > .edge').hover({ position: { x: 5, y: 300 } })
+    await expect(visiblePages, 'the previous swipe has ended').toHaveCount(1)
+    const startX = 5
+    await edge.hover({ position: { x: startX, y: 300 } })
     await page.mouse.down()
-    await page.mouse.move(5 + distance, 350, { steps: 3 })
+    await page.mouse.move(startX + distance, 350, { steps: 3 })
     expect((await coursePage.boundingBox())?.x).toBe(distance)
     await expect(visiblePages).toHaveCount(2)
     await page.mouse.up()
   }
 
-  await swipe(SHORT_SWIPE)
-  await expect.poll(async () => (await coursePage.boundingBox())?.x).toBe(0)
+  await test.step('after a short swipe, the page slides back', async () => {
+    await swipe(SHORT_SWIPE_PX)
+    await expect.poll(async () => (await coursePage.boundingBox())?.x).toBe(0)
+  })
 
-  await coursePage.getByRole('button', { name: '分享' }).first().click()
-  await expect(page.getByRole('dialog')).toBeVisible()
-  await swipe(LONG_SWIPE)
-  await expect(page.getByRole('dialog')).toBeHidden()
-  await expect(page).toHaveURL(/CourseDetail/)
+  await test.step('a long swipe closes only the dialog', async () => {
+    await coursePage.getByRole('button', { name: '分享' }).first().click()
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await swipe(LONG_SWIPE_PX)
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await expect(page).toHaveURL(/CourseDetail/)
+  })
 
-  await swipe(LONG_SWIPE)
-  await expect(page).toHaveURL(/Curriculum/)
-  await expect(page.locator('#app > .edge')).toBeHidden()
+  await test.step('the next long swipe goes back to the first page, which can’t be swiped away', async () => {
+    await swipe(LONG_SWIPE_PX)
+    await expect(page).toHaveURL(/Curriculum/)
+    await expect(edge).toBeHidden()
+  })
 })

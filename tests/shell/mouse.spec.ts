@@ -3,9 +3,10 @@ import { getHomePage } from '../../server/database/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage } from '../support/pageActions.ts'
 
-/** On a laptop. */
+/** A laptop without a touch screen. */
 test.use({ viewport: { width: 1280, height: 800 }, hasTouch: false, isMobile: false })
 
+/** Presses the mouse in the middle of an element, and moves it 200 px to the left. */
 async function dragLeft(element: Locator) {
   const { mouse } = element.page()
   await element.hover()
@@ -15,11 +16,13 @@ async function dragLeft(element: Locator) {
   await mouse.up()
 }
 
-test('a mouse can drag a row to its hidden end, without opening what it is dragging', async ({ startApp }) => {
+test('a row can be dragged with the mouse to its hidden end, without opening the dragged item', async ({
+  startApp,
+}) => {
   const page = await startApp({ path: '/pages/circle/Circle', user: 'main' })
-  const hiddenForum = getButton(page, '爸爸来了')
+  const hiddenForum = getButton(page, '爸爸来了') // at the end of the row of forums
   await expect(hiddenForum).not.toBeInViewport()
-  await page.waitForLoadState('networkidle')
+  await page.waitForLoadState('networkidle') // The app loads the code for dragging after the page.
   await dragLeft(getButton(page, '学习方法'))
   await expect(hiddenForum).toBeInViewport()
   await expect(page).toHaveURL(/circle\/Circle/)

@@ -1,23 +1,23 @@
-import { beforeEach, expect, test } from 'vitest'
-import { createApp, defineComponent, h, nextTick } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import App from '@/app/App.vue'
 import {
   back,
-  formatRoute,
   getOpenPages,
   onBackPress,
   onHide,
   onLoad,
   onReady,
+  onReturn,
   onShow,
   onUnload,
   openPath,
-  parseRoute,
   pressBack,
   push,
   relaunch,
   replace,
   switchTab,
+  topPage,
   usePage,
 } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
@@ -37,9 +37,16 @@ const PAGE_NAMES: Record<string, string> = {
 
 /** What the pages have reported, such as "course 1: show". */
 let events: string[] = []
-let staysOnBackPress = false
+let interceptsBack = false
 
-/** All pages of this test: reports its lifecycle events. */
+/** While this is true, the pages contain `LateComponent`. */
+const hasLateComponent = ref(false)
+const LateComponent = defineComponent(() => {
+  onReturn(() => events.push('late component: return'))
+  return () => h('p')
+})
+
+/** Stands in for every page of the app, and adds its lifecycle events to `events`. */
 const ReportingPage = defineComponent(() => {
   const { path, query } = usePage()
   const name = [PAGE_NAMES[path], query.id].filter(Boolean).join(' ')
@@ -51,16 +58,14 @@ const ReportingPage = defineComponent(() => {
   onReady(report('ready'))
   onHide(report('hide'))
   onUnload(report('unload'))
-  onBackPress(() => staysOnBackPress)
-  return () => h('p', name)
+  onBackPress(() => interceptsBack)
+  return () => (hasLateComponent.value ? h(LateComponent) : h('p', name))
 })
 
 /** Runs an action, and returns the events that it has caused. */
 async function getEventsOf(action: () => unknown): Promise<string[]> {
   events = []
   await action()
-  await nextTick()
-  await nextTick()
   return events
 }
 
@@ -69,24 +74,35 @@ const appElement = document.body.appendChild(document.createElement('div'))
 createApp(App).mount(appElement)
 
 beforeEach(async () => {
-  staysOnBackPress = false
+  interceptsBack = false
+  hasLateComponent.value = false
   await relaunch(HOME_TAB)
 })
 
-test('hides a page that gets covered, and unloads a page that closes without hiding it first', async () => {
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+test('hides a page while another page covers it', async () => {
   expect(await getEventsOf(() => push(COURSE, { id: 1 }))).toEqual([
     'home: hide',
     'course 1: load',
     'course 1: show',
     'course 1: ready',
   ])
+  expect(await getEventsOf(() => back())).toEqual(['course 1: unload', 'home: show'])
+})
+
+test('unloads a page that closes, without a hide event', async () => {
+  await push(COURSE, { id: 1 })
   expect(await getEventsOf(() => replace(WEB_VIEW))).toEqual([
     'course 1: unload',
     'web view: load',
     'web view: show',
     'web view: ready',
   ])
-  expect(await getEventsOf(() => back())).toEqual(['web view: unload', 'home: show'])
+  await back()
   expect(await getEventsOf(() => relaunch(COURSE))).toEqual([
     'home: unload',
     'course: load',
@@ -117,7 +133,7 @@ test('opens the same page twice with different queries', async () => {
   expect(getOpenPages().map((page) => page.query.id)).toEqual([undefined, '1', '2'])
 })
 
-test('goes back to the first page if the number of pages is too large', async () => {
+test('goes back to the first page if `back` is called with too many pages', async () => {
   await push(COURSE, { id: 1 })
   await push(COURSE, { id: 2 })
   expect(await getEventsOf(() => back(9))).toEqual(['course 1: unload', 'course 2: unload', 'home: show'])
@@ -129,29 +145,37 @@ test('hides the page while another app is open', async () => {
 
 test.each([
   { case: 'a tab page can’t be pushed', navigate: () => push(MINE_TAB) },
+  // The cast prevents the type error for an unknown path.
   { case: 'the page doesn’t exist', navigate: () => push('pages/no/Where' as string) },
-  { case: 'the page is no tab page', navigate: () => switchTab(COURSE) },
+  { case: 'the page isn’t a tab page', navigate: () => switchTab(COURSE) },
   { case: 'only the first page is open', navigate: () => back() },
 ])('stays on the page if $case', async ({ navigate }) => {
   expect(await navigate()).toMatchObject({ ok: false })
   expect(getOpenPages()).toHaveLength(1)
 })
 
-test('lets a page intercept the back key, but not the app’s own way back', async () => {
+test('lets a page intercept the back key, but not a call of `back`', async () => {
   await push(COURSE)
-  staysOnBackPress = true
+  interceptsBack = true
   expect(pressBack()).toBe(true)
   expect(getOpenPages()).toHaveLength(2)
   expect(await back()).toMatchObject({ ok: true })
 })
 
-test('passes query values on exactly as they were given', () => {
-  const query = { text: '100% & #1 = 好', list: [1, { b: '?' }], empty: '', missing: undefined, number: 5 }
-  const route = parseRoute(COURSE, query)
-  expect(route.query).toEqual({ text: '100% & #1 = 好', list: '[1,{"b":"?"}]', empty: '', number: '5' })
-  expect(parseRoute(formatRoute(route))).toEqual(route)
+test('tells a component that the user has returned, even if it was created while its page was covered', async () => {
+  await push(COURSE)
+  hasLateComponent.value = true
+  await nextTick()
+  expect(await getEventsOf(() => back())).toContain('late component: return')
 })
 
-test('accepts links with an invalid query', () => {
-  expect(parseRoute('/pages/x/X?bad=%zz&flag').query).toEqual({ bad: '%zz', flag: '' })
+test('a page that closes while it slides in slides out to the end', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('matchMedia', () => ({ matches: false })) // The user hasn't turned off animations.
+  void push(COURSE) // slides in within 280 ms
+  await vi.advanceTimersByTimeAsync(200)
+  const course = topPage.value!
+  void back()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(course.view.motion).toBe('out')
 })

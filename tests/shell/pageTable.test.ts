@@ -2,13 +2,18 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { getPageOptions, getPagePaths } from '@/navigation/pageTable'
 
-const COURSE = 'pages/home/courseDetail/CourseDetail'
+const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
 
 afterEach(() => vi.unstubAllGlobals())
 
 test.each([
-  { path: COURSE, options: { navigationBarTitleText: '课程详情', buttons: [{ icon: 'share' }] } },
   {
+    feature: 'a share button',
+    path: COURSE_PAGE,
+    options: { navigationBarTitleText: '课程详情', buttons: [{ icon: 'share' }] },
+  },
+  {
+    feature: 'a title bar of its own',
     path: 'pages/zarvic/exam/Exam',
     options: {
       navigationBarTitleText: '结业考试',
@@ -18,6 +23,7 @@ test.each([
     },
   },
   {
+    feature: 'a color and another option',
     path: 'pages/zarvic/completion/Index',
     options: {
       navigationBarTitleText: '班级完成情况',
@@ -27,6 +33,7 @@ test.each([
     },
   },
   {
+    feature: 'white text on a colored bar',
     path: 'pages/grow/newContrastDetail/NewContrastDetail',
     options: {
       navigationBarTitleText: '对比详情',
@@ -37,24 +44,27 @@ test.each([
     },
   },
   {
+    feature: 'a tab',
     path: 'pages/home/swiperVideoList/SwiperVideoList',
     options: { navigationBarTitleText: '视频', navigationStyle: 'custom', isExitPage: true, isTabBar: true },
   },
-  { path: 'pages/live/replay', options: { navigationBarTitleText: '直播回放' } },
-  { path: 'pages/home/receive/Receive', options: { navigationBarTitleText: '' } },
-  { path: 'pages/home/newDayActivity/AllResult', options: {} },
-])('returns the options of $path', ({ path, options }) => {
+  { feature: 'only a title', path: 'pages/live/replay', options: { navigationBarTitleText: '直播回放' } },
+  { feature: 'an empty title', path: 'pages/home/receive/Receive', options: { navigationBarTitleText: '' } },
+  { feature: 'no options', path: 'pages/home/newDayActivity/AllResult', options: {} },
+])('returns the options of a page with $feature', ({ path, options }) => {
   expect(getPageOptions(path)).toEqual(options)
 })
 
-test.each(['/pages/live/replay', 'pages/live/Replay', 'pages/constructor/name'])(
-  'returns nothing for %s, which is no page',
-  (path) => {
-    expect(getPageOptions(path)).toBeUndefined()
-  },
-)
+test.each([
+  '/pages/live/replay',
+  'pages/live/Replay',
+  // Every object has a `constructor` with a `name`, so a lookup in plain objects would find this one.
+  'pages/constructor/name',
+])('returns nothing for %s, which isn’t a page', (path) => {
+  expect(getPageOptions(path)).toBeUndefined()
+})
 
-test('starts with the entry page', () => {
+test('lists the entry page first', () => {
   expect(getPagePaths()[0]).toBe(appConfig.entryPage)
 })
 
@@ -64,7 +74,8 @@ test('marks the pages of the tab bar', () => {
 })
 
 test('returns a copy of the options, which an open page may change', () => {
-  vi.stubGlobal('structuredClone', undefined) // missing in old web views
-  getPageOptions(COURSE)!.buttons!.pop()
-  expect(getPageOptions(COURSE)!.buttons).toEqual([{ icon: 'share' }])
+  // Old web views lack `structuredClone`, so the copy must not need it.
+  vi.stubGlobal('structuredClone', undefined)
+  getPageOptions(COURSE_PAGE)!.buttons!.pop()
+  expect(getPageOptions(COURSE_PAGE)!.buttons).toEqual([{ icon: 'share' }])
 })

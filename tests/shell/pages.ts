@@ -1,4 +1,4 @@
 import { pageList } from '../support/pageList.ts'
 
-/** The only page of the shell itself. */
+/** The maintenance page, which the app opens while the server is down. It is the only page without a subject. */
 export default pageList([{ path: '/pages/notFound/NotFound', expectedText: '系统正在升级维护中…' }])

@@ -7,11 +7,12 @@ import { wait } from '@/utils/wait'
 vi.useFakeTimers()
 showSlowRequests()
 
+// The progress line appears after 500 ms.
 test.each([
   { case: 'shows the progress line for a slow request after a tap', isTapped: true, durationMs: 2000, isShown: true },
-  { case: 'shows nothing for a fast request', isTapped: true, durationMs: 400, isShown: false },
-  { case: 'shows nothing for a slow request without a tap', isTapped: false, durationMs: 2000, isShown: false },
-])('$case, and nothing once the request has failed', async ({ isTapped, durationMs, isShown }) => {
+  { case: 'shows no line for a fast request', isTapped: true, durationMs: 400, isShown: false },
+  { case: 'shows no line for a slow request without a tap', isTapped: false, durationMs: 2000, isShown: false },
+])('$case, and none once the request has failed', async ({ isTapped, durationMs, isShown }) => {
   vi.stubGlobal('fetch', async () => {
     await wait(durationMs)
     throw new Error('offline')

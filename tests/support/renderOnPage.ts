@@ -1,6 +1,7 @@
 import { onTestFinished } from 'vitest'
 import { createApp, defineComponent, h, nextTick, type Ref, type VNode } from 'vue'
-import { createPage, providePage } from '@/navigation/page'
+import { createPage } from '@/navigation/page'
+import { providePage } from '@/navigation/pageHooks'
 
 /**
  * Renders components on an empty page, without the rest of the app. They are removed at the end of the test. To test

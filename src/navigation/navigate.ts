@@ -1,0 +1,181 @@
+import { cancelTopMockApp } from '@/platform/browser/mockApps'
+import { closeLoadingOverlaysOfPage, dismissCurrentDialog } from '@/platform/feedback'
+import type { CheckedPath } from './checkedPath'
+import { fail, SUCCESS, type NavigationResult } from './navigationResult'
+import { createPage, emitPageEvent, type Page } from './page'
+import { getLoadedComponent } from './pageCode'
+import { resolvePendingRender, loadPage } from './pageLoading'
+import { getPageOptions } from './pageTable'
+import { parseRoute, type Params, type Route } from './route'
+import { renderedPages, stack, tabPages, topPage, updateTopPage, visiblePageBelow } from './stack'
+
+/** How long the slide animation takes. `PageFrame.vue` contains its styles. */
+const SLIDE_MS = 280
+
+/** Opens a page on top of the others. */
+export async function push<P extends string>(path: CheckedPath<P>, params?: Params): Promise<NavigationResult> {
+  const route = parseRoute(path, params)
+  const error = findRouteError(route)
+  if (error) return fail(error)
+  // A double tap must not open the page twice.
+  if (topPage.value?.view.motion === 'in' && isSameRoute(topPage.value, route)) return SUCCESS
+  const page = addPage(route)
+  slideIn(page)
+  stack.push(page)
+  updateTopPage()
+  return loadPage(page)
+}
+
+/** Opens a page in place of the top one. */
+export async function replace<P extends string>(path: CheckedPath<P>, params?: Params): Promise<NavigationResult> {
+  const route = parseRoute(path, params)
+  const error = findRouteError(route)
+  if (error) return fail(error)
+  const replacedPage = stack.at(-1)
+  const page = addPage(route)
+  const slideMs = slideIn(page)
+  stack.splice(-1, 1, page)
+  if (replacedPage) {
+    if (replacedPage.options.isTabBar) tabPages.delete(replacedPage.path)
+    closePage(replacedPage, slideMs)
+  }
+  updateTopPage()
+  return loadPage(page)
+}
+
+/**
+ * Closes all pages and opens this one. If the route doesn't exist, this fails. With `allowUnknown`, a notice opens
+ * instead.
+ */
+export async function relaunch<P extends string>(
+  path: CheckedPath<P>,
+  params?: Params,
+  { allowUnknown = false } = {},
+): Promise<NavigationResult> {
+  const route = parseRoute(path, params)
+  if (!allowUnknown && !getPageOptions(route.path)) return fail(`页面不存在：${route.path}`)
+  const previousPages = renderedPages.filter(({ view }) => !view.isClosed)
+  tabPages.clear()
+  const page = addPage(route)
+  if (page.options.isTabBar) tabPages.set(page.path, page)
+  stack.splice(0, stack.length, page)
+  previousPages.forEach((previousPage) => closePage(previousPage))
+  updateTopPage()
+  return loadPage(page)
+}
+
+/** Shows a tab page and closes the pages above the tabs. Tab pages get no query, so a query in `path` is ignored. */
+export async function switchTab(path: string): Promise<NavigationResult> {
+  const route = parseRoute(path)
+  if (!getPageOptions(route.path)?.isTabBar) return fail(`不是标签页：${route.path}`)
+  const existingPage = tabPages.get(route.path)
+  const page = existingPage ?? addPage({ path: route.path, query: {} })
+  const pagesAboveTabs = stack.filter(({ options }) => !options.isTabBar)
+  tabPages.set(route.path, page)
+  stack.splice(0, stack.length, page)
+  pagesAboveTabs.forEach((pageAbove) => closePage(pageAbove))
+  updateTopPage()
+  const mustLoad = !existingPage || existingPage.view.state === 'failed'
+  return mustLoad ? loadPage(page) : SUCCESS
+}
+
+/**
+ * Opens any path that a link contains: switches to a tab, or pushes another page. Only the other pages get `params`.
+ */
+export function openPath(path: string, params?: Params): Promise<NavigationResult> {
+  const isTab = getPageOptions(parseRoute(path).path)?.isTabBar
+  return isTab ? switchTab(path) : push(path, params)
+}
+
+/** Closes the top `count` pages, but never the first page. Fails if only that one is open. */
+export async function back(count = 1): Promise<NavigationResult> {
+  if (stack.length < 2) return fail('已经是第一个页面')
+  const closingPages = stack.splice(Math.max(1, stack.length - count))
+  const slidingPage = closingPages.pop()!
+  closingPages.forEach((page) => closePage(page))
+  slidingPage.view.motion = 'out'
+  closePage(slidingPage, prefersReducedMotion() ? 0 : SLIDE_MS)
+  updateTopPage()
+  return SUCCESS
+}
+
+/** Closes the pages below the top page, or only those of them that are in `pages`. Tab pages stay open. */
+export function closePagesBelowTop(pages: readonly Page[] = stack) {
+  const closingPages = stack.slice(0, -1).filter((page) => !page.options.isTabBar && pages.includes(page))
+  for (const page of closingPages) {
+    stack.splice(stack.indexOf(page), 1)
+    closePage(page)
+  }
+}
+
+/**
+ * Handles the phone's back key, the title bar's back button and the browser's back button. Returns false if there was
+ * neither a dialog to close nor a page to go back to.
+ */
+export function pressBack(count = 1): boolean {
+  if (interceptBack()) return true
+  if (stack.length < 2) return false
+  void back(count)
+  return true
+}
+
+/** Closes an open dialog, or asks the page's back handlers. Returns true if the page must stay for now. */
+export function interceptBack(): boolean {
+  if (cancelTopMockApp() || dismissCurrentDialog()) return true
+  const lastHandlersFirst = [...(topPage.value?.backHandlers ?? [])].reverse()
+  for (const handler of lastHandlersFirst) {
+    if (handler() === true) return true
+  }
+  return false
+}
+
+function addPage(route: Route): Page {
+  const page = createPage(route, getPageOptions(route.path) ?? {})
+  page.view.component = getLoadedComponent(route.path)
+  renderedPages.push(page)
+  return page
+}
+
+/**
+ * Closes a page that has left the stack. The page stays in the document for `removalDelayMs`, while it slides out or
+ * gets covered.
+ */
+function closePage(page: Page, removalDelayMs = 0) {
+  if (page.view.isClosed) return
+  page.view.isClosed = true
+  page.view.isVisible = false
+  resolvePendingRender(page)
+  closeLoadingOverlaysOfPage(page.key)
+  void emitPageEvent(page, 'unload', undefined)
+  const removeFromDocument = () => {
+    renderedPages.splice(renderedPages.indexOf(page), 1)
+  }
+  if (removalDelayMs) setTimeout(removeFromDocument, removalDelayMs)
+  else removeFromDocument()
+}
+
+/** Lets a new page slide over the current top page. Returns how long that takes, in ms. */
+function slideIn(page: Page): number {
+  const pageBelow = stack.at(-1)
+  if (prefersReducedMotion() || !pageBelow) return 0
+  page.view.motion = 'in'
+  visiblePageBelow.value = pageBelow
+  setTimeout(() => {
+    // If the user has gone back in the meantime, the page is sliding out.
+    if (page.view.motion === 'in') page.view.motion = 'rest'
+    if (visiblePageBelow.value === pageBelow) visiblePageBelow.value = undefined
+  }, SLIDE_MS)
+  return SLIDE_MS
+}
+
+const prefersReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
+const isSameRoute = (page: Page, route: Route) =>
+  page.path === route.path && JSON.stringify(page.query) === JSON.stringify(route.query)
+
+/** Returns why `push` and `replace` can't open a route, or `undefined` if they can. */
+function findRouteError(route: Route): string | undefined {
+  const options = getPageOptions(route.path)
+  if (!options) return `页面不存在：${route.path}`
+  if (options.isTabBar) return `不能这样打开标签页：${route.path}`
+}

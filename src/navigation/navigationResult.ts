@@ -1,0 +1,14 @@
+/** Every navigation resolves with this. It never rejects. */
+export interface NavigationResult {
+  ok: boolean
+  /** Why the navigation failed. */
+  reason?: string
+}
+
+export const SUCCESS: NavigationResult = { ok: true }
+
+/** Most callers ignore the result, so the reason is logged as well. */
+export function fail(reason: string): NavigationResult {
+  console.warn(reason)
+  return { ok: false, reason }
+}

@@ -1,0 +1,79 @@
+import { closeLoadingOverlaysOfPage } from '@/platform/feedback'
+import { fail, SUCCESS, type NavigationResult } from './navigationResult'
+import { emitPageEvent, type Page } from './page'
+import { loadComponent } from './pageCode'
+import { confirmReload, isAppReachable } from './reload'
+import { renderedPages, topPage, updateTopPage } from './stack'
+
+/** For each page that is being rendered, the function that ends the wait in `loadPage`. */
+const pendingRenders = new Map<Page, () => void>()
+
+/**
+ * Loads the page's code if necessary, and resolves once the page is mounted. After a failure, call it again to retry.
+ */
+export async function loadPage(page: Page): Promise<NavigationResult> {
+  const { view } = page
+  if (!view.component) {
+    const isRetry = view.state === 'failed'
+    view.state = 'loading'
+    try {
+      view.component = await loadComponent(page.path)
+    } catch (error) {
+      console.error(error)
+      if (isRetry && (await isAppReachable())) return offerReload(page)
+      view.state = 'failed'
+      return fail('页面加载失败')
+    }
+  }
+  if (!view.component) {
+    view.state = 'missing'
+    return SUCCESS // The page is open, with a notice in place of its content.
+  }
+  if (view.isClosed || view.isMounted) return SUCCESS
+  const rendered = new Promise<void>((resolve) => pendingRenders.set(page, resolve))
+  view.state = 'ready'
+  await rendered
+  return SUCCESS
+}
+
+/**
+ * Called if the page's code fails to load although the server can be reached. Then only a reload of the app helps: most
+ * browsers never request a module again after a failure, and an update of the app may have renamed the file.
+ */
+async function offerReload(page: Page): Promise<NavigationResult> {
+  const isOnTop = topPage.value === page
+  if (isOnTop && (await confirmReload(renderedPages))) location.reload()
+  else page.view.state = 'failed'
+  // This isn't reported as a failure, because the caller would tell the user to check the network, which works.
+  return SUCCESS
+}
+
+/** `PageFrame.vue` calls this once the page's component is mounted. */
+export function markPageMounted(page: Page) {
+  if (page.view.state === 'broken') return
+  page.view.isMounted = true
+  resolvePendingRender(page)
+  updateTopPage()
+  void emitPageEvent(page, 'ready', undefined)
+}
+
+/**
+ * `PageFrame.vue` calls this when the page threw an error while it was rendered. `loadPage` can render the page again.
+ */
+export function markPageBroken(page: Page) {
+  const { view } = page
+  if (view.isClosed || view.state === 'broken') return
+  view.state = 'broken'
+  view.isMounted = false
+  view.isVisible = false
+  resolvePendingRender(page)
+  closeLoadingOverlaysOfPage(page.key)
+  void emitPageEvent(page, 'unload', undefined)
+  page.handlers.unload.clear()
+}
+
+/** Ends the wait in `loadPage`, also if the page was closed or broke before it was mounted. */
+export function resolvePendingRender(page: Page) {
+  pendingRenders.get(page)?.()
+  pendingRenders.delete(page)
+}
