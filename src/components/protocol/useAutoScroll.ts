@@ -5,26 +5,33 @@ const STEP_PX = 3
 const STEP_INTERVAL_MS = 50
 /** Browsers round scroll positions, so the last step may end a little above the end of the text. */
 const END_TOLERANCE_PX = 5
+/**
+ * Browsers also send `scroll` events for the automatic steps. If the text is farther from the last step than this, the
+ * user has scrolled it.
+ */
+const MAX_AUTOMATIC_DISTANCE_PX = 2 * STEP_PX
 
 /**
- * Slowly scrolls a text to its end, until the user scrolls it. It doesn't scroll if the phone is set to reduced motion.
+ * Slowly scrolls the text in `scroller` to its end, until the user scrolls it. Doesn't scroll if the phone is set to
+ * reduced motion.
  */
-export function useAutoScroll(area: Readonly<Ref<HTMLElement | null>>) {
-  /** The id of the delay at first, then that of the interval. `clearInterval` clears both. */
-  let timer: ReturnType<typeof setInterval> | undefined
+export function useAutoScroll(scroller: Readonly<Ref<HTMLElement | null>>) {
+  let startTimer: ReturnType<typeof setTimeout> | undefined
+  let stepTimer: ReturnType<typeof setInterval> | undefined
   let lastScrollTop = 0
   let isStopped = false
 
+  /** Stops for good: a later `start` does nothing. Call this when the user moves a finger on the text. */
   function stop() {
     isStopped = true
-    clearInterval(timer)
+    clearTimeout(startTimer)
+    clearInterval(stepTimer)
   }
   onScopeDispose(stop)
 
   function scrollOneStep() {
-    const element = area.value
-    const isVisible = Boolean(element?.clientHeight)
-    if (!element || !isVisible) return
+    const element = scroller.value
+    if (!element?.clientHeight) return // Not laid out yet. It would seem to be at its end.
     const isAtEnd = element.scrollTop + element.clientHeight >= element.scrollHeight - END_TOLERANCE_PX
     if (isAtEnd) return stop()
     lastScrollTop = element.scrollTop + STEP_PX
@@ -32,19 +39,19 @@ export function useAutoScroll(area: Readonly<Ref<HTMLElement | null>>) {
   }
 
   return {
-    stop,
     start() {
       const prefersReducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
       if (isStopped || prefersReducedMotion) return
-      timer = setTimeout(() => {
-        timer = setInterval(scrollOneStep, STEP_INTERVAL_MS)
+      startTimer = setTimeout(() => {
+        stepTimer = setInterval(scrollOneStep, STEP_INTERVAL_MS)
       }, START_DELAY_MS)
     },
-    /** For the element's `scroll` event. If the text has moved further than one step, the user has scrolled it. */
+    stop,
+    /** For the element's `scroll` event, which also reports scrolling with a mouse wheel or the keyboard. */
     onScroll() {
-      if (!area.value) return
-      const distance = Math.abs(area.value.scrollTop - lastScrollTop)
-      if (distance > 2 * STEP_PX) stop()
+      if (!scroller.value) return
+      const distance = Math.abs(scroller.value.scrollTop - lastScrollTop)
+      if (distance > MAX_AUTOMATIC_DISTANCE_PX) stop()
     },
   }
 }

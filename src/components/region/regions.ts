@@ -1,12 +1,14 @@
 import type { RegionList, Area } from '@/apis/records/regions'
 
+// The server calls districts counties. Here only the names of its fields do.
+
 /**
  * A province with its cities, a city with its districts, or a district. The fields are those that Vant's picker
  * expects.
  */
 export interface RegionNode {
   text: string
-  /** The beginning of the code: 2 digits for a province, 4 for a city, 6 for a district. */
+  /** The digits of the code that identify the region: 2 for a province, 4 for a city, 6 for a district. */
   value: string
   /** The complete code, as the server sends it. */
   code: number | string
@@ -14,7 +16,8 @@ export interface RegionNode {
 }
 
 /**
- * A chosen region. Some provinces have no cities, and some cities no districts: then these names and codes are missing.
+ * A chosen region, in the form that the server expects in addresses: only the district has its complete code. Some
+ * provinces have no cities, and some cities no districts. Then these names and codes are missing.
  */
 export interface Region {
   /** From the province down. */
@@ -23,7 +26,7 @@ export interface Region {
   provinceCode: string
   /** 4 digits. */
   cityCode?: string
-  /** The complete code of the district, as the server sends it. The server calls districts counties. */
+  /** The code of the district, as the server sends it. */
   countyCode?: number | string
 }
 
@@ -32,13 +35,6 @@ export type RegionCodes = Array<number | string | null | undefined>
 
 /** The number of digits that identify a region of each level. */
 const CODE_LENGTH = { province: 2, city: 4, district: 6 }
-
-/** The codes of a region with 6 digits each, as most endpoints expect them. */
-export const toFullCodes = ({ provinceCode, cityCode, countyCode }: Region): RegionCodes => [
-  Number(`${provinceCode}0000`),
-  ...(cityCode ? [Number(`${cityCode}00`)] : []),
-  ...(countyCode ? [countyCode] : []),
-]
 
 /** Builds the options of the three wheels from the server's flat lists. */
 export function buildRegionTree({ provinceList, cityList = [], countyList = [] }: RegionList): RegionNode[] {
@@ -62,20 +58,38 @@ function addChildren(parents: RegionNode[], children: RegionNode[], parentCodeLe
     if (siblings) siblings.push(child)
     else childrenByParent.set(parentCode, [child])
   }
-  for (const parent of parents) parent.children = childrenByParent.get(parent.value) ?? []
+  for (const parent of parents) {
+    // With an empty list, the picker still shows a wheel for this level. Without a list, the wheel would disappear.
+    parent.children = childrenByParent.get(parent.value) ?? []
+  }
 }
 
-/** The values of the wheels for a saved region. */
-export const toWheelValues = (codes: RegionCodes = []): string[] =>
-  Object.values(CODE_LENGTH).flatMap((length, level) => (codes[level] ? [String(codes[level]).slice(0, length)] : []))
+/** The values of the wheels for a saved region. They end where the region has no further level. */
+export function toWheelValues(codes: RegionCodes = []): string[] {
+  const values: string[] = []
+  for (const [level, codeLength] of [CODE_LENGTH.province, CODE_LENGTH.city, CODE_LENGTH.district].entries()) {
+    const code = codes[level]
+    if (!code) break
+    values.push(String(code).slice(0, codeLength))
+  }
+  return values
+}
 
 /** Converts the chosen options of the three wheels. Returns `undefined` if nothing is chosen. */
 export function toRegion([province, city, district]: Array<RegionNode | undefined>): Region | undefined {
   if (!province) return undefined
-  return {
-    names: [province, city, district].flatMap((node) => node?.text ?? []),
-    provinceCode: province.value,
-    cityCode: city?.value,
-    countyCode: district?.code,
-  }
+  const names = [province.text]
+  if (city) names.push(city.text)
+  if (district) names.push(district.text)
+  return { names, provinceCode: province.value, cityCode: city?.value, countyCode: district?.code }
 }
+
+/** The codes of a region with 6 digits each, as most endpoints expect them. */
+export function toFullCodes({ provinceCode, cityCode, countyCode }: Region): RegionCodes {
+  const codes: RegionCodes = [toFullCode(provinceCode)]
+  if (cityCode) codes.push(toFullCode(cityCode))
+  if (countyCode) codes.push(countyCode)
+  return codes
+}
+
+const toFullCode = (code: string) => Number(code.padEnd(CODE_LENGTH.district, '0'))
