@@ -13,11 +13,11 @@ const createSectors = (...values: number[]) =>
     tip: `tooltip ${index}`,
   }))
 
-/** The ring is drawn as a thick line, whose middle is 100 rpx away from the center of the chart. */
 function getPaths(...values: number[]) {
-  const radius = 110
+  // The ring is drawn as a thick line. With these lengths, the middle of the line has a radius of 100.
+  const outerRadius = 110
   const thickness = 20
-  return layOutRing(createSectors(...values), radius, thickness).map(({ path }) => path)
+  return layOutRing(createSectors(...values), outerRadius, thickness).map(({ path }) => path)
 }
 
 test('draws the sectors clockwise from the top, and leaves out those without a value', () => {
@@ -31,13 +31,17 @@ test('draws a single sector as a whole ring', () => {
 })
 
 test('keeps the labels of small sectors apart, and inside the chart', () => {
-  const FONT_SIZE = 28
+  const fontSize = 28
   const layouts = layOutRing(createSectors(46, 1, 1, 1, 51), 132, 70)
-  const labelsOnTheRight = layouts.filter(({ side }) => side > 0).map(({ labelPosition }) => labelPosition.y)
-  labelsOnTheRight.slice(1).forEach((y, index) => {
-    expect(y - labelsOnTheRight[index]).toBeGreaterThan(FONT_SIZE)
-  })
-  expect(Math.max(...labelsOnTheRight)).toBeLessThan((HEIGHT - FONT_SIZE) / 2)
+  const rightLabels = layouts.flatMap(({ label }) => (label?.isOnRight ? label : []))
+  expect(rightLabels.map(({ text }) => text)).toEqual(['0', '1', '2', '3'])
+
+  const [first, second, third, fourth] = rightLabels.map(({ y }) => y)
+  expect(second - first).toBeGreaterThan(fontSize)
+  expect(third - second).toBeGreaterThan(fontSize)
+  expect(fourth - third).toBeGreaterThan(fontSize)
+  const chartBottom = HEIGHT / 2 // Positions are measured from the center of the chart.
+  expect(fourth + fontSize / 2).toBeLessThan(chartBottom)
 })
 
 test('shows the tooltip of a tapped sector until the user taps elsewhere', async () => {

@@ -1,8 +1,8 @@
-/** The geometry of `RingChart`. Points are in rpx, measured from the center of the ring. */
+/** The geometry of `RingChart`. All lengths are in rpx, and points are measured from the center of the chart. */
 
 export interface Sector {
   name: string
-  /** The size of the sector, relative to the sum of all values. */
+  /** Any positive number. The sector gets the part of the ring that its value has in the sum of all values. */
   value: number
   color: string
   /** Shown beside the ring, with a line to the sector. */
@@ -13,15 +13,25 @@ export interface Sector {
 
 export const WIDTH = 750
 export const HEIGHT = 400
-const MIN_LABEL_DISTANCE = 36
-/** The line to a label leaves the ring, bends at this distance from it, and goes on horizontally. */
+/** The vertical distance that two labels need so that they don't overlap. */
+const MIN_LABEL_SPACING = 36
+/** The line to a label leaves the ring, bends at this distance from it, and goes on to the label horizontally. */
 const LINE_BEND_DISTANCE = 16
-/** The distance between the ring and its labels. */
-const LABEL_DISTANCE = 26
+/** The horizontal distance between the ring and its labels. */
+const RING_TO_LABEL_DISTANCE = 26
+/** The distance between a label and the end of its line. */
+const LINE_TO_LABEL_DISTANCE = 6
 
 interface Point {
   x: number
   y: number
+}
+
+interface Label extends Point {
+  text: string
+  isOnRight: boolean
+  lineStart: Point
+  lineBendX: number
 }
 
 /**
@@ -31,33 +41,29 @@ interface Point {
 export function layOutRing(sectors: Sector[], radius: number, thickness: number) {
   const visibleSectors = sectors.filter(({ value }) => value > 0 && Number.isFinite(value))
   const total = visibleSectors.reduce((sum, { value }) => sum + value, 0)
-  /** SVG draws the ring as a thick line, which has half of its thickness on either side. */
-  const lineRadius = radius - thickness / 2
-  let end = 0
+  const lineRadius = getLineRadius(radius, thickness)
+  let endTurn = 0
   const layouts = visibleSectors.map((sector) => {
-    const start = end
-    end += sector.value / total
-    const middle = (start + end) / 2
-    /** 1 if the label is on the right of the ring, -1 if it is on the left. */
-    const side = middle <= 0.5 ? 1 : -1
-    const labelLineBend = getPointAt(middle, radius + LINE_BEND_DISTANCE)
+    const startTurn = endTurn
+    endTurn += sector.value / total
+    const middleTurn = (startTurn + endTurn) / 2
     return {
       sector,
-      side,
-      path: createArcPath(start, end, lineRadius),
-      center: getPointAt(middle, lineRadius),
-      labelLineStart: getPointAt(middle, radius),
-      labelLineBend,
-      labelPosition: { x: side * (radius + LABEL_DISTANCE), y: labelLineBend.y },
+      path: createArcPath(startTurn, endTurn, lineRadius),
+      tooltipPosition: getPointAt(middleTurn, lineRadius),
+      label: sector.label ? createLabel(sector.label, middleTurn, radius) : undefined,
     }
   })
-  for (const side of [1, -1]) {
-    separateLabels(layouts.filter((layout) => layout.side === side).map(({ labelPosition }) => labelPosition))
-  }
+  const labels = layouts.flatMap(({ label }) => label ?? [])
+  moveLabelsApart(labels.filter(({ isOnRight }) => isOnRight))
+  moveLabelsApart(labels.filter(({ isOnRight }) => !isOnRight))
   return layouts
 }
 
-/** `turn` is the part of a full clockwise turn, from 0 at the top to 1. */
+/** SVG draws the ring as a thick line. Returns the radius of the middle of this line. */
+export const getLineRadius = (outerRadius: number, thickness: number) => outerRadius - thickness / 2
+
+/** `turn` is a position on the ring as a part of a full clockwise turn. 0 and 1 are at the top. */
 const getPointAt = (turn: number, radius: number): Point => ({
   x: Math.round(Math.sin(turn * 2 * Math.PI) * radius * 100) / 100,
   y: Math.round(-Math.cos(turn * 2 * Math.PI) * radius * 100) / 100,
@@ -65,23 +71,49 @@ const getPointAt = (turn: number, radius: number): Point => ({
 
 /** Draws the arc in two halves, because SVG doesn't draw an arc that ends where it starts. */
 function createArcPath(startTurn: number, endTurn: number, radius: number): string {
-  const [start, middle, end] = [startTurn, (startTurn + endTurn) / 2, endTurn].map((turn) => getPointAt(turn, radius))
+  const start = getPointAt(startTurn, radius)
+  const middle = getPointAt((startTurn + endTurn) / 2, radius)
+  const end = getPointAt(endTurn, radius)
+  // The flags `0 0 1` mean: not rotated, the short way, clockwise.
   const formatArc = ({ x, y }: Point) => `A${radius} ${radius} 0 0 1 ${x} ${y}`
   return `M${start.x} ${start.y}${formatArc(middle)}${formatArc(end)}`
 }
 
-/** Moves the labels of one side up or down, so that those of small sectors don't overlap. */
-function separateLabels(labels: Point[]) {
+function createLabel(text: string, turn: number, radius: number): Label {
+  const isOnRight = turn <= 0.5
+  const x = radius + RING_TO_LABEL_DISTANCE
+  const lineBend = getPointAt(turn, radius + LINE_BEND_DISTANCE)
+  return {
+    text,
+    isOnRight,
+    lineStart: getPointAt(turn, radius),
+    lineBendX: lineBend.x,
+    x: isOnRight ? x : -x,
+    y: lineBend.y,
+  }
+}
+
+export function createLabelLine({ lineStart, lineBendX, x, y, isOnRight }: Label): string {
+  const lineEndX = isOnRight ? x - LINE_TO_LABEL_DISTANCE : x + LINE_TO_LABEL_DISTANCE
+  return `M${lineStart.x} ${lineStart.y}L${lineBendX} ${y}H${lineEndX}`
+}
+
+/**
+ * Moves the labels of one side up or down, so that those of small sectors don't overlap. There is room for 11 labels on
+ * a side.
+ */
+function moveLabelsApart(labels: Label[]) {
   const fromTop = [...labels].sort((a, b) => a.y - b.y)
   let minY = -Infinity
   for (const label of fromTop) {
     label.y = Math.max(label.y, minY)
-    minY = label.y + MIN_LABEL_DISTANCE
+    minY = label.y + MIN_LABEL_SPACING
   }
   // The lowest labels may now be outside the chart. Move them back up, and those above them too if necessary.
-  let maxY = (HEIGHT - MIN_LABEL_DISTANCE) / 2
-  for (const label of fromTop.reverse()) {
+  const chartBottom = HEIGHT / 2
+  let maxY = chartBottom - MIN_LABEL_SPACING / 2 // Half of the label's text is below its position.
+  for (const label of [...fromTop].reverse()) {
     label.y = Math.min(label.y, maxY)
-    maxY = label.y - MIN_LABEL_DISTANCE
+    maxY = label.y - MIN_LABEL_SPACING
   }
 }

@@ -1,14 +1,16 @@
 import { computed, ref, type Ref } from 'vue'
 
-/** After a flick the ruler moves on as far as it would in this time at its last speed. */
-const FLICK_MS = 140
+/** After a flick, the movement goes on for the distance that the last speed would cover in this time. */
+const GLIDE_MS = 140
 /** If the finger rests for longer than this before it is lifted, it isn't a flick. */
 const MAX_FLICK_PAUSE_MS = 80
+/** Two events can arrive almost at the same time. Without this minimum, the speed between them would be far too high. */
 const MIN_EVENT_INTERVAL_MS = 8
 
 /**
  * Lets the user drag `offset` along one axis, with a finger or the mouse. When they let go, `onRelease` gets the offset
- * at which the movement would end.
+ * at which the movement would end. Bind `listeners` to the element with `v-on`, and set its `touch-action` to `none`,
+ * because otherwise the browser scrolls instead.
  */
 export function useDrag(offset: Ref<number>, axis: 'clientX' | 'clientY', onRelease: (offset: number) => void) {
   const activePointerId = ref<number>()
@@ -19,7 +21,8 @@ export function useDrag(offset: Ref<number>, axis: 'clientX' | 'clientY', onRele
     if (event.pointerId !== activePointerId.value) return
     activePointerId.value = undefined
     const isFlick = event.timeStamp - lastMove.time < MAX_FLICK_PAUSE_MS
-    onRelease(offset.value + (isFlick ? lastMove.speed * FLICK_MS : 0))
+    const glideDistance = isFlick ? lastMove.speed * GLIDE_MS : 0
+    onRelease(offset.value + glideDistance)
   }
 
   const listeners = {
@@ -31,10 +34,11 @@ export function useDrag(offset: Ref<number>, axis: 'clientX' | 'clientY', onRele
     },
     pointermove(event: PointerEvent) {
       if (event.pointerId !== activePointerId.value) return
-      const distance = lastMove.position - event[axis]
+      // As with scrolling, a movement to the left or up increases the offset.
+      const offsetChange = lastMove.position - event[axis]
       const duration = Math.max(MIN_EVENT_INTERVAL_MS, event.timeStamp - lastMove.time)
-      lastMove = { position: event[axis], time: event.timeStamp, speed: distance / duration }
-      offset.value += distance
+      lastMove = { position: event[axis], time: event.timeStamp, speed: offsetChange / duration }
+      offset.value += offsetChange
     },
     pointerup: endDrag,
     pointercancel: endDrag,

@@ -1,7 +1,7 @@
-const MAX_ENTRIES = 50
+const MAX_QUERIES = 50
 
-/** Puts a query first in the history, which contains each query only once. */
+/** Returns the history with the query in front, and without its earlier occurrence. */
 export function addToHistory(history: string[], query: string): string[] {
   if (!query) return history
-  return [query, ...history.filter((other) => other !== query)].slice(0, MAX_ENTRIES)
+  return [query, ...history.filter((other) => other !== query)].slice(0, MAX_QUERIES)
 }

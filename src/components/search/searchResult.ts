@@ -1,6 +1,6 @@
 /** The response to a search, together with its query. */
 export interface SearchResult<T> {
-  /** The query that these rows belong to. The user may have changed the text in the search box since. */
+  /** The query that was sent. The user may have changed the text in the search box since. */
   query: string
   total?: number
   rows: T[]
