@@ -22,14 +22,14 @@ afterEach(() => {
 })
 
 test('counts a play when the video starts from the beginning, but not when it continues', async () => {
-  const { position, onStart, onEnded } = await runInPage(() => useVideoReports(VIDEO_ID))
-  onStart()
+  const { position, onPlay, onEnded } = await runInPage(() => useVideoReports(VIDEO_ID))
+  onPlay()
   // The user pauses the video after eight seconds, and continues it.
   position.value = 8
-  onStart()
+  onPlay()
   expect(addPlayCounts).toHaveBeenCalledOnce()
   onEnded()
-  onStart()
+  onPlay()
   expect(addPlayCounts).toHaveBeenCalledTimes(2)
 })
 

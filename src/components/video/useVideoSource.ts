@@ -1,4 +1,4 @@
-import { nextTick, onScopeDispose, readonly, ref, watch, type Ref } from 'vue'
+import { computed, nextTick, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { getRecordingPath } from '@/utils/recordings'
 import { attachVideoSource } from './attachVideoSource'
 
@@ -7,7 +7,7 @@ interface VideoSource {
   streamUrl?: string | null
   /** A video file, for when there is no stream or the stream fails. */
   fileUrl?: string | null
-  /** In seconds. Read when a new video is loaded. */
+  /** The position in seconds at which a new video starts. */
   startAt?: number
 }
 
@@ -26,8 +26,8 @@ interface VideoSourceOptions {
  * Sets the source of a `<video>`, which has no `src` in its template. If the stream fails, the file continues at the
  * same position.
  *
- * When the URLs change, `getRecordingPath` tells whether they lead to another video. Another video is loaded and stays
- * paused. New URLs of the same video are only loaded if the old ones have failed.
+ * URLs that differ only in their query belong to the same video, see `getRecordingPath`. They are only loaded if the old
+ * ones have failed. Another video is loaded at once, and stays paused.
  *
  *     const { play, pause, hasFailed, retry } = useVideoSource(useTemplateRef('video'), () => ({ streamUrl, fileUrl }))
  */
@@ -36,28 +36,65 @@ export function useVideoSource(
   getSource: () => VideoSource | undefined,
   { refreshUrls, onError, onPlayBlocked }: VideoSourceOptions = {},
 ) {
-  /** Whether the page shows an error. A retry hides the error at once, before there are any new URLs. */
-  const hasFailed = ref(false)
-  /** Stays true during a retry until the URLs are loaded again. */
-  let haveAllUrlsFailed = false
+  /**
+   * - `failed`: all URLs have failed, and the page shows an error
+   * - `refreshing`: the user has retried, and `refreshUrls` is running. The error is hidden meanwhile
+   */
+  const status = ref<'ok' | 'failed' | 'refreshing'>('ok')
   /** Whether the video plays or is going to. The element itself stops playing with each new source. */
   let shouldPlay = false
-  /** The position in seconds to which the video jumps as soon as its duration is known. */
-  let resumeAt = 0
+  /** Whether the element has a source, so that it can play. */
   let isReady = false
-  let isRefreshingUrls = false
-  /** The value of `getUrls` when the URLs were last loaded. */
-  let loadedUrls = ''
+  /** The position in seconds at which the next source continues. `undefined` for a new video. */
+  let resumeAt: number | undefined
+  /** The result of `getUrlsKey` when the URLs were last loaded. */
+  let loadedUrlsKey = ''
   let detachSource: (() => void) | undefined
 
-  const getUrls = () => [getSource()?.streamUrl, getSource()?.fileUrl].join()
+  /** Changes whenever one of the URLs changes. */
+  const getUrlsKey = () => [getSource()?.streamUrl, getSource()?.fileUrl].join()
 
   function startPlaying() {
     video.value?.play().catch((error: Error) => {
-      // Other errors mean that the video was paused meanwhile, or that its source has failed, which `onError` handles.
+      // Other errors mean that the video was paused meanwhile, or that its source has failed, which `tryUrls` handles.
       if (error.name !== 'NotAllowedError') return
       shouldPlay = false
       onPlayBlocked?.()
+    })
+  }
+
+  function savePosition() {
+    // If the video has failed before it could play, it is at 0. Then the previous position is still right.
+    resumeAt = video.value?.currentTime || resumeAt
+  }
+
+  function load() {
+    const { streamUrl, fileUrl } = getSource() ?? {}
+    const urls = [...new Set([streamUrl, fileUrl])].filter((url): url is string => Boolean(url))
+    status.value = 'ok'
+    loadedUrlsKey = getUrlsKey()
+    tryUrls(urls)
+  }
+
+  /** Loads the first URL. If that fails, tries the others. */
+  function tryUrls([url, ...otherUrls]: string[]) {
+    unload()
+    if (!video.value || !url) return
+    detachSource = attachVideoSource(video.value, url, {
+      onReady() {
+        isReady = true
+        if (shouldPlay) startPlaying()
+      },
+      onError() {
+        savePosition()
+        const hasNewUrls = loadedUrlsKey !== getUrlsKey()
+        if (hasNewUrls) return load()
+        if (otherUrls.length) return tryUrls(otherUrls)
+        unload()
+        shouldPlay = false
+        status.value = 'failed'
+        onError?.()
+      },
     })
   }
 
@@ -67,52 +104,27 @@ export function useVideoSource(
     isReady = false
   }
 
-  function load() {
-    const { streamUrl, fileUrl } = getSource() ?? {}
-    haveAllUrlsFailed = false
-    hasFailed.value = false
-    loadedUrls = getUrls()
-    const urls = [...new Set([streamUrl, fileUrl])].filter((url): url is string => Boolean(url))
-    loadFirstWorking(urls)
-  }
-
-  function loadFirstWorking([url, ...otherUrls]: string[]) {
-    const element = video.value
-    unload()
-    if (!element || !url) return
-    detachSource = attachVideoSource(element, url, {
-      onReady() {
-        isReady = true
-        if (shouldPlay) startPlaying()
-      },
-      onError() {
-        resumeAt = element.currentTime || resumeAt
-        const hasNewUrls = loadedUrls !== getUrls()
-        if (hasNewUrls) return load()
-        if (otherUrls.length) return loadFirstWorking(otherUrls)
-        unload()
-        shouldPlay = false
-        haveAllUrlsFailed = true
-        hasFailed.value = true
-        onError?.()
-      },
-    })
-  }
-
   async function retry() {
     shouldPlay = true
-    resumeAt = video.value?.currentTime || resumeAt
-    hasFailed.value = false
-    if (isRefreshingUrls) return
-    if (haveAllUrlsFailed && refreshUrls) {
-      isRefreshingUrls = true
-      await refreshUrls()
-      await nextTick()
-      isRefreshingUrls = false
-      // The watchers below have already loaded the new URLs.
-      if (!haveAllUrlsFailed) return
+    savePosition()
+    if (status.value === 'refreshing') return
+    if (status.value === 'failed' && refreshUrls) {
+      const hasLoadedNewUrls = await refreshFailedUrls(refreshUrls)
+      if (hasLoadedNewUrls) return
     }
     load()
+  }
+
+  async function refreshFailedUrls(refresh: () => unknown): Promise<boolean> {
+    status.value = 'refreshing'
+    try {
+      await refresh()
+    } catch {
+      // The old URLs are tried again. If they fail too, the error is shown again.
+    }
+    await nextTick()
+    // If there are new URLs, one of the watchers below has loaded them.
+    return status.value !== 'refreshing'
   }
 
   const listeners = {
@@ -123,9 +135,11 @@ export function useVideoSource(
       if (!video.value?.error) shouldPlay = false
     },
     loadedmetadata() {
+      const element = video.value!
+      const position = resumeAt ?? getSource()?.startAt ?? 0
       // A live broadcast has no finite duration. It always continues at the present.
-      const isRecording = Number.isFinite(video.value!.duration)
-      if (resumeAt && isRecording) video.value!.currentTime = resumeAt
+      const isRecording = Number.isFinite(element.duration)
+      if (position && isRecording) element.currentTime = position
       resumeAt = 0
     },
   }
@@ -134,7 +148,7 @@ export function useVideoSource(
     (element, _, onCleanup) => {
       const abortController = new AbortController()
       for (const [event, listener] of Object.entries(listeners)) {
-        element?.addEventListener(event, listener, abortController)
+        element?.addEventListener(event, listener, { signal: abortController.signal })
       }
       onCleanup(() => abortController.abort())
     },
@@ -146,24 +160,27 @@ export function useVideoSource(
   watch(
     // `video` itself would trigger the watcher even if nothing has changed, because it is a shallow ref.
     [() => video.value, () => getRecordingPath(getSource()?.streamUrl), () => getRecordingPath(getSource()?.fileUrl)],
-    () => {
-      shouldPlay = false
-      resumeAt = getSource()?.startAt ?? 0
+    ([element], [previousElement]) => {
+      // If the page renders the `<video>` late, the user may already have tapped the play button.
+      const hasJustAppeared = element && !previousElement
+      if (!hasJustAppeared) shouldPlay = false
+      resumeAt = undefined
       load()
     },
     { immediate: true, flush: 'sync' },
   )
-  // The same video has new URLs. Not synchronous, because the two URLs change one after the other.
-  watch(getUrls, () => {
-    if (haveAllUrlsFailed) load()
+  // Loads new URLs of the same video after the old ones have failed. Not synchronous, because the two URLs change one
+  // after the other.
+  watch(getUrlsKey, () => {
+    if (status.value !== 'ok') load()
   })
   onScopeDispose(unload)
 
   return {
-    hasFailed: readonly(hasFailed),
+    hasFailed: computed(() => status.value === 'failed'),
     play() {
       shouldPlay = true
-      if (haveAllUrlsFailed) void retry()
+      if (status.value !== 'ok') void retry()
       else if (isReady) startPlaying()
     },
     pause() {

@@ -24,7 +24,7 @@ export function useVideoReports(videoId: string) {
 
   return {
     position,
-    onStart() {
+    onPlay() {
       const isContinued = position.value >= 1
       if (!isContinued) addPlayCounts({ pkId: videoId, type: 'video' }).catch(() => undefined)
     },
