@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import { toBirthday, toLocalMidnight, toUtcMidnight } from '@/components/form/person/birthday'
 import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
@@ -7,64 +7,84 @@ import { wait } from '@/utils/wait'
 import { bindModel, getButton, renderOnPage } from '../support/renderOnPage'
 
 const TODAY = [2025, 6, 15]
-/** Most users are parents, so the wheels open at this age if no birthday is known. */
-const DEFAULT_AGE = 35
-const [YEAR_WHEEL, MONTH_WHEEL, DAY_WHEEL] = [0, 1, 2]
+const WHEELS = ['year', 'month', 'day'] as const
 
+// A date in the future becomes today. But if the user has turned the month too far, only the month turns back, as long as
+// the day has already come in that month.
 test.each([
-  { reason: 'June has 30 days', selected: [2020, 6, 31], turnedWheel: DAY_WHEEL, corrected: [2020, 6, 30] },
-  { reason: 'it is a leap year', selected: [2024, 2, 30], turnedWheel: DAY_WHEEL, corrected: [2024, 2, 29] },
-  { reason: 'it is no leap year', selected: [2023, 2, 29], turnedWheel: YEAR_WHEEL, corrected: [2023, 2, 28] },
-  { reason: 'the date exists', selected: [2020, 5, 31], turnedWheel: DAY_WHEEL, corrected: [2020, 5, 31] },
-  { reason: 'that month is in the future', selected: [2025, 9, 3], turnedWheel: YEAR_WHEEL, corrected: TODAY },
-  { reason: 'that month is in the future', selected: [2025, 9, 3], turnedWheel: MONTH_WHEEL, corrected: [2025, 6, 3] },
-  { reason: 'that day is in the future', selected: [2025, 9, 20], turnedWheel: MONTH_WHEEL, corrected: TODAY },
-  { reason: 'that day is in the future', selected: [2025, 6, 16], turnedWheel: DAY_WHEEL, corrected: TODAY },
-])('the wheels move from $selected to $corrected, because $reason', ({ selected, turnedWheel, corrected }) => {
-  expect(correctDate(selected, TODAY, turnedWheel)).toEqual(corrected)
+  { turnedWheel: 'day', selected: [2020, 6, 31], corrected: [2020, 6, 30], reason: 'June has 30 days' },
+  { turnedWheel: 'day', selected: [2024, 2, 30], corrected: [2024, 2, 29], reason: 'it is a leap year' },
+  { turnedWheel: 'year', selected: [2023, 2, 29], corrected: [2023, 2, 28], reason: 'it is no leap year' },
+  { turnedWheel: 'year', selected: [2025, 9, 3], corrected: TODAY, reason: 'the month is in the future' },
+  { turnedWheel: 'month', selected: [2025, 9, 3], corrected: [2025, 6, 3], reason: 'the month is in the future' },
+  { turnedWheel: 'month', selected: [2025, 9, 20], corrected: TODAY, reason: 'month and day are in the future' },
+  { turnedWheel: 'day', selected: [2025, 6, 16], corrected: TODAY, reason: 'the day is in the future' },
+] as const)(
+  'after a turn of the $turnedWheel wheel, $selected becomes $corrected, because $reason',
+  ({ turnedWheel, selected, corrected }) => {
+    expect(correctDate([...selected], TODAY, WHEELS.indexOf(turnedWheel))).toEqual(corrected)
+  },
+)
+
+test('keeps a date that exists', () => {
+  expect(correctDate([2020, 5, 31], TODAY, WHEELS.indexOf('day'))).toEqual([2020, 5, 31])
 })
 
-test.each([
-  { birthday: '1985-03-07', initialDate: [1985, 3, 7] },
-  { birthday: '', initialDate: [TODAY[0] - DEFAULT_AGE, 1, 1] },
-  { birthday: '2031-01-01', initialDate: TODAY },
-])('the wheels open at $initialDate for "$birthday"', ({ birthday, initialDate }) => {
-  expect(getInitialDate(birthday, TODAY)).toEqual(initialDate)
+test('the wheels open at the birthday, but not in the future', () => {
+  expect(getInitialDate('1985-03-07', TODAY)).toEqual([1985, 3, 7])
+  expect(getInitialDate('2031-01-01', TODAY)).toEqual(TODAY)
 })
 
-test('converts a birthday to midnight', () => {
+test('without a birthday, the wheels open at the age of most users, who are parents', () => {
+  const DEFAULT_AGE = 35
+  expect(getInitialDate('', TODAY)).toEqual([TODAY[0] - DEFAULT_AGE, 1, 1])
+})
+
+test('converts a birthday to its midnight in UTC and in the time zone of the phone', () => {
   expect(toUtcMidnight('1970-01-01')).toBe(0)
   expect(toLocalMidnight('1985-03-07')).toBe(new Date(1985, 2, 7).getTime())
 })
 
+// The server stores a birthday as midnight in the time zone in which it was entered. The first and the last of these time
+// zones are the outermost ones whose midnight can be told from that of the next day.
 test.each(['+13:45', '+13:00', '+08:00', 'Z', '-05:00', '-10:00'])(
-  'shows the same birthday if it was entered in the time zone %s',
+  'reads a birthday that was entered in the time zone %s',
   (timeZone) => {
     expect(toBirthday(Date.parse(`1988-12-16T00:00:00${timeZone}`))).toBe('1988-12-16')
   },
 )
 
-test('shows nothing if no birthday is known', () => {
+test('returns an empty text if no birthday is known', () => {
   expect(toBirthday()).toBe('')
 })
 
-test('the picker corrects a wheel each time it is turned too far, and changes the birthday after "确定" only', async () => {
-  const birthday = ref('1990-06-30')
-  const getSelectedRows = () =>
-    [...document.querySelectorAll('.van-picker-column__item--selected')].map((row) => row.textContent)
+describe('in the picker', () => {
   async function tap(buttonName: string) {
     getButton(buttonName).click()
     await wait(5) // The picker moves its wheels with a short delay.
   }
+  const getSelectedRows = () =>
+    [...document.querySelectorAll('.van-picker-column__item--selected')].map((row) => row.textContent)
+  const expectSelectedRows = (rows: string[]) => vi.waitFor(() => expect(getSelectedRows()).toEqual(rows))
 
-  await renderOnPage(() => h(BirthdayPicker, bindModel(birthday)))
-  await tap('1990-06-30')
-  await tap('31日')
-  await vi.waitFor(() => expect(getSelectedRows()).toEqual(['1990年', '06月', '30日']))
-  await tap('31日')
-  await vi.waitFor(() => expect(getSelectedRows()).toEqual(['1990年', '06月', '30日']))
-  await tap('02月')
-  expect(birthday.value).toBe('1990-06-30')
-  await tap('确定')
-  expect(birthday.value).toBe('1990-02-28')
+  test('a wheel turns back each time it is turned too far', async () => {
+    await renderOnPage(() => h(BirthdayPicker, bindModel(ref('1990-06-30'))))
+    await tap('1990-06-30')
+    await tap('31日')
+    await expectSelectedRows(['1990年', '06月', '30日'])
+    // This time, the corrected date is the same as before. The wheel has to turn back all the same.
+    await tap('31日')
+    await expectSelectedRows(['1990年', '06月', '30日'])
+  })
+
+  test('the birthday changes only after a tap on "确定"', async () => {
+    const birthday = ref('1990-06-30')
+    await renderOnPage(() => h(BirthdayPicker, bindModel(birthday)))
+    await tap('1990-06-30')
+    await tap('02月')
+    await expectSelectedRows(['1990年', '02月', '28日'])
+    expect(birthday.value).toBe('1990-06-30')
+    await tap('确定')
+    expect(birthday.value).toBe('1990-02-28')
+  })
 })

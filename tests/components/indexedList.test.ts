@@ -3,34 +3,38 @@ import { h, nextTick, ref } from 'vue'
 import IndexedList from '@/components/list/IndexedList.vue'
 import { renderOnPage } from '../support/renderOnPage'
 
-type Id = number | string
+interface Person {
+  id: number
+  name: string
+}
 const ANAN = { id: 1, name: '安安' }
-const THREE = { id: 2, name: '3号' }
+const XIAOMING = { id: 2, name: '☆小明' } // Listed under "#", because the name doesn't begin with a letter.
 const GROUPS = [
   { letter: 'A', rows: [ANAN] },
   { letter: 'B', rows: [] },
-  { letter: '#', rows: [THREE] },
+  { letter: '#', rows: [XIAOMING] },
 ]
 
-async function renderList(selectedIds?: Id[]) {
-  const selection = ref<Id[] | undefined>(selectedIds)
+/** With `initialIds`, the user can select several rows. Without them, the rows are just buttons. */
+async function renderList(initialIds?: number[]) {
+  const selectedIds = ref(initialIds)
   const onSelect = vi.fn()
   await renderOnPage(() =>
     h(
-      IndexedList,
+      IndexedList<Person>,
       {
         groups: GROUPS,
-        selectedIds: selection.value,
-        'onUpdate:selectedIds': (ids: Id[] | undefined) => {
-          selection.value = ids
+        selectedIds: selectedIds.value,
+        'onUpdate:selectedIds': (ids?: number[]) => {
+          selectedIds.value = ids
         },
         onSelect,
       },
-      { row: ({ row }: { row: { id: Id } }) => `${row.id}号` },
+      { row: ({ row }: { row: Person }) => row.name },
     ),
   )
-  const firstRow = document.querySelector<HTMLElement>('.row')!
-  return { selection, onSelect, firstRow }
+  const ananRow = document.querySelector<HTMLElement>('.row')!
+  return { selectedIds, onSelect, ananRow }
 }
 
 test('lists the initial letters that have rows', async () => {
@@ -39,19 +43,19 @@ test('lists the initial letters that have rows', async () => {
   expect(letters).toEqual(['A', '#'])
 })
 
-test('reports a tapped row', async () => {
-  const { onSelect, firstRow } = await renderList()
-  firstRow.click()
+test('without a selection, only reports a tapped row', async () => {
+  const { onSelect, ananRow } = await renderList()
+  ananRow.click()
   await nextTick()
   expect(onSelect).toHaveBeenCalledWith(ANAN, 'A')
-  expect(firstRow.hasAttribute('aria-checked')).toBe(false)
+  expect(ananRow.hasAttribute('aria-checked')).toBe(false)
 })
 
-test('adds a tapped row to the selection', async () => {
-  const { selection, onSelect, firstRow } = await renderList([THREE.id])
-  firstRow.click()
+test('with a selection, adds a tapped row to it and reports the row', async () => {
+  const { selectedIds, onSelect, ananRow } = await renderList([XIAOMING.id])
+  ananRow.click()
   await nextTick()
-  expect(selection.value).toEqual([THREE.id, ANAN.id])
-  expect(firstRow.getAttribute('aria-checked')).toBe('true')
+  expect(selectedIds.value).toEqual([XIAOMING.id, ANAN.id])
+  expect(ananRow.getAttribute('aria-checked')).toBe('true')
   expect(onSelect).toHaveBeenCalledWith(ANAN, 'A')
 })

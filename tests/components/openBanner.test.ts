@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { BANNER_TYPE, type HomeBanner } from '@/apis/records/home'
-import type { ShopBanner } from '@/apis/records/shop'
 import { openHomeBanner, openShopBanner } from '@/components/banner/openBanner'
 import { relaunch, topPage } from '@/navigation'
 import { storage } from '@/platform/storage'
@@ -13,9 +12,8 @@ const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
 const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 
 beforeEach(async () => {
-  endSession('deleted')
-  localStorage.clear()
   startSession({ token: 't', userinfo: { userId: 1 } })
+  setBindTel(true)
   phonePrompt.isShown = false
   await relaunch(START_PAGE)
 })
@@ -58,25 +56,25 @@ test.each<BannerCase>([
     query: { id: '6', from: 'a&b' },
   },
   {
-    target: 'nothing, because it names the home tab',
+    target: 'nothing if its path is that of the home tab, whatever its type',
     banner: { bannerType: BANNER_TYPE.AUDIO, bannerArticleId: 9, bannerCustomPath: '/pages/index/Index' },
     path: START_PAGE,
     query: {},
   },
   {
-    target: 'nothing, because its type is unknown',
+    target: 'nothing if its type is unknown',
     banner: { bannerType: 77 as HomeBanner['bannerType'] },
     path: START_PAGE,
     query: {},
   },
 ])('a home banner opens $target', async ({ banner, path, query }) => {
-  setBindTel(true)
   await openHomeBanner(banner)
   expect(topPage.value!.path).toBe(path)
   expect(topPage.value!.query).toEqual(query)
 })
 
 test('asks for a phone number before opening a web page', async () => {
+  setBindTel(false)
   await openHomeBanner({ bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/grow/webView/WebView?id=2' })
   expect(topPage.value!.path).toBe(START_PAGE)
   expect(phonePrompt.isShown).toBe(true)
@@ -88,8 +86,8 @@ test('tells the video feed with which video to start', async () => {
   expect(storage.get('skip_videoList_videoId')).toBe(12)
 })
 
-const openShopLink = (bannerContent: string) =>
-  openShopBanner({ bannerImg: '', bannerType: 'url', bannerContent } satisfies ShopBanner)
+// On iPhones, users can see courses without an account. On other phones, every banner needs a login.
+const openShopLink = (bannerContent: string) => openShopBanner({ bannerImg: '', bannerType: 'url', bannerContent })
 test.each([
   {
     target: 'a course',
@@ -109,11 +107,8 @@ test.each([
   { target: 'a link to a course', open: () => openShopLink(`/${COURSE_PAGE}?courseId=1`), path: COURSE_PAGE },
   { target: 'a web address', open: () => openShopLink('https://a.example/'), path: LOGIN_PAGE },
 ])('a guest on an iPhone who taps a banner for $target gets to $path', async ({ open, path }) => {
-  vi.useFakeTimers()
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)')
   endSession('logout')
   await open()
-  await vi.advanceTimersByTimeAsync(500) // For this long, the app doesn't open a second login page.
-  vi.useRealTimers()
   expect(topPage.value!.path).toBe(path)
 })

@@ -23,21 +23,25 @@ function swipe(fromY: number, toY: number) {
 }
 
 test('after an error, loads the next page only when the user swipes up', async () => {
-  const load = vi.fn<() => Promise<number[]>>()
-  load.mockResolvedValueOnce([1, 2]).mockRejectedValueOnce(new RequestError('网络异常')).mockResolvedValueOnce([3])
+  const load = vi
+    .fn<() => Promise<number[]>>()
+    .mockResolvedValueOnce([1, 2]) // A full page, so the list goes on with the next one.
+    .mockRejectedValueOnce(new RequestError('网络异常'))
+    .mockResolvedValueOnce([3])
+  vi.stubGlobal('IntersectionObserver', AlwaysVisibleObserver)
   let list!: PagedListState<number>
   await runInPage(
     () => {
-      vi.stubGlobal('IntersectionObserver', AlwaysVisibleObserver)
       list = usePagedList({ load, getKey: (row: number) => row, size: 2 })
     },
     { component: () => h(PagedList<number>, { list }, { row: () => '一行' }) },
   )
   await vi.waitFor(() => expect(list.errorMessage.value).toBe('网络异常'))
   swipe(400, 395) // A tap.
-  swipe(400, 500)
+  swipe(400, 500) // A swipe down.
+  await nextTick()
   expect(load).toHaveBeenCalledTimes(2)
-  swipe(400, 300)
+  swipe(400, 300) // A swipe up.
   await vi.waitFor(() => expect(list.rows.value).toEqual([1, 2, 3]))
 })
 

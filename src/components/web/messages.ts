@@ -18,16 +18,13 @@ export const toText = (value: unknown): string =>
  */
 export function createMessageHandler(operations: Record<string, (params: WebMessage) => unknown>) {
   return ({ callback, params }: WebMessage) => {
-    if (typeof callback === 'string' && Object.keys(operations).includes(callback)) {
-      operations[callback](toRecord(params) ?? {})
-    }
+    // `callback in operations` would also find built-in methods, such as `toString`.
+    const isKnown = typeof callback === 'string' && Object.keys(operations).includes(callback)
+    if (isKnown) operations[callback](toRecord(params) ?? {})
   }
 }
 
-/**
- * A web page can say with which title and picture it wants to be shared. Converts these fields to a subject for
- * `useShare`.
- */
+/** Converts the title, text and picture with which a web page wants to be shared to a subject for `useShare`. */
 export const toShareSubject = (data: WebMessage) => ({
   path: toText(data.sharePath),
   title: toText(data.shareTitle),
