@@ -4,7 +4,10 @@ import ProtocolPreview from '@/components/protocol/ProtocolPreview.vue'
 import { advanceTime } from '../support/clock'
 import { getButton, hasButton, renderOnPage } from '../support/renderOnPage'
 
-const createResponse = async () =>
+/** The user can accept the agreement only after this time. */
+const COUNTDOWN_MS = 5000
+
+const createAgreementResponse = async () =>
   new Response(JSON.stringify({ code: 0, msg: '', data: { agreementVo: { content: '<p>条款</p>' } } }))
 const fetchAgreement = vi.fn<() => Promise<Response>>()
 
@@ -12,50 +15,57 @@ const isShown = ref(false)
 const onAccept = vi.fn()
 const onCancel = vi.fn()
 
-/** Renders the popup, which is closed at first. */
+/** Renders the popup, which is closed at first. It emits `close` when the user accepts the agreement. */
 const renderPopup = () => renderOnPage(() => h(ProtocolPreview, { show: isShown.value, onClose: onAccept, onCancel }))
 async function openPopup() {
   isShown.value = true
-  await advanceTime(10)
+  await advanceTime(10) // Loads the agreement.
 }
 async function closePopup() {
   isShown.value = false
-  await advanceTime(500)
+  await advanceTime(500) // Waits for the animation.
 }
 
 beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
-  vi.stubGlobal('fetch', fetchAgreement.mockImplementation(createResponse))
+  fetchAgreement.mockImplementation(createAgreementResponse)
+  vi.stubGlobal('fetch', fetchAgreement)
   isShown.value = false
   return () => vi.useRealTimers()
 })
 
-test('the agreement can be accepted after five seconds, each time the popup opens', async () => {
+test('each time the popup opens, it loads the agreement, which can be accepted after five seconds', async () => {
   await renderPopup()
   for (const openingCount of [1, 2]) {
     await openPopup()
-    await advanceTime(4500)
+    await advanceTime(COUNTDOWN_MS - 500)
     expect(getButton('我已阅读并同意(1秒)').disabled).toBe(true)
     await advanceTime(500)
     getButton('我已阅读并同意').click()
     expect(onAccept).toHaveBeenCalledTimes(openingCount)
+    expect(fetchAgreement).toHaveBeenCalledTimes(openingCount)
     await closePopup()
   }
-  expect(fetchAgreement).toHaveBeenCalledTimes(2)
   expect(onCancel).not.toHaveBeenCalled()
 })
 
-test('if the agreement can’t be loaded, the user can close the popup or try again, but not accept', async () => {
+test('an agreement that can’t be loaded can’t be accepted, but the popup can be closed', async () => {
   fetchAgreement.mockRejectedValueOnce(new Error('offline'))
   await renderPopup()
   await openPopup()
-  await advanceTime(6000)
+  await advanceTime(COUNTDOWN_MS)
   expect(hasButton('我已阅读并同意')).toBe(false)
   getButton('关闭').click()
   expect(onCancel).toHaveBeenCalledOnce()
   expect(onAccept).not.toHaveBeenCalled()
+})
 
+test('the countdown starts when a retry has loaded the agreement', async () => {
+  fetchAgreement.mockRejectedValueOnce(new Error('offline'))
+  await renderPopup()
+  await openPopup()
+  await advanceTime(COUNTDOWN_MS)
   getButton('重新加载').click()
   await advanceTime(10)
   expect(document.body.textContent).toContain('条款')
@@ -70,14 +80,14 @@ test('the text scrolls by itself until the user scrolls it', async () => {
   await openPopup()
   const textArea = document.querySelector('.area')!
   await advanceTime(1500)
-  const scrollTop = textArea.scrollTop
-  expect(scrollTop).toBeGreaterThan(40)
+  const automaticScrollTop = textArea.scrollTop
+  expect(automaticScrollTop).toBeGreaterThan(40)
 
   textArea.dispatchEvent(new Event('scroll')) // The browser sends this event for the automatic scrolling, too.
   await advanceTime(100)
-  expect(textArea.scrollTop).toBeGreaterThan(scrollTop)
+  expect(textArea.scrollTop).toBeGreaterThan(automaticScrollTop)
 
-  textArea.scrollTop = 20
+  textArea.scrollTop = 20 // The user scrolls back.
   textArea.dispatchEvent(new Event('scroll'))
   await advanceTime(1000)
   expect(textArea.scrollTop).toBe(20)

@@ -13,7 +13,7 @@ async function renderStepper(initialCount: number) {
   return { count, onTooFew, onTooMany }
 }
 
-test('stays at the maximum and reports a tap that asks for more', async () => {
+test('does not go past the maximum, and reports an attempt to do so', async () => {
   const { count, onTooMany } = await renderStepper(2)
   getButton('增加').click()
   await nextTick()
@@ -27,9 +27,9 @@ test('stays at the maximum and reports a tap that asks for more', async () => {
   expect(onTooMany).toHaveBeenCalledOnce()
 })
 
-test('lets the user type too large a number, and corrects it when the field is left', async () => {
+test('accepts a number that is too large while the user types, and corrects it when they leave the field', async () => {
   const { count, onTooMany } = await renderStepper(2)
-  await replaceText('12a')
+  await typeText('12')
   expect(getInput().value).toBe('12')
   expect(count.value).toBe(MAX)
   expect(onTooMany).not.toHaveBeenCalled()
@@ -39,7 +39,7 @@ test('lets the user type too large a number, and corrects it when the field is l
   expect(onTooMany).toHaveBeenCalledOnce()
 })
 
-test('returns to 1 when an empty field is left', async () => {
+test('returns to 1 when the user leaves the field empty', async () => {
   const { count, onTooFew } = await renderStepper(2)
   await replaceText('')
   expect(getInput().value).toBe('')
@@ -49,4 +49,11 @@ test('returns to 1 when an empty field is left', async () => {
   await dispatchOnInput('focusout')
   expect(getInput().value).toBe('1')
   expect(onTooFew).toHaveBeenCalledOnce()
+})
+
+test('accepts only digits', async () => {
+  const { count } = await renderStepper(1)
+  await typeText('2a')
+  expect(getInput().value).toBe('2')
+  expect(count.value).toBe(2)
 })
