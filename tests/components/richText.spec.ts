@@ -2,8 +2,8 @@ import type { Locator } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, leaveAndReturn, setAppVisibility } from '../support/pageActions.ts'
 
-/** Texts that editors have copied from other sites contain layouts for wide screens. This page shows such a text. */
-const PASTED_TEXT = { path: '/pages/agreement/agreement' }
+/** This page shows a text that an editor has pasted from another site, with a layout for wide screens. */
+const PAGE_WITH_PASTED_TEXT = { path: '/pages/agreement/agreement' }
 const PICTURE_RATIO = 16 / 9
 
 const getAspectRatio = (element: Locator) =>
@@ -16,38 +16,45 @@ const countLines = (element: Locator) =>
     return range.getClientRects().length
   })
 
-/** Finds elements beyond the right edge of the screen that aren't in a box that scrolls sideways. */
+/** Finds elements beyond the right edge of the screen that aren't in a box that scrolls sideways, such as a table's. */
 const findUnreachableElements = (text: Locator) =>
   text.evaluate((root) => {
-    const isInScrollBox = (element: Element | null): boolean => {
-      if (!element) return false
-      return /auto|scroll/.test(getComputedStyle(element).overflowX) || isInScrollBox(element.parentElement)
+    function isInScrollBox(element: Element) {
+      for (let box = element.parentElement; box && box !== root; box = box.parentElement) {
+        if (/auto|scroll/.test(getComputedStyle(box).overflowX)) return true
+      }
+      return false
     }
     return [...root.querySelectorAll('*')]
-      .filter((element) => element.getBoundingClientRect().right > innerWidth)
-      .filter((element) => !isInScrollBox(element.parentElement))
+      .filter((element) => element.getBoundingClientRect().right > innerWidth && !isInScrollBox(element))
       .map((element) => `${element.tagName} ${element.textContent}`)
   })
 
-test('fits a pasted text to the screen', async ({ startApp }) => {
-  const page = await startApp(PASTED_TEXT)
+test('fits the layout of a pasted text to the screen', async ({ startApp }) => {
+  const page = await startApp(PAGE_WITH_PASTED_TEXT)
+  const text = getTopPage(page).locator('.rich')
+  const numberInTable = text.getByText('13800001000')
+  expect(await countLines(numberInTable)).toBe(1)
+  expect(await findUnreachableElements(text)).toEqual([])
+  // Editors use an empty section with a background as a line. It has to keep its height.
+  const line = text.locator('section:has(> br)')
+  await expect(line).toHaveJSProperty('clientHeight', 2)
+})
+
+test('shows pictures and media of a pasted text in their proportions', async ({ startApp }) => {
+  const page = await startApp(PAGE_WITH_PASTED_TEXT)
   const text = getTopPage(page).locator('.rich')
   const picture = text.locator('img').first()
   await picture.scrollIntoViewIfNeeded()
-  await expect(picture).not.toHaveJSProperty('naturalWidth', 1) // The placeholder of the other site.
-  expect(await findUnreachableElements(text)).toEqual([])
-
-  const numberInTable = text.getByText('13800001000')
-  expect(await countLines(numberInTable)).toBe(1)
-  const separator = text.locator('section:has(> br)')
-  await expect(separator).toHaveJSProperty('clientHeight', 2)
+  // The text contains a placeholder that is 1 px wide. The app has to replace it with the real picture.
+  await expect(picture).not.toHaveJSProperty('naturalWidth', 1)
   expect(await getAspectRatio(picture)).toBeCloseTo(PICTURE_RATIO, 1)
   expect(await getAspectRatio(text.locator('video'))).toBeCloseTo(PICTURE_RATIO, 1)
   await expect(text.locator('video[controls], audio[controls]')).toHaveCount(2)
 })
 
-test('opens phone numbers and web addresses in a text', async ({ startApp }) => {
-  const page = await startApp(PASTED_TEXT)
+test('offers to call a phone number in a text, and opens a web address', async ({ startApp }) => {
+  const page = await startApp(PAGE_WITH_PASTED_TEXT)
   const text = getTopPage(page).locator('.rich')
   await text.getByRole('link', { name: '400-000-1000' }).click()
   await expect(page.getByText('拨打电话')).toBeVisible()
@@ -59,16 +66,15 @@ test('opens phone numbers and web addresses in a text', async ({ startApp }) => 
 test('audio in a text continues while the phone is locked, and pauses when another page opens', async ({
   startApp,
 }) => {
-  const page = await startApp(PASTED_TEXT)
-  const text = getTopPage(page).locator('.rich')
-  const audio = page.locator('.rich audio')
+  const page = await startApp(PAGE_WITH_PASTED_TEXT)
+  const audio = page.locator('.rich audio') // Not only on the top page, because another page will cover this one.
   await audio.evaluate((element: HTMLAudioElement) => element.play())
   await setAppVisibility(page, 'hidden')
-  await page.waitForTimeout(300)
+  await page.waitForTimeout(300) // Long enough for the app to pause the audio by mistake.
   await expect(audio).toHaveJSProperty('paused', false)
 
   await setAppVisibility(page, 'visible')
-  await text.getByRole('link', { name: 'www.velmora.example' }).click()
+  await getTopPage(page).getByRole('link', { name: 'www.velmora.example' }).click()
   await expect(audio).toHaveJSProperty('paused', true)
 })
 
@@ -80,12 +86,15 @@ test('a video in a text keeps its position when the user returns to the app, eve
   const getPosition = () => video.evaluate((element: HTMLVideoElement) => element.currentTime)
   await video.evaluate((element: HTMLVideoElement) => element.play())
   await expect.poll(getPosition).toBeGreaterThan(1)
+  await video.evaluate((element: HTMLVideoElement) => element.pause())
+  const position = await getPosition()
 
   const oldAddress = await video.getAttribute('src')
   await Promise.all([page.waitForResponse(/getCourseDetail/), leaveAndReturn(page)])
-  expect(await getPosition()).toBeGreaterThan(1)
+  await page.waitForTimeout(300) // Long enough for the app to load the video again by mistake.
+  expect(await getPosition()).toBe(position)
 
   await video.dispatchEvent('error') // As if the server had rejected the old address.
   await expect(video).not.toHaveAttribute('src', oldAddress!)
-  await expect.poll(getPosition).toBeGreaterThan(1)
+  await expect.poll(getPosition).toBeCloseTo(position, 1)
 })

@@ -2,25 +2,26 @@ import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { tapAnywhere } from '../support/pageActions.ts'
 
-/** A course with a video, as an HLS stream and as a file. */
-const COURSE = { path: '/pages/home/courseDetail/CourseDetail?courseId=2011', user: 'main' } as const
-const STREAM = /\.m3u8\?/
-const FILE = /rainbow-plate\.webm\?/
-/** The address of a video that hls.js plays. */
-const PLAYED_BY_HLS_JS = /^blob:/
+/** This course has a video, as an HLS stream and as a file. */
+const COURSE_PAGE = { path: '/pages/home/courseDetail/CourseDetail?courseId=2011', user: 'main' } as const
+const STREAM_URL = /\.m3u8\?/
+const FILE_URL = /rainbow-plate\.webm\?/
+/** hls.js plays a stream under an address of its own. */
+const HLS_JS_URL = /^blob:/
+const STREAM_OR_HLS_JS_URL = /\.m3u8\?|^blob:/
 
-async function expectPlaying(page: Page, source: RegExp) {
+async function expectPlaying(page: Page, expectedUrl: RegExp) {
   const video = page.locator('video')
   const getPosition = () => video.evaluate((element: HTMLVideoElement) => element.currentTime)
   await expect.poll(getPosition, { timeout: 20_000 }).toBeGreaterThan(0.2)
-  const currentSource = await video.evaluate((element: HTMLVideoElement) => element.currentSrc)
-  expect(currentSource).toMatch(source)
+  const currentUrl = await video.evaluate((element: HTMLVideoElement) => element.currentSrc)
+  expect(currentUrl).toMatch(expectedUrl)
 }
 
-test('plays a stream, in whichever way this browser can', async ({ startApp }) => {
-  const page = await startApp(COURSE)
+test('plays a stream, in whichever way this browser can', async ({ page, startApp }) => {
+  await startApp(COURSE_PAGE)
   await tapAnywhere(page, '播放视频')
-  await expectPlaying(page, new RegExp(`${STREAM.source}|${PLAYED_BY_HLS_JS.source}`))
+  await expectPlaying(page, STREAM_OR_HLS_JS_URL)
 })
 
 test.describe('in a browser that can’t play streams', () => {
@@ -30,19 +31,20 @@ test.describe('in a browser that can’t play streams', () => {
     })
   })
 
-  test('plays a stream with hls.js', async ({ startApp }) => {
-    const page = await startApp(COURSE)
+  test('plays a stream with hls.js', async ({ page, startApp }) => {
+    await startApp(COURSE_PAGE)
     await tapAnywhere(page, '播放视频')
-    await expectPlaying(page, PLAYED_BY_HLS_JS)
+    await expectPlaying(page, HLS_JS_URL)
   })
 
-  test('plays the file after a retry if the stream is missing', async ({ page, startApp }) => {
-    await page.route(STREAM, (route) => route.fulfill({ status: 404 }))
-    await page.route(FILE, (route) => route.abort())
-    await startApp(COURSE)
+  test('shows an error if stream and file fail, and plays the file after a retry', async ({ page, startApp }) => {
+    await page.route(STREAM_URL, (route) => route.fulfill({ status: 404 }))
+    await page.route(FILE_URL, (route) => route.abort())
+    await startApp(COURSE_PAGE)
+    // The app loads the beginning of the video at once, so the error appears without a tap.
     await expect(page.getByRole('alert')).toContainText('视频加载失败')
-    await page.unroute(FILE)
+    await page.unroute(FILE_URL)
     await tapAnywhere(page, '重新播放')
-    await expectPlaying(page, FILE)
+    await expectPlaying(page, FILE_URL)
   })
 })
