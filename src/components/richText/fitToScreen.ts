@@ -24,7 +24,7 @@ const COLUMN_SELECTOR = 'td, th, td *, th *, [style*=flex]'
 /** Matches line heights below 1, which make lines overlap. */
 const LINE_HEIGHT_BELOW_ONE = /^0(\.\d+)?(px|em)?$/
 const INVISIBLE_BACKGROUND = /^$|^(none|transparent|initial|inherit|unset|rgba\(.*, 0\))$/
-/** Matches white and colors close to it, which can't be read on the app's white background. */
+/** Matches white and colors close to it (all parts from 220 on), which can't be read on the app's white background. */
 const NEARLY_WHITE = /^white$|^rgba?\((2[2-5]\d, ){2}2[2-5]\d/
 /** Matches long runs of Latin letters and digits, such as web addresses. */
 const LONG_WORD = /[!-~]{20}/

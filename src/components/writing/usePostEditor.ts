@@ -49,7 +49,7 @@ interface PostEditorOptions<Result> extends Pick<
    * If the server rejects words, a copy of the text in which they are marked replaces the text field. The user has to
    * tap the copy before submitting again. Without this option, the words are shown below the text field.
    */
-  rejectedTextReplacesInput?: boolean
+  rejectedInPlace?: boolean
   /** See `usePictures`. */
   albumDeniedMessage?: string
   /** What the submit button does, such as 发布. */
@@ -61,7 +61,7 @@ export interface PostEditorState extends TextSubmission {
   inputs: Readonly<Ref<PostInputs>>
   /** Nothing is missing, so the post can be submitted. */
   isReady: Readonly<Ref<boolean>>
-  rejectedTextReplacesInput: boolean
+  rejectedInPlace: boolean
   verb: string
   /** Leaves the page. If that would lose pictures, the user is asked first. */
   cancel(): Promise<void>
@@ -79,7 +79,7 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
     lostResponseCheck,
     send,
     onSuccess,
-    rejectedTextReplacesInput = false,
+    rejectedInPlace = false,
     albumDeniedMessage,
     verb = '发布',
     ...submissionOptions
@@ -124,7 +124,7 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
 
   /** Returns a message for the user if the post can't be submitted yet. */
   function getProblemMessage(): string | undefined {
-    if (rejectedTextReplacesInput && rejectedText.value) return '请先修改标出的内容'
+    if (rejectedInPlace && rejectedText.value) return '请先修改标出的内容'
     return getMissingInputMessage(inputs.value) ?? pictures.notReadyMessage.value
   }
   const isReady = computed(() => !getProblemMessage())
@@ -143,7 +143,7 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
     },
   })
 
-  return { ...submission, pictures, inputs, isReady, rejectedTextReplacesInput, verb, submit, cancel }
+  return { ...submission, pictures, inputs, isReady, rejectedInPlace, verb, submit, cancel }
 }
 
 /**

@@ -21,7 +21,7 @@ export function usePhotoCheckIn(planId: string) {
     getChoices: () => postsToCircle.value,
     verb: '打卡',
     isIdempotent: isOncePerDay,
-    rejectedTextReplacesInput: true,
+    rejectedInPlace: true,
     getMissingInputMessage: ({ hasPictures }) => (hasPictures ? undefined : '请添加图片'),
     async send({ content, imgList }, signal) {
       const state = postsToCircle.value ? CIRCLE_POSTING.POSTED_TO_CIRCLE : CIRCLE_POSTING.NOT_POSTED
