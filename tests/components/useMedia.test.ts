@@ -1,11 +1,12 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { usePictures, useVideo, type MediaPicker } from '@/components/form/media/useMedia'
 import { isCameraAccessDenied } from '@/platform/camera'
 import { dismissCurrentDialog, feedback } from '@/platform/feedback'
 import { pickImages, pickVideo } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
-import { requestPermissions } from '@/store/permissions'
+import { PERMISSION, requestPermissions } from '@/store/permissions'
+import { waitForPromises } from '../support/clock'
 
 vi.mock('@/platform/camera')
 vi.mock('@/platform/mediaPicker')
@@ -13,19 +14,19 @@ vi.mock('@/services/uploads')
 vi.mock(import('@/store/permissions'), async (real) => ({ ...(await real()), requestPermissions: vi.fn() }))
 
 const MB = 1024 * 1024
-/** Results of `requestPermissions`. */
-const PERMISSION = { GRANTED: 1, DENIED_ONCE: 0, DENIED_FOR_GOOD: -1 } as const
 /** The positions of the two buttons in the sheet that asks for the source. */
 const SOURCE_BUTTON = { camera: 0, album: 1 }
 
 const createPickedFile = (name: string, size = 1) => ({
   prepare: async () => ({ path: `blob:${name}`, name, size, type: '' }),
 })
+const getNameFromPath = (path: string) => path.replace('blob:', '')
 
-/** Chooses the album in the sheet, where the next `pickImages` or `pickVideo` then picks something. */
+/** Chooses the camera or the album, as the user does. Before, mock what `pickImages` or `pickVideo` returns. */
 async function addFromSheet(media: MediaPicker, source: keyof typeof SOURCE_BUTTON = 'album') {
   const adding = media.add()
-  await vi.waitFor(() => feedback.actionSheets[0].close(SOURCE_BUTTON[source]), { interval: 1 })
+  await vi.waitFor(() => expect(feedback.actionSheets).toHaveLength(1), { interval: 1 })
+  feedback.actionSheets[0].close(SOURCE_BUTTON[source])
   await adding
 }
 async function addPictures(pictures: MediaPicker, ...names: string[]) {
@@ -34,22 +35,23 @@ async function addPictures(pictures: MediaPicker, ...names: string[]) {
 }
 
 const getNames = (media: MediaPicker) => media.files.value.map(({ name }) => name)
-const toUploadResponse = (name: string) => ({ success: true, data: `/uploads/${name}` })
-const getUploadedNames = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }]) => path.replace('blob:', ''))
+const createUploadResponse = (name: string) => ({ success: true, data: `/uploads/${name}` })
+const getUploadedNames = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }]) => getNameFromPath(path))
 
 beforeEach(() => {
   vi.resetAllMocks()
-  while (dismissCurrentDialog());
+  let wasDialogOpen = true
+  while (wasDialogOpen) wasDialogOpen = dismissCurrentDialog()
   vi.mocked(requestPermissions).mockResolvedValue(PERMISSION.GRANTED)
-  vi.mocked(uploadAliOss).mockImplementation(async ({ path }) => toUploadResponse(path.replace('blob:', '')))
+  vi.mocked(uploadAliOss).mockImplementation(async ({ path }) => createUploadResponse(getNameFromPath(path)))
 })
 
 test('after a failed upload, uploads only the pictures that are still missing', async () => {
   const pictures = usePictures()
   await addPictures(pictures, 'a', 'b', 'c', 'd')
   vi.mocked(uploadAliOss)
-    .mockResolvedValueOnce(toUploadResponse('a'))
-    .mockResolvedValueOnce(toUploadResponse('b'))
+    .mockResolvedValueOnce(createUploadResponse('a'))
+    .mockResolvedValueOnce(createUploadResponse('b'))
     .mockRejectedValueOnce(new RequestError('上传失败'))
   await expect(pictures.upload()).rejects.toThrow('上传失败')
   expect(getUploadedNames()).toEqual(['a', 'b', 'c'])
@@ -61,25 +63,36 @@ test('after a failed upload, uploads only the pictures that are still missing', 
   expect(getUploadedNames()).toEqual(['c', 'd', 'e'])
 })
 
-test('uploads one picture after the other, and keeps them all meanwhile', async () => {
-  const pictures = usePictures()
-  await addPictures(pictures, 'a', 'b')
-  let finishUpload = () => {}
-  vi.mocked(uploadAliOss).mockReturnValueOnce(
-    new Promise((resolve) => {
-      finishUpload = () => resolve(toUploadResponse('a'))
-    }),
-  )
-  const uploads = [pictures.upload(), pictures.upload()]
-  pictures.remove(pictures.items.value[1])
-  await new Promise((resolve) => setTimeout(resolve))
-  expect(getUploadedNames()).toEqual(['a'])
-  expect(getNames(pictures)).toEqual(['a', 'b'])
+describe('during an upload', () => {
+  let finishFirstUpload = () => {}
+  async function startUpload() {
+    const pictures = usePictures()
+    await addPictures(pictures, 'a', 'b')
+    vi.mocked(uploadAliOss).mockReturnValueOnce(
+      new Promise((resolve) => {
+        finishFirstUpload = () => resolve(createUploadResponse('a'))
+      }),
+    )
+    return { pictures, upload: pictures.upload() }
+  }
 
-  finishUpload()
-  await uploads[0]
-  expect(await uploads[1]).toEqual(['/uploads/a', '/uploads/b'])
-  expect(getUploadedNames()).toEqual(['a', 'b'])
+  test('ignores the removal of a picture', async () => {
+    const { pictures } = await startUpload()
+    pictures.remove(pictures.items.value[1])
+    expect(getNames(pictures)).toEqual(['a', 'b'])
+  })
+
+  test('uploads one picture after the other, and each only once if `upload` is called again', async () => {
+    const { pictures, upload } = await startUpload()
+    const secondUpload = pictures.upload()
+    await waitForPromises() // A mistaken second upload would start now.
+    expect(getUploadedNames()).toEqual(['a'])
+
+    finishFirstUpload()
+    expect(await upload).toEqual(['/uploads/a', '/uploads/b'])
+    expect(await secondUpload).toEqual(['/uploads/a', '/uploads/b'])
+    expect(getUploadedNames()).toEqual(['a', 'b'])
+  })
 })
 
 test('allows nine pictures, even if the phone returns more', async () => {
@@ -116,42 +129,49 @@ test('accepts a video of 300 MB, but no larger one', async () => {
 interface PermissionCase {
   situation: string
   source: 'camera' | 'album'
-  permission: (typeof PERMISSION)[keyof typeof PERMISSION]
+  permission?: (typeof PERMISSION)[keyof typeof PERMISSION]
+  isCameraBlocked?: boolean
   albumDeniedMessage?: string
-  dialogTitles: string[]
+  expectedDialogTitles: string[]
 }
 test.each<PermissionCase>([
   {
     situation: 'the camera is denied',
     source: 'camera',
-    permission: PERMISSION.DENIED_ONCE,
-    dialogTitles: [],
+    permission: PERMISSION.DENIED,
+    expectedDialogTitles: [],
   },
   {
     situation: 'the camera is blocked in the phone’s settings',
     source: 'camera',
-    permission: PERMISSION.GRANTED,
-    dialogTitles: ['无法访问相机'],
+    isCameraBlocked: true,
+    expectedDialogTitles: ['无法访问相机'],
   },
-  { situation: 'the album is denied', source: 'album', permission: PERMISSION.DENIED_ONCE, dialogTitles: [] },
+  {
+    situation: 'the album is denied',
+    source: 'album',
+    permission: PERMISSION.DENIED,
+    expectedDialogTitles: [],
+  },
   {
     situation: 'the album is denied on a page that says why it needs the album',
     source: 'album',
-    permission: PERMISSION.DENIED_ONCE,
+    permission: PERMISSION.DENIED,
     albumDeniedMessage: '用于上传',
-    dialogTitles: ['无法访问相册'],
+    expectedDialogTitles: ['无法访问相册'],
   },
   {
     situation: 'the album is denied for good, which `requestPermissions` itself explains',
     source: 'album',
     permission: PERMISSION.DENIED_FOR_GOOD,
     albumDeniedMessage: '用于上传',
-    dialogTitles: [],
+    expectedDialogTitles: [],
   },
-])('picks nothing if $situation', async ({ source, permission, albumDeniedMessage, dialogTitles }) => {
+])('picks nothing if $situation', async (permissionCase) => {
+  const { source, permission = PERMISSION.GRANTED, isCameraBlocked = false, albumDeniedMessage } = permissionCase
   vi.mocked(requestPermissions).mockResolvedValue(permission)
-  vi.mocked(isCameraAccessDenied).mockResolvedValue(true)
+  vi.mocked(isCameraAccessDenied).mockResolvedValue(isCameraBlocked)
   await addFromSheet(usePictures({ albumDeniedMessage }), source)
   expect(pickImages).not.toHaveBeenCalled()
-  expect(feedback.dialogs.map(({ title }) => title)).toEqual(dialogTitles)
+  expect(feedback.dialogs.map(({ title }) => title)).toEqual(permissionCase.expectedDialogTitles)
 })

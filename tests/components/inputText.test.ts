@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import {
+  cleanAndTruncate,
+  cleanAnyPhone,
+  cleanName,
+  cleanPhone,
+  keepDigits,
+  toServerText,
+  type Cleaner,
+} from '@/components/form/text'
+
+interface CleaningCase {
+  behavior: string
+  /** In `input` and `expected`, the caret is a "|". */
+  input: string
+  max: number
+  clean?: Cleaner
+  expected: string
+}
+test.each<CleaningCase>([
+  {
+    behavior: 'cleans before truncating',
+    input: '138 0000-1000 9|',
+    max: 11,
+    clean: keepDigits,
+    expected: '13800001000|',
+  },
+  {
+    behavior: 'drops a new character, and not the last one, if the input is full',
+    input: '一二新|三四',
+    max: 4,
+    expected: '一二|三四',
+  },
+  { behavior: 'keeps the position of the caret', input: '12a|34', max: 9, clean: keepDigits, expected: '12|34' },
+  { behavior: 'does not split an emoji', input: '好好😀|', max: 3, expected: '好好|' },
+  {
+    behavior: 'removes the country code of a mainland number',
+    input: '+86 138 0000 1000|',
+    max: 15,
+    clean: cleanAnyPhone,
+    expected: '13800001000|',
+  },
+  {
+    behavior: 'keeps an 86 in the middle of a number, even behind the caret',
+    input: '13|861234567',
+    max: 11,
+    clean: cleanPhone,
+    expected: '13|861234567',
+  },
+  {
+    behavior: 'keeps the 86 at the start of a foreign number',
+    input: '861 234 5678|',
+    max: 15,
+    clean: cleanAnyPhone,
+    expected: '8612345678|',
+  },
+  { behavior: 'removes emoji from a name', input: '❤️🥰👨‍👩‍👧|', max: 5, clean: cleanName, expected: '|' },
+])('$behavior', ({ input, max, clean, expected }) => {
+  const { text, caret } = cleanAndTruncate(input.replace('|', ''), input.indexOf('|'), max, clean)
+  expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(expected)
+})
+
+test('trims a text for the server, and sends each line break as CR LF', () => {
+  expect(toServerText(' 一\n二\r\n三\n')).toBe('一\r\n二\r\n三')
+})
