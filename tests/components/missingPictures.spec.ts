@@ -3,7 +3,7 @@ import { getTopPage, leaveAndReturn } from '../support/pageActions.ts'
 
 for (const { place, path, selector } of [
   { place: 'a post', path: '/pages/circle/Circle', selector: '.pictures img' },
-  { place: 'a text of the server', path: '/pages/shoping/shopDetail/ShopDetail?id=101', selector: '.rich img' },
+  { place: 'a formatted text', path: '/pages/shoping/shopDetail/ShopDetail?id=101', selector: '.rich img' },
 ]) {
   test(`a missing picture in ${place} shows a leaf, and is loaded when the user returns to the app`, async ({
     page,
@@ -14,7 +14,7 @@ for (const { place, path, selector } of [
     const image = getTopPage(page).locator(selector).first()
     await image.scrollIntoViewIfNeeded()
     await expect(image).toHaveCSS('background-image', /svg/)
-    await expect(image).toHaveCSS('content', /svg/)
+    await expect(image).toHaveCSS('content', /svg/) // An empty picture replaces the browser's sign for a broken one.
 
     await page.unroute(/\.png$/)
     await leaveAndReturn(page)
