@@ -5,7 +5,7 @@ import { isCameraAccessDenied } from '@/platform/camera'
 import { dismissCurrentDialog, feedback } from '@/platform/feedback'
 import { pickImages, pickVideo } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
-import { PERMISSION, requestPermissions } from '@/store/permissions'
+import { PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
 import { waitForPromises } from '../support/clock'
 
 vi.mock('@/platform/camera')
@@ -42,7 +42,7 @@ beforeEach(() => {
   vi.resetAllMocks()
   let wasDialogOpen = true
   while (wasDialogOpen) wasDialogOpen = dismissCurrentDialog()
-  vi.mocked(requestPermissions).mockResolvedValue(PERMISSION.GRANTED)
+  vi.mocked(requestPermissions).mockResolvedValue(PERMISSION_RESULT.GRANTED)
   vi.mocked(uploadAliOss).mockImplementation(async ({ path }) => createUploadResponse(getNameFromPath(path)))
 })
 
@@ -129,7 +129,7 @@ test('accepts a video of 300 MB, but no larger one', async () => {
 interface PermissionCase {
   situation: string
   source: 'camera' | 'album'
-  permission?: (typeof PERMISSION)[keyof typeof PERMISSION]
+  permission?: (typeof PERMISSION_RESULT)[keyof typeof PERMISSION_RESULT]
   isCameraBlocked?: boolean
   albumDeniedMessage?: string
   expectedDialogTitles: string[]
@@ -138,7 +138,7 @@ test.each<PermissionCase>([
   {
     situation: 'the camera is denied',
     source: 'camera',
-    permission: PERMISSION.DENIED,
+    permission: PERMISSION_RESULT.DENIED,
     expectedDialogTitles: [],
   },
   {
@@ -150,25 +150,25 @@ test.each<PermissionCase>([
   {
     situation: 'the album is denied',
     source: 'album',
-    permission: PERMISSION.DENIED,
+    permission: PERMISSION_RESULT.DENIED,
     expectedDialogTitles: [],
   },
   {
     situation: 'the album is denied on a page that says why it needs the album',
     source: 'album',
-    permission: PERMISSION.DENIED,
+    permission: PERMISSION_RESULT.DENIED,
     albumDeniedMessage: '用于上传',
     expectedDialogTitles: ['无法访问相册'],
   },
   {
     situation: 'the album is denied for good, which `requestPermissions` itself explains',
     source: 'album',
-    permission: PERMISSION.DENIED_FOR_GOOD,
+    permission: PERMISSION_RESULT.DENIED_FOR_GOOD,
     albumDeniedMessage: '用于上传',
     expectedDialogTitles: [],
   },
 ])('picks nothing if $situation', async (permissionCase) => {
-  const { source, permission = PERMISSION.GRANTED, isCameraBlocked = false, albumDeniedMessage } = permissionCase
+  const { source, permission = PERMISSION_RESULT.GRANTED, isCameraBlocked = false, albumDeniedMessage } = permissionCase
   vi.mocked(requestPermissions).mockResolvedValue(permission)
   vi.mocked(isCameraAccessDenied).mockResolvedValue(isCameraBlocked)
   await addFromSheet(usePictures({ albumDeniedMessage }), source)
