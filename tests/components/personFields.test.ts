@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { h, nextTick } from 'vue'
 import PersonFields from '@/components/form/person/PersonFields.vue'
 import { BUYER_FIELDS, usePerson } from '@/components/form/person/usePerson'
-import { renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
+import { renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
 /** The number of an identity card: region, birth date, serial number (even for women) and check character. */
 const ID_NUMBER = '11010519491231002X'
@@ -34,16 +34,16 @@ describe('if the server knows only the phone number and the name', () => {
 
   test('validates a typed identity number when the user leaves the field', async () => {
     const buyer = await renderIdNumberField()
-    await typeText(ID_NUMBER_WITH_WRONG_CHECK_CHARACTER)
+    await replaceText(ID_NUMBER_WITH_WRONG_CHECK_CHARACTER)
     expect(buyer.fields.identity.error).toBe('')
-    await sendInputEvent('blur')
+    await dispatchOnInput('blur')
     expect(buyer.fields.identity.error).toBe(INVALID_ID_NUMBER_MESSAGE)
     expect(buyer.identityDetails.value).toBeUndefined()
   })
 
   test('removes hyphens from an identity number, and reads sex and birth date from it', async () => {
     const buyer = await renderIdNumberField()
-    await typeText('110105-19491231-002X')
+    await replaceText('110105-19491231-002X')
     expect(buyer.fields.identity.value).toBe(ID_NUMBER)
     expect(buyer.validate()).toBe(true)
     expect(buyer.identityDetails.value).toEqual({ sex: '女', birthDate: '1949-12-31' })

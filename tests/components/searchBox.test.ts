@@ -3,7 +3,7 @@ import { h } from 'vue'
 import SearchBox from '@/components/SearchBox.vue'
 import { formatText } from '@/utils/text'
 import { advanceTime } from '../support/clock'
-import { getInput, renderOnPage, sendInputEvent, typeText } from '../support/renderOnPage'
+import { getInput, renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
 const SEARCH_DELAY_MS = 500
 
@@ -25,16 +25,16 @@ afterEach(() => {
 
 test('neither sanitizes the text nor searches while Chinese characters are being composed', async () => {
   const { getQueries } = await renderSearchBox()
-  await typeText('早')
+  await replaceText('早')
   // For the next character, 餐, the user first types its sound.
-  await sendInputEvent('compositionstart')
-  await typeText('早 can')
+  await dispatchOnInput('compositionstart')
+  await replaceText('早 can')
   await advanceTime(2 * SEARCH_DELAY_MS)
   expect(getInput().value).toBe('早 can')
   expect(getQueries()).toEqual([])
 
-  await typeText('早 餐😀')
-  await sendInputEvent('compositionend')
+  await replaceText('早 餐😀')
+  await dispatchOnInput('compositionend')
   await advanceTime(SEARCH_DELAY_MS)
   expect(getInput().value).toBe('早餐') // The space and the emoji are removed.
   expect(getQueries()).toEqual(['早餐'])
@@ -42,7 +42,7 @@ test('neither sanitizes the text nor searches while Chinese characters are being
 
 test('searches at once when the user submits, and not again after the delay', async () => {
   const { getQueries } = await renderSearchBox()
-  await typeText(' 发烧 ')
+  await replaceText(' 发烧 ')
   getInput().form!.requestSubmit()
   expect(getQueries()).toEqual(['发烧'])
   await advanceTime(2 * SEARCH_DELAY_MS)

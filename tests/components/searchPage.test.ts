@@ -3,7 +3,7 @@ import { h, ref } from 'vue'
 import SearchPage from '@/components/search/SearchPage.vue'
 import { storage } from '@/platform/storage'
 import { advanceTime } from '../support/clock'
-import { getButton, renderOnPage, typeText } from '../support/renderOnPage'
+import { getButton, renderOnPage, replaceText } from '../support/renderOnPage'
 
 test('searches only once if the user taps a previous query right after typing the same text', async () => {
   vi.useFakeTimers()
@@ -24,7 +24,7 @@ test('searches only once if the user taps a previous query right after typing th
       showsResults: false,
     }),
   )
-  await typeText('发烧')
+  await replaceText('发烧')
   getButton('发烧').click()
   await advanceTime(1000)
   vi.useRealTimers()

@@ -29,7 +29,7 @@ test('does not go past the maximum, and reports an attempt to do so', async () =
 
 test('accepts a number that is too large while the user types, and corrects it when they leave the field', async () => {
   const { count, onTooMany } = await renderStepper(2)
-  await typeText('12')
+  await replaceText('12')
   expect(getInput().value).toBe('12')
   expect(count.value).toBe(MAX)
   expect(onTooMany).not.toHaveBeenCalled()
@@ -53,7 +53,7 @@ test('returns to 1 when the user leaves the field empty', async () => {
 
 test('accepts only digits', async () => {
   const { count } = await renderStepper(1)
-  await typeText('2a')
+  await replaceText('2a')
   expect(getInput().value).toBe('2')
   expect(count.value).toBe(2)
 })

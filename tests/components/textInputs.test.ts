@@ -15,8 +15,8 @@ test.each(['compositionend', 'blur'])('cleans and truncates a name only after %s
   await renderOnPage(() =>
     h(AnyTextField, { ...bindModel(name), max: 5, clean: cleanName, placeholder: placeholder.value }),
   )
-  await sendInputEvent('compositionstart')
-  await typeText("欧阳xiao'ming tong")
+  await dispatchOnInput('compositionstart')
+  await replaceText("欧阳xiao'ming tong")
   placeholder.value = '姓名' // This renders the field again, which must not replace its text.
   await nextTick()
   expect(getInput().value).toBe("欧阳xiao'ming tong")
@@ -31,7 +31,7 @@ test.each(['compositionend', 'blur'])('cleans and truncates a name only after %s
 test('keeps a space at the end of the input while the model is trimmed', async () => {
   const street = ref('')
   await renderOnPage(() => h(AnyTextField, { ...bindModel(street), modelModifiers: { trim: true } }))
-  await typeText('长安街 ')
+  await replaceText('长安街 ')
   expect(getInput().value).toBe('长安街 ')
   expect(street.value).toBe('长安街')
 
