@@ -2,7 +2,7 @@ import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { formatDuration, inMilliseconds } from '../core/time'
-import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
+import { findForbiddenWords, throwForbiddenWordsError, requireWriter } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import { definePlaylist } from '../database/player/playlists'
 import { getContestants } from './contestants'
@@ -81,7 +81,7 @@ export default defineEndpoints({
     const { userId } = requireWriter(call)
     const text = call.fields.commentContent?.trim()
     if (!text || text.length > MAX_COMMENT_LENGTH) rejectRequest('评论需要1到200个字')
-    if (findForbiddenWords(text).length) rejectForbiddenWords()
+    if (findForbiddenWords(text).length) throwForbiddenWordsError()
     getContestant(call).comments.unshift({ userId, text, createdAt: call.db.now() })
   },
 })

@@ -3,7 +3,7 @@ import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { getQrCodePath } from '../core/pictures/qrCode'
-import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
+import { findForbiddenWords, throwForbiddenWordsError } from '../database/circle/conduct'
 
 /**
  * Entry tickets for release events. A user answers a questionnaire, and then gets one ticket with their name and
@@ -153,6 +153,6 @@ function saveProfile(entry: Entry, { displayName = '', avatarUrl = '' }: Call['f
   if (!entry.answers) rejectRequest('请先填写问卷')
   const isNameValid = displayName && displayName.length <= MAX_NAME_LENGTH
   if (!isNameValid || !avatarUrl) rejectRequest('请填写姓名并上传头像')
-  if (findForbiddenWords(displayName).length) rejectForbiddenWords()
+  if (findForbiddenWords(displayName).length) throwForbiddenWordsError()
   Object.assign(entry, { displayName, avatarUrl })
 }

@@ -46,7 +46,7 @@ export default defineEndpoints({
     // year.
     const endOfYear = Date.UTC(Number(fields.year) + 1, 0)
     const accountAge = db.now() - createdAt
-    const medals = getStudyMedals(db, userId).filter(({ level }) => level > 0)
+    const medals = getStudyMedals(db, userId).filter(({ reachedLevel }) => reachedLevel > 0)
     const peopleWhoStudiedLess = getPeople(db).filter((person) => getStudyTotals(db, person.userId).minutes < minutes)
     return {
       haveReport: true,

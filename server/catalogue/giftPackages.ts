@@ -41,6 +41,6 @@ export function getUnlockedCourses(db: Database, userId: number | undefined, gif
 /** Users do the homework for a course by writing a post about the course. */
 const hasDoneHomework = (db: Database, userId: number | undefined, course: Lesson) =>
   getCircle(db).posts.some(
-    ({ userId: authorId, about }) =>
-      authorId === userId && about?.lessonType === POST_LESSON_TYPE.COURSE && about.id === course.id,
+    ({ userId: authorId, topic }) =>
+      authorId === userId && topic?.lessonType === POST_LESSON_TYPE.COURSE && topic.id === course.id,
   )

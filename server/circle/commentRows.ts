@@ -1,26 +1,20 @@
+/** Converts comments and replies to the rows that the server sends. */
+
 import { REPLY_TYPE, type CircleComment, type CircleReply, type ReplyPreview } from '../../src/apis/records/circle'
 import type { Call, Complete } from '../core/endpoints'
 import { getPerson } from '../database/circle/people'
 import type { Comment, Reply, UserText } from '../database/circle/post'
 import { countLikes } from '../database/circle/posts'
 import { formatTimeAgo, isLikedByViewer } from '../database/circle/rows'
-import { getTips } from '../database/circle/tips'
+import { getTipFields } from './tipFields'
 
-/** Converts comments and replies to the rows that the server sends. */
-
-const MAX_PREVIEWS = 3
+/** The app shows this many replies below a comment. The others are on the comment's own page. */
+const MAX_PREVIEWED_REPLIES = 3
 
 export const isWrittenByViewer = ({ user }: Call, { userId }: UserText) => userId === user?.userId
 
-export const getNewestReplies = ({ replies }: Comment) => [...replies].reverse()
-
-export function getTipFields({ db, user }: Call, targetKind: 'post' | 'comment', targetId: number) {
-  const tips = getTips(db, targetKind, targetId)
-  return {
-    gratitudeVOList: tips.map(({ userId }) => ({ userId, userImg: getPerson(db, userId).headImgUrl })),
-    alreadyGratitude: tips.some(({ userId }) => userId === user?.userId),
-  }
-}
+/** Replies are stored from old to new. */
+export const getRepliesNewestFirst = ({ replies }: Comment) => [...replies].reverse()
 
 export function toReplyRow(call: Call, reply: Reply): Complete<CircleReply> {
   const { db } = call
@@ -47,7 +41,7 @@ function toReplyPreview(call: Call, reply: Reply): Complete<ReplyPreview> {
 
 export function toCommentRow(call: Call, comment: Comment): Complete<CircleComment> {
   const { nickName, headImgUrl } = getPerson(call.db, comment.userId)
-  const previewedReplies = getNewestReplies(comment).slice(0, MAX_PREVIEWS)
+  const previewedReplies = getRepliesNewestFirst(comment).slice(0, MAX_PREVIEWED_REPLIES)
   return {
     commentId: comment.commentId,
     commentUserId: comment.userId,

@@ -1,3 +1,5 @@
+/** The page of a comment with its replies, and what users can do with comments and replies. */
+
 import { REPLY_TYPE, type CircleCommentDetail } from '../../src/apis/records/circle'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -12,40 +14,41 @@ import {
   getReply,
   publishComment,
   removeComment,
+  removeEmoji,
   removeReply,
   setLike,
+  type NewText,
 } from '../database/circle/posts'
 import { formatTimeAgo, isLikedByViewer } from '../database/circle/rows'
-import { getNewestReplies, isWrittenByViewer, toReplyRow } from './commentRows'
-import { acceptText, getDraft } from './drafts'
-
-/** The page of a comment with its replies, and what users can do with comments and replies. */
+import { getRepliesNewestFirst, isWrittenByViewer, toReplyRow } from './commentRows'
+import { checkTextAndUpdateDraft, getDraft, type DraftKey } from './drafts'
 
 const MAX_LENGTH = 300
-/** The `type` in the request to delete a text: a moderator hides the text of somebody else. */
+/** The `type` of a request in which a moderator removes somebody else's comment or reply. */
 const REMOVED_BY_MODERATOR = '1'
 
 const getRequestedComment = ({ db, fields }: Call) => getComment(db, fields.commentId, fields.postId)
 
-/** The names of drafts, see `drafts.ts`. */
-const getCommentTarget = ({ fields }: Call) => `comment ${fields.postId}`
-const getReplyTarget = ({ fields }: Call) => `reply ${fields.commentId} ${fields.type} ${fields.replyId}`
+// The user has a draft for each post or comment: see `drafts.ts`.
+const getCommentDraftKey = ({ fields }: Call): DraftKey => `comment ${fields.postId}`
+const getReplyDraftKey = ({ fields }: Call): DraftKey => `reply ${fields.commentId} ${fields.type} ${fields.replyId}`
 
-/** Calls `publish` with the text that the user has sent. Returns false if the text contains forbidden words. */
-function publishText(
-  call: Call,
-  draftTarget: string,
-  publish: (text: { userId: number; content: string }) => unknown,
-): boolean {
+/**
+ * Passes the text that the user has sent to `publish`. If the text contains forbidden words, stores it as the user's
+ * draft instead, and returns false.
+ */
+function checkAndPublishText(call: Call, draftKey: DraftKey, publish: (text: NewText) => void): boolean {
   const { userId } = requireWriter(call)
-  const content = call.fields.content?.trim()
-  if (!content) return rejectRequest('评论内容不能为空')
-  if (content.length > MAX_LENGTH) rejectRequest('评论最多300字')
-  if (!acceptText(call, draftTarget, content)) return false
+  const content = (call.fields.content ?? '').trim()
+  const isOnlyEmoji = !removeEmoji(content).trim() // Comments are stored without emoji.
+  if (!content || isOnlyEmoji) return rejectRequest('评论内容不能为空')
+  if (content.length > MAX_LENGTH) return rejectRequest(`评论最多${MAX_LENGTH}字`)
+  if (!checkTextAndUpdateDraft(call, draftKey, content)) return false
   publish({ userId, content })
   return true
 }
 
+/** Users can only remove what they have written themselves, unless they are moderators. */
 function assertMayRemove(call: Call, text: UserText) {
   if (call.fields.type === REMOVED_BY_MODERATOR) requireModerator(call)
   else if (text.userId !== call.requireUser().userId) rejectRequest('只能删除自己的评论')
@@ -56,7 +59,7 @@ export default defineEndpoints({
     const { db, fields } = call
     const { comment } = getRequestedComment(call)
     const author = getPerson(db, comment.userId)
-    const replies = paginate(getNewestReplies(comment), fields.currentPage, fields.pageSize)
+    const replies = paginate(getRepliesNewestFirst(comment), fields.currentPage, fields.pageSize)
     return {
       userId: comment.userId,
       nickname: author.nickName,
@@ -72,31 +75,34 @@ export default defineEndpoints({
     }
   },
 
-  getPostCommentDraft: (call) => getDraft(call, getCommentTarget(call)),
-  getReplyCommentDraft: (call) => getDraft(call, getReplyTarget(call)),
+  getPostCommentDraft: (call) => getDraft(call, getCommentDraftKey(call)),
+  getReplyCommentDraft: (call) => getDraft(call, getReplyDraftKey(call)),
 
   postComment: (call) => {
     const post = getPost(call.db, call.fields.postId)
-    return publishText(call, getCommentTarget(call), (text) => publishComment(call.db, post, text))
+    return checkAndPublishText(call, getCommentDraftKey(call), (text) => publishComment(call.db, post, text))
   },
 
   replyComment: (call) => {
     const { comment } = getRequestedComment(call)
     const isReplyToReply = Number(call.fields.type) === REPLY_TYPE.TO_REPLY
-    const toUserId = isReplyToReply ? getReply([comment], call.fields.replyId).userId : undefined
-    return publishText(call, getReplyTarget(call), (text) => addReply(call.db, comment, { ...text, toUserId }))
+    const toUserId = isReplyToReply ? getReply([comment], call.fields.replyId).reply.userId : undefined
+    return checkAndPublishText(call, getReplyDraftKey(call), (text) => {
+      addReply(call.db, comment, { ...text, toUserId })
+    })
   },
 
-  // With a `replyId`, the user likes that reply instead of the comment.
+  /** Likes a comment, or takes the like back. With a `replyId`, this is about that reply instead. */
   commentLike: (call) => {
     const { db, requireUser, fields } = call
     const { comment } = getRequestedComment(call)
-    const text = fields.replyId ? getReply([comment], fields.replyId) : comment
-    setLike(db, text, requireUser().userId, fields.state === 'true')
+    const text = fields.replyId ? getReply([comment], fields.replyId).reply : comment
+    const shouldLike = fields.state === 'true'
+    setLike(db, text, requireUser().userId, shouldLike)
     return true
   },
 
-  // The server's names are misleading: this endpoint removes a comment, and the next endpoint removes a reply.
+  /** In spite of its name, this endpoint removes a comment, with all its replies. */
   deleteCircleReply: (call) => {
     const { post, comment } = getRequestedComment(call)
     assertMayRemove(call, comment)
@@ -104,11 +110,12 @@ export default defineEndpoints({
     return true
   },
 
+  /** Removes a reply, which the app's interface calls a second-level comment. */
   deleteSecondComment: (call) => {
     const post = getPost(call.db, call.fields.postId)
-    const reply = getReply(post.comments, call.fields.replyId)
+    const { comment, reply } = getReply(post.comments, call.fields.replyId)
     assertMayRemove(call, reply)
-    removeReply(post, reply)
+    removeReply(comment, reply)
     return true
   },
 })

@@ -1,21 +1,20 @@
+/** Whom and what users follow in the learning circle (学习圈), the app's social network: other users, and forums. */
+
 import { defineTable, type Database } from '../core/database'
 import { getOrCreate } from '../core/lists'
+import { FORUM } from '../database/circle/forums'
 import { readers } from '../database/circle/people'
 import { getWriter, type WriterName } from '../database/circle/writers'
-import { FORUM } from '../database/circle/forums'
-
-/** Whom and what users follow in the learning circle (学习圈), the app's social network: other users, and forums. */
 
 interface Follow {
   /** Newer follows have higher ids. */
   id: number
-  /** The follower. */
-  userId: number
+  followerId: number
   followedId: number
 }
 
-/** Whom the writers of the seed data follow. 山间清风 follows nobody, and no forum. */
-const WRITERS_FOLLOWS: Array<{ follower: WriterName; followed: WriterName[] }> = [
+/** Whom the writers of the seed data follow. 山间清风 follows nobody, and no forum, to show the empty lists. */
+const SEED_FOLLOWS: Array<{ follower: WriterName; followed: WriterName[] }> = [
   { follower: '小鹿妈妈', followed: ['晨晨爸爸', '林老师', '糖糖妈'] },
   { follower: '晨晨爸爸', followed: ['小鹿妈妈', '大海爸爸', '石头爸'] },
   { follower: '暖暖', followed: ['小鹿妈妈', '林老师'] },
@@ -27,43 +26,64 @@ const WRITERS_FOLLOWS: Array<{ follower: WriterName; followed: WriterName[] }> =
 /** The newest follow comes first. */
 const getFollows = defineTable<Follow[]>((db) => {
   const getUserId = (name: WriterName) => getWriter(db, name).userId
-  const firstUserId = getUserId('小鹿妈妈')
+  const mainUserId = getUserId('小鹿妈妈')
   const teacherId = getUserId('林老师')
-  const pairs = [
-    // The first user has 24 followers, and follows 20 of them.
-    ...readers.slice(0, 24).map(({ userId }) => ({ userId, followedId: firstUserId })),
-    ...readers.slice(4, 24).map(({ userId }) => ({ userId: firstUserId, followedId: userId })),
-    ...readers.map(({ userId }) => ({ userId, followedId: teacherId })),
-    ...WRITERS_FOLLOWS.flatMap(({ follower, followed }) =>
-      followed.map((name) => ({ userId: getUserId(follower), followedId: getUserId(name) })),
+  const follows = [
+    // Both lists of the main user have more than one page. She follows most of these readers back, but not all.
+    ...readers.slice(0, 24).map(({ userId }) => ({ followerId: userId, followedId: mainUserId })),
+    ...readers.slice(4, 24).map(({ userId }) => ({ followerId: mainUserId, followedId: userId })),
+    ...readers.map(({ userId }) => ({ followerId: userId, followedId: teacherId })),
+    ...SEED_FOLLOWS.flatMap(({ follower, followed }) =>
+      followed.map((name) => ({ followerId: getUserId(follower), followedId: getUserId(name) })),
     ),
   ]
-  return pairs.map((pair) => ({ id: db.createId(), ...pair })).reverse()
+  return follows.map((follow) => ({ id: db.createId(), ...follow })).reverse()
 })
 
-export const findFollow = (db: Database, userId: number | undefined, followedId: number) =>
-  getFollows(db).find((follow) => follow.userId === userId && follow.followedId === followedId)
+/** Tells whether one user follows another. A guest, who has no id, follows nobody. */
+export const isFollowing = (db: Database, followerId: number | undefined, followedId: number) =>
+  findFollow(db, followerId, followedId) !== undefined
 
-/** Returns a follow for everybody whom the user follows. */
-export const getFollowed = (db: Database, userId: number) => getFollows(db).filter((follow) => follow.userId === userId)
-/** Returns a follow for everybody who follows the user. */
-export const getFollowers = (db: Database, userId: number) =>
-  getFollows(db).filter((follow) => follow.followedId === userId)
+const findFollow = (db: Database, followerId: number | undefined, followedId: number) =>
+  getFollows(db).find((follow) => follow.followerId === followerId && follow.followedId === followedId)
 
-/** Makes a user follow another user, or stop following them. Returns the follow that was started or ended. */
-export function setFollow(db: Database, userId: number, followedId: number, isFollowing: boolean): Follow {
+/** For the list of everybody whom a user follows. */
+export const getFollowsByFollower = (db: Database, followerId: number) =>
+  getFollows(db).filter((follow) => follow.followerId === followerId)
+
+/** For the list of a user's followers. */
+export const getFollowsByFollowed = (db: Database, followedId: number) =>
+  getFollows(db).filter((follow) => follow.followedId === followedId)
+
+/**
+ * Makes a user follow another one, or stop following them. Returns the follow, even if it has just ended, because the
+ * server sends its id to the app.
+ */
+export function setFollow(db: Database, followerId: number, followedId: number, shouldFollow: boolean): Follow {
   const allFollows = getFollows(db)
-  const existingFollow = findFollow(db, userId, followedId)
-  const follow = existingFollow ?? { id: db.createId(), userId, followedId }
-  if (isFollowing && !existingFollow) allFollows.unshift(follow)
-  if (!isFollowing && existingFollow) allFollows.splice(allFollows.indexOf(existingFollow), 1)
-  return follow
+  const existingFollow = findFollow(db, followerId, followedId)
+  if (existingFollow) {
+    if (!shouldFollow) allFollows.splice(allFollows.indexOf(existingFollow), 1)
+    return existingFollow
+  }
+  const newFollow = { id: db.createId(), followerId, followedId }
+  if (shouldFollow) allFollows.unshift(newFollow)
+  return newFollow
 }
 
-const getAllFollowedForums = defineTable(
-  (db) => new Map([[getWriter(db, '小鹿妈妈').userId, new Set<number>([FORUM.SLEEP, FORUM.FEELINGS, FORUM.HELP])]]),
-)
+// Forums
 
-/** The ids of the forums that a user follows. Callers change the set when the user follows or leaves a forum. */
-export const getFollowedForums = (db: Database, userId: number): Set<number> =>
-  getOrCreate(getAllFollowedForums(db), userId, () => new Set())
+/** The ids of the forums that each user follows. */
+const getForumIdsByUser = defineTable((db) => {
+  const seedForumIds = new Set<number>([FORUM.SLEEP, FORUM.FEELINGS, FORUM.HELP])
+  return new Map([[getWriter(db, '小鹿妈妈').userId, seedForumIds]])
+})
+
+export const getFollowedForumIds = (db: Database, userId: number): ReadonlySet<number> =>
+  getForumIdsByUser(db).get(userId) ?? new Set()
+
+export function setForumFollowed(db: Database, userId: number, forumId: number, isFollowed: boolean) {
+  const forumIds = getOrCreate(getForumIdsByUser(db), userId, () => new Set())
+  if (isFollowed) forumIds.add(forumId)
+  else forumIds.delete(forumId)
+}

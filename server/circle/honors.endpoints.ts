@@ -1,46 +1,55 @@
-import type { Certificate, StudyMedal } from '@/apis/records/awards'
-import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
-import { paginate } from '../core/lists'
-import { getStudyMedals, loadHonors, type AwardedCertificate } from '../database/circle/honors'
-import { getPerson } from '../database/circle/people'
-
 /** The medals and certificates of a user. */
 
-/** The user in `searchUserId`, or the current user. */
-const getRequestedUserId = ({ db, fields, requireUser }: Call) =>
-  getPerson(db, Number(fields.searchUserId) || requireUser().userId).userId
+import type { Certificate, StudyMedal } from '../../src/apis/records/awards'
+import { defineEndpoints, type Complete } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import {
+  awardDueCertificates,
+  getHonors,
+  getStudyMedals,
+  type AwardedCertificate,
+  type StudyMedalState,
+} from '../database/circle/honors'
+import { getProfileUserId } from './profileUser'
 
-function toMedalRow(medal: ReturnType<typeof getStudyMedals>[number]): Complete<StudyMedal> {
-  const { levels, level } = medal
-  // At the highest level, the app still shows what that level required.
-  const shownLevelIndex = Math.min(level, levels.length - 1)
+function toMedalRow({ title, picture, levels, progress, reachedLevel }: StudyMedalState): Complete<StudyMedal> {
+  // The app shows what the next level requires. At the highest level, it still shows what that one required.
+  const requiredProgress = levels[reachedLevel] ?? levels.at(-1)
   return {
-    title: medal.title,
-    medalImg: medal.picture,
-    medalLevel: level,
-    medalPlan: medal.progress,
-    medalNorm: levels[shownLevelIndex],
-    medalReceive: level > 0,
+    title,
+    medalImg: picture,
+    medalLevel: reachedLevel,
+    medalPlan: progress,
+    medalNorm: requiredProgress,
+    medalReceive: reachedLevel > 0,
     medalNormList: levels,
   }
 }
 
-const toCertificateRow = (certificate: AwardedCertificate): Complete<Certificate> => ({
-  id: certificate.id,
-  title: certificate.title,
-  activityId: certificate.activityId,
-  strategyId: certificate.strategyId,
-  deliveryMode: certificate.deliveryMode,
-  activiteName: certificate.activity,
-  diplomaImage: certificate.claimedAt ? certificate.picture : undefined,
-  receiveStatus: certificate.claimedAt !== undefined,
-  receiveTime: certificate.claimedAt ?? certificate.awardedAt,
-})
+/** When the user claimed the certificate or, until then, when it was awarded. */
+const getShownTime = ({ claimedAt, awardedAt }: AwardedCertificate) => claimedAt ?? awardedAt
+
+function toCertificateRow(certificate: AwardedCertificate): Complete<Certificate> {
+  const isClaimed = certificate.claimedAt !== undefined
+  return {
+    id: certificate.id,
+    title: certificate.title,
+    activityId: certificate.activityId,
+    strategyId: certificate.strategyId,
+    deliveryMode: certificate.deliveryMode,
+    activiteName: certificate.activityName,
+    // Users only see the picture after they have claimed the certificate.
+    diplomaImage: isClaimed ? certificate.picture : undefined,
+    receiveStatus: isClaimed,
+    receiveTime: getShownTime(certificate),
+  }
+}
 
 export default defineEndpoints({
+  /** The medals for studying, and the souvenir medals that the user got at events of the requested year. */
   getMedalList: (call) => {
-    const userId = getRequestedUserId(call)
-    const { souvenirs } = loadHonors(call.db, userId)
+    const userId = getProfileUserId(call)
+    const { souvenirs } = getHonors(call.db, userId)
     const requestedSouvenirs = souvenirs.filter(({ year }) => year === Number(call.fields.medalYear))
     const years = new Set(souvenirs.map(({ year }) => year))
     return {
@@ -50,10 +59,12 @@ export default defineEndpoints({
     }
   },
 
+  /** The certificates of a user. */
   getHonorList: (call) => {
-    const { certificates } = loadHonors(call.db, getRequestedUserId(call))
-    const getTime = ({ claimedAt, awardedAt }: AwardedCertificate) => claimedAt ?? awardedAt
-    const newestFirst = [...certificates].sort((a, b) => getTime(b) - getTime(a))
+    const userId = getProfileUserId(call)
+    awardDueCertificates(call.db, userId)
+    const { certificates } = getHonors(call.db, userId)
+    const newestFirst = [...certificates].sort((a, b) => getShownTime(b) - getShownTime(a))
     const { pageNumber, pageSize } = call.fields
     return { honorList: paginate(newestFirst, pageNumber, pageSize).map(toCertificateRow) }
   },

@@ -1,10 +1,12 @@
+/** The page of a post, with its comments. */
+
 import { AUTHOR_RELATION, POST_LESSON_TYPE, type CirclePostDetail } from '../../src/apis/records/circle'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { isModerator, isMuted } from '../database/circle/conduct'
 import { FORUM, findForum } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
-import type { Post } from '../database/circle/post'
+import type { Post, PostTopic } from '../database/circle/post'
 import { countLikes, getCommentsAndReplies, getPost } from '../database/circle/posts'
 import {
   createShareTitle,
@@ -14,55 +16,56 @@ import {
   isLikedByViewer,
 } from '../database/circle/rows'
 import { findLesson } from '../database/lessons/lessons'
-import { getTipFields, isWrittenByViewer, toCommentRow } from './commentRows'
-import { findFollow } from './follows'
+import { isWrittenByViewer, toCommentRow } from './commentRows'
+import { isFollowing } from './follows'
+import { getTipFields } from './tipFields'
 
-/**
- * The page of a post, with its comments. The comments are sorted from old to new, but the replies to a comment from new
- * to old.
- */
-
-type AboutFields = Pick<
+type TopicFields = Pick<
   Complete<CirclePostDetail>,
   'goalId' | 'learningPlanCateVO' | 'resourceId' | 'resourceType' | 'resourcePojo'
 >
 
-/** The fields that say what a post is about. Posts in most forums have none of them. */
-function getAboutFields({ about, forumId }: Post): AboutFields {
-  const emptyFields: AboutFields = {
-    goalId: undefined,
-    learningPlanCateVO: undefined,
-    resourceId: undefined,
-    resourceType: undefined,
-    resourcePojo: undefined,
-  }
-  if (!about) return emptyFields
-  const { id, name, picture, lessonType } = about
-  if (forumId === FORUM.GOAL) {
-    return { ...emptyFields, goalId: id, learningPlanCateVO: { name, lightImg: picture } }
-  }
-  if (forumId !== FORUM.HOMEWORK) return emptyFields
+/** `Complete` requires every field, so those that don't apply to a post are `undefined`. */
+const NO_TOPIC: TopicFields = {
+  goalId: undefined,
+  learningPlanCateVO: undefined,
+  resourceId: undefined,
+  resourceType: undefined,
+  resourcePojo: undefined,
+}
 
-  const course = lessonType === POST_LESSON_TYPE.COURSE ? findLesson('course', id) : undefined
+/** Returns the fields that say what a post is about. The page of a post shows only goals and lessons. */
+function getTopicFields({ topic, forumId }: Post): TopicFields {
+  if (topic && forumId === FORUM.GOAL) {
+    return { ...NO_TOPIC, goalId: topic.id, learningPlanCateVO: { name: topic.name, lightImg: topic.picture } }
+  }
+  if (topic && forumId === FORUM.HOMEWORK) {
+    const { id, lessonType } = topic
+    return { ...NO_TOPIC, resourceId: id, resourceType: lessonType, resourcePojo: createLessonCard(topic) }
+  }
+  return NO_TOPIC
+}
+
+/** The column of lessons that belong to none: only courses do. */
+const DEFAULT_COLUMN_NAME = 'Velmora课堂'
+
+function createLessonCard(topic: PostTopic) {
+  const course = topic.lessonType === POST_LESSON_TYPE.COURSE ? findLesson('course', topic.id) : undefined
   return {
-    ...emptyFields,
-    resourceId: id,
-    resourceType: lessonType,
-    resourcePojo: {
-      id,
-      trainingId: about.trainingId,
-      curriculumName: name,
-      columnName: course?.columnName || 'Velmora课堂',
-      columnShareImg: picture,
-      resourceNum: about.learnerCount,
-      subtypeOfResource: getLessonSubtype(about),
-    },
+    id: topic.id,
+    trainingId: topic.trainingId,
+    curriculumName: topic.name,
+    columnName: course?.columnName || DEFAULT_COLUMN_NAME,
+    columnShareImg: topic.picture,
+    resourceNum: topic.learnerCount,
+    subtypeOfResource: getLessonSubtype(topic),
   }
 }
 
 function getAuthorRelation(call: Call, post: Post): number {
   if (isWrittenByViewer(call, post)) return AUTHOR_RELATION.SELF
-  return findFollow(call.db, call.user?.userId, post.userId) ? AUTHOR_RELATION.FOLLOWING : AUTHOR_RELATION.NOT_FOLLOWING
+  const isFollowingAuthor = isFollowing(call.db, call.user?.userId, post.userId)
+  return isFollowingAuthor ? AUTHOR_RELATION.FOLLOWING : AUTHOR_RELATION.NOT_FOLLOWING
 }
 
 export default defineEndpoints({
@@ -71,6 +74,7 @@ export default defineEndpoints({
     const post = getPost(db, fields.postId)
     const author = getPerson(db, post.userId)
     const forum = findForum(post.forumId)
+    // From old to new, as they are stored.
     const comments = paginate(post.comments, fields.currentPage, fields.pageSize)
     const canBeTipped = post.forumId !== FORUM.GOAL
     return {
@@ -78,9 +82,12 @@ export default defineEndpoints({
       theForum: forum?.forumName,
       backgroundColor: forum?.backgroundColor,
       forHelp: Number(forum?.isForHelp ?? false),
+
+      // For sharing the post:
       title: createShareTitle(author.nickName),
       describe: post.content,
       postImage: post.images[0] ?? DEFAULT_SHARE_PICTURE,
+
       postUserId: post.userId,
       authorName: author.nickName,
       authorHead: author.headImgUrl,
@@ -96,9 +103,9 @@ export default defineEndpoints({
       picked: Number(post.isFeatured),
       postStatus: post.status,
       gratitudeStatus: Number(canBeTipped),
-      attentionUseId: post.userId,
+      attentionUseId: post.userId, // The user who receives tips.
       ...getTipFields(call, 'post', post.postId),
-      ...getAboutFields(post),
+      ...getTopicFields(post),
       circleCommentList: comments.map((comment) => toCommentRow(call, comment)),
     }
   },

@@ -1,35 +1,36 @@
+/** Writing a post, and what users and moderators can do with it. */
+
 import { CIRCLE_ERROR, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
-import { rejectForbiddenWords, requireModerator, requireWriter } from '../database/circle/conduct'
-import { FORUM, findForum } from '../database/circle/forums'
+import { throwForbiddenWordsError, requireModerator, requireWriter } from '../database/circle/conduct'
+import { FORUM } from '../database/circle/forums'
 import { getCircle, deletePost, getPost, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
-import { acceptText, getDraft, saveDraft } from './drafts'
-
-/** Writing a post, and what users and moderators can do with it. */
+import { checkTextAndUpdateDraft, getDraft, saveDraftOrReject } from './drafts'
+import { getRequestedForum } from './forumRows'
 
 const MAX_LENGTH = 10_000
 const MAX_PICTURES = 9
-/** The name of the user's draft, see `drafts.ts`. */
-const DRAFT_TARGET = 'post'
+/** The user has one draft for a new post: see `drafts.ts`. */
+const DRAFT_KEY = 'post'
 
 const getRequestedPost = ({ db, fields }: Call) => getPost(db, fields.postId)
 
-/** Like `getRequestedPost`, but rejects the request if the current user isn't a moderator. */
-function getModeratedPost(call: Call) {
+/** Returns the requested post. Rejects the request if the current user isn't a moderator. */
+function getPostAsModerator(call: Call) {
   requireModerator(call)
   return getRequestedPost(call)
 }
 
-function publish(call: Call, content: string) {
+function validateAndPublish(call: Call, content: string) {
   const { db, requireUser, fields } = call
-  const { forumId } = findForum(fields.forumId) ?? rejectWithCode(CIRCLE_ERROR.NOT_FOUND, '该版块已关闭')
+  const { forumId } = getRequestedForum(call)
   const images = (fields.imgList ?? '').split(',').filter(Boolean)
-  if (images.length > MAX_PICTURES) rejectRequest('最多上传9张图片')
+  if (images.length > MAX_PICTURES) rejectRequest(`最多上传${MAX_PICTURES}张图片`)
   const needsPicture = forumId === FORUM.DIET || forumId === FORUM.GOAL
   if (needsPicture && !images.length) rejectRequest('请至少添加一张图片')
   const needsText = forumId === FORUM.SELF_CHECK || !images.length
   if (needsText && !content) rejectRequest('请输入内容')
-  if (!acceptText(call, DRAFT_TARGET, content)) rejectForbiddenWords()
+  if (!checkTextAndUpdateDraft(call, DRAFT_KEY, content)) throwForbiddenWordsError()
   publishPost(db, { userId: requireUser().userId, forumId, content, images })
 }
 
@@ -46,16 +47,16 @@ function getPinnedPosts({ db, fields }: Call) {
 }
 
 export default defineEndpoints({
-  getLearningCircleDraft: (call) => getDraft(call, DRAFT_TARGET),
+  getLearningCircleDraft: (call) => getDraft(call, DRAFT_KEY),
 
   /** Publishes the text as a post, or only saves it as a draft. */
   saveLearningCircle: (call) => {
     requireWriter(call)
     const content = (call.fields.content ?? '').replaceAll('\r\n', '\n').trim()
-    if (content.length > MAX_LENGTH) rejectRequest('最多输入10000字')
-    const isSubmitted = call.fields.state === 'true'
-    if (isSubmitted) publish(call, content)
-    else saveDraft(call, DRAFT_TARGET, content)
+    if (content.length > MAX_LENGTH) rejectRequest(`最多输入${MAX_LENGTH}字`)
+    const shouldPublish = call.fields.state === 'true'
+    if (shouldPublish) validateAndPublish(call, content)
+    else saveDraftOrReject(call, DRAFT_KEY, content)
   },
 
   deleteCirclePost: (call) => {
@@ -68,28 +69,29 @@ export default defineEndpoints({
     return { permission: isAuthor }
   },
 
+  /** Likes a post, or takes the like back. */
   postLike: (call) => {
     const { userId } = call.requireUser()
     const post = getRequestedPost(call)
-    const isLiked = call.fields.isPraise === '1'
+    const shouldLike = call.fields.isPraise === '1'
     const wasLiked = post.likedBy.has(userId)
-    if (isLiked && wasLiked) rejectWithCode(CIRCLE_ERROR.ALREADY_LIKED, '您已经赞过了')
-    if (!isLiked && !wasLiked) rejectWithCode(CIRCLE_ERROR.NOT_LIKED, '您已取消点赞')
-    setLike(call.db, post, userId, isLiked)
+    if (shouldLike && wasLiked) rejectWithCode(CIRCLE_ERROR.ALREADY_LIKED, '您已经赞过了')
+    if (!shouldLike && !wasLiked) rejectWithCode(CIRCLE_ERROR.NOT_LIKED, '您已取消点赞')
+    setLike(call.db, post, userId, shouldLike)
   },
 
   postShareCountAdd: (call) => {
     getRequestedPost(call).shareCount++
   },
 
-  /** Whether another post is pinned already. */
+  /** Whether the forum or, without a forum, the whole circle already has a pinned post. */
   whetherExistTop: (call) => getPinnedPosts(call).length > 0,
 
-  // Pins or unpins a post. Each forum has at most one pinned post, and so has the whole circle.
+  /** Pins or unpins a post. Each forum has at most one pinned post, and so has the whole circle. */
   operationTop: (call) => {
-    const post = getModeratedPost(call)
-    const isPinned = call.fields.type === '1'
-    if (!isPinned) {
+    const post = getPostAsModerator(call)
+    const shouldPin = call.fields.type === '1'
+    if (!shouldPin) {
       post.status = POST_STATUS.NORMAL
       return
     }
@@ -99,11 +101,11 @@ export default defineEndpoints({
 
   /** Marks a post as featured, or removes the mark. */
   postChoicenessOperate: (call) => {
-    const post = getModeratedPost(call)
-    const isFeatured = call.fields.type === '1'
-    setFeatured(call.db, post, call.requireUser().userId, isFeatured)
+    const post = getPostAsModerator(call)
+    const shouldFeature = call.fields.type === '1'
+    setFeatured(call.db, post, call.requireUser().userId, shouldFeature)
   },
 
   /** Hides a post from everybody. */
-  operationPost: (call) => hidePost(getModeratedPost(call)),
+  operationPost: (call) => hidePost(getPostAsModerator(call)),
 })

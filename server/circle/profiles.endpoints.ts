@@ -1,35 +1,43 @@
+/** The public profile of a user, and the study credits that users get for homework. */
+
 import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
 import { PROFILE_RELATION, type CircleUserProfile, type SharedContent } from '../../src/apis/records/circleUsers'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
-import { sumBy } from '../core/lists'
+import { getOrCreate, sumBy } from '../core/lists'
 import { DAY } from '../core/time'
 import { toStudentNumber } from '../core/users'
 import { getCreditBalance, derivedCreditEntries } from '../database/account/credits'
-import { getConduct, isModerator } from '../database/circle/conduct'
-import { FORUM } from '../database/circle/forums'
-import { getStudyMedals, loadHonors } from '../database/circle/honors'
+import { getModeration, isModerator } from '../database/circle/conduct'
+import { awardDueCertificates, getHonors, getStudyMedals } from '../database/circle/honors'
 import { getPerson, getPeople } from '../database/circle/people'
 import type { Post } from '../database/circle/post'
-import { countLikes, getAllVisiblePosts } from '../database/circle/posts'
+import { countLikes, createRemainingSeedPosts, getVisiblePosts, isHomework } from '../database/circle/posts'
 import { getAllTips } from '../database/circle/tips'
 import type { LessonKind } from '../database/lessons/lesson'
 import { findLesson } from '../database/lessons/lessons'
 import { getFanReferrals } from '../database/referral/referrals'
 import { getStudyTotals } from '../database/reports/reports'
 import { getShares } from '../database/share/shares'
-import { findFollow, getFollowed, getFollowers } from './follows'
+import { getFollowsByFollowed, getFollowsByFollower, isFollowing } from './follows'
 
-/** The page of a user, which every user can open. */
+function getPostsOf(db: Database, userId: number): Post[] {
+  createRemainingSeedPosts(db)
+  return getVisiblePosts(db).filter((post) => post.userId === userId)
+}
 
-const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
-const getPostsOf = (db: Database, userId: number) => getAllVisiblePosts(db).filter((post) => post.userId === userId)
+const CREDITS_PER_HOMEWORK = 2
 
-derivedCreditEntries.addSource((db, userId) =>
-  getPostsOf(db, userId)
-    .filter(isHomework)
-    .map(({ writtenAt }) => ({ source: 'homework', amount: 2, title: '提交作业', createdAt: writtenAt })),
-)
+// The credits are part of the balance in the profile, and the page of a user's credits lists them.
+derivedCreditEntries.addSource((db, userId) => {
+  const homework = getPostsOf(db, userId).filter(isHomework)
+  return homework.map(({ writtenAt }) => ({
+    source: 'homework',
+    amount: CREDITS_PER_HOMEWORK,
+    title: '提交作业',
+    createdAt: writtenAt,
+  }))
+})
 
 const LESSON_KINDS: Record<string, LessonKind> = {
   [POST_LESSON_TYPE.COURSE]: 'course',
@@ -39,26 +47,31 @@ const LESSON_KINDS: Record<string, LessonKind> = {
 }
 const MAX_SHARED_LESSONS = 3
 
-/**
- * Counts how often a user has shared each lesson, directly or with homework. The keys have the form
- * `<lesson type> <id>`.
- */
-function countSharesByLesson(db: Database, userId: number, homework: Post[]): Map<string, number> {
-  const shareCounts = new Map<string, number>()
-  const addShares = (lessonKey: string, count: number) =>
-    shareCounts.set(lessonKey, (shareCounts.get(lessonKey) ?? 0) + count)
-  for (const { type, id } of getShares(db, userId)) addShares(`${type} ${id}`, 1)
-  for (const { about, shareCount } of homework) {
-    if (about && shareCount) addShares(`${about.lessonType} ${about.id}`, shareCount)
+interface LessonShares {
+  lessonType: string
+  lessonId: string
+  shareCount: number
+}
+
+/** Counts for each lesson how often the user has shared it, and how often anybody has shared the user's homework. */
+function countSharesByLesson(db: Database, userId: number, homework: Post[]): LessonShares[] {
+  const sharesByLesson = new Map<string, LessonShares>()
+  function addShares(lessonType: string, lessonId: string, count: number) {
+    const key = `${lessonType} ${lessonId}`
+    const shares = getOrCreate(sharesByLesson, key, () => ({ lessonType, lessonId, shareCount: 0 }))
+    shares.shareCount += count
   }
-  return shareCounts
+  for (const { type, id } of getShares(db, userId)) addShares(type, id, 1)
+  for (const { topic, shareCount } of homework) {
+    if (topic && shareCount) addShares(String(topic.lessonType), String(topic.id), shareCount)
+  }
+  return [...sharesByLesson.values()]
 }
 
 function getMostSharedLessons(db: Database, userId: number, homework: Post[]): Complete<SharedContent>[] {
-  const mostSharedFirst = [...countSharesByLesson(db, userId, homework)].sort(([, a], [, b]) => b - a)
-  const rows = mostSharedFirst.flatMap(([lessonKey, shareNum]) => {
-    const [lessonType, id] = lessonKey.split(' ')
-    const lesson = findLesson(LESSON_KINDS[lessonType], id)
+  const mostSharedFirst = countSharesByLesson(db, userId, homework).sort((a, b) => b.shareCount - a.shareCount)
+  const rows = mostSharedFirst.flatMap(({ lessonType, lessonId, shareCount }) => {
+    const lesson = findLesson(LESSON_KINDS[lessonType], lessonId)
     // Users also share what isn't a lesson.
     if (!lesson) return []
     return {
@@ -66,7 +79,7 @@ function getMostSharedLessons(db: Database, userId: number, homework: Post[]): C
       resourceId: lesson.id,
       resourceName: lesson.title,
       resourceImg: lesson.cover,
-      shareNum,
+      shareNum: shareCount,
     }
   })
   return rows.slice(0, MAX_SHARED_LESSONS)
@@ -74,11 +87,11 @@ function getMostSharedLessons(db: Database, userId: number, homework: Post[]): C
 
 function getRelation({ db, user }: Call, userId: number): number {
   if (userId === user?.userId) return PROFILE_RELATION.SELF
-  return findFollow(db, user?.userId, userId) ? PROFILE_RELATION.FOLLOWING : PROFILE_RELATION.NOT_FOLLOWING
+  return isFollowing(db, user?.userId, userId) ? PROFILE_RELATION.FOLLOWING : PROFILE_RELATION.NOT_FOLLOWING
 }
 
-/** Returns the share of all users who have studied for a shorter time. */
-function getExceededShare(db: Database, minutes: number): string {
+/** Returns the proportion of people who have studied for a shorter time, such as `0.7500`. */
+function getExceededProportion(db: Database, minutes: number): string {
   const everybody = getPeople(db)
   const exceededPeople = everybody.filter(({ userId }) => getStudyTotals(db, userId).minutes < minutes)
   return (exceededPeople.length / everybody.length).toFixed(4)
@@ -91,32 +104,36 @@ export default defineEndpoints({
     const allPosts = getPostsOf(db, userId)
     const homework = allPosts.filter(isHomework)
     const posts = allPosts.filter((post) => !isHomework(post))
-    const learning = getStudyTotals(db, userId)
-    const { certificates, souvenirs } = loadHonors(db, userId)
-    const medals = [...getStudyMedals(db, userId).filter(({ level }) => level > 0), ...souvenirs]
+    const studyTotals = getStudyTotals(db, userId)
+    awardDueCertificates(db, userId)
+    const { certificates, souvenirs } = getHonors(db, userId)
+    const studyMedals = getStudyMedals(db, userId).filter(({ reachedLevel }) => reachedLevel > 0)
+    const medals = [...studyMedals, ...souvenirs]
     return {
       nickname: nickName,
       headImgUrl,
       userNo: toStudentNumber(userId),
       postPraiseNum: sumBy(posts, countLikes),
       homeworkPraiseNum: sumBy(homework, countLikes),
-      submit: getRelation(call, userId), // The server's name for this field says nothing about its meaning.
+      // In spite of its name, this field says whether the viewer follows this person.
+      submit: getRelation(call, userId),
+      // Whether the viewer is a moderator, and so can mute this person.
       isAdmin: isModerator(call),
-      isMute: getConduct(db).muted.has(userId),
+      isMute: getModeration(db).muted.has(userId),
       // The number of days since the person has registered.
       registerCount: Math.max(1, Math.ceil((db.now() - createdAt) / DAY)),
-      exceedingUserProportion: getExceededShare(db, learning.minutes),
+      exceedingUserProportion: getExceededProportion(db, studyTotals.minutes),
       numberOfHelpers: getFanReferrals(db, userId).length, // The users who came to the app through this person.
       credit: getCreditBalance(db, userId),
       homeworkNum: homework.length,
       postNum: posts.length,
-      myAttentionNum: getFollowed(db, userId).length,
-      attentionMyNum: getFollowers(db, userId).length,
-      rewardMyNum: getAllTips(db).filter((tip) => tip.toUserId === userId).length,
-      myRewardNum: getAllTips(db).filter((tip) => tip.userId === userId).length,
-      allTime: `${Math.floor(learning.minutes / 60)}小时${learning.minutes % 60}分`,
-      lessCount: learning.lessons,
-      contuinDays: learning.days,
+      myAttentionNum: getFollowsByFollower(db, userId).length,
+      attentionMyNum: getFollowsByFollowed(db, userId).length,
+      rewardMyNum: getAllTips(db).filter((tip) => tip.receiverId === userId).length,
+      myRewardNum: getAllTips(db).filter((tip) => tip.senderId === userId).length,
+      allTime: `${Math.floor(studyTotals.minutes / 60)}小时${studyTotals.minutes % 60}分`,
+      lessCount: studyTotals.lessons,
+      contuinDays: studyTotals.days,
       honorNum: certificates.length,
       honorList: certificates.map(({ picture }) => picture),
       medalImgNum: medals.length,

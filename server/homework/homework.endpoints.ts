@@ -14,22 +14,22 @@ import { findUser } from '../core/users'
 import {
   findForbiddenWords,
   isModerator,
-  rejectForbiddenWords,
+  throwForbiddenWordsError,
   requireModerator,
   requireWriter,
 } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
-import type { About, Post } from '../database/circle/post'
+import type { PostTopic, Post } from '../database/circle/post'
 import { countLikes, getVisiblePosts, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
 import { isLikedByViewer } from '../database/circle/rows'
-import { addSeedPosts } from '../database/circle/seedPosts'
+import { registerSeedPosts } from '../database/circle/seedPosts'
 import { requireUnlockedLesson } from '../database/lessons/campAccess'
 import { getStudyCount } from '../database/lessons/lessons'
 import { describeRequestedVideo } from '../database/videos/comments'
 import { describeLesson, HOMEWORK_TARGETS } from './homeworkTargets'
 import { createSeedHomework, createSeedTeacherComments } from './seedHomework'
 
-addSeedPosts(createSeedHomework)
+registerSeedPosts(createSeedHomework)
 
 /** For most lessons, the app requires more characters. */
 const MIN_LENGTH = 15
@@ -46,7 +46,7 @@ const getDraftKey = ({ requireUser, fields }: Call) => `${requireUser().userId} 
 
 // Writing
 
-function describeRequestedLesson({ db, fields }: Call): About {
+function describeRequestedLesson({ db, fields }: Call): PostTopic {
   const target = findByKey(HOMEWORK_TARGETS, fields.type) ?? rejectRequest('暂不支持在这里留言')
   const lesson = target.findById(fields.pkId) ?? rejectRequest('课程不存在')
   return { ...describeLesson(target.lessonType, lesson), learnerCount: getStudyCount(db, lesson) }
@@ -57,8 +57,8 @@ function submitHomework(call: Call) {
   const { userId } = requireWriter(call)
   // The app sends comments on short videos to the same endpoint.
   const isVideoComment = fields.shortVideoHomework === '1'
-  const about = isVideoComment ? describeRequestedVideo(fields.pkId) : describeRequestedLesson(call)
-  if (about.lessonType === POST_LESSON_TYPE.CAMP_LESSON) requireUnlockedLesson(call, fields.pkId)
+  const topic = isVideoComment ? describeRequestedVideo(fields.pkId) : describeRequestedLesson(call)
+  if (topic.lessonType === POST_LESSON_TYPE.CAMP_LESSON) requireUnlockedLesson(call, fields.pkId)
 
   const content = (fields.content ?? '').trim()
   const hasAllowedLength = content.length >= MIN_LENGTH && content.length <= MAX_LENGTH
@@ -66,12 +66,12 @@ function submitHomework(call: Call) {
   const forbiddenWords = findForbiddenWords(content)
   if (forbiddenWords.length) {
     getDrafts(db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: forbiddenWords })
-    rejectForbiddenWords()
+    throwForbiddenWordsError()
   }
 
   // `0` means that the homework only appears under its lesson, and not in the lists of the learning circle.
   const isUnlisted = fields.postRight === '0'
-  publishPost(db, { userId, forumId: FORUM.HOMEWORK, content, about, isVideoComment, isUnlisted })
+  publishPost(db, { userId, forumId: FORUM.HOMEWORK, content, topic, isVideoComment, isUnlisted })
   getDrafts(db).delete(getDraftKey(call))
   return true
 }
@@ -117,7 +117,7 @@ function getRequestedHomework({ db, fields: { pkId, type, order } }: Call): Post
   const target = findByKey(HOMEWORK_TARGETS, type)
   if (!target) return []
   return getVisiblePosts(db)
-    .filter(({ about }) => about?.id === Number(pkId) && about.lessonType === target.lessonType)
+    .filter(({ topic }) => topic?.id === Number(pkId) && topic.lessonType === target.lessonType)
     .sort(findByKey(COMPARE_BY_ORDER, order) ?? newestFirst)
 }
 

@@ -1,5 +1,5 @@
 import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
-import type { About } from '../database/circle/post'
+import type { PostTopic } from '../database/circle/post'
 import { findCampLesson } from '../database/lessons/camps'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
 import { findLesson } from '../database/lessons/lessons'
@@ -34,8 +34,8 @@ export const HOMEWORK_TARGETS = {
   teamVideo: { lessonType: POST_LESSON_TYPE.TEAM_VIDEO, findById: findTeamVideo },
 } satisfies Record<string, HomeworkTarget>
 
-/** Returns the `about` of a post under a lesson. `learnerCount` doesn't include users of this mock server. */
-export const describeLesson = (lessonType: number, lesson: LessonWithHomework): About => ({
+/** Returns the `topic` of a post under a lesson. `learnerCount` doesn't include users of this mock server. */
+export const describeLesson = (lessonType: number, lesson: LessonWithHomework): PostTopic => ({
   lessonType,
   id: lesson.id,
   name: lesson.title,

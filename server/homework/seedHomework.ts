@@ -7,7 +7,7 @@ import { describeLesson, HOMEWORK_TARGETS } from './homeworkTargets'
 import { otherHomework } from './otherHomework'
 
 /** Homework in the seed data: a post in which a user tells how they have tried at home what a lesson recommends. */
-export interface SeedHomework extends Omit<SeedPost, 'forumId' | 'minutesAgo' | 'about' | 'shareCount'> {
+export interface SeedHomework extends Omit<SeedPost, 'forumId' | 'minutesAgo' | 'topic' | 'shareCount'> {
   lessonKind: keyof typeof HOMEWORK_TARGETS
   lessonId: number
   /** Less than the age of the lesson. */
@@ -40,10 +40,10 @@ export const createSeedHomework = (db: Database): Post[] =>
       minutesAgo: hoursAgo * 60,
       shareCount: Math.floor(homework.likeCount / LIKES_PER_SHARE),
     }
-    const about = describeLesson(lessonType, findById(lessonId)!)
+    const topic = describeLesson(lessonType, findById(lessonId)!)
     // Only the team sees homework under its lessons: it isn't in the lists of the learning circle.
     const isUnlisted = lessonKind === 'team' || lessonKind === 'teamVideo'
-    return { ...createSeedPost(db, postId, seedPost, about), isUnlisted }
+    return { ...createSeedPost(db, postId, seedPost, topic), isUnlisted }
   })
 
 /** Returns the comments of teachers on the seed homework, by the id of the post. */

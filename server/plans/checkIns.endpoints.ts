@@ -1,7 +1,7 @@
 import { CIRCLE_POSTING, LIKE_TYPE, PLAN_BUTTON, PLAN_TYPE, type PlanLogEntry } from '../../src/apis/records/plans'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { findForbiddenWords, isModerator, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
+import { findForbiddenWords, isModerator, throwForbiddenWordsError, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { isHidden, publishPost } from '../database/circle/posts'
@@ -44,7 +44,7 @@ export default defineEndpoints({
     if (forbiddenWords.length) return { state: false, sensitiveWord: forbiddenWords }
 
     const { name, picture } = getTemplate(plan)
-    const about = { id: plan.planId, name, picture }
+    const topic = { id: plan.planId, name, picture }
     plan.checkIns.push({
       id: db.createId(),
       userId,
@@ -54,7 +54,7 @@ export default defineEndpoints({
       images,
       likedBy: new Set(),
       comments: [],
-      post: isPosted ? publishPost(db, { userId, forumId: FORUM.GOAL, content, images, about }) : undefined,
+      post: isPosted ? publishPost(db, { userId, forumId: FORUM.GOAL, content, images, topic }) : undefined,
     })
     return { state: true, sensitiveWord: undefined }
   },
@@ -93,7 +93,7 @@ export default defineEndpoints({
     const { userId } = requireWriter(call)
     const content = call.fields.content?.trim()
     if (!content || content.length > MAX_COMMENT_LENGTH) rejectRequest('评论须为1至300字')
-    if (findForbiddenWords(content).length) rejectForbiddenWords()
+    if (findForbiddenWords(content).length) throwForbiddenWordsError()
     comments.push({ userId, content })
   },
 })

@@ -1,7 +1,7 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
-import { getConduct, isMuted } from '../database/circle/conduct'
+import { getModeration, isMuted } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { publishPost } from '../database/circle/posts'
@@ -80,11 +80,11 @@ export default defineEndpoints({
     if (checkIns.has(today)) rejectRequest('今日已打卡')
     checkIns.set(today, db.now())
 
-    const canPost = !isMuted(call) && !getConduct(db).blacklist.has(userId)
+    const canPost = !isMuted(call) && !getModeration(db).blacklist.has(userId)
     if (postsCheckIns && canPost) {
       const content = `坚持「${goal.title}」第${checkIns.size}天。`
-      const about = { id: goal.id, name: goal.title, picture: goal.picture }
-      publishPost(db, { userId, forumId: FORUM.GOAL, content, about })
+      const topic = { id: goal.id, name: goal.title, picture: goal.picture }
+      publishPost(db, { userId, forumId: FORUM.GOAL, content, topic })
     }
     return true
   },

@@ -28,9 +28,9 @@ export default defineEndpoints({
   },
 })
 
-const toDiploma = ({ title, activity, picture }: AwardedCertificate, blessing?: string) => ({
+const toDiploma = ({ title, activityName, picture }: AwardedCertificate, blessing?: string) => ({
   title,
-  activiteName: activity,
+  activiteName: activityName,
   diplomaImage: picture,
   blessing,
 })

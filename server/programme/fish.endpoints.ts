@@ -1,7 +1,7 @@
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
-import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
+import { findForbiddenWords, throwForbiddenWordsError, requireWriter } from '../database/circle/conduct'
 import { findStudentByUser, type Student } from '../database/practice/activities'
 import { countFish, giveFish } from '../database/programme/homework'
 import type { Homework } from '../database/programme/study'
@@ -31,7 +31,7 @@ export default defineEndpoints({
     const count = Number(fields.fishCount)
     const message = fields.reason ?? ''
     if (message) requireWriter(call)
-    if (findForbiddenWords(message).length) rejectForbiddenWords()
+    if (findForbiddenWords(message).length) throwForbiddenWordsError()
     if (homework.student === giver) rejectRequest('不可以给自己送鱼哦')
     if (!Number.isInteger(count) || count < 1) rejectRequest('赠送数量有误')
     if (count > quota.fishBalance) rejectRequest('鱼额不足')

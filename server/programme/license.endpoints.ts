@@ -1,6 +1,6 @@
 import { defineEndpoints } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
-import { beforeLoadingHonors } from '../database/circle/honors'
+import { registerCertificateAwarder } from '../database/circle/honors'
 import { getPoints } from '../database/programme/ledger'
 import { isOpen } from '../database/programme/periods'
 import { getStudyRecords } from '../database/programme/studyRecords'
@@ -11,7 +11,7 @@ import { getOrIssueLicense, issueEarnedLicenses, ISSUER } from './licenses'
 /** The "driver's license for parents", which students of the class programme get at its end. */
 
 // So a license that the user has earned also appears among the certificates if the user hasn't opened its page yet.
-beforeLoadingHonors(issueEarnedLicenses)
+registerCertificateAwarder(issueEarnedLicenses)
 
 export default defineEndpoints({
   zarvicLicense: (call) => {

@@ -76,7 +76,7 @@ function issueLicense(db: Database, { activity }: Period, student: Student): Awa
   const [year, month, day] = formatChinaTime(issuedAt).split(/[- ]/)
   return awardCertificate(db, student.userId, {
     title: TITLE,
-    activity: activity.name,
+    activityName: activity.name,
     picture: getLicensePath([
       `姓名：${student.name}`,
       `班级：${activity.name}`,

@@ -91,7 +91,7 @@ export default defineEndpoints({
       forumId: FORUM.SELF_CHECK,
       content,
       images: (fields.imgList ?? '').split(',').filter(Boolean),
-      about: { id, name, picture: coverUrl, learnerCount: countChecks(db, id) },
+      topic: { id, name, picture: coverUrl, learnerCount: countChecks(db, id) },
       selfCheck: { id: check.id, category },
     })
     return { state: true, sensitiveWord: undefined }

@@ -1,7 +1,7 @@
 import { REPLY_TYPE } from '../../src/apis/records/circle'
 import { COMMENT_SORT, type ShortVideoComment, type ShortVideoReply } from '../../src/apis/records/videos'
 import { getVideoComments } from '../database/videos/comments'
-import { getConduct, isModerator, isMuted } from '../database/circle/conduct'
+import { getModeration, isModerator, isMuted } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import type { Post } from '../database/circle/post'
 import { countLikes, getPost, getVisiblePosts } from '../database/circle/posts'
@@ -51,7 +51,7 @@ export default defineEndpoints({
   },
 })
 
-const isOnBlacklist = ({ db, user }: Call) => user !== undefined && getConduct(db).blacklist.has(user.userId)
+const isOnBlacklist = ({ db, user }: Call) => user !== undefined && getModeration(db).blacklist.has(user.userId)
 
 function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
   const { nickName, headImgUrl } = getPerson(call.db, comment.userId)

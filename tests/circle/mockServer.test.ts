@@ -3,7 +3,7 @@ import { CIRCLE_ERROR, POST_STATUS } from '@/apis/records/circle'
 import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE } from '@/apis/records/circleMessages'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
-import { getConduct } from '../../server/database/circle/conduct'
+import { getModeration } from '../../server/database/circle/conduct'
 import { FORUM } from '../../server/database/circle/forums'
 import { addMedalProgress, awardCertificate } from '../../server/database/circle/honors'
 import { countUnreadMessages } from '../../server/database/circle/messages'
@@ -105,7 +105,7 @@ describe('posts', () => {
 
   test('muted and blacklisted users can not write posts, comments or replies', async () => {
     const { commentId } = await addDiscussion()
-    getConduct(db).blacklist.set(getUserId(READER), '')
+    getModeration(db).blacklist.set(getUserId(READER), '')
     const fields = { state: true, forumId: FORUM.DAILY_LIFE, postId, commentId, type: 1, content: '你好' }
     for (const user of ['muted', READER] as const) {
       await expectRejection(callAs(user)('saveLearningCircle', fields), REJECTED)
@@ -249,9 +249,9 @@ describe('users', () => {
     await callAs(READER)('postLike', { postId, isPraise: 1 })
     await callAs(READER)('focusAndCancelUser', { attentionUserId: searchUserId, type: 1 })
     addMedalProgress(db, searchUserId, 'homework')
-    awardCertificate(db, searchUserId, { title: '结业证书', activity: '第1期' })
+    awardCertificate(db, searchUserId, { title: '结业证书', activityName: '第1期' })
     // A user can't get the same certificate twice.
-    awardCertificate(db, searchUserId, { title: '结业证书', activity: '第1期' })
+    awardCertificate(db, searchUserId, { title: '结业证书', activityName: '第1期' })
 
     expect(await loadNumbers()).toEqual({
       likes: before.likes + 1,

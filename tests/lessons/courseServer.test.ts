@@ -4,7 +4,7 @@ import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import { Database } from '../../server/core/database'
 import { RESPONSE_CODE } from '../../server/core/endpoints'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
-import { getConduct } from '../../server/database/circle/conduct'
+import { getModeration } from '../../server/database/circle/conduct'
 import { addCourse } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
@@ -72,7 +72,7 @@ describe('homework', () => {
 
   test('blacklisted users are rejected', async () => {
     const db = new Database()
-    getConduct(db).blacklist.set(getSeedUser(db, WRITER).userId, '')
+    getModeration(db).blacklist.set(getSeedUser(db, WRITER).userId, '')
     await expect(submitAs(WRITER, CONTENT, db)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
   })
 

@@ -113,9 +113,9 @@ test('the sections of the home tab contain only published lessons', () => {
 
 test('no homework is older than its lesson', () => {
   const targets = Object.values(HOMEWORK_TARGETS)
-  const isTooOld = ({ about, writtenAt, isVideoComment }: Post) => {
-    if (!about?.lessonType || isVideoComment) return false
-    const lesson = targets.find(({ lessonType }) => lessonType === about.lessonType)?.findById(about.id)
+  const isTooOld = ({ topic, writtenAt, isVideoComment }: Post) => {
+    if (!topic?.lessonType || isVideoComment) return false
+    const lesson = targets.find(({ lessonType }) => lessonType === topic.lessonType)?.findById(topic.id)
     return lesson !== undefined && writtenAt < lesson.publishedAt
   }
   expect(getCircle(db).posts.filter(isTooOld)).toEqual([])
@@ -127,7 +127,7 @@ test('the homework under a course names this course', () => {
     ({ postId, isVideoComment }) => isCourseHomework(postId) && !isVideoComment,
   )
   expect(homework).not.toEqual([])
-  expect(homework.filter(({ about }) => findLesson('course', about?.id)?.title !== about?.name)).toEqual([])
+  expect(homework.filter(({ topic }) => findLesson('course', topic?.id)?.title !== topic?.name)).toEqual([])
 })
 
 test('ids of posts are unique', () => {

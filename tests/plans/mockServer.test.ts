@@ -128,7 +128,7 @@ describe('a check-in', () => {
       forumId: FORUM.GOAL,
       content: '跳完了',
       images: ['a.png', 'b.png'],
-      about: { id: BIG_PLAN_ID },
+      topic: { id: BIG_PLAN_ID },
     })
     expect(await loadLatestEntry()).toMatchObject({ content: '跳完了', postId: post.postId, adminIdentity: true })
     await callApi('operationPost', { postId: post.postId })

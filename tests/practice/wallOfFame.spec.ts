@@ -17,7 +17,7 @@ test('the user opens licenses, claims and saves a certificate, and looks at a me
 }) => {
   test.slow()
   const { userId } = getSeedUser(server.db, 'main')
-  const license = { activity: '第16期', strategyId: PROGRAMME_STRATEGY_ID, deliveryMode: 'ZARVIC' }
+  const license = { activityName: '第16期', strategyId: PROGRAMME_STRATEGY_ID, deliveryMode: 'ZARVIC' }
   const LICENSE = '第十六期的驾照'
   const LICENSE_WITHOUT_PERIOD = '没有期次的驾照'
   awardCertificate(server.db, userId, { ...license, title: LICENSE, activityId: FINISHED_PROGRAMME_PERIOD_ID })

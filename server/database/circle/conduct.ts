@@ -1,13 +1,14 @@
-import { defineTable } from '../../core/database'
-import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
-import { getSeedUser, type SeedUserKey, type User } from '../../core/users'
-
 /**
  * Who may write in the learning circle (学习圈), the app's social network, and with which words. The same rules apply to
  * posts, comments, homework and check-ins.
  */
 
-export const getConduct = defineTable((db) => {
+import { defineTable } from '../../core/database'
+import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
+import { getSeedUser, type SeedUserKey, type User } from '../../core/users'
+
+/** The moderators of the circle, and the users who may not write. */
+export const getModeration = defineTable((db) => {
   const getUserIds = (...seedUsers: SeedUserKey[]) => new Set(seedUsers.map((key) => getSeedUser(db, key).userId))
   return {
     moderators: getUserIds('main', 'teacher'),
@@ -18,8 +19,10 @@ export const getConduct = defineTable((db) => {
   }
 })
 
-export const isModerator = ({ db, user }: Call) => Boolean(user && getConduct(db).moderators.has(user.userId))
-export const isMuted = ({ db, user }: Call) => Boolean(user && getConduct(db).muted.has(user.userId))
+/** Whether the current user is a moderator. */
+export const isModerator = ({ db, user }: Call) => Boolean(user && getModeration(db).moderators.has(user.userId))
+/** Whether a moderator has muted the current user. */
+export const isMuted = ({ db, user }: Call) => Boolean(user && getModeration(db).muted.has(user.userId))
 
 /** Returns the current user, or rejects the request if they aren't a moderator. */
 export function requireModerator(call: Call): User {
@@ -31,15 +34,16 @@ export function requireModerator(call: Call): User {
 /** Returns the current user, or rejects the request if they may not write. */
 export function requireWriter(call: Call): User {
   const user = call.requireUser()
-  if (getConduct(call.db).blacklist.has(user.userId)) rejectRequest('您已被管理员拉黑，无法进行留言')
+  if (getModeration(call.db).blacklist.has(user.userId)) rejectRequest('您已被管理员拉黑，无法进行留言')
   if (isMuted(call)) rejectRequest('您已被禁言')
   return user
 }
 
+/** After this code, the app marks the forbidden words in the user's text. */
 const FORBIDDEN_WORDS_ERROR = 370042
 /** Advertising, and promises of a cure. */
 const FORBIDDEN_WORDS = ['加微信', '加我微信', '扫码领', '兼职', '刷单', '代写', '包治百病', '根治', '特效药', '稳赚']
 
 export const findForbiddenWords = (text: string) => FORBIDDEN_WORDS.filter((word) => text.includes(word))
-export const rejectForbiddenWords = (): never =>
+export const throwForbiddenWordsError = (): never =>
   rejectWithCode(FORBIDDEN_WORDS_ERROR, '内容中有不合适的词语，请修改后再提交')

@@ -1,11 +1,25 @@
-import { FORUM_ID as SPECIAL_FORUM } from '../../../src/apis/records/circle'
+/** The forums of the learning circle (学习圈), the app's social network. */
 
-/** The ids of all forums. A forum is a part of the learning circle (学习圈), the app's social network. */
-export const FORUM = { DAILY_LIFE: 1, SLEEP: 2, FEELINGS: 3, STUDY: 4, HELP: 5, FATHERS: 6, ...SPECIAL_FORUM } as const
+import { FORUM_ID as APP_FORUM_ID } from '../../../src/apis/records/circle'
+
+/** The ids of all forums. The app treats the last four in a special way, so it defines their ids itself. */
+export const FORUM = {
+  DAILY_LIFE: 1,
+  SLEEP: 2,
+  FEELINGS: 3,
+  STUDY: 4,
+  HELP: 5,
+  FATHERS: 6,
+  HOMEWORK: APP_FORUM_ID.HOMEWORK,
+  DIET: APP_FORUM_ID.DIET,
+  SELF_CHECK: APP_FORUM_ID.SELF_CHECK,
+  GOAL: APP_FORUM_ID.GOAL,
+} as const
 
 export interface Forum {
   forumId: number
   forumName: string
+  /** The forum's slogan. */
   forumContent: string
   /** The forum's pictures are `<pictureName>-1.png` and `<pictureName>-2.png`. */
   pictureName: string
@@ -89,4 +103,5 @@ export const forums: Forum[] = [
   },
 ]
 
+/** Also accepts the id as the app sends it: as a string, which may be missing. */
 export const findForum = (id: number | string | undefined) => forums.find(({ forumId }) => forumId === Number(id))

@@ -1,15 +1,19 @@
-import type { Certificate } from '@/apis/records/awards'
+/**
+ * The medals and certificates of all users. Users get medals for studying and for taking part in events. Other features
+ * award certificates for their classes and exams.
+ */
+
+import type { Certificate } from '../../../src/apis/records/awards'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
 import { DAY } from '../../core/time'
 import { getSeedUser } from '../../core/users'
 
-/** The medals and certificates of all users. Subjects with lessons award them. */
-
-/** A user reaches the next level of a medal when the progress has reached the next number in `levels`. */
+/** The keys say what is counted. A user has reached a level once the count is as high as its number in `levels`. */
 const STUDY_MEDALS = {
   lessons: { title: '好学之星', picture: '/static/medal/study.png', levels: [5, 20, 50] },
   homework: { title: '作业达人', picture: '/static/medal/homework.png', levels: [1, 10, 30] },
+  /** Days in a row on which the user has studied. */
   days: { title: '持之以恒', picture: '/static/medal/calendar.png', levels: [7, 21, 100] },
   sharing: { title: '分享使者', picture: '/static/medal/love.png', levels: [1, 5, 15] },
   classes: { title: '圆满结业', picture: '/static/medal/trophy.png', levels: [1, 3, 6] },
@@ -23,11 +27,12 @@ interface SouvenirMedal {
   year: number
 }
 
+/** The inherited fields are only for the license of the class programme: see `Certificate`. */
 export interface AwardedCertificate extends Pick<Certificate, 'activityId' | 'strategyId' | 'deliveryMode'> {
   id: number
   title: string
-  /** The name of the class or exam for which the user got the certificate. */
-  activity: string
+  /** The class or exam for which the user got the certificate. */
+  activityName: string
   /** The app shows the picture only after the user has claimed the certificate. */
   picture: string
   awardedAt: number
@@ -49,15 +54,11 @@ const getHonorsByUser = defineTable((db) => new Map([[getSeedUser(db, 'main').us
 
 function createSeedHonors(db: Database): Honors {
   const thisYear = new Date(db.now()).getFullYear()
-  const daysAgo = (days: number) => db.now() - days * DAY
-  const createCertificate = (title: string, activity: string, awardedAt: number, claimedAt?: number) => ({
-    id: db.createId(),
-    title,
-    activity,
-    picture: CERTIFICATE_PICTURE,
-    awardedAt,
-    claimedAt,
-  })
+  const createCertificate = (title: string, activityName: string, daysAgo: number, { isClaimed = true } = {}) => {
+    const awardedAt = db.now() - daysAgo * DAY
+    const claimedAt = isClaimed ? awardedAt : undefined
+    return { id: db.createId(), title, activityName, picture: CERTIFICATE_PICTURE, awardedAt, claimedAt }
+  }
   return {
     progress: { lessons: 36, homework: 30, days: 12 },
     souvenirs: [
@@ -66,54 +67,59 @@ function createSeedHonors(db: Database): Honors {
       { title: '初次见面', picture: '/static/medal/grow.png', year: thisYear - 1 },
     ],
     certificates: [
-      createCertificate('优秀学员', '亲子沟通实战班 第3期', daysAgo(6)),
-      createCertificate('结业证书', '儿童睡眠实战班 第8期', daysAgo(75), daysAgo(75)),
-      createCertificate('全勤学员', '家庭营养实战班 第5期', daysAgo(210), daysAgo(210)),
+      createCertificate('优秀学员', '亲子沟通实战班 第3期', 6, { isClaimed: false }),
+      createCertificate('结业证书', '儿童睡眠实战班 第8期', 75),
+      createCertificate('全勤学员', '家庭营养实战班 第5期', 210),
     ],
   }
 }
 
-/**
- * Returns the honors that are stored. `loadHonors` also awards the certificates that the user has earned in the
- * meantime.
- */
+/** Certificates that the user has earned since the last call of `awardDueCertificates` are missing. */
 export const getHonors = (db: Database, userId: number): Honors =>
   getOrCreate(getHonorsByUser(db), userId, () => ({ progress: {}, souvenirs: [], certificates: [] }))
 
-type AwardDueCertificates = (db: Database, userId: number) => void
-const awarders: AwardDueCertificates[] = []
-/**
- * Registers a function that runs whenever the app loads a user's honors. The function awards the certificates that the
- * user has earned since the last time.
- */
-export function beforeLoadingHonors(awardDueCertificates: AwardDueCertificates) {
-  awarders.push(awardDueCertificates)
-}
-
-export function loadHonors(db: Database, userId: number): Honors {
-  for (const awardDueCertificates of awarders) awardDueCertificates(db, userId)
-  return getHonors(db, userId)
-}
-
 // Medals
 
+/** A negative `amount` takes progress back, for example after the user has deleted homework. */
 export function addMedalProgress(db: Database, userId: number, kind: MedalKind, amount = 1) {
   const { progress } = getHonors(db, userId)
   progress[kind] = Math.max(0, (progress[kind] ?? 0) + amount)
 }
 
-/** All study medals, with the user's progress and level. Level 0 means that the user doesn't have the medal yet. */
-export function getStudyMedals(db: Database, userId: number) {
+export interface StudyMedalState {
+  title: string
+  picture: string
+  /** What each level requires. */
+  levels: number[]
+  progress: number
+  /** The level that the user has reached, from 1. With 0, the user doesn't have the medal yet. */
+  reachedLevel: number
+}
+
+/** Returns all study medals, including those that the user doesn't have yet. */
+export function getStudyMedals(db: Database, userId: number): StudyMedalState[] {
   const honors = getHonors(db, userId)
   return (Object.keys(STUDY_MEDALS) as MedalKind[]).map((kind) => {
     const medal = STUDY_MEDALS[kind]
     const progress = honors.progress[kind] ?? 0
     const reachedLevels = medal.levels.filter((requiredProgress) => progress >= requiredProgress)
-    return { ...medal, progress, level: reachedLevels.length }
+    return { ...medal, progress, reachedLevel: reachedLevels.length }
   })
 }
 
 // Certificates
+
+type CertificateAwarder = (db: Database, userId: number) => void
+const certificateAwarders: CertificateAwarder[] = []
+/** Registers a function that awards the certificates which a user has earned since the function's last call. */
+export function registerCertificateAwarder(awarder: CertificateAwarder) {
+  certificateAwarders.push(awarder)
+}
+
+/** Endpoints call this before they send a user's honors. */
+export function awardDueCertificates(db: Database, userId: number) {
+  for (const awardCertificates of certificateAwarders) awardCertificates(db, userId)
+}
 
 /**
  * Awards a certificate, unless the user already has one with this title and activity. The user still has to claim it,
@@ -122,17 +128,20 @@ export function getStudyMedals(db: Database, userId: number) {
 export function awardCertificate(
   db: Database,
   userId: number,
-  fields: Pick<AwardedCertificate, 'title' | 'activity'> & Partial<AwardedCertificate>,
+  fields: Pick<AwardedCertificate, 'title' | 'activityName'> & Partial<AwardedCertificate>,
 ): AwardedCertificate {
   const { certificates } = getHonors(db, userId)
-  const existing = certificates.find(({ title, activity }) => title === fields.title && activity === fields.activity)
-  if (existing) return existing
+  const existingCertificate = certificates.find(
+    ({ title, activityName }) => title === fields.title && activityName === fields.activityName,
+  )
+  if (existingCertificate) return existingCertificate
   const certificate: AwardedCertificate = {
     id: db.createId(),
     picture: CERTIFICATE_PICTURE,
     awardedAt: db.now(),
     ...fields,
   }
+  // Of several certificates with the same time, the last one comes first.
   certificates.unshift(certificate)
   certificates.sort((a, b) => b.awardedAt - a.awardedAt)
   return certificate

@@ -1,13 +1,20 @@
+/**
+ * The posts with which the circle starts. Their order decides their ids, so new ones go to the end.
+ *
+ * A comment is written as `[author, text, replies]`. A reply is written as `[author, text, repliesTo]`, where `repliesTo`
+ * is the author of the reply that it answers. The ids and names of topics are those of a lesson, a questionnaire or a
+ * goal elsewhere in the seed data. Posts about the results of self-checks are in `selfCheckPosts.ts`.
+ */
+
 import { POST_LESSON_TYPE, POST_STATUS } from '../../../src/apis/records/circle'
 import { FORUM } from './forums'
 import type { SeedPost } from './seedPosts'
 
-/** The posts with which the circle starts. Their order decides their ids, so new ones go to the end. */
 export const initialPosts: SeedPost[] = [
   {
     author: '林老师',
     forumId: FORUM.DAILY_LIFE,
-    minutesAgo: 4320,
+    minutesAgo: 3 * 24 * 60,
     status: POST_STATUS.PINNED_IN_CIRCLE,
     isFeatured: true,
     likeCount: 12860,
@@ -148,7 +155,7 @@ export const initialPosts: SeedPost[] = [
     minutesAgo: 105,
     likeCount: 23,
     pictures: ['sport-1'],
-    about: { id: 3, name: '每天跳绳' },
+    topic: { id: 3, name: '每天跳绳' },
     text: '第九天。从断断续续到一口气跳了68个，他自己在本子上写了个大大的“68”。',
   },
   {
@@ -166,7 +173,7 @@ export const initialPosts: SeedPost[] = [
     minutesAgo: 150,
     likeCount: 37,
     shareCount: 3,
-    about: { lessonType: POST_LESSON_TYPE.COURSE, id: 2001, name: '睡前一小时，先让家慢下来', learnerCount: 18642 },
+    topic: { lessonType: POST_LESSON_TYPE.COURSE, id: 2001, name: '睡前一小时，先让家慢下来', learnerCount: 18642 },
     text: '课后作业：给睡前半小时排个顺序。我们家现在是洗澡、刷牙、选一本书、关大灯、说三件开心的事。最难的不是孩子，是我得先把手机放到客厅去。做了一周，橙子入睡从五十分钟缩到二十分钟，我也不用装睡了。',
     comments: [
       ['林老师', '“先把手机放到客厅去”，这一条可以送给所有家长。作业完成得很用心！'],
@@ -179,7 +186,7 @@ export const initialPosts: SeedPost[] = [
     forumId: FORUM.SELF_CHECK,
     minutesAgo: 185,
     likeCount: 15,
-    about: { id: 2, name: '儿童用眼习惯自测' },
+    topic: { id: 2, name: '儿童用眼习惯自测' },
     text: '测完发现问题最大的是“看书距离”。已经在书桌上贴了一把尺子。',
   },
   {
@@ -240,7 +247,7 @@ export const initialPosts: SeedPost[] = [
   {
     author: '林老师',
     forumId: FORUM.SLEEP,
-    minutesAgo: 2880,
+    minutesAgo: 2 * 24 * 60,
     status: POST_STATUS.PINNED_IN_FORUM,
     isFeatured: true,
     likeCount: 1286,
@@ -258,7 +265,7 @@ export const initialPosts: SeedPost[] = [
     forumId: FORUM.HOMEWORK,
     minutesAgo: 420,
     likeCount: 26,
-    about: { lessonType: POST_LESSON_TYPE.AUDIO, id: 3003, name: '听懂孩子的情绪', learnerCount: 9520 },
+    topic: { lessonType: POST_LESSON_TYPE.AUDIO, id: 3003, name: '听懂孩子的情绪', learnerCount: 9520 },
     text: '作业：记录一次“先说感受，再说道理”。孩子积木倒了大哭，我说：“搭了那么久，倒了真的很难过。”他哭得更大声，然后自己停下来，说：“我再搭一个更稳的。”',
     comments: [['暖暖', '哭得更大声，是因为有人懂了']],
   },
@@ -267,7 +274,7 @@ export const initialPosts: SeedPost[] = [
     forumId: FORUM.GOAL,
     minutesAgo: 500,
     likeCount: 19,
-    about: { id: 5, name: '睡前阅读' },
+    topic: { id: 5, name: '睡前阅读' },
     text: '第30天，打卡完成！晨晨要求奖励自己再读20分钟。',
   },
   {
@@ -341,7 +348,7 @@ export const initialPosts: SeedPost[] = [
     minutesAgo: 1010,
     likeCount: 11,
     shareCount: 2,
-    about: { id: 3, name: '妈妈身心状态自测' },
+    topic: { id: 3, name: '妈妈身心状态自测' },
     text: '测完才发现，好久没有自己出门走走了。这个周六，娃归爸爸。',
   },
   {
@@ -360,7 +367,7 @@ export const initialPosts: SeedPost[] = [
     forumId: FORUM.HOMEWORK,
     minutesAgo: 1190,
     likeCount: 33,
-    about: {
+    topic: {
       lessonType: POST_LESSON_TYPE.VIDEO,
       id: 6005,
       name: '爸爸的游戏时间：客厅里的体能课',
@@ -395,7 +402,7 @@ export const initialPosts: SeedPost[] = [
     minutesAgo: 1500,
     likeCount: 35,
     pictures: ['teeth-1', 'teeth-2'],
-    about: { id: 2, name: '早晚刷牙' },
+    topic: { id: 2, name: '早晚刷牙' },
     text: '以前是我追着她刷牙，现在是她拿着小沙漏追着我：“妈妈，还差一分钟。”',
     comments: [['小鹿妈妈', '小沙漏安排上']],
   },
@@ -436,7 +443,7 @@ export const initialPosts: SeedPost[] = [
     minutesAgo: 2240,
     likeCount: 20,
     pictures: ['phone-1'],
-    about: { lessonType: POST_LESSON_TYPE.LECTURE, id: 5004, name: '放下手机，孩子就会靠近', learnerCount: 41270 },
+    topic: { lessonType: POST_LESSON_TYPE.LECTURE, id: 5004, name: '放下手机，孩子就会靠近', learnerCount: 41270 },
     text: '听完讲座，在玄关放了一个小篮子，全家进门先放手机。第一天最难受的是我和爸爸，糖糖倒是高兴坏了，一晚上拉着我们玩了五局飞行棋。',
     comments: [
       ['晨晨爸爸', '玄关篮子，学到了'],
@@ -488,7 +495,7 @@ export const initialPosts: SeedPost[] = [
     forumId: FORUM.HOMEWORK,
     minutesAgo: 3650,
     likeCount: 17,
-    about: {
+    topic: {
       lessonType: POST_LESSON_TYPE.ARTICLE,
       id: 4005,
       name: '孩子专注力差？先看看这三件小事',

@@ -1,18 +1,18 @@
-import { defineTable, type Database } from '../../core/database'
-import { DAY } from '../../core/time'
-import type { Comment, Post, Reply, UserText } from './post'
-import { getVisiblePosts } from './posts'
-
 /**
  * Messages tell users what others have done with their posts, comments and replies. They aren't stored, but derived
  * from the posts. So a message disappears when the comment is deleted, or the like is taken back.
  */
 
-export type MessageEvent =
+import { defineTable, type Database } from '../../core/database'
+import { DAY } from '../../core/time'
+import type { Comment, Post, Reply, UserText } from './post'
+import { getVisiblePosts } from './posts'
+
+export type CircleEvent =
   'postLiked' | 'postFeatured' | 'postCommented' | 'commentLiked' | 'commentReplied' | 'replyLiked'
 
 export interface Message {
-  event: MessageEvent
+  event: CircleEvent
   /** The user who has liked, featured or answered the text. */
   senderId: number
   time: number
@@ -20,7 +20,9 @@ export interface Message {
   target: Pick<UserText, 'userId' | 'content'>
   /** The post to which the target belongs. The target can also be the post itself. */
   post: Post
+  /** The comment that was written or liked, or to which the reply belongs. */
   commentId?: number
+  /** The reply that was written or liked. */
   replyId?: number
   /** The text of the new comment or reply. */
   answer?: string
@@ -53,27 +55,31 @@ function createCommentMessages(post: Post, comment: Comment): Message[] {
   return [
     createAnswerMessage(comment, post, { event: 'postCommented', post, commentId }),
     ...createLikeMessages(comment, { event: 'commentLiked', post, commentId }),
-    ...replies.flatMap((reply) => {
-      const { replyId } = reply
-      return [
-        createAnswerMessage(reply, findReplyTarget(comment, reply), {
-          event: 'commentReplied',
-          post,
-          commentId,
-          replyId,
-        }),
-        ...createLikeMessages(reply, { event: 'replyLiked', post, commentId, replyId }),
-      ]
-    }),
+    ...replies.flatMap((reply) => createReplyMessages(post, comment, reply)),
   ]
 }
 
-/** A reply only names the user whom it replies to. So its target is the latest earlier reply of that user. */
+function createReplyMessages(post: Post, comment: Comment, reply: Reply): Message[] {
+  const { commentId } = comment
+  const { replyId } = reply
+  const target = findReplyTarget(comment, reply)
+  return [
+    createAnswerMessage(reply, target, { event: 'commentReplied', post, commentId, replyId }),
+    ...createLikeMessages(reply, { event: 'replyLiked', post, commentId, replyId }),
+  ]
+}
+
+/**
+ * Returns the text that a reply answers. A reply stores only the user whom it answers, so this is the latest earlier
+ * reply by that user.
+ */
 function findReplyTarget(comment: Comment, reply: Reply): Message['target'] {
   if (!reply.toUserId) return comment
   const earlierReplies = comment.replies.slice(0, comment.replies.indexOf(reply))
   const target = earlierReplies.findLast(({ userId }) => userId === reply.toUserId)
-  return target ?? { userId: reply.toUserId, content: comment.content }
+  if (target) return target
+  // The answered reply has been deleted. Its author still gets the message, which then quotes the comment.
+  return { userId: reply.toUserId, content: comment.content }
 }
 
 /** The newest message comes first. */
@@ -86,17 +92,17 @@ const getAllMessages = (db: Database) =>
 export const getMessagesTo = (db: Database, userId: number) =>
   getAllMessages(db).filter(({ target, senderId }) => target.userId === userId && senderId !== userId)
 
-/** Returns the messages about the comments and replies that the user has written. */
-export const getCommentsBy = (db: Database, userId: number) =>
+/** Returns the messages that others have got about the comments and replies of the user. */
+export const getAnswerMessagesFrom = (db: Database, userId: number) =>
   getAllMessages(db).filter(({ answer, senderId }) => answer !== undefined && senderId === userId)
 
 // Unread messages
 
 const getReadTimes = defineTable((db) => ({
-  /** When each user has last read the messages. */
+  /** When each user has last opened the messages. Users who never have are missing. */
   byUser: new Map<number, number>(),
-  /** Counts as the time for all other users. So they start with the unread messages of one day. */
-  default: db.now() - DAY,
+  /** For users who have never opened the messages: those from before this time count as read. */
+  initial: db.now() - DAY,
 }))
 
 export function markMessagesRead(db: Database, userId: number) {
@@ -104,6 +110,7 @@ export function markMessagesRead(db: Database, userId: number) {
 }
 
 export function countUnreadMessages(db: Database, userId: number): number {
-  const readAt = getReadTimes(db).byUser.get(userId) ?? getReadTimes(db).default
+  const { byUser, initial } = getReadTimes(db)
+  const readAt = byUser.get(userId) ?? initial
   return getMessagesTo(db, userId).filter(({ time }) => time > readAt).length
 }

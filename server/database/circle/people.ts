@@ -1,8 +1,11 @@
+/**
+ * Everybody who appears in the learning circle (学习圈), the app's social network: the users with an account, and a
+ * hundred readers without one.
+ */
+
 import type { Database } from '../../core/database'
 import { rejectRequest } from '../../core/endpoints'
 import { findUser, getUsers } from '../../core/users'
-
-/** Everybody whom users of the circle can see: the users of the platform, and a hundred readers who have no account. */
 
 export interface Person {
   userId: number
@@ -12,10 +15,10 @@ export interface Person {
 }
 
 /** A reader's nickname consists of a child's name and a relative, such as 果果妈妈. */
-const CHILDREN =
+const CHILD_NAMES =
   '果果 米粒 天天 朵朵 壮壮 星星 悠悠 年糕 点点 小满 一诺 可乐 团子 麦子 雨桐 小树 芒果 圆圆 西西 阿宝'.split(' ')
-/** The relatives, each with the numbers of the faces that fit. */
-const RELATIVES = {
+/** For each relative, the faces that fit: numbers below `FACE_COUNT`. */
+const FACES_BY_RELATIVE = {
   妈妈: [0, 11, 0, 12],
   爸爸: [1, 9, 14],
   奶奶: [4, 13],
@@ -30,22 +33,24 @@ const FIRST_AVATAR_GROUP = 2
 const FIRST_READER_ID = 70_001
 
 /** People who read, follow and tip, but don't write. Nobody can log in as one of them. */
-export const readers: Person[] = Object.entries(RELATIVES)
-  .flatMap(([relative, faces]) =>
-    CHILDREN.map((child, index) => ({
-      nickName: child + relative,
-      avatar: faces[index % faces.length] + FACE_COUNT * (FIRST_AVATAR_GROUP + index),
-    })),
-  )
-  .map(({ nickName, avatar }, index) => ({
-    userId: FIRST_READER_ID + index,
-    nickName,
-    headImgUrl: `/static/avatar/${avatar}.png`,
-    createdAt: Date.UTC(2025, index % 12, 1 + (index % 27)),
-  }))
+export const readers: Person[] = Object.entries(FACES_BY_RELATIVE).flatMap(([relative, faces], relativeIndex) =>
+  CHILD_NAMES.map((childName, childIndex) => {
+    const readerIndex = relativeIndex * CHILD_NAMES.length + childIndex
+    const face = faces[childIndex % faces.length]
+    const avatarGroup = FIRST_AVATAR_GROUP + childIndex
+    return {
+      userId: FIRST_READER_ID + readerIndex,
+      nickName: childName + relative,
+      headImgUrl: `/static/avatar/${avatarGroup * FACE_COUNT + face}.png`,
+      // Spreads the dates over the year.
+      createdAt: Date.UTC(2025, readerIndex % 12, 1 + (readerIndex % 27)),
+    }
+  }),
+)
 
 export const getPeople = (db: Database): Person[] => [...getUsers(db).all, ...readers]
 
+/** Rejects the request if nobody has this id. */
 export function getPerson(db: Database, id: number | string | undefined): Person {
   const person = getPeople(db).find(({ userId }) => userId === Number(id))
   return person ?? rejectRequest('用户不存在')
@@ -54,5 +59,5 @@ export function getPerson(db: Database, id: number | string | undefined): Person
 /** Readers have no accounts, so their phone numbers are made from their ids. */
 export const getPhone = (db: Database, userId: number) => findUser(db, userId)?.telephone ?? `137000${userId}`
 
-/** Converts a person to a `CircleUser`, as the server sends them. */
+/** Converts a person to the `CircleUser` that the app expects, in which the nickname is spelled differently. */
 export const toCircleUser = ({ userId, nickName, headImgUrl }: Person) => ({ userId, nickname: nickName, headImgUrl })

@@ -1,3 +1,5 @@
+/** The types of posts in the learning circle (学习圈), the app's social network, and of the comments on them. */
+
 import type { POST_STATUS } from '../../../src/apis/records/circle'
 
 /** The fields that posts, comments and replies have in common. */
@@ -23,8 +25,9 @@ export interface Comment extends UserText {
   replies: Reply[]
 }
 
-/** What a post is about: the lesson of homework, the form of a self-check, or the plan of a check-in. */
-export interface About {
+/** What a post is about: a lesson (for homework), a questionnaire (for self-checks) or a goal (for check-ins). */
+export interface PostTopic {
+  /** The id of the lesson, the questionnaire or the goal. */
   id: number
   name: string
   picture: string
@@ -45,17 +48,17 @@ export interface Post extends UserText {
   status: (typeof POST_STATUS)[keyof typeof POST_STATUS]
   /** A moderator has marked the post as a good one. */
   isFeatured: boolean
-  /** Missing for some featured posts of the seed data. Their authors get no message about it. */
+  /** Missing for featured homework in the seed data of the class programme. Its authors get no message about it. */
   featuredBy?: { userId: number; time: number }
-  /** The author has deleted the post. Posts that a moderator has hidden stay in the author's list of homework. */
+  /** The author has deleted the post. If a moderator has hidden it instead, it stays in the author's list of homework. */
   isDeletedByAuthor?: boolean
   shareCount: number
   comments: Comment[]
-  about?: About
-  /** The self-check whose result the author shares, and the category of what has improved. */
+  topic?: PostTopic
+  /** Only if the post says what has improved since an earlier self-check: that self-check, and what it is about. */
   selfCheck?: { id: number; category: number }
   /** The post appears only under its lesson and in its author's list of homework. */
   isUnlisted?: boolean
-  /** The post is a comment on the short video in `about`. Messages about the post open the video. */
+  /** The post is a comment on the short video in `topic`. Messages about the post open the video. */
   isVideoComment?: boolean
 }

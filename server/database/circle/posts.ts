@@ -1,42 +1,47 @@
-import { CIRCLE_ERROR, POST_STATUS } from '../../../src/apis/records/circle'
-import { defineTable, type Database } from '../../core/database'
-import { rejectWithCode } from '../../core/endpoints'
-import type { Comment, Post, Reply, UserText } from './post'
-import { createSeedPosts } from './seedPosts'
-
 /**
- * The posts of the learning circle (学习圈), the app's social network, with their comments and replies. Other subjects
+ * The posts of the learning circle (学习圈), the app's social network, with their comments and replies. Other features
  * publish posts here too. Call `requireWriter` first: it rejects users who may not write.
  *
  *     const { userId } = requireWriter(call)
  *     const post = publishPost(db, { userId, forumId: FORUM.DIET, content, images })
  */
+
+import { CIRCLE_ERROR, POST_STATUS } from '../../../src/apis/records/circle'
+import { defineTable, type Database } from '../../core/database'
+import { rejectWithCode } from '../../core/endpoints'
+import { FORUM } from './forums'
+import type { Comment, Post, Reply, UserText } from './post'
+import { createSeedPosts } from './seedPosts'
+
+/** All posts, including hidden and deleted ones. */
 export const getCircle = defineTable((db) => ({ posts: createSeedPosts(db) }))
 
+/** An id as the app sends it, or as a number. */
 type Id = number | string | undefined
 
 // Finding posts
 
+export const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
 export const isHidden = ({ status }: Post) => status === POST_STATUS.HIDDEN
 
+/** Some seed posts may not exist yet: see `createRemainingSeedPosts`. */
 export const getVisiblePosts = (db: Database) => getCircle(db).posts.filter((post) => !isHidden(post))
 
 const tablesWithPosts: Array<(db: Database) => unknown> = []
-/** Registers a table of another subject whose seed data include posts. See `getAllVisiblePosts`. */
+/** Registers a table of another feature that publishes posts while it creates its seed data. */
 export function registerTableWithPosts(table: (db: Database) => unknown) {
   tablesWithPosts.push(table)
 }
 
 /**
- * Like `getVisiblePosts`, but first creates the tables of other subjects whose seed data include posts. A table is only
- * created when it is used for the first time, so its posts may still be missing in `getVisiblePosts`.
+ * Creates the registered tables, and so their posts. Without this call, a table is only created when it is used for the
+ * first time. The second call does nothing.
  */
-export function getAllVisiblePosts(db: Database) {
+export function createRemainingSeedPosts(db: Database) {
   for (const createTable of tablesWithPosts) createTable(db)
-  return getVisiblePosts(db)
 }
 
-/** Throws if the post doesn't exist or is hidden. The app expects a different error code for each case. */
+/** Rejects the request if the post doesn't exist or is hidden. The app expects a different code for each case. */
 export function getPost(db: Database, id: Id): Post {
   const post = getCircle(db).posts.find(({ postId }) => postId === Number(id))
   if (!post) return rejectWithCode(CIRCLE_ERROR.NOT_FOUND, '该帖子不存在')
@@ -46,19 +51,21 @@ export function getPost(db: Database, id: Id): Post {
 
 // Changing posts
 
-type NewText = Pick<UserText, 'userId' | 'content'>
-const createUserText = (db: Database) => ({
+export type NewText = Pick<UserText, 'userId' | 'content'>
+const createTextDefaults = (db: Database) => ({
   writtenAt: db.now(),
   anonymousLikeCount: 0,
   likedBy: new Map<number, number>(),
 })
 
-/** The server can't store emoji. */
-export const removeEmoji = (text: string) => text.replace(/[\p{Extended_Pictographic}\u200d\ufe0f]/gu, '')
+/** Emoji, and what their skin colors, flags and combinations consist of. */
+const EMOJI_PARTS = /[\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Regional_Indicator}\u200d\u20e3\ufe0f]/gu
+/** Some servers can't store emoji. This one drops them, so the app can't rely on getting a text back unchanged. */
+export const removeEmoji = (text: string) => text.replace(EMOJI_PARTS, '')
 
 export function publishPost(db: Database, fields: NewText & Pick<Post, 'forumId'> & Partial<Post>): Post {
   const post: Post = {
-    ...createUserText(db),
+    ...createTextDefaults(db),
     postId: db.createId(),
     images: [],
     isFeatured: false,
@@ -79,12 +86,12 @@ export function hidePost(post: Post) {
 
 type PostListener = (db: Database, post: Post) => void
 const deletionListeners: PostListener[] = []
-/** Runs `listener` after an author has deleted a post. For subjects whose own data belong to a post. */
+/** Runs `listener` after an author has deleted a post, but not after a moderator has hidden one. */
 export function onPostDeleted(listener: PostListener) {
   deletionListeners.push(listener)
 }
 
-/** Deletes a post for its author. Moderators use `hidePost`. */
+/** Deletes a post at the request of its author. Moderators use `hidePost` instead. */
 export function deletePost(db: Database, post: Post) {
   hidePost(post)
   post.isDeletedByAuthor = true
@@ -105,11 +112,12 @@ export function setFeatured(db: Database, post: Post, moderatorId: number, isFea
 
 // Comments and replies
 
-const cleanComment = (text: string) => removeEmoji(text).replace(/ {2,}/g, ' ')
+/** In comments and replies, several spaces become one. */
+const cleanCommentText = (text: string) => removeEmoji(text).replace(/ {2,}/g, ' ')
 
 type CommentListener = (db: Database, post: Post, comment: Comment) => void
 const commentListeners: CommentListener[] = []
-/** Runs `listener` after a user has written a comment. It doesn't run for seed data. */
+/** Runs `listener` after a user has written a comment. It doesn't run for seed data, nor for replies. */
 export function onPostCommented(listener: CommentListener) {
   commentListeners.push(listener)
 }
@@ -123,22 +131,23 @@ export function publishComment(db: Database, post: Post, text: NewText) {
 /** Adds a comment without running the listeners, for seed data. */
 export function addComment(db: Database, post: Post, fields: NewText & Partial<Comment>): Comment {
   const comment: Comment = {
-    ...createUserText(db),
+    ...createTextDefaults(db),
     commentId: db.createId(),
     replies: [],
     ...fields,
-    content: cleanComment(fields.content),
+    content: cleanCommentText(fields.content),
   }
   post.comments.push(comment)
   return comment
 }
 
+/** Adds a reply, both for users and for seed data. */
 export function addReply(db: Database, comment: Comment, fields: NewText & Partial<Reply>): Reply {
   const reply: Reply = {
-    ...createUserText(db),
+    ...createTextDefaults(db),
     replyId: db.createId(),
     ...fields,
-    content: cleanComment(fields.content),
+    content: cleanCommentText(fields.content),
   }
   comment.replies.push(reply)
   return reply
@@ -154,18 +163,21 @@ export function getComment(db: Database, id: Id, postId?: Id): { post: Post; com
   return rejectWithCode(CIRCLE_ERROR.COMMENT_GONE, '该评论已被删除或无法查看')
 }
 
-export function getReply(comments: Comment[], id: Id): Reply {
-  const replies = comments.flatMap((comment) => comment.replies)
-  const reply = replies.find(({ replyId }) => replyId === Number(id))
-  return reply ?? rejectWithCode(CIRCLE_ERROR.REPLY_GONE, '该回复已被删除或无法查看')
+/** Finds a reply to one of the comments, and that comment. */
+export function getReply(comments: Comment[], id: Id): { comment: Comment; reply: Reply } {
+  for (const comment of comments) {
+    const reply = comment.replies.find(({ replyId }) => replyId === Number(id))
+    if (reply) return { comment, reply }
+  }
+  return rejectWithCode(CIRCLE_ERROR.REPLY_GONE, '该回复已被删除或无法查看')
 }
 
 export function removeComment(post: Post, removedComment: Comment) {
   post.comments = post.comments.filter((comment) => comment !== removedComment)
 }
 
-export function removeReply(post: Post, removedReply: Reply) {
-  for (const comment of post.comments) comment.replies = comment.replies.filter((reply) => reply !== removedReply)
+export function removeReply(comment: Comment, removedReply: Reply) {
+  comment.replies = comment.replies.filter((reply) => reply !== removedReply)
 }
 
 /** All comments on a post, and all replies to them. */

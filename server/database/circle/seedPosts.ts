@@ -1,17 +1,18 @@
+/** Creates the posts of the seed data. Their ids are always the same, so tests and links can rely on them. */
+
 import { POST_LESSON_TYPE, POST_STATUS } from '../../../src/apis/records/circle'
 import type { Database } from '../../core/database'
 import { MINUTE } from '../../core/time'
 import { getUsers, type User } from '../../core/users'
 import { FORUM } from './forums'
 import { initialPosts } from './initialPosts'
-import type { About, Comment, Post, Reply, UserText } from './post'
+import type { Comment, Post, PostTopic, Reply, UserText } from './post'
 import { selfCheckPosts } from './selfCheckPosts'
 import { getWriter, type WriterName } from './writers'
 
-/** Creates the posts of the seed data. Their ids are always the same, so tests and links can rely on them. */
-
-/** A conversation reads like a transcript: `['糖糖妈', '太棒了！', [['小鹿妈妈', '谢谢']]]`. */
+/** `repliesTo` is the author of another reply, if this reply answers that one instead of the comment. */
 type SeedReply = [author: WriterName, text: string, repliesTo?: WriterName]
+/** For example, a comment with one reply: `['糖糖妈', '太棒了！', [['小鹿妈妈', '谢谢']]]`. */
 export type SeedComment = [author: WriterName, text: string, replies?: SeedReply[]]
 
 export interface SeedPost extends Partial<Pick<Post, 'status' | 'isFeatured' | 'selfCheck'>> {
@@ -24,44 +25,49 @@ export interface SeedPost extends Partial<Pick<Post, 'status' | 'isFeatured' | '
   likeCount: number
   shareCount?: number
   comments?: SeedComment[]
-  about?: Omit<About, 'picture'>
+  /** `createSeedPost` adds the picture. */
+  topic?: Omit<PostTopic, 'picture'>
 }
 
 const FIRST_POST_ID = 80_001
 const FIRST_SELF_CHECK_POST_ID = 87_001
 
-type PostSource = (db: Database) => Post[]
-const postSources: PostSource[] = []
-/** Adds the seed posts of another subject. They are created together with those of the circle. */
-export function addSeedPosts(createPosts: PostSource) {
-  postSources.push(createPosts)
+type CreatePosts = (db: Database) => Post[]
+const postCreators: CreatePosts[] = []
+/**
+ * Adds posts of another feature, such as comments on short videos, to the seed data. Call this at the top level of a
+ * module, because all seed posts are created together.
+ */
+export function registerSeedPosts(createPosts: CreatePosts) {
+  postCreators.push(createPosts)
 }
 
 export const createSeedPosts = (db: Database): Post[] => [
   ...initialPosts.map((seed, index) => createSeedPost(db, FIRST_POST_ID + index, seed)),
   ...selfCheckPosts.map((seed, index) => createSeedPost(db, FIRST_SELF_CHECK_POST_ID + index, seed)),
-  ...postSources.flatMap((createPosts) => createPosts(db)),
+  ...postCreators.flatMap((createPosts) => createPosts(db)),
 ]
 
-/** `about` replaces what the seed says the post is about. */
-export function createSeedPost(db: Database, postId: number, seed: SeedPost, about = createAbout(seed)): Post {
-  const { author, forumId, minutesAgo, text, pictures = [], isFeatured = false } = seed
+/** Other features pass a `topic` with a picture of their own. By default, the topic is that of the seed. */
+export function createSeedPost(db: Database, postId: number, seed: SeedPost, topic?: PostTopic): Post {
+  const { author, forumId, minutesAgo, text, likeCount, selfCheck } = seed
+  const { status = POST_STATUS.NORMAL, isFeatured = false, shareCount = 0, pictures = [], comments = [] } = seed
   const writtenAt = db.now() - minutesAgo * MINUTE
+  const featuredBy = { userId: getWriter(db, '林老师').userId, time: getTimeSince(db, writtenAt, 1 / 2) }
+  // The mock server draws people for `photo`, and things for `square`.
   const pictureFolder = pictures.length > 1 ? 'square' : 'photo'
   return {
-    ...createSeedText(db, author, text, writtenAt, seed.likeCount),
+    ...createSeedText(db, author, text, writtenAt, likeCount),
     postId,
     forumId,
     images: pictures.map((name) => `/static/${pictureFolder}/${name}.png`),
     isFeatured,
-    featuredBy: isFeatured
-      ? { userId: getWriter(db, '林老师').userId, time: spreadTime(db, writtenAt, 0, 1) }
-      : undefined,
-    status: seed.status ?? POST_STATUS.NORMAL,
-    shareCount: seed.shareCount ?? 0,
-    comments: createComments(db, seed.comments ?? [], writtenAt),
-    about,
-    selfCheck: seed.selfCheck,
+    featuredBy: isFeatured ? featuredBy : undefined,
+    status,
+    shareCount,
+    comments: createComments(db, comments, writtenAt),
+    topic: topic ?? createTopic(seed),
+    selfCheck,
   }
 }
 
@@ -72,20 +78,20 @@ const LESSON_COVERS: Record<number, string> = {
   [POST_LESSON_TYPE.VIDEO]: 'father-1',
   [POST_LESSON_TYPE.LECTURE]: 'phone-1',
 }
+const SELF_CHECK_COVER = 'habit-1'
 
-function createAbout({ about, forumId }: SeedPost): About | undefined {
-  if (!about) return undefined
-  if (forumId === FORUM.GOAL) return { ...about, picture: `/static/square/habit-${about.id}.png` }
-  const cover = about.lessonType ? LESSON_COVERS[about.lessonType] : 'habit-1'
-  return { ...about, picture: `/static/cover/${cover}.png` }
+function createTopic({ topic, forumId }: SeedPost): PostTopic | undefined {
+  if (!topic) return undefined
+  if (forumId === FORUM.GOAL) return { ...topic, picture: `/static/square/habit-${topic.id}.png` }
+  const cover = topic.lessonType ? LESSON_COVERS[topic.lessonType] : SELF_CHECK_COVER
+  return { ...topic, picture: `/static/cover/${cover}.png` }
 }
 
-/** The length of a comment decides the number of its likes, so that this number is always the same. */
 const createComments = (db: Database, seeds: SeedComment[], postWrittenAt: number): Comment[] =>
   seeds.map(([author, text, replies = []], index) => {
-    const writtenAt = spreadTime(db, postWrittenAt, index, seeds.length)
+    const writtenAt = getTimeSince(db, postWrittenAt, (index + 1) / (seeds.length + 1))
     return {
-      ...createSeedText(db, author, text, writtenAt, text.length % 7),
+      ...createSeedText(db, author, text, writtenAt, inventLikeCount(text, 6)),
       commentId: db.createId(),
       replies: createReplies(db, replies, writtenAt),
     }
@@ -93,13 +99,16 @@ const createComments = (db: Database, seeds: SeedComment[], postWrittenAt: numbe
 
 const createReplies = (db: Database, seeds: SeedReply[], commentWrittenAt: number): Reply[] =>
   seeds.map(([author, text, repliesTo], index) => {
-    const writtenAt = spreadTime(db, commentWrittenAt, index, seeds.length)
+    const writtenAt = getTimeSince(db, commentWrittenAt, (index + 1) / (seeds.length + 1))
     return {
-      ...createSeedText(db, author, text, writtenAt, text.length % 3),
+      ...createSeedText(db, author, text, writtenAt, inventLikeCount(text, 2)),
       replyId: db.createId(),
       toUserId: repliesTo && getWriter(db, repliesTo).userId,
     }
   })
+
+/** Returns a number from 0 to `maxCount`. It looks random, but is always the same for the same text. */
+const inventLikeCount = (text: string, maxCount: number) => text.length % (maxCount + 1)
 
 /** Most likes are anonymous. But one is by another user, so that the author gets a message about it. */
 function createSeedText(
@@ -110,26 +119,25 @@ function createSeedText(
   likeCount: number,
 ): UserText {
   const author = getWriter(db, authorName)
-  const fan = chooseFan(db, author, content)
-  const hasFan = likeCount > 0 && fan !== author
+  const liker = chooseLiker(db, author, content)
+  const isLikedByOther = likeCount > 0 && liker !== author
   return {
     userId: author.userId,
     content,
     writtenAt,
-    anonymousLikeCount: hasFan ? likeCount - 1 : likeCount,
-    likedBy: new Map(hasFan ? [[fan.userId, spreadTime(db, writtenAt, 0, 2)]] : []),
+    anonymousLikeCount: isLikedByOther ? likeCount - 1 : likeCount,
+    likedBy: new Map(isLikedByOther ? [[liker.userId, getTimeSince(db, writtenAt, 1 / 3)]] : []),
   }
 }
 
-const FIRST_FAN_INDEX = 2
-const FAN_COUNT = 13
-
 /** Chooses the user who likes a text. The choice looks random, but is always the same. It may be the author. */
-function chooseFan(db: Database, author: User, content: string): User {
+function chooseLiker(db: Database, author: User, content: string): User {
   const { all } = getUsers(db)
-  return all[FIRST_FAN_INDEX + ((all.indexOf(author) + content.length) % FAN_COUNT)]
+  // Leaves out the users `main` and `teamLeader`, so that they can still like these texts.
+  const likers = all.slice(2, 15)
+  return likers[(all.indexOf(author) + content.length) % likers.length]
 }
 
-/** Spreads `count` events evenly over the time from `since` until now, and returns the time of the event at `index`. */
-const spreadTime = (db: Database, since: number, index: number, count: number) =>
-  since + Math.round(((db.now() - since) * (index + 1)) / (count + 1))
+/** Returns a time between `startedAt` (for the fraction 0) and now (for 1). */
+const getTimeSince = (db: Database, startedAt: number, fraction: number) =>
+  startedAt + Math.round((db.now() - startedAt) * fraction)

@@ -1,13 +1,14 @@
+/** Posts about self-checks, which are questionnaires about health. Users post what has improved since the last one. */
+
+import { MAIN_FORM_ID } from '../selfCheck/forms'
 import { FORUM } from './forums'
 import type { SeedPost } from './seedPosts'
-
-/** Posts about self-checks, which are questionnaires about health. Users post what has improved since the last one. */
 
 const HOUR_IN_MINUTES = 60
 /** The id of the latest self-check of the first seed user, see `selfCheck/checks.ts`. */
 const LATEST_CHECK_ID = 5004
 
-/** What has improved since that self-check. The category is a number from 1 to 4. */
+/** What has improved since that self-check. The category is one of `CHECK_CATEGORY`. */
 const IMPROVEMENTS: Array<{ category: number; text: string }> = [
   { category: 1, text: '睡前把手机留在客厅，坚持了一个月，现在躺下十几分钟就能睡着。' },
   { category: 2, text: '下午的奶茶换成了淡茶，头一周有点馋，后来就不惦记了。' },
@@ -21,7 +22,7 @@ export const selfCheckPosts = IMPROVEMENTS.map(({ category, text }, index): Seed
   forumId: FORUM.SELF_CHECK,
   minutesAgo: (50 + index * 14) * HOUR_IN_MINUTES,
   likeCount: 0,
-  about: { id: 1, name: '健康自检表' },
+  topic: { id: MAIN_FORM_ID, name: '健康自检表' },
   text,
   selfCheck: { id: LATEST_CHECK_ID, category },
 }))

@@ -1,3 +1,8 @@
+/**
+ * Users tip the authors of posts and comments. The app and the server call a tip "gratitude" (感恩). It is an order of
+ * the kind `tip`, and counts once the order is paid.
+ */
+
 import { TIP_RESOURCE } from '../../../src/apis/records/tips'
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
@@ -7,33 +12,27 @@ import type { UserText } from './post'
 import { getComment, getPost } from './posts'
 import { getWriter, type WriterName } from './writers'
 
-/**
- * Users tip the authors of posts and comments. The app and the server call a tip "gratitude" (感恩). It is an order of
- * the kind `tip`, and counts once the order is paid.
- */
-
-/** What a tip is for. Subjects can register other kinds with `registerTipTarget`. */
+/** What a tip is for: a post, a comment, or something that another feature has registered with `registerTipTarget`. */
 interface TipTarget {
   kind: string
   id: number
   /** The title of the order. */
   title: string
-  /** The user who receives the tip. If missing, the app sends the id along with the order. */
-  toUserId?: number
+  /** If missing, the app sends the id of the receiver with the request. */
+  receiverId?: number
 }
 
 export interface Tip {
   targetKind: string
   targetId: number
-  toUserId?: number
-  /** The user who has tipped. */
-  userId: number
+  receiverId?: number
+  senderId: number
   cents: number
   paidAt: number
 }
 
-/** After this many tips for the same post or comment, the server accepts no more. */
-export const MAX_TIPS = 100
+/** A post or comment can get this many tips, from all users together. The endpoints check the limit. */
+export const MAX_TIPS_PER_TARGET = 100
 
 // Posts of the seed data, see `initialPosts.ts`.
 const WELCOME_POST_ID = 80_001
@@ -45,23 +44,24 @@ export const getAllTips = defineTable<Tip[]>((db) => {
   const getUserIds = (...names: WriterName[]) => names.map((name) => getWriter(db, name).userId)
 
   /** Spreads the tips evenly over the time since the text was written. */
-  const createTips = (targetKind: string, targetId: number, text: UserText, tipperIds: number[]): Tip[] =>
-    tipperIds.map((userId, index) => {
-      const age = db.now() - text.writtenAt
-      const paidAt = Math.round(text.writtenAt + (age * (index + 1)) / (tipperIds.length + 2))
-      return { targetKind, targetId, toUserId: text.userId, userId, cents: SEED_TIP_CENTS, paidAt }
+  function createTips(targetKind: string, targetId: number, text: UserText, senderIds: number[]): Tip[] {
+    const interval = (db.now() - text.writtenAt) / (senderIds.length + 1)
+    return senderIds.map((senderId, index) => {
+      const paidAt = Math.round(text.writtenAt + interval * (index + 1))
+      return { targetKind, targetId, receiverId: text.userId, senderId, cents: SEED_TIP_CENTS, paidAt }
     })
-  const createPostTips = (postId: number, tipperIds: number[]) =>
-    createTips('post', postId, getPost(db, postId), tipperIds)
-  const createFirstCommentTips = (postId: number, tipperIds: number[]) => {
+  }
+  const createPostTips = (postId: number, senderIds: number[]) =>
+    createTips('post', postId, getPost(db, postId), senderIds)
+  function createFirstCommentTips(postId: number, senderIds: number[]) {
     const [comment] = getPost(db, postId).comments
-    return createTips('comment', comment.commentId, comment, tipperIds)
+    return createTips('comment', comment.commentId, comment, senderIds)
   }
 
   const readerIds = readers.map(({ userId }) => userId)
   return [
-    // This post can't get any further tips.
-    ...createPostTips(WELCOME_POST_ID, [...getUserIds('小鹿妈妈'), ...readerIds.slice(0, MAX_TIPS - 1)]),
+    // This post has reached the limit.
+    ...createPostTips(WELCOME_POST_ID, [...getUserIds('小鹿妈妈'), ...readerIds.slice(0, MAX_TIPS_PER_TARGET - 1)]),
     ...createPostTips(SLEEP_POST_ID, getUserIds('糖糖妈', '向日葵', '橙子妈妈')),
     ...createFirstCommentTips(HELP_POST_ID, getUserIds('糖糖妈', '小鹿妈妈')),
     ...createFirstCommentTips(WELCOME_POST_ID, getUserIds('林老师')),
@@ -74,13 +74,16 @@ export const getTips = (db: Database, targetKind: string, targetId: number) =>
 // What users can tip for
 
 type FindTipTarget = (call: Call) => TipTarget
-/** Requests have the id of the target in one of these fields. */
+/** The keys are the fields in which requests may contain the id of the target. */
 const targetFinders = new Map<string, FindTipTarget>()
 
 /**
  * Lets users tip for something else, whose id the app sends in `field`:
  *
- *     registerTipTarget('learnId', (call) => ({ kind: 'chatLesson', id: lesson.id, title: lesson.title }))
+ *     registerTipTarget('learnId', ({ fields }) => {
+ *       const { id, title } = getLesson(fields.learnId)
+ *       return { kind: 'chatLesson', id, title }
+ *     })
  */
 export function registerTipTarget(field: string, findTarget: FindTipTarget) {
   targetFinders.set(field, findTarget)
@@ -90,9 +93,9 @@ registerTipTarget('resourceId', ({ db, fields: { resourceType, resourceId } }) =
   const id = Number(resourceId)
   switch (Number(resourceType)) {
     case TIP_RESOURCE.POST:
-      return { kind: 'post', id, title: '感恩帖子', toUserId: getPost(db, id).userId }
+      return { kind: 'post', id, title: '感恩帖子', receiverId: getPost(db, id).userId }
     case TIP_RESOURCE.COMMENT:
-      return { kind: 'comment', id, title: '感恩评论', toUserId: getComment(db, id).comment.userId }
+      return { kind: 'comment', id, title: '感恩评论', receiverId: getComment(db, id).comment.userId }
     default:
       return rejectRequest('感恩的内容不存在')
   }
@@ -109,17 +112,19 @@ export function getTipTarget(call: Call): TipTarget {
 
 /** On iPhones, the user pays with coins at once. On other phones, the user pays the order afterwards. */
 export function placeTipOrder(call: Call, cents: number): Order {
-  const { kind, id, title, toUserId = Number(call.fields.byUserId) } = getTipTarget(call)
-  const createOrder = call.platform === 'I' ? buyWithCoins : placeOrder
-  return createOrder(call, { kind: 'tip', productId: id, title, price: cents, details: { targetKind: kind, toUserId } })
+  const { kind, id, title, receiverId } = getTipTarget(call)
+  const toUserId = receiverId ?? Number(call.fields.byUserId)
+  const order = { kind: 'tip', productId: id, title, price: cents, details: { targetKind: kind, toUserId } } as const
+  const isIphone = call.platform === 'I'
+  return isIphone ? buyWithCoins(call, order) : placeOrder(call, order)
 }
 
 onOrderPaid('tip', ({ db, order: { userId, productId, price, details } }) => {
   getAllTips(db).push({
     targetKind: String(details.targetKind),
     targetId: productId,
-    toUserId: Number(details.toUserId) || undefined,
-    userId,
+    receiverId: Number(details.toUserId) || undefined,
+    senderId: userId,
     cents: price,
     paidAt: db.now(),
   })

@@ -1,10 +1,9 @@
+/** The seed users who write posts and comments. Seed data refer to them by name, so that conversations can be read. */
+
 import type { Database } from '../../core/database'
 import { getSeedUser, type User } from '../../core/users'
 
-/**
- * The seed users who write posts and comments, in the order of the users in `core/users.ts`. One has a longer nickname
- * there.
- */
+/** In the order of `SEED_USERS` in `core/users.ts`, where one of them has a longer nickname. */
 export const WRITERS = [
   '小鹿妈妈',
   '晨晨爸爸',
@@ -24,7 +23,6 @@ export const WRITERS = [
   '乐乐奶奶',
 ] as const
 
-/** Seed data name their writers, so that a conversation can be read. */
 export type WriterName = (typeof WRITERS)[number]
 
 export const getWriter = (db: Database, name: WriterName): User => getSeedUser(db, WRITERS.indexOf(name))

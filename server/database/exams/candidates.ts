@@ -3,7 +3,7 @@ import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { awardCertificate, beforeLoadingHonors } from '../circle/honors'
+import { awardCertificate, registerCertificateAwarder } from '../circle/honors'
 import { registerTableWithOrders, type Order } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findIdentity } from '../training/identities'
@@ -72,7 +72,7 @@ export const getCandidates = defineTable((db) => {
   return seedCandidates(db)
 })
 registerTableWithOrders(getCandidates)
-beforeLoadingHonors(getCandidates)
+registerCertificateAwarder(getCandidates)
 
 export const getCandidate = (db: Database, userId: number): Candidate =>
   getOrCreate(getCandidates(db), userId, createCandidate)
@@ -85,7 +85,7 @@ export function claimExamCertificate(db: Database, userId: number) {
 const awardExamCertificate = (db: Database, userId: number, claimedAt: number) =>
   awardCertificate(db, userId, {
     title: EXAM_CERTIFICATE_TITLE,
-    activity: ONLINE_EXAM.title,
+    activityName: ONLINE_EXAM.title,
     awardedAt: claimedAt,
     claimedAt,
   })

@@ -5,7 +5,7 @@
 
 import type { Call } from '../../core/endpoints'
 import { formatDuration } from '../../core/time'
-import { getConduct } from '../circle/conduct'
+import { getModeration } from '../circle/conduct'
 import { assistant } from './experts'
 import type { Lesson } from './lesson'
 
@@ -14,7 +14,7 @@ const QR_CODE = '/static/icon/qr-code.png'
 /** Returns the fields that depend on the user who opens the lesson. */
 export const getUserFields = ({ db, user }: Call) => ({
   /** Whether the staff has banned the user from writing. */
-  black: user !== undefined && getConduct(db).blacklist.has(user.userId),
+  black: user !== undefined && getModeration(db).blacklist.has(user.userId),
   /** Whether the user is in the study group. Users with a membership always are. Others can scan its QR code. */
   userAttention: Boolean(user?.isVip),
   unconcernedImage: QR_CODE,

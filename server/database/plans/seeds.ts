@@ -78,7 +78,7 @@ function createSeedPlan(db: Database, seed: PlanSeed): Plan {
 
 /** Some seed posts of the circle are about check-ins. Adds these check-ins to the plan. */
 function addCheckInsOfSeedPosts(db: Database, plan: Plan) {
-  const posts = getCircle(db).posts.filter(({ forumId, about }) => forumId === FORUM.GOAL && about?.id === plan.planId)
+  const posts = getCircle(db).posts.filter(({ forumId, topic }) => forumId === FORUM.GOAL && topic?.id === plan.planId)
   for (const post of posts) {
     plan.checkIns.push({
       id: post.postId,
@@ -169,7 +169,7 @@ function publishLatestCheckIns(db: Database, plan: Plan) {
       content: checkIn.content,
       images: checkIn.images,
       writtenAt: checkIn.createdAt,
-      about: { id: plan.planId, name, picture },
+      topic: { id: plan.planId, name, picture },
       forumId: FORUM.GOAL,
       isUnlisted: true,
     })

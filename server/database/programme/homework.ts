@@ -2,7 +2,7 @@ import type { HomeworkStatus, ZarvicRecordType } from '@/apis/records/programme'
 import type { Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { FORUM } from '../circle/forums'
-import type { About, Post } from '../circle/post'
+import type { PostTopic, Post } from '../circle/post'
 import { addComment, publishPost } from '../circle/posts'
 import { findLessonById, getStudyCount } from '../lessons/lessons'
 import type { Student } from '../practice/activities'
@@ -47,7 +47,7 @@ export function submitHomework(
     postId: id + POST_ID_OFFSET,
     userId: student.userId,
     forumId: FORUM.HOMEWORK,
-    about: getLinkedLesson(db, content),
+    topic: getLinkedLesson(db, content),
     ...postFields,
   })
   const submittedAt = post.writtenAt
@@ -73,7 +73,7 @@ export function submitHomework(
 const LINK_TYPES: Record<string, number> = { course: 1, article: 2, video: 4 }
 
 /** Returns the link to the lesson that the homework is about. Meetings and reframe forms have no link. */
-function getLinkedLesson(db: Database, { type, resourceId }: Content): About | undefined {
+function getLinkedLesson(db: Database, { type, resourceId }: Content): PostTopic | undefined {
   const lesson = type === 'COURSE' ? findLessonById(resourceId) : undefined
   if (!lesson) return undefined
   const { kind, id, title, cover } = lesson

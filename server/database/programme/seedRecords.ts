@@ -123,7 +123,7 @@ function seedCompletedContent(
     writtenAt: submittedAt,
     isUnlisted: true,
     anonymousLikeCount: variant % 9,
-    ...(!isAppUser && { about: undefined }),
+    ...(!isAppUser && { topic: undefined }),
   }
 
   if (type !== 'LIVE_REMINDER') completeContent(study, studentContent, submittedAt)

@@ -2,7 +2,7 @@ import type { SeedPost } from '../circle/seedPosts'
 import { WRITERS } from '../circle/writers'
 
 /** Comments on short videos, stored as posts of the circle. */
-type Comment = Omit<SeedPost, 'forumId' | 'about'> & {
+type Comment = Omit<SeedPost, 'forumId' | 'topic'> & {
   videoId: number
   /** The comment also appears in the circle. */
   isListed?: true

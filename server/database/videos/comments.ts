@@ -1,5 +1,5 @@
 import { FORUM } from '../circle/forums'
-import { addSeedPosts, createSeedPost } from '../circle/seedPosts'
+import { registerSeedPosts, createSeedPost } from '../circle/seedPosts'
 import { videoComments } from './commentTexts'
 import { describeVideo, findShortVideo } from './shortVideos'
 import { getVisiblePosts } from '../circle/posts'
@@ -11,17 +11,17 @@ import type { Database } from '../../core/database'
  */
 
 export const getVideoComments = (db: Database, videoId: number) =>
-  getVisiblePosts(db).filter(({ isVideoComment, about }) => isVideoComment && about?.id === videoId)
+  getVisiblePosts(db).filter(({ isVideoComment, topic }) => isVideoComment && topic?.id === videoId)
 
-/** Returns the `about` of a comment that the user writes on a short video. */
+/** Returns the `topic` of a comment that the user writes on a short video. */
 export const describeRequestedVideo = (id: string) => describeVideo(findShortVideo(id) ?? rejectRequest('视频不存在'))
 
 const FIRST_COMMENT_ID = 97_001
 
-addSeedPosts((db) =>
+registerSeedPosts((db) =>
   videoComments.map(({ videoId, isListed, ...comment }, index) => {
-    const about = describeVideo(findShortVideo(videoId)!)
-    const post = createSeedPost(db, FIRST_COMMENT_ID + index, { ...comment, forumId: FORUM.HOMEWORK }, about)
+    const topic = describeVideo(findShortVideo(videoId)!)
+    const post = createSeedPost(db, FIRST_COMMENT_ID + index, { ...comment, forumId: FORUM.HOMEWORK }, topic)
     return { ...post, isVideoComment: true, isUnlisted: !isListed }
   }),
 )

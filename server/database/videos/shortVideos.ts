@@ -1,7 +1,7 @@
 import { POST_LESSON_TYPE } from '../../../src/apis/records/circle'
 import { VIDEO_CARD_TYPE, type ShortVideoItem } from '../../../src/apis/records/videos'
 import type { Favorite } from '../account/favorites'
-import type { About } from '../circle/post'
+import type { PostTopic } from '../circle/post'
 
 /** The short videos: those of the video tab, and the highlights of past classes. No long video has the same id. */
 
@@ -212,7 +212,7 @@ export const INITIAL_FAVORITE_VIDEOS = [7002, 7005, 7006, 7011, 7014, 7502].map(
  * Describes a video in the comments on it. The circle shows no card for the video, because the card would lead to the
  * page of a long video, which short ones don't have.
  */
-export const describeVideo = ({ id, title, cover, initialPlayCount }: ShortVideo): About => ({
+export const describeVideo = ({ id, title, cover, initialPlayCount }: ShortVideo): PostTopic => ({
   lessonType: POST_LESSON_TYPE.VIDEO,
   id,
   name: title,

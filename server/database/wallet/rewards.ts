@@ -63,7 +63,7 @@ function getRewards(db: Database, userId: number): Reward[] {
   )
   const tipRewards = getAllTips(db)
     .map((tip, index) => ({ tip, index }))
-    .filter(({ tip }) => tip.toUserId === userId)
+    .filter(({ tip }) => tip.receiverId === userId)
     .map(({ tip, index }) => createTipReward(db, tip, index, isInBeans))
   return [
     ...promotedOrders.flatMap((order) => createOrderRewards(db, order, isInBeans)),
@@ -115,7 +115,7 @@ export function settleReward(db: Database, order: Order) {
 // Rewards for tips
 
 function createTipReward(db: Database, tip: Tip, tipIndex: number, isInBeans: boolean): Reward {
-  const { targetKind, cents, userId: buyerId, paidAt: earnedAt } = tip
+  const { targetKind, cents, senderId: buyerId, paidAt: earnedAt } = tip
   const forum = findForum(findTippedPost(db, tip)?.forumId)
   const forumName = forum?.forumName ?? '学习圈'
   const orderNo = `GE${100_001 + tipIndex}`
