@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import type { Journal } from '@/features/live/diagnostics/journal'
 import { advanceTime } from '../support/clock'
 import { fakeFetch } from './fakeFetch'
 import { enableDiagnostics, readStoredRecords, readStoredText } from './replayDiagnostics'
@@ -16,9 +17,7 @@ async function startRecorder() {
   const createRecorder = await loadRecorder()
   const recorder = createRecorder!('rec 1')
   await advanceTime(0)
-  const isCopy = false
-  const hasCopy = true
-  recorder.open(isCopy, hasCopy, SIGNED_URL)
+  recorder.open({ url: SIGNED_URL, isOss: false, hasOss: true })
   return recorder
 }
 const getRecordedEvents = () => readStoredRecords().map(({ event }) => event)
@@ -83,6 +82,16 @@ test('records once that a recovery takes too long, and that the user has left du
     'fallback_confirmation_timeout',
     'left_during_interruption',
   ])
+})
+
+test('the URL is tested once when a recovery takes too long, and not again every second', async () => {
+  const { createCheckpoint } = await import('@/features/live/diagnostics/checkpoint')
+  const journal = { write: vi.fn(), probe: vi.fn() } as unknown as Journal
+  const checkpoint = createCheckpoint(journal, 50_000, true)
+  await advanceTime(10_000)
+  checkpoint.checkTimeout()
+  checkpoint.checkTimeout()
+  expect(journal.probe).toHaveBeenCalledTimes(1)
 })
 
 test.each([

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { useLiveEntry } from '@/features/live/entry/useLiveEntry'
-import { getOpenPages, topPage, type Query } from '@/navigation'
+import { back, getOpenPages, topPage, type Query } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { isLoggedIn } from '@/store/session'
+import { isLoggedIn, startSession } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 import { fakeFetch, success, type FakeResponse } from './fakeFetch'
 
@@ -96,6 +96,14 @@ test.each([{ code: 403 }, 401])('a re-entry whose login is rejected with %j open
   expect(isLoggedIn()).toBe(false)
   const pageBelowLogin = getOpenPages().at(-2)
   expect(pageBelowLogin?.query.liveId).toBe('9')
+})
+
+test('after the login, the page says that the room is being prepared', async () => {
+  const { panel } = await openLink(REENTRY_QUERY, { Validate: 401 })
+  expect(panel.value.title).toBe('请先登录')
+  startSession({ token: 'new', userinfo: { userId: 1 } })
+  await back()
+  expect(panel.value.title).toBe('正在准备直播入口')
 })
 
 test.each([500, 'offline' as const])('a re-entry whose login cannot be checked (%s) stays', async (response) => {

@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import {
+  markLiveEntryWechatGuestFallback,
+  shouldUseLiveEntryWechatGuestFallback,
+} from '@/features/live/entry/guestFallback'
+import {
   getOrCreateLiveGuestId,
   isLiveEntryGuestAllowed,
-  markLiveEntryWechatGuestFallback,
   shouldFallbackToLiveGuestOnInvalidToken,
   shouldRedirectGuestEntryToLogin,
-  shouldUseLiveEntryWechatGuestFallback,
 } from '@/features/live/entry/guests'
 import { storage } from '@/platform/storage'
 

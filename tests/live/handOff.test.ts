@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Query } from '@/navigation'
-import { acceptHandOff } from '@/pages/live/trade/handOff'
+import { prepareHandOff } from '@/pages/live/trade/handOff'
 import { orderAtOnce } from '@/pages/shoping/shopDetail/orderAtOnce'
 import { storage } from '@/platform/storage'
 import { liveOrderStore, liveReentryStore, liveTradeStore } from '@/services/live/contexts'
@@ -21,27 +21,27 @@ const PRODUCT_QUERY = {
 beforeEach(() => localStorage.clear())
 
 test('a hand-off to a product opens that product', () => {
-  const { shopPage } = acceptHandOff({ ...PRODUCT_QUERY, action: 'odd' })
+  const { shopPage } = prepareHandOff({ ...PRODUCT_QUERY, action: 'odd' })
   expect(shopPage?.query).toEqual({ id: '102' })
   expect(liveTradeStore.get()).toMatchObject({ action: 'goodsDetail', orderPlatform: '2' })
 })
 
 test('a login token that the room sends is not stored', () => {
-  acceptHandOff({ ...PRODUCT_QUERY, token: 'secret', velmoraToken: 'secret' })
+  prepareHandOff({ ...PRODUCT_QUERY, token: 'secret', velmoraToken: 'secret' })
   expect(liveTradeStore.get()).toBeDefined()
   expect(JSON.stringify([liveTradeStore.get(), liveReentryStore.get()])).not.toContain('secret')
 })
 
 test('the way back may lead to another site only if that site was assigned to the entry', () => {
   const query = { ...PRODUCT_QUERY, returnUrl: 'https://room.example/' }
-  expect(acceptHandOff(query).shopPage).toBeUndefined()
+  expect(prepareHandOff(query).shopPage).toBeUndefined()
   storage.set('liveEntryState', { liveDomain: 'https://room.example' })
-  expect(acceptHandOff(query).shopPage).toBeDefined()
+  expect(prepareHandOff(query).shopPage).toBeDefined()
 })
 
 test('an order gets the addresses of its room without any change', async () => {
   // The room encodes its whole address, which contains an encoded title.
-  acceptHandOff({ ...PRODUCT_QUERY, reentryUrl: encodeURIComponent(`${ENTRY_ROUTE}&title=100%25%26more`) })
+  prepareHandOff({ ...PRODUCT_QUERY, reentryUrl: encodeURIComponent(`${ENTRY_ROUTE}&title=100%25%26more`) })
   const trade = liveTradeStore.get()!
   expect(trade.reentryUrl).toBe(`${ENTRY_ROUTE}&title=100%25%26more`)
   await orderAtOnce({ skuIds: '1', quantity: 1, addressId: undefined }, trade)
@@ -79,8 +79,8 @@ test.each<HandOffCase>([
     keepsWayBack: true,
   },
 ])('$title', ({ query, panelTitle, keepsPurchase, keepsWayBack }) => {
-  acceptHandOff(PRODUCT_QUERY)
-  expect(acceptHandOff(query).title).toBe(panelTitle)
+  prepareHandOff(PRODUCT_QUERY)
+  expect(prepareHandOff(query).title).toBe(panelTitle)
   expect(liveTradeStore.get() !== undefined).toBe(keepsPurchase)
   expect(liveReentryStore.get() !== undefined).toBe(keepsWayBack)
 })

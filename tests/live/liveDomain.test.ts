@@ -38,6 +38,12 @@ test('without an assigned domain, the first published one is used, and remembere
   expect(storage.get('liveDomainConfigCache')).toBeUndefined()
 })
 
+test('the login page of a public Wi-Fi, which is not JSON, leaves the remembered domain in use', async () => {
+  await getDomain({ dispatch: { selectedDomain: 'https://a.example' } })
+  const loginPage = 200
+  expect(await getDomain({ dispatch: loginPage, config: loginPage })).toBe('https://a.example')
+})
+
 test('an entry from WeChat needs an assigned domain', async () => {
   const domain = getDomain({ config: success({}) }, { sourceType: 'c' })
   await expect(domain).rejects.toThrow('微信安全域名未配置或不可用')

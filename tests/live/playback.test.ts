@@ -149,22 +149,22 @@ describe('after an error on Android', () => {
   })
 
   test('a recovery behind a hidden page only plays once the page is visible', async () => {
-    const { state, playerCalls, emitError, emitSeeked, hide, show } = startReplay()
+    const { state, playerCalls, emitError, emitSeeked, onPageHide, onPageShow } = startReplay()
     emitError()
-    hide()
+    onPageHide()
     emitSeeked(99)
     await advanceTime(LONG_MS)
     expect(playerCalls).not.toContain('play')
 
-    show()
+    onPageShow()
     expect(playerCalls.at(-1)).toBe('play')
     expect(state.androidRecovery).toBeUndefined()
   })
 
   test('nothing happens any more once the page has closed', async () => {
-    const { playerCalls, emitError, unload } = startReplay()
+    const { playerCalls, emitError, onPageClose } = startReplay()
     emitError()
-    unload()
+    onPageClose()
     await advanceTime(LONG_MS)
     expect(playerCalls).toEqual(['pause', 'pause'])
   })

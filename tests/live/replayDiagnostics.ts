@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest'
-import type { LiveReplayDiagnosticEvent } from '@/features/live/diagnostics/queue'
+import type { LiveReplayDiagnosticEvent } from '@/features/live/diagnostics/recordStorage'
 
 /** The only version of the app in which the diagnostics are on. */
 const DIAGNOSTICS_VERSION = '4.4.425'

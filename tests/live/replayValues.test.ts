@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { decodeReplayRouteValue, nativeReplaySeekSeconds } from '@/features/live/replay/values'
+import { nativeReplaySeekSeconds } from '@/features/live/replay/playerEvents'
+import { decodeReplayRouteValue } from '@/features/live/replay/studyTime'
 
 test.each([
   ['encoded twice', '%25E7%259D%25A1', '睡'],

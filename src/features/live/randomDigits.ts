@@ -1,6 +1,6 @@
 /**
- * Returns up to `count` random characters from 0-9 and a-z, so that ids differ that are created in the same millisecond. Don't
- * use them for secrets.
+ * Returns up to `count` random characters from 0-9 and a-z. Append them to ids, so that two ids from the same
+ * millisecond differ. Don't use them for secrets, because they can be predicted.
  */
 export const randomDigits = (count: number) =>
   Math.random()

@@ -1,14 +1,14 @@
-/** Three pages show a broadcast: one for viewers, and two on which the staff try it out before. This is how they differ. */
+/** Three pages show a broadcast: one for viewers, and two on which the staff can test it. This is how they differ. */
 export interface BroadcastKind {
-  /** Also shows broadcasts that aren't published yet. Its viewers aren't counted, and need no phone number. */
+  /** Also shows broadcasts that aren't published yet. Viewers aren't counted, and need no phone number. */
   isPreview?: boolean
   /** The stream only plays after a tap. */
   needsTap?: boolean
-  /** Tries again after an error of the stream, and tells the user about it. */
-  handlesErrors?: boolean
+  /** Reloads the stream after an error, and tells the user that it was interrupted. */
+  retriesAfterError?: boolean
   /** Reloads the broadcast whenever the user returns to the page, also while the stream is playing. */
   alwaysReloads?: boolean
-  /** Pauses the lesson that the audio player is playing. */
+  /** Pauses the lesson in the app's audio player whenever the page is shown. */
   pausesAudioPlayer?: boolean
 }
 
@@ -16,5 +16,10 @@ export interface BroadcastKind {
 export const WX_LIVE: BroadcastKind = { pausesAudioPlayer: true }
 
 // The pages for the staff.
-export const PRE_LIVE: BroadcastKind = { isPreview: true, needsTap: true, handlesErrors: true, pausesAudioPlayer: true }
+export const PRE_LIVE: BroadcastKind = {
+  isPreview: true,
+  needsTap: true,
+  retriesAfterError: true,
+  pausesAudioPlayer: true,
+}
 export const PRE_WX_LIVE: BroadcastKind = { isPreview: true, alwaysReloads: true }

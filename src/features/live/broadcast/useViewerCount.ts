@@ -1,28 +1,29 @@
 import { ref, watch } from 'vue'
 import { getViewCount } from '@/apis/live'
-import { BROADCAST_STATUS, type BroadcastInfo } from '@/apis/records/live'
+import { BROADCAST_STATUS } from '@/apis/records/live'
 import { usePageInterval } from '@/composables'
 import { onUnload } from '@/navigation'
+import type { LoadedBroadcast } from './useStartCountdown'
 
 const REFRESH_INTERVAL_MS = 60_000
 
 /**
- * How many users are watching a broadcast now. With `countsUser`, the server counts this user as well until the page
- * closes.
+ * Returns how many users are watching a broadcast now. With `includesUser`, the server also counts this user until the
+ * page closes.
  */
 export function useViewerCount(
   id: string,
-  getInfo: () => BroadcastInfo | undefined,
-  { countsUser }: { countsUser: boolean },
+  getInfo: () => LoadedBroadcast | undefined,
+  { includesUser }: { includesUser: boolean },
 ) {
   const viewerCount = ref(0)
   const startInterval = usePageInterval()
-  const isLive = () => getInfo()?.liveBroadcasting?.status === BROADCAST_STATUS.LIVE
-  /** Set once the server was told that this user is watching. Resolves with false if that request has failed. */
-  let arrivalRequest: Promise<boolean> | undefined
+  const isLive = () => getInfo()?.broadcast.status === BROADCAST_STATUS.LIVE
+  /** The request that adds this user to the count. Resolves with false if it has failed. */
+  let joinRequest: Promise<boolean> | undefined
 
-  /** Updates the count. Returns false if the request has failed. */
-  async function sendRequest(type: 'add' | 'subtract' | 'query'): Promise<boolean> {
+  /** Adds this user, removes them, or only asks for the count. Returns false if the request has failed. */
+  async function updateCount(type: 'add' | 'subtract' | 'query'): Promise<boolean> {
     try {
       const response = await getViewCount({ type, id }, { ignoreToast: true })
       viewerCount.value = response?.onLineCount ?? viewerCount.value
@@ -34,18 +35,18 @@ export function useViewerCount(
 
   watch(getInfo, (info) => {
     viewerCount.value = info?.onLineCount ?? 0
-    const isWatching = info?.status && isLive()
-    if (countsUser && isWatching) arrivalRequest ??= sendRequest('add')
+    const isWatching = info?.hasStream && isLive()
+    if (includesUser && isWatching) joinRequest ??= updateCount('add')
   })
   watch(isLive, (isLiveNow, _, onCleanup) => {
     if (!isLiveNow) return
-    const stopInterval = startInterval(REFRESH_INTERVAL_MS, () => sendRequest('query'))
+    const stopInterval = startInterval(REFRESH_INTERVAL_MS, () => updateCount('query'))
     onCleanup(stopInterval)
   })
   onUnload(async () => {
     if (!isLive()) return
-    const isCounted = await arrivalRequest
-    if (isCounted) await sendRequest('subtract')
+    const isCounted = await joinRequest
+    if (isCounted) await updateCount('subtract')
   })
 
   return viewerCount

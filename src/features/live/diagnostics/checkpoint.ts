@@ -1,31 +1,34 @@
-import { msSince, type EventFields, type Journal } from './journal'
+import { MIN_RESET_POSITION_SECONDS, SEEK_TOLERANCE_SECONDS } from '../replay/state'
+import { msSince } from './eventFields'
+import type { EventName } from './events'
+import type { EventFields, Journal } from './journal'
 
-/** A player doesn't seek to the exact position, but to the nearest key frame. */
-export const SEEK_TOLERANCE_MS = 1500
-/** Before this position, a jump to the start doesn't count as an error. */
-export const MIN_POSITION_MS = 5000
+export const SEEK_TOLERANCE_MS = SEEK_TOLERANCE_SECONDS * 1000
+export const MIN_RESET_POSITION_MS = MIN_RESET_POSITION_SECONDS * 1000
 const CONFIRM_TIMEOUT_MS = 8000
 
 export type LiveReplayCheckpoint = ReturnType<typeof createCheckpoint>
 
 /**
- * Follows a recovery: a new player takes over from one that has failed. The checkpoint records whether the new player really
- * reaches the target, which is the position at which the old one has failed. All positions are in milliseconds.
+ * Observes a recovery, in which a new player takes over from one that has failed. The checkpoint is the position at
+ * which the old player has failed, called the target. This records whether the new player really reaches it. All
+ * positions are in milliseconds.
  */
-export function createCheckpoint(journal: Journal, targetMs: number, sameSource: boolean) {
+export function createCheckpoint(journal: Journal, targetMs: number, isSameSource: boolean) {
   const startedAt = Date.now()
-  const recordedEvents = new Set<string>()
+  const recordedEvents = new Set<EventName>()
   /** Where the new player's latest seek has ended. */
   let seekMs: number | undefined
-  /** The new player has started to play. */
-  let playObserved = false
-  /** The new player has reported a seek that has ended near the target. */
-  let nativeSeekMatched = false
-  /** The replay considers the new player to be at the target. */
-  let positionMatched = false
-  const isConfirmed = () => nativeSeekMatched || positionMatched
+  let hasPlayed = false
+  let hasTimedOut = false
+  /** A "seeked" event has shown that the new player is at the target. */
+  let isConfirmedBySeek = false
+  /** The replay has accepted the new player's position, because of a "seeked" event or because of its progress. */
+  let isAccepted = false
+  const isConfirmed = () => isConfirmedBySeek || isAccepted
 
-  function writeOnce(event: string, fields?: EventFields) {
+  /** The names of most events start with "fallback", even if the new player has the same source as the old one. */
+  function writeOnce(event: EventName, fields?: EventFields) {
     if (recordedEvents.has(event)) return
     recordedEvents.add(event)
     journal.write(event, { targetMs, seekMs, elapsedMs: msSince(startedAt), ...fields })
@@ -34,35 +37,42 @@ export function createCheckpoint(journal: Journal, targetMs: number, sameSource:
   return {
     startedAt,
     targetMs,
-    hasPlayed: () => playObserved,
+    hasPlayed: () => hasPlayed,
     onPlay() {
-      playObserved = true
+      hasPlayed = true
     },
     onSeeked(positionMs: number | undefined) {
       seekMs = positionMs
-      if (!playObserved || positionMs === undefined) return
-      if (Math.abs(positionMs - targetMs) <= SEEK_TOLERANCE_MS) nativeSeekMatched = true
+      // Only a player that has started to play can confirm its position.
+      if (!hasPlayed || positionMs === undefined) return
+      if (Math.abs(positionMs - targetMs) <= SEEK_TOLERANCE_MS) isConfirmedBySeek = true
     },
-    /** The replay considers the recovery successful. */
+    /** `isNativeSeek`: the replay has accepted the position because of a "seeked" event. */
     onSeekAccepted(positionMs: number | undefined, isNativeSeek: boolean) {
       seekMs = positionMs
-      nativeSeekMatched = isNativeSeek
-      positionMatched = true
+      isConfirmedBySeek = isNativeSeek
+      isAccepted = true
     },
     /** Returns true once the video plays on from the target. Then the checkpoint is no longer needed. */
     onProgress(positionMs: number): boolean {
       writeOnce('fallback_first_progress')
-      if (playObserved && positionMs >= targetMs) writeOnce('fallback_reached_checkpoint')
-      const hasResumed = playObserved && isConfirmed() && positionMs >= targetMs - SEEK_TOLERANCE_MS
+      if (hasPlayed && positionMs >= targetMs) writeOnce('fallback_reached_checkpoint')
+      const hasResumed = hasPlayed && isConfirmed() && positionMs >= targetMs - SEEK_TOLERANCE_MS
+      if (hasResumed) {
+        writeOnce(isSameSource ? 'same_source_resumed' : 'fallback_resumed', { nativeSeekMatched: isConfirmedBySeek })
+        return true
+      }
       const isNearStart = positionMs > 0 && positionMs <= SEEK_TOLERANCE_MS
-      if (hasResumed) writeOnce(sameSource ? 'same_source_resumed' : 'fallback_resumed', { nativeSeekMatched })
-      else if (isNearStart && targetMs >= MIN_POSITION_MS) writeOnce('fallback_progress_near_start')
-      return hasResumed
+      if (isNearStart && targetMs >= MIN_RESET_POSITION_MS) writeOnce('fallback_progress_near_start')
+      return false
     },
+    /** Call this regularly. Records once that the recovery takes too long. */
     checkTimeout() {
-      if (isConfirmed() || Date.now() - startedAt < CONFIRM_TIMEOUT_MS) return
+      const isOverdue = Date.now() - startedAt >= CONFIRM_TIMEOUT_MS
+      if (hasTimedOut || isConfirmed() || !isOverdue) return
+      hasTimedOut = true
       const reachedTarget = recordedEvents.has('fallback_reached_checkpoint')
-      writeOnce('fallback_confirmation_timeout', { reachedTarget, nativeSeekMatched })
+      writeOnce('fallback_confirmation_timeout', { reachedTarget, nativeSeekMatched: isConfirmedBySeek })
       void journal.probe('fallback_confirmation_timeout')
     },
   }

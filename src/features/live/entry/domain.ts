@@ -1,17 +1,18 @@
+/**
+ * Chooses the web domain on which a live room opens. These are tried in turn:
+ * 1. the domain that the live service assigns to this entry
+ * 2. the domain that the live service publishes for everybody
+ * 3. the domain that was chosen last, if it hasn't expired
+ * 4. the domain in the app's settings
+ */
+
 import { sendUnsigned, isSuccess, type UnsignedRequest } from '@/apis/unsigned'
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
 import { toList } from '@/utils/lists'
 import { normalizeBaseUrl } from '@/utils/origins'
 import type { SourceType } from './options'
-
-/**
- * Chooses the web domain on which a live room opens. These are tried in turn:
- * 1. the domain that the live service assigns to this entry
- * 2. the domain that it publishes for everybody
- * 3. the last known domain, from the cache
- * 4. the configured domain
- */
+import { getLiveServiceUrl } from './serviceUrl'
 
 const LIVE_DOMAIN_CONFIG_CACHE_KEY = 'liveDomainConfigCache'
 const DEFAULT_CACHE_SECONDS = 300
@@ -19,18 +20,20 @@ const MIN_CACHE_SECONDS = 60
 
 interface CachedDomain {
   domain?: string
+  /** The version that the live service has sent with the domain. The app doesn't read it. */
   version?: string
   expireAt?: number
 }
 
 /** What the live service needs to know to assign a domain. */
-interface DispatchRequest {
+interface AssignmentRequest {
   liveId: number
   traceId: string
   sourceType: SourceType
+  /** What has led the user to the room, such as "share" for a shared link. */
   scene: string
   shareUserId: string
-  /** The room opens in WeChat's own browser. */
+  /** The room opens in WeChat. */
   wechatH5: boolean
 }
 
@@ -40,26 +43,24 @@ interface DomainResponse {
   traceId?: string
   publishedDomain?: string
   fallbackDomains?: string[]
-  /** In seconds. */
+  /** For how many seconds an assigned domain is valid. */
   assignmentTtl?: number
-  /** In seconds. */
+  /** For how many seconds any domain is valid. */
   ttl?: number
   version?: string
 }
 
-export const liveApiBase = () => normalizeBaseUrl(config.liveApi || config.API)
-
 /**
- * Returns the domain, and the trace id to use from now on, because the live service may replace the trace id. Throws if an
- * entry from WeChat gets no domain assigned, because WeChat only opens assigned domains.
+ * Returns the domain, and the trace id to use from now on, because the live service may replace the trace id. Throws if
+ * a room that opens in WeChat gets no domain assigned, because WeChat opens no others.
  */
 export async function resolveLiveDomainAssignment(
-  entry: DispatchRequest,
+  request: AssignmentRequest,
 ): Promise<{ domain: string; traceId: string }> {
-  const { traceId } = entry
-  const wechatH5 = entry.wechatH5 || entry.sourceType === 'W'
-  const assignment = await requestDomain('domain-dispatch', ['selectedDomain'], { json: { ...entry, wechatH5 } })
-  const assignedDomain = selectDispatchedLiveDomain(assignment)
+  const { traceId } = request
+  const wechatH5 = request.wechatH5 || request.sourceType === 'W'
+  const assignment = await requestDomain('domain-dispatch', ['selectedDomain'], { json: { ...request, wechatH5 } })
+  const assignedDomain = normalizeBaseUrl(assignment?.selectedDomain)
   if (assignment && assignedDomain) {
     cacheDomain(assignedDomain, assignment.assignmentTtl || assignment.ttl, assignment.version)
     return { domain: assignedDomain, traceId: assignment.traceId || traceId }
@@ -68,40 +69,47 @@ export async function resolveLiveDomainAssignment(
 
   const publication = await requestDomain('domain-config', ['publishedDomain', 'fallbackDomains'])
   const publishedDomain = publication && selectLiveDomain(publication)
-  if (!publishedDomain) return { domain: readCachedDomain() || pickLiveDomain(), traceId }
-  cacheDomain(publishedDomain, publication.ttl, publication.version)
-  return { domain: publishedDomain, traceId }
+  if (publishedDomain) {
+    cacheDomain(publishedDomain, publication.ttl, publication.version)
+    return { domain: publishedDomain, traceId }
+  }
+  return { domain: readCachedDomain() || pickLiveDomain(), traceId }
 }
 
 /**
- * Resolves with `undefined` after any error. The live service sends its response with or without an envelope. A response
- * without one only counts if it has one of the `expectedFields` or is empty.
+ * Resolves with `undefined` after any error. The live service sends its response with or without an envelope. A
+ * response without one needs at least one of the `expectedFields`. Otherwise it comes from somebody else, such as the
+ * login page of a public Wi-Fi.
  */
 async function requestDomain(
   endpoint: string,
   expectedFields: Array<keyof DomainResponse>,
   request?: UnsignedRequest,
 ): Promise<DomainResponse | undefined> {
-  const url = `${liveApiBase()}/api/v1/app/live/${endpoint}`
+  const url = `${getLiveServiceUrl()}/api/v1/app/live/${endpoint}`
   const response = await sendUnsigned<DomainResponse>(url, request).catch(() => undefined)
   if (response?.status !== 200) return undefined
   const { body } = response
   if (isSuccess(body)) return body.data ?? {}
-  const isEmpty = !Object.keys(body).length
-  return isEmpty || expectedFields.some((field) => body[field]) ? body : undefined
+  const hasExpectedField = expectedFields.some((field) => body[field])
+  return hasExpectedField ? body : undefined
 }
 
-const selectDispatchedLiveDomain = (assignment?: DomainResponse) => normalizeBaseUrl(assignment?.selectedDomain)
-
+/**
+ * Returns the first published domain. If the live service publishes none, the one in the app's settings counts as
+ * published.
+ */
 function selectLiveDomain({ publishedDomain, fallbackDomains }: DomainResponse): string {
   const domains = [publishedDomain, ...toList(fallbackDomains)]
   return domains.map(normalizeBaseUrl).find(Boolean) ?? pickLiveDomain()
 }
 
+/** Returns the domain in the app's settings. */
 const pickLiveDomain = () => normalizeBaseUrl(config.liveDomain || config.url)
 
 function cacheDomain(domain: string, ttlSeconds: number | undefined, version: string | undefined) {
-  const expireAt = Date.now() + 1000 * Math.max(MIN_CACHE_SECONDS, Number(ttlSeconds || DEFAULT_CACHE_SECONDS))
+  const cacheSeconds = Math.max(MIN_CACHE_SECONDS, Number(ttlSeconds || DEFAULT_CACHE_SECONDS))
+  const expireAt = Date.now() + 1000 * cacheSeconds
   storage.set(LIVE_DOMAIN_CONFIG_CACHE_KEY, { domain, version: version ?? '', expireAt })
 }
 

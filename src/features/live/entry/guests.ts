@@ -1,47 +1,36 @@
-import { parseRoute } from '@/navigation'
+/**
+ * Rules for watching a live room without a login. Inside the app, the entry page always requires a login. The rules
+ * apply when the same entry is opened as a web page, such as in WeChat's browser.
+ */
+
 import { storage } from '@/platform/storage'
 import { randomDigits } from '../randomDigits'
 import { getErrorText } from './errors'
-import {
-  getOption,
-  getSourceType,
-  hasLiveId,
-  isAppSourceType,
-  isLiveEntryPhoneRequired,
-  LIVE_ENTRY_ROUTE,
-  resolveEntryTarget,
-  type EntryOptions,
-  type OptionName,
-} from './options'
-
-/**
- * Rules for watching a live room without a login. Inside the app, the entry page always requires a login. The rules apply when
- * the same entry is opened as a web page, such as in WeChat's browser.
- */
+import { getSourceType, hasLiveId, isAppSourceType, resolveEntryTarget, type EntryOptions } from './options'
 
 const LIVE_GUEST_ID_KEY = 'liveGuestId'
-const LIVE_WECHAT_GUEST_FALLBACK_KEY = 'liveWechatGuestFallback'
-const FALLBACK_MS = 300_000
 
-/** Stored after a failed login. Contains the entry that the user may continue as a guest. */
-interface GuestFallback {
-  route?: string
-  expireAt?: number
-}
-
+/** Whether a link may be opened without a login. */
 export function isLiveEntryGuestAllowed(options: EntryOptions): boolean {
   const leadsToRoom = resolveEntryTarget(options) === 'detail'
+  // Without its id, the live service would have to choose the room, which requires a login.
   if (leadsToRoom) return hasLiveId(options)
   return !isAppSourceType(getSourceType(options))
 }
 
-export const shouldFallbackToLiveGuestOnInvalidToken = (options: EntryOptions) =>
-  isLiveEntryGuestAllowed(options) && ['H', 'W'].includes(getSourceType(options))
+/** Whether a user whose login is no longer valid may continue as a guest. In the app, they have to log in again. */
+export function shouldFallbackToLiveGuestOnInvalidToken(options: EntryOptions): boolean {
+  const sourceType = getSourceType(options)
+  const isWebPage = sourceType === 'H' || sourceType === 'W'
+  return isWebPage && isLiveEntryGuestAllowed(options)
+}
 
-/** Whether the error means that the live service requires a login. */
+/** Whether the error means that the live service requires a login. Only its message shows that. */
 export function shouldRedirectGuestEntryToLogin(error: unknown): boolean {
   const text = getErrorText(error)
-  return /请先完成登录授权|请先登录|需要登录/.test(text) || (text.includes('游客') && text.includes('登录'))
+  const saysLoginRequired = /请先完成登录授权|请先登录|需要登录/.test(text)
+  const saysNotForGuests = text.includes('游客') && text.includes('登录')
+  return saysLoginRequired || saysNotForGuests
 }
 
 export function getOrCreateLiveGuestId(): string {
@@ -50,54 +39,4 @@ export function getOrCreateLiveGuestId(): string {
   const newId = `guest_${Date.now().toString(36)}_${randomDigits(8)}`
   storage.set(LIVE_GUEST_ID_KEY, newId)
   return newId
-}
-
-/**
- * Remembers for five minutes that a login in WeChat's browser has failed, and that the user may continue this entry as a
- * guest.
- */
-export function markLiveEntryWechatGuestFallback(route: string) {
-  storage.set(LIVE_WECHAT_GUEST_FALLBACK_KEY, { route, expireAt: Date.now() + FALLBACK_MS })
-}
-const removeLiveEntryWechatGuestFallback = () => storage.remove(LIVE_WECHAT_GUEST_FALLBACK_KEY)
-
-/**
- * Whether the user may continue this entry as a guest after a failed login. Removes a stored fallback that is no longer
- * valid.
- */
-export function shouldUseLiveEntryWechatGuestFallback(options: EntryOptions): boolean {
-  const { route, expireAt } = storage.get<GuestFallback>(LIVE_WECHAT_GUEST_FALLBACK_KEY) ?? {}
-  if (!route) return false
-  const { path, query } = parseEntryRoute(route)
-  const hasExpired = expireAt !== undefined && expireAt <= Date.now()
-  const isGuestEntry = path === LIVE_ENTRY_ROUTE && !isLiveEntryPhoneRequired(query) && isLiveEntryGuestAllowed(options)
-  if (hasExpired || !isGuestEntry) {
-    removeLiveEntryWechatGuestFallback()
-    return false
-  }
-  return isSameEntry(query, options)
-}
-
-/** Matches a web address, and captures what follows its domain: the path with the query, and the hash. */
-const WEB_ADDRESS = /^https?:\/\/[^/?#]*([^#]*)(#.*)?$/i
-/** Matches the start of a route such as "#/pages/live/entry" or "/#/pages/live/entry". */
-const LEADING_HASH = /^\/?#(?=\/)/
-
-/** Parses a route of the app. The route may be written as a web address, or with "#" in front. */
-function parseEntryRoute(address: string) {
-  const [, pathAndQuery, hash = ''] = WEB_ADDRESS.exec(address) ?? []
-  let route = address
-  if (pathAndQuery !== undefined) route = hash.startsWith('#/') ? hash : pathAndQuery
-  return parseRoute(route.replace(LEADING_HASH, ''))
-}
-
-/** Whether two links lead to the same entry. An option that one of the links lacks doesn't count as different. */
-function isSameEntry(options: EntryOptions, otherOptions: EntryOptions): boolean {
-  const isSameOption = (name: OptionName) => {
-    const value = getOption(options, name)
-    const otherValue = getOption(otherOptions, name)
-    return value === '' || otherValue === '' || value === otherValue
-  }
-  const isSameTarget = resolveEntryTarget(options) === resolveEntryTarget(otherOptions)
-  return isSameTarget && isSameOption('liveId') && isSameOption('noticeCode') && isSameOption('scene')
 }

@@ -1,7 +1,9 @@
 /**
- * The query of a link into a live room. Several systems create such links, so most options have several names, and their
- * values several spellings.
+ * Reads the query of a link that leads into a live room. Several systems create such links, so most options have
+ * several names, and their values several spellings.
  */
+
+/** The query as it is in the link. Read it with the functions below. */
 export type EntryOptions = Record<string, string | undefined>
 
 /** All options, each with the other names that links use for it. */
@@ -21,12 +23,12 @@ const OPTION_ALIASES = {
 export type OptionName = keyof typeof OPTION_ALIASES
 
 /**
- * Where the user comes from:
+ * Where the user comes from. The letters are the live service's.
  * - `W`: a web page in WeChat or WeCom
  * - `H`: any other web page
- * - `A`: the app
- * - `X`: the mini program
+ * - `A`: the app, unless the link says that it is the iOS app
  * - `I`: the iOS app
+ * - `X`: the mini program
  */
 export type SourceType = 'W' | 'H' | 'A' | 'X' | 'I'
 const SOURCE_TYPE_SPELLINGS: Array<[SourceType, string[]]> = [
@@ -40,13 +42,18 @@ const SOURCE_TYPE_SPELLINGS: Array<[SourceType, string[]]> = [
 export type EntryTarget = 'detail' | 'list' | 'whitelistConfirm'
 
 const TRUE_SPELLINGS = ['1', 'true', 'yes', 'y']
-/** The live service's numbers for the apps in which a room can be watched. */
+/** The live service's numbers for the programs in which a room can be watched. */
 const WATCH_CLIENTS = [1, 2, 3, 4]
+/** The number of this app. */
 const APP_WATCH_CLIENT = 3
 
+/** The page that such a link opens. */
 export const LIVE_ENTRY_ROUTE = 'pages/live/entry'
 
-/** Returns the value of an option, whichever of its names the link uses. Returns an empty string if the link hasn't set it. */
+/**
+ * Returns the value of an option, whichever of its names the link uses. Returns an empty string if the link hasn't set
+ * it.
+ */
 export function getOption(options: EntryOptions, name: OptionName): string {
   const names = [name, ...OPTION_ALIASES[name]]
   return names.map((key) => options[key]).find(Boolean) ?? ''
@@ -55,28 +62,27 @@ export function getOption(options: EntryOptions, name: OptionName): string {
 /** Returns the value of an option in lower case and without outer whitespace, so that it can be compared. */
 const getKeyword = (options: EntryOptions, name: OptionName) => getOption(options, name).trim().toLowerCase()
 
-export const getSourceType = (options: EntryOptions, userAgent?: string): SourceType =>
-  normalizeSourceType(inferLiveEntrySourceType(options, userAgent))
+/** If the link doesn't say where the user comes from, its `isApp` option or the browser does. */
+export function getSourceType(options: EntryOptions, userAgent?: string): SourceType {
+  const statedType = getOption(options, 'sourceType')
+  if (!statedType && isMarkedAsApp(options)) return 'A'
+  const sourceType = normalizeSourceType(statedType)
+  // `H` only means that the user comes from a web page. The browser shows whether that page is in WeChat.
+  return sourceType === 'H' && isWechatH5Runtime(userAgent) ? 'W' : sourceType
+}
 
 export const isAppSourceType = (sourceType: SourceType) => sourceType === 'A' || sourceType === 'I'
 
+/** Returns the letter for any spelling of a source type. Everything unknown counts as a web page. */
 function normalizeSourceType(value: string): SourceType {
   const keyword = value.trim().toLowerCase()
   const match = SOURCE_TYPE_SPELLINGS.find(([, spellings]) => spellings.includes(keyword))
   return match?.[0] ?? 'H'
 }
 
-/** Returns the source type in one of its spellings. In WeChat's browser, `H` is too vague, so `W` replaces it. */
-function inferLiveEntrySourceType(options: EntryOptions, userAgent?: string): string {
-  const statedType = getOption(options, 'sourceType')
-  if (!statedType && isMarkedAsApp(options)) return 'app-webview'
-  const isAnyWebPage = normalizeSourceType(statedType) === 'H'
-  return isAnyWebPage && isWechatH5Runtime(userAgent) ? 'wechat-h5' : statedType
-}
-
 const isMarkedAsApp = (options: EntryOptions) => TRUE_SPELLINGS.includes(getKeyword(options, 'isApp'))
 
-/** Whether this runs in WeChat's browser, but not in WeCom's. */
+/** Whether this runs in WeChat's own browser. WeCom's browser also calls itself "MicroMessenger", but doesn't count. */
 export const isWechatH5Runtime = (userAgent = navigator.userAgent) =>
   /micromessenger/i.test(userAgent) && !/wxwork/i.test(userAgent)
 
@@ -86,7 +92,10 @@ export function resolveEntryTarget(options: EntryOptions): EntryTarget {
   return /^whitelist-?confirm$/.test(keyword) ? 'whitelistConfirm' : 'detail'
 }
 
-/** Returns the number of the watch client, or `undefined` if the value isn't one of `WATCH_CLIENTS`. */
+/**
+ * Converts the text of an option to the number of a watch client. Returns `undefined` if it isn't one of
+ * `WATCH_CLIENTS`.
+ */
 export const normalizeWatchClient = (value: unknown) => WATCH_CLIENTS.find((client) => client === Number(value))
 
 export const hasLiveId = (options: EntryOptions) => getKeyword(options, 'liveId') !== ''
@@ -94,16 +103,25 @@ export const hasLiveId = (options: EntryOptions) => getKeyword(options, 'liveId'
 /** Whether the server has to confirm that the login is still valid, because the user re-enters a room. */
 export const shouldValidateReauthToken = (options: EntryOptions) => getKeyword(options, 'scene') === 'reauth'
 
+/** Whether the link is only for users with a phone number. */
 export const isLiveEntryPhoneRequired = (options: EntryOptions) =>
   [...TRUE_SPELLINGS, 'required'].includes(getKeyword(options, 'requirePhone'))
 
+interface Runtime {
+  /** This runs inside the app, and not as a web page. */
+  isInApp?: boolean
+}
+
 /**
- * Marks the options as those of a user who comes from the app, if `inApp` is true or the link says so. The source type is `I`
- * only if the link says so, and otherwise `A`.
+ * If the user comes from the app, returns the options with everything that says so: the source type, `isApp` and the
+ * watch client. Otherwise returns them unchanged.
  */
-export function normalizeLiveEntryRuntimeOptions(options: EntryOptions, inApp = false): EntryOptions {
+export function normalizeLiveEntryRuntimeOptions(
+  options: EntryOptions,
+  { isInApp = false }: Runtime = {},
+): EntryOptions {
   const sourceType = getSourceType(options)
-  const isFromApp = inApp || isMarkedAsApp(options) || isAppSourceType(sourceType)
+  const isFromApp = isInApp || isMarkedAsApp(options) || isAppSourceType(sourceType)
   if (!isFromApp) return { ...options }
   return {
     ...options,
@@ -114,8 +132,10 @@ export function normalizeLiveEntryRuntimeOptions(options: EntryOptions, inApp = 
 }
 
 /**
- * Whether the live room will request the login token from the app itself, by a message. Then no ticket is needed. Inside the
- * app, only a link that names no room needs one, because the ticket says which room opens.
+ * Whether the live room will request the login token from the app by a message, so that no ticket is needed. A link to
+ * a room without the room's id still needs a ticket, because the ticket says which room opens.
  */
-export const shouldUseDirectAppBridge = (options: EntryOptions, inApp = false) =>
-  inApp && isAppSourceType(getSourceType(options)) && (hasLiveId(options) || resolveEntryTarget(options) !== 'detail')
+export function shouldUseDirectAppBridge(options: EntryOptions, { isInApp = false }: Runtime = {}): boolean {
+  const isRoomUnknown = resolveEntryTarget(options) === 'detail' && !hasLiveId(options)
+  return isInApp && isAppSourceType(getSourceType(options)) && !isRoomUnknown
+}

@@ -7,26 +7,32 @@ import { openLiveWebview } from '@/services/live/webview'
 import { endSession, isLoggedIn } from '@/store/session'
 import { readVelmoraToken } from '../token'
 import { formatLiveEntryError, TRY_LATER } from './errors'
-import { buildAuthorizedLiveRedirectUrl, buildEntryState, validateLiveEntryToken } from './liveEntry'
+import { buildAuthorizedLiveRedirectUrl, buildEntryState } from './liveEntry'
 import { LIVE_ENTRY_ROUTE, normalizeLiveEntryRuntimeOptions, shouldUseDirectAppBridge } from './options'
+import { validateLiveEntryToken } from './validateLogin'
 
-const PREPARING = { title: '正在准备直播入口', desc: '正在生成本次观看凭证，请稍候。' }
-const LOGIN_REQUIRED = { title: '请先登录', desc: '正在前往手机号登录，登录后将自动返回直播入口。' }
-const NO_DOMAIN = { title: '直播域名未配置', desc: TRY_LATER }
+interface PanelText {
+  title: string
+  desc: string
+}
+const PREPARING: PanelText = { title: '正在准备直播入口', desc: '正在生成本次观看凭证，请稍候。' }
+const LOGIN_REQUIRED: PanelText = { title: '请先登录', desc: '正在前往手机号登录，登录后将自动返回直播入口。' }
+const NO_DOMAIN: PanelText = { title: '直播域名未配置', desc: TRY_LATER }
 
 /**
- * Leads the user from a link into its live room, after a login if needed. The room replaces this page. `panel` contains what
- * the page shows meanwhile. Call `start` when the page is ready, and again if the user retries.
+ * Leads the user from a link into its live room, after a login if needed. The room replaces this page. `panel` contains
+ * what the page shows meanwhile. Call `start` when the page is ready, and again if the user retries.
  */
 export function useLiveEntry() {
   const page = usePage()
-  const options = normalizeLiveEntryRuntimeOptions(page.query, true)
+  const options = normalizeLiveEntryRuntimeOptions(page.query, { isInApp: true })
   const panel = shallowRef(PREPARING)
   const showRetry = shallowRef(false)
   /** The room or the login was ready to open, but the user had already opened another page on top of this one. */
   let wasInterrupted = false
   let hasOpenedLogin = false
 
+  // During a retry, the panel still shows the last error.
   const start = useAction(async () => {
     showRetry.value = false
     wasInterrupted = false
@@ -46,38 +52,44 @@ export function useLiveEntry() {
       if (token === readVelmoraToken()) endSession('expired')
       return openLogin()
     }
-    const directApp = shouldUseDirectAppBridge(options, true)
+    const directApp = shouldUseDirectAppBridge(options, { isInApp: true })
     const state = await buildEntryState(options, token, { directApp })
     if (!state.liveDomain) return showError(NO_DOMAIN)
-    if (!canOpenPage()) return
+    if (checkInterrupted()) return
     storage.set(LIVE_ENTRY_STATE_KEY, state)
     await openLiveWebview(buildAuthorizedLiveRedirectUrl(state), replace)
   }
 
   async function openLogin() {
     panel.value = LOGIN_REQUIRED
-    if (!canOpenPage()) return
+    if (checkInterrupted()) return
+    // The app doesn't read this itself. `onReturn` continues after the login.
     storage.set('returnH5Url', LIVE_ENTRY_ROUTE)
     hasOpenedLogin = true
     await push('pages/profile/login/Login')
   }
 
-  /** Returns false if another page is on top. The room and the login must neither replace nor cover that page. */
-  function canOpenPage() {
+  /**
+   * Returns true if the user has opened another page on top of this one. The room and the login must neither replace
+   * nor cover that page, so `onReturn` starts again later.
+   */
+  function checkInterrupted(): boolean {
     wasInterrupted = topPage.value !== page
-    return !wasInterrupted
+    return wasInterrupted
   }
 
-  function showError(message: typeof PREPARING) {
-    panel.value = message
+  function showError(text: PanelText) {
+    panel.value = text
     showRetry.value = true
   }
 
   onReturn(() => {
-    const hasCanceledLogin = hasOpenedLogin && !isLoggedIn()
-    if (hasCanceledLogin) return back()
-    if (hasOpenedLogin || wasInterrupted) void start()
+    const isBackFromLogin = hasOpenedLogin
     hasOpenedLogin = false
+    const hasCanceledLogin = isBackFromLogin && !isLoggedIn()
+    if (hasCanceledLogin) return back()
+    if (isBackFromLogin) panel.value = PREPARING
+    if (isBackFromLogin || wasInterrupted) void start()
   })
 
   return { panel, showRetry, start }

@@ -7,11 +7,13 @@ export function createMobileDataWarning(replay: Replay) {
   let hasUserAgreed = false
 
   return {
-    async check() {
+    /** Call this whenever the video makes progress. */
+    async showIfNeeded() {
       if (hasUserAgreed) return
-      const type = await getNetworkType().catch(() => 'wifi')
+      // If the phone can't tell its network type, the video plays on.
+      const networkType = await getNetworkType().catch(() => 'wifi')
       // The user may have agreed while the network type was being read.
-      if (type === 'wifi' || hasUserAgreed || state.androidRecovery || state.unloaded) return
+      if (networkType === 'wifi' || hasUserAgreed || state.androidRecovery || state.isPageClosed) return
       if (!state.networkModal) replay.recorder?.appPlaybackIntent('shown')
       state.networkModal = true
       getPlayer()?.pause()
@@ -21,6 +23,7 @@ export function createMobileDataWarning(replay: Replay) {
       hasUserAgreed = true
       state.networkModal = false
       replay.recorder?.appPlaybackIntent('confirmed')
+      // During a recovery, the new player starts when it takes over.
       if (state.androidRecovery) state.androidRecovery.resume = true
       else getPlayer()?.play()
     },
@@ -29,7 +32,7 @@ export function createMobileDataWarning(replay: Replay) {
       state.networkModal = false
       replay.recorder?.appPlaybackIntent('cancelled')
       if (state.androidRecovery) state.androidRecovery.resume = false
-      state.playRequested = false
+      state.isPlayRequested = false
       getPlayer()?.pause()
     },
   }

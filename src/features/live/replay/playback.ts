@@ -1,19 +1,19 @@
 import { toast } from '@/platform/feedback'
-import { createMobileDataWarning } from './mobileDataWarning'
-import { applyEvent, isControlledByApp } from './playbackPhases'
 import { createErrorHandling } from './errorHandling'
-import { isPlayingOssCopy, type Replay } from './state'
-import { nativeReplayNumber, nativeReplaySeekSeconds, type PlayerEvent } from './values'
+import { createMobileDataWarning } from './mobileDataWarning'
+import { changePhase, isControlledByApp } from './playbackPhases'
+import { isPlayingOssCopy } from './playbackUrls'
+import { nativeReplayNumber, nativeReplaySeekSeconds, type PlayerEvent } from './playerEvents'
+import type { Replay } from './state'
 
 /**
- * Handles the events of a replay's player, and keeps it playing after errors. `playbackPhases.ts` explains how. `onEnd` runs
- * at the end of the video, but not when a player reports an end because of an error.
+ * Handles the events of a replay's player, and keeps the video playing after errors, as `playbackPhases.ts` explains.
+ * `onEnd` runs at the end of the video. It doesn't run if a player reports an end while the app is replacing it.
  */
 export function createPlayback(replay: Replay, onEnd: () => void) {
   const { state, getPlayer } = replay
   const mobileDataWarning = createMobileDataWarning(replay)
-  const errorHandling = createErrorHandling(replay)
-  const { recovery, resetDetection } = errorHandling
+  const { recovery, resetDetection, acceptPosition, continueAfterError } = createErrorHandling(replay)
 
   const playerListeners = {
     progress(event: { currentTime: unknown; duration: unknown }) {
@@ -21,26 +21,28 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
       const duration = nativeReplayNumber(event.duration)
       replay.recorder?.progress(position, duration)
       const isValid = position !== undefined && position >= 0 && duration !== undefined && duration > 0
-      if (!isValid || state.unloaded || !errorHandling.acceptPosition(position)) return
+      if (!isValid || state.isPageClosed || !acceptPosition(position)) return
       state.videoCurrent = position
       state.duration = Math.floor(duration)
-      void mobileDataWarning.check()
+      void mobileDataWarning.showIfNeeded()
     },
     play() {
       // During the preroll, the app has started the player itself.
       if (state.phase === 'preroll') return
       if (isControlledByApp(state)) {
+        // The player or the system has started the video too early. The app starts it when the player is ready.
         getPlayer()?.pause()
         return
       }
       replay.recorder?.play()
-      state.playRequested = true
-      // The new source has reset the speed.
-      if (state.fallbackStartTime !== undefined && isPlayingOssCopy(state)) getPlayer()?.setRate(state.currentSpeed)
+      state.isPlayRequested = true
+      // A player forgets the speed when it gets another URL.
+      const hasSwitchedToOssCopy = state.fallbackStartTime !== undefined && isPlayingOssCopy(state)
+      if (hasSwitchedToOssCopy) getPlayer()?.setRate(state.currentSpeed)
     },
     pause() {
       replay.recorder?.pause()
-      if (!isControlledByApp(state)) state.playRequested = false
+      if (!isControlledByApp(state)) state.isPlayRequested = false
     },
     waiting() {
       replay.recorder?.waiting()
@@ -54,14 +56,14 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     },
     ended() {
       if (isControlledByApp(state)) return
-      state.playRequested = false
+      state.isPlayRequested = false
       replay.recorder?.ended()
       onEnd()
     },
     error(event: PlayerEvent) {
-      if (!state.playbackUrl || state.unloaded) return
+      if (!state.playbackUrl || state.isPageClosed) return
       replay.recorder?.playerError(event, state.videoCurrent)
-      const canContinue = errorHandling.continueAfterError()
+      const canContinue = continueAfterError()
       if (!canContinue) toast('视频播放失败，请稍后重试')
     },
   }
@@ -69,33 +71,36 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
   return {
     playerListeners,
     mobileDataWarning,
-    /** The user seeks. Then it doesn't matter any more where earlier errors have happened. */
+    /**
+     * The user seeks, which is only possible outside a recovery. Where earlier errors have happened no longer matters.
+     */
     seek(seconds: number) {
-      const wasPausedByApp = state.phase === 'checkingReset' && resetDetection.shouldResume()
-      resetDetection.expectSeek(seconds)
+      const wasPausedByCheck = resetDetection.expectSeek(seconds)
       recovery.forgetLatest()
-      applyEvent(state, 'fallbackResumed')
+      changePhase(state, 'fallbackResumed')
       getPlayer()?.seek(seconds)
-      if (wasPausedByApp) getPlayer()?.play()
+      if (wasPausedByCheck) getPlayer()?.play()
     },
     /** The user retries after a recovery has failed. */
     async retry() {
-      if (replay.refreshUrls) await replay.refreshUrls()
+      await replay.refreshUrls?.()
+      // A second tap may have started the recovery meanwhile.
       if (state.phase === 'failed') recovery.start(state.androidRecovery!, 'same')
     },
-    show() {
-      state.hidden = false
+    onPageShow() {
+      state.isPageHidden = false
       replay.recorder?.show()
       // A new player may have become ready while the page was hidden. It takes over now.
-      recovery.finish()
+      recovery.finishIfReady()
     },
-    hide() {
-      state.hidden = true
+    onPageHide() {
+      state.isPageHidden = true
       replay.recorder?.hide()
+      // During a recovery, the new player has to play on without sound until it has reached the old position.
       if (!state.androidRecovery) getPlayer()?.pause()
     },
-    unload() {
-      state.unloaded = true
+    onPageClose() {
+      state.isPageClosed = true
       resetDetection.stop()
       recovery.stopTimer()
       replay.recorder?.close()

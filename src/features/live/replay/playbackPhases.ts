@@ -1,12 +1,13 @@
+/**
+ * The phases of a recording's playback, and which event leads from one to another.
+ *
+ * Android's player may fail in the middle of a recording, or jump back to the start by itself, which is called a reset.
+ * Then a recovery begins: the app replaces the player with a new one, which continues at the same position. On other
+ * systems, the same player continues with another copy of the recording.
+ */
+
 import type { ReplayState } from './state'
 
-/**
- * The phases of a recording's playback, and what leads from one to another.
- *
- * Android's player may fail in the middle of a recording, or jump back to the start by itself. Then the app replaces it by a
- * new player, which continues at the same position: a recovery. On other systems, the same player continues with another
- * copy of the recording.
- */
 export type PlaybackPhase =
   /** The video plays or is paused, as the user wants. */
   | 'normal'
@@ -30,9 +31,13 @@ export type PlaybackEvent =
   | 'jumpExplained'
   /** A new player replaces the current one, which has failed or has jumped to the start by itself. */
   | 'recoveryStarted'
+  /** The new player has had time to load, and starts to play without sound. */
   | 'prerollStarted'
+  /** The new player is at the old position. */
   | 'positionReached'
+  /** The user sees the new player. */
   | 'recoveryFinished'
+  /** The new player has failed as well, and there is no other URL to try. */
   | 'recoveryFailed'
   /** Not on Android: the player has failed and gets the URL of the other copy. */
   | 'fallbackStarted'
@@ -48,7 +53,7 @@ interface PhaseRules {
 
 const RECOVERY_TRANSITIONS = { recoveryStarted: 'loadingPlayer', recoveryFailed: 'failed' } as const
 
-const playbackPhases: Record<PlaybackPhase, PhaseRules> = {
+const PHASE_RULES: Record<PlaybackPhase, PhaseRules> = {
   normal: {
     transitions: {
       jumpedToStart: 'checkingReset',
@@ -61,6 +66,7 @@ const playbackPhases: Record<PlaybackPhase, PhaseRules> = {
     isControlledByApp: true,
   },
   loadingPlayer: {
+    // There is no preroll if the player starts at the right position by itself.
     transitions: { ...RECOVERY_TRANSITIONS, prerollStarted: 'preroll', positionReached: 'ready' },
     isControlledByApp: true,
   },
@@ -81,8 +87,10 @@ const playbackPhases: Record<PlaybackPhase, PhaseRules> = {
   },
 }
 
-export function applyEvent(state: ReplayState, event: PlaybackEvent) {
-  state.phase = playbackPhases[state.phase].transitions[event] ?? state.phase
+/** Changes to the phase that follows the event. Does nothing if the current phase doesn't expect the event. */
+export function changePhase(state: ReplayState, event: PlaybackEvent) {
+  const nextPhase = PHASE_RULES[state.phase].transitions[event]
+  if (nextPhase) state.phase = nextPhase
 }
 
-export const isControlledByApp = ({ phase }: ReplayState) => playbackPhases[phase].isControlledByApp === true
+export const isControlledByApp = ({ phase }: ReplayState) => PHASE_RULES[phase].isControlledByApp === true

@@ -1,15 +1,20 @@
+/** The state of a replay, which all of its parts read and change. All positions are in seconds. */
+
 import { reactive } from 'vue'
-import { PLAYBACK_SOURCE } from '@/apis/records/live'
 import type { LiveReplayDiagnostics } from '../diagnostics/recorder'
 import type { PlaybackPhase } from './playbackPhases'
-import { resolveFallbackPlaybackUrl, resolveReplayPlayType } from './values'
+
+export const FIRST_VIDEO_ID = 'replayVideo'
+
+/** A seek may end this far from the requested position, because players prefer to start at a key frame. */
+export const SEEK_TOLERANCE_SECONDS = 1.5
+export const isNear = (position: number, otherPosition: number) =>
+  Math.abs(position - otherPosition) <= SEEK_TOLERANCE_SECONDS
 
 /**
- * What the parts of a replay share. All positions are in seconds.
- *
- * A recording has a URL at the meeting service, which is played first. Most recordings also have the URL of a copy in the object
- * store (OSS).
+ * A player that jumps to the start from an earlier position than this needs no repair: the user hardly loses anything.
  */
+export const MIN_RESET_POSITION_SECONDS = 5
 
 export interface Player {
   play(): void
@@ -18,52 +23,68 @@ export interface Player {
   setRate(rate: number): void
 }
 
-/** Where the video continues after an error, and whether it plays then. */
+/** Where the video has to continue after an error. */
 export interface ResumePoint {
+  /** The position. */
   target: number
+  /** Whether the video plays there. Otherwise it is paused. */
   resume: boolean
 }
 
-/** A new player that replaces one that has failed. `phase` says how far it is. */
+/** The attempt to replace a player that has failed. `ReplayState.phase` says how far it has got. */
 interface AndroidRecovery extends ResumePoint {
-  /** Where the new player's seek has ended, if that is near the target. */
+  /** Where a seek of the new player has ended, if that was near the target. */
   seekPosition?: number
-  /** The latest progress that the new player has reported near the target. */
+  /** The latest position near the target at which the new player has reported progress. */
   lastPosition?: number
 }
 
-export const FIRST_VIDEO_ID = 'replayVideo'
+export interface ReplayState {
+  /** Change this only with `changePhase`. */
+  phase: PlaybackPhase
+  /** Set during a recovery, and after it has failed. */
+  androidRecovery?: AndroidRecovery
+  /** The page creates a new player for each new id. */
+  videoId: string
+  /** The URL that is playing. */
+  playbackUrl: string
+  /** The URL of the copy in the object store (OSS). Empty if there is none. */
+  ossUrl: string
+  /** Where the next player or the next URL starts. A new player starts there even if it gets the same URL. */
+  fallbackStartTime?: number
+  currentSpeed: number
+  isFullscreen: boolean
+  /** The last position that was accepted. After an error, players may report wrong ones. */
+  videoCurrent: number
+  duration: number
+  /** Whether the warning about mobile data is open. */
+  networkModal: boolean
+  /** Whether the user wants the video to play, even if it can't at the moment. */
+  isPlayRequested: boolean
+  /** Another page covers this one, or the app is in the background. */
+  isPageHidden: boolean
+  isPageClosed: boolean
+}
 
-export type ReplayState = ReturnType<typeof createReplayState>
-export const createReplayState = () =>
+export const createReplayState = (): ReplayState =>
   reactive({
-    /** Change this with `applyEvent` only. */
-    phase: 'normal' as PlaybackPhase,
-    /** Set during a recovery, and also after it has failed. */
-    androidRecovery: undefined as AndroidRecovery | undefined,
-    /** The page creates a new player for each new id. */
+    phase: 'normal',
+    androidRecovery: undefined,
     videoId: FIRST_VIDEO_ID,
-    /** The URL that the player plays. */
     playbackUrl: '',
-    /** The URL of the copy in the object store. Empty if there is none. */
     ossUrl: '',
-    /** Where a new player or a new source starts. */
-    fallbackStartTime: undefined as number | undefined,
+    fallbackStartTime: undefined,
     currentSpeed: 1,
     isFullscreen: false,
-    /** The last valid position. The player may report wrong ones after an error. */
     videoCurrent: 0,
     duration: 0,
-    /** The warning about mobile data is shown. */
     networkModal: false,
-    /** The user wants the video to play. */
-    playRequested: true,
-    /** The page is covered by another one, or the app is in the background. */
-    hidden: false,
-    /** The page was closed. */
-    unloaded: false,
+    isPlayRequested: true,
+    isPageHidden: false,
+    isPageClosed: false,
   })
 
+/** What the parts of a replay get when they are created. */
 export interface Replay {
   state: ReplayState
   isAndroid: boolean
@@ -74,12 +95,3 @@ export interface Replay {
   /** Records what happens, for the diagnostics. Missing if they are off. */
   recorder?: LiveReplayDiagnostics
 }
-
-export const getPlayType = ({ playbackUrl, ossUrl }: ReplayState) => resolveReplayPlayType(playbackUrl, ossUrl)
-export const isPlayingOssCopy = (state: ReplayState) => getPlayType(state) === PLAYBACK_SOURCE.OBJECT_STORE
-/** Returns the URL of the copy in the object store, unless there is none or it is already playing. */
-export const getFallbackUrl = ({ playbackUrl, ossUrl }: ReplayState) => resolveFallbackPlaybackUrl(playbackUrl, ossUrl)
-
-/** A player doesn't seek to the exact position, but to the nearest key frame. */
-export const SEEK_TOLERANCE = 1.5
-export const isNear = (position: number, otherPosition: number) => Math.abs(position - otherPosition) <= SEEK_TOLERANCE

@@ -1,26 +1,42 @@
 import type { Query } from '@/navigation'
-import { getPlayType, type ReplayState } from './state'
-import { decodeReplayRouteValue } from './values'
+import { resolveReplayPlayType } from './playbackUrls'
+import type { ReplayState } from './state'
 
 const MIN_STUDY_SECONDS = 60
 
 /**
- * Returns what the server is told about how far a student has watched the recording, or `undefined` before the first minute is
- * over. The study time is the position that the student has reached, and not the time that they have watched.
+ * Returns the record that tells the server how far a student has watched the recording, or `undefined` if the student
+ * hasn't reached the end of the first minute. The study time is the position in the recording, and not the time spent
+ * watching.
  */
 export function buildStudyRecord(query: Query, state: ReplayState) {
-  const { videoCurrent, duration } = state
-  if (videoCurrent < MIN_STUDY_SECONDS) return undefined
-  const hasReachedEnd = videoCurrent >= duration - 1
+  const { videoCurrent: position, duration } = state
+  if (position < MIN_STUDY_SECONDS) return undefined
+  const hasReachedEnd = position >= duration - 1
   // The field names are the server's.
   return {
     subject: decodeReplayRouteValue(query.subject),
     replayTime: decodeReplayRouteValue(query.replayTime),
     activiteId: query.activiteId,
     fullStudy: Number(hasReachedEnd),
-    strategyId: parseInt(query.strategyId, 10) || 0,
-    studentId: parseInt(query.studentId, 10) || 0,
-    studyTime: hasReachedEnd ? duration : Math.floor(videoCurrent),
-    playType: getPlayType(state),
+    strategyId: parseId(query.strategyId),
+    studentId: parseId(query.studentId),
+    studyTime: hasReachedEnd ? duration : Math.floor(position),
+    playType: resolveReplayPlayType(state),
+  }
+}
+
+/** The server expects 0 for an id that is missing or invalid. */
+const parseId = (id: string) => parseInt(id, 10) || 0
+
+/** Decodes a value of the page's query. Some links to a replay encode it once, some twice, and others not at all. */
+export function decodeReplayRouteValue(value: unknown): string {
+  let text = String(value ?? '')
+  try {
+    text = decodeURIComponent(text)
+    return decodeURIComponent(text)
+  } catch {
+    // The text contains a "%" that isn't part of an encoded character, so it is already decoded.
+    return text
   }
 }

@@ -8,15 +8,15 @@ import { storage } from '@/platform/storage'
 import { isAndroid } from '@/platform/system'
 import { loadRecorder } from '../diagnostics'
 import { createPlayback } from './playback'
-import { createReplayState, isPlayingOssCopy, type Player, type Replay } from './state'
+import { isPlayingOssCopy, resolveInitialPlaybackUrl } from './playbackUrls'
+import { createReplayState, type Player, type Replay } from './state'
 import { buildStudyRecord } from './studyTime'
-import { resolveInitialPlaybackUrl } from './values'
 
 const SPEEDS = [0.5, 0.8, 1, 1.25, 1.5, 2]
 const SPEED_KEY = 'video_playback_rate'
 const LOAD_ERROR = '视频加载失败'
 
-/** Loads the recording that the page's query names, and reports to the server how far the user has watched it. */
+/** Loads the recording whose id is in the page's query, and reports to the server how far the user has watched it. */
 export function useReplay(getPlayer: () => Player | undefined) {
   const { query } = usePage()
   const { recordFileId = '' } = query
@@ -24,44 +24,57 @@ export function useReplay(getPlayer: () => Player | undefined) {
   const replay: Replay = { state, getPlayer, isAndroid: isAndroid(), refreshUrls }
 
   const playback = createPlayback(replay, reportStudyTime)
-  onShow(playback.show)
-  onHide(playback.hide)
+  onShow(playback.onPageShow)
+  onHide(playback.onPageHide)
   onUnload(() => {
-    playback.unload()
+    playback.onPageClose()
     reportStudyTime()
   })
 
-  const recording = useRequest(async () => {
-    const createRecorder = await loadRecorder()
-    if (!state.unloaded) replay.recorder ??= createRecorder?.(recordFileId)
+  const urlRequest = useRequest(async () => {
+    await startRecorder()
     setSpeed(storage.get(SPEED_KEY))
     try {
       return await loadUrls()
     } catch (error) {
-      replay.recorder?.initError(error)
-      if (!(error instanceof RequestError)) toast('页面加载失败')
-      else if (!isHandledByApp(error) && !state.unloaded) toast(LOAD_ERROR, 2000)
+      reportLoadError(error)
       throw error
     }
   })
 
+  /** Starts the diagnostics if they are on. Does nothing if they have started already, because this is a retry. */
+  async function startRecorder() {
+    const createRecorder = await loadRecorder()
+    if (state.isPageClosed || replay.recorder) return
+    replay.recorder = createRecorder?.(recordFileId)
+  }
+
   async function loadUrls() {
     const urls = (await getLiveRecordPlaybackUrl(recordFileId)) ?? {}
     const initialUrl = resolveInitialPlaybackUrl(urls)
-    // The diagnostics recognize the error by this message. The user sees `LOAD_ERROR`.
-    if (!initialUrl) throw Object.assign(new RequestError(LOAD_ERROR), { message: 'empty playback url' })
+    if (!initialUrl) throw createMissingUrlError()
     state.ossUrl = urls.ossUrl ?? ''
     state.playbackUrl = initialUrl
-    replay.recorder?.open(isPlayingOssCopy(state), state.ossUrl !== '', initialUrl)
+    replay.recorder?.open({ url: initialUrl, isOss: isPlayingOssCopy(state), hasOss: state.ossUrl !== '' })
     return initialUrl
   }
 
-  /** Replaces the signed URLs, which expire, by new ones of the same video files. If that fails, the old URLs stay. */
+  function reportLoadError(error: unknown) {
+    replay.recorder?.initError(error)
+    const isRequestError = error instanceof RequestError
+    if (!isRequestError) toast('页面加载失败')
+    else if (!isHandledByApp(error) && !state.isPageClosed) toast(LOAD_ERROR, 2000)
+  }
+
+  /**
+   * Replaces the signed URLs, which expire, with new ones for the same video files. If that fails, the old URLs stay.
+   */
   async function refreshUrls() {
-    const urls = await getLiveRecordPlaybackUrl(recordFileId).catch(() => null)
-    const { tencentUrl, ossUrl = '' } = urls ?? {}
-    const playbackUrl = (isPlayingOssCopy(state) ? ossUrl : tencentUrl)?.trim()
-    if (playbackUrl) Object.assign(state, { playbackUrl, ossUrl })
+    const urls = await getLiveRecordPlaybackUrl(recordFileId).catch(() => undefined)
+    const newUrl = isPlayingOssCopy(state) ? urls?.ossUrl : urls?.tencentUrl
+    if (!newUrl?.trim()) return
+    state.playbackUrl = newUrl.trim()
+    state.ossUrl = urls?.ossUrl ?? ''
   }
 
   function reportStudyTime() {
@@ -69,7 +82,7 @@ export function useReplay(getPlayer: () => Player | undefined) {
     if (record) practiceLiveSaveStudyTime(record).catch((error) => console.warn(error))
   }
 
-  /** Sets the speed to 1 if `speed` isn't one of `SPEEDS`. */
+  /** Sets the speed to 1 if `speed` isn't one of `SPEEDS`, for example because the user has never chosen one. */
   function setSpeed(speed: unknown) {
     state.currentSpeed = SPEEDS.find((knownSpeed) => knownSpeed === speed) ?? 1
     replay.recorder?.rateChanged(state.currentSpeed)
@@ -94,5 +107,12 @@ export function useReplay(getPlayer: () => Player | undefined) {
     toast(`已跳转到${formatPlayTime(seconds)}`, 1000)
   }
 
-  return { state, playback, recording, refreshUrls, changeSpeed, jumpToTime }
+  return { state, playback, urlRequest, refreshUrls, changeSpeed, jumpToTime }
+}
+
+function createMissingUrlError(): RequestError {
+  const error = new RequestError(LOAD_ERROR)
+  // The diagnostics recognize the error by this message. Users don't see it: they see `LOAD_ERROR`.
+  error.message = 'empty playback url'
+  return error
 }

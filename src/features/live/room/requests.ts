@@ -1,3 +1,9 @@
+/**
+ * A live room is a web page of another site. It can send the app two requests: to pay with WeChat, and to share a link
+ * in WeChat. Everything that the room sends is checked first. After an error, both functions resolve with a reply that
+ * contains a message for the user.
+ */
+
 import { sendUnsigned } from '@/apis/unsigned'
 import { toRecord, toText } from '@/components/web/messages'
 import { config } from '@/config'
@@ -6,15 +12,9 @@ import { resultOrFallback } from '@/platform/returnWithoutResult'
 import { canShareToWechat, shareTo, type LinkCard } from '@/platform/share'
 import { normalizeBaseUrl } from '@/utils/origins'
 
-/**
- * A live room is a web page of another site. It can send the app two requests: to pay with WeChat, and to share a link in
- * WeChat. Everything that the room sends is checked first. Both functions also resolve after an error, with a reply that tells
- * the room about the error.
- */
-
 type Reply = { ok: true; result?: object } | { ok: false; message: string }
 
-/** An error whose message the live room may show. */
+/** An error with a message for the user. */
 class LiveRequestError extends Error {}
 
 interface PaymentSession {
@@ -24,14 +24,14 @@ interface PaymentSession {
 }
 
 const NOT_PAID = '微信支付未完成'
-/** Matches HTTPS, and plain HTTP on the developer's own machine. */
+/** Matches a URL with HTTPS, or with plain HTTP on the developer's own machine. */
 const SECURE_ADDRESS = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?(\/|$))/i
-/** Matches the names of query parameters that contain login data. Remove "-" and "_" from a name before the comparison. */
+/** Matches the names of query parameters that contain login data. First remove "-" and "_" from the name. */
 const CREDENTIAL_PARAM = /^(accesstoken|authorization|velmoraauthcode|velmoratoken|entryticket|refreshtoken|token)$/i
 
 /**
- * Pays an order of the live room with WeChat, after the live service has confirmed the payment session. WeChat doesn't open if
- * the user has left the room meanwhile, which `isRoomOnTop` tells.
+ * Pays an order of the live room with WeChat, after the live service has confirmed the payment session. `isRoomOnTop`
+ * is called right before WeChat opens. If the user has left the room by then, nothing is paid.
  */
 export async function payForRoom(payload: unknown, isRoomOnTop: () => boolean): Promise<Reply> {
   try {
@@ -63,9 +63,11 @@ export async function shareLiveRoom(payload: unknown): Promise<Reply> {
 
 function toErrorReply(error: unknown, defaultMessage: string): Reply {
   if (error instanceof LiveRequestError) return { ok: false, message: error.message }
+  // The phone's own functions have their message in `errMsg`.
   return { ok: false, message: toText(toRecord(error)?.errMsg) || defaultMessage }
 }
 
+/** Reads the session and the order from what the room has sent. Throws if anything is missing. */
 function normalizeLiveAppPaymentRequest(payload: unknown): { session: PaymentSession; orderInfo: WechatOrder } {
   const request = toRecord(payload)
   const session = toRecord(request?.session) ?? {}
@@ -84,6 +86,7 @@ function normalizeLiveAppPaymentRequest(payload: unknown): { session: PaymentSes
         appid: toText(order.appid),
         partnerid: toText(order.partnerid),
         prepayid: toText(order.prepayid),
+        // WeChat expects this value in every order, so the room may omit it.
         package: toText(order.package) || 'Sign=WXPay',
         noncestr: toText(order.noncestr),
         timestamp: toText(order.timestamp),
@@ -107,6 +110,8 @@ const asTrimmedText = (value: unknown) => toText(value).trim()
 
 /** Throws if the live service doesn't confirm that the payment session is valid. */
 async function validatePaymentSession({ accessToken, orderNo, paymentNo }: PaymentSession) {
+  // Only the live service itself can confirm a payment. So unlike for other requests, there is no fallback to
+  // `config.API`.
   const serviceUrl = normalizeBaseUrl(config.liveApi)
   if (!SECURE_ADDRESS.test(serviceUrl)) throw new LiveRequestError('直播支付校验地址未安全配置')
   const orderUrl = `${serviceUrl}/api/v1/app/commerce/orders/${encodeURIComponent(orderNo)}`
@@ -115,10 +120,12 @@ async function validatePaymentSession({ accessToken, orderNo, paymentNo }: Payme
   const { status, body } = await request.catch(() => {
     throw new LiveRequestError('直播支付会话校验失败，请稍后重试')
   })
+  // For this endpoint, only the code 0 means success, and not 200.
   const isValid = status === 200 && body.code === 0 && body.data?.valid
   if (!isValid) throw new LiveRequestError('直播支付会话已失效，请重新发起支付')
 }
 
+/** Reads the link from what the room has sent. Throws if the title is missing or an address isn't safe to share. */
 function buildLiveWechatFriendShareOptions(payload: unknown): LinkCard {
   const request = toRecord(payload) ?? {}
   const title = asTrimmedText(request.title)
@@ -127,6 +134,7 @@ function buildLiveWechatFriendShareOptions(payload: unknown): LinkCard {
   const imgUrl = asTrimmedText(request.imgUrl)
   if (!title || !isSafeToShare(link)) throw new LiveRequestError('直播分享链接无效')
   if (imgUrl && !isSafeToShare(imgUrl)) throw new LiveRequestError('直播分享封面无效')
+  // Without a description, the card in WeChat shows the title twice.
   return { title, summary: desc || title, href: link, imageUrl: imgUrl }
 }
 
@@ -134,7 +142,7 @@ function buildLiveWechatFriendShareOptions(payload: unknown): LinkCard {
 function isSafeToShare(address: string): boolean {
   try {
     const { protocol, username, password, searchParams, hash } = new URL(address)
-    // Some web apps have their route with its own query behind the "#".
+    // Some web apps have their route behind the "#", as in "#/room?token=1". That route has a query of its own.
     const hashQuery = /\?.*/.exec(hash)?.[0]
     const paramNames = [...searchParams.keys(), ...new URLSearchParams(hashQuery).keys()]
     const hasCredentialParam = paramNames.some((name) => CREDENTIAL_PARAM.test(name.replace(/[-_]/g, '')))

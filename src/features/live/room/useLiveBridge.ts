@@ -5,6 +5,7 @@ import { toast } from '@/platform/feedback'
 import { readVelmoraToken } from '../token'
 import { payForRoom, shareLiveRoom } from './requests'
 
+/** The page that leads from a live room to the shop. */
 const TRADE_BRIDGE = 'pages/live/trade/TradeBridge'
 const NOT_ALLOWED = '当前页面无权调用直播桥'
 
@@ -12,15 +13,15 @@ const NOT_ALLOWED = '当前页面无权调用直播桥'
 type CallRoom = (name: string, ...args: unknown[]) => boolean
 
 /**
- * Handles the messages that a live room sends to the app. docs/web-pages.md describes them. Returns the listeners for the
- * `WebFrame` that shows the room.
+ * Handles the messages that a live room sends to the app. docs/web-pages.md describes them. Returns the listeners for
+ * the events of the `WebFrame` that shows the room.
  */
 export function useLiveBridge(callRoom: CallRoom) {
   const page = usePage()
   const isPageOnTop = () => topPage.value === page
   /**
-   * False if the frame has navigated from the live room to another site. The app can't read the address of a frame, so the
-   * sender of the latest message decides.
+   * False if the frame has navigated from the live room to another site. The app can't read the address of a frame, so
+   * the sender of the latest message decides.
    */
   let isRoomShown = true
 
@@ -29,27 +30,35 @@ export function useLiveBridge(callRoom: CallRoom) {
     if (id) callRoom(callback, id, response)
   }
 
-  /** The handlers by the `type` of the message. */
-  const messageHandlers: Record<string, (message: WebMessage) => unknown> = {
-    requestVelmoraToken(message) {
-      const token = readVelmoraToken()
-      reply('__velmoraLiveTokenCallback', message, { ok: token !== '', token })
-    },
-    // While a payment is running, `useAction` ignores further requests. The room gets no reply to them.
-    requestLivePayment: useAction(async (message: WebMessage) => {
-      reply('__velmoraLivePaymentCallback', message, await payForRoom(message.payload, isPageOnTop))
-    }),
-    async requestLiveShare(message) {
-      reply('__velmoraLiveShareCallback', message, await shareLiveRoom(message.payload))
-    },
-    openAppRoute({ url }) {
-      const { path, query } = parseRoute(toText(url))
-      if (path === TRADE_BRIDGE && isPageOnTop()) void push(path, query)
-    },
+  function sendToken(message: WebMessage) {
+    const token = readVelmoraToken()
+    reply('__velmoraLiveTokenCallback', message, { ok: token !== '', token })
   }
-  // Not `messageHandlers[type]`, because a web page could send the name of a built-in method, such as "toString".
-  const getHandler = ({ type }: WebMessage) => Object.entries(messageHandlers).find(([name]) => name === type)?.[1]
 
+  // While a payment is running, `useAction` ignores further requests. The room gets no reply to them.
+  const pay = useAction(async (message: WebMessage) => {
+    reply('__velmoraLivePaymentCallback', message, await payForRoom(message.payload, isPageOnTop))
+  })
+
+  async function share(message: WebMessage) {
+    reply('__velmoraLiveShareCallback', message, await shareLiveRoom(message.payload))
+  }
+
+  /** The room can't open any other page of the app. */
+  function openTradeBridge({ url }: WebMessage) {
+    const { path, query } = parseRoute(toText(url))
+    if (path === TRADE_BRIDGE && isPageOnTop()) void push(path, query)
+  }
+
+  /** The handlers by the `type` of the message. */
+  const messageHandlers = new Map<unknown, (message: WebMessage) => unknown>([
+    ['requestVelmoraToken', sendToken],
+    ['requestLivePayment', pay],
+    ['requestLiveShare', share],
+    ['openAppRoute', openTradeBridge],
+  ])
+
+  // The title bar has a share button. The room decides what is shared.
   onTitleButton(() => {
     if (!isRoomShown) {
       toast(NOT_ALLOWED)
@@ -59,17 +68,18 @@ export function useLiveBridge(callRoom: CallRoom) {
     if (!isRoomLoaded) toast('直播页面尚未加载完成，请稍后重试')
   })
 
+  // `WebFrame` emits "message" and "title" only for the room's own site, and "foreignMessage" for all other sites.
   return {
     message(message: WebMessage) {
       isRoomShown = true
-      getHandler(message)?.(message)
+      messageHandlers.get(message.type)?.(message)
     },
     title() {
       isRoomShown = true
     },
     foreignMessage(message: WebMessage) {
       isRoomShown = false
-      if (getHandler(message)) toast(NOT_ALLOWED)
+      if (messageHandlers.has(message.type)) toast(NOT_ALLOWED)
     },
   }
 }

@@ -1,33 +1,42 @@
-import type { Params, Query } from '@/navigation'
+/**
+ * A live room can send the user to the app's shop: to a product, to all orders or to one order. This is called a
+ * hand-off.
+ */
+
 import { LIVE_ROOM_PLATFORM } from '@/apis/records/shop'
+import type { Params, Query } from '@/navigation'
 import { clearLiveContexts, clearLivePurchase, receiveLiveReentry, receiveLiveTrade } from '@/services/live/contexts'
 
-/** A live room can send the user to the app's shop: to a product, to all orders or to one order. This is called a hand-off. */
-
-interface HandOff {
+interface HandOffResult {
   /** What the page shows until the shop opens. */
   title: string
   desc: string
-  /** The page of the shop to open. Missing if the room hasn't sent the id of the product or the order. */
+  /** The page of the shop to open. Missing if the room hasn't sent what the shop needs. */
   shopPage?: { path: string; query: Params; retryText: string }
 }
 
 const SYNCING_ORDERS = '请稍候，正在为你同步订单查询状态。'
-const createFailure = (desc: string): HandOff => ({ title: '跳转失败', desc })
+const createFailure = (desc: string): HandOffResult => ({ title: '跳转失败', desc })
 
-/** Stores what the shop needs, and what the button that leads back to the room needs. Returns which page of the shop to open. */
-export function acceptHandOff(roomQuery: Query): HandOff {
-  const query: Query = { ...roomQuery, orderPlatform: roomQuery.orderPlatform || String(LIVE_ROOM_PLATFORM) }
+/**
+ * Prepares the hand-off that the room's query asks for. Stores what the shop needs, and what the button that leads back
+ * to the room needs. Returns which page of the shop to open.
+ */
+export function prepareHandOff(roomQuery: Query): HandOffResult {
+  // Without a platform, the user sees their orders from live rooms.
+  const orderPlatform = roomQuery.orderPlatform || String(LIVE_ROOM_PLATFORM)
+  const query: Query = { ...roomQuery, orderPlatform }
   if (query.action === 'orderList') return handOffToOrders(query)
   if (query.action === 'orderDetail') return handOffToOrder(query)
-  return handOffToProduct(query)
+  // Any other action, or none, stands for a product.
+  return handOffToProduct({ ...query, action: 'goodsDetail' })
 }
 
-function handOffToProduct(query: Query): HandOff {
-  const context = { ...query, action: 'goodsDetail' }
-  receiveLiveReentry(context)
-  const trade = receiveLiveTrade(context)
+function handOffToProduct(query: Query): HandOffResult {
+  receiveLiveReentry(query)
+  const trade = receiveLiveTrade(query)
   if (!trade) {
+    // Otherwise an earlier purchase could continue, with the way back of this one.
     clearLiveContexts()
     return createFailure('直播商品参数缺失，请返回直播间重新发起购买。')
   }
@@ -42,8 +51,8 @@ function handOffToProduct(query: Query): HandOff {
   }
 }
 
-function handOffToOrders(query: Query): HandOff {
-  storeReentryOnly(query)
+function handOffToOrders(query: Query): HandOffResult {
+  storeReentryAndEndPurchase(query)
   const { orderPlatform } = query
   return {
     title: '正在跳转订单页',
@@ -52,10 +61,10 @@ function handOffToOrders(query: Query): HandOff {
   }
 }
 
-function handOffToOrder(query: Query): HandOff {
+function handOffToOrder(query: Query): HandOffResult {
   const { orderId } = query
   if (!orderId) return createFailure('订单参数缺失，请返回直播间重新进入订单。')
-  storeReentryOnly(query)
+  storeReentryAndEndPurchase(query)
   return {
     title: '正在跳转订单详情',
     desc: SYNCING_ORDERS,
@@ -63,8 +72,10 @@ function handOffToOrder(query: Query): HandOff {
   }
 }
 
-/** Stores what the button that leads back to the room needs. Ends a purchase that the user has begun in the room. */
-function storeReentryOnly(query: Query) {
+/**
+ * For a user who looks at their orders. The button back to the room works, but a purchase that has begun there is over.
+ */
+function storeReentryAndEndPurchase(query: Query) {
   receiveLiveReentry(query)
   clearLivePurchase()
 }
