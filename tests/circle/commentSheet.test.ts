@@ -3,7 +3,7 @@ import * as circleApi from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import { REPLY_TYPE, type CircleDraft } from '@/apis/records/circle'
 import { addReplyPreview } from '@/features/circle/comments/replyPreviews'
-import { useCommentSheet, type CommentSubject } from '@/features/circle/comments/useCommentSheet'
+import { useCommentSheet, type NewComment } from '@/features/circle/comments/useCommentSheet'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
@@ -12,8 +12,8 @@ vi.mock('@/apis/circle')
 const { getPostCommentDraft, getReplyCommentDraft, postComment, writeHomeworkBlacklistCheck } = vi.mocked(circleApi)
 
 const onSent = vi.fn()
-const POST: CommentSubject = { postId: 1, forumId: 2, placeholder: '', onSent }
-const COMMENT: CommentSubject = {
+const POST: NewComment = { postId: 1, forumId: 2, placeholder: '', onSent }
+const COMMENT: NewComment = {
   ...POST,
   reply: { type: REPLY_TYPE.TO_COMMENT, commentId: 5, replyId: 5, toUserId: 9 },
 }
@@ -28,15 +28,14 @@ afterEach(() => {
 })
 
 async function createSheet({ isMuted = false } = {}) {
-  const contentErrors = { handleRowError: () => {} }
-  const sheet = await runInPage(() => useCommentSheet(contentErrors, () => isMuted))
+  const sheet = await runInPage(() => useCommentSheet({ isMuted: () => isMuted, onRejected: () => {} }))
   vi.useFakeTimers()
   return sheet
 }
 
 test('the sheet keeps a rejected text for its post until the server accepts it, and sends it once', async () => {
-  const { openSheet, closeSheet, submission, props } = await createSheet()
-  const { text, submit } = submission
+  const { openSheet, closeSheet, props } = await createSheet()
+  const { text, submit } = props.value.submission
   await openSheet(POST)
   text.value = ' 写了很久 '
   postComment.mockRejectedValueOnce(new RequestError('不行', 'rejected', { code: 1, isSilent: true }))
@@ -90,7 +89,8 @@ test.each([
 ])(
   "the server's draft with forbidden words, loaded after the user began to type, $title",
   async ({ draft, typedText, expectedText, areWordsMarked }) => {
-    const { openSheet, submission } = await createSheet()
+    const { openSheet, props } = await createSheet()
+    const { submission } = props.value
     let respond!: (draft: CircleDraft) => void
     getPostCommentDraft.mockReturnValue(new Promise((resolve) => (respond = resolve)))
     await openSheet(POST)

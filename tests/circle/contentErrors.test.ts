@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
-import { READING_MS, useContentErrors, type ContentPage } from '@/features/circle/comments/useContentErrors'
+import { useContentErrors, type ContentPage } from '@/features/circle/comments/useContentErrors'
+import { MESSAGE_READING_MS } from '@/features/circle/messageReadingTime'
 import { back, getPageBelow, relaunch, type Page } from '@/navigation'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
@@ -36,7 +37,7 @@ const closesPages = (closedPages: number) => ({ ...NO_REACTION, closedPages })
 interface ErrorCase {
   page: ContentPage
   /** The function that wraps the failing request: the request is about a row of the list, or about the page itself. */
-  wrapper: 'withRowErrors' | 'withPageErrors'
+  wrapper: 'withRowErrorHandling' | 'withPageErrorHandling'
   code: number
   /** The page that is below the current one. */
   pathBelow?: string
@@ -44,15 +45,27 @@ interface ErrorCase {
 }
 
 test.each<ErrorCase>([
-  { page: 'post', wrapper: 'withRowErrors', code: NOT_FOUND, reaction: OPENS_CIRCLE },
-  { page: 'post', wrapper: 'withPageErrors', code: POST_GONE, reaction: closesPages(1) },
-  { page: 'post', wrapper: 'withRowErrors', code: COMMENT_GONE, reaction: RELOADS_LIST },
-  { page: 'post', wrapper: 'withRowErrors', code: REPLY_GONE, reaction: NO_REACTION },
-  { page: 'replies', wrapper: 'withPageErrors', code: POST_GONE, pathBelow: POST_PAGE, reaction: closesPages(2) },
-  { page: 'replies', wrapper: 'withPageErrors', code: POST_GONE, pathBelow: MESSAGES_PAGE, reaction: closesPages(1) },
-  { page: 'replies', wrapper: 'withRowErrors', code: COMMENT_GONE, reaction: closesPages(1) },
-  { page: 'replies', wrapper: 'withRowErrors', code: REPLY_GONE, reaction: RELOADS_LIST },
-  { page: 'replies', wrapper: 'withPageErrors', code: REPLY_GONE, reaction: NO_REACTION },
+  { page: 'post', wrapper: 'withRowErrorHandling', code: NOT_FOUND, reaction: OPENS_CIRCLE },
+  { page: 'post', wrapper: 'withPageErrorHandling', code: POST_GONE, reaction: closesPages(1) },
+  { page: 'post', wrapper: 'withRowErrorHandling', code: COMMENT_GONE, reaction: RELOADS_LIST },
+  { page: 'post', wrapper: 'withRowErrorHandling', code: REPLY_GONE, reaction: NO_REACTION },
+  {
+    page: 'comment',
+    wrapper: 'withPageErrorHandling',
+    code: POST_GONE,
+    pathBelow: POST_PAGE,
+    reaction: closesPages(2),
+  },
+  {
+    page: 'comment',
+    wrapper: 'withPageErrorHandling',
+    code: POST_GONE,
+    pathBelow: MESSAGES_PAGE,
+    reaction: closesPages(1),
+  },
+  { page: 'comment', wrapper: 'withRowErrorHandling', code: COMMENT_GONE, reaction: closesPages(1) },
+  { page: 'comment', wrapper: 'withRowErrorHandling', code: REPLY_GONE, reaction: RELOADS_LIST },
+  { page: 'comment', wrapper: 'withPageErrorHandling', code: REPLY_GONE, reaction: NO_REACTION },
 ])(
   'on the page $page above $pathBelow, the error $code in $wrapper leads to $reaction',
   async ({ page, wrapper, code, pathBelow, reaction }) => {
@@ -65,7 +78,7 @@ test.each<ErrorCase>([
     const rejection = new RequestError('不行', 'rejected', { code, isSilent: true })
     const request = contentErrors[wrapper](Promise.reject(rejection))
     await expect(request, 'the caller sees the error too').rejects.toBe(rejection)
-    await advanceTime(READING_MS)
+    await advanceTime(MESSAGE_READING_MS)
 
     expect({
       closedPages: vi.mocked(back).mock.calls.reduce((sum, [levels = 1]) => sum + levels, 0),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { MESSAGE_EVENT, MESSAGE_SOURCE } from '@/apis/records/circleMessages'
 import { getLevelProgress } from '@/features/circle/honors/medals'
 import { formatTipAmount } from '@/features/circle/tips/formatTipAmount'
-import { describeResource } from '@/pages/cycle/messageCenter/messages'
+import { describeMessageTarget } from '@/pages/cycle/messageCenter/messages'
 import { formatPercentage } from '@/pages/cycle/personalInfo/profile'
 
 /** Texts and numbers that the pages of the circle derive from the server's fields. */
@@ -45,6 +45,6 @@ test.each([
   'a message with the type $type and the resource type $resourceType is about "$expected"',
   ({ type, resourceType, expected }) => {
     const message = { type, resourceType, contentType: MESSAGE_EVENT.POST_LIKED, resourceContent: '字' }
-    expect(describeResource(message)).toBe(expected)
+    expect(describeMessageTarget(message)).toBe(expected)
   },
 )

@@ -2,11 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as circleApi from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
-import { READING_MS } from '@/features/circle/comments/useContentErrors'
+import { MESSAGE_READING_MS } from '@/features/circle/messageReadingTime'
 import { back } from '@/navigation'
 import { useFeed } from '@/pages/circle/useFeed'
 import { useComment } from '@/pages/cycle/commentDetail/useComment'
-import { useCommentControls } from '@/pages/cycle/commentDetail/useCommentControls'
+import { useCommentPageActions } from '@/pages/cycle/commentDetail/useCommentPageActions'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
 import { endSession, startSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
@@ -43,6 +43,21 @@ test('the forums above the feed reload with the first page of posts', async () =
   expect(forums.value).toMatchObject([{ forumId: 1 }])
 })
 
+test('the feed says that the user follows no forum only if the server says so', async () => {
+  api.getNewestPostsList.mockResolvedValue({ circlePostVoList: [] })
+  api.getAttentionPostsList.mockResolvedValue({ circlePostVoList: [] })
+  api.getAttentionMainPageForum.mockRejectedValueOnce(new RequestError('网络异常'))
+  const { selectTab, posts, followsNoForum } = await openPage(useFeed)
+  selectTab('followed')
+  await advanceTime()
+  expect(followsNoForum.value).toBe(false)
+
+  api.getAttentionMainPageForum.mockResolvedValue({ forumList: [] })
+  await posts.reload()
+  await advanceTime()
+  expect(followsNoForum.value).toBe(true)
+})
+
 const reject = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
 test.each([
   {
@@ -70,7 +85,7 @@ test.each([
   const { posts } = await openPage(useForum)
   api.getForumPostsList.mockRejectedValue(error)
   await posts.reload()
-  await advanceTime(READING_MS)
+  await advanceTime(MESSAGE_READING_MS)
   expect(back).toHaveBeenCalledTimes(closes ? 1 : 0)
 })
 
@@ -92,12 +107,12 @@ test('likes of several replies are all sent, even in quick succession, but a dou
   const list = REPLY_IDS.map((replyId) => ({ replyId, fromUserId: 3, isPraise: false }))
   api.commentDetail.mockResolvedValue({ commentId: 5, userId: 2, list } as never)
   api.commentLike.mockResolvedValue(true)
-  const { replies, likeReply } = await openPage(() => {
+  const { replies, toggleReplyLike } = await openPage(() => {
     const openComment = useComment()
-    return { ...openComment, ...useCommentControls(openComment, () => {}) }
+    return { ...openComment, ...useCommentPageActions(openComment, () => {}) }
   })
   const [first, second, third] = replies.rows.value
-  await Promise.all([first, second, third, first].map((reply) => likeReply(reply)))
+  await Promise.all([first, second, third, first].map((reply) => toggleReplyLike(reply)))
   expect(api.commentLike.mock.calls.map(([fields]) => fields?.replyId)).toEqual(REPLY_IDS)
   expect(replies.rows.value.every(({ isPraise }) => isPraise)).toBe(true)
 })

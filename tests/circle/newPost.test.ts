@@ -79,20 +79,40 @@ test('a photo that was added since stays on the page when the earlier post turns
 
 describe('after the user has saved a draft', () => {
   test('the page stays open if the user goes on writing, and an unchanged text is not saved again', async () => {
-    const { editor, saveDraft } = await openNewPost()
+    const { editor, checkAndSaveDraft } = await openNewPost()
     editor.text.value = '写到一半'
-    await saveDraft()
-    await saveDraft()
+    await checkAndSaveDraft()
+    await checkAndSaveDraft()
     editor.text.value = '写到一半，又想起一句'
     await advanceTime(LEAVE_DELAY_MS)
     expect(sendPost).toHaveBeenCalledOnce()
     expect(relaunch).not.toHaveBeenCalled()
   })
 
-  test('the page closes if the user does nothing', async () => {
-    const { editor, saveDraft } = await openNewPost()
+  test('the page stays open if the user adds a photo, which the draft would not keep', async () => {
+    const { editor, checkAndSaveDraft } = await openNewPost()
     editor.text.value = '写到一半'
-    await saveDraft()
+    await checkAndSaveDraft()
+    editor.pictures.items.value = [{ key: 1, prepare: () => new Promise<never>(() => {}) }]
+    await advanceTime(LEAVE_DELAY_MS)
+    expect(relaunch).not.toHaveBeenCalled()
+  })
+
+  test('the page stays open if the user has gone on writing while the draft was being saved', async () => {
+    const { editor, checkAndSaveDraft } = await openNewPost()
+    editor.text.value = '写到一半'
+    sendPost.mockImplementation(async () => {
+      editor.text.value = '写到一半，又想起一句'
+    })
+    await checkAndSaveDraft()
+    await advanceTime(LEAVE_DELAY_MS)
+    expect(relaunch).not.toHaveBeenCalled()
+  })
+
+  test('the page closes if the user does nothing', async () => {
+    const { editor, checkAndSaveDraft } = await openNewPost()
+    editor.text.value = '写到一半'
+    await checkAndSaveDraft()
     await advanceTime(LEAVE_DELAY_MS)
     // There is no page below this one, so the app opens the home tab.
     expect(relaunch).toHaveBeenCalledOnce()

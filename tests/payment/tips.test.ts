@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { useTip } from '@/features/circle/tips/useTip'
+import type { TipStatus } from '@/features/circle/tips/useTipPurchase'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
 import {
@@ -28,8 +29,8 @@ const POST_ID = 1
 const OTHER_POST_ID = 2
 const createTippablePost = (id: number) => ({
   product: { kind: 'post', id },
-  fields: {},
-  orderFields: {},
+  idFields: {},
+  extraOrderFields: {},
   terms: { path: '', query: {} },
 })
 
@@ -45,14 +46,14 @@ interface LostTipOptions {
   /** The user has never tipped for the post before. */
   isFirstTip?: boolean
   /** Asks the server whether the post shows the user's tip. */
-  checkTipped?: () => Promise<boolean | 'unknown'>
+  loadTipStatus?: () => Promise<TipStatus>
 }
 /** The user tips for a post. The response is lost, and the network fails until the test calls `restoreNetwork`. */
-async function tipWithLostResponse({ isFirstTip = false, checkTipped }: LostTipOptions = {}) {
+async function tipWithLostResponse({ isFirstTip = false, loadTipStatus }: LostTipOptions = {}) {
   setOs('ios')
   restoreNetwork(BALANCE)
   const onTipped = vi.fn()
-  const tip = await openPageWith(() => useTip('postTip', { target: getPageUrl, onTipped, checkTipped }))
+  const tip = await openPageWith(() => useTip('postTip', { getReturnUrl: getPageUrl, onTipped, loadTipStatus }))
   await tip.openPopup({ ...createTippablePost(POST_ID), isFirstTip })
   server.responses = { interactRewardView: NETWORK_FAILURE, createGratitudeOrder: NETWORK_FAILURE }
   await tip.giveTip()
@@ -101,18 +102,38 @@ test.each([
     tips: 2,
   },
 ])("the user's first tip for a post $situation", async ({ balance, isShown, tips }) => {
-  let tipStatus: boolean | 'unknown' = 'unknown'
-  const { tip } = await tipWithLostResponse({ isFirstTip: true, checkTipped: async () => tipStatus })
-  tipStatus = isShown
+  let tipStatus: TipStatus = 'unknown'
+  const { tip } = await tipWithLostResponse({ isFirstTip: true, loadTipStatus: async () => tipStatus })
+  tipStatus = isShown ? 'tipped' : 'notTipped'
   restoreNetwork(balance)
   await tip.giveTip()
   await advanceTime()
   expect(countTips()).toBe(tips)
 })
 
+test('after lost tips for two posts, the user is asked before they tip again for either', async () => {
+  const { tip } = await tipWithLostResponse()
+  restoreNetwork(BALANCE)
+  await tip.openPopup(createTippablePost(OTHER_POST_ID))
+  server.responses.createGratitudeOrder = NETWORK_FAILURE
+  await tip.giveTip()
+  expect(countTips()).toBe(2)
+
+  restoreNetwork(BALANCE)
+  for (const postId of [POST_ID, OTHER_POST_ID]) {
+    await tip.openPopup(createTippablePost(postId))
+    void tip.giveTip() // Not awaited, since it waits for the dialog.
+    await advanceTime()
+    expect(feedback.dialogs, `post ${postId}`).toHaveLength(1)
+    feedback.dialogs[0].close({ confirmed: false, value: '' })
+    await advanceTime()
+  }
+  expect(countTips()).toBe(2)
+})
+
 test('a tip with a lost response is remembered after its page was closed', async () => {
   await tipWithLostResponse()
-  const tip = await openPageWith(() => useTip('postTip', { target: getPageUrl })) // Closes the first page.
+  const tip = await openPageWith(() => useTip('postTip', { getReturnUrl: getPageUrl })) // Closes the first page.
   restoreNetwork(BALANCE_AFTER_TIP)
   await tip.openPopup(createTippablePost(POST_ID))
   await tip.giveTip()

@@ -1,24 +1,28 @@
-import { focusList, followList } from '@/apis/circle'
+/**
+ * The lists of followed users and of followers. The server says "focus" for the users whom a user follows, and "follow"
+ * for that user's followers.
+ */
+
+import { focusList as getFollowedUsers, followList as getFollowers } from '@/apis/circle'
 import { FOLLOW_STATE, type CircleFollowUser } from '@/apis/records/circleUsers'
 import type { PageRequest } from '@/composables'
 
+type FollowPageRequest = Pick<PageRequest<CircleFollowUser, undefined>, 'page' | 'size' | 'lastRow'>
+
 interface FollowListSettings {
-  /** The field of a row that has the `FOLLOW_STATE`. */
+  /** The field in which each row of this list has its `FOLLOW_STATE`. */
   stateField: 'focusState' | 'followState'
   emptyText: string
-  loadPage(
-    request: PageRequest<CircleFollowUser, undefined>,
-    searchUserId: string,
-  ): Promise<CircleFollowUser[] | null | undefined>
+  loadPage(request: FollowPageRequest, searchUserId: string): Promise<CircleFollowUser[] | null | undefined>
 }
 
-/** The users whom a user follows, and those who follow that user. */
 export const FOLLOW_LISTS = {
   followedUsers: {
     stateField: 'focusState',
     emptyText: '暂无关注哦~',
+    // This endpoint finds the next page by the last row, and the one for followers by a page number.
     async loadPage({ lastRow, size }, searchUserId) {
-      const response = await focusList({ lastId: lastRow?.id ?? '', pageSize: size, searchUserId })
+      const response = await getFollowedUsers({ lastId: lastRow?.id ?? '', pageSize: size, searchUserId })
       return response?.focusList
     },
   },
@@ -26,7 +30,7 @@ export const FOLLOW_LISTS = {
     stateField: 'followState',
     emptyText: '暂无粉丝哦~',
     async loadPage({ page, size }, searchUserId) {
-      const response = await followList({ pageNumber: page, pageSize: size, searchUserId })
+      const response = await getFollowers({ pageNumber: page, pageSize: size, searchUserId })
       return response?.followList
     },
   },

@@ -3,20 +3,26 @@ import type { CirclePost } from '@/apis/records/circle'
 import { openPostPoster, toPostShareSubject } from '@/services/posts/share'
 import { useShare, type ShareSubject } from '@/services/share'
 
-/** The server's number for the share settings of the whole circle. */
+/** The `type` under which the server has the title, text and logo for sharing the whole circle. */
 export const CIRCLE_SHARE_TYPE = 27
 
-/** Sharing for a page with a list of posts: the user can share the page itself and each post. */
+/** Only some posts have texts of their own for sharing. */
+type ShareTexts = Pick<CirclePost, 'shareTitle' | 'shareContent'>
+
+/**
+ * For pages that show posts. `pageSubject` is shared when the user shares the page itself, and `shareType` says which of
+ * the server's share settings replace what the subject lacks.
+ */
 export function usePostShare(pageSubject: MaybeRefOrGetter<ShareSubject>, shareType?: number) {
   const share = useShare(pageSubject, { type: shareType, makePicture: openPostPoster })
 
-  /** `texts` replace the title and the text that the shared link would otherwise get from the post. */
-  function sharePost(post: CirclePost, texts: Pick<CirclePost, 'shareTitle' | 'shareContent'> = {}) {
+  /** Shares one of the posts. `shareTexts` take precedence over the title and text that every post gets. */
+  function sharePost(post: CirclePost, { shareTitle, shareContent }: ShareTexts = {}) {
     const subject = toPostShareSubject(post)
     share.open({
       ...subject,
-      title: texts.shareTitle || subject.title,
-      content: texts.shareContent || subject.content,
+      title: shareTitle || subject.title,
+      content: shareContent || subject.content,
     })
   }
   return { share, sharePost }

@@ -1,20 +1,21 @@
+/** Opens and follows other users, and checks whether the current user may write. */
+
 import { focusAndCancelUser } from '@/apis/circle'
 import type { Flag } from '@/apis/records/common'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { USER_PAGE } from '@/services/posts/post'
 
-/** What the current user can do about other users, and whether they may write at all. */
-
 export const openUserPage = (userId: number | undefined) => push(USER_PAGE, { id: userId })
 
+/** The `type` in the request to follow or unfollow a user. */
 const FOLLOW_ACTION = { FOLLOW: 1, UNFOLLOW: 2 }
 
 /** Makes the current user follow another user, or stop following them. */
-export const setFollowing = (userId: number, isFollowing: boolean) =>
+export const setFollowing = (userId: number, shouldFollow: boolean) =>
   focusAndCancelUser({
     attentionUserId: userId,
-    type: isFollowing ? FOLLOW_ACTION.FOLLOW : FOLLOW_ACTION.UNFOLLOW,
+    type: shouldFollow ? FOLLOW_ACTION.FOLLOW : FOLLOW_ACTION.UNFOLLOW,
   })
 
 /** Returns whether the current user may write. If a moderator has muted them, a toast says so. */

@@ -1,14 +1,15 @@
 import {
-  getAttentionMainPageForum,
-  getAttentionPostsList,
+  getAttentionMainPageForum as getFollowedForums,
+  getAttentionPostsList as getFollowedPosts,
   getHotPostsList,
-  getLearningCircleForumList,
+  getLearningCircleForumList as getAllForums,
   getNewestPostsList,
 } from '@/apis/circle'
 import type { CircleForum } from '@/apis/records/circle'
 import { toList } from '@/utils/lists'
 
 export interface ForumWithPicture extends CircleForum {
+  /** Each endpoint sends the picture in a different field. This one replaces them. */
   picture?: string
 }
 
@@ -25,7 +26,7 @@ export const FEEDS = {
   newest: {
     loadPosts: getNewestPostsList,
     async loadForums() {
-      const forums = await getLearningCircleForumList({}, WITHOUT_TOAST)
+      const forums = await getAllForums({}, WITHOUT_TOAST)
       return toList(forums).map((forum) => ({ ...forum, picture: forum.masterImage }))
     },
   },
@@ -34,16 +35,16 @@ export const FEEDS = {
     loadForums: async () => [],
   },
   followed: {
-    loadPosts: getAttentionPostsList,
+    loadPosts: getFollowedPosts,
     async loadForums() {
-      const response = await getAttentionMainPageForum({}, WITHOUT_TOAST)
+      const response = await getFollowedForums({}, WITHOUT_TOAST)
       return toList(response?.forumList).map((forum) => ({ ...forum, picture: forum.forumImage }))
     },
   },
 } satisfies Record<string, Feed>
 export type FeedName = keyof typeof FEEDS
 
-/** The last tab shows no feed, but opens the page with the rankings. */
+/** `rankings` isn't a feed: that tab opens another page. */
 export type TabName = FeedName | 'rankings'
 export const TABS: Array<{ value: TabName; label: string }> = [
   { value: 'newest', label: '最新' },

@@ -13,52 +13,54 @@ export function useFeed() {
   const loadForums = () => FEEDS[selectedTab.value].loadForums()
   const forumsRequest = useRequest<ForumWithPicture[]>(loadForums, { immediate: false })
   const forums = computed(() => forumsRequest.data.value ?? [])
-  onReturn(forumsRequest.reload)
+  // The user may have followed a forum on the forum's own page.
+  onReturn(() => forumsRequest.reload())
 
-  function loadPosts(page: { currentPage: number; pageSize: number }, feedName: FeedName) {
-    // The forums load at the same time as the first page of posts, which doesn't wait for them.
-    if (page.currentPage === 1) void forumsRequest.reload()
-    return FEEDS[feedName].loadPosts(page)
+  function loadPostsAndForums(pageRequest: { currentPage: number; pageSize: number }, feedName: FeedName) {
+    // The forums are loaded whenever the posts start again from the first page, such as after a pull to refresh.
+    if (pageRequest.currentPage === 1) void forumsRequest.reload()
+    return FEEDS[feedName].loadPosts(pageRequest)
   }
-  const posts = usePosts(loadPosts, { getFilter: () => selectedTab.value })
+  const posts = usePosts(loadPostsAndForums, { getFilter: () => selectedTab.value })
 
   function showFeed(feedName: FeedName) {
     selectedTab.value = feedName
     forumsRequest.reset()
     void posts.reload({ clear: true, scrollToTop: true })
   }
-  // Likes, follows and moderators' rights are different for each user.
+  // Likes, follows and moderators' rights are different for each user. After a logout, the tab may not be open to
+  // guests, so the page returns to its first tab.
   watch(getUserId, () => showFeed('newest'))
 
   function selectTab(tab: TabName) {
-    const mayGuestsOpen = tab !== 'followed'
-    if (!requireLoginAndPhone({ allowIosGuestBrowse: mayGuestsOpen }) || tab === selectedTab.value) return
+    // This comes first, so that guests are also asked to log in when they tap the selected tab.
+    const allowIosGuestBrowse = tab !== 'followed'
+    if (!requireLoginAndPhone({ allowIosGuestBrowse })) return
+    if (tab === selectedTab.value) return
     if (tab === 'rankings') void push('pages/cycle/listFocus/ListFocus')
     else showFeed(tab)
   }
 
   /**
-   * What the latest response says about the current user. After a login, that response may still be about the previous
-   * user: then it is left out.
+   * What the server says about the current user. Right after a login, the latest response may still be about the
+   * previous user, and is ignored.
    */
   const viewer = computed(() => {
-    const responseViewer = posts.viewer.value
-    const isCurrentUser = (responseViewer?.userId ?? getUserId()) === getUserId()
-    return isCurrentUser ? responseViewer : undefined
+    const latestViewer = posts.viewer.value
+    // A response without an id can only be about the current user.
+    const isCurrentUser = !latestViewer?.userId || latestViewer.userId === getUserId()
+    return isCurrentUser ? latestViewer : undefined
   })
 
-  // The posts are being fetched from the start. So the first change means that the first request has succeeded or
-  // failed.
+  // `isFetching` is true from the start, so its first change is the end of the first request.
   const isFirstLoad = shallowRef(true)
-  watch(
-    posts.isFetching,
-    () => {
-      isFirstLoad.value = false
-    },
-    { once: true },
-  )
+  function endFirstLoad() {
+    isFirstLoad.value = false
+  }
+  watch(posts.isFetching, endFirstLoad, { once: true })
 
-  const followsNoForum = computed(() => selectedTab.value === 'followed' && !forums.value.length)
+  /** False while the followed forums are still loading, and if they can't be loaded. */
+  const followsNoForum = computed(() => selectedTab.value === 'followed' && forumsRequest.data.value?.length === 0)
 
   return { selectedTab, posts, viewer, forums, isFirstLoad, followsNoForum, selectTab }
 }

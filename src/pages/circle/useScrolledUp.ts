@@ -2,38 +2,38 @@ import { readonly, shallowRef } from 'vue'
 import { debounce } from '@/composables'
 import { onPageScroll } from '@/navigation'
 
-/** Closer to the top than this, the page counts as being at the top. */
+/** Within this distance from the top, the page counts as being at the top. */
 const TOP_AREA_PX = 30
 /** The user has stopped scrolling after this time without a scroll event. */
 const SCROLL_END_MS = 100
+/** How long the result stays true after the user has stopped scrolling. */
 const RESET_DELAY_MS = 5000
 
 /**
- * Becomes true for a few seconds after the user has scrolled up, when a button that leads to the top is useful. It
- * stays false if the user has already arrived there.
+ * Returns whether to offer a button that leads back to the top: true for a few seconds after the user has scrolled up,
+ * unless they have already reached the top.
  */
 export function useScrolledUp() {
   const hasScrolledUp = shallowRef(false)
-  /** The position where the user began to scroll. Missing while the user doesn't scroll. */
+  /** Where the user began to scroll. Missing while the user isn't scrolling. */
   let startTop: number | undefined
 
   const resetLater = debounce(() => {
     hasScrolledUp.value = false
   }, RESET_DELAY_MS)
 
-  const onScrollEnd = debounce((endTop: number) => {
-    const distance = endTop - (startTop ?? endTop)
+  const updateAfterScrolling = debounce((scrolledFrom: number, scrolledTo: number) => {
     startTop = undefined
-    const isAtTop = endTop < TOP_AREA_PX
-    if (isAtTop || distance > 0) hasScrolledUp.value = false
-    else if (distance < 0) hasScrolledUp.value = true
+    const isAtTop = scrolledTo < TOP_AREA_PX
+    if (isAtTop || scrolledTo > scrolledFrom) hasScrolledUp.value = false
+    else if (scrolledTo < scrolledFrom) hasScrolledUp.value = true
     resetLater()
   }, SCROLL_END_MS)
 
   onPageScroll(({ scrollTop }) => {
     startTop ??= scrollTop
     resetLater.cancel()
-    onScrollEnd(scrollTop)
+    updateAfterScrolling(startTop, scrollTop)
   })
 
   return readonly(hasScrolledUp)

@@ -17,8 +17,14 @@ export function getAllowedRemoval(isOwn: Flag, isModerator: Flag): Removal | und
   return isModerator ? 'shield' : undefined
 }
 
-/** Asks the user for a confirmation. `deleteWarning` is the text of the dialog before the user deletes something. */
-export const confirmRemoval = (removal: Removal, deleteWarning: string): Promise<boolean> =>
-  removal === 'shield'
-    ? confirmShielding()
-    : showModal({ title: '温馨提示', texts: deleteWarning, confirmText: '确认' })
+/** What the user reads before deleting something on the page of a post, or on the page of a comment. */
+export const DELETE_WARNING = {
+  postPage: '帖子/评论删除后将无法恢复',
+  commentPage: '评论删除后将无法恢复',
+}
+
+/** Asks the user for a confirmation. `deleteWarning` is one of `DELETE_WARNING`. */
+export function confirmRemoval(removal: Removal, deleteWarning: string): Promise<boolean> {
+  if (removal === 'shield') return confirmShielding()
+  return showModal({ title: '温馨提示', texts: deleteWarning, confirmText: '确认' })
+}

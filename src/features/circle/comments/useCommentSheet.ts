@@ -6,15 +6,21 @@ import { useAction } from '@/composables'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
 import { requireLoginAndPhone } from '@/store/gate'
 import { requireNotMuted } from '../users'
-import type { ContentErrors } from './useContentErrors'
 
-/** The post, comment or reply that the user answers. */
-export interface CommentSubject extends PostCommentParams {
+/** The comment or reply that the user is going to write. */
+export interface NewComment extends PostCommentParams {
   placeholder: string
   /** The author of the post asks for help. */
   asksForHelp?: boolean
-  /** Runs once the server has the new text. */
+  /** Runs after the server has accepted the text. */
   onSent(text: string): unknown
+}
+
+interface CommentSheetOptions {
+  /** A moderator has muted the current user. */
+  isMuted(): Flag
+  /** Runs after the server has rejected a text, and the user has seen the reason. */
+  onRejected(error: unknown): unknown
 }
 
 /**
@@ -23,37 +29,43 @@ export interface CommentSubject extends PostCommentParams {
  *
  *     <CommentBox v-bind="commentSheet.props.value" @close="commentSheet.closeSheet()" />
  */
-export function useCommentSheet({ handleRowError }: Pick<ContentErrors, 'handleRowError'>, isMuted: () => Flag) {
-  const subject = shallowRef<CommentSubject>()
+export function useCommentSheet({ isMuted, onRejected }: CommentSheetOptions) {
+  /** Missing while the sheet is closed. */
+  const newComment = shallowRef<NewComment>()
+
   const { submission, prefetchComments } = useCommentSubmission(
-    () => subject.value && createPostCommentTarget(subject.value),
+    () => newComment.value && createPostCommentTarget(newComment.value),
     {
       verb: '发送',
-      onRejected: handleRowError,
+      onRejected,
       onSuccess(text) {
-        const { onSent } = subject.value!
+        // `CommentBox` can't be closed while the text is being sent, so the comment is still set.
+        const { onSent } = newComment.value!
         closeSheet()
         onSent(text)
       },
     },
   )
 
-  const openSheet = useAction(async (newSubject: CommentSubject) => {
-    if (!requireLoginAndPhone() || !requireNotMuted(isMuted()) || !(await requireNotBlacklisted())) return
-    subject.value = newSubject
-    // If the response to the new comment is lost, the app finds out whether the comment has arrived by comparing the
-    // user's comments before and after. So this loads the earlier ones, while the user already writes.
+  const openSheet = useAction(async (comment: NewComment) => {
+    if (!requireLoginAndPhone()) return
+    if (!requireNotMuted(isMuted())) return
+    if (!(await requireNotBlacklisted())) return
+    newComment.value = comment
+    // If the response to the new comment gets lost, the app compares the user's comments before and after, to find out
+    // whether the server has saved it. The earlier ones are loaded now, while the user is typing.
     void prefetchComments()
   })
   function closeSheet() {
-    subject.value = undefined
+    newComment.value = undefined
   }
 
+  /** For `CommentBox`. */
   const props = computed(() => ({
-    show: subject.value !== undefined,
+    show: newComment.value !== undefined,
     submission,
-    title: subject.value?.asksForHelp ? '帮助TA' : '评论',
-    placeholder: subject.value?.placeholder,
+    title: newComment.value?.asksForHelp ? '帮助TA' : '评论',
+    placeholder: newComment.value?.placeholder,
   }))
-  return { props, openSheet, closeSheet, submission }
+  return { props, openSheet, closeSheet }
 }

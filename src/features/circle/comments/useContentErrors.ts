@@ -1,31 +1,31 @@
+/** How the pages of posts and comments react when the post, a comment or a reply has been deleted or hidden. */
+
 import { watch, type Ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { usePageTimeout } from '@/composables'
 import { back, getPageBelow, relaunch, usePage } from '@/navigation'
 import { CIRCLE_PAGE, POST_PAGE } from '@/services/posts/post'
+import { MESSAGE_READING_MS } from '../messageReadingTime'
 
-/** `post` shows a post with its comments, `replies` shows a comment with its replies. */
-export type ContentPage = 'post' | 'replies'
-type Reaction = 'openCircle' | 'leavePage' | 'leavePost' | 'reloadList'
+/** What the page shows: a post with a list of its comments, or a comment with a list of its replies. */
+export type ContentPage = 'post' | 'comment'
 
-/** What a page does when the server says that something no longer exists. */
-const REACTIONS: Record<ContentPage, Partial<Record<number, Reaction>>> = {
+type ErrorAction = 'openCircle' | 'leavePage' | 'leavePageAndPost' | 'reloadList'
+
+const ACTION_BY_ERROR_CODE: Record<ContentPage, Partial<Record<number, ErrorAction>>> = {
   post: {
     [CIRCLE_ERROR.NOT_FOUND]: 'openCircle',
     [CIRCLE_ERROR.POST_GONE]: 'leavePage',
     [CIRCLE_ERROR.COMMENT_GONE]: 'reloadList',
   },
-  replies: {
+  comment: {
     [CIRCLE_ERROR.NOT_FOUND]: 'openCircle',
-    [CIRCLE_ERROR.POST_GONE]: 'leavePost',
+    [CIRCLE_ERROR.POST_GONE]: 'leavePageAndPost',
     [CIRCLE_ERROR.COMMENT_GONE]: 'leavePage',
     [CIRCLE_ERROR.REPLY_GONE]: 'reloadList',
   },
 }
-
-/** The page reacts after this time, so that the user can read the server's message. */
-export const READING_MS = 1500
 
 interface ListState {
   error: Readonly<Ref<RequestError | undefined>>
@@ -33,53 +33,60 @@ interface ListState {
 }
 
 /**
- * Leaves the page when its post or comment no longer exists, and reloads the list when one of its rows doesn't. The
- * errors of the list itself are watched. All other requests have to be wrapped:
+ * Leaves the page if its post or comment is gone, and reloads the list if one of its rows is gone. Errors of the list
+ * itself are handled automatically. Wrap all other requests:
  *
- *     const { withPageErrors } = useContentErrors('post', comments)
- *     await withPageErrors(setPostLiked(post, true))
+ *     const { withPageErrorHandling } = useContentErrors('post', comments)
+ *     await withPageErrorHandling(setPostLiked(post, true))
+ *
+ * The wrapped request still rejects, so the code after it only runs if the request has succeeded.
  */
 export function useContentErrors(contentPage: ContentPage, list: ListState) {
   const page = usePage()
   const runLater = usePageTimeout()
-  const reactions: Record<Reaction, () => unknown> = {
+
+  const actions: Record<ErrorAction, () => unknown> = {
     openCircle: () => relaunch(CIRCLE_PAGE),
     leavePage: () => back(),
-    // If the user came from a message, the page below isn't that of the post.
-    leavePost: () => back(getPageBelow(page)?.path === POST_PAGE ? 2 : 1),
+    leavePageAndPost() {
+      // If the user came from a message, the page below isn't the post's, and stays open.
+      const isPostBelow = getPageBelow(page)?.path === POST_PAGE
+      return back(isPostBelow ? 2 : 1)
+    },
     reloadList: () => list.reload(),
   }
+  const runAfterMessage = (action: ErrorAction) => runLater(MESSAGE_READING_MS, actions[action])
 
-  const getReaction = (error: unknown) =>
-    error instanceof RequestError ? REACTIONS[contentPage][Number(error.code)] : undefined
+  function getAction(error: unknown): ErrorAction | undefined {
+    if (!(error instanceof RequestError)) return undefined
+    return ACTION_BY_ERROR_CODE[contentPage][Number(error.code)]
+  }
 
   function handleRowError(error: unknown) {
-    const reaction = getReaction(error)
-    if (reaction) runLater(READING_MS, reactions[reaction])
+    const action = getAction(error)
+    if (action) runAfterMessage(action)
   }
+
+  /** Never reloads the list. Otherwise a list whose own request fails like this would reload again and again. */
   function handlePageError(error: unknown) {
-    // These requests don't concern a single row. And if the list itself failed like this, it would reload again and
-    // again.
-    if (getReaction(error) !== 'reloadList') handleRowError(error)
+    const action = getAction(error)
+    if (action && action !== 'reloadList') runAfterMessage(action)
   }
   watch(list.error, handlePageError)
 
-  // Each `with…` function returns the request's own promise, so the caller sees the error too.
   return {
     /** For requests about the post or comment that the page shows. */
-    withPageErrors: <T>(request: Promise<T>) => withErrorHandler(request, handlePageError),
+    withPageErrorHandling: <T>(request: Promise<T>) => withErrorHandler(request, handlePageError),
     /** For requests about a row of the list. */
-    withRowErrors: <T>(request: Promise<T>) => withErrorHandler(request, handleRowError),
-    /** Reacts to an error that the caller has caught, as `withRowErrors` does. */
+    withRowErrorHandling: <T>(request: Promise<T>) => withErrorHandler(request, handleRowError),
+    /** For errors that the caller has caught itself. Does the same as `withRowErrorHandling`. */
     handleRowError,
-    /** For requests after whose failure the list may be out of date, whatever the error. */
-    withReloadOnError: <T>(request: Promise<T>) =>
-      withErrorHandler(request, () => runLater(READING_MS, reactions.reloadList)),
+    /** Reloads the list after any error. For requests after whose failure the list may be out of date. */
+    withReloadOnError: <T>(request: Promise<T>) => withErrorHandler(request, () => runAfterMessage('reloadList')),
   }
 }
-export type ContentErrors = ReturnType<typeof useContentErrors>
 
-/** Runs `onError` if the request fails. The returned promise settles like the request. */
+/** Calls `onError` if the request fails, and then rejects with the same error. */
 async function withErrorHandler<T>(request: Promise<T>, onError: (error: unknown) => void): Promise<T> {
   try {
     return await request

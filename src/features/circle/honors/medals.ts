@@ -4,8 +4,8 @@ import type { StudyMedal } from '@/apis/records/awards'
 export const MEDAL_TYPE = { STUDY: 1, SOUVENIR: 2 } as const
 
 /**
- * How close the user is to the medal's next level, from 0 to 1. `undefined` if there is no higher level. The server's
- * `medalPlan` is the user's progress, and `medalNorm` is the progress that the next level requires.
+ * Returns how close the user is to the medal's next level, from 0 to 1, or `undefined` if there is no higher level. The
+ * server's `medalPlan` is the user's progress, and `medalNorm` is the progress that the next level requires.
  */
 export function getLevelProgress({ medalPlan = 0, medalNorm = 0 }: StudyMedal): number | undefined {
   const progress = medalPlan / medalNorm

@@ -3,7 +3,11 @@ import { onScopeDispose, shallowRef } from 'vue'
 /** The length of the animation in `HeartBurst`. */
 const ANIMATION_MS = 2000
 
-/** Says whether `HeartBurst` has to be on the page. `showHearts` starts the animation, which ends by itself. */
+/**
+ * Decides when `HeartBurst` is on the page: from a call of `showHearts` until the end of the animation.
+ *
+ *     <HeartBurst v-if="areHeartsShown" />
+ */
 export function useHeartBurst() {
   const areHeartsShown = shallowRef(false)
   let endTimer: ReturnType<typeof setTimeout> | undefined

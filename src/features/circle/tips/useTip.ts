@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { interactRewardView } from '@/apis/circle'
+import { interactRewardView as loadPopupContent } from '@/apis/circle'
 import { requireData } from '@/apis/http'
 import type { GratitudeRewardView } from '@/apis/records/tips'
 import { useAction } from '@/composables'
@@ -16,27 +16,29 @@ import {
   type TipSelection,
 } from './useTipPurchase'
 
-const MAX_TIPS = 100
+/** A post or comment that has been tipped this many times accepts no more tips. */
+const MAX_TIPS_PER_ITEM = 100
 
 /**
- * Lets the user thank somebody with a tip, from the first tap to the hearts that rise after the payment. `TipPopup`
- * shows the popup and the pay sheet.
+ * Lets the user tip somebody: opens the popup, takes the payment, and then shows an animation with hearts. `TipPopup`
+ * renders the popup and the pay sheet.
  *
- *     const tip = useTip('lessonTip', { target: () => `/pages/home/mutualDetail/MutualDetail?id=${id}` })
+ *     const tip = useTip('lessonTip', { getReturnUrl: () => `/pages/home/mutualDetail/MutualDetail?id=${id}` })
  *     <button @click="tip.openPopup(item)">感恩<HeartBurst v-if="tip.areHeartsShown.value" /></button>
  *     <TipPopup :tip="tip" text="希望我的分享能帮助到你" />
  */
 export function useTip(purpose: TipPurpose, options: TipPurchaseOptions) {
   const item = shallowRef<TipItem>()
-  /** The amounts to choose from, and the user's coin balance. */
-  const offer = shallowRef<GratitudeRewardView>()
-  const selectedIndex = shallowRef(0)
+  /** The amounts to choose from, the user's coin balance, and who has tipped already. */
+  const popupContent = shallowRef<GratitudeRewardView>()
+  const selectedAmountIndex = shallowRef(0)
   const isPopupOpen = shallowRef(false)
   const { areHeartsShown, showHearts } = useHeartBurst()
 
   function getSelection(): TipSelection | undefined {
-    if (!item.value || !offer.value) return undefined
-    return { item: item.value, offer: offer.value, amount: offer.value.gratitudeAmount?.[selectedIndex.value] }
+    const amount = popupContent.value?.gratitudeAmount?.[selectedAmountIndex.value]
+    if (!item.value || amount === undefined) return undefined
+    return { item: item.value, amount, coinBalance: popupContent.value?.remainingSum }
   }
 
   const purchase = useTipPurchase(purpose, getSelection, {
@@ -50,10 +52,10 @@ export function useTip(purpose: TipPurpose, options: TipPurchaseOptions) {
 
   const openPopup = useAction(async (newItem: TipItem) => {
     if (!requireLoginAndPhone() || purchase.isLocked) return
-    if ((newItem.tipCount ?? 0) >= MAX_TIPS) return toast('已达感恩上限')
-    offer.value = requireData(await interactRewardView(newItem.fields))
+    if ((newItem.tipCount ?? 0) >= MAX_TIPS_PER_ITEM) return toast('已达感恩上限')
+    popupContent.value = requireData(await loadPopupContent(newItem.idFields))
     item.value = newItem
-    selectedIndex.value = 0
+    selectedAmountIndex.value = 0
     isPopupOpen.value = true
   })
 
@@ -62,19 +64,30 @@ export function useTip(purpose: TipPurpose, options: TipPurchaseOptions) {
   }
 
   async function giveTip() {
-    const price = getSelection()?.amount
-    if (price === undefined) return
-    const isBalanceTooLow = purchase.usesCoins && toCents(offer.value?.remainingSum) < toCents(price)
+    const selection = getSelection()
+    if (!selection) return
+    const { amount, coinBalance } = selection
+    const isBalanceTooLow = purchase.usesCoins && toCents(coinBalance) < toCents(amount)
     if (isBalanceTooLow) {
       closePopup()
       return askToTopUp()
     }
-    // The pay sheet replaces the popup. Coins are paid without a pay sheet, so the popup stays open until they are
-    // taken.
+    // The pay sheet replaces the popup. A payment with coins has no pay sheet, so the popup stays open until the server
+    // has taken the coins.
     if (!purchase.usesCoins) closePopup()
-    await purchase.start({ variant: 'plain', queryType: QUERY_TYPE.TIP, priceInfo: { price } })
+    await purchase.start({ variant: 'plain', queryType: QUERY_TYPE.TIP, priceInfo: { price: amount } })
   }
 
-  return { item, offer, selectedIndex, isPopupOpen, areHeartsShown, purchase, openPopup, closePopup, giveTip }
+  return {
+    item,
+    popupContent,
+    selectedAmountIndex,
+    isPopupOpen,
+    areHeartsShown,
+    purchase,
+    openPopup,
+    closePopup,
+    giveTip,
+  }
 }
 export type Tip = ReturnType<typeof useTip>

@@ -1,21 +1,17 @@
-import { createGratitudeOrder, interactRewardView } from '@/apis/circle'
+import { createGratitudeOrder, interactRewardView as loadPopupContent } from '@/apis/circle'
 import { createSilentError, requireData, type Fields } from '@/apis/http'
-import type { GratitudeRewardView } from '@/apis/records/tips'
 import type { Params } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import { onTipPaid, usePurchase, type Product } from '@/services/purchase'
 import { toCents, type Amount } from '@/utils/prices'
 
-/**
- * What the user tips for: a post, a comment or a chat lesson. With a tip, users thank the author. The server calls tips
- * `gratitude` or `reward`.
- */
+/** A post, comment or chat lesson that the user can tip for. The server calls tips "gratitude" or "reward". */
 export interface TipItem {
   product: Product
-  /** Identify the item, both in the request for the offer and in the order. */
-  fields: Fields
-  /** Further fields of the order, such as the user who receives the tip. */
-  orderFields: Fields
+  /** The request fields that identify the item. */
+  idFields: Fields
+  /** Request fields that only the order needs, such as the user who receives the tip. */
+  extraOrderFields: Fields
   /** Shown at the top of the popup. */
   picture?: string
   /** The page with the terms. */
@@ -26,85 +22,113 @@ export interface TipItem {
   isFirstTip?: boolean
 }
 
-/** What the user has chosen in the popup. */
+/** What the user has selected in the popup. */
 export interface TipSelection {
   item: TipItem
-  offer: GratitudeRewardView
   amount: Amount
+  /** The user's coins when the popup was opened. */
+  coinBalance: Amount
 }
 
+/** `unknown`: the server hasn't said whether the user has tipped. */
+export type TipStatus = 'tipped' | 'notTipped' | 'unknown'
+
 export interface TipPurchaseOptions {
-  /** Returns the address of the page. It opens after the payment. */
-  target(): string
-  /** Finds out whether the user has tipped for this product, after the response to a first tip was lost. */
-  checkTipped?(product: Product): Promise<boolean | 'unknown'>
-  /** The tip is paid. `item` is missing if the page was opened anew since the user paid. */
-  onTipped?(item?: TipItem): unknown
+  /** Returns the address of the page that opens after the payment. */
+  getReturnUrl(): string
+  /** Asks the server whether the user has tipped for this product. Runs if the response to a first tip was lost. */
+  loadTipStatus?(product: Product): Promise<TipStatus>
+  /** Runs after a tip was paid. `item` is missing if the page was opened again since the user paid. */
+  onTipped?(item?: TipItem): void
 }
 
 export type TipPurpose = 'postTip' | 'lessonTip'
 
-/** Pays the tip that is selected in the popup. `getSelection` returns nothing if the popup hasn't been open yet. */
+/** Pays the selected tip. `getSelection` returns `undefined` until the user has opened the popup. */
 export function useTipPurchase(
   purpose: TipPurpose,
   getSelection: () => TipSelection | undefined,
-  { target, checkTipped, onTipped }: TipPurchaseOptions,
+  { getReturnUrl, loadTipStatus, onTipped }: TipPurchaseOptions,
 ) {
-  /** The item of the latest order. By now, the popup may show another item. */
+  /** The item of the latest order. By the time the tip is paid, the popup may show another item. */
   let orderedItem: TipItem | undefined
-  /** The response to this tip was lost, and the balance didn't show whether the coins were taken. */
-  let unconfirmedProduct: Product | undefined
+  /**
+   * The products whose last tip may have been paid: its response was lost, and the coin balance didn't show whether the
+   * coins were taken. The user has to confirm another tip for them.
+   */
+  const unconfirmedTips = new Set<string>()
 
   const purchase = usePurchase(purpose, {
     getProduct: createProduct,
-    getTarget: target,
+    getTarget: getReturnUrl,
     payWithCoins,
-    refreshOwnership: checkCoinsTaken,
+    refreshOwnership: wasPaidWithCoins,
     async createOrder() {
       const order = await placeOrder()
-      return order?.orderCode ? { orderId: order.orderId, orderNo: order.orderCode } : null
+      // Without an order code, there is nothing to pay. For `null`, `usePurchase` tells the user so.
+      if (!order?.orderCode) return null
+      return { orderId: order.orderId, orderNo: order.orderCode }
     },
   })
 
+  /** For everything that happens only after the user has selected an amount. */
+  function requireSelection(): TipSelection {
+    const selection = getSelection()
+    if (!selection) throw new Error('The user has not selected a tip')
+    return selection
+  }
+
   function createProduct(): Product {
-    const { item, offer, amount } = getSelection()!
+    const { item, amount, coinBalance } = requireSelection()
     if (!purchase.usesCoins) return item.product
-    const balanceAfterPurchase = toCents(offer.remainingSum) - toCents(amount)
+    // These fields are for `wasPaidWithCoins`.
+    const balanceAfterPurchase = toCents(coinBalance) - toCents(amount)
     return { ...item.product, balanceAfterPurchase, isFirst: item.isFirstTip }
   }
 
   function placeOrder() {
-    const { item, amount } = getSelection()!
-    orderedItem = item
-    return createGratitudeOrder({ ...item.fields, ...item.orderFields, reward: amount })
+    const { item, amount } = requireSelection()
+    orderedItem = item // Set before the response, because that may get lost.
+    return createGratitudeOrder({ ...item.idFields, ...item.extraOrderFields, reward: amount })
   }
 
   async function payWithCoins() {
-    const { kind, id } = getSelection()!.item.product
-    const isUnconfirmed = unconfirmedProduct?.kind === kind && unconfirmedProduct.id === id
-    if (isUnconfirmed) {
-      await confirmSecondTip()
-      unconfirmedProduct = undefined
+    const productKey = getProductKey(requireSelection().item.product)
+    if (unconfirmedTips.has(productKey)) {
+      await confirmRepeatedTip()
+      unconfirmedTips.delete(productKey)
     }
     return requireData(await placeOrder())
   }
 
-  /** `usePurchase` calls this after the response to a tip from the coin balance was lost. */
-  async function checkCoinsTaken(product: Product): Promise<boolean | undefined> {
+  /**
+   * Finds out whether a tip was paid from the coin balance, after its response was lost. Resolves with
+   * - true if it was paid
+   * - false if it may not have been paid. The user can then tip again
+   * - `undefined` if the server can't be asked. The user then has to wait
+   */
+  async function wasPaidWithCoins(product: Product): Promise<boolean | undefined> {
+    const { balanceAfterPurchase } = product
+    const wasCoinPayment = balanceAfterPurchase !== undefined
     const selection = getSelection()
-    if (product.balanceAfterPurchase === undefined || !selection) return false
+    if (!wasCoinPayment || !selection) return false
 
-    // The post or comment itself shows the user's first tip. It doesn't show further ones.
-    const hasTipped = product.isFirst && checkTipped ? await checkTipped(product) : 'unknown'
-    if (hasTipped !== 'unknown') return hasTipped
+    // The server only says whether the user has tipped for the item, and not how often. So this helps with a first tip.
+    if (product.isFirst && loadTipStatus) {
+      const tipStatus = await loadTipStatus(product)
+      if (tipStatus !== 'unknown') return tipStatus === 'tipped'
+    }
 
-    // If the balance is as low as expected, the coins were taken. Any other balance proves nothing, because the server
-    // may update it late, and it may have changed for other reasons.
-    const latestOffer = await interactRewardView(selection.item.fields).catch(() => undefined)
-    if (!latestOffer) return undefined
-    const areCoinsTaken = toCents(latestOffer.remainingSum) === product.balanceAfterPurchase
-    unconfirmedProduct = areCoinsTaken ? undefined : product
-    return areCoinsTaken
+    const coinBalance = await loadCoinBalance(selection.item)
+    if (coinBalance === undefined) return undefined
+    const productKey = getProductKey(product)
+    if (coinBalance === balanceAfterPurchase) {
+      unconfirmedTips.delete(productKey)
+      return true
+    }
+    // Another balance proves nothing: the server may update it late, and it may have changed for other reasons.
+    unconfirmedTips.add(productKey)
+    return false
   }
 
   onTipPaid(purpose, () => onTipped?.(orderedItem))
@@ -112,10 +136,20 @@ export function useTipPurchase(
   return purchase
 }
 
-/**
- * Asks the user whether to tip again, although the previous tip may have been paid. Throws if the user doesn't want to.
- */
-async function confirmSecondTip() {
+const getProductKey = ({ kind, id }: Product) => `${kind}:${id}`
+
+/** Returns the user's coins in cents, or `undefined` if they can't be loaded. The server sends them for any item. */
+async function loadCoinBalance({ idFields }: TipItem): Promise<number | undefined> {
+  try {
+    const { remainingSum } = requireData(await loadPopupContent(idFields))
+    return toCents(remainingSum)
+  } catch {
+    return undefined
+  }
+}
+
+/** Asks the user whether to tip again, although the last tip may have been paid. Throws if the user cancels. */
+async function confirmRepeatedTip() {
   const { confirmed } = await showDialog({
     title: '温馨提示',
     text: '上一次可能已经感恩成功，请先查看一下余额。要再感恩一次吗？',

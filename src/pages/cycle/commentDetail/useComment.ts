@@ -4,6 +4,7 @@ import { requireData } from '@/apis/http'
 import type { CircleCommentDetail, CircleReply } from '@/apis/records/circle'
 import { usePagedList } from '@/composables'
 import { useContentErrors } from '@/features/circle/comments/useContentErrors'
+import { replaceRunningRequest } from '@/features/circle/replaceRunningRequest'
 import { usePage } from '@/navigation'
 
 /**
@@ -11,8 +12,8 @@ import { usePage } from '@/navigation'
  */
 export function useComment() {
   const { query } = usePage()
-  /** Most requests about the comment or its replies need all three. */
-  const ids = {
+  /** Identify the comment. Most requests about it or its replies need all three. */
+  const commentIds = {
     commentId: Number(query.commentId) || 0,
     forumId: Number(query.forumId) || 0,
     postId: Number(query.postId) || 0,
@@ -23,20 +24,19 @@ export function useComment() {
     size: 20,
     getKey: ({ replyId }) => replyId,
     async load({ page, size, isLatest }) {
-      const response = requireData(await commentDetail({ ...ids, currentPage: page, pageSize: size }))
+      const response = requireData(await commentDetail({ ...commentIds, currentPage: page, pageSize: size }))
       if (isLatest()) comment.value = response
       return { rows: response.list }
     },
   })
-  const contentErrors = useContentErrors('replies', replies)
+  const contentErrors = useContentErrors('comment', replies)
 
-  /** Changes fields of the comment after the server has accepted a change. */
+  /** Changes fields of the comment on screen after the server has accepted the change. */
   function updateComment(changes: Partial<CircleCommentDetail>) {
     comment.value = { ...comment.value!, ...changes }
-    // A request that is still running was sent before the change. Its response would undo the change on the screen.
-    if (replies.isFetching.value) void replies.reload()
+    replaceRunningRequest(replies)
   }
 
-  return { ids, comment, replies, contentErrors, updateComment }
+  return { commentIds, comment, replies, contentErrors, updateComment }
 }
 export type CommentState = ReturnType<typeof useComment>

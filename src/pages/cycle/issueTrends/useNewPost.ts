@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { getLearningCircleDraft, saveLearningCircle } from '@/apis/circle'
+import { getLearningCircleDraft as getPostDraft, saveLearningCircle as savePost } from '@/apis/circle'
 import { usePostEditor } from '@/components/writing/usePostEditor'
 import { usePageTimeout } from '@/composables'
 import { relaunch } from '@/navigation'
@@ -14,8 +14,13 @@ export interface SelectedForum {
   forumName?: string
 }
 
-/** After the draft was saved, the page closes with this delay, unless the user goes on writing. */
+/**
+ * How long the page stays open after a draft was saved. If the user goes on with the post in this time, it doesn't close.
+ */
 const LEAVE_DELAY_MS = 1000
+
+/** The `state` of a request that saves a post. */
+const SAVE_STATE = { PUBLISHED: true, DRAFT: false }
 
 /** A new post for a forum that the user selects. The server can store one draft per user, but only the text. */
 export function useNewPost() {
@@ -25,33 +30,34 @@ export function useNewPost() {
   const editor = usePostEditor({
     draftKey: 'post',
     getChoices: () => selectedForum.value?.forumId,
-    getMissingInputMessage: (inputs) => getMissingInputMessage(Number(selectedForum.value?.forumId), inputs),
+    getMissingInputMessage: (inputs) => getMissingInputMessage(selectedForum.value?.forumId, inputs),
     async fetchServerDraft() {
-      const draft = await getLearningCircleDraft({}, { ignoreToast: true })
+      const draft = await getPostDraft({}, { ignoreToast: true })
       return { text: draft?.content, sensitiveWords: draft?.sensitiveWord }
     },
     send({ content, imgList }, signal) {
       const forumId = selectedForum.value?.forumId
       const pictures = imgList.length ? imgList : undefined
-      return saveLearningCircle({ state: true, content, forumId, imgList: pictures }, { signal })
+      return savePost({ state: SAVE_STATE.PUBLISHED, content, forumId, imgList: pictures }, { signal })
     },
     // Unlike a direct call, `runLater` waits while another page covers this one.
     onSuccess: () => runLater(0, () => relaunch(CIRCLE_PAGE)),
-    saveServerDraft: (content) => saveLearningCircle({ state: false, content }),
+    saveServerDraft: (content) => savePost({ state: SAVE_STATE.DRAFT, content }),
     onDraftSaved,
   })
   const { text, inputs, serverDraft, isLocked } = editor
 
-  function onDraftSaved() {
-    const savedText = text.value.trim()
+  function onDraftSaved(savedText: string) {
     serverDraft.data.value = { text: savedText }
     if (!savedText) return toast('草稿已清空')
-    // The page stays open, because leaving it would lose the pictures.
+    // Here the page stays open, because closing it would lose the pictures.
     if (inputs.value.hasPictures) return toast('文字已存为草稿，图片不会保存')
     toast('草稿保存成功')
     const forumWhenSaved = selectedForum.value
     runLater(LEAVE_DELAY_MS, () => {
-      const isUnchanged = text.value.trim() === savedText && selectedForum.value === forumWhenSaved
+      const hasNewText = text.value.trim() !== savedText
+      const hasNewForum = selectedForum.value !== forumWhenSaved
+      const isUnchanged = !hasNewText && !hasNewForum && !inputs.value.hasPictures
       if (isUnchanged) return goBackOrHome()
     })
   }
@@ -59,7 +65,8 @@ export function useNewPost() {
   /** Saving an empty text makes sense if the server has a draft, because that deletes it. */
   const canSaveDraft = () => inputs.value.hasText || Boolean(serverDraft.data.value?.text)
 
-  async function saveDraft() {
+  /** Saves the draft if there is something to save, and the user is logged in. */
+  async function checkAndSaveDraft() {
     if (!canSaveDraft()) {
       const { hasPictures } = inputs.value
       return toast(hasPictures ? '草稿只保存文字，请先输入内容' : '请输入内容或添加图片后再保存草稿')
@@ -67,5 +74,5 @@ export function useNewPost() {
     if (!isLocked.value && requireLoginAndPhone()) await editor.saveDraft()
   }
 
-  return { editor, selectedForum, canSaveDraft, saveDraft }
+  return { editor, selectedForum, canSaveDraft, checkAndSaveDraft }
 }

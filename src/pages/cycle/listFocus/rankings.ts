@@ -1,4 +1,4 @@
-import { newLearningCircleRankList, rankList } from '@/apis/circle'
+import { newLearningCircleRankList as getRankings, rankList as getRankingForGuests } from '@/apis/circle'
 import type { RankName, RankRow } from '@/apis/records/circleUsers'
 import { isIos } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'
@@ -16,23 +16,23 @@ interface RankingKind {
   /** The field of the response that has the ranking. */
   field: RankName
 }
-/** The rankings, by what their users are ranked for. */
+/** There is one ranking for each activity, such as writing posts. */
 export const RANKING_KINDS: RankingKind[] = [
   { value: 1, label: '点赞', field: 'likeList' },
   { value: 2, label: '发帖', field: 'postList' },
   { value: 3, label: '作业', field: 'homeworkList' },
   { value: 4, label: '点评', field: 'commentList' },
-  { value: 5, label: '助人', field: 'shareList' },
+  { value: 5, label: '助人', field: 'shareList' }, // The label means "helping others". The server calls it "share".
 ]
 
-/** For the first three ranks. */
+/** Medals for the first three ranks. */
 export const RANK_PICTURES = [
   '/static/cycle/champion_medal.png',
   '/static/cycle/runner-up_medal.png',
   '/static/cycle/third_place_medal.png',
 ]
 
-/** On iPhones, users can see the rankings without a login. All other phones ask for a login first. */
+/** Returns whether the user is a guest on an iPhone. Only there, guests can open the rankings without a login. */
 export const isIosGuest = () => isIos() && !isLoggedIn()
 
 interface Ranking {
@@ -43,11 +43,10 @@ interface Ranking {
 
 export async function loadRanking(period: number, kind: RankingKind): Promise<Ranking> {
   const fields = { type: period, listType: kind.value }
-  // Guests need another endpoint. Its response has only the requested ranking.
   if (isIosGuest()) {
-    const response = await rankList(fields)
+    const response = await getRankingForGuests(fields)
     return { rows: response?.rankList ?? [], rule: response?.rankRule ?? '' }
   }
-  const response = await newLearningCircleRankList(fields)
+  const response = await getRankings(fields)
   return { rows: response?.[kind.field] ?? [], rule: response?.rankRule ?? '' }
 }

@@ -1,10 +1,11 @@
 import { computed, shallowRef, watch, watchEffect } from 'vue'
-import { attentionForum, getForumPostsList } from '@/apis/circle'
+import { attentionForum as sendFollowRequest, getForumPostsList } from '@/apis/circle'
 import { isRejection, RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { usePosts } from '@/components/posts/usePosts'
-import { useAction, usePageTimeout, onLogin } from '@/composables'
-import { READING_MS } from '@/features/circle/comments/useContentErrors'
+import { onLogin, useAction, usePageTimeout } from '@/composables'
+import { MESSAGE_READING_MS } from '@/features/circle/messageReadingTime'
+import { replaceRunningRequest } from '@/features/circle/replaceRunningRequest'
 import { back, relaunch, setTitle, usePage } from '@/navigation'
 import { CIRCLE_PAGE } from '@/services/posts/post'
 import { requireLoginAndPhone } from '@/store/gate'
@@ -16,7 +17,7 @@ import { colorRGBtoHex } from '@/utils/numbers'
  */
 const DEFAULT_COLOR = '16,157,201'
 
-/** The `isAttention` in the request to follow or unfollow a forum. */
+/** The `isAttention` of a request to follow or unfollow a forum. In responses, `isAttention` is a flag. */
 const FOLLOW_ACTION = { FOLLOW: 1, UNFOLLOW: 2 }
 
 /** The forum that the page shows, and its posts. */
@@ -24,8 +25,8 @@ export function useForum() {
   const page = usePage()
   const runLater = usePageTimeout()
   const forumId = Number(page.query.id) || 0
-  const posts = usePosts((request) => getForumPostsList({ forumId, ...request }))
-  // For guests, the server leaves out what depends on the user: likes, follows and moderators' rights.
+  const posts = usePosts((pageRequest) => getForumPostsList({ forumId, ...pageRequest }))
+  // Guests get no likes, follows or moderators' rights from the server.
   onLogin(() => posts.reload())
 
   const forum = posts.forum
@@ -36,8 +37,10 @@ export function useForum() {
   })
 
   watch(posts.error, (error) => {
-    const isForumGone = isRejection(error) && error.code !== CIRCLE_ERROR.FEED_FAILED
-    if (isForumGone && !forum.value) runLater(READING_MS, () => back())
+    const hasNothingToShow = forum.value === undefined
+    // With any code but this one, the server refuses to show the forum, so trying again wouldn't help.
+    const isForumRefused = isRejection(error) && error.code !== CIRCLE_ERROR.FEED_FAILED
+    if (hasNothingToShow && isForumRefused) runLater(MESSAGE_READING_MS, () => back())
   })
 
   const isFollowing = shallowRef(false)
@@ -47,17 +50,17 @@ export function useForum() {
 
   const toggleFollowing = useAction(async () => {
     if (!requireLoginAndPhone()) return
-    const willFollow = !isFollowing.value
+    const shouldFollow = !isFollowing.value
     try {
-      await attentionForum({ forumId, isAttention: willFollow ? FOLLOW_ACTION.FOLLOW : FOLLOW_ACTION.UNFOLLOW })
+      await sendFollowRequest({ forumId, isAttention: shouldFollow ? FOLLOW_ACTION.FOLLOW : FOLLOW_ACTION.UNFOLLOW })
     } catch (error) {
-      const isForumGone = error instanceof RequestError && error.code === CIRCLE_ERROR.NOT_FOUND
-      if (isForumGone) runLater(READING_MS, () => relaunch(CIRCLE_PAGE))
-      throw error
+      // The forum was deleted while the user was looking at it.
+      const isForumDeleted = error instanceof RequestError && error.code === CIRCLE_ERROR.NOT_FOUND
+      if (isForumDeleted) runLater(MESSAGE_READING_MS, () => relaunch(CIRCLE_PAGE))
+      throw error // `useAction` shows the message.
     }
-    isFollowing.value = willFollow
-    // A request that is still running was sent before the change. Its response would undo the change on the screen.
-    if (posts.isFetching.value) void posts.reload()
+    isFollowing.value = shouldFollow
+    replaceRunningRequest(posts)
   })
 
   return { forumId, forum, posts, color, isFollowing, toggleFollowing }

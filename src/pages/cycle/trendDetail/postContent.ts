@@ -2,42 +2,59 @@ import { FORUM_ID, POST_LESSON_TYPE, type CirclePostDetail } from '@/apis/record
 import { getLessonLink, smallTargetPlansLink } from '@/components/posts/postLinks'
 import { isLessonCardHidden, type ResourceCard } from '@/components/posts/resourceCards'
 
-/** What a post shows besides its text. */
 interface PostContent {
+  text?: string
+  /** Moderators have marked the post as particularly good. */
   isFeatured: boolean
   pictures: string[]
-  /** Links to the lesson or small target that the post is about. */
+  /** Shows the lesson or small target that the post is about, and links to it. */
   card?: ResourceCard
-  /** Shows a second link, to the page of all small targets. */
+  /** Shows a link to the page of all small targets, too. */
   hasSmallTargetTag?: boolean
 }
 
 /**
- * Small targets (小目标) are habits that users practice and check in for every day. Returns `undefined` if nothing of the
- * post may be shown, which is the case for a check-in outside the forum for small targets.
+ * Whether the author has checked in for a small target (小目标), a habit that users practice every day. The server also
+ * calls small targets "goals" and "plans".
+ */
+export const isCheckIn = ({ goalId }: Pick<CirclePostDetail, 'goalId'>) => Number(goalId) > 0
+
+/**
+ * Returns what the page shows of a post. The result is `undefined` for a check-in that is neither in the forum for small
+ * targets nor about a lesson: of such a post, only the author and the comments are shown.
  */
 export function getPostContent(post: CirclePostDetail): PostContent | undefined {
-  const isFeatured = Number(post.picked) === 1
+  const text = post.postContent
   const pictures = post.imageList ?? []
-  const isCheckIn = Boolean(post.goalId)
+  const isFeatured = Number(post.picked) === 1
 
-  if (isCheckIn && post.forumId === FORUM_ID.GOAL) {
-    return { isFeatured: false, pictures, card: createSmallTargetCard(post), hasSmallTargetTag: true }
+  if (isCheckIn(post) && post.forumId === FORUM_ID.GOAL) {
+    // Check-ins can't be featured.
+    return { text, isFeatured: false, pictures, card: createSmallTargetCard(post), hasSmallTargetTag: true }
   }
-  if (post.resourceId) return { isFeatured, pictures: [], card: createLessonCard(post) }
-  if (isCheckIn) return undefined
-  return { isFeatured, pictures }
+  const isAboutLesson = Boolean(post.resourceId)
+  // The lesson's card takes the place of the pictures.
+  if (isAboutLesson) return { text, isFeatured, pictures: [], card: createLessonCard(post) }
+  if (isCheckIn(post)) return undefined
+  return { text, isFeatured, pictures }
 }
 
-function createSmallTargetCard({ learningPlanCateVO: target }: CirclePostDetail): ResourceCard | undefined {
-  if (!target) return undefined
-  return { picture: target.lightImg ?? '', name: target.name ?? '', isSmall: true, link: smallTargetPlansLink }
+function createSmallTargetCard({ learningPlanCateVO: smallTarget }: CirclePostDetail): ResourceCard | undefined {
+  if (!smallTarget) return undefined
+  return {
+    picture: smallTarget.lightImg ?? '',
+    name: smallTarget.name ?? '',
+    isSmall: true,
+    link: smallTargetPlansLink,
+  }
 }
 
 function createLessonCard(post: CirclePostDetail): ResourceCard | undefined {
   const { resourcePojo: lesson, resourceType = 0, resourceId = 0 } = post
   if (!lesson || isLessonCardHidden(lesson.subtypeOfResource)) return undefined
-  const lessonId = resourceType === POST_LESSON_TYPE.CAMP_LESSON ? (lesson.id ?? resourceId) : resourceId
+  // The page of a camp lesson needs the `id` of the lesson. All other pages need the `resourceId` of the post.
+  const isCampLesson = resourceType === POST_LESSON_TYPE.CAMP_LESSON
+  const lessonId = isCampLesson ? (lesson.id ?? resourceId) : resourceId
   return {
     picture: lesson.columnShareImg ?? '',
     name: lesson.curriculumName ?? '',

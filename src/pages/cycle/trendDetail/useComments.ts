@@ -1,8 +1,8 @@
-import { commentLike, deleteCircleReply } from '@/apis/circle'
+import { commentLike, deleteCircleReply as deleteComment } from '@/apis/circle'
 import { REPLY_TYPE, type CircleComment } from '@/apis/records/circle'
 import { useAction } from '@/composables'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
-import { confirmRemoval, REMOVAL_TYPE, type Removal } from '@/features/circle/comments/removal'
+import { confirmRemoval, DELETE_WARNING, REMOVAL_TYPE, type Removal } from '@/features/circle/comments/removal'
 import { addReplyPreview } from '@/features/circle/comments/replyPreviews'
 import { useCommentSheet } from '@/features/circle/comments/useCommentSheet'
 import { push } from '@/navigation'
@@ -12,25 +12,30 @@ import { loadAllComments } from '@/services/posts/submittedTexts'
 import { requireLoginAndPhone } from '@/store/gate'
 import { getUserName } from '@/store/session'
 import type { PostState } from './usePost'
-import { DELETE_WARNING } from './usePostControls'
 
 const PLACEHOLDER = '说点什么吧...'
 
+const getCommentId = ({ commentId }: CircleComment) => commentId
+
 /**
- * What the user can do with the comments of the open post. `scrollToComment` runs after the user has written a comment.
+ * What the user can do with the comments of the open post. The page shows the buttons for it once the post has loaded.
+ * `scrollToComment` runs after the user has written a comment.
  */
 export function useComments(
   { postId, post, comments, contentErrors }: PostState,
   scrollToComment: (commentId: number) => unknown,
 ) {
-  const commentSheet = useCommentSheet(contentErrors, () => post.value?.isKeepSilence)
+  const commentSheet = useCommentSheet({
+    isMuted: () => post.value?.isKeepSilence,
+    onRejected: contentErrors.handleRowError,
+  })
   const getPostIds = () => ({ postId, forumId: post.value!.forumId })
 
   const writeComment = () =>
     commentSheet.openSheet({
       ...getPostIds(),
       placeholder: PLACEHOLDER,
-      asksForHelp: Number(post.value?.forHelp) === 1,
+      asksForHelp: Number(post.value!.forHelp) === 1,
       async onSent() {
         notifyPostChange(postId, { commentDelta: 1 })
         const newComment = await reloadAndFindNewRow(comments, () => loadAllComments(postId))
@@ -42,36 +47,39 @@ export function useComments(
     commentSheet.openSheet({
       ...getPostIds(),
       placeholder: PLACEHOLDER,
+      // `replyId` is the id of what the user replies to. Here, that is the comment itself.
       reply: { type: REPLY_TYPE.TO_COMMENT, commentId, replyId: commentId, toUserId: commentUserId },
       onSent(text) {
-        comments.updateRow(commentId, (comment) => ({
-          circleSecondCommentList: addReplyPreview(comment.circleSecondCommentList ?? [], getUserName(), text),
+        comments.updateRow(commentId, ({ circleSecondCommentList: previews }) => ({
+          circleSecondCommentList: addReplyPreview(previews ?? [], getUserName(), text),
         }))
         notifyPostChange(postId, { commentDelta: 1 })
       },
     })
 
   const toggleCommentLike = useAction(
-    async ({ commentId, commentUserId, isLike: wasLiked }: CircleComment) => {
+    async ({ commentId, commentUserId, isLike }: CircleComment) => {
       if (!requireLoginAndPhone()) return
-      const isLike = !wasLiked
-      const request = commentLike({ ...getPostIds(), state: isLike, commentId, byPraiseId: commentUserId })
-      const isAccepted = await contentErrors.withRowErrors(request)
-      if (!isAccepted) return
-      comments.updateRow(commentId, (comment) => ({
-        isLike,
-        likeNum: countAfterLike(comment.likeNum, comment.isLike, isLike),
+      const shouldLike = !isLike
+      const request = commentLike({ ...getPostIds(), state: shouldLike, commentId, byPraiseId: commentUserId })
+      const isChanged = await contentErrors.withRowErrorHandling(request)
+      if (!isChanged) return
+      comments.updateRow(commentId, (current) => ({
+        isLike: shouldLike,
+        likeNum: countAfterLike(current.likeNum, current.isLike, shouldLike),
       }))
     },
     { getLockKey: getCommentId },
   )
 
   const removeComment = useAction(
-    async ({ commentId, circleSecondCommentList }: CircleComment, removal: Removal) => {
-      if (!requireLoginAndPhone() || !(await confirmRemoval(removal, DELETE_WARNING))) return
-      await contentErrors.withReloadOnError(deleteCircleReply({ commentId, type: REMOVAL_TYPE[removal] }))
-      // The comment's replies have disappeared with it.
-      const replyCount = circleSecondCommentList?.length ?? 0
+    async ({ commentId, circleSecondCommentList: replyPreviews }: CircleComment, removal: Removal) => {
+      if (!requireLoginAndPhone()) return
+      const isConfirmed = await confirmRemoval(removal, DELETE_WARNING.postPage)
+      if (!isConfirmed) return
+      await contentErrors.withReloadOnError(deleteComment({ commentId, type: REMOVAL_TYPE[removal] }))
+      // The comment's replies have disappeared with it. Of these, the app only knows the previews.
+      const replyCount = replyPreviews?.length ?? 0
       notifyPostChange(postId, { commentDelta: -1 - replyCount, removedCommentId: commentId })
       await comments.reload()
     },
@@ -84,5 +92,3 @@ export function useComments(
 
   return { commentSheet, writeComment, replyToComment, toggleCommentLike, removeComment, openReplies }
 }
-
-const getCommentId = ({ commentId }: CircleComment) => commentId

@@ -4,6 +4,7 @@ import { requireData } from '@/apis/http'
 import { CIRCLE_ERROR, FORUM_ID, type CircleComment, type CirclePostDetail } from '@/apis/records/circle'
 import { usePagedList } from '@/composables'
 import { useContentErrors } from '@/features/circle/comments/useContentErrors'
+import { replaceRunningRequest } from '@/features/circle/replaceRunningRequest'
 import { onReturn, setTitle, usePage } from '@/navigation'
 import { notifyPostChange, onPostChange } from '@/services/posts/changes'
 import { setPromoteId } from '@/services/promotion'
@@ -12,6 +13,7 @@ import { setPromoteId } from '@/services/promotion'
 export function usePost() {
   const page = usePage()
   const postId = Number(page.query.postId) || 0
+  /** Only for teachers who review homework of a practical class: the id of the homework to which the post belongs. */
   const practiceHomeId = Number(page.query.practiceHomeId) > 0 ? page.query.practiceHomeId : undefined
 
   const post = shallowRef<CirclePostDetail>()
@@ -24,32 +26,30 @@ export function usePost() {
       return { rows: response.circleCommentList }
     },
   })
-  // The user may have written a reply, tipped or studied on another page.
+  // On other pages, the user may have replied to a comment or paid for a tip.
   onReturn(() => comments.reload())
 
   const contentErrors = useContentErrors('post', comments)
   watch(comments.error, (error) => {
     if (error?.code === CIRCLE_ERROR.POST_GONE) notifyPostChange(postId, { isRemoved: true })
   })
+  // The user may have removed a comment on the comment's own page.
   onPostChange((changedPostId, { removedCommentId }) => {
     if (changedPostId === postId && removedCommentId) comments.removeRow(removedCommentId)
   })
 
   watch(post, (newPost) => setTitle(newPost?.theForum ?? '', page))
-  // The user may buy the lesson that homework is about. The order then names the promoter from the page's address.
-  watch(
-    post,
-    (firstPost) => {
-      if (firstPost?.forumId === FORUM_ID.HOMEWORK) setPromoteId(page.query.promoteId)
-    },
-    { once: true },
-  )
 
-  /** Changes fields of the post after the server has accepted a change. */
+  /** A shared link to homework contains the id of the promoter, the user who has shared it. */
+  function setPromoterOfHomework(loadedPost: CirclePostDetail | undefined) {
+    if (loadedPost?.forumId === FORUM_ID.HOMEWORK) setPromoteId(page.query.promoteId)
+  }
+  watch(post, setPromoterOfHomework, { once: true })
+
+  /** Changes fields of the post on screen after the server has accepted the change. */
   function updatePost(changes: Partial<CirclePostDetail>) {
     post.value = { ...post.value!, ...changes }
-    // A request that is still running was sent before the change. Its response would undo the change on the screen.
-    if (comments.isFetching.value) void comments.reload()
+    replaceRunningRequest(comments)
   }
 
   return { postId, post, comments, contentErrors, updatePost }

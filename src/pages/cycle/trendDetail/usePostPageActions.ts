@@ -1,0 +1,62 @@
+import { AUTHOR_RELATION } from '@/apis/records/circle'
+import { useAction, usePageTimeout } from '@/composables'
+import { confirmRemoval, DELETE_WARNING } from '@/features/circle/comments/removal'
+import { MESSAGE_READING_MS } from '@/features/circle/messageReadingTime'
+import { setFollowing } from '@/features/circle/users'
+import { goBackOrHome } from '@/services/leavePage'
+import { moderatePost, type ModerationAction, type PinScope } from '@/services/posts/moderation'
+import { deletePost, setPostLiked } from '@/services/posts/operations'
+import { countAfterLike } from '@/services/posts/post'
+import { requireLoginAndPhone } from '@/store/gate'
+import type { PostState } from './usePost'
+
+/** On this page, moderators pin a post in its forum, and not in the whole circle. */
+const PIN_SCOPE: PinScope = 'forum'
+
+/** What the user can do with the open post itself. See `useComments` for its comments. */
+export function usePostPageActions({ postId, post, comments, contentErrors, updatePost }: PostState) {
+  const runLater = usePageTimeout()
+
+  const toggleLike = useAction(async () => {
+    if (!post.value || !requireLoginAndPhone()) return
+    const { forumId, postUserId } = post.value
+    const shouldLike = !post.value.isLike
+    await contentErrors.withPageErrorHandling(setPostLiked({ postId, forumId, userId: postUserId }, shouldLike))
+    // The post may have been reloaded during the request, so its number of likes is read only now.
+    const { praiseCount, isLike } = post.value
+    updatePost({ isLike: shouldLike, praiseCount: countAfterLike(praiseCount, isLike, shouldLike) })
+  })
+
+  const toggleFollowing = useAction(async () => {
+    if (!post.value || !requireLoginAndPhone()) return
+    const shouldFollow = post.value.attentionType !== AUTHOR_RELATION.FOLLOWING
+    await contentErrors.withReloadOnError(setFollowing(post.value.postUserId, shouldFollow))
+    updatePost({ attentionType: shouldFollow ? AUTHOR_RELATION.FOLLOWING : AUTHOR_RELATION.NOT_FOLLOWING })
+  })
+
+  /** The page stays open for a moment after the post was deleted. A second tap must not ask again. */
+  let isDeleted = false
+  const deleteOwnPost = useAction(async () => {
+    if (!post.value || isDeleted || !requireLoginAndPhone()) return
+    const { forumId } = post.value
+    const isConfirmed = await confirmRemoval('delete', DELETE_WARNING.postPage)
+    if (!isConfirmed) return
+    isDeleted = await deletePost({ postId, forumId })
+    if (isDeleted) runLater(MESSAGE_READING_MS, goBackOrHome)
+  })
+
+  const moderate = useAction(async (action: ModerationAction) => {
+    if (!post.value) return
+    const { forumId } = post.value
+    const { newStatus } = await moderatePost(action, { postId, forumId }, PIN_SCOPE)
+    const isCanceled = newStatus === undefined
+    if (isCanceled) return
+    if (action === 'shield') {
+      runLater(0, goBackOrHome) // Unlike a direct call, this waits while another page covers this one.
+    } else {
+      await comments.reload() // The server sends the post with its comments, so this also reloads the post.
+    }
+  })
+
+  return { toggleLike, toggleFollowing, deleteOwnPost, moderate }
+}
