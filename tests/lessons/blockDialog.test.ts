@@ -9,18 +9,17 @@ import { getButton, renderOnPage } from '../support/renderOnPage'
 vi.mock('@/apis/circle', () => ({ addHomeworkBlacklist: vi.fn() }))
 
 const AUTHOR = { messageUserId: 5 }
-const BLOCK_REQUEST = [{ blackUserId: 5, reason: '' }]
 
-test('blocks an author once, even without a reason and after a double tap', async () => {
+test('a double tap blocks the author once, and the reason can be empty', async () => {
   const onBlocked = vi.fn()
   await renderOnPage(() => h(BlockDialog, { author: AUTHOR, onBlocked }))
   getButton('确认').click()
   getButton('确认').click()
   await vi.waitFor(() => expect(onBlocked).toHaveBeenCalledOnce())
-  expect(vi.mocked(addHomeworkBlacklist).mock.calls).toEqual([BLOCK_REQUEST])
+  expect(addHomeworkBlacklist).toHaveBeenCalledExactlyOnceWith({ blackUserId: AUTHOR.messageUserId, reason: '' })
 })
 
-test('stays open if the server rejects the request, so that the user can try again', async () => {
+test('the dialog stays open if the server rejects the request, so that the moderator can try again', async () => {
   const rejection = new RequestError('用户不存在', 'rejected', { code: 1, isSilent: true })
   vi.mocked(addHomeworkBlacklist).mockRejectedValueOnce(rejection)
   const onBlocked = vi.fn()

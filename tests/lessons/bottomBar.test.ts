@@ -1,13 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import type { BuyStatus, CourseRecord } from '@/apis/records/lessons'
-import { getCourseBar, getLessonBar, getSeriesBar, type BarItem } from '@/features/lessons/bottomBarItems'
+import {
+  getCourseButtons,
+  getLessonButtons,
+  getSeriesButtons,
+  type BarButton,
+} from '@/features/lessons/bottomBarButtons'
 import { PLATFORM_WRITER_ID } from '@/features/lessons/courseAccess'
+
+/** Has the same shape as the result of `useAction`. */
+const createActionMock = () => Object.assign(vi.fn(), { isRunning: ref(false) })
 
 const detail = {
   kind: { writePage: { title: '写作业' }, favoriteType: 'course' },
   actions: {
-    write: Object.assign(vi.fn(), { isRunning: ref(false) }),
+    write: createActionMock(),
     favorite: { isFavorite: ref(false), toggle: vi.fn() },
   },
 }
@@ -24,66 +32,77 @@ const createCourse = (fields: Partial<CourseRecord>): CourseRecord => ({
   courseGiving: true,
   ...fields,
 })
-const getKeys = (items: BarItem[]) => items.map(({ key }) => key)
+const getKeys = (buttons: BarButton[]) => buttons.map(({ key }) => key)
+const findButton = (buttons: BarButton[], searchedKey: string) => buttons.find(({ key }) => key === searchedKey)!
 
 beforeEach(() => {
   vi.clearAllMocks()
 })
 
 interface CourseCase {
-  owner: 'platform' | 'teacher'
-  /** What the user has bought. With `MEMBER` or without a status, the user has bought nothing. */
+  publisher: 'platform' | 'teacher'
+  /** What the user has bought: see `BuyStatus`. With `MEMBER` or without a status, the user has bought nothing. */
   status?: BuyStatus
   /** The keys of the buttons that sell the course or let the user give it to friends. */
   offers: string[]
 }
 test.each<CourseCase>([
-  { owner: 'platform', status: 'MEMBER', offers: ['single', 'vip'] },
-  { owner: 'platform', status: undefined, offers: ['single', 'vip'] },
-  { owner: 'platform', status: 'SINGLE', offers: ['vip'] },
-  { owner: 'platform', status: 'COLUMN', offers: ['vip'] },
-  { owner: 'platform', status: 'VIP', offers: ['give'] },
-  { owner: 'platform', status: 'UNION', offers: ['give'] },
-  { owner: 'teacher', status: 'MEMBER', offers: ['single', 'column'] },
-  { owner: 'teacher', status: 'SINGLE', offers: ['column'] },
-  { owner: 'teacher', status: 'COLUMN', offers: ['give'] },
-  { owner: 'teacher', status: 'VIP', offers: ['give', 'single', 'column'] },
-  { owner: 'teacher', status: 'UNION_MEMBER', offers: [] },
-])('offers $offers for a course of the $owner with the status $status', ({ owner, status, offers }) => {
-  const writerId = owner === 'platform' ? PLATFORM_WRITER_ID : TEACHER_ID
-  const keys = getKeys(getCourseBar(detail, createCourse({ writerId, userBuyStatus: status }), sale))
+  { publisher: 'platform', status: 'MEMBER', offers: ['single', 'vip'] },
+  { publisher: 'platform', status: undefined, offers: ['single', 'vip'] },
+  { publisher: 'platform', status: 'SINGLE', offers: ['vip'] },
+  { publisher: 'platform', status: 'COLUMN', offers: ['vip'] },
+  { publisher: 'platform', status: 'VIP', offers: ['give'] },
+  { publisher: 'platform', status: 'UNION', offers: ['give'] },
+  { publisher: 'teacher', status: 'MEMBER', offers: ['single', 'column'] },
+  { publisher: 'teacher', status: 'SINGLE', offers: ['column'] },
+  { publisher: 'teacher', status: 'COLUMN', offers: ['give'] },
+  // The membership doesn't include the courses of teachers, but members can still give them to friends.
+  { publisher: 'teacher', status: 'VIP', offers: ['give', 'single', 'column'] },
+  { publisher: 'teacher', status: 'UNION_MEMBER', offers: [] },
+])('a user with the status $status gets the offers $offers for a course of the $publisher', (courseCase) => {
+  const { publisher, status, offers } = courseCase
+  const writerId = publisher === 'platform' ? PLATFORM_WRITER_ID : TEACHER_ID
+  const keys = getKeys(getCourseButtons(detail, createCourse({ writerId, userBuyStatus: status }), sale))
+  // Sorted, because the order of the buttons isn't the subject of this test.
   expect(keys.sort()).toEqual(['home', 'favorite', 'write', ...offers].sort())
 })
 
-test('sells the course or the column, depending on the button', () => {
-  const items = getCourseBar(detail, createCourse({ writerId: TEACHER_ID }), sale)
-  const courseButton = items.find(({ key }) => key === 'single')!
-  const columnButton = items.find(({ key }) => key === 'column')!
-  expect(courseButton.heading).toBe('¥12.50')
-  expect(columnButton.heading).toBe('¥99')
-
-  courseButton.onClick()
+test('one button sells the course, another one the column', () => {
+  const buttons = getCourseButtons(detail, createCourse({ writerId: TEACHER_ID }), sale)
+  findButton(buttons, 'single').onClick()
   expect(sale.buyCourse).toHaveBeenCalledOnce()
   expect(sale.buyColumn).not.toHaveBeenCalled()
-  columnButton.onClick()
+  findButton(buttons, 'column').onClick()
   expect(sale.buyColumn).toHaveBeenCalledOnce()
 })
 
-test('offers neither to buy a course without a price, nor to give a course that can not be given', () => {
-  const course = createCourse({ coursePrice: '0.00', courseGiving: false })
-  expect(getKeys(getCourseBar(detail, course, sale))).toEqual(['home', 'favorite', 'write', 'vip'])
+test('prices have two decimals or none', () => {
+  const course = createCourse({ writerId: TEACHER_ID, coursePrice: '12.50', columnPrice: '99.00' })
+  const buttons = getCourseButtons(detail, course, sale)
+  expect(findButton(buttons, 'single').heading).toBe('¥12.50')
+  expect(findButton(buttons, 'column').heading).toBe('¥99')
 })
 
-test('has a favorite button only below lessons that can be favorites', () => {
+test('a course without a price can not be bought on its own', () => {
+  const course = createCourse({ coursePrice: '0.00' })
+  expect(getKeys(getCourseButtons(detail, course, sale))).toEqual(['home', 'favorite', 'write', 'vip'])
+})
+
+test('members can not give a course to friends if the server forbids it', () => {
+  const course = createCourse({ userBuyStatus: 'VIP', courseGiving: false })
+  expect(getKeys(getCourseButtons(detail, course, sale))).toEqual(['home', 'favorite', 'write'])
+})
+
+test('only lessons that can be favorites have a favorite button', () => {
   const withoutFavorites = { ...detail, kind: { ...detail.kind, favoriteType: undefined } }
-  expect(getKeys(getLessonBar(detail))).toEqual(['home', 'favorite', 'write'])
-  expect(getKeys(getLessonBar(withoutFavorites))).toEqual(['home', 'write'])
+  expect(getKeys(getLessonButtons(detail))).toEqual(['home', 'favorite', 'write'])
+  expect(getKeys(getLessonButtons(withoutFavorites))).toEqual(['home', 'write'])
 })
 
-test('leads to the list of lessons from a training camp or a gift package', () => {
+test('the lessons of training camps and gift packages have a button that opens the list of lessons', () => {
   const openCatalogue = vi.fn()
-  const items = getSeriesBar(detail, openCatalogue)
-  expect(getKeys(items)).toEqual(['home', 'catalogue', 'write'])
-  items[1].onClick()
+  const buttons = getSeriesButtons(detail, openCatalogue)
+  expect(getKeys(buttons)).toEqual(['home', 'catalogue', 'write'])
+  findButton(buttons, 'catalogue').onClick()
   expect(openCatalogue).toHaveBeenCalledOnce()
 })

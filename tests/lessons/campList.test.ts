@@ -4,8 +4,10 @@ import { getZarvicCourseList } from '@/apis/lessons'
 import { CAMP_ERROR } from '@/apis/records/camps'
 import { completeCampLesson } from '@/apis/reports'
 import { useCamp } from '@/pages/home/zarvicTrainingList/useCamp'
+import { storage } from '@/platform/storage'
 import { reportFinishedCampLesson, retryCampLessonReport } from '@/services/campLessons'
 import { advanceTime } from '../support/clock'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/reports', () => ({ completeCampLesson: vi.fn() }))
@@ -15,18 +17,22 @@ const openCamp = () => runInPage(useCamp, { query: { id: 1 } })
 
 beforeEach(() => {
   vi.resetAllMocks()
+  storage.clear() // Contains the report that has to be sent again.
   vi.useFakeTimers({ shouldAdvanceTime: true })
 })
 afterEach(() => {
   vi.useRealTimers()
 })
 
-test('reloads a changed list three times, and then leaves further attempts to the user', async () => {
+const COURSE_ID = 7
+
+test('if a lesson has changed, the app reloads the list three times, and then lets the user try again', async () => {
+  // Each request needs an error of its own: the page doesn't react if `request.error` stays the same object.
   vi.mocked(getZarvicCourseList).mockImplementation(async () => {
     throw new RequestError('有调整', 'rejected', { code: CAMP_ERROR.LESSON_CHANGED })
   })
   const { request, isOutdated } = await openCamp()
-  await advanceTime(20_000)
+  await advanceTime(20_000) // Far longer than three attempts take.
   expect(getZarvicCourseList).toHaveBeenCalledTimes(1 + 3)
   expect(isOutdated.value).toBe(true)
 
@@ -35,34 +41,36 @@ test('reloads a changed list three times, and then leaves further attempts to th
   await vi.waitFor(() => expect(isOutdated.value).toBe(false))
 })
 
-test('repeats a lost report of a finished lesson before it loads the list', async () => {
-  const report = { courseId: 7 }
+test('a lost report of a finished lesson is sent again, once, before the list is loaded', async () => {
   vi.mocked(completeCampLesson).mockRejectedValueOnce(new RequestError('网络异常', 'responseLost'))
-  await expect(reportFinishedCampLesson(report.courseId)).rejects.toThrow()
-  expect(vi.mocked(completeCampLesson).mock.calls).toEqual([[report]])
+  await expect(reportFinishedCampLesson(COURSE_ID)).rejects.toThrow()
 
-  vi.mocked(getZarvicCourseList).mockResolvedValue({})
+  const requests: string[] = []
+  vi.mocked(completeCampLesson).mockImplementation(async (fields) => {
+    requests.push(`report ${fields?.courseId}`)
+  })
+  vi.mocked(getZarvicCourseList).mockImplementation(async () => {
+    requests.push('list')
+    return {}
+  })
   const { request } = await openCamp()
   await vi.waitFor(() => expect(request.data.value).toEqual({}))
   await request.reload()
-  expect(vi.mocked(completeCampLesson).mock.calls).toEqual([[report], [report]])
-  const [, repeatedReportOrder] = vi.mocked(completeCampLesson).mock.invocationCallOrder
-  const [firstListOrder] = vi.mocked(getZarvicCourseList).mock.invocationCallOrder
-  expect(repeatedReportOrder).toBeLessThan(firstListOrder)
+  expect(requests).toEqual([`report ${COURSE_ID}`, 'list', 'list'])
 })
 
-test('repeats the report of the last lesson, even if an earlier one is confirmed later', async () => {
-  const [FIRST_LESSON, SECOND_LESSON] = [7, 8]
-  let confirmFirstLesson = () => {}
+test('a lost report is sent again, even if the server confirms the report of an earlier lesson meanwhile', async () => {
+  const NEXT_COURSE_ID = 8
+  const firstResponse = createDeferred()
   vi.mocked(completeCampLesson)
-    .mockReturnValueOnce(new Promise<void>((resolve) => (confirmFirstLesson = resolve)))
+    .mockReturnValueOnce(firstResponse.promise)
     .mockRejectedValueOnce(new RequestError('网络异常', 'responseLost'))
-  const firstReport = reportFinishedCampLesson(FIRST_LESSON)
-  await expect(reportFinishedCampLesson(SECOND_LESSON)).rejects.toThrow()
-  confirmFirstLesson()
+  const firstReport = reportFinishedCampLesson(COURSE_ID)
+  await expect(reportFinishedCampLesson(NEXT_COURSE_ID)).rejects.toThrow()
+  firstResponse.resolve()
   await firstReport
 
   vi.mocked(completeCampLesson).mockClear()
   await retryCampLessonReport()
-  expect(vi.mocked(completeCampLesson).mock.calls).toEqual([[{ courseId: SECOND_LESSON }]])
+  expect(completeCampLesson).toHaveBeenCalledExactlyOnceWith({ courseId: NEXT_COURSE_ID })
 })

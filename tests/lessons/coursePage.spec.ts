@@ -28,11 +28,12 @@ test('a withdrawn course leads to the home tab', async ({ startApp }) => {
 
 test('the next course replaces the page, and the first course has no previous one', async ({ startApp }) => {
   const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
+  // The app shows the same message at both ends of the list.
   await tap(page, '上一篇')
   await expect(page.getByText('已经是最后一篇了')).toBeVisible()
   await tap(page, '下一篇')
   await expectLesson(page, SECOND_COURSE_TITLE)
-  await expect(page).toHaveURL(/courseId=2002&teacher=1&order=desc/)
+  await expect(page).toHaveURL(new RegExp(`courseId=${SECOND_COURSE_ID}&teacher=1&order=desc`))
   // The back button has this name if there is no page below.
   await expect(getButton(page, '回到首页')).toBeVisible()
 })
@@ -50,39 +51,45 @@ test('links in the text open lessons and web pages inside the app', async ({ sta
   await expect(page).toHaveURL(/ShopWebView/)
 })
 
-test('the button that leads to the top of the page disappears after a moment', async ({ startApp }) => {
+test('the back-to-top button disappears after a moment', async ({ startApp }) => {
   const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'main' })
-  const backToTop = getButton(page, '回到顶部')
-  // The messages are the last part of the page that is loaded.
-  await expect(getTopPage(page).locator('article article').first()).toBeAttached()
+  const backToTopButton = getButton(page, '回到顶部')
+  // The messages are inside the article of the lesson. They are the last part of the page that is loaded.
+  const firstMessage = getTopPage(page).locator('article article').first()
+  await expect(firstMessage).toBeAttached()
   await scrollTo(page, 1500)
-  await expect(backToTop).toBeVisible()
-  await expect(backToTop).toBeHidden()
+  await expect(backToTopButton).toBeVisible()
+  await expect(backToTopButton).toBeHidden()
 })
 
 test.describe('a course is reported as studied', () => {
   /** The app measures the position of the messages only a second after they have loaded. */
   const MEASURING_DELAY_MS = 1200
+  /** Enough for the app to handle a scroll event, and to send a report. */
+  const REPORTING_DELAY_MS = 200
+  const REPORT_ENDPOINT = 'v1.0/complete'
   const FREE_SPORTS_COURSE_ID = 2031
 
   test('once, when the user has scrolled down to the messages', async ({ startApp, server }) => {
     // The messages may be loaded long before the text above them.
     server.overrideResponse('getCourseDetail', { delayMs: 1500 })
-    const getReports = () => getSentFields(server, 'v1.0/complete')
+    const getReports = () => getSentFields(server, REPORT_ENDPOINT)
     const page = await startApp({ path: getCoursePath(FREE_SPORTS_COURSE_ID), user: 'learner' })
     await expectLesson(page, '十分钟亲子运动，在家就能做')
     await page.waitForTimeout(MEASURING_DELAY_MS)
     await scrollTo(page, 300)
-    await page.waitForTimeout(200)
+    await page.waitForTimeout(REPORTING_DELAY_MS)
     expect(getReports()).toEqual([])
 
     for (const position of [PAGE_END, 0, PAGE_END]) {
       await scrollTo(page, position)
-      await page.waitForTimeout(200)
+      await page.waitForTimeout(REPORTING_DELAY_MS)
     }
+    // In these reports, the server calls a course an article.
     expect(getReports()).toMatchObject([{ pkId: String(FREE_SPORTS_COURSE_ID), type: 'article' }])
   })
 
+  // On which fraction of a pixel a page ends depends on the screen and on the length of the text.
   for (const { width, height, courseId } of [
     { width: 375, height: 812, courseId: 2002 },
     { width: 393, height: 852, courseId: 2003 },
@@ -98,7 +105,7 @@ test.describe('a course is reported as studied', () => {
       await startApp({ path: getCoursePath(courseId), user: 'learner' })
       await expect(page.getByText('暂无数据')).toBeAttached()
       await scrollTo(page, PAGE_END)
-      await expect.poll(() => getSentFields(server, 'v1.0/complete')).toMatchObject([{ pkId: String(courseId) }])
+      await expect.poll(() => getSentFields(server, REPORT_ENDPOINT)).toMatchObject([{ pkId: String(courseId) }])
     })
   }
 })

@@ -1,3 +1,5 @@
+/** Tests how the mock server handles courses, favorites and homework. */
+
 import { describe, expect, test } from 'vitest'
 import { RESPONSE_CODE as APP_RESPONSE_CODE } from '@/apis/http'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
@@ -8,32 +10,37 @@ import { getModeration } from '../../server/database/circle/conduct'
 import { addCourse } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
-/** What the mock server does with courses, favorites and homework. */
-
 const PLATFORM_COURSE_ID = 2002
 const TEACHER_COURSE_ID = 2041
 const ARTICLE_WITH_SHORT_INTRODUCTION_ID = 4003
 
 const VIP_USER = 'teamLeader'
-/** Owns the columns of both courses. */
-const COLUMN_OWNER = 'main'
+/** Has bought the columns of both courses. */
+const COLUMN_BUYER = 'main'
 const WRITER = 'learner'
 const MODERATOR = 'teacher'
+
+function getCourse(user: SeedUserKey | 'guest', courseId: number, db?: Database) {
+  const callApi = createApiClient(user, db)
+  return callApi('getCourseDetail', { courseId })
+}
+
+// `MEMBER` is the status of users who haven't bought the course.
 
 test.each([
   { user: 'guest', courseId: PLATFORM_COURSE_ID, status: 'MEMBER' },
   { user: VIP_USER, courseId: PLATFORM_COURSE_ID, status: 'VIP' },
   { user: VIP_USER, courseId: TEACHER_COURSE_ID, status: 'MEMBER' },
-  { user: COLUMN_OWNER, courseId: TEACHER_COURSE_ID, status: 'COLUMN' },
+  { user: COLUMN_BUYER, courseId: TEACHER_COURSE_ID, status: 'COLUMN' },
 ] as const)('the purchase status of $user for course $courseId is $status', async ({ user, courseId, status }) => {
-  const course = await createApiClient(user)('getCourseDetail', { courseId })
+  const course = await getCourse(user, courseId)
   expect(course.userBuyStatus).toBe(status)
 })
 
-test('a user who has bought a course can give it to friends', async () => {
+test('the server lets a user who has bought a course give it to friends', async () => {
   const db = new Database()
   addCourse(db, getSeedUser(db, WRITER).userId, PLATFORM_COURSE_ID)
-  const course = await createApiClient(WRITER, db)('getCourseDetail', { courseId: PLATFORM_COURSE_ID })
+  const course = await getCourse(WRITER, PLATFORM_COURSE_ID, db)
   expect(course).toMatchObject({ userBuyStatus: 'SINGLE', courseGiving: true })
 })
 
@@ -49,13 +56,13 @@ test('a favorite belongs to one user, who can remove it again', async () => {
   const callApi = createApiClient(WRITER, db)
   const favorite = { id: PLATFORM_COURSE_ID, type: 'course' }
   async function isFavoriteOf(user: SeedUserKey) {
-    const course = await createApiClient(user, db)('getCourseDetail', { courseId: PLATFORM_COURSE_ID })
+    const course = await getCourse(user, PLATFORM_COURSE_ID, db)
     return course.favorites
   }
 
   await callApi('addFavorites', favorite)
   expect(await isFavoriteOf(WRITER)).toBe(true)
-  expect(await isFavoriteOf(COLUMN_OWNER)).toBe(false)
+  expect(await isFavoriteOf(COLUMN_BUYER)).toBe(false)
   await callApi('removeFavorites', favorite)
   expect(await isFavoriteOf(WRITER)).toBe(false)
 })
@@ -63,8 +70,10 @@ test('a favorite belongs to one user, who can remove it again', async () => {
 describe('homework', () => {
   const LESSON = { pkId: PLATFORM_COURSE_ID, type: 'course' }
   const CONTENT = '昨晚第一次没有催，他自己关了灯，我在门外站了很久。'
-  const submitAs = (user: SeedUserKey | 'guest', content = CONTENT, db?: Database) =>
-    createApiClient(user, db)('submitLesson', { ...LESSON, content, postRight: 1 })
+  function submitAs(user: SeedUserKey | 'guest', db = new Database(), content = CONTENT) {
+    const callApi = createApiClient(user, db)
+    return callApi('submitLesson', { ...LESSON, content, postRight: 1 })
+  }
 
   test('guests have to log in', async () => {
     await expect(submitAs('guest')).rejects.toMatchObject({ code: RESPONSE_CODE.LOGIN_REQUIRED })
@@ -72,55 +81,62 @@ describe('homework', () => {
 
   test('blacklisted users are rejected', async () => {
     const db = new Database()
-    getModeration(db).blacklist.set(getSeedUser(db, WRITER).userId, '')
-    await expect(submitAs(WRITER, CONTENT, db)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
+    const NO_REASON = ''
+    getModeration(db).blacklist.set(getSeedUser(db, WRITER).userId, NO_REASON)
+    await expect(submitAs(WRITER, db)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
   })
 
   test('a text with forbidden words becomes a draft, until the corrected text is published', async () => {
     const db = new Database()
     const callApi = createApiClient(WRITER, db)
     const textWithForbiddenWords = `${CONTENT}想看的加微信`
-    await expect(submitAs(WRITER, textWithForbiddenWords, db)).rejects.toMatchObject({
-      code: APP_RESPONSE_CODE.SENSITIVE_WORDS,
-    })
+    const rejection = { code: APP_RESPONSE_CODE.SENSITIVE_WORDS }
+    await expect(submitAs(WRITER, db, textWithForbiddenWords)).rejects.toMatchObject(rejection)
     const draft = await callApi('selectHomeworkStaging', LESSON)
     expect(draft.sensitiveWord).toEqual(['加微信'])
 
-    await submitAs(WRITER, CONTENT, db)
+    await submitAs(WRITER, db)
     expect(await callApi('selectHomeworkStaging', LESSON)).toBeNull()
+    const ABOUT_LESSON = 3
     const NEWEST_FIRST = 2
     const { circlePostVoList } = await callApi('getHomeworkPostList', {
-      type: 3,
+      type: ABOUT_LESSON,
       resourceId: PLATFORM_COURSE_ID,
       resourceType: POST_LESSON_TYPE.COURSE,
       order: NEWEST_FIRST,
     })
     expect(circlePostVoList![0].postContent).toBe(CONTENT)
   })
+})
 
-  test('only moderators can comment on homework', async () => {
-    const COURSE_WITH_HOMEWORK_ID = 2021
+describe('comments on homework', () => {
+  const COURSE_WITH_HOMEWORK_ID = 2021
+
+  async function loadFirstHomework(user: SeedUserKey, db: Database) {
+    const lesson = { pkId: COURSE_WITH_HOMEWORK_ID, type: 'course' }
+    const callApi = createApiClient(user, db)
+    const request = { ...lesson, order: 'recommend', currentPage: 1, pageSize: 20 }
+    const { userMessageList } = await callApi('getUserLeaveMessage', request)
+    return userMessageList![0]
+  }
+
+  test('only moderators can comment', async () => {
+    const db = new Database()
+    const { homeworkId } = await loadFirstHomework(WRITER, db)
     const ADD_COMMENT = 1
     const ABOUT_LESSON = 1
-    const db = new Database()
-    const loadMessages = async (user: SeedUserKey) => {
-      const request = {
-        pkId: COURSE_WITH_HOMEWORK_ID,
-        type: 'course',
-        order: 'recommend',
-        currentPage: 1,
-        pageSize: 20,
-      }
-      const response = await createApiClient(user, db)('getUserLeaveMessage', request)
-      return response.userMessageList!
-    }
-    const [{ homeworkId }] = await loadMessages(WRITER)
     const comment = { type: ADD_COMMENT, source: ABOUT_LESSON, homeworkId, content: '谢谢你写下来' }
 
     const rejectedComment = createApiClient(WRITER, db)('getTeamHomeworkFunction', comment)
     await expect(rejectedComment).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
     await createApiClient(MODERATOR, db)('getTeamHomeworkFunction', comment)
-    expect((await loadMessages(WRITER))[0]).toMatchObject({ teacherContent: comment.content, homeworkAdmin: false })
-    expect((await loadMessages(MODERATOR))[0].homeworkAdmin).toBe(true)
+    expect((await loadFirstHomework(WRITER, db)).teacherContent).toBe(comment.content)
+  })
+
+  test.each([
+    { user: WRITER, isModerator: false },
+    { user: MODERATOR, isModerator: true },
+  ] as const)('`homeworkAdmin` is $isModerator for the user $user', async ({ user, isModerator }) => {
+    expect((await loadFirstHomework(user, new Database())).homeworkAdmin).toBe(isModerator)
   })
 })

@@ -4,33 +4,40 @@ import { FREE_COURSE_ID, getCoursePath, getVideo, getVideoTime, isVideoPaused } 
 
 /** A course of a teacher that the user `learner` hasn't bought. */
 const UNBOUGHT_COURSE_ID = 2043
+const NEXT_COURSE_TITLE = '咳嗽拖了两周，要不要紧'
+const COLUMN_PRICE = '¥129'
 
-test('video and audio never play at the same time, and a popup keeps the position of the video', async ({
-  startApp,
-  server,
-}) => {
+test('video and audio never play at the same time', async ({ startApp, server }) => {
   const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
-  const video = getVideo(page)
   await tap(page, '播放音频')
   await expect(page.getByText('00:01/')).toBeVisible()
   await tap(page, '播放视频')
+  // The audio has stopped, so its button offers to play it again.
   await expect(getButton(page, '播放音频')).toBeVisible()
-  await expect.poll(() => getVideoTime(page)).toBeGreaterThan(0.6)
-
-  await tap(page, '立即加入')
-  await expect(video).toBeHidden()
-  expect(await isVideoPaused(page)).toBe(true)
-  const timeBelowPopup = await getVideoTime(page)
-  await tapInDialog(page, '关闭')
-  await expect(video).toBeVisible()
-  expect(await getVideoTime(page)).toBe(timeBelowPopup)
+  await expect.poll(() => getVideoTime(page)).toBeGreaterThan(0)
 
   await tap(page, '播放音频')
-  expect(await isVideoPaused(page)).toBe(true)
+  await expect.poll(() => isVideoPaused(page)).toBe(true)
+  // The app only reports a video that the user has watched for a minute.
   expect(getSentFields(server, 'course/complete')).toEqual([])
 })
 
-test('a video file plays if the phone can not play the stream', async ({ startApp, server }) => {
+test('a popup hides and pauses the video, which keeps its position', async ({ startApp }) => {
+  const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
+  const video = getVideo(page)
+  await tap(page, '播放视频')
+  await expect.poll(() => getVideoTime(page)).toBeGreaterThan(0)
+
+  await tap(page, '立即加入') // Opens the QR code of the study group.
+  await expect(video).toBeHidden()
+  expect(await isVideoPaused(page)).toBe(true)
+  const pausedAt = await getVideoTime(page)
+  await tapInDialog(page, '关闭')
+  await expect(video).toBeVisible()
+  expect(await getVideoTime(page)).toBe(pausedAt)
+})
+
+test('the video file plays if the stream can not be loaded', async ({ startApp, server }) => {
   server.overrideResponse('getCourseDetail', {
     data: {
       courseId: 1,
@@ -39,7 +46,7 @@ test('a video file plays if the phone can not play the stream', async ({ startAp
       shelves: true,
       courseTitle: '春天',
       videoAddress: `${server.url}/media/goodnight.webm`,
-      videoM3u8Url: `${server.url}/media/none.mp4`,
+      videoM3u8Url: `${server.url}/media/none.mp4`, // There is no such file.
     },
   })
   const page = await startApp({ path: getCoursePath(1), user: 'learner' })
@@ -52,14 +59,14 @@ test('after the sample of a course, the user is offered the column of the teache
   await tap(page, '播放音频')
   const slider = page.getByRole('slider', { name: '音频播放进度' })
   await expect(slider).toBeEnabled()
-  await slider.fill('100')
+  await slider.fill('100') // Moves to the end of the sample.
   await expect(page.getByRole('heading', { name: '购买课程学习完整内容' })).toBeVisible()
   // The player already has the next lesson, but is paused.
   const player = page.getByLabel('正在收听')
-  await expect(player.getByText('咳嗽拖了两周，要不要紧')).toBeVisible()
+  await expect(player.getByText(NEXT_COURSE_TITLE)).toBeVisible()
   await expect(player.locator('[aria-label=播放]')).toBeVisible()
 
   await tap(page, '立即购买')
   await expect(page.getByText('立即支付')).toBeVisible()
-  await expect(page.getByText('¥129').last()).toBeVisible()
+  await expect(page.getByText(COLUMN_PRICE).last()).toBeVisible()
 })

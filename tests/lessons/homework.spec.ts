@@ -1,3 +1,5 @@
+/** Tests the homework that users write about a course, and the comments of moderators. */
+
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { getArticle, getButton, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
@@ -7,17 +9,14 @@ import {
   scrollToMessages,
   SECOND_COURSE_ID,
   SECOND_COURSE_TITLE,
-  TEACHER_COURSE_ID,
   TEACHER_COURSE_PATH,
 } from './lessonPages.ts'
-
-/** Users write homework below a course. */
 
 const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实多了。'
 /** Below the course of a teacher, homework needs only 15 characters. */
 const getTextField = (page: Page) => getTopPage(page).getByPlaceholder('不能低于15字')
 
-test('the user keeps unfinished homework, corrects a forbidden word, and finds the homework below the course', async ({
+test('homework that is too short is rejected, and stays in the form after a reload', async ({
   startApp,
   getToasts,
 }) => {
@@ -33,44 +32,45 @@ test('the user keeps unfinished homework, corrects a forbidden word, and finds t
   await page.reload()
   await expect(getTextField(page)).toHaveValue(unfinishedText)
 
+  await getTextField(page).fill(HOMEWORK)
+  await tap(page, '提交')
+  await expect.poll(getToasts).toContain('提交成功')
+  // The reload has closed the page of the course, so the app can't go back to it and opens the home tab.
+  await expect(page).toHaveURL(/index\/Index/)
+})
+
+test('homework with a forbidden word can be corrected, and then appears below the course', async ({ startApp }) => {
+  const page = await startApp({ path: TEACHER_COURSE_PATH, user: 'learner' })
+  await tap(page, '写作业')
   await getTextField(page).fill(`${HOMEWORK}想加微信聊聊`)
   await tap(page, '提交')
   await expect(page.getByText('敏感词提示')).toBeVisible()
   await getTextField(page).fill(HOMEWORK)
   await tap(page, '提交')
-  await expect.poll(getToasts).toContain('提交成功')
-  // After the reload there is no page below, so the home tab opens.
-  await expect(page).toHaveURL(/index\/Index/)
+  await expect(page).toHaveURL(/CourseDetail/)
 
-  await page.goto(page.url().replace(/#.*/, `#${getCoursePath(TEACHER_COURSE_ID)}`))
   await scrollToMessages(page, '学员作业')
+  await expect(page.getByText(HOMEWORK)).toBeVisible()
   await tap(page, /留言筛选/)
   await page.getByRole('menuitemradio', { name: '按倒序' }).click()
+  // All posts contain this hint. The elements are inside the article of the course.
   const allHomework = getTopPage(page).locator('article article').filter({ hasText: '点头像' })
   await expect(allHomework.first()).toContainText(HOMEWORK)
 })
 
-test('new homework is shown when the user returns to the course, whose favorite button has kept its state', async ({
-  startApp,
-  getToasts,
-}) => {
+test('a favorite course is still marked after a reload', async ({ startApp, getToasts }) => {
   const page = await startApp({ path: TEACHER_COURSE_PATH, user: 'learner' })
   await tap(page, '收藏')
   await expect.poll(getToasts).toContain('收藏成功')
-  await tap(page, '写作业')
-  await getTextField(page).fill(HOMEWORK)
-  await tap(page, '提交')
-  await expect(page).toHaveURL(/CourseDetail/)
-  await scrollToMessages(page, '学员作业')
-  await expect(page.getByText(HOMEWORK)).toBeVisible()
-
   await page.reload()
   await tap(page, '已收藏')
   await expect.poll(getToasts).toContain('取消收藏成功')
   await expect(getButton(page, '收藏')).toBeVisible()
 })
 
-test('without a network, the page for writing stays closed, and nobody is called blacklisted', async ({ startApp }) => {
+test('without a network, the button for writing reports a network error, and not that the user is blacklisted', async ({
+  startApp,
+}) => {
   const page = await startApp({ path: getCoursePath(SECOND_COURSE_ID), user: 'learner' })
   await expectLesson(page, SECOND_COURSE_TITLE)
   await page.context().setOffline(true)
@@ -80,12 +80,15 @@ test('without a network, the page for writing stays closed, and nobody is called
   await expect(page).toHaveURL(/CourseDetail/)
 })
 
-test('a moderator comments on the homework of a gift package by a long press on the avatar', async ({ startApp }) => {
-  const page = await startApp({
-    path: '/pages/home/healthPackageDetail/HealthPackageDetail?courseId=2101',
-    user: 'main',
-  })
-  const homework = getArticle(page, '缺睡眠，缺的是我的').last()
+test('a moderator opens the menu of homework with a long press on the avatar, and comments on it', async ({
+  startApp,
+}) => {
+  const GIFT_PACKAGE_COURSE_PATH = '/pages/home/healthPackageDetail/HealthPackageDetail?courseId=2101'
+  const SEEDED_HOMEWORK = '缺睡眠，缺的是我的'
+  const MODERATOR = 'main'
+  const page = await startApp({ path: GIFT_PACKAGE_COURSE_PATH, user: MODERATOR })
+  // The first match is the article of the course, which contains the homework.
+  const homework = getArticle(page, SEEDED_HOMEWORK).last()
   await scrollToMessages(page, '学员作业')
   await homework.locator('.face').hover()
   await page.mouse.down()
@@ -98,6 +101,7 @@ test('a moderator comments on the homework of a gift package by a long press on 
   await expect(homework).toContainText('助教点评: 大人先睡好')
 })
 
+// On Android, guests have to log in before they see any page.
 test.describe('on an iPhone', () => {
   test.use({ os: 'ios' })
 

@@ -1,19 +1,21 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { LECTURE_GONE_ERROR } from '@/apis/records/lessons'
-import { articleKind, excellentArticleKind } from '@/features/lessons/kinds/articles'
+import { articleKind, classReviewArticleKind } from '@/features/lessons/kinds/articles'
 import { campLessonKind } from '@/features/lessons/kinds/campLesson'
 import { familyClassKind } from '@/features/lessons/kinds/giftCourses'
 import type { LessonKind, LessonRecord } from '@/features/lessons/kinds/lessonKind'
-import { audioKind, lectureKind, specialAudioKind, videoKind } from '@/features/lessons/kinds/media'
+import { audioKind, lectureKind, learningZoneAudioKind, videoKind } from '@/features/lessons/kinds/media'
 import { useLessonDetail } from '@/features/lessons/useLessonDetail'
 import { back, topPage, type Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel } from '@/store/session'
 import { advanceTime } from '../support/clock'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
+// The requests that the detail page sends besides the one for the lesson.
 vi.mock('@/apis/share', () => ({ getShareSetting: async () => ({}) }))
 vi.mock('@/apis/circle', () => ({
   writeHomeworkBlacklistCheck: async () => false,
@@ -31,8 +33,13 @@ const HOME_TAB = 'pages/index/Index'
 const LESSON_ID = 5
 const NEXT_LESSON_ID = 6
 
+/** Has no special meaning for the app. */
+const ORDINARY_CODE = 1
+const createRejection = (code: number) => new RequestError('没有', 'rejected', { code })
+const networkError = new RequestError('没有', 'responseLost')
+
 const loadLesson = vi.fn<AnyLessonKind['load']>()
-/** Opens the detail page of a lesson, which `loadLesson` returns. */
+/** Opens the detail page. `loadLesson` responds to the request for the lesson, in place of the kind's own `load`. */
 async function openLesson(kind: AnyLessonKind, query: Params = {}) {
   const detail = await runInPage(() => useLessonDetail({ ...kind, load: loadLesson }), {
     path: kind.path,
@@ -44,7 +51,7 @@ async function openLesson(kind: AnyLessonKind, query: Params = {}) {
 
 beforeEach(() => {
   vi.clearAllMocks()
-  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.useFakeTimers({ shouldAdvanceTime: true }) // The time also advances by itself, because navigation takes time.
   loadLesson.mockResolvedValue({ shelves: true })
 })
 afterEach(() => {
@@ -59,92 +66,100 @@ test.each<{ name: string; kind: AnyLessonKind; message: string; delayMs: number 
   loadLesson.mockResolvedValue({ shelves: false })
   await openLesson(kind)
   expect(feedback.toast?.text).toBe(message)
+  await advanceTime(delayMs - 100)
   expect(topPage.value?.path).toBe(kind.path)
-  await advanceTime(delayMs + 100)
+  await advanceTime(200)
   expect(topPage.value?.path).toBe(HOME_TAB)
 })
 
-/** A code without a special meaning. */
-const ORDINARY_CODE = 1
-const rejection = (code: number) => new RequestError('没有', 'rejected', { code })
-const networkError = new RequestError('没有', 'responseLost')
-
-test.each<{ title: string; kind: AnyLessonKind; error: RequestError; finalPage: string }>([
+test.each<{ situation: string; kind: AnyLessonKind; error: RequestError; opensHome: boolean }>([
   {
-    title: 'leaves a rejected camp lesson',
+    situation: 'the server rejects a camp lesson',
     kind: campLessonKind,
-    error: rejection(ORDINARY_CODE),
-    finalPage: HOME_TAB,
+    error: createRejection(ORDINARY_CODE),
+    opensHome: true,
   },
   {
-    title: 'stays on a camp lesson after a network error',
+    situation: 'a camp lesson can not be loaded because of a network error',
     kind: campLessonKind,
     error: networkError,
-    finalPage: campLessonKind.path,
+    opensHome: false,
   },
-  { title: 'leaves a deleted lecture', kind: lectureKind, error: rejection(LECTURE_GONE_ERROR), finalPage: HOME_TAB },
   {
-    title: 'stays on a lecture that was rejected for another reason',
+    situation: 'a lecture was deleted',
     kind: lectureKind,
-    error: rejection(ORDINARY_CODE),
-    finalPage: lectureKind.path,
+    error: createRejection(LECTURE_GONE_ERROR),
+    opensHome: true,
   },
-])('$title', async ({ kind, error, finalPage }) => {
+  {
+    situation: 'the server rejects a lecture for another reason',
+    kind: lectureKind,
+    error: createRejection(ORDINARY_CODE),
+    opensHome: false,
+  },
+])('if $situation, the home tab opens: $opensHome', async ({ kind, error, opensHome }) => {
   loadLesson.mockRejectedValue(error)
   await openLesson(kind)
   await advanceTime(2000)
-  expect(topPage.value?.path).toBe(finalPage)
+  expect(topPage.value?.path).toBe(opensHome ? HOME_TAB : kind.path)
 })
 
 test.each<{ name: string; kind: AnyLessonKind; nextQuery: Params }>([
-  { name: 'excellent article', kind: excellentArticleKind, nextQuery: { articleId: String(NEXT_LESSON_ID) } },
+  { name: 'article of a class review', kind: classReviewArticleKind, nextQuery: { articleId: String(NEXT_LESSON_ID) } },
   { name: 'audio lesson', kind: audioKind, nextQuery: { audioId: String(NEXT_LESSON_ID), order: 'asc' } },
   {
     name: 'audio lesson of the learning zone',
-    kind: specialAudioKind,
+    kind: learningZoneAudioKind,
     nextQuery: { audioId: String(NEXT_LESSON_ID), order: 'asc', pageType: 'learningZone' },
   },
   { name: 'lecture', kind: lectureKind, nextQuery: { publicLectureId: String(NEXT_LESSON_ID), order: 'asc' } },
-])('passes only the order and the kind of the list to the next $name', async ({ kind, nextQuery }) => {
-  const { actions } = await openLesson(kind, { order: 'asc', typeId: 7, title: '故事' })
+])('opens the next $name without unrelated query parameters', async ({ kind, nextQuery }) => {
+  const unrelatedParams = { typeId: 7, title: '故事' }
+  const { actions } = await openLesson(kind, { order: 'asc', ...unrelatedParams })
   actions.openNeighbor(NEXT_LESSON_ID)
   await vi.waitFor(() => expect(topPage.value?.query).toEqual(nextQuery))
 })
 
-// Some kinds of lessons are loaded again when the user returns from the page for writing.
-test.each<{ name: string; kind: AnyLessonKind; writeQuery: Params; loadCount: number }>([
-  { name: 'an article', kind: articleKind, writeQuery: { id: String(LESSON_ID), type: 'article' }, loadCount: 2 },
-  { name: 'an audio lesson', kind: audioKind, writeQuery: { id: String(LESSON_ID), type: 'audio' }, loadCount: 1 },
-  {
-    name: 'a camp lesson',
-    kind: campLessonKind,
-    writeQuery: { id: String(LESSON_ID), type: 'course', types: 'zarvic' },
-    loadCount: 2,
-  },
-])('opens the page for writing about $name, and then loads the lesson $loadCount times in total', async (options) => {
-  const { kind, writeQuery, loadCount } = options
+test.each<{ name: string; kind: AnyLessonKind; writeQuery: Params }>([
+  { name: 'an article', kind: articleKind, writeQuery: { type: 'article' } },
+  { name: 'an audio lesson', kind: audioKind, writeQuery: { type: 'audio' } },
+  { name: 'a camp lesson', kind: campLessonKind, writeQuery: { type: 'course', types: 'zarvic' } },
+])('opens the page for writing about $name', async ({ kind, writeQuery }) => {
   const { actions } = await openLesson(kind)
   await actions.write()
-  expect(topPage.value?.query).toEqual(writeQuery)
+  expect(topPage.value?.query).toEqual({ id: String(LESSON_ID), ...writeQuery })
+})
+
+test.each<{ name: string; kind: AnyLessonKind; loadCount: number }>([
+  { name: 'an article', kind: articleKind, loadCount: 2 },
+  { name: 'an audio lesson', kind: audioKind, loadCount: 1 },
+  { name: 'a camp lesson', kind: campLessonKind, loadCount: 2 },
+])('has loaded $name $loadCount times when the user returns from another page', async ({ kind, loadCount }) => {
+  const { actions } = await openLesson(kind)
+  await actions.write()
   await back()
   await advanceTime(500)
   expect(loadLesson).toHaveBeenCalledTimes(loadCount)
 })
 
+test('a shared link contains the camp of the lesson, even if the link that has opened the page does not', () => {
+  const campLesson = { shelves: true, trainingId: 3 }
+  const context = { id: String(LESSON_ID), query: { trainingId: '0' }, record: campLesson }
+  expect(campLessonKind.getShareTarget(context).path).toContain('trainingId=3')
+})
+
 test('keeps a new favorite when an older response for the lesson arrives late', async () => {
   const { request, actions } = await openLesson(articleKind)
-  let sendOlderResponse = (_: LessonRecord) => {}
-  loadLesson.mockReturnValueOnce(
-    new Promise((resolve) => {
-      sendOlderResponse = resolve
-    }),
-  )
+  const olderResponse = createDeferred<LessonRecord>()
+  loadLesson.mockReturnValueOnce(olderResponse.promise)
   void request.reload()
+
+  // Meanwhile, the user adds the lesson to the favorites. The page then loads the lesson once more.
   const favoriteArticle = { shelves: true, favorites: 1 }
   loadLesson.mockResolvedValue(favoriteArticle)
-
   await actions.favorite.toggle()
-  sendOlderResponse({ shelves: true })
+
+  olderResponse.resolve({ shelves: true })
   await advanceTime()
   expect(actions.favorite.isFavorite.value).toBe(true)
 })

@@ -1,13 +1,15 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson } from '@/apis/lessons'
+import { getUserLeaveMessage, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson } from '@/apis/lessons'
 import { topPage, usePage, type Query } from '@/navigation'
 import { useLessonMessage } from '@/pages/home/replyMessage/useLessonMessage'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { advanceTime } from '../support/clock'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
+// The app loads the user's earlier messages, so that it can find the new one if the response is lost.
 vi.mock('@/services/posts/ownPosts', () => ({ loadOwnHomework: async () => [] }))
 vi.mock('@/apis/lessons', () => ({
   getUserLeaveMessage: vi.fn(),
@@ -18,15 +20,21 @@ vi.mock('@/apis/lessons', () => ({
 
 const WRITE_PAGE = 'pages/home/replyMessage/replyMessage'
 const TEACHER_COURSE: Query = { id: '2041', type: 'course', teacher: '102' }
-/** Long enough for the course of a teacher. */
+/** Has more than the 15 characters that a message about the course of a teacher needs. */
 const MESSAGE = '孩子今天自己收拾了书包，我在旁边数到了一百。'
 
 const openWritePage = (query: Query) => runInPage(() => useLessonMessage(usePage().query), { path: WRITE_PAGE, query })
 const getToast = () => feedback.toast?.text
-const rejection = (msg: string, code: number) => new RequestError(msg, 'rejected', { code, isSilent: true })
+const getSentMessages = () => vi.mocked(submitLesson).mock.calls.map(([fields]) => fields)
+
+/** Has no special meaning for the app. */
+const ORDINARY_CODE = 1
+/** `isSilent`: the request itself shows no message, so the page has to. */
+const createRejection = (code: number) => new RequestError('服务器的说明', 'rejected', { code, isSilent: true })
 
 beforeEach(() => {
-  for (const request of [saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson]) {
+  feedback.toast = undefined
+  for (const request of [getUserLeaveMessage, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson]) {
     vi.mocked(request).mockReset().mockResolvedValue(null)
   }
   vi.useFakeTimers()
@@ -40,66 +48,72 @@ interface LessonCase {
   lesson: string
   query: Query
   minLength: number
-  /** What the app sends besides the text. */
-  fields: object
+  /** What the app sends besides the text. With `postRight: 1`, the message also appears in the learning circle. */
+  expectedFields: object
 }
 test.each<LessonCase>([
   {
     lesson: 'an article',
     query: { id: '1', type: 'article' },
     minLength: 100,
-    fields: { pkId: '1', type: 'article', postRight: 1 },
+    expectedFields: { pkId: '1', type: 'article', postRight: 1 },
   },
   {
     lesson: 'the course of a teacher',
     query: { id: '1', type: 'course', teacher: '7' },
     minLength: 15,
-    fields: { pkId: '1', type: 'course', postRight: 1 },
+    expectedFields: { pkId: '1', type: 'course', postRight: 1 },
   },
   {
     lesson: 'a course of the platform',
-    query: { id: '1', type: 'course', teacher: '1' },
+    query: { id: '1', type: 'course', teacher: '1' }, // 1 stands for the platform.
     minLength: 100,
-    fields: { pkId: '1', type: 'course', postRight: 1 },
+    expectedFields: { pkId: '1', type: 'course', postRight: 1 },
   },
   {
     lesson: 'a team course',
     query: { id: '1', type: 'team' },
     minLength: 100,
-    fields: { pkId: '1', type: 'team', postRight: 0 },
+    expectedFields: { pkId: '1', type: 'team', postRight: 0 },
   },
   {
     lesson: 'a camp lesson',
-    query: { id: '1', type: 'course', types: 'zarvic' },
+    query: { id: '1', type: 'course', types: 'zarvic' }, // Only camp lessons have `types`.
     minLength: 100,
-    fields: { pkId: '1', type: 'zarvic', postRight: 1 },
+    expectedFields: { pkId: '1', type: 'zarvic', postRight: 1 },
   },
-])('a message about $lesson needs $minLength characters', async ({ query, minLength, fields }) => {
-  const { text, submit } = (await openWritePage(query)).submission
-  const tooShort = '字'.repeat(minLength - 1)
-  const spaceBefore = '  '
-  const lineBreakAfter = '\n '
-
-  text.value = spaceBefore + tooShort + lineBreakAfter
-  await submit()
+])('a message about $lesson needs $minLength characters', async ({ query, minLength, expectedFields }) => {
+  const { submission } = await openWritePage(query)
+  submission.text.value = '字'.repeat(minLength - 1)
+  await submission.submit()
   expect(getToast()).toBe(`留言不能少于${minLength}字`)
   expect(submitLesson).not.toHaveBeenCalled()
 
-  text.value += '字'
-  await submit()
+  submission.text.value += '字'
+  await submission.submit()
   expect(getToast()).toBe('提交成功')
-  expect(text.value).toBe('')
-  expect(vi.mocked(submitLesson).mock.calls.map(([sentFields]) => sentFields)).toEqual([
-    { ...fields, content: `${tooShort}${lineBreakAfter}字` },
-  ])
+  expect(submission.text.value).toBe('')
+  expect(getSentMessages()).toEqual([{ ...expectedFields, content: '字'.repeat(minLength) }])
+})
+
+test('spaces around a message do not count as characters, and are not sent', async () => {
+  const { submission } = await openWritePage(TEACHER_COURSE)
+  submission.text.value = `  ${'字'.repeat(14)}\n `
+  await submission.submit()
+  expect(submitLesson).not.toHaveBeenCalled()
+
+  submission.text.value = `  ${MESSAGE}\n ${MESSAGE}\n `
+  await submission.submit()
+  expect(getSentMessages()).toMatchObject([{ content: `${MESSAGE}\n ${MESSAGE}` }])
 })
 
 describe('a draft from the server', () => {
-  test('is offered after a failed request was repeated, and keeps what the user has typed', async () => {
+  test('does not replace what the user has typed, but is offered as well', async () => {
     vi.mocked(selectHomeworkStaging).mockRejectedValueOnce(new RequestError('网络异常'))
     const { submission } = await openWritePage(TEACHER_COURSE)
     expect(submission.serverDraft.error.value?.msg).toBe('网络异常')
 
+    // The user starts to write, and then the draft is requested again.
     submission.text.value = '孩'
     vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: MESSAGE })
     await submission.serverDraft.reload()
@@ -113,6 +127,7 @@ describe('a draft from the server', () => {
   test('is deleted when the user saves an empty text', async () => {
     vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: MESSAGE })
     const { submission, canSaveDraft, saveDraft } = await openWritePage(TEACHER_COURSE)
+    expect(submission.text.value).toBe(MESSAGE)
     submission.text.value = ''
     expect(canSaveDraft()).toBe(true)
     await saveDraft()
@@ -123,9 +138,10 @@ describe('a draft from the server', () => {
 
 describe('a rejected message', () => {
   test('stays in the form, with the words that the server has rejected', async () => {
-    const { text, rejectedText, submit, otherDraft } = (await openWritePage(TEACHER_COURSE)).submission
+    const { submission } = await openWritePage(TEACHER_COURSE)
+    const { text, rejectedText, submit, otherDraft } = submission
     text.value = `${MESSAGE}加微信`
-    vi.mocked(submitLesson).mockRejectedValueOnce(rejection('内容不合适', RESPONSE_CODE.SENSITIVE_WORDS))
+    vi.mocked(submitLesson).mockRejectedValueOnce(createRejection(RESPONSE_CODE.SENSITIVE_WORDS))
     vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: text.value, sensitiveWord: ['加微信'] })
     await submit()
     expect(rejectedText.value?.sensitiveWords).toEqual(['加微信'])
@@ -134,17 +150,20 @@ describe('a rejected message', () => {
   })
 
   test('stays in the form if the server rejects it for another reason', async () => {
-    const { text, submit } = (await openWritePage(TEACHER_COURSE)).submission
-    text.value = MESSAGE
-    vi.mocked(submitLesson).mockRejectedValueOnce(rejection('课程不存在', 1))
-    await submit()
+    const { submission } = await openWritePage(TEACHER_COURSE)
+    submission.text.value = MESSAGE
+    vi.mocked(submitLesson).mockRejectedValueOnce(createRejection(ORDINARY_CODE))
+    await submission.submit()
     expect(getToast()).toBe('提交失败')
-    expect(text.value).toBe(MESSAGE)
+    expect(submission.text.value).toBe(MESSAGE)
   })
 })
 
 describe('saving a draft', () => {
-  test('is impossible without a text', async () => {
+  /** The page closes within this time after a draft was saved. */
+  const CLOSING_TIME_MS = 3000
+
+  test('is impossible if neither the form nor the server has a text', async () => {
     const { canSaveDraft } = await openWritePage(TEACHER_COURSE)
     expect(canSaveDraft()).toBe(false)
   })
@@ -152,20 +171,30 @@ describe('saving a draft', () => {
   test('shows a message if the server rejects the draft', async () => {
     const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
     submission.text.value = MESSAGE
-    vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(rejection('不行', 1))
+    vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(createRejection(ORDINARY_CODE))
     await saveDraft()
     expect(getToast()).toBe('保存失败')
+  })
+
+  test('closes the page after a moment', async () => {
+    const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
+    submission.text.value = MESSAGE
+    await saveDraft()
+    await advanceTime(CLOSING_TIME_MS)
+    expect(topPage.value?.path).not.toBe(WRITE_PAGE)
   })
 
   test('leaves the page open if the user goes on writing, and keeps the new text', async () => {
     const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
     submission.text.value = MESSAGE
-    vi.mocked(saveOrUpdateHomeworkStaging).mockReturnValueOnce(new Promise((resolve) => setTimeout(resolve, 3000)))
+    const response = createDeferred<null>()
+    vi.mocked(saveOrUpdateHomeworkStaging).mockReturnValueOnce(response.promise)
     void saveDraft()
     submission.text.value += '后来'
-    await advanceTime(3000)
+    response.resolve(null)
+    await advanceTime()
     expect(getToast()).toBe('草稿保存成功，之后写的内容还没有保存')
-    await advanceTime(3000)
+    await advanceTime(CLOSING_TIME_MS)
     expect(topPage.value?.path).toBe(WRITE_PAGE)
 
     vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: MESSAGE })

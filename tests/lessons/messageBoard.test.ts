@@ -1,15 +1,15 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { h, nextTick } from 'vue'
 import { RequestError } from '@/apis/http'
 import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/lessons'
 import type { LessonMessage } from '@/apis/records/lessons'
 import { fulfilTask } from '@/apis/reports'
-import MessageBoard from '@/features/lessons/board/MessageBoard.vue'
 import { getMessageActions } from '@/features/lessons/board/messageActions'
 import { useMessageBoard } from '@/features/lessons/board/useMessageBoard'
 import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
 import { NewDaysTaskType, setCurrentCampaign, storeTaskCodes } from '@/services/campaign'
 import { setBindTel } from '@/store/session'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/lessons', () => ({
@@ -18,9 +18,6 @@ vi.mock('@/apis/lessons', () => ({
   praiseLesson: vi.fn(),
   saveZarvicMessageLike: vi.fn(),
 }))
-vi.mock('@/apis/circle', () => ({
-  addHomeworkBlacklist: vi.fn(),
-}))
 vi.mock('@/apis/reports', () => ({ fulfilTask: vi.fn() }))
 
 const LESSON = { pkId: '7', type: 'course' }
@@ -28,13 +25,12 @@ const MESSAGE_ID = 1
 const LIKED_MESSAGE_ID = 2
 /** How many users like each message at first. */
 const LIKE_COUNT = 3
+/** The server rejects a like if there already is one, but also for other reasons. */
+const rejection = new RequestError('请勿重复操作', 'rejected', { code: 1 })
 
 const createMessage = (homeworkId: number, fields: Partial<LessonMessage> = {}): LessonMessage => ({
   homeworkId,
   messageUserId: 5,
-  nickName: '小鹿',
-  writeTime: new Date(2026, 0, 2, 3, 4, 5).getTime(),
-  homeworkContent: '学了就用',
   messageUserBePraisedCount: LIKE_COUNT,
   ...fields,
 })
@@ -49,23 +45,20 @@ async function openBoard({ isProgrammeLesson = false } = {}) {
 }
 
 beforeEach(() => {
-  vi.clearAllMocks()
+  vi.resetAllMocks()
+  storage.clear()
   feedback.toast = undefined
   setServerMessages(createMessage(MESSAGE_ID), createMessage(LIKED_MESSAGE_ID, { messageUserIfBePraised: true }))
 })
 
 describe('likes', () => {
   test('sends one like after a double tap, and adds it to the message', async () => {
-    let acceptLike = () => {}
-    vi.mocked(praiseLesson).mockReturnValueOnce(
-      new Promise((resolve) => {
-        acceptLike = () => resolve(true)
-      }),
-    )
+    const response = createDeferred<boolean>()
+    vi.mocked(praiseLesson).mockReturnValueOnce(response.promise)
     const { like, getMessage } = await openBoard()
     const firstTap = like(getMessage(MESSAGE_ID))
     await like(getMessage(MESSAGE_ID))
-    acceptLike()
+    response.resolve(true)
     await firstTap
     expect(praiseLesson).toHaveBeenCalledExactlyOnceWith({ pkId: Number(LESSON.pkId), homeworkId: MESSAGE_ID })
     expect(getMessage(MESSAGE_ID)).toMatchObject({
@@ -89,13 +82,12 @@ describe('likes', () => {
     expect(praiseLesson).not.toHaveBeenCalled()
   })
 
-  const rejection = new RequestError('请勿重复操作', 'rejected', { code: 1 })
   test.each([
-    { response: 'a rejection', mockResponse: () => vi.mocked(praiseLesson).mockRejectedValueOnce(rejection) },
-    { response: 'no data', mockResponse: () => vi.mocked(praiseLesson).mockResolvedValueOnce(null) },
-  ])('reports a failure if the server responds with $response', async ({ mockResponse }) => {
+    { name: 'a rejection', respond: () => Promise.reject(rejection) },
+    { name: 'no data', respond: async () => null },
+  ])('reports a failure if the server responds with $name', async ({ respond }) => {
     const { like, getMessage } = await openBoard()
-    mockResponse()
+    vi.mocked(praiseLesson).mockImplementationOnce(respond)
     await like(getMessage(MESSAGE_ID))
     expect(feedback.toast?.text).toBe('点赞失败')
     expect(getMessage(MESSAGE_ID).messageUserBePraisedCount).toBe(LIKE_COUNT)
@@ -123,7 +115,7 @@ describe('likes', () => {
     expect(feedback.toast?.text).toBe('网络异常')
   })
 
-  test('uses another endpoint for lessons of the branded programme', async () => {
+  test('uses another endpoint for lessons of the class programme', async () => {
     vi.mocked(saveZarvicMessageLike).mockResolvedValueOnce(true)
     const { like, getMessage } = await openBoard({ isProgrammeLesson: true })
     await like(getMessage(MESSAGE_ID))
@@ -131,16 +123,21 @@ describe('likes', () => {
     expect(praiseLesson).not.toHaveBeenCalled()
   })
 
-  test('can be given while the app is still reporting an earlier like to the campaign', async () => {
+  test('accepts another like while the app is still reporting the first one to the campaign', async () => {
     setCurrentCampaign('1')
     storeTaskCodes()
-    vi.mocked(fulfilTask).mockReturnValue(new Promise(() => {}))
+    const neverResolves = new Promise<never>(() => {})
+    vi.mocked(fulfilTask).mockReturnValue(neverResolves)
     vi.mocked(praiseLesson).mockResolvedValue(true)
+    const OTHER_MESSAGE_ID = 3
+    setServerMessages(createMessage(MESSAGE_ID), createMessage(OTHER_MESSAGE_ID))
     const { like, getMessage } = await openBoard()
     await like(getMessage(MESSAGE_ID))
-    await like(createMessage(3))
-    const reportedTasks = vi.mocked(fulfilTask).mock.calls.map(([fields]) => fields?.taskType)
+    await like(getMessage(OTHER_MESSAGE_ID))
+
+    // Each like counts for two tasks of the campaign.
     const { thumbs, oneThumbs } = NewDaysTaskType
+    const reportedTasks = vi.mocked(fulfilTask).mock.calls.map(([fields]) => fields?.taskType)
     expect(reportedTasks).toEqual([thumbs, oneThumbs, thumbs, oneThumbs])
   })
 })
@@ -176,57 +173,5 @@ describe('moderation', () => {
     expect(getUserLeaveMessage).toHaveBeenCalledOnce()
     await moderate('hide', getMessage(LIKED_MESSAGE_ID))
     expect(getUserLeaveMessage).toHaveBeenCalledTimes(2)
-  })
-})
-
-describe('rows', () => {
-  async function renderRows(...messages: LessonMessage[]) {
-    setServerMessages(...messages)
-    await runInPage(() => undefined, { component: () => h(MessageBoard, { title: '学员作业', ...LESSON }) })
-    await vi.waitFor(() => expect(document.querySelector('.message')).not.toBeNull())
-    return [...document.querySelectorAll<HTMLElement>('.message')]
-  }
-  const getText = (row: HTMLElement, selector: string) => row.querySelector(selector)?.textContent
-
-  test('show a message without text, time and likes', async () => {
-    const [row] = await renderRows({ homeworkId: MESSAGE_ID, messageUserId: 5 })
-    expect(row.querySelector('.like')!.getAttribute('aria-label')).toBe('点赞 0')
-    expect(row.querySelector('time')).toBeNull()
-  })
-
-  test('show the time', async () => {
-    const [row] = await renderRows(createMessage(MESSAGE_ID))
-    expect(getText(row, 'time')).toBe('2026-01-02 03:04:05')
-  })
-
-  test('leave out hidden messages', async () => {
-    const rows = await renderRows(createMessage(1), createMessage(2, { shield: true }))
-    expect(rows).toHaveLength(1)
-  })
-
-  test.each([
-    { name: 'seven characters', nickName: '七个字的名字啊', shownName: '七个字的名字啊' },
-    { name: 'eight characters', nickName: '八个字的名字啊啊', shownName: '八个字的名字啊...' },
-  ])('show a name of $name as "$shownName"', async ({ nickName, shownName }) => {
-    const [row] = await renderRows(createMessage(MESSAGE_ID, { nickName }))
-    expect(getText(row, 'b')).toBe(shownName)
-  })
-
-  test.each([
-    { name: '60 characters', homeworkContent: '六'.repeat(60) },
-    { name: '40 emoji, each of which has a length of 2', homeworkContent: '👍'.repeat(40) },
-  ])('show a text of $name completely', async ({ homeworkContent }) => {
-    const [row] = await renderRows(createMessage(MESSAGE_ID, { homeworkContent }))
-    expect(getText(row, '.text')).toBe(homeworkContent)
-    expect(row.querySelector('.fold')).toBeNull()
-  })
-
-  test('collapse a longer text until the user expands it', async () => {
-    const homeworkContent = '长'.repeat(61)
-    const [row] = await renderRows(createMessage(MESSAGE_ID, { homeworkContent }))
-    expect(getText(row, '.text')).toBe(`${'长'.repeat(60)}...`)
-    row.querySelector<HTMLElement>('.fold')!.click()
-    await nextTick()
-    expect(getText(row, '.text')).toBe(homeworkContent)
   })
 })

@@ -4,19 +4,27 @@ import { findStudentByUser } from '../../server/database/practice/activities.ts'
 import { getStudentRecords } from '../../server/programme/studentRecords.ts'
 import { pageList } from '../support/pageList.ts'
 
+/** A period of the class programme. */
 const ACTIVITY_ID = 401
 
-/** The poster of homework that a student of the branded programme has written. */
+/** Returns the path of the poster for homework that the user `main` has written in the class programme. */
 function getHomeworkPosterPath(db: Database) {
-  const student = findStudentByUser(db, ACTIVITY_ID, getSeedUser(db, 'main').userId)!
-  const { id, details } = getStudentRecords(db, student).find(({ type }) => type === 'COURSE')!
-  const recordQuery = `activityId=${ACTIVITY_ID}&studentId=${student.id}&recordId=${id}&recordType=COURSE`
-  return `/pages/home/picturePage/PicturePage?postId=${details.circlePostId}&${recordQuery}`
+  const { userId } = getSeedUser(db, 'main')
+  const student = findStudentByUser(db, ACTIVITY_ID, userId)!
+  const homework = getStudentRecords(db, student).find(({ type }) => type === 'COURSE')!
+  const query = new URLSearchParams({
+    postId: String(homework.details.circlePostId),
+    activityId: String(ACTIVITY_ID),
+    studentId: String(student.id),
+    recordId: String(homework.id),
+    recordType: 'COURSE',
+  })
+  return `/pages/home/picturePage/PicturePage?${query}`
 }
 
 export default pageList([
   { path: '/pages/home/picturePage/PicturePage?postId=90003', expectedText: '糖糖画的睡前四格图' },
-  { path: getHomeworkPosterPath, expectedText: '课程日期：' },
+  { path: getHomeworkPosterPath, expectedText: /课程日期：\S/ },
   { path: '/pages/home/courseDetail/CourseDetail?courseId=2001', expectedText: /睡前一小时，先让家慢下来.*学员作业/s },
   { path: '/pages/home/imageAndTextDetails/ImageAndTextDetails?articleId=4001', expectedText: /先看精神.*用户留言/s },
   {
@@ -24,7 +32,7 @@ export default pageList([
     expectedText: /学员故事.*客厅也能跑起来/s,
   },
   { path: '/pages/home/audioDetail/audioDetail?audioId=3003', expectedText: /听懂孩子的情绪.*音频简介/s },
-  { path: '/pages/home/publicLectureDetail/PublicLectureDetail?publicLectureId=5001', expectedText: '主讲人: ' },
+  { path: '/pages/home/publicLectureDetail/PublicLectureDetail?publicLectureId=5001', expectedText: /主讲人: \S/ },
   { path: '/pages/home/videodDetail/videodDetail?videoId=6002', expectedText: /讲师介绍.*内容简介/s },
   { path: '/pages/home/healthPackageDetail/HealthPackageDetail?courseId=2101', expectedText: /四块基石.*学员作业/s },
   { path: '/pages/home/childrenDayDetail/ChildrenDayDetail?courseId=2201', expectedText: /捣蛋鬼.*学员作业/s },
@@ -42,7 +50,7 @@ export default pageList([
   { path: '/pages/home/MonthlyFocusDetail/MonthlyFocusDetail?type=course', expectedText: /热门课程 TOP50.*人学习/s },
   {
     path: '/pages/home/replyMessage/replyMessage?id=2001&type=course&teacher=1',
-    expectedText: '0/5000',
+    expectedText: '0/5000', // The character counter of the empty form.
     localStorage: { messageTitle: '写作业' },
   },
 ])

@@ -9,23 +9,26 @@ import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/lessons', () => ({
-  getZarvicCourseList: vi.fn(),
-  unlockQuestion: vi.fn(),
+  getZarvicCourseList: vi.fn(), // Tells whether the lesson is unlocked, if the response to the result was lost.
+  unlockQuestion: vi.fn(), // Despite its name, this request loads the quiz.
   zarvicSubmitAnswer: vi.fn(),
 }))
 
 const QUIZ_PAGE = 'pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer'
-// The indices of the options, and the questions of the quiz by their index
-const A = 0
-const B = 1
-const C = 2
-const FIRST = 0
-const SECOND = 1
+// Indices of the questions
+const FIRST_QUESTION = 0
+const SECOND_QUESTION = 1
+// Indices of the answers to a question
+const ANSWER_A = 0
+const ANSWER_B = 1
+const ANSWER_C = 2
+/** Longer than the page stays open after the training camp has been closed. */
+const LEAVE_TIME_MS = 2000
 
 /** Opens a quiz with two questions, whose right answers are A and C. */
 async function openQuiz() {
   const problemList = [
-    { problemId: 1, rightAnswers: 'a' },
+    { problemId: 1, rightAnswers: 'a' }, // The server sends the letters in upper or lower case.
     { problemId: 2, rightAnswers: 'C' },
   ]
   vi.mocked(unlockQuestion).mockResolvedValue({ problemList })
@@ -44,33 +47,34 @@ afterEach(() => {
 })
 
 test('grades nothing before all questions are answered', async () => {
-  const { chooseAnswer, submit, result } = await openQuiz()
-  chooseAnswer(SECOND, B)
+  const { chooseAnswer, submit, result, answers } = await openQuiz()
+  chooseAnswer(SECOND_QUESTION, ANSWER_B)
   await submit()
   expect(result.value).toBeUndefined()
+  expect(answers.value[SECOND_QUESTION].grade).toBeUndefined()
 })
 
 test('keeps the grades of the other answers when the user changes one', async () => {
   const { chooseAnswer, submit, confirmResult, result, answers } = await openQuiz()
-  chooseAnswer(FIRST, A)
-  chooseAnswer(SECOND, B)
+  chooseAnswer(FIRST_QUESTION, ANSWER_A)
+  chooseAnswer(SECOND_QUESTION, ANSWER_B)
   await submit()
   expect(result.value).toBe('failed')
   expect(zarvicSubmitAnswer).not.toHaveBeenCalled()
 
-  await confirmResult()
-  chooseAnswer(SECOND, C)
-  expect(answers.value[FIRST].grade).toBe('right')
-  expect(answers.value[SECOND].grade).toBeUndefined()
+  await confirmResult() // The user closes the dialog with the result.
+  chooseAnswer(SECOND_QUESTION, ANSWER_C)
+  expect(answers.value[FIRST_QUESTION].grade).toBe('right')
+  expect(answers.value[SECOND_QUESTION].grade).toBeUndefined()
 })
 
 test('says that the user has passed only after the server has accepted the result', async () => {
   const { chooseAnswer, submit, result } = await openQuiz()
-  chooseAnswer(FIRST, A)
-  chooseAnswer(SECOND, C)
+  chooseAnswer(FIRST_QUESTION, ANSWER_A)
+  chooseAnswer(SECOND_QUESTION, ANSWER_C)
   vi.mocked(zarvicSubmitAnswer).mockRejectedValueOnce(new RequestError('网络异常'))
   await submit()
-  await advanceTime(2000)
+  await advanceTime(LEAVE_TIME_MS)
   expect(result.value).toBeUndefined()
   expect(topPage.value?.path).toBe(QUIZ_PAGE)
 
@@ -80,11 +84,11 @@ test('says that the user has passed only after the server has accepted the resul
 
 test('opens the home tab if the training camp has been closed', async () => {
   const { chooseAnswer, submit } = await openQuiz()
-  chooseAnswer(FIRST, A)
-  chooseAnswer(SECOND, C)
+  chooseAnswer(FIRST_QUESTION, ANSWER_A)
+  chooseAnswer(SECOND_QUESTION, ANSWER_C)
   const rejection = new RequestError('训练营未开启', 'rejected', { code: CAMP_ERROR.CLOSED })
   vi.mocked(zarvicSubmitAnswer).mockRejectedValueOnce(rejection)
   await submit()
-  await advanceTime(2000)
+  await advanceTime(LEAVE_TIME_MS)
   expect(topPage.value?.path).toBe('pages/index/Index')
 })

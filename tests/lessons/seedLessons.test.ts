@@ -1,3 +1,5 @@
+/** Tests that the seed data of lessons is consistent. Mistakes there would otherwise only show on individual pages. */
+
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { parseRoute } from '@/navigation/route'
@@ -17,8 +19,6 @@ import { getPlaylist } from '../../server/database/player/playlists'
 import { HOMEWORK_TARGETS } from '../../server/homework/homeworkTargets'
 import '../../server/homework/homework.endpoints' // adds the seed homework to the circle
 
-/** Tests that the seed data of lessons is consistent. Mistakes there would otherwise only show on single pages. */
-
 const db = new Database()
 
 test('ids of lessons are unique across all kinds', () => {
@@ -36,30 +36,37 @@ test('every lesson has an expert and a category', () => {
 
 test('every column has an expert', () => {
   const expertIds: number[] = experts.map(({ id }) => id)
-  expect(columns.filter(({ expertId }) => !expertIds.includes(expertId))).toEqual([])
+  const columnsWithoutExpert = columns.filter(({ expertId }) => !expertIds.includes(expertId))
+  expect(columnsWithoutExpert).toEqual([])
 })
 
 test('all recordings exist', () => {
-  const paths = lessons.flatMap(({ path, video }) => [path, video?.path ?? '']).filter(Boolean)
+  const paths = lessons.flatMap(({ path, video }) => [path, video?.path]).filter((path) => path !== undefined)
+  const missingPaths = paths.filter((path) => !existsSync(`server${path}`))
   expect(paths.length).toBeGreaterThan(0)
-  expect(paths.filter((path) => !existsSync(`server${path}`))).toEqual([])
+  expect(missingPaths).toEqual([])
 })
 
-test.each(columns.map(({ id, name }) => ({ id, name })))(
-  'the buttons for the next and the previous lesson lead through all courses of "$name"',
-  ({ id: columnId }) => {
+/**
+ * Returns the ids of all courses that the user reaches from the first one with the button for the next or previous one.
+ */
+function followNeighbors(firstId: number, direction: 'previousId' | 'nextId'): number[] {
+  const visitedIds: number[] = []
+  let id: number | undefined = firstId
+  // The second condition ends a circle, which would be a mistake in the seed data.
+  while (id && !visitedIds.includes(id)) {
+    visitedIds.push(id)
+    id = findNeighbors(findLesson('course', id)!)[direction]
+  }
+  return visitedIds
+}
+
+test.each(columns.map(({ id, name }) => ({ columnId: id, name })))(
+  'the previous and next lessons lead through all courses of "$name"',
+  ({ columnId }) => {
     const courseIds = getCatalogueLessons('course', columnId).map(({ id }) => id)
-    const collectLinkedIds = (firstId: number, direction: 'previousId' | 'nextId') => {
-      const visitedIds: number[] = []
-      let id: number | undefined = firstId
-      while (id) {
-        visitedIds.push(id)
-        id = findNeighbors(findLesson('course', id)!)[direction]
-      }
-      return visitedIds
-    }
-    expect(collectLinkedIds(courseIds[0], 'nextId')).toEqual(courseIds)
-    expect(collectLinkedIds(courseIds.at(-1)!, 'previousId')).toEqual([...courseIds].reverse())
+    expect(followNeighbors(courseIds[0], 'nextId')).toEqual(courseIds)
+    expect(followNeighbors(courseIds.at(-1)!, 'previousId')).toEqual([...courseIds].reverse())
   },
 )
 
@@ -67,32 +74,44 @@ test('withdrawn lessons have no neighbors, and are missing in the playlist and t
   const withdrawnCourse = lessons.find(({ kind, isPublished }) => kind === 'course' && !isPublished)!
   const firstCourse = getCatalogueLessons('course', withdrawnCourse.columnId)[0]
   const playlist = getPlaylist(ITEM_TYPE.COURSE, { db, fields: { id: String(firstCourse.id) } })
+  const publishedCourses = lessons.filter(
+    ({ kind, columnId, isPublished }) => kind === 'course' && columnId === withdrawnCourse.columnId && isPublished,
+  )
 
   expect(findNeighbors(withdrawnCourse)).toEqual({})
-  expect(playlist.map(({ id }) => id)).toEqual([2061, 2062, 2063, 2064, 2065])
+  expect(playlist.map(({ id }) => id)).toEqual(publishedCourses.map(({ id }) => id))
   expect(getWeeklyNews().map(({ id }) => id)).not.toContain(withdrawnCourse.id)
 })
 
+/** In links to a lesson, the name of the parameter for its id tells its kind. */
 const KIND_BY_QUERY_KEY: Record<string, LessonKind> = {
   courseId: 'course',
   articleId: 'article',
   publicLectureId: 'publicLecture',
   videoId: 'video',
+  audioId: 'audio',
 }
+
+const MARKDOWN_LINK = /\]\((.+?)\)/g
+const getTextLinks = (text: string) => [...text.matchAll(MARKDOWN_LINK)].map(([, link]) => link)
+
+/** Returns the lesson to which a link leads, or nothing for other links. */
+const getLinkedLessons = (link: string) =>
+  Object.entries(parseRoute(link).query)
+    .filter(([key]) => key in KIND_BY_QUERY_KEY)
+    .map(([key, id]) => ({ kind: KIND_BY_QUERY_KEY[key], id }))
 
 test('links in texts, banners and pop-ups lead to published lessons', () => {
   const { banners, popups } = getHomePage(db)
   const links = [
-    ...lessons.flatMap(({ text }) => [...text.matchAll(/\]\((.+?)\)/g)].map(([, link]) => link)),
+    ...lessons.flatMap(({ text }) => getTextLinks(text)),
     ...banners.map(({ bannerCustomPath }) => bannerCustomPath ?? ''),
     ...popups.map(({ jumpUrl }) => jumpUrl ?? ''),
   ]
-  const targets = links
-    .flatMap((link) => Object.entries(parseRoute(link).query))
-    .filter(([key]) => key in KIND_BY_QUERY_KEY)
-    .map(([key, id]) => ({ kind: KIND_BY_QUERY_KEY[key], id }))
-  expect(targets.length).toBeGreaterThan(5)
-  expect(targets.filter(({ kind, id }) => !findLesson(kind, id)?.isPublished)).toEqual([])
+  const linkedLessons = links.flatMap(getLinkedLessons)
+  const unpublishedLessons = linkedLessons.filter(({ kind, id }) => !findLesson(kind, id)?.isPublished)
+  expect(linkedLessons.length).toBeGreaterThan(5)
+  expect(unpublishedLessons).toEqual([])
 })
 
 const KIND_BY_SECTION: Partial<Record<number, LessonKind>> = {
@@ -103,12 +122,13 @@ const KIND_BY_SECTION: Partial<Record<number, LessonKind>> = {
 }
 
 test('the sections of the home tab contain only published lessons', () => {
-  const items = getHomePage(db).sections.flatMap(({ type, ids = [] }) => {
+  const listedLessons = getHomePage(db).sections.flatMap(({ type, ids = [] }) => {
     const kind = KIND_BY_SECTION[type]
     return kind ? ids.map((id) => ({ kind, id })) : []
   })
-  expect(items.length).toBeGreaterThan(0)
-  expect(items.filter(({ kind, id }) => !findLesson(kind, id)?.isPublished)).toEqual([])
+  const unpublishedLessons = listedLessons.filter(({ kind, id }) => !findLesson(kind, id)?.isPublished)
+  expect(listedLessons.length).toBeGreaterThan(0)
+  expect(unpublishedLessons).toEqual([])
 })
 
 test('no homework is older than its lesson', () => {
@@ -121,13 +141,17 @@ test('no homework is older than its lesson', () => {
   expect(getCircle(db).posts.filter(isTooOld)).toEqual([])
 })
 
-test('the homework under a course names this course', () => {
+test('the homework below a course names this course', () => {
+  // `seedHomework.ts` gives these ids to the homework in `columnHomework.ts`.
   const isCourseHomework = (postId: number) => postId > 90_000 && postId < 100_000
   const homework = getCircle(db).posts.filter(
     ({ postId, isVideoComment }) => isCourseHomework(postId) && !isVideoComment,
   )
   expect(homework).not.toEqual([])
-  expect(homework.filter(({ topic }) => findLesson('course', topic?.id)?.title !== topic?.name)).toEqual([])
+  const misnamedHomework = homework.filter(
+    ({ topic }) => !topic || findLesson('course', topic.id)?.title !== topic.name,
+  )
+  expect(misnamedHomework).toEqual([])
 })
 
 test('ids of posts are unique', () => {

@@ -1,27 +1,30 @@
+/**
+ * The poster page can show the homework of a student of the class programme. These tests check which links and records
+ * it accepts.
+ */
+
 import { expect, test, vi } from 'vitest'
 import { loadSharedHomework } from '@/pages/home/picturePage/sharedHomework'
-
-/** The poster page can show the homework of a programme's student. These tests check who may open it. */
 
 const QUERY = { postId: '5', activityId: '7', studentId: '8', recordId: '9', recordType: 'COURSE' }
 const RECORD = { activityId: 7, recordId: 9, type: 'COURSE', circlePostId: 5 }
 
 function mockServerResponse(envelope: object) {
-  const fetch = vi.fn(async () => new Response(JSON.stringify({ code: 0, ...envelope })))
-  vi.stubGlobal('fetch', fetch)
-  return fetch
+  const fetchMock = vi.fn(async () => new Response(JSON.stringify({ code: 0, ...envelope })))
+  vi.stubGlobal('fetch', fetchMock)
+  return fetchMock
 }
 
 test.each([
-  { recordId: '0' },
-  { studentId: '1.5' },
-  { activityId: '2147483648' },
-  { recordType: 'SURVEY' },
-  { recordType: 'REFRAME_ANSWER' },
-])('rejects a link with the invalid value %j without asking the server', async (invalidField) => {
-  const fetch = mockServerResponse({ data: RECORD })
+  { reason: 'an id of zero', invalidField: { recordId: '0' } },
+  { reason: 'a fractional id', invalidField: { studentId: '1.5' } },
+  { reason: 'an id of more than 32 bits', invalidField: { activityId: '2147483648' } },
+  { reason: 'an unknown type of record', invalidField: { recordType: 'SURVEY' } },
+  { reason: 'a record that is not homework', invalidField: { recordType: 'REFRAME_ANSWER' } },
+])('rejects a link with $reason without asking the server', async ({ invalidField }) => {
+  const fetchMock = mockServerResponse({ data: RECORD })
   await expect(loadSharedHomework({ ...QUERY, ...invalidField })).rejects.toThrow('作业分享入口无效')
-  expect(fetch).not.toHaveBeenCalled()
+  expect(fetchMock).not.toHaveBeenCalled()
 })
 
 test.each([
@@ -35,6 +38,11 @@ test.each([
 ])('forbids sharing if $reason', async ({ response, postId }) => {
   mockServerResponse(response)
   await expect(loadSharedHomework({ ...QUERY, postId })).rejects.toThrow('暂无作业分享权限')
+})
+
+test('returns the title and the date of the record', async () => {
+  mockServerResponse({ data: { ...RECORD, title: '睡前', learningDate: '2026-03-02' } })
+  expect(await loadSharedHomework(QUERY)).toMatchObject({ title: '睡前', date: '2026-03-02' })
 })
 
 test('uses a default title for a record without one', async () => {

@@ -5,23 +5,27 @@ import { getCampProgress } from '../../server/database/lessons/campProgress.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
 
+/** Has the 100 characters that a message needs. */
 const MESSAGE = '今晚我们把客厅的灯调暗了，孩子自己去拿了绘本。'.repeat(5)
 
-const createMessageCase = (title: string, query: string): SubmissionCase => ({
+/** `pageQuery` tells the page for writing what the message is about. */
+const createMessageCase = (title: string, pageQuery: string): SubmissionCase => ({
   title,
-  path: `/pages/home/replyMessage/replyMessage?${query}`,
+  path: `/pages/home/replyMessage/replyMessage?${pageQuery}`,
   fillForm: (page) => getTopPage(page).getByRole('textbox').fill(MESSAGE),
   submit: (page) => tap(page, '提交'),
   endpoint: 'submitLesson',
+  // The mock server keeps all messages with the posts of the learning circle, also those about team courses.
   countReceived: (db) => getCircle(db).posts.filter(({ content }) => content === MESSAGE).length,
   draftText: MESSAGE,
 })
 
-/** The user `main` has finished the previous lesson, so the quiz for this lesson is open. */
+/** A lesson whose quiz is open, because the user `main` has finished the lesson before it. */
 const QUIZ_LESSON_ID = 7002
 const chooseAnswer = (page: Page, answer: string) => getTopPage(page).getByRole('radio', { name: answer }).click()
 
 export default submissionList([
+  // Teacher 1 stands for the platform, for whose courses messages need 100 characters.
   createMessageCase('a message about a course', 'id=2001&type=course&teacher=1'),
   createMessageCase('a message about a team course', 'id=7102&type=team'),
   {
@@ -37,6 +41,6 @@ export default submissionList([
       const { passedQuizLessonIds } = getCampProgress(db, getSeedUser(db, 'main').userId)
       return passedQuizLessonIds.has(QUIZ_LESSON_ID) ? 1 : 0
     },
-    hasNoInput: true,
+    hasNoInput: true, // There is no text, and the phone keeps the answers when the user leaves the page.
   },
 ])

@@ -15,7 +15,9 @@ vi.mock('@/apis/lessons', () => ({
 
 const MESSAGE_ID = 9
 const COMMENT = '写得真好'
+/** The message is about a lesson of the class programme. */
 const PROGRAMME_SOURCE = 2
+/** The source of the message is in the parameter `zarvic`. */
 const QUERY: Query = { homeworkId: String(MESSAGE_ID), zarvic: String(PROGRAMME_SOURCE), id: '7102', type: 'team' }
 
 const openCommentPage = () =>
@@ -24,6 +26,7 @@ const getToast = () => feedback.toast?.text
 
 beforeEach(() => {
   vi.resetAllMocks()
+  feedback.toast = undefined
   vi.useFakeTimers()
   storage.clear()
 })
@@ -31,14 +34,14 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('rejects an empty comment', async () => {
+test('an empty comment is rejected', async () => {
   const { submission } = await openCommentPage()
   await submission.submit()
   expect(getToast()).toBe('点评内容不能为空')
   expect(getTeamHomeworkFunction).not.toHaveBeenCalled()
 })
 
-test('can not be saved as a draft on the server', async () => {
+test('a comment can not be saved as a draft on the server', async () => {
   const { submission, saveDraft } = await openCommentPage()
   submission.text.value = COMMENT
   await saveDraft()
@@ -46,7 +49,7 @@ test('can not be saved as a draft on the server', async () => {
   expect(saveOrUpdateHomeworkStaging).not.toHaveBeenCalled()
 })
 
-test('looks for the comment below the message if the response is lost', async () => {
+test('after a lost response, the next attempt finds the comment, and does not send it again', async () => {
   const { submission } = await openCommentPage()
   submission.text.value = COMMENT
   vi.mocked(getTeamHomeworkFunction).mockRejectedValue(new RequestError('网络异常', 'responseLost'))
@@ -56,10 +59,14 @@ test('looks for the comment below the message if the response is lost', async ()
   expect(getToast()).toBe('网络异常，还没有提交成功，请再试一次')
   expect(submission.text.value).toBe(COMMENT)
 
-  message.teacherContent = COMMENT
+  // The server has saved the comment after all.
+  const messageWithComment = { ...message, teacherContent: COMMENT }
+  vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList: [messageWithComment] })
   await submission.submit()
   expect(getToast()).toBe('提交成功')
-  expect(vi.mocked(getTeamHomeworkFunction).mock.calls.map(([fields]) => fields)).toEqual([
-    { type: 1, homeworkId: String(MESSAGE_ID), content: COMMENT, source: PROGRAMME_SOURCE },
+  const COMMENT_ACTION = 1
+  const sentComments = vi.mocked(getTeamHomeworkFunction).mock.calls.map(([fields]) => fields)
+  expect(sentComments).toEqual([
+    { type: COMMENT_ACTION, homeworkId: String(MESSAGE_ID), content: COMMENT, source: PROGRAMME_SOURCE },
   ])
 })

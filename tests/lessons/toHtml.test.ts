@@ -1,3 +1,5 @@
+/** Tests how the mock server converts the texts of its lessons, which are written in a kind of Markdown. */
+
 import { expect, test } from 'vitest'
 import { toHtml } from '../../server/database/lessons/toHtml'
 

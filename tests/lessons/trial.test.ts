@@ -1,3 +1,7 @@
+/**
+ * Users who haven't bought a course only hear a sample. These tests check what happens to the player when they buy it.
+ */
+
 import { expect, test } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'

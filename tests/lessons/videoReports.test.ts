@@ -28,6 +28,7 @@ test('counts a play when the video starts from the beginning, but not when it co
   position.value = 8
   onPlay()
   expect(addPlayCounts).toHaveBeenCalledOnce()
+  // After the end, the video starts from the beginning again.
   onEnded()
   onPlay()
   expect(addPlayCounts).toHaveBeenCalledTimes(2)
@@ -46,7 +47,12 @@ test('reports the time on the page, including the time on pages above it', async
   await advanceTime(SECONDS_ON_PAGE * 1000)
   await push('pages/cycle/trendDetail/TrendDetail')
   await advanceTime(SECONDS_ON_PAGE_ABOVE * 1000)
-  await relaunch('pages/index/Index')
+  await relaunch('pages/index/Index') // Closes both pages, and the time is reported.
+
+  expect(studyDuration).toHaveBeenCalledOnce()
   const [report] = vi.mocked(studyDuration).mock.calls[0]
-  expect(report?.duration).toBeGreaterThanOrEqual(SECONDS_ON_PAGE + SECONDS_ON_PAGE_ABOVE)
+  const expectedSeconds = SECONDS_ON_PAGE + SECONDS_ON_PAGE_ABOVE
+  expect(report?.duration).toBeGreaterThanOrEqual(expectedSeconds)
+  // The fake time also advances with the real time.
+  expect(report?.duration).toBeLessThan(expectedSeconds + 10)
 })

@@ -17,10 +17,10 @@ const FREE_COURSE: CourseRecord = {
   videoDuration: 300,
 }
 const PAID_COURSE = { ...FREE_COURSE, courseBeFree: false }
-/** Tells the server that the report is about a video. */
-const VIDEO_REPORT = 2
+/** The `type` of a report about a video. */
+const VIDEO_REPORT_TYPE = 2
 
-const openCourse = (course = FREE_COURSE, isVideoVisible = true) =>
+const openCourse = ({ course = FREE_COURSE, isVideoVisible = true } = {}) =>
   runInPage(() =>
     useWatchTimeReport(
       () => course,
@@ -35,13 +35,14 @@ beforeEach(() => {
 
 test.each([
   { name: 'part of the video', watched: 60, report: { studyTime: 60, fullStudy: 0 } },
-  { name: 'the video up to its last second', watched: 299, report: { studyTime: 300, fullStudy: 1 } },
+  // The position of the video is in whole seconds, so it may stay one below the duration.
+  { name: 'the whole video', watched: 299, report: { studyTime: 300, fullStudy: 1 } },
 ])('reports $name when the page closes', async ({ watched, report }) => {
   const { watchedSeconds } = await openCourse()
   watchedSeconds.value = watched
   await closePage()
   expect(completeCourse).toHaveBeenCalledExactlyOnceWith(
-    { courseId: FREE_COURSE.courseId, columnId: FREE_COURSE.columnId, type: VIDEO_REPORT, ...report },
+    { courseId: FREE_COURSE.courseId, columnId: FREE_COURSE.columnId, type: VIDEO_REPORT_TYPE, ...report },
     { ignoreToast: true },
   )
 })
@@ -51,7 +52,7 @@ test.each([
   { name: 'a video that is covered by a popup', watched: 120, course: FREE_COURSE, isVideoVisible: false },
   { name: 'a course that users have to buy', watched: 120, course: PAID_COURSE, isVideoVisible: true },
 ])("doesn't report $name", async ({ watched, course, isVideoVisible }) => {
-  const { watchedSeconds } = await openCourse(course, isVideoVisible)
+  const { watchedSeconds } = await openCourse({ course, isVideoVisible })
   watchedSeconds.value = watched
   await closePage()
   expect(completeCourse).not.toHaveBeenCalled()

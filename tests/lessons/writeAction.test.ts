@@ -10,14 +10,15 @@ import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/circle', () => ({ writeHomeworkBlacklistCheck: vi.fn() }))
 
-const openPage = vi.fn()
-/** `isBlacklisted` is what the lesson's record says about the user. */
-async function createWriteAction(isBlacklisted = false) {
-  const write = await runInPage(() => useWriteAction({ title: '写作业', openPage, isBlacklisted: () => isBlacklisted }))
-  feedback.toast = undefined
-  return write
+const openWritePage = vi.fn()
+
+/** Opens a page for a user who is logged in and has a phone number, and returns the action of its button. */
+async function createWriteAction({ isBlacklistedInLesson = false } = {}) {
+  const isBlacklisted = () => isBlacklistedInLesson
+  return runInPage(() => useWriteAction({ title: '写作业', openWritePage, isBlacklisted }))
 }
 
+/** Fails if no dialog opens. `write()` doesn't finish before the dialog is closed. */
 async function closeBlacklistDialog() {
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
   feedback.dialogs[0].close({ confirmed: true, value: '' })
@@ -25,22 +26,23 @@ async function closeBlacklistDialog() {
 
 beforeEach(() => {
   vi.mocked(writeHomeworkBlacklistCheck).mockReset().mockResolvedValue(false)
-  openPage.mockReset()
+  openWritePage.mockReset()
+  feedback.toast = undefined
 })
 
-test('opens the page once after a double tap, and passes its title', async () => {
+test('opens the page for writing once after a double tap, and passes its title', async () => {
   const write = await createWriteAction()
   await Promise.all([write(), write()])
-  expect(openPage).toHaveBeenCalledOnce()
+  expect(openWritePage).toHaveBeenCalledOnce()
   expect(storage.get('messageTitle')).toBe('写作业')
 })
 
-describe("doesn't open the page", () => {
+describe("doesn't open the page for writing", () => {
   test('for guests', async () => {
     const write = await createWriteAction()
     endSession('logout')
     await write()
-    expect(openPage).not.toHaveBeenCalled()
+    expect(openWritePage).not.toHaveBeenCalled()
     expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
     expect(phonePrompt.isShown).toBe(false)
   })
@@ -50,36 +52,36 @@ describe("doesn't open the page", () => {
     setBindTel(false)
     await write()
     expect(phonePrompt.isShown).toBe(true)
-    expect(openPage).not.toHaveBeenCalled()
+    expect(openWritePage).not.toHaveBeenCalled()
     expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
   })
 
   test('if the server says that the user is blacklisted', async () => {
     vi.mocked(writeHomeworkBlacklistCheck).mockResolvedValueOnce(true)
     const write = await createWriteAction()
-    const writing = write()
+    const pendingWrite = write()
     await closeBlacklistDialog()
-    await writing
-    expect(openPage).not.toHaveBeenCalled()
+    await pendingWrite
+    expect(openWritePage).not.toHaveBeenCalled()
   })
 
   test('if the lesson says that the user is blacklisted', async () => {
-    const write = await createWriteAction(true)
-    const writing = write()
+    const write = await createWriteAction({ isBlacklistedInLesson: true })
+    const pendingWrite = write()
     await closeBlacklistDialog()
-    await writing
-    expect(openPage).not.toHaveBeenCalled()
+    await pendingWrite
+    expect(openWritePage).not.toHaveBeenCalled()
   })
 
   test.each([
     { name: 'a rejection', error: new RequestError('请稍后再试', 'rejected', { code: 1, isSilent: true }) },
     { name: 'a network error', error: new RequestError('网络异常') },
-  ])('if the check fails with $name, whose message is shown', async ({ error }) => {
+  ])('if the check fails with $name, and shows the error message', async ({ error }) => {
     vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValueOnce(error)
     const write = await createWriteAction()
     await write()
     expect(feedback.toast?.text).toBe(error.message)
     expect(feedback.dialogs).toEqual([])
-    expect(openPage).not.toHaveBeenCalled()
+    expect(openWritePage).not.toHaveBeenCalled()
   })
 })

@@ -1,25 +1,28 @@
 import type { BuyStatus, CourseRecord } from '@/apis/records/lessons'
 
-/** The `writerId` of the platform's own courses. All others are the ids of teachers. */
+/**
+ * The `writerId` of the platform's own courses. For all others, it is the id of the teacher who has published the
+ * course. Links call the same id `teacher`.
+ */
 export const PLATFORM_WRITER_ID = 1
 
-/** For each right, the states of a purchase that give this right to the user. */
+/** For each right, the purchase statuses with which the user has this right. */
 interface AccessRules {
   canGive: BuyStatus[]
   hasCourse: BuyStatus[]
-  hasAll: BuyStatus[]
+  hasNothingLeftToBuy: BuyStatus[]
 }
 
 /** The membership includes the platform's own courses, but not those of teachers. */
 const PLATFORM_RULES: AccessRules = {
   canGive: ['VIP', 'UNION'],
   hasCourse: ['VIP', 'UNION', 'SINGLE', 'COLUMN'],
-  hasAll: ['VIP', 'UNION'],
+  hasNothingLeftToBuy: ['VIP', 'UNION'],
 }
 const TEACHER_RULES: AccessRules = {
   canGive: ['VIP', 'COLUMN'],
   hasCourse: ['UNION_MEMBER', 'SINGLE', 'COLUMN'],
-  hasAll: ['UNION_MEMBER', 'COLUMN'],
+  hasNothingLeftToBuy: ['UNION_MEMBER', 'COLUMN'],
 }
 
 /** Returns what the user may do with a course. */
@@ -32,7 +35,7 @@ export function getCourseAccess({ userBuyStatus, writerId }: CourseRecord) {
     /** The user may give the course to friends. */
     canGive: isIn(rules.canGive),
     hasCourse: isIn(rules.hasCourse),
-    /** There is nothing left to buy: the user has the membership or, for a teacher's course, the whole column. */
-    hasAll: isIn(rules.hasAll),
+    /** The user has the membership or, for a teacher's course, the whole column. */
+    hasNothingLeftToBuy: isIn(rules.hasNothingLeftToBuy),
   }
 }

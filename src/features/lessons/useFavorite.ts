@@ -8,7 +8,8 @@ import type { Lesson } from './kinds/lesson'
 
 /** Whether a lesson is one of the user's favorites, and the action that changes this. */
 export function useFavorite(
-  item: { id: string; type?: string },
+  /** How the server identifies the lesson in the list of favorites. Lessons without a `type` can't be favorites. */
+  favorite: { id: string; type?: string },
   getLesson: () => Pick<Lesson, 'isFavorite'> | undefined,
   lessonRequest: Pick<RequestState<unknown>, 'isFetching' | 'reload'>,
 ) {
@@ -25,22 +26,27 @@ export function useFavorite(
     if (!requireLoginAndPhone()) return
     const isAdding = !isFavorite.value
     const actionName = isAdding ? '收藏' : '取消收藏'
-    if (!(await sendChange(isAdding))) {
+    const isAccepted = await sendChange(isAdding)
+    if (!isAccepted) {
       toast(`${actionName}失败`)
       return
     }
     isFavorite.value = isAdding
-    // If the lesson is loading, its request was sent before the change, and the response would show the old state again.
+    // The response to a request that is still running may contain the old state, so the lesson is requested again.
     if (lessonRequest.isFetching.value) void lessonRequest.reload()
     toast(`${actionName}成功`)
   })
 
   /** Returns whether the server has accepted the change. */
   async function sendChange(isAdding: boolean): Promise<boolean> {
+    const changeFavorite = isAdding ? addFavorites : removeFavorites
     try {
-      return Boolean(await (isAdding ? addFavorites(item) : removeFavorites(item)))
+      const response = await changeFavorite(favorite)
+      // An empty response means that the server hasn't changed anything.
+      return Boolean(response)
     } catch (error) {
       if (isRejection(error)) return false
+      // `useAction` shows network errors.
       throw error
     }
   }

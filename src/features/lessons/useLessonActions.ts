@@ -12,13 +12,14 @@ import { useFavorite } from './useFavorite'
 
 interface LessonActionsOptions<R extends LessonRecord> {
   kind: LessonKind<R>
+  /** Called by each action, because the record may have been loaded since. */
   getContext(): LessonContext<R>
   lesson: Readonly<Ref<Lesson | undefined>>
   request: RequestState<R>
-  /** Runs before a page opens on which the user can write messages. */
-  expectNewMessages(): void
-  /** Runs before the user opens the page for writing, or a link in the text. */
-  onBeforeLeave?(): unknown
+  /** Makes the page load its messages again when the user returns to it. */
+  reloadMessagesOnReturn(): void
+  /** Runs before one of these actions opens a page above the lesson. */
+  onBeforeOpenPage?(): unknown
 }
 
 /** What users can do on the detail page of a lesson. */
@@ -27,53 +28,52 @@ export function useLessonActions<R extends LessonRecord>({
   getContext,
   lesson,
   request,
-  expectNewMessages,
-  onBeforeLeave,
+  reloadMessagesOnReturn,
+  onBeforeOpenPage,
 }: LessonActionsOptions<R>) {
   const { id } = getContext()
 
   /** Opens another page. When the user returns, the messages are loaded again. */
   function openPage(path: string, params: Params) {
-    expectNewMessages()
+    onBeforeOpenPage?.()
+    reloadMessagesOnReturn()
     return push(path, params)
   }
 
+  /** Opens a link in the text of the lesson. */
   function openLink(link: string) {
-    onBeforeLeave?.()
+    onBeforeOpenPage?.()
     return goLinkUrl(link)
   }
 
   /** Opens the previous or the next lesson in place of this one. */
   function openNeighbor(neighborId: MaybeId) {
-    if (!Number(neighborId)) {
-      toast('已经是最后一篇了')
+    const hasNeighbor = Number(neighborId) > 0
+    if (!hasNeighbor) {
+      toast('已经是最后一篇了') // The app says this at both ends of the list.
       return
     }
-    void replace(kind.path, { [kind.idParams[0]]: neighborId, ...kind.getNeighborParams?.(getContext()) })
+    const [idParam] = kind.idParams
+    const otherParams = kind.getNeighborParams?.(getContext())
+    void replace(kind.path, { [idParam]: neighborId, ...otherParams })
   }
 
   const write = useWriteAction({
     title: kind.writePage.title,
     isPhoneOptional: kind.writePage.isPhoneOptional,
-    isBlacklisted: () => lesson.value?.isBlacklisted,
-    openPage() {
-      onBeforeLeave?.()
+    isBlacklisted: () => lesson.value?.isUserBlacklisted,
+    openWritePage() {
       const { type, getParams } = kind.writePage
       return openPage('pages/home/replyMessage/replyMessage', { id, type, ...getParams?.(getContext()) })
     },
   })
 
-  /** Tells the server that the user has read the lesson down to the messages. */
+  const favorite = useFavorite({ id, type: kind.favoriteType }, () => lesson.value, request)
+
+  /** Tells the server that the user has studied the lesson. */
   function reportStudied() {
-    if (kind.studyKind) void upStudentTime(id, kind.studyKind)
+    if (kind.studyReportType) void upStudentTime(id, kind.studyReportType)
   }
 
-  return {
-    openPage,
-    openLink,
-    openNeighbor,
-    write,
-    favorite: useFavorite({ id, type: kind.favoriteType }, () => lesson.value, request),
-    reportStudied,
-  }
+  return { openPage, openLink, openNeighbor, write, favorite, reportStudied }
 }

@@ -10,10 +10,10 @@ import { useLessonShare } from './useLessonShare'
 import { useReloadOnReturn } from './useReloadOnReturn'
 
 interface LessonDetailOptions {
-  /** With `false`, the lesson isn't loaded, because the page only leads to another one. */
-  immediate?: boolean
+  /** `false` if the page opens another one at once, and never shows the lesson. */
+  shouldLoad?: boolean
   /** Runs before the user opens the page for writing, or a link in the text. */
-  onBeforeLeave?(): unknown
+  onBeforeOpenPage?(): unknown
 }
 
 /**
@@ -25,26 +25,35 @@ interface LessonDetailOptions {
  */
 export function useLessonDetail<R extends LessonRecord>(
   kind: LessonKind<R>,
-  { immediate, onBeforeLeave }: LessonDetailOptions = {},
+  { shouldLoad = true, onBeforeOpenPage }: LessonDetailOptions = {},
 ) {
   const { query } = usePage()
+  // Links use different parameters for the id. Without an id, the server rejects the request for the lesson.
   const id = kind.idParams.map((param) => query[param]).find(Boolean) ?? ''
 
-  // If the query contains `entry`, the page itself has already stored how the user came to the lesson.
+  // The server learns with the user's homework how they have found the lesson. If the query contains `entry`, the
+  // lesson was a gift, and the previous page has stored that.
   if (!('entry' in query)) setSubTypeOfResource(id)
   setPromoteId(query.promoteId)
 
-  const request = useLessonRequest(kind, { id, query }, immediate)
+  const request = useLessonRequest(kind, { id, query }, shouldLoad)
   const getContext = (): LessonContext<R> => ({ id, query, record: request.data.value })
   const lesson = computed(() => request.data.value && kind.toLesson(request.data.value))
-  /** Missing if the messages about the lesson aren't posts. */
-  const board = kind.posts && usePostBoard(id, kind.posts)
+  /** The messages about the lesson, if they are posts of the learning circle. */
+  const postBoard = kind.posts && usePostBoard(id, kind.posts)
 
-  const { expectNewMessages } = useReloadOnReturn({
+  const { reloadMessagesOnReturn } = useReloadOnReturn({
     reloadLesson: request.reload,
-    reloadMessages: () => board?.posts.reload(),
+    reloadMessages: () => postBoard?.posts.reload(),
     alwaysReloadsLesson: kind.reloadsOnReturn,
   })
+
+  /** The lesson's type in the player. */
+  function getItemType(): number | undefined {
+    if (!kind.itemType) return undefined
+    // Lists such as the favorites have types of their own, and pass them in the query.
+    return Number(query.typeId) || kind.itemType
+  }
 
   return {
     id,
@@ -52,14 +61,13 @@ export function useLessonDetail<R extends LessonRecord>(
     request,
     getContext,
     lesson,
-    board,
-    /** The type of the lesson in the player. Lists such as the favorites have types of their own, and pass them in the query. */
-    itemType: kind.itemType && (Number(query.typeId) || kind.itemType),
-    actions: useLessonActions({ kind, getContext, lesson, request, expectNewMessages, onBeforeLeave }),
-    sharing: useLessonShare(kind, getContext, () => lesson.value),
-    reload() {
+    postBoard,
+    itemType: getItemType(),
+    actions: useLessonActions({ kind, getContext, lesson, request, reloadMessagesOnReturn, onBeforeOpenPage }),
+    sharing: useLessonShare({ kind, getContext, lesson }),
+    reloadAll() {
       void request.reload()
-      void board?.posts.reload()
+      void postBoard?.posts.reload()
     },
   }
 }

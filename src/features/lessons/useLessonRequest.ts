@@ -12,7 +12,8 @@ import type { LessonContext, LessonKind, LessonRecord } from './kinds/lessonKind
 export function useLessonRequest<R extends LessonRecord>(
   kind: LessonKind<R>,
   context: LessonContext<R>,
-  immediate?: boolean,
+  /** With `false`, nothing is loaded before the first `reload`. */
+  shouldLoad: boolean,
 ) {
   const redirect = useRedirect()
   const runLater = usePageTimeout()
@@ -25,13 +26,13 @@ export function useLessonRequest<R extends LessonRecord>(
       if (!record.shelves) throw redirect(kind.withdrawnNotice)
       return record
     },
-    { immediate },
+    { immediate: shouldLoad },
   )
 
-  // The page shows the server's message before the home tab opens.
   watch(request.error, (error) => {
-    if (!isRejection(error) || !kind.leavesOnRejection?.(error.code!)) return
-    runLater(kind.withdrawnNotice.delayMs, () => switchTab('pages/index/Index'))
+    const opensHome = isRejection(error) && kind.opensHomeOnRejection?.(error.code!)
+    // The user has time to read the server's message before.
+    if (opensHome) runLater(kind.withdrawnNotice.delayMs, () => switchTab('pages/index/Index'))
   })
   return request
 }

@@ -2,8 +2,10 @@ import { computed, watch, type Ref } from 'vue'
 import { usePageTimeout, type PagedListState } from '@/composables'
 import { onPageScroll, onShow, usePage } from '@/navigation'
 
-/** Until the position of the target is measured, the page counts as read only if it is scrolled further than this. */
-const DEFAULT_POSITION_PX = 10_000
+/**
+ * Stands for the position of the target until it is measured. Hardly any page is long enough to be scrolled this far.
+ */
+const UNMEASURED_POSITION_PX = 10_000
 /** After the messages are loaded, pictures above them may still change the height of the page. */
 const LAYOUT_DELAY_MS = 1000
 /** On some screens, a page can't be scrolled to its very end. */
@@ -11,7 +13,7 @@ const END_TOLERANCE_PX = 2
 
 /**
  * Finds out whether the user has read the lesson. Calls `onRead` when they have scrolled down to `target`, usually the
- * messages, or to the end of the page. This happens once each time that the page is shown.
+ * messages, or to the end of the page. This happens at most once each time that the page is shown.
  */
 export function useReadDetection(
   target: Readonly<Ref<HTMLElement | null>>,
@@ -21,11 +23,13 @@ export function useReadDetection(
   const page = usePage()
   const runLater = usePageTimeout(page)
   /** How far the page has to be scrolled until the target is in the middle of the screen. */
-  let targetPosition = DEFAULT_POSITION_PX
+  let targetPosition = UNMEASURED_POSITION_PX
   let isReported = false
 
+  // When the user returns to the page and the messages aren't loaded again, the target isn't measured again either.
+  // Then only the end of the page counts.
   onShow(() => {
-    targetPosition = DEFAULT_POSITION_PX
+    targetPosition = UNMEASURED_POSITION_PX
     isReported = false
   })
 
@@ -37,22 +41,23 @@ export function useReadDetection(
   watch(
     measurableTarget,
     (element) => {
-      if (element) runLater(LAYOUT_DELAY_MS, measurePosition)
+      if (element) runLater(LAYOUT_DELAY_MS, onLayoutComplete)
     },
     { flush: 'post' },
   )
-  function measurePosition() {
-    const { scroller } = page
-    if (!target.value || !scroller) return
-    const top = target.value.getBoundingClientRect().top - scroller.getBoundingClientRect().top
-    targetPosition = scroller.scrollTop + top - scroller.clientHeight / 2
-    // A page that fits on the screen can't be scrolled.
-    if (scroller.scrollHeight <= scroller.clientHeight) reportOnce()
-  }
-
   onPageScroll(({ scrollTop }) => {
     if (scrollTop > targetPosition || isAtEnd()) reportOnce()
   })
+
+  function onLayoutComplete() {
+    const { scroller } = page
+    if (!target.value || !scroller) return
+    targetPosition = measurePosition(target.value, scroller)
+    const fitsOnScreen = scroller.scrollHeight <= scroller.clientHeight
+    // The user can't scroll such a page, so there won't be a scroll event.
+    if (fitsOnScreen) reportOnce()
+  }
+
   /** With few messages, the page is too short to bring the target up to the middle of the screen. */
   function isAtEnd() {
     const { scroller } = page
@@ -65,4 +70,10 @@ export function useReadDetection(
     isReported = true
     onRead()
   }
+}
+
+/** Returns how far `scroller` has to be scrolled until the top of `element` is in its middle. */
+function measurePosition(element: HTMLElement, scroller: HTMLElement): number {
+  const distanceFromTop = element.getBoundingClientRect().top - scroller.getBoundingClientRect().top
+  return scroller.scrollTop + distanceFromTop - scroller.clientHeight / 2
 }

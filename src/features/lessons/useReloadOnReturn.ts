@@ -23,8 +23,8 @@ export function useReloadOnReturn({ reloadLesson, reloadMessages, alwaysReloadsL
   })
 
   return {
-    /** Call this before opening a page on which the user can write messages. */
-    expectNewMessages() {
+    /** Makes the next return to the lesson load the messages again, because the user may have written one. */
+    reloadMessagesOnReturn() {
       mayHaveNewMessages = true
     },
   }

@@ -1,7 +1,7 @@
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { TeamCourseDetail, TeamVideoInfo } from '@/apis/records/team'
 import { getTeamCourseDetail, getTeamVideoDetail } from '@/apis/team'
-import { toCommonFields } from '@/features/lessons/kinds/lesson'
+import { toCommonLessonFields } from '@/features/lessons/kinds/lesson'
 import type { LessonKind } from '@/features/lessons/kinds/lessonKind'
 import { buildLink } from '@/navigation'
 import { formatDuration } from '@/utils/dates'
@@ -16,16 +16,16 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
   idParams: ['courseId'],
   load: ({ id }) => getTeamCourseDetail({ courseId: id }),
   toLesson(record) {
-    const { publisher, isBlacklisted, shareTexts } = toCommonFields(record)
+    const { publisher, isUserBlacklisted, sharePreview } = toCommonLessonFields(record)
     return {
       publisher,
-      isBlacklisted,
-      shareTexts,
+      isUserBlacklisted,
+      sharePreview,
       title: record.courseTitle,
       picture: record.courseLogo,
       video: toVideo(record.videoAddress, record.courseLogo),
       audio: { ...record, resourceDuration: formatDuration(record.resourceDuration ?? 0) },
-      texts: [{ html: record.courseContent }],
+      sections: [{ html: record.courseContent }],
     }
   },
   getRedirect({ canShelves: isColumnOnSale, shelves: isPublished, isPower: canStudy, columnId }) {
@@ -36,7 +36,7 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
   withdrawnNotice: { message: '课程已下架', delayMs: 1500 },
   itemType: ITEM_TYPE.TEAM_COURSE,
   boardTitle: '热门评论',
-  studyKind: 'article',
+  studyReportType: 'article',
   writePage: { title: '写作业', type: 'team', isPhoneOptional: true },
   getShareTarget: ({ id }) => ({ path: buildLink(teamCourse.path, { courseId: id }) }),
 }
@@ -49,14 +49,14 @@ export const teamVideo: LessonKind<TeamVideoInfo> = {
     title: record.videoTitle,
     picture: record.videoLogo,
     video: toVideo(record.resourceAddress, record.videoLogo),
-    publisher: { name: record.publisherName, logo: record.publisherLogo, time: record.createTime },
-    texts: [{ heading: '内容简介', html: record.videoContent }],
-    isBlacklisted: record.black,
+    publisher: { name: record.publisherName, logo: record.publisherLogo, publishedAt: record.createTime },
+    sections: [{ heading: '内容简介', html: record.videoContent }],
+    isUserBlacklisted: record.black,
   }),
   reloadsOnReturn: true,
   withdrawnNotice: { message: '该视频还没有上架', delayMs: 500 },
   boardTitle: '用户留言',
-  studyKind: 'video',
+  studyReportType: 'video',
   writePage: { title: '写留言', type: 'teamVideo', isPhoneOptional: true },
   getShareTarget: ({ id }) => ({ path: buildLink(teamVideo.path, { videoId: id }) }),
 }

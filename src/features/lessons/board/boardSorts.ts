@@ -7,9 +7,10 @@ export interface BoardSort {
   messageOrder: 'recommend' | 'asc' | 'desc'
 }
 
-/** The first one is the default. */
 export const boardSorts: readonly BoardSort[] = [
   { text: '精选', postOrder: 3, messageOrder: 'recommend' },
   { text: '正序', postOrder: 1, messageOrder: 'asc' },
   { text: '倒序', postOrder: 2, messageOrder: 'desc' },
 ]
+
+export const DEFAULT_SORT = boardSorts[0]

@@ -16,7 +16,7 @@ export const MESSAGE_ACTION_BUTTONS: Record<MessageAction, ActionButton> = {
   block: { text: '拉黑', icon: '/static/team/block.png' },
 }
 
-/** Returns the actions that make sense for a message. A moderator can comment on each message once. */
+/** Returns the actions that make sense for a message. Each message can have one comment by a moderator. */
 export function getMessageActions({ teacherReplay, isRecommend }: LessonMessage): MessageAction[] {
   const actions: MessageAction[] = [isRecommend ? 'unfeature' : 'feature', 'hide', 'block']
   const hasTeacherComment = Boolean(teacherReplay)
@@ -24,16 +24,18 @@ export function getMessageActions({ teacherReplay, isRecommend }: LessonMessage)
 }
 
 interface StatusChange {
-  /** The server's code for the change. */
-  code: number
+  /** The server's code for the action. */
+  actionCode: number
   successText: string
   /** What changes in the message. */
   newFields: Partial<LessonMessage>
 }
 
-/** The actions that only change the status of the message. All of them use the same endpoint. */
-export const STATUS_CHANGES: Record<'feature' | 'unfeature' | 'hide', StatusChange> = {
-  feature: { code: 2, successText: '精选成功', newFields: { isRecommend: true } },
-  unfeature: { code: 3, successText: '已取消精选', newFields: { isRecommend: false } },
-  hide: { code: 4, successText: '已屏蔽该留言', newFields: { shield: true } },
+/** The actions that only change the status of the message. */
+export type StatusAction = 'feature' | 'unfeature' | 'hide'
+
+export const STATUS_CHANGES: Record<StatusAction, StatusChange> = {
+  feature: { actionCode: 2, successText: '精选成功', newFields: { isRecommend: true } },
+  unfeature: { actionCode: 3, successText: '已取消精选', newFields: { isRecommend: false } },
+  hide: { actionCode: 4, successText: '已屏蔽该留言', newFields: { shield: true } },
 }

@@ -2,14 +2,16 @@ import { shallowRef } from 'vue'
 import { getHomeworkPostList } from '@/apis/circle'
 import { usePosts } from '@/components/posts/usePosts'
 import type { LessonPosts } from '../kinds/lessonKind'
-import { boardSorts, type BoardSort } from './boardSorts'
+import { DEFAULT_SORT, type BoardSort } from './boardSorts'
 
-/** The `type` in requests for posts about a lesson. */
+/** The `type` in requests for posts about a lesson. The server keeps those about class reviews apart. */
 const LIST_TYPE = { LESSON: 3, CLASS_REVIEW: 6 }
 
-/** The messages about a lesson, where they are posts of the learning circle. They are loaded by the first `reload`. */
+/**
+ * Loads the messages about a lesson that are posts of the learning circle. Nothing is loaded before the first `reload`.
+ */
 export function usePostBoard(lessonId: string, { lessonType, isClassReview = false }: LessonPosts) {
-  const sort = shallowRef<BoardSort>(boardSorts[0])
+  const sort = shallowRef<BoardSort>(DEFAULT_SORT)
   const lessonFields = {
     type: isClassReview ? LIST_TYPE.CLASS_REVIEW : LIST_TYPE.LESSON,
     resourceType: lessonType,
@@ -22,7 +24,7 @@ export function usePostBoard(lessonId: string, { lessonType, isClassReview = fal
   })
   return {
     posts,
-    /** The page that opens for a post has no card that leads to the lesson. */
+    /** When the user opens a post, its page shows no card that leads to the lesson. */
     hidesLessonCard: isClassReview,
     sort,
     changeSort(newSort: BoardSort) {

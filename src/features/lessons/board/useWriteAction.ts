@@ -4,19 +4,19 @@ import { requireNotBlacklisted } from '@/services/posts/blacklist'
 import { requireLogin, requireLoginAndPhone } from '@/store/gate'
 
 interface WriteActionOptions {
-  /** The title of the page where the user writes. That page reads it from the storage. */
+  /** The title of the page on which the user writes. That page reads it from the phone's storage. */
   title: string
-  openPage(): unknown
+  openWritePage(): unknown
   /** The user has to be logged in, but needs no phone number. */
   isPhoneOptional?: boolean
-  /** Whether the lesson's record already says that the user may not write. Otherwise the server is asked. */
+  /** Returns whether the lesson's record already says that the user may not write. Otherwise the server is asked. */
   isBlacklisted?(): unknown
 }
 
-/** For buttons that lead to the page where users write messages and homework. Opens it if the user may write. */
+/** Returns the action of a button that opens the page for writing messages or homework, if the user may write. */
 export function useWriteAction({
   title,
-  openPage,
+  openWritePage,
   isPhoneOptional = false,
   isBlacklisted = () => false,
 }: WriteActionOptions) {
@@ -24,6 +24,7 @@ export function useWriteAction({
     messageTitle.set(title)
     const isAccountReady = isPhoneOptional ? requireLogin() : requireLoginAndPhone()
     if (!isAccountReady) return
-    if (await requireNotBlacklisted(isBlacklisted())) await openPage()
+    const mayWrite = await requireNotBlacklisted(isBlacklisted())
+    if (mayWrite) await openWritePage()
   })
 }

@@ -3,28 +3,28 @@ import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import type { ArticleRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
-import { toCommonFields } from './lesson'
-import { COURSE_WITHDRAWN, type LessonKind } from './lessonKind'
+import { toCommonLessonFields } from './lesson'
+import { COURSE_WITHDRAWN_NOTICE, type LessonKind } from './lessonKind'
 
 export const articleKind: LessonKind<ArticleRecord> = {
   path: 'pages/home/imageAndTextDetails/ImageAndTextDetails',
-  idParams: ['articleId', 'courseId'],
+  idParams: ['articleId', 'courseId'], // Some links call the id of an article `courseId`.
   load: ({ id }) => getArticleDetail({ articleId: id }),
   toLesson: (record) => ({
-    ...toCommonFields(record),
+    ...toCommonLessonFields(record),
     title: record.articleTitle,
     picture: record.articleLogo,
     audio: record,
-    texts: [{ html: record.articleContent }],
+    sections: [{ html: record.articleContent }],
     recommendedReading: record.recommendReadPojoList,
   }),
   reloadsOnReturn: true,
-  withdrawnNotice: COURSE_WITHDRAWN,
+  withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
   itemType: ITEM_TYPE.ARTICLE,
-  getNeighborParams: () => ({}), // The pages of the previous and the next article only need the article's id.
+  hasNeighbors: true,
   boardTitle: '用户留言',
   posts: { lessonType: POST_LESSON_TYPE.ARTICLE },
-  studyKind: 'article',
+  studyReportType: 'article',
   writePage: { title: '写留言', type: 'article' },
   favoriteType: 'article',
   getShareTarget: ({ id }) => ({
@@ -33,8 +33,11 @@ export const articleKind: LessonKind<ArticleRecord> = {
   }),
 }
 
-/** An article in the review of a practical class. */
-export const excellentArticleKind: LessonKind<ArticleRecord> = {
+/**
+ * An article in the review of a past practical class. The server calls it "excellent article". Its page has no
+ * publisher, study group or recommended reading.
+ */
+export const classReviewArticleKind: LessonKind<ArticleRecord> = {
   ...articleKind,
   path: 'pages/practicalUser/previousReview/courseDetail/index',
   toLesson: (record) => ({
@@ -46,11 +49,11 @@ export const excellentArticleKind: LessonKind<ArticleRecord> = {
   itemType: ITEM_TYPE.EXCELLENT_ARTICLE,
   hidesListButton: true,
   posts: { lessonType: POST_LESSON_TYPE.ARTICLE, isClassReview: true },
-  writePage: { title: '写留言', type: 'excellentArticle' },
+  writePage: { ...articleKind.writePage, type: 'excellentArticle' },
   favoriteType: 'excellentArticle',
   getShareTarget: ({ id, query }) => ({
-    path: buildLink(excellentArticleKind.path, { articleId: id, title: query.title ?? '' }),
-    // For these articles, the server expects no id.
+    path: buildLink(classReviewArticleKind.path, { articleId: id, title: query.title ?? '' }),
+    // The server expects an empty id for the articles of class reviews.
     resource: { resourceId: '', resourceType: POST_LESSON_TYPE.ARTICLE },
   }),
 }

@@ -5,12 +5,19 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
 import { getShareState, getSharer, MESSAGE_READING_MS } from '../camps'
 import { toAssistant, toStudyGroup } from './lesson'
-import { COURSE_WITHDRAWN, type LessonContext, type LessonKind } from './lessonKind'
+import { COURSE_WITHDRAWN_NOTICE, type LessonContext, type LessonKind } from './lessonKind'
 
-/** Returns the id of the training camp to which the lesson belongs. The server calls it `trainingId`. */
-export const getCampId = ({ query, record }: LessonContext<CampLessonRecord>) =>
-  query.trainingId || record?.trainingId || 0
+/**
+ * Returns the id of the training camp to which the lesson belongs. The id is 0 as long as it is unknown: the link
+ * doesn't contain it, and the lesson isn't loaded.
+ */
+export function getCampId({ query, record }: LessonContext<CampLessonRecord>): number {
+  // A link that was shared while the id was unknown contains a 0.
+  const idInLink = Number(query.trainingId)
+  return idInLink || record?.trainingId || 0
+}
 
+/** A lesson of a training camp. The server calls it a "course", and the camp a "training" or "zarvic". */
 export const campLessonKind: LessonKind<CampLessonRecord> = {
   path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail',
   idParams: ['id'],
@@ -19,27 +26,29 @@ export const campLessonKind: LessonKind<CampLessonRecord> = {
     return zarvicCourseDetail({
       courseId: context.id,
       trainingId: getCampId(context),
-      ...(sharer && { shareUserId: sharer.id, shareState: sharer.state }),
+      shareUserId: sharer?.id,
+      shareState: sharer?.state,
     })
   },
   toLesson: (record) => ({
     title: record.courseTitle,
     picture: record.detailImgUrl,
     video: record.playAddressVideo ? { fileUrl: record.playAddressVideo, poster: record.videoImg } : undefined,
-    publisher: { name: record.lecturerName, logo: record.lecturerHeadImgUrl, time: record.createTime },
+    publisher: { name: record.lecturerName, logo: record.lecturerHeadImgUrl, publishedAt: record.createTime },
     studyGroup: toStudyGroup(record.attention, record.unconcernImage),
     audio: { resourceAddress: record.playAddress, audioDuration: record.duration, trainingId: record.trainingId },
-    texts: [{ html: record.content }],
+    sections: [{ html: record.content }],
     assistant: record.showRecommend ? toAssistant(record) : undefined,
-    isBlacklisted: record.black,
-    shareTexts: { title: record.courseTitle, content: record.shareDescribe, logo: record.shareImgUrl },
+    isUserBlacklisted: record.black,
+    sharePreview: { title: record.courseTitle, content: record.shareDescribe, logo: record.shareImgUrl },
   }),
   reloadsOnReturn: true,
-  withdrawnNotice: { ...COURSE_WITHDRAWN, delayMs: MESSAGE_READING_MS },
-  leavesOnRejection: () => true,
+  withdrawnNotice: { ...COURSE_WITHDRAWN_NOTICE, delayMs: MESSAGE_READING_MS },
+  opensHomeOnRejection: () => true,
   itemType: ITEM_TYPE.CAMP_LESSON,
   boardTitle: '热门评论',
   posts: { lessonType: POST_LESSON_TYPE.CAMP_LESSON },
+  // The page for writing recognizes camp lessons by `types`, which is a parameter besides `type`.
   writePage: { title: '写留言', type: 'course', getParams: () => ({ types: 'zarvic' }) },
   getShareTarget(context) {
     const { id, record } = context

@@ -4,46 +4,48 @@ import type { CourseRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
 import { PLATFORM_WRITER_ID } from '../courseAccess'
-import { toCommonFields } from './lesson'
-import { COURSE_WITHDRAWN, getListOrder, type LessonContext, type LessonKind } from './lessonKind'
+import { toCommonLessonFields } from './lesson'
+import { COURSE_WITHDRAWN_NOTICE, getListOrder, type LessonContext, type LessonKind } from './lessonKind'
 
 /**
- * Returns `PLATFORM_WRITER_ID`, or the id of the teacher whose course this is. Until the course is loaded, the id comes from
- * the query, where it may be missing or wrong.
+ * Returns the id of the teacher to whom the course belongs, or `PLATFORM_WRITER_ID` for the platform's own courses. The
+ * id in the link may be wrong, so it only counts until the course is loaded.
  */
-export const getWriterId = ({ record, query }: LessonContext<CourseRecord>) =>
-  Number(record?.writerId ?? (query.teacher || PLATFORM_WRITER_ID))
+export function getWriterId({ record, query }: LessonContext<CourseRecord>): number {
+  const teacherId = record?.writerId ?? query.teacher
+  return Number(teacherId) || PLATFORM_WRITER_ID
+}
 
 export const courseKind: LessonKind<CourseRecord> = {
   path: 'pages/home/courseDetail/CourseDetail',
   idParams: ['courseId'],
   load: ({ id }) => getCourseDetail({ courseId: id }),
   toLesson(record) {
-    const common = toCommonFields(record)
-    const { publisherName = '', expertName = '', writerId, videoAddress, videoM3u8Url, videoLogo } = record
-    const isPlatformCourse = Number(writerId) === PLATFORM_WRITER_ID
+    const common = toCommonLessonFields(record)
+    const { publisherName = '', expertName = '', videoAddress, videoM3u8Url, videoLogo } = record
+    const isPlatformCourse = Number(record.writerId) === PLATFORM_WRITER_ID
+    // The publisher of a teacher's course is that teacher. For the platform's courses, the expert is named as well.
+    const shownName = isPlatformCourse ? `${publisherName} ${expertName}`.trim() : publisherName
     return {
       ...common,
       title: record.courseTitle,
       picture: record.courseLogo,
       video: videoAddress ? { fileUrl: videoAddress, streamUrl: videoM3u8Url, poster: videoLogo } : undefined,
-      publisher: {
-        ...common.publisher,
-        name: isPlatformCourse ? `${publisherName} ${expertName}`.trim() : publisherName,
-      },
+      publisher: { ...common.publisher, name: shownName },
       audio: record,
-      texts: [{ html: record.courseContent }],
+      sections: [{ html: record.courseContent }],
       recommendedReading: record.recommendReadPojoList,
     }
   },
   reloadsOnReturn: true,
-  withdrawnNotice: COURSE_WITHDRAWN,
+  withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
   itemType: ITEM_TYPE.COURSE,
+  hasNeighbors: true,
   getNeighborParams: (context) => ({ teacher: getWriterId(context), order: getListOrder(context.query) }),
   boardTitle: '学员作业',
   posts: { lessonType: POST_LESSON_TYPE.COURSE },
-  // For the server, reading a course counts as reading an article.
-  studyKind: 'article',
+  // In these reports, the server calls a course an article.
+  studyReportType: 'article',
   writePage: { title: '写作业', type: 'course', getParams: (context) => ({ teacher: getWriterId(context) }) },
   favoriteType: 'course',
   getShareTarget: (context) => ({

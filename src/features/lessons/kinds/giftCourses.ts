@@ -2,12 +2,12 @@ import { getCourseDetail } from '@/apis/lessons'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
-import { toCommonFields } from './lesson'
-import { COURSE_WITHDRAWN, type LessonKind } from './lessonKind'
+import { toCommonLessonFields } from './lesson'
+import { COURSE_WITHDRAWN_NOTICE, type LessonKind } from './lessonKind'
 
-/** A course that belongs to a gift package. */
+/** Configures the detail page for the courses of a gift package: a list of free courses. */
 export interface GiftCourseKind extends LessonKind<CourseRecord> {
-  /** The path of the page that lists the package's courses. Shared links lead there too. */
+  /** The path of the page that lists the courses of the package. Shared links lead there too. */
   listPage: string
 }
 
@@ -30,27 +30,24 @@ export const growthCampKind = createGiftCourseKind({
 
 type PackageOptions = Pick<GiftCourseKind, 'path' | 'listPage' | 'itemType' | 'shareType'>
 
-function createGiftCourseKind({ path, listPage, itemType, shareType }: PackageOptions): GiftCourseKind {
+function createGiftCourseKind(packageOptions: PackageOptions): GiftCourseKind {
   return {
-    path,
-    listPage,
-    itemType,
-    shareType,
+    ...packageOptions,
     idParams: ['courseId'],
     load: ({ id }) => getCourseDetail({ courseId: id }),
     toLesson: (record) => ({
-      ...toCommonFields(record),
+      ...toCommonLessonFields(record),
       title: record.courseTitle,
       picture: record.courseLogo,
       audio: record,
-      texts: [{ html: record.courseContent }],
-      // Shared links lead to the list of the package, so the texts have to come from the server's share settings.
-      shareTexts: undefined,
+      sections: [{ html: record.courseContent }],
+      // Shared links lead to the whole package, so they must not show the title of this course.
+      sharePreview: undefined,
     }),
-    withdrawnNotice: COURSE_WITHDRAWN,
+    withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
     boardTitle: '学员作业',
-    studyKind: 'article',
+    studyReportType: 'article', // In these reports, the server calls a course an article.
     writePage: { title: '写作业', type: 'course', isPhoneOptional: true },
-    getShareTarget: () => ({ path: buildLink(listPage) }),
+    getShareTarget: () => ({ path: buildLink(packageOptions.listPage) }),
   }
 }

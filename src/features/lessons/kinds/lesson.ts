@@ -22,44 +22,50 @@ export interface Lesson {
   /** Shown instead of the picture. */
   video?: LessonVideo
   speaker?: { name?: string; company?: string }
-  publisher?: { name?: string; logo?: string; time?: number | string }
-  /** A study group that the user can join by its QR code. */
+  /** `publishedAt` is in one of the forms that `parseTime` reads. */
+  publisher?: { name?: string; logo?: string; publishedAt?: number | string }
+  /** A study group that the user can join by its QR code. Missing if the user has joined already. */
   studyGroup?: { qrCode: string }
+  /** Many records have these fields themselves. Then this is the whole record. */
   audio?: AudioBarFields
-  texts: Array<{ heading?: string; html?: string }>
+  sections: Array<{ heading?: string; html?: string }>
   recommendedReading?: RecommendedItem[]
   previousId?: MaybeId
   nextId?: MaybeId
   assistant?: AssistantContact
   isFavorite?: Flag
   /** The user may not write messages about the lesson. */
-  isBlacklisted?: Flag
-  /** Title, text and picture of a shared link. Without them, the server's share settings are used. */
-  shareTexts?: { title?: string; content?: string; logo?: string }
+  isUserBlacklisted?: Flag
+  /** How other apps show a shared link to the lesson. By default, as the server's share settings say. */
+  sharePreview?: { title?: string; content?: string; logo?: string }
 }
 
-/** Converts the fields that have the same names in the records of most lessons. */
-export const toCommonFields = (record: CommonLessonRecord) => ({
-  publisher: { name: record.publisherName, logo: record.publisherLogo, time: record.publishTime },
-  studyGroup: toStudyGroup(record.userAttention, record.unconcernedImage),
-  assistant: toAssistant(record),
-  previousId: record.pre,
-  nextId: record.next,
-  isFavorite: record.favorites,
-  isBlacklisted: record.black,
-  shareTexts: { title: record.shareTitle, content: record.shareContent, logo: record.shareLogo },
-})
+/** Converts the fields that most kinds of lessons have in common. */
+export const toCommonLessonFields = (record: CommonLessonRecord) =>
+  ({
+    publisher: { name: record.publisherName, logo: record.publisherLogo, publishedAt: record.publishTime },
+    studyGroup: toStudyGroup(record.userAttention, record.unconcernedImage),
+    assistant: toAssistant(record),
+    previousId: record.pre,
+    nextId: record.next,
+    isFavorite: record.favorites,
+    isUserBlacklisted: record.black,
+    sharePreview: { title: record.shareTitle, content: record.shareContent, logo: record.shareLogo },
+  }) satisfies Partial<Lesson>
 
-export const toStudyGroup = (hasJoined: Flag, qrCode?: string) => (hasJoined || !qrCode ? undefined : { qrCode })
+export function toStudyGroup(hasJoined: Flag, qrCode?: string): Lesson['studyGroup'] {
+  if (hasJoined || !qrCode) return undefined
+  return { qrCode }
+}
 
 export function toAssistant(record: AssistantFields): AssistantContact | undefined {
-  const { recommendTel: tel, recommendHeadPortrait = '', recommendRealName = '', lockStatus, qrCodeUrl } = record
+  const { recommendTel: tel } = record
   if (!tel) return undefined
   return {
     tel,
-    headImg: recommendHeadPortrait,
-    name: recommendRealName,
-    lockStatus: lockStatus ?? undefined,
-    qrCodeUrl,
+    headImg: record.recommendHeadPortrait ?? '',
+    name: record.recommendRealName ?? '',
+    lockStatus: record.lockStatus ?? undefined,
+    qrCodeUrl: record.qrCodeUrl,
   }
 }

@@ -5,9 +5,9 @@ import type { ShareSubject } from '@/services/share'
 import type { StudyKind } from '@/services/studyTime'
 import type { Lesson } from './lesson'
 
-/** The server's record of a lesson. Each kind of lesson has other fields. */
+/** The server's record of a lesson. Each kind of lesson adds fields of its own. */
 export interface LessonRecord {
-  /** Not set if the lesson is withdrawn. */
+  /** False, 0 or missing if the lesson is withdrawn. */
   shelves?: Flag
 }
 
@@ -20,8 +20,8 @@ export interface LessonContext<R> {
 }
 
 /**
- * Everything in which the detail pages of courses, articles, videos and other lessons differ. `useLessonDetail` and
- * `LessonDetailPage` do the rest. Options that aren't set stand for the most common behavior.
+ * Configures the detail page for one kind of lesson, such as courses or videos. `useLessonDetail` and
+ * `LessonDetailPage` contain what all kinds have in common.
  */
 export interface LessonKind<R extends LessonRecord> {
   /** The path of the detail page. */
@@ -37,10 +37,13 @@ export interface LessonKind<R extends LessonRecord> {
   reloadsOnReturn?: boolean
   /** Returns where to send users who may not see the lesson. Runs before the check whether the lesson is withdrawn. */
   getRedirect?(record: R): Redirect | undefined
-  /** What the user reads about a withdrawn lesson, and for how long, before the home tab opens. */
+  /** If the lesson is withdrawn, the user sees this message before the home tab opens. */
   withdrawnNotice: { message: string; delayMs: number }
-  /** Returns whether the home tab also opens after the server has rejected the request with this code. */
-  leavesOnRejection?(code: number): boolean
+  /**
+   * Returns whether the home tab opens if the server rejects the request for the lesson with this code. By default, the
+   * page stays open.
+   */
+  opensHomeOnRejection?(code: number): boolean
 
   // Playing
 
@@ -50,18 +53,17 @@ export interface LessonKind<R extends LessonRecord> {
   hidesListButton?: boolean
   /** The video stays at the top of the page while the text scrolls. */
   isVideoSticky?: boolean
-  /**
-   * Returns query parameters for the page of the previous or next lesson, besides the id. Without this function, the
-   * page has no buttons that lead there.
-   */
+  /** The page has buttons that lead to the previous and the next lesson. */
+  hasNeighbors?: boolean
+  /** Returns query parameters for the page of the previous or next lesson, besides the id. */
   getNeighborParams?(context: LessonContext<R>): Params
 
   // Messages that users have written about the lesson
 
   boardTitle: string
   /**
-   * Set if the messages are posts of the learning circle. For other lessons, the page puts a `MessageBoard` into the slot
-   * `board` of `LessonDetailPage`.
+   * Set if the messages are posts of the learning circle. For other lessons, the page puts a `MessageBoard` into the
+   * slot `board` of `LessonDetailPage`.
    */
   posts?: LessonPosts
   /** The page on which the user writes a message about the lesson. */
@@ -73,18 +75,24 @@ export interface LessonKind<R extends LessonRecord> {
     /** The user has to be logged in, but needs no phone number. */
     isPhoneOptional?: boolean
   }
-  /** The type with which the lesson is reported as studied, as soon as the user has scrolled down to the messages. */
-  studyKind?: StudyKind
-  /** The lesson is already reported when the user has reached the text below the video. */
-  isStudiedAtText?: boolean
+
+  // Reporting that the user has studied the lesson
+
+  /** The lesson's type in the report. Without it, nothing is reported. */
+  studyReportType?: StudyKind
+  /** Sends the report when the user reaches the text below the video, instead of the messages at the end. */
+  reportsStudyAtText?: boolean
 
   // Favorites and sharing
 
   /** The server's name for this kind of lesson among the favorites. Without it, the lesson can't be a favorite. */
   favoriteType?: string
-  /** Returns where a shared link leads, and for what the server counts the share. */
+  /**
+   * Returns where a shared link leads, and the lesson (`resource`) or camp (`training`) whose shares the server counts.
+   * The `resourceType` is one of `POST_LESSON_TYPE`.
+   */
   getShareTarget(context: LessonContext<R>): Pick<ShareSubject, 'path' | 'resource' | 'training'>
-  /** The number of the server's share settings. They supply the texts for lessons without `shareTexts`. */
+  /** The number of the server's share settings, which are used for lessons without `sharePreview`. */
   shareType?: number
 }
 
@@ -95,7 +103,7 @@ export interface LessonPosts {
   isClassReview?: boolean
 }
 
-export const COURSE_WITHDRAWN = { message: '该课程已下架', delayMs: 500 }
+export const COURSE_WITHDRAWN_NOTICE = { message: '该课程已下架', delayMs: 500 }
 
-/** Returns the order of the list from which the user has opened the lesson. Its neighbors are in the same order. */
+/** Returns the order of the list that the user came from, so that "previous" and "next" follow it. */
 export const getListOrder = ({ order }: Query): 'asc' | 'desc' => (order === 'asc' ? 'asc' : 'desc')

@@ -3,23 +3,24 @@ import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import { LECTURE_GONE_ERROR, type AudioRecord, type LectureRecord, type VideoRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
-import { toAssistant, toCommonFields } from './lesson'
-import { COURSE_WITHDRAWN, getListOrder, type LessonKind } from './lessonKind'
+import { toAssistant, toCommonLessonFields } from './lesson'
+import { COURSE_WITHDRAWN_NOTICE, getListOrder, type LessonKind } from './lessonKind'
 
 export const audioKind: LessonKind<AudioRecord> = {
   path: 'pages/home/audioDetail/audioDetail',
   idParams: ['audioId'],
   load: ({ id }) => getAudioDetail({ audioId: id }),
   toLesson: (record) => ({
-    ...toCommonFields(record),
+    ...toCommonLessonFields(record),
     title: record.audioTitle,
     picture: record.audioLogo,
     audio: record,
-    texts: [{ heading: '音频简介', html: record.audioIntroduction }],
+    sections: [{ heading: '音频简介', html: record.audioIntroduction }],
     recommendedReading: record.recommendReadPojoList,
   }),
-  withdrawnNotice: COURSE_WITHDRAWN,
+  withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
   itemType: ITEM_TYPE.AUDIO,
+  hasNeighbors: true,
   getNeighborParams: ({ query }) => ({ order: getListOrder(query) }),
   boardTitle: '用户留言',
   posts: { lessonType: POST_LESSON_TYPE.AUDIO },
@@ -32,14 +33,17 @@ export const audioKind: LessonKind<AudioRecord> = {
 }
 
 /** The `pageType` in the query of an audio page that shows a lesson of the learning zone. */
-export const LEARNING_ZONE = 'learningZone'
+export const LEARNING_ZONE_PAGE_TYPE = 'learningZone'
 
-/** An audio lesson of the learning zone, which prepares users for an exam. */
-export const specialAudioKind: LessonKind<AudioRecord> = {
+/**
+ * An audio lesson of the learning zone, which prepares users for an exam. It has no recommended reading, and can't be a
+ * favorite. It can't be shared either: its page removes the share button.
+ */
+export const learningZoneAudioKind: LessonKind<AudioRecord> = {
   ...audioKind,
   load: ({ id }) => getSpecialAudioDetail({ audioId: id }),
   toLesson: (record) => ({ ...audioKind.toLesson(record), recommendedReading: undefined }),
-  getNeighborParams: ({ query }) => ({ order: getListOrder(query), pageType: LEARNING_ZONE }),
+  getNeighborParams: ({ query }) => ({ order: getListOrder(query), pageType: LEARNING_ZONE_PAGE_TYPE }),
   favoriteType: undefined,
 }
 
@@ -51,39 +55,41 @@ export const lectureKind: LessonKind<LectureRecord> = {
     title: record.title,
     picture: record.showImg,
     speaker: { name: record.lectureName, company: record.lectureCompany },
-    publisher: { name: record.publisherName, logo: record.publisherLogo, time: record.createTime },
+    publisher: { name: record.publisherName, logo: record.publisherLogo, publishedAt: record.createTime },
     audio: { resourceAddress: record.playAddress, resourceDuration: String(record.duration ?? '') },
-    texts: [{ html: record.content }],
+    sections: [{ html: record.content }],
     previousId: record.pre,
     nextId: record.next,
     assistant: toAssistant(record),
     isFavorite: record.favorites,
-    isBlacklisted: record.black,
-    shareTexts: { title: record.title, content: record.shareDiscript, logo: record.shareImgUrl },
+    isUserBlacklisted: record.black,
+    sharePreview: { title: record.title, content: record.shareDiscript, logo: record.shareImgUrl },
   }),
-  withdrawnNotice: COURSE_WITHDRAWN,
-  leavesOnRejection: (code) => code === LECTURE_GONE_ERROR,
+  withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
+  opensHomeOnRejection: (code) => code === LECTURE_GONE_ERROR,
   itemType: ITEM_TYPE.PUBLIC_LECTURE,
+  hasNeighbors: true,
   getNeighborParams: ({ query }) => ({ order: getListOrder(query) }),
   boardTitle: '用户留言',
   posts: { lessonType: POST_LESSON_TYPE.LECTURE },
-  studyKind: 'publicLecture',
+  studyReportType: 'publicLecture',
   writePage: { title: '写留言', type: 'publicLecture' },
   favoriteType: 'publicLecture',
+  // The server doesn't count the shares of lectures, so there is no `resource`.
   getShareTarget: ({ id }) => ({ path: buildLink(lectureKind.path, { publicLectureId: id }) }),
 }
 
 export const videoKind: LessonKind<VideoRecord> = {
-  path: 'pages/home/videodDetail/videodDetail',
+  path: 'pages/home/videodDetail/videodDetail', // Misspelled, but existing links rely on it.
   idParams: ['videoId'],
   load: ({ id }) => getVideoDetail({ videoId: id }),
   toLesson: (record) => ({
-    ...toCommonFields(record),
+    ...toCommonLessonFields(record),
     title: record.videoTitle,
     isFeatured: record.recommended,
     picture: record.videoLogo,
     video: record.resourceAddress ? { fileUrl: record.resourceAddress, poster: record.videoLogo } : undefined,
-    texts: [
+    sections: [
       { heading: '讲师介绍', html: record.teacherIntroduction },
       { heading: '内容简介', html: record.videoIntroduction },
     ],
@@ -93,8 +99,8 @@ export const videoKind: LessonKind<VideoRecord> = {
   isVideoSticky: true,
   boardTitle: '用户留言',
   posts: { lessonType: POST_LESSON_TYPE.VIDEO },
-  studyKind: 'video',
-  isStudiedAtText: true,
+  studyReportType: 'video',
+  reportsStudyAtText: true,
   writePage: { title: '写留言', type: 'video' },
   favoriteType: 'video',
   getShareTarget: ({ id }) => ({

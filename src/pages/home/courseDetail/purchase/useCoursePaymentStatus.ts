@@ -14,8 +14,8 @@ export function useCoursePaymentStatus(course: Readonly<Ref<CourseRecord | undef
     course,
     (record) => {
       if (!record) return
-      const { isPlatformCourse, hasCourse, hasAll } = getCourseAccess(record)
-      const ownsColumn = hasAll || (isPlatformCourse && hasColumn(record))
+      const { isPlatformCourse, hasCourse, hasNothingLeftToBuy } = getCourseAccess(record)
+      const ownsColumn = hasNothingLeftToBuy || (isPlatformCourse && hasColumn(record))
       if (hasCourse) markPaymentConfirmed(courseProduct(record.courseId))
       if (ownsColumn) markPaymentConfirmed(columnProduct(record.columnId))
       if (hasProduct(record, VIP_PRODUCT)) markPaymentConfirmed(VIP_PRODUCT)
@@ -26,9 +26,9 @@ export function useCoursePaymentStatus(course: Readonly<Ref<CourseRecord | undef
   return computed(() => {
     if (!course.value) return false
     const { courseId, columnId } = course.value
-    const { hasCourse, hasAll } = getCourseAccess(course.value)
+    const { hasCourse, hasNothingLeftToBuy } = getCourseAccess(course.value)
     const isCourseAwaited = !hasCourse && isProductAwaitingConfirmation(courseProduct(courseId))
-    const isRestAwaited = !hasAll && isProductAwaitingConfirmation(columnProduct(columnId), VIP_PRODUCT)
+    const isRestAwaited = !hasNothingLeftToBuy && isProductAwaitingConfirmation(columnProduct(columnId), VIP_PRODUCT)
     return isCourseAwaited || isRestAwaited
   })
 }

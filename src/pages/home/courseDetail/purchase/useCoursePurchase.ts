@@ -57,8 +57,8 @@ export function useCoursePurchase(request: RequestState<CourseRecord>) {
     async refreshOwnership({ kind }) {
       const course = await request.reload()
       if (!course) return undefined
-      const { hasCourse, hasAll } = getCourseAccess(course)
-      return kind === 'column' ? hasAll : hasCourse
+      const { hasCourse, hasNothingLeftToBuy } = getCourseAccess(course)
+      return kind === 'column' ? hasNothingLeftToBuy : hasCourse
     },
   })
 

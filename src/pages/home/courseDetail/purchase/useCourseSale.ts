@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
-import type { CourseSale } from '@/features/lessons/bottomBarItems'
+import type { CourseSale } from '@/features/lessons/bottomBarButtons'
 import { PLATFORM_WRITER_ID } from '@/features/lessons/courseAccess'
 import { getWriterId } from '@/features/lessons/kinds/course'
 import type { LessonDetail } from '@/features/lessons/useLessonDetail'

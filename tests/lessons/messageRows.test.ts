@@ -1,0 +1,61 @@
+import { expect, test, vi } from 'vitest'
+import { h, nextTick } from 'vue'
+import { getUserLeaveMessage } from '@/apis/lessons'
+import type { LessonMessage } from '@/apis/records/lessons'
+import MessageBoard from '@/features/lessons/board/MessageBoard.vue'
+import { runInPage } from '../support/runInPage'
+
+vi.mock('@/apis/lessons', () => ({ getUserLeaveMessage: vi.fn() }))
+
+/** Shows a message board with one message for each argument, and returns the rows on screen. */
+async function renderRows(...messages: Array<Partial<LessonMessage>>) {
+  const userMessageList = messages.map((fields, index) => ({ homeworkId: index + 1, messageUserId: 5, ...fields }))
+  vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList })
+  const board = { render: () => h(MessageBoard, { title: '学员作业', pkId: '7', type: 'course' }) }
+  await runInPage(() => undefined, { component: board })
+  await vi.waitFor(() => expect(document.querySelector('.message')).not.toBeNull())
+  return [...document.querySelectorAll<HTMLElement>('.message')]
+}
+const getText = (row: HTMLElement, selector: string) => row.querySelector(selector)?.textContent
+
+test('a message can lack its text, its time and the number of likes', async () => {
+  const [row] = await renderRows({})
+  expect(row.querySelector('.like')!.getAttribute('aria-label')).toBe('点赞 0')
+  expect(row.querySelector('time')).toBeNull()
+})
+
+test('the time has a fixed format', async () => {
+  const [row] = await renderRows({ writeTime: new Date(2026, 0, 2, 3, 4, 5).getTime() })
+  expect(getText(row, 'time')).toBe('2026-01-02 03:04:05')
+})
+
+test('messages that a moderator has hidden are left out', async () => {
+  const rows = await renderRows({ homeworkContent: '学了就用' }, { shield: true })
+  expect(rows).toHaveLength(1)
+})
+
+test.each([
+  { length: 'seven characters', nickName: '七个字的名字啊', shownName: '七个字的名字啊' },
+  { length: 'eight characters', nickName: '八个字的名字啊啊', shownName: '八个字的名字啊...' },
+])('a name of $length is shown as "$shownName"', async ({ nickName, shownName }) => {
+  const [row] = await renderRows({ nickName })
+  expect(getText(row, 'b')).toBe(shownName)
+})
+
+test.each([
+  { length: '60 characters', homeworkContent: '六'.repeat(60) },
+  { length: '40 emoji, each of which has a length of 2', homeworkContent: '👍'.repeat(40) },
+])('a text of $length is shown completely', async ({ homeworkContent }) => {
+  const [row] = await renderRows({ homeworkContent })
+  expect(getText(row, '.text')).toBe(homeworkContent)
+  expect(row.querySelector('.fold')).toBeNull()
+})
+
+test('a longer text is collapsed until the user expands it', async () => {
+  const homeworkContent = '长'.repeat(61)
+  const [row] = await renderRows({ homeworkContent })
+  expect(getText(row, '.text')).toBe(`${'长'.repeat(60)}...`)
+  row.querySelector<HTMLElement>('.fold')!.click()
+  await nextTick()
+  expect(getText(row, '.text')).toBe(homeworkContent)
+})
