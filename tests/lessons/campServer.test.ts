@@ -70,6 +70,17 @@ describe('unlocking', () => {
     expect(await getPoints()).toBe(0)
     await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
     expect(await getPoints()).toBe(10)
+    await callApi('zarvicSubmitAnswer', { courseId: QUIZ_LESSON_ID, trainingId: CAMP_ID })
+    await callApi('completeCampLesson', { courseId: QUIZ_LESSON_ID })
+    expect(await getPoints()).toBe(20)
+  })
+
+  test('the number of lessons does not include the withdrawn one', async () => {
+    const camp = await createApiClient(BEGINNER)('getZarvicCourseList', { trainingId: CAMP_ID })
+    const lessonIds = camp.stageBeanList!.flatMap(({ courseBeanList }) => courseBeanList!.map((row) => row.courseId))
+    expect(lessonIds).not.toContain(WITHDRAWN_LESSON_ID)
+    expect(camp.total).toBe(6)
+    expect(lessonIds).toHaveLength(6)
   })
 })
 

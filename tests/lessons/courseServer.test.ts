@@ -26,7 +26,6 @@ function getCourse(user: SeedUserKey | 'guest', courseId: number, db?: Database)
 }
 
 // `MEMBER` is the status of users who haven't bought the course.
-
 test.each([
   { user: 'guest', courseId: PLATFORM_COURSE_ID, status: 'MEMBER' },
   { user: VIP_USER, courseId: PLATFORM_COURSE_ID, status: 'VIP' },

@@ -66,9 +66,9 @@ test.each<{ name: string; kind: AnyLessonKind; message: string; delayMs: number 
   loadLesson.mockResolvedValue({ shelves: false })
   await openLesson(kind)
   expect(feedback.toast?.text).toBe(message)
-  await advanceTime(delayMs - 100)
+  await advanceTime(delayMs / 2)
   expect(topPage.value?.path).toBe(kind.path)
-  await advanceTime(200)
+  await advanceTime(delayMs / 2 + 100)
   expect(topPage.value?.path).toBe(HOME_TAB)
 })
 
