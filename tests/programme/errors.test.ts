@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { resolveZarvicLearningErrorKind } from '@/features/programme/errors'
+import { resolveZarvicLearningErrorKind } from '@/features/programme/home/homeErrors'
 
 test.each([
   { msg: 'ZV_SCOPE_REQUIRED', code: 1, kind: 'outOfScope' },

@@ -88,8 +88,8 @@ test.each<RowCase>([
 describe('the course map', () => {
   const describeRow = (
     content: ZarvicContent,
-    { isDayNode = false, status }: { isDayNode?: boolean; status?: 'LOCKED' } = {},
-  ) => describeMapRow({ content, homework: false }, context, { status }, isDayNode)
+    { isOutsideSubject = false, status }: { isOutsideSubject?: boolean; status?: 'LOCKED' } = {},
+  ) => describeMapRow({ content, homework: false }, context, { status }, isOutsideSubject)
 
   test.each([
     { startTime: '19:30', action: '今晚19:30' },
@@ -105,7 +105,7 @@ describe('the course map', () => {
     completionStatus: 'COMPLETED',
   })
   test('opens the submitted profile as an archive on a day without a subject', () => {
-    expect(describeRow(submittedProfile, { isDayNode: true })).toMatchObject({
+    expect(describeRow(submittedProfile, { isOutsideSubject: true })).toMatchObject({
       action: '查看档案',
       hasCheckMark: false,
       type: '',
@@ -119,7 +119,7 @@ describe('the course map', () => {
     })
   })
   test('keeps an open lesson locked on a locked day', () => {
-    const row = describeRow(createContent(), { isDayNode: true, status: 'LOCKED' })
+    const row = describeRow(createContent(), { isOutsideSubject: true, status: 'LOCKED' })
     expect(row).toMatchObject({ action: '未解锁', canOpen: false })
   })
   test('does not repeat the type of a reframe exercise that has no title', () => {

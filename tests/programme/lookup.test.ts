@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
+import { findMatchingHomework } from '@/features/programme/legacyHomework'
 import {
-  findMatchingHomework,
   findZarvicCourseContent,
   findZarvicHomeworkContent,
   findZarvicMeetingContent,

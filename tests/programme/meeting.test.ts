@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { formatMeetingPeriod, meetingCountdown, resolveZarvicLiveState } from '@/features/programme/meeting'
+import { formatMeetingTimes, meetingCountdown, resolveZarvicLiveState } from '@/features/programme/meeting'
 import { createMeeting, getTime, NOON } from './contentFactory'
 
 const START = getTime('19:30')
@@ -31,9 +31,9 @@ describe('a meeting with incomplete times', () => {
 
 describe('the time of a meeting', () => {
   test('has one date if the meeting ends on the same day', () => {
-    expect(formatMeetingPeriod(START, getTime('21:00'))).toBe('3月5日 19:30—21:00')
+    expect(formatMeetingTimes(START, getTime('21:00'))).toBe('3月5日 19:30—21:00')
   })
   test('has two dates if the meeting ends after midnight', () => {
-    expect(formatMeetingPeriod(getTime('23:00'), getTime('01:00', '03-06'))).toBe('3月5日 23:00—3月6日 01:00')
+    expect(formatMeetingTimes(getTime('23:00'), getTime('01:00', '03-06'))).toBe('3月5日 23:00—3月6日 01:00')
   })
 })

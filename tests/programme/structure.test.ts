@@ -1,7 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import type { ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
 import { zarvicLearningSections } from '@/features/programme/dayRows'
-import { describeToday, formatDayRange } from '@/features/programme/home/days'
+import { describeToday } from '@/features/programme/home/days'
+import { formatDayRange } from '@/features/programme/home/subjects'
 import { zarvicCourseStructure } from '@/features/programme/structure'
 import { createContent, createMeeting } from './contentFactory'
 

@@ -38,7 +38,7 @@ export interface Certificate {
   activityId?: number
 
   // The license of the class programme has a page of its own. It is recognized by both of these fields: see `PROGRAMME`
-  // in `features/programme/contents.ts`.
+  // in `features/programme/period.ts`.
   strategyId?: number
   deliveryMode?: number | string
 }

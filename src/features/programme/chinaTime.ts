@@ -7,8 +7,11 @@ const CHINA_OFFSET_MS = 8 * 60 * MINUTE_MS
 const STARTS_WITH_ISO_DATE = /^\d{4}-\d\d-\d\d/
 
 /**
- * Parses an ISO date such as `2024-03-05`, with or without a time. Returns NaN for any other format, because browsers
- * don't agree on what other formats mean.
+ * Parses an ISO time such as `2024-03-05T19:30:00+08:00`. Returns NaN for any other format, because browsers don't
+ * agree on what other formats mean.
+ *
+ * As in `Date.parse`, a time without a time zone is in that of the phone, and a date without a time means midnight in
+ * UTC. For a date in China, use `parseChinaDate`.
  */
 export function parseIsoTime(value: unknown): number {
   if (typeof value !== 'string' || !STARTS_WITH_ISO_DATE.test(value)) return NaN
@@ -18,34 +21,35 @@ export function parseIsoTime(value: unknown): number {
 /** Returns midnight in China at the start of a date such as `2024-03-05`. Ignores a time after the date. */
 export const parseChinaDate = (date: unknown): number => parseIsoTime(`${String(date).slice(0, 10)}T00:00:00+08:00`)
 
-/** Returns midnight in China at the start of the day that contains `time`. */
-export const startOfChinaDay = (time: number) =>
-  Math.floor((time + CHINA_OFFSET_MS) / DAY_MS) * DAY_MS - CHINA_OFFSET_MS
+/** Returns midnight in China at the start of the day that contains `timestamp`. */
+export const startOfChinaDay = (timestamp: number) =>
+  Math.floor((timestamp + CHINA_OFFSET_MS) / DAY_MS) * DAY_MS - CHINA_OFFSET_MS
 
-interface MeetingDateTime {
+interface ChinaDateTime {
   /** `3月5日` */
-  date: string
+  monthAndDay: string
   /** `2024-03-05` */
-  day: string
+  isoDate: string
   /** `19:30` */
   time: string
 }
 
-export function formatInChina(time: number): MeetingDateTime | null {
-  if (!Number.isFinite(time)) return null
+/** Returns `null` if `timestamp` is NaN. */
+export function formatInChina(timestamp: number): ChinaDateTime | null {
+  if (!Number.isFinite(timestamp)) return null
   // After this shift, the UTC fields of the date show the time in China.
-  const shifted = new Date(time + CHINA_OFFSET_MS)
+  const shifted = new Date(timestamp + CHINA_OFFSET_MS)
   const isoString = shifted.toISOString()
   return {
-    date: `${shifted.getUTCMonth() + 1}月${shifted.getUTCDate()}日`,
-    day: isoString.slice(0, 10),
+    monthAndDay: `${shifted.getUTCMonth() + 1}月${shifted.getUTCDate()}日`,
+    isoDate: isoString.slice(0, 10),
     time: isoString.slice(11, 16),
   }
 }
 
-/** Reads the numbers in a date such as `2024-03-05`, without converting between time zones. */
+/** Reads the numbers in a date such as `2024-03-05`, without converting between time zones. Ignores a time after it. */
 export function parseDateParts(date: string): [year: number, month: number, day: number] | null {
-  const parts = String(date).slice(0, 10).split('-').map(Number)
+  const parts = date.slice(0, 10).split('-').map(Number)
   if (parts.length !== 3 || parts.some(Number.isNaN)) return null
   return [parts[0], parts[1], parts[2]]
 }

@@ -1,16 +1,17 @@
+/** Loads a class of the programme and its students. */
+
 import { zarvicClass, zarvicStudent, zarvicStudentProfile } from '@/apis/programme'
 import type { ZarvicRecordRow } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
-import { PROGRAMME } from './contents'
 import { displayClassName, displayGroupName } from './display'
+import { INVALID_RESPONSE } from './errors'
+import { PROGRAMME } from './period'
 import { profileValues } from './profile/form'
 import { isRecordType } from './recordServices'
 import { sendValidatedRequest } from './validatedRequest'
-import { isNumericId } from './values'
+import { isPositiveInteger } from './values'
 
-/** Loads a class of the programme and its students. */
-
-/** The period to which the loaded class or student belongs. */
+/** The period to which a loaded class or student belongs. The functions below return it as `context`. */
 export type ZarvicPageContext = typeof PROGRAMME & { activityId: number; periodName: string }
 
 export const createPageContext = (activityId: number, periodName?: string): ZarvicPageContext => ({
@@ -23,12 +24,13 @@ export async function getZarvicClass(activityId: number) {
   const response = await sendValidatedRequest(zarvicClass, {
     ids: { activityId },
     isValidResponse: ({ myStudentId, classId, members }) =>
-      isNumericId(myStudentId) && isNumericId(classId) && Array.isArray(members),
+      isPositiveInteger(myStudentId) && isPositiveInteger(classId) && Array.isArray(members),
     invalidResponseCode: 'ZV_CLASS_RESPONSE_INVALID',
   })
   const model = {
     classId: response.classId,
-    canManagePersonnel: response.canManagePersonnel === true && isNumericId(response.managementUserId),
+    // The page for managing the cadres needs the id.
+    canManagePersonnel: response.canManagePersonnel === true && isPositiveInteger(response.managementUserId),
     canViewHandbook: response.canViewHandbook === true,
     canViewCompletion: response.canViewCompletion === true,
     managementUserId: response.managementUserId,
@@ -51,7 +53,7 @@ export async function getZarvicStudent(activityId: number, studentId: number) {
   const response = await sendValidatedRequest(zarvicStudent, {
     ids: { activityId, studentId },
     isValidResponse: ({ records }) => Array.isArray(records),
-    invalidResponseCode: 'ZV_RESPONSE_INVALID',
+    invalidResponseCode: INVALID_RESPONSE,
   })
   const { name, avatarUrl, roleName, joinedAt } = response
   const model = {
@@ -70,21 +72,20 @@ export async function getZarvicStudent(activityId: number, studentId: number) {
 }
 export type ZarvicStudent = Awaited<ReturnType<typeof getZarvicStudent>>['model']
 
-/** Returns the records of this period, without those of types that the app can't show. */
-const visibleRecords = (records: ZarvicRecordRow[] | undefined, periodId: number) =>
+/** Returns the records of one period, without those of types that the app can't show. */
+const visibleRecords = (records: ZarvicRecordRow[] | undefined, activityId: number) =>
   toList(records)
-    .filter(({ activityId, type }) => activityId === periodId && (isRecordType(type) || type === 'FINAL_EXAM'))
+    .filter((record) => record.activityId === activityId && (isRecordType(record.type) || record.type === 'FINAL_EXAM'))
     .map(({ id, sourceId, type, title, submittedAt, learningDate, completed, latestScore, canViewDetail }) => ({
       id,
       sourceId,
-      activityId: periodId,
+      activityId,
       type,
       title,
       submittedAt,
       learningDate: learningDate ?? '',
       completed: completed === true,
       latestScore,
-      homeworkEnabled: type === 'COURSE',
       // The row of an exam shows the score. Nobody may see the paper again.
       canViewDetail: type !== 'FINAL_EXAM' && canViewDetail === true,
     }))
@@ -95,8 +96,8 @@ export async function getZarvicStudentProfile(activityId: number, studentId: num
   const response = await sendValidatedRequest(zarvicStudentProfile, {
     ids: { activityId, studentId },
     isValidResponse: ({ submitted }) => submitted === true,
-    invalidResponseCode: 'ZV_RESPONSE_INVALID',
+    invalidResponseCode: INVALID_RESPONSE,
   })
   const { periodName, updatedAt } = response
-  return { ...profileValues(response), activityId, studentId, submitted: true, periodName, updatedAt }
+  return { ...profileValues(response), activityId, studentId, periodName, updatedAt }
 }

@@ -1,42 +1,42 @@
-import type { ZarvicContentType, ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
-import { parseIsoTime, startOfChinaDay } from './chinaTime'
-import { getProgrammeTime } from './clock'
-import { isMeeting, resolveZarvicLiveState } from './meeting'
-import { normalizeZarvicResourceConfig } from './resourceConfig'
-import { isNumericId, toTrimmedText } from './values'
-
 /**
  * Rules for the content items of the class programme: the lessons, meetings, exercises and questionnaires that a
  * learning day consists of.
  */
 
+import type { ZarvicContentType, ZarvicContent, ZarvicResourceType } from '@/apis/records/programme'
+import { parseIsoTime, startOfChinaDay } from './chinaTime'
+import { getProgrammeTime } from './clock'
+import { isMeeting, resolveZarvicLiveState } from './meeting'
+import { EXERCISE_NAME } from './reframe'
+import { normalizeZarvicResourceConfig } from './resourceConfig'
+import { toTrimmedText } from './values'
+
 /**
- * The class programme is a practical class with pages of its own. These fields tell it from other practical classes.
+ * A content item opens at midnight before its start. For example, the page of a meeting at 19:30 is open all day. An
+ * item without a valid start never opens, because comparisons with NaN are false.
  */
-export const PROGRAMME = { strategyId: 4, deliveryMode: 'ZARVIC' } as const
-
-export const isProgrammePeriod = (overview?: ZarvicLearningOverview | null): overview is ZarvicLearningOverview =>
-  overview?.deliveryMode === PROGRAMME.deliveryMode && Number(overview.strategyId) === PROGRAMME.strategyId
-
-/** Like `isProgrammePeriod`, but the ids have to be numbers. Numbers in strings aren't accepted. */
-export const isTargetContext = (overview?: ZarvicLearningOverview | null): overview is ZarvicLearningOverview =>
-  isProgrammePeriod(overview) && isNumericId(overview.activityId) && overview.strategyId === PROGRAMME.strategyId
-
-/** A content item opens at midnight before its start. For example, the page of a meeting at 19:30 is open all day. */
 export const isZarvicContentOpen = ({ openAt }: ZarvicContent, now = getProgrammeTime()) =>
   startOfChinaDay(parseIsoTime(openAt)) <= startOfChinaDay(now)
 
 export const isContentCompleted = (content: ZarvicContent) => content.completionStatus === 'COMPLETED'
 
+/** Whether editors have enabled homework for the item. The app then shows it, even if there is no page for it. */
 export const hasHomework = (content: ZarvicContent) => content.homeworkEnabled === true
+
+/** The resources for which students can write homework. Audio lessons aren't among them. */
+export const HOMEWORK_RESOURCE_TYPES: Partial<Record<ZarvicContentType, ZarvicResourceType[]>> = {
+  COURSE: ['COURSE', 'VIDEO', 'IMG_TEXT'],
+  LIVE_REMINDER: ['MEETING'],
+}
 
 export const isHomeworkSubmitted = ({ homeworkStatus }: ZarvicContent) =>
   homeworkStatus === 'SUBMITTED' || homeworkStatus === 'COMMENTED'
 
+/** For items to which the editors have given no title. */
 const DEFAULT_TITLES: Record<ZarvicContentType, string> = {
   INTAKE_QUESTIONNAIRE: '信息收集',
   LIVE_REMINDER: '腾讯会议直播课程',
-  REFRAME_TRAINING: 'roza',
+  REFRAME_TRAINING: EXERCISE_NAME,
   COURSE: '课程学习',
   FINAL_EXAM: '结业考试',
   SURVEY: '问卷调查',
@@ -49,16 +49,20 @@ export function titleForZarvicContent({ resourceName, resourceConfig, type }: Za
 
 /**
  * Returns the content item whose poster and title represent a day: the meeting until it has ended, then the lesson that
- * started last.
+ * started last. Before the first lesson, this is the first lesson, and on a day without lessons the last item.
  */
 export function currentZarvicThemeContent(
   contents: ZarvicContent[] = [],
   now = getProgrammeTime(),
 ): ZarvicContent | null {
-  const sorted = [...contents].sort((a, b) => (parseIsoTime(a.openAt) || 0) - (parseIsoTime(b.openAt) || 0))
-  const meeting = sorted.find((content) => isMeeting(content) && resolveZarvicLiveState(content, now).key !== 'ENDED')
+  const getStart = ({ openAt }: ZarvicContent) => parseIsoTime(openAt) || 0 // Items without a valid start come first.
+  const contentsByStart = [...contents].sort((a, b) => getStart(a) - getStart(b))
+  const meeting = contentsByStart.find(
+    (content) => isMeeting(content) && resolveZarvicLiveState(content, now).key !== 'ENDED',
+  )
   if (meeting) return meeting
-  const lessons = sorted.filter(({ type }) => type === 'COURSE')
+
+  const lessons = contentsByStart.filter(({ type }) => type === 'COURSE')
   const startedLessons = lessons.filter(({ openAt }) => parseIsoTime(openAt) <= now)
-  return startedLessons.at(-1) ?? lessons[0] ?? sorted.at(-1) ?? null
+  return startedLessons.at(-1) ?? lessons[0] ?? contentsByStart.at(-1) ?? null
 }

@@ -1,18 +1,22 @@
+/** The rows in which the app shows the content items of a learning day and their homework. */
+
 import type { ZarvicContent, ZarvicLearningDay } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { hasHomework } from './contents'
 import { isMeeting } from './meeting'
 
-/** The rows in which the app shows the content items of a learning day and their homework. */
-
-interface ZarvicDayRow {
-  key: string
+/** A content item, or its homework. */
+export interface ContentRow {
   content: ZarvicContent
   /** Whether the row stands for the homework of the content item, instead of the item itself. */
   homework: boolean
 }
 
-/** Returns a row for each content item of a day, and another one for its homework. */
+interface ZarvicDayRow extends ContentRow {
+  key: string
+}
+
+/** Returns a row for each content item of a day. If an item has homework, another row for the homework follows. */
 export const zarvicDayRows = (day: ZarvicLearningDay): ZarvicDayRow[] =>
   toList(day.contents).flatMap((content) => {
     const contentRow = { key: String(content.id), content, homework: false }
@@ -22,21 +26,27 @@ export const zarvicDayRows = (day: ZarvicLearningDay): ZarvicDayRow[] =>
 
 interface ZarvicLearningSection {
   key: string
-  /** Whether the section consists of one meeting. */
+  /** Whether the section consists of one meeting, which the server calls a live reminder. */
   reminder: boolean
   rows: ZarvicDayRow[]
 }
 
-/** Groups the rows of a day into sections. Each meeting is a section of its own. */
+/**
+ * Groups the rows of a day into sections. Each meeting is a section of its own, without a row for its homework: the
+ * card of the meeting shows both.
+ */
 export function zarvicLearningSections(day: ZarvicLearningDay): ZarvicLearningSection[] {
   const sections: ZarvicLearningSection[] = []
   for (const row of zarvicDayRows(day)) {
     const isMeetingRow = isMeeting(row.content)
-    if (isMeetingRow && row.homework) continue // The card of a meeting also shows its homework.
+    if (isMeetingRow && row.homework) continue
+
     const lastSection = sections.at(-1)
-    const canJoinLastSection = !isMeetingRow && lastSection !== undefined && !lastSection.reminder
-    if (canJoinLastSection) lastSection.rows.push(row)
-    else sections.push({ key: row.key, reminder: isMeetingRow, rows: [row] })
+    if (!lastSection || lastSection.reminder || isMeetingRow) {
+      sections.push({ key: row.key, reminder: isMeetingRow, rows: [row] })
+    } else {
+      lastSection.rows.push(row)
+    }
   }
   return sections
 }

@@ -1,6 +1,6 @@
-import { storage } from '@/platform/storage'
-
 /** Short texts that praise the student after a lesson or after homework. */
+
+import { storage } from '@/platform/storage'
 
 const HOMEWORK_TEXTS = [
   '🎉坚持学习，每一步都在靠近幸福',
@@ -31,12 +31,12 @@ const LESSON_TEXTS = [
   '🌟又完成一课，你正在慢慢成为更好的自己',
   '🚀太棒啦，又解锁新的幸福认知！',
   '⏳打卡完成，保持这份成长节奏',
-  ...HOMEWORK_TEXTS,
+  ...HOMEWORK_TEXTS, // They also suit lessons.
 ]
 
 const LAST_TEXT_KEY = 'zarvic:lastCompletionEncouragement'
 
-/** Returns a random text, but not the one that was shown last. */
+/** Returns a random text, but not the one that was shown last. The server calls a lesson a course. */
 export function pickCompletionEncouragement(completedItem: 'course' | 'homework'): string {
   const lastText = storage.get(LAST_TEXT_KEY)
   const allTexts = completedItem === 'homework' ? HOMEWORK_TEXTS : LESSON_TEXTS

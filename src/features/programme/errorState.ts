@@ -1,7 +1,9 @@
+/** What the pages of the class programme show in place of their content after an error. */
+
 import type { RequestError } from '@/apis/http'
 import { requiresNewLogin } from '@/store/loginPage'
 import { isLoggedIn } from '@/store/session'
-import { AUTH_REQUIRED, getErrorCode, PERIOD_ACCESS_CODES } from './errors'
+import { AUTH_REQUIRED, getProgrammeErrorCode, NOT_A_PROGRAMME_PERIOD, PERIOD_ACCESS_DENIED_CODES } from './errors'
 import type { PageStateName } from './kit/states'
 
 /** If a text is missing, `PageState` shows the default text of the state. */
@@ -10,7 +12,6 @@ export interface StateTexts {
   description?: string
 }
 
-/** What a page shows in place of its content after an error. */
 export interface ErrorState extends StateTexts {
   state: PageStateName
 }
@@ -20,26 +21,38 @@ export interface ErrorStateOptions {
   loggedOut?: StateTexts
   /** Shown if the server doesn't accept the login any more. By default, the page then shows `loggedOut`. */
   loginExpired?: StateTexts
-  /** Shown if the server rejects the request with one of `codes`. By default, these are `PERIOD_ACCESS_CODES`. */
+  /** Shown if the server rejects the request with one of `codes`, by default `PERIOD_ACCESS_DENIED_CODES`. */
   forbidden?: StateTexts & { codes?: string[] }
   /** Shown after all other errors. */
   failed?: StateTexts
   /**
-   * Describes the errors that only this page knows, and wins over the other options. Returns `undefined` for all other
-   * errors.
+   * Describes the errors that only this page knows. While somebody is logged in, this is asked before all other options
+   * are used. Returns `undefined` for errors that are left to them.
    */
   describeError?(code: string, error: RequestError): ErrorState | undefined
 }
 
 export function toErrorState(error: RequestError, options: ErrorStateOptions): ErrorState {
   if (!isLoggedIn()) return { state: 'unauthenticated', ...options.loggedOut }
-  const code = getErrorCode(error)
-  const ownState = options.describeError?.(code, error)
-  if (ownState) return ownState
+  const code = getProgrammeErrorCode(error)
+  const pageSpecificState = options.describeError?.(code, error)
+  if (pageSpecificState) return pageSpecificState
 
   const hasLoginExpired = code === AUTH_REQUIRED || requiresNewLogin(error)
   if (hasLoginExpired) return { state: 'unauthenticated', ...(options.loginExpired ?? options.loggedOut) }
-  const { codes: forbiddenCodes = PERIOD_ACCESS_CODES, ...forbiddenTexts } = options.forbidden ?? {}
-  if (forbiddenCodes.includes(code)) return { state: 'forbidden', ...forbiddenTexts }
+
+  const { codes: forbiddenCodes, ...forbiddenTexts } = options.forbidden ?? {}
+  const isForbidden = (forbiddenCodes ?? PERIOD_ACCESS_DENIED_CODES).includes(code)
+  if (isForbidden) return { state: 'forbidden', ...forbiddenTexts }
   return { state: 'error', ...options.failed }
+}
+
+/**
+ * A `describeError` for pages that tell the user why the period can't be opened. Returns `undefined` for all codes that
+ * have another reason.
+ */
+export function describePeriodError(code: string, title: string) {
+  if (!PERIOD_ACCESS_DENIED_CODES.includes(code)) return undefined
+  const description = code === NOT_A_PROGRAMME_PERIOD ? '当前期次不属于Zarvic' : '您暂时无法访问此期次'
+  return { state: 'forbidden', title, description } as const
 }

@@ -1,22 +1,27 @@
-import { isHandledByApp, RequestError } from '@/apis/http'
-import { toast } from '@/platform/feedback'
-import { isRecord } from '@/utils/json'
-
 /**
  * The errors of the class programme. The server's messages are codes such as `ZV_SCOPE_REQUIRED`, which users never
  * see. The pages show texts of their own instead.
  */
 
+import { isHandledByApp, RequestError } from '@/apis/http'
+import { toast } from '@/platform/feedback'
+import { isRecord } from '@/utils/json'
+
 export const AUTH_REQUIRED = 'ZV_AUTH_REQUIRED'
 /** The period, which is one run of a class, belongs to an ordinary practical class. Such classes have other pages. */
-export const SCOPE_REQUIRED = 'ZV_SCOPE_REQUIRED'
+export const NOT_A_PROGRAMME_PERIOD = 'ZV_SCOPE_REQUIRED'
 export const ACCESS_DENIED = 'ZV_PERIOD_ACCESS_DENIED'
 export const CLASS_NOT_READY = 'ZV_CLASS_NOT_READY'
 
 /** The user has no access to the period. */
-export const PERIOD_ACCESS_CODES = [SCOPE_REQUIRED, ACCESS_DENIED]
+export const PERIOD_ACCESS_DENIED_CODES = [NOT_A_PROGRAMME_PERIOD, ACCESS_DENIED]
 /** The user has no access to a classmate. */
-export const CLASS_ACCESS_CODES = [...PERIOD_ACCESS_CODES, CLASS_NOT_READY, 'ZV_STUDENT_NOT_FOUND']
+export const CLASS_ACCESS_DENIED_CODES = [...PERIOD_ACCESS_DENIED_CODES, CLASS_NOT_READY, 'ZV_STUDENT_NOT_FOUND']
+
+/** The app throws this instead of sending an invalid id. */
+export const INVALID_REQUEST = 'ZV_REQUEST_INVALID'
+/** The app throws this if a response is incomplete, or doesn't belong to the request. */
+export const INVALID_RESPONSE = 'ZV_RESPONSE_INVALID'
 
 /** Shown if the user has submitted the same form on another phone before. The server accepts only one submission. */
 export const ALREADY_SUBMITTED_MESSAGE = '此前已提交，以先前的内容为准'
@@ -27,6 +32,7 @@ const DEFAULT_MESSAGE = '暂时无法完成，请重试'
 
 /** An error that the app itself detects, such as an invalid response. The message is a code or a Chinese text. */
 export class ZarvicError extends RequestError {
+  /** Code that the whole app shares shows this text as it is, so it must never be a code. */
   override get userMessage(): string {
     return isMeantForUsers(this) ? super.userMessage : DEFAULT_MESSAGE
   }
@@ -37,14 +43,15 @@ export const getUserMessage = (error: unknown, fallback = DEFAULT_MESSAGE): stri
   error instanceof RequestError && isMeantForUsers(error) ? error.userMessage : fallback
 
 function isMeantForUsers(error: RequestError): boolean {
-  const isTechnical = Boolean(error.status || getErrorCode(error))
   const isChinese = /[\u4e00-\u9fff]/.test(error.msg)
+  // Errors with an HTTP status have technical messages, such as `HTTP:状态码异常！`.
+  const isTechnical = error.status !== undefined || getProgrammeErrorCode(error) !== ''
   return isChinese && !isTechnical
 }
 
 /**
- * Returns the server's message if the server has rejected the request. For other errors, such as a lost connection,
- * returns `fallback`.
+ * Returns the server's message if the server has rejected the request and the message is meant for users. Otherwise,
+ * for example after a lost connection, returns `fallback`.
  */
 export const getRejectionMessage = (error: unknown, fallback: string) =>
   error instanceof RequestError && error.code ? getUserMessage(error, fallback) : fallback
@@ -54,32 +61,18 @@ export function toastError(error: unknown, message = getUserMessage(error)) {
   if (!isHandledByApp(error)) toast(message)
 }
 
-/** Returns the first code such as `ZV_SCOPE_REQUIRED` in an error, or an empty string. */
-export const getErrorCode = (error: unknown) => /ZV_[A-Z_]+/.exec(getErrorText(error))?.[0] ?? ''
+/**
+ * Returns the first code such as `ZV_SCOPE_REQUIRED` in the texts of an error, or an empty string. This isn't the
+ * error's `code`, which is a number.
+ */
+export const getProgrammeErrorCode = (error: unknown) => /ZV_[A-Z_]+/.exec(getErrorText(error))?.[0] ?? ''
 
-function getErrorText(error: unknown): string {
+/** Joins all texts of an error, and its numeric `code`. */
+export function getErrorText(error: unknown): string {
   const texts = isRecord(error) ? [error.msg, error.message, error.code] : [error]
   return texts.filter(Boolean).join(' ')
 }
 
-export type LearningErrorKind = 'outOfScope' | 'forbidden' | 'unauthenticated' | 'network'
-
-/** For example `请先登录`, `无token信息`, `Token 已过期`, or the code 401. */
-const MISSING_LOGIN = /ZV_AUTH_REQUIRED|未登录|请先登录|无\s*token|token.*(失效|过期)|unauth|\b401\b/i
-
-export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKind {
-  const code = getErrorCode(error)
-  if (code === SCOPE_REQUIRED) return 'outOfScope'
-  if (code === ACCESS_DENIED) return 'forbidden'
-  return MISSING_LOGIN.test(getErrorText(error)) ? 'unauthenticated' : 'network'
-}
-
 /** Whether to open the period with the pages of an ordinary practical class. */
-export const shouldFallbackToLegacyPractice = (error: unknown) => getErrorCode(error) === SCOPE_REQUIRED
-
-/** Returns what a page shows if the user has no access to its period. `undefined` for all other codes. */
-export function describePeriodError(code: string, title: string) {
-  if (!PERIOD_ACCESS_CODES.includes(code)) return undefined
-  const description = code === SCOPE_REQUIRED ? '当前期次不属于Zarvic' : '您暂时无法访问此期次'
-  return { state: 'forbidden', title, description } as const
-}
+export const shouldFallbackToLegacyPractice = (error: unknown) =>
+  getProgrammeErrorCode(error) === NOT_A_PROGRAMME_PERIOD

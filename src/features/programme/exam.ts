@@ -1,6 +1,6 @@
-import { toList } from '@/utils/lists'
-
 /** The questions of the final exam, and the answers as the server expects them. */
+
+import { toList } from '@/utils/lists'
 
 interface Question {
   id: number | string

@@ -1,25 +1,29 @@
-import { zarvicLicense } from '@/apis/programme'
-import type { LicenseContent, LicenseStatus } from '@/apis/records/achievements'
-import { ACCESS_DENIED, ZarvicError } from './errors'
-import { isNumericId, toTrimmedText } from './values'
-
 /**
  * The "driver's license for parents", for which students of the class programme study. They get it after they have
- * passed the exam and have enough points.
+ * passed the exam and have enough points. An issued license has a certificate, which the server also calls a diploma.
  */
 
+import { zarvicLicense } from '@/apis/programme'
+import type { LicenseContent, LicenseStatus } from '@/apis/records/achievements'
+import { ACCESS_DENIED, INVALID_REQUEST, ZarvicError } from './errors'
+import { isPositiveInteger, toTrimmedText } from './values'
+
+const INVALID_LICENSE = 'ZV_LICENSE_RESPONSE_INVALID'
 const STATUSES: LicenseStatus[] = ['ISSUED', 'NOT_ELIGIBLE', 'NOT_CONFIGURED', 'PENDING', 'REVOKED_BY_ADMIN']
 
 /** Loads the student's license, or what the student has achieved so far. */
 export async function getZarvicLicense(activityId: number) {
-  if (!isNumericId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
+  if (!isPositiveInteger(activityId)) throw new ZarvicError(INVALID_REQUEST)
   const response = await zarvicLicense({ activityId })
-  if (response?.activityId !== activityId || !isNumericId(response.studentId)) throw new ZarvicError(ACCESS_DENIED)
+  // Without these ids, the user isn't a student of the period.
+  const isStudentOfPeriod = response?.activityId === activityId && isPositiveInteger(response.studentId)
+  if (!isStudentOfPeriod) throw new ZarvicError(ACCESS_DENIED)
 
   const { studentId, status, points, threshold, latestScore } = response
+  if (!STATUSES.includes(status)) throw new ZarvicError(INVALID_LICENSE)
   const certificate = status === 'ISSUED' ? response.certificate : undefined
-  const lacksCertificate = status === 'ISSUED' && !isNumericId(certificate?.diplomaId)
-  if (!STATUSES.includes(status) || lacksCertificate) throw new ZarvicError('ZV_LICENSE_RESPONSE_INVALID')
+  const lacksCertificate = status === 'ISSUED' && !isPositiveInteger(certificate?.diplomaId)
+  if (lacksCertificate) throw new ZarvicError(INVALID_LICENSE)
 
   return {
     activityId,
@@ -28,36 +32,38 @@ export async function getZarvicLicense(activityId: number) {
     points,
     /** The number of points that the license requires. */
     threshold,
+    /** The score of the latest exam. */
     latestScore,
+    /** Whether the student has passed any exam of the period. */
     everPassed: response.everPassed === true,
+    /** Whether the student can take the exam now. */
     canAttempt: response.canAttempt === true,
     certificateId: certificate?.diplomaId ?? null,
     certificateNo: toTrimmedText(certificate?.certificateNo),
-    certificate: certificate ? toCertificate(certificate) : null,
+    /** What the app needs to draw the certificate. */
+    certificate: certificate ? toDrawingData(certificate) : null,
+    /** A finished picture of the certificate. Empty if the server has none. */
     imageUrl: toTrimmedText(certificate?.imageUrl),
   }
 }
 export type ZarvicLicense = Awaited<ReturnType<typeof getZarvicLicense>>
 
-/** Returns the fields that the app needs to draw the license. */
-const toCertificate = ({
-  name,
-  periodName,
-  issuedAt,
-  issuer,
-  templateLayout,
-  templateUrl,
-}: LicenseContent): LicenseContent => ({
-  name,
-  periodName,
-  issuedAt,
-  issuer: issuer || 'VelmoraZarvic',
-  ...(templateLayout && { templateLayout, templateUrl }),
-})
+function toDrawingData(certificate: LicenseContent): LicenseContent {
+  const { name, periodName, issuedAt, issuer, templateLayout, templateUrl } = certificate
+  return {
+    name,
+    periodName,
+    issuedAt,
+    issuer: issuer || 'VelmoraZarvic',
+    // Without a layout, the app uses its own picture.
+    ...(templateLayout ? { templateLayout, templateUrl } : {}),
+  }
+}
 
 /** Returns how many points the student still needs. `undefined` if the response doesn't contain the numbers for it. */
-export function getMissingPoints({ points, threshold }: Partial<ZarvicLicense> = {}): number | undefined {
-  if (!Number.isFinite(points) || !Number.isFinite(threshold)) return undefined
-  const missingPoints = Math.max(0, threshold! - points!)
-  return Math.round(missingPoints * 100) / 100
+export function getMissingPoints(license?: Partial<ZarvicLicense>): number | undefined {
+  const { points, threshold } = license ?? {}
+  if (typeof points !== 'number' || typeof threshold !== 'number') return undefined
+  // Rounding removes errors such as 0.30000000000000004.
+  return Math.round(Math.max(0, threshold - points) * 100) / 100
 }

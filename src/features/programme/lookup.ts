@@ -1,4 +1,9 @@
-import type { OwnHomework } from '@/apis/records/practice'
+/**
+ * Finds the content item (a lesson, meeting or exercise of a learning day) for the query of a page. Since a link can
+ * contain any ids, the pages of lessons, meetings and homework only show items that are in the student's learning
+ * overview and already open.
+ */
+
 import type {
   ZarvicContentType,
   ZarvicRecordType,
@@ -8,18 +13,13 @@ import type {
 } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { getProgrammeTime } from './clock'
-import { HOMEWORK_TYPES, LESSON_TYPES } from './contentRoutes'
-import { hasHomework, isProgrammePeriod, isZarvicContentOpen } from './contents'
+import { hasHomework, HOMEWORK_RESOURCE_TYPES, isZarvicContentOpen } from './contents'
+import { isProgrammePeriod } from './period'
 import { parseId, parseIds, toTrimmedText } from './values'
 
-/**
- * Finds the content item (a lesson, meeting or exercise of a learning day) for the query of a page. Since a link can
- * contain any ids, the pages of lessons, meetings and homework only show items that are in the student's learning
- * overview and already open.
- */
-
-/** The query of a page that shows a content item. */
+/** The query of a page that shows a content item. Most code calls it the `scope` of the page. */
 export interface ZarvicRouteScope {
+  /** The id of the period, which is one run of the class programme. */
   activityId: number
   studentId: number
   contentId: number
@@ -30,13 +30,22 @@ export interface ZarvicRouteScope {
 }
 type Query = Record<string, unknown>
 
-export const parseZarvicCourseRoute = (query: Query) => parseScope(query, LESSON_TYPES)
-export const parseZarvicMeetingRoute = (query: Query) => parseScope({ ...query, resourceType: 'MEETING' }, ['MEETING'])
+/** The server calls a lesson a course. `COURSE` is also one of the four types of lessons. */
+const LESSON_RESOURCE_TYPES: ZarvicResourceType[] = ['COURSE', 'VIDEO', 'AUDIO', 'IMG_TEXT']
+
+export const parseZarvicCourseRoute = (query: Query) => parseScope(query, LESSON_RESOURCE_TYPES)
+
+export function parseZarvicMeetingRoute(query: Query) {
+  // Links to meetings don't contain the type.
+  return parseScope({ ...query, resourceType: 'MEETING' }, ['MEETING'])
+}
+
 export function parseZarvicHomeworkRoute(query: Query) {
-  const scope = parseScope(query, Object.values(HOMEWORK_TYPES).flat())
+  const scope = parseScope(query, Object.values(HOMEWORK_RESOURCE_TYPES).flat())
   return scope?.scheduleId ? scope : null
 }
 
+/** Returns `null` if an id is missing, or if the page doesn't show resources of this type. */
 function parseScope(query: Query, allowedTypes: ZarvicResourceType[]): ZarvicRouteScope | null {
   const ids = parseIds(query, 'activityId', 'studentId', 'contentId', 'resourceId')
   const resourceType = allowedTypes.find((type) => type === toTrimmedText(query.resourceType))
@@ -44,13 +53,14 @@ function parseScope(query: Query, allowedTypes: ZarvicResourceType[]): ZarvicRou
   return { ...ids, scheduleId: parseId(query.scheduleId), resourceType }
 }
 
-/** Returns the type of the content item. Homework for the item has a record of the same type. */
+/** Returns the type of the content item. The record of the student's homework for the item has the same type. */
 export function getContentType({ resourceType }: ZarvicRouteScope): ZarvicContentType & ZarvicRecordType {
   if (resourceType === 'REFRAME_TRAINING') return resourceType
   return resourceType === 'MEETING' ? 'LIVE_REMINDER' : 'COURSE'
 }
 
-type FindContent = (
+/** Returns `null` if the overview doesn't contain the content item, or if the item isn't open at the time `now`. */
+export type FindContent = (
   overview: ZarvicLearningOverview | null,
   scope: ZarvicRouteScope,
   now?: number,
@@ -62,14 +72,15 @@ export const findZarvicCourseContent: FindContent = (overview, scope, now) => {
 }
 
 export const findZarvicHomeworkContent: FindContent = (overview, scope, now) => {
-  const content = findZarvicCourseContent(overview, scope, now)
-  return content && hasHomework(content) ? content : null
+  const content = findOpenContent(overview, scope, now)
+  return content && hasSameSchedule(content, scope) && hasHomework(content) ? content : null
 }
 
-/** The query of a meeting may lack the schedule. */
 export const findZarvicMeetingContent: FindContent = (overview, scope, now) => {
   const content = findOpenContent(overview, scope, now)
-  return content && (!scope.scheduleId || hasSameSchedule(content, scope)) ? content : null
+  // Links to meetings may lack the schedule. Then any schedule is right.
+  const isSameMeeting = content !== null && (!scope.scheduleId || hasSameSchedule(content, scope))
+  return isSameMeeting ? content : null
 }
 
 /** Finds the content item, and compares it with everything in the query except for the schedule. */
@@ -94,27 +105,3 @@ function findOpenContent(
 
 const hasSameSchedule = (content: ZarvicContent, scope: ZarvicRouteScope) =>
   parseId(content.legacyScheduleId) === scope.scheduleId
-
-/** The numbers of resource types in the older endpoints. Meetings and reframe forms have the same number. */
-const LEGACY_RESOURCE_TYPES: Partial<Record<ZarvicResourceType, number>> = {
-  VIDEO: 0,
-  IMG_TEXT: 2,
-  COURSE: 3,
-  MEETING: 5,
-  REFRAME_TRAINING: 5,
-}
-
-/** Returns `null` for types without a number. 0 stands for videos. */
-export const legacyResourceType = (type?: ZarvicResourceType) => (type && LEGACY_RESOURCE_TYPES[type]) ?? null
-
-/** Finds the student's homework for the content item in a response of an older endpoint. */
-export function findMatchingHomework(rows: OwnHomework[] | undefined, scope: ZarvicRouteScope): OwnHomework | null {
-  const isMatch = ({ homeworkId, courseId, scheduleId, resourceType }: OwnHomework) => {
-    const isSameResource =
-      Number(courseId) === scope.resourceId &&
-      // A missing number must not be read as 0, which stands for videos.
-      Number(resourceType ?? NaN) === legacyResourceType(scope.resourceType)
-    return isSameResource && Number(scheduleId) === scope.scheduleId && parseId(homeworkId) > 0
-  }
-  return toList(rows).find(isMatch) ?? null
-}

@@ -1,11 +1,11 @@
+/**
+ * When a meeting takes place, and how long it is until then. The app only announces meetings. They are held elsewhere.
+ */
+
 import type { ZarvicContent } from '@/apis/records/programme'
 import { formatInChina, MINUTE_MS, parseIsoTime } from './chinaTime'
 import { getProgrammeTime } from './clock'
 import { normalizeZarvicResourceConfig } from './resourceConfig'
-
-/**
- * When a meeting takes place, and how long it is until then. The app only announces meetings. They are held elsewhere.
- */
 
 const MINUTES_PER_HOUR = 60
 const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR
@@ -14,41 +14,50 @@ const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR
 export const isMeeting = (content: ZarvicContent) => content.type === 'LIVE_REMINDER'
 
 /** `3月5日 19:30—21:00`. If the meeting ends on another day, the end also has a date. */
-export function formatMeetingPeriod(openAt?: string, endAt?: string): string {
+export function formatMeetingTimes(openAt?: string, endAt?: string): string {
   const start = formatInChina(parseIsoTime(openAt))
   const end = formatInChina(parseIsoTime(endAt))
   if (!start) return '时间待确定'
-  const startText = `${start.date} ${start.time}`
+  const startText = `${start.monthAndDay} ${start.time}`
   if (!end) return startText
-  return end.day === start.day ? `${startText}—${end.time}` : `${startText}—${end.date} ${end.time}`
+  const endsOnSameDay = end.isoDate === start.isoDate
+  return endsOnSameDay ? `${startText}—${end.time}` : `${startText}—${end.monthAndDay} ${end.time}`
 }
 
 interface ZarvicLiveState {
+  /** `SCHEDULED` means that nobody knows whether the meeting is running, because its start or end is missing. */
   key: 'SCHEDULED' | 'UPCOMING' | 'LIVE' | 'ENDED'
   label: string
 }
 
-/** Returns whether a meeting is running. The state is `SCHEDULED` if its start or end isn't known. */
+/** Returns the state of a meeting, and a text that describes it. */
 export function resolveZarvicLiveState(content: ZarvicContent, now = getProgrammeTime()): ZarvicLiveState {
   const startsAt = parseIsoTime(content.openAt)
-  if (!Number.isFinite(startsAt - now)) return { key: 'SCHEDULED', label: '时间待确定' }
-  if (now < startsAt) return { key: 'UPCOMING', label: `距开始 ${formatMinutes(countMinutesUntil(startsAt, now))}` }
+  if (Number.isNaN(startsAt)) return { key: 'SCHEDULED', label: '时间待确定' }
+  if (now < startsAt) return { key: 'UPCOMING', label: `距开始 ${formatDuration(countMinutesUntil(startsAt, now))}` }
+
   const endsAt = parseIsoTime(normalizeZarvicResourceConfig(content.resourceConfig).endAt)
   if (Number.isNaN(endsAt)) return { key: 'SCHEDULED', label: '已到会议时间' }
   return now >= endsAt ? { key: 'ENDED', label: '会议已结束' } : { key: 'LIVE', label: '会议进行中' }
+}
+
+interface MeetingCountdown {
+  /** The time without its last unit, such as `2小时5`. */
+  value: string
+  /** The last unit, such as `分钟`. */
+  unit: string
+  label: string
 }
 
 /**
  * Returns the time until a meeting for the meeting's own page. This page never shows days: it says `26小时` rather than
  * `1天2小时`.
  */
-export function meetingCountdown(
-  openAt?: string,
-  now = getProgrammeTime(),
-): { value: string; unit: string; label: string } {
+export function meetingCountdown(openAt?: string, now = getProgrammeTime()): MeetingCountdown {
   const totalMinutes = countMinutesUntil(parseIsoTime(openAt), now)
-  if (!Number.isFinite(totalMinutes)) return { value: '--', unit: '', label: '会议时间待确定' }
+  if (Number.isNaN(totalMinutes)) return { value: '--', unit: '', label: '会议时间待确定' }
   if (totalMinutes <= 0) return { value: '', unit: '', label: '已到会议时间' }
+
   const label = '距离开始还有'
   const hours = Math.floor(totalMinutes / MINUTES_PER_HOUR)
   const minutes = totalMinutes % MINUTES_PER_HOUR
@@ -58,8 +67,8 @@ export function meetingCountdown(
 
 const countMinutesUntil = (startsAt: number, now: number) => Math.ceil((startsAt - now) / MINUTE_MS)
 
-/** `2天3小时`, `3小时20分` or `20分钟`. Leaves out the minutes if the time is longer than a day. */
-function formatMinutes(totalMinutes: number): string {
+/** `2天3小时`, `3小时20分` or `20分钟`. Leaves out the minutes if the duration is a day or longer. */
+function formatDuration(totalMinutes: number): string {
   const days = Math.floor(totalMinutes / MINUTES_PER_DAY)
   const hours = Math.floor((totalMinutes % MINUTES_PER_DAY) / MINUTES_PER_HOUR)
   const minutes = totalMinutes % MINUTES_PER_HOUR

@@ -1,13 +1,14 @@
+/** Loads what a student has submitted: homework, a reframe answer or a questionnaire. */
+
 import { zarvicRecord, zarvicTrainingShare } from '@/apis/programme'
 import type { ZarvicRecordResponse, ZarvicRecordType } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'
-import { ZarvicError } from './errors'
+import { INVALID_REQUEST, INVALID_RESPONSE, ZarvicError } from './errors'
 import { sendValidatedRequest } from './validatedRequest'
 import { validStudentId } from './values'
 
-/** Loads what a student has submitted: homework, a reframe answer or a questionnaire. */
-
+/** Homework for a lesson or a meeting, and the older reframe form, which the server stores as homework. */
 export const HOMEWORK_RECORD_TYPES: ZarvicRecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
 const RECORD_TYPES: ZarvicRecordType[] = [...HOMEWORK_RECORD_TYPES, 'REFRAME_ANSWER', 'SURVEY']
 
@@ -21,18 +22,18 @@ export async function getZarvicStudentRecord(
   recordId: number,
   recordType: string,
 ): Promise<ZarvicRecordDetail> {
-  if (!isRecordType(recordType)) throw new ZarvicError('ZV_REQUEST_INVALID')
+  if (!isRecordType(recordType)) throw new ZarvicError(INVALID_REQUEST)
   const response = await sendValidatedRequest(zarvicRecord, {
     ids: { activityId, studentId, recordId },
     extraFields: { recordType },
-    echoedFields: { activityId, recordId, type: recordType },
-    isValidResponse: (record) => canViewRecord(record, studentId),
-    invalidResponseCode: 'ZV_RESPONSE_INVALID',
+    expectedFields: { activityId, recordId, type: recordType },
+    isValidResponse: (record) => isValidRecord(record, studentId),
+    invalidResponseCode: INVALID_RESPONSE,
   })
   return toRecordDetail(response)
 }
 
-/** Shares the student's own reframe answer with the class, or stops sharing it. */
+/** Shares a reframe answer with the class, or stops sharing it. `studentId` is the author, who has to be the user. */
 export async function setZarvicTrainingSharing(
   activityId: number,
   studentId: number,
@@ -42,15 +43,18 @@ export async function setZarvicTrainingSharing(
   const response = await sendValidatedRequest(zarvicTrainingShare, {
     ids: { activityId, studentId, recordId },
     extraFields: { sharedWithClass },
-    echoedFields: { activityId, recordId, type: 'REFRAME_ANSWER', myStudentId: studentId, sharedWithClass },
-    isValidResponse: (record) => canViewRecord(record, studentId),
-    invalidResponseCode: 'ZV_RESPONSE_INVALID',
+    expectedFields: { activityId, recordId, type: 'REFRAME_ANSWER', myStudentId: studentId, sharedWithClass },
+    isValidResponse: (record) => isValidRecord(record, studentId),
+    invalidResponseCode: INVALID_RESPONSE,
   })
   return toRecordDetail(response)
 }
 
-/** A reframe answer is private. The app shows it to others only if its author has shared it with the class. */
-function canViewRecord(record: ZarvicRecordResponse, expectedAuthorId: number): boolean {
+/**
+ * Checks what `sendValidatedRequest` doesn't. A reframe answer is private: the app shows it to others only if its
+ * author has shared it with the class. Other records need no check.
+ */
+function isValidRecord(record: ZarvicRecordResponse, expectedAuthorId: number): boolean {
   const { type, authorStudentId, myStudentId, sharedWithClass, answers } = record
   if (type !== 'REFRAME_ANSWER') return true
   const isComplete = validStudentId(myStudentId) && typeof sharedWithClass === 'boolean' && Array.isArray(answers)
@@ -58,6 +62,7 @@ function canViewRecord(record: ZarvicRecordResponse, expectedAuthorId: number): 
   return myStudentId === authorStudentId || sharedWithClass
 }
 
+/** Leaves out the fields that have no meaning for this type of record, even if the server has sent them. */
 function toRecordDetail(record: ZarvicRecordResponse) {
   const { type, title, studentName, submittedAt, avatarUrl, roleName } = record
   const isHomework = HOMEWORK_RECORD_TYPES.includes(type)

@@ -1,13 +1,14 @@
+/** The settings that editors type in for a lesson or a meeting. Since nobody checks them on entry, the app does. */
+
 import { config } from '@/config'
 import { isRecord } from '@/utils/json'
 import { toTrimmedText } from './values'
 
-/** The settings that editors type in for a lesson or a meeting. */
 interface ZarvicResourceConfig {
   title?: string
   coverUrl?: string
   speaker?: string
-  /** When a meeting ends. */
+  /** When a meeting ends. This may be any text. */
   endAt?: string
   /** Where a meeting takes place, in words. */
   learningAddress?: string
@@ -23,10 +24,13 @@ const MAX_URL_LENGTH = 1000
  */
 const WEB_URL = /^https?:\/\/(\[[\da-f:.]+\]|[a-z\d]([a-z\d.-]*[a-z\d])?)(:\d+)?([/?#]\S*)?$/i
 
-/** For example `https://meeting.example/dm/1` or `https://meeting.example:443`. The first group is the host. */
-const HTTPS_URL = /^https:\/\/((?:[a-z\d-]+\.)*[a-z\d-]+)(?::443)?(?:[/?#]\S*)?$/i
+/**
+ * For example `https://meeting.example/dm/1` or `https://meeting.example:443`. URLs with a user name or another port
+ * don't match.
+ */
+const SECURE_URL = /^https:\/\/(?<host>(?:[a-z\d-]+\.)*[a-z\d-]+)(?::443)?(?:[/?#]\S*)?$/i
 
-/** Returns the valid settings. Leaves out those that are empty or have a wrong type or format. */
+/** Returns the settings that aren't empty. Leaves out unsafe URLs, and everything that isn't a text. */
 export function normalizeZarvicResourceConfig(raw: unknown): ZarvicResourceConfig {
   if (!isRecord(raw)) return {}
   const rawMeeting: Record<string, unknown> = isRecord(raw.meeting) ? raw.meeting : {}
@@ -45,12 +49,13 @@ export function normalizeZarvicResourceConfig(raw: unknown): ZarvicResourceConfi
   })
 }
 
-/** Returns the URL if it leads to the domain of the meeting service, otherwise an empty string. */
+/** Returns the URL if it leads to the domain of Tencent Meeting or to a subdomain, otherwise an empty string. */
 function safeTencentMeetingUrl(value: unknown): string {
-  const [url = '', host = ''] = matchUrl(value, HTTPS_URL) ?? []
+  const match = matchUrl(value, SECURE_URL)
+  if (!match) return ''
   // The leading dots keep out other domains that only end in the same letters.
-  const isMeetingHost = `.${host}`.toLowerCase().endsWith(`.${config.meetingDomain.toLowerCase()}`)
-  return isMeetingHost ? url : ''
+  const host = `.${match.groups!.host}`.toLowerCase()
+  return host.endsWith(`.${config.meetingDomain.toLowerCase()}`) ? match[0] : ''
 }
 
 function matchUrl(value: unknown, pattern: RegExp): RegExpExecArray | null {

@@ -1,13 +1,14 @@
+/**
+ * How the pages of the class programme open each other and the login page. The routes of lessons and homework are in
+ * `contentRoutes.ts`.
+ */
+
 import type { RequestError } from '@/apis/http'
 import type { ZarvicRecordType } from '@/apis/records/programme'
 import { back, buildLink, replace, switchTab, type Params } from '@/navigation'
 import { openLogin } from '@/store/loginPage'
-import { AUTH_REQUIRED, getErrorCode } from './errors'
+import { AUTH_REQUIRED, getProgrammeErrorCode } from './errors'
 import { parseId } from './values'
-
-/**
- * How the pages of the class programme open each other. The routes of lessons and homework are in `contentRoutes.ts`.
- */
 
 /** `page` is the path below `pages/zarvic`, such as `class/Index`. */
 export const getZarvicRoute = (page: string, params: Params) => buildLink(`pages/zarvic/${page}`, params)
@@ -22,17 +23,20 @@ export const getRecordRoute = (record: {
 
 export type TabKey = 'learning' | 'course' | 'class' | 'mine'
 
-/** Returns `null` if `periodId` isn't a valid id. */
-export function resolveZarvicTabRoute(tab: TabKey, periodId: unknown): string | null {
-  const activityId = parseId(periodId)
-  if (!activityId) return null
-  if (tab === 'learning' || tab === 'course') return getZarvicRoute('home/Index', { activityId, tab })
-  return getZarvicRoute(tab === 'class' ? 'class/Index' : 'my/Index', { activityId })
+/** Returns `null` if `activityId`, which comes from a link or from the server, isn't a valid id. */
+export function resolveZarvicTabRoute(tab: TabKey, activityId: unknown): string | null {
+  const validActivityId = parseId(activityId)
+  if (!validActivityId) return null
+  // The tabs "学习" and "课程" are on the same page.
+  if (tab === 'learning' || tab === 'course') {
+    return getZarvicRoute('home/Index', { activityId: validActivityId, tab })
+  }
+  return getZarvicRoute(tab === 'class' ? 'class/Index' : 'my/Index', { activityId: validActivityId })
 }
 
 /** Replaces the current tab with another one, so that the back key always leaves the class programme. */
-export function openZarvicTab(tab: TabKey, periodId: unknown) {
-  const route = resolveZarvicTabRoute(tab, periodId)
+export function openZarvicTab(tab: TabKey, activityId: unknown) {
+  const route = resolveZarvicTabRoute(tab, activityId)
   if (route) void replace(route)
 }
 
@@ -51,9 +55,9 @@ export async function backFromZarvic(fallbackRoute?: string | null): Promise<voi
  * know the programme's code for this, so the pages have to call this function themselves. Returns whether a login was
  * required.
  */
-export function openLoginIfRequired(rejection: RequestError): boolean {
-  if (getErrorCode(rejection) !== AUTH_REQUIRED) return false
-  rejection.reason = 'redirected'
+export function openLoginIfRequired(error: RequestError): boolean {
+  if (getProgrammeErrorCode(error) !== AUTH_REQUIRED) return false
+  error.reason = 'redirected' // Callers further up then show no message of their own.
   void openLogin()
   return true
 }

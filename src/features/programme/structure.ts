@@ -1,13 +1,14 @@
-import type { ZarvicLearningDay, ZarvicLearningOverview, ZarvicSubject } from '@/apis/records/programme'
-import { toList } from '@/utils/lists'
-import { isSameId } from './values'
-
 /**
  * The structure of a period (one run of the class programme) for the course map: which learning days belong to which
  * subject, and in which order subjects and days appear. The server sends ids as numbers or as strings, so they are
  * compared with `isSameId`.
  */
 
+import type { ZarvicLearningDay, ZarvicLearningOverview, ZarvicSubject } from '@/apis/records/programme'
+import { toList } from '@/utils/lists'
+import { isSameId } from './values'
+
+/** In the server's subjects, the days have only an id. Here they are complete. */
 interface SubjectWithDays extends ZarvicSubject {
   learningDays: ZarvicLearningDay[]
 }
@@ -43,42 +44,48 @@ const INVALID_STRUCTURE: ZarvicCourseStructure = {
 }
 
 export function zarvicCourseStructure(overview: ZarvicLearningOverview): ZarvicCourseStructure {
-  const sourceSubjects = toList(overview.subjects)
-  if (!areSubjectsValid(sourceSubjects)) return INVALID_STRUCTURE
+  const serverSubjects = toList(overview.subjects)
+  if (!areSubjectsValid(serverSubjects)) return INVALID_STRUCTURE
 
-  const subjects = sourceSubjects.map((subject): SubjectWithDays => ({ ...subject, learningDays: [] }))
+  // The days below are added to these copies. The server's subjects still tell which days they list.
+  const subjects = serverSubjects.map((subject): SubjectWithDays => ({ ...subject, learningDays: [] }))
   const flowNodes: ZarvicFlowNode[] = []
   for (const day of sortByDate(toList(overview.learningDays))) {
-    const sourceSubject = findSubjectOfDay(day, sourceSubjects)
-    if (sourceSubject === 'contradictory') return INVALID_STRUCTURE
-    if (sourceSubject === 'none') {
+    const serverSubject = assignSubject(day, serverSubjects)
+    if (serverSubject === 'contradictory') return INVALID_STRUCTURE
+    if (serverSubject === 'none') {
       flowNodes.push({ kind: 'day', nodeKey: `day:${day.id}`, learningDays: [day] })
     } else {
-      addSubjectDay(flowNodes, subjects[sourceSubjects.indexOf(sourceSubject)], day)
+      const subject = subjects[serverSubjects.indexOf(serverSubject)]
+      addSubjectDay(flowNodes, subject, day)
     }
   }
-  for (const subject of subjects) {
-    if (!subject.learningDays.length) insertEmptySubject(flowNodes, subject, subjects)
-  }
+  subjects.forEach((subject, index) => {
+    if (!subject.learningDays.length) insertEmptySubject(flowNodes, subject, subjects.slice(index + 1))
+  })
   return { subjects, flowNodes, error: '' }
 }
 
 function areSubjectsValid(subjects: ZarvicSubject[]): boolean {
-  const areNamed = subjects.every(({ id, name }) => id !== null && id !== undefined && String(name ?? '').trim())
+  const haveIdsAndNames = subjects.every(
+    ({ id, name }) => id !== null && id !== undefined && String(name ?? '').trim() !== '',
+  )
   const uniqueIds = new Set(subjects.map(({ id }) => String(id)))
-  return areNamed && uniqueIds.size === subjects.length
+  return haveIdsAndNames && uniqueIds.size === subjects.length
 }
 
+/** Days without a date come first. */
 function sortByDate(days: ZarvicLearningDay[]): ZarvicLearningDay[] {
   const getDate = (day: ZarvicLearningDay) => String(day.date ?? '')
   return [...days].sort((a, b) => getDate(a).localeCompare(getDate(b)))
 }
 
 /**
- * If a day has no field `subjectId`, the subjects list their days instead. The overview is contradictory if the day has
- * an unknown subject, or if several subjects list the day.
+ * Finds the subject of a day, and checks that it is the only one. If the day has no field `subjectId`, the subjects
+ * list their days instead. The overview is contradictory if the day has an unknown subject, or if several subjects list
+ * the day.
  */
-function findSubjectOfDay(day: ZarvicLearningDay, subjects: ZarvicSubject[]): ZarvicSubject | 'none' | 'contradictory' {
+function assignSubject(day: ZarvicLearningDay, subjects: ZarvicSubject[]): ZarvicSubject | 'none' | 'contradictory' {
   if ('subjectId' in day) {
     const subjectId = String(day.subjectId ?? '').trim()
     if (!subjectId) return 'none'
@@ -109,34 +116,39 @@ function addSubjectDay(nodes: ZarvicFlowNode[], subject: SubjectWithDays, day: Z
   subject.learningDays.push(day)
 }
 
-/**
- * Inserts a subject without days before the first node of a later subject. If there is none, inserts it after the last
- * subject, or else at the end.
- */
-function insertEmptySubject(nodes: ZarvicFlowNode[], subject: SubjectWithDays, subjects: SubjectWithDays[]) {
-  const getPosition = (subjectId: ZarvicSubject['id']) => subjects.findIndex(({ id }) => isSameId(id, subjectId))
-  const isLaterSubject = (node: ZarvicFlowNode) =>
-    node.kind === 'subject' && getPosition(node.id) > getPosition(subject.id)
-  const nextLaterIndex = nodes.findIndex(isLaterSubject)
-  // Some phones are too old for `findLastIndex`.
-  const lastSubjectIndex = nodes.map(({ kind }) => kind).lastIndexOf('subject')
-
-  let index = nodes.length
-  if (nextLaterIndex >= 0) index = nextLaterIndex
-  else if (lastSubjectIndex >= 0) index = lastSubjectIndex + 1
-
+function insertEmptySubject(nodes: ZarvicFlowNode[], subject: SubjectWithDays, laterSubjects: SubjectWithDays[]) {
+  const index = findIndexForEmptySubject(nodes, laterSubjects)
   const nodeKey = `subject:${subject.id}:empty`
   nodes.splice(index, 0, { ...subject, kind: 'subject', nodeKey, continuation: false })
 }
 
+/**
+ * A subject without days stands before the first node of a later subject. If there is none, it stands after the last
+ * subject, or else at the end.
+ */
+function findIndexForEmptySubject(nodes: ZarvicFlowNode[], laterSubjects: SubjectWithDays[]): number {
+  const nextLaterIndex = nodes.findIndex(
+    (node) => node.kind === 'subject' && laterSubjects.some(({ id }) => isSameId(id, node.id)),
+  )
+  if (nextLaterIndex >= 0) return nextLaterIndex
+  // Some phones are too old for `findLastIndex`.
+  const lastSubjectIndex = nodes.map(({ kind }) => kind).lastIndexOf('subject')
+  return lastSubjectIndex >= 0 ? lastSubjectIndex + 1 : nodes.length
+}
+
+/**
+ * Returns the subject of a day for its heading. Unlike the course map, the heading has no error state, so this ignores
+ * contradictions: if several subjects list the day, the first one counts.
+ */
 export function zarvicSubjectForDay(overview: ZarvicLearningOverview, day: ZarvicLearningDay): ZarvicSubject | null {
   const hasDay = (subject: ZarvicSubject) =>
     'subjectId' in day ? isSameId(subject.id, day.subjectId) : listsDay(subject, day)
   return toList(overview.subjects).find(hasDay) ?? null
 }
 
-/** Returns the number that the server has given to a day, or else the position of the day in the period, from 1. */
+/** Returns the number that the server has given to a day, or else its position in the server's list, from 1. */
 export function getDayNumber(overview: ZarvicLearningOverview, day: ZarvicLearningDay): number {
+  if (day.learningDayNumber) return day.learningDayNumber
   const index = toList(overview.learningDays).findIndex(({ id }) => isSameId(id, day.id))
-  return day.learningDayNumber || index + 1 || 1
+  return index >= 0 ? index + 1 : 1
 }

@@ -9,8 +9,9 @@ import { toErrorState, type ErrorState, type ErrorStateOptions, type StateTexts 
 import type { PageStateName } from './kit/states'
 
 export interface ProgrammePageOptions<Scope, T> extends ErrorStateOptions {
-  /** The ids from the page's query. If they are `null`, the page shows `invalidEntry` and loads nothing. */
+  /** The ids from the page's query. With `null`, the page shows `invalidEntry` and loads nothing. */
   scope: Scope | null
+  /** Shown if the page was opened without the ids that it needs. */
   invalidEntry: StateTexts & { state?: 'forbidden' }
   load(scope: Scope): Promise<T>
   /** Called when the user taps the back button below an error. */
@@ -46,14 +47,15 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
     { immediate: scope !== null, reloadAtMidnight: options.reloadAtMidnight },
   )
   const { data, error: loadError, isFetching } = request
-  /** Set by `showError`. */
-  const laterError = shallowRef<RequestError>()
+  /** An error after the data was loaded, for example of a button. It replaces the content. */
+  const errorAfterLoading = shallowRef<RequestError>()
 
   const currentState = computed((): ErrorState | undefined => {
     if (scope === null) return { state: 'error', ...options.invalidEntry }
-    if (laterError.value) return toErrorState(laterError.value, options)
+    if (errorAfterLoading.value) return toErrorState(errorAfterLoading.value, options)
     if (data.value !== undefined) return undefined
-    return loadError.value && !isFetching.value ? toErrorState(loadError.value, options) : { state: 'loading' }
+    if (isFetching.value || !loadError.value) return { state: 'loading' }
+    return toErrorState(loadError.value, options)
   })
   const stateAction = computed(() => getStateAction(currentState.value?.state, options, reload))
   /** The props of `PageState`. `undefined` while the page shows its content. */
@@ -61,17 +63,20 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
     () => currentState.value && { ...currentState.value, actionLabel: stateAction.value?.label },
   )
 
-  /** With `clear`, the older data is removed at once. Otherwise it stays until the new data has arrived. */
+  /**
+   * With `clear`, the older data is removed at once, and the page shows that it is loading. Otherwise the data stays
+   * until the new data has arrived, unless an error has already replaced it.
+   */
   async function reload({ clear = false } = {}) {
     if (scope === null) return undefined
-    if (clear || laterError.value) data.value = undefined
-    laterError.value = undefined
+    if (clear || errorAfterLoading.value) data.value = undefined
+    errorAfterLoading.value = undefined
     return request.reload()
   }
 
-  /** Shows an error that has occurred after the data was loaded. It replaces the content. */
+  /** Shows an error in place of the content, until the next `reload`. */
   function showError(error: unknown) {
-    laterError.value = toRequestError(error)
+    errorAfterLoading.value = toRequestError(error)
   }
 
   /**
@@ -82,7 +87,9 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
   async function getFreshData(): Promise<NonNullable<T> | undefined> {
     const previousError = loadError.value
     const freshData = await request.reload()
-    if (loadError.value && loadError.value !== previousError) throw loadError.value
+    // The error of an earlier request stays until a request succeeds. Only a new error belongs to this request.
+    const hasFailed = loadError.value !== undefined && loadError.value !== previousError
+    if (hasFailed) throw loadError.value
     return view.isVisible ? freshData : undefined
   }
 
@@ -96,7 +103,8 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
     { flush: 'sync' },
   )
   watch(isLoggedIn, (isLoggedInNow) => {
-    // This request fails. After the next login, `useRequest` repeats it, because it repeats all failed requests.
+    // Without a login, this request fails at once, and the page shows the login button. After the next login,
+    // `useRequest` repeats it, because it repeats all failed requests.
     if (!isLoggedInNow) void reload({ clear: true })
   })
   onReturn(() => {

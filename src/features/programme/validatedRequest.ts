@@ -1,5 +1,5 @@
 import type { Fields } from '@/apis/http'
-import { ZarvicError } from './errors'
+import { INVALID_REQUEST, ZarvicError } from './errors'
 import { validStudentId } from './values'
 
 interface ValidatedRequest<T> {
@@ -8,7 +8,7 @@ interface ValidatedRequest<T> {
   /** Other fields to send. */
   extraFields?: Fields
   /** Fields that the response has to contain with the same values. By default, these are the ids. */
-  echoedFields?: Fields
+  expectedFields?: Fields
   isValidResponse(response: T): boolean
   /** The code of the error that is thrown if the response is invalid. */
   invalidResponseCode: string
@@ -20,15 +20,15 @@ interface ValidatedRequest<T> {
  */
 export async function sendValidatedRequest<T extends object>(
   endpoint: (fields: Fields) => Promise<T | null>,
-  { ids, extraFields, echoedFields = ids, isValidResponse, invalidResponseCode }: ValidatedRequest<T>,
+  { ids, extraFields, expectedFields = ids, isValidResponse, invalidResponseCode }: ValidatedRequest<T>,
 ): Promise<T> {
   const areIdsValid = Object.values(ids).every(validStudentId)
-  if (!areIdsValid) throw new ZarvicError('ZV_REQUEST_INVALID')
+  if (!areIdsValid) throw new ZarvicError(INVALID_REQUEST)
 
   const response = await endpoint({ ...ids, ...extraFields })
   if (!response) throw new ZarvicError(invalidResponseCode)
-  const isEchoed = ([name, value]: [string, unknown]) => (response as Fields)[name] === value
-  const belongsToRequest = Object.entries(echoedFields).every(isEchoed)
+  const responseFields = response as Fields
+  const belongsToRequest = Object.entries(expectedFields).every(([name, value]) => responseFields[name] === value)
   if (!belongsToRequest || !isValidResponse(response)) throw new ZarvicError(invalidResponseCode)
   return response
 }

@@ -2,52 +2,55 @@ import type { ZarvicContent } from '@/apis/records/programme'
 import { formatTime } from '@/utils/dates'
 import { parseIsoTime } from '../chinaTime'
 import { titleForZarvicContent } from '../contents'
+import type { ContentRow } from '../dayRows'
 import type { IconName, Tone } from '../kit/icons'
-import { getHomeworkAction, getKind, getRowState, type ContentRow, type RowContext, type RowState } from './rows'
+import { getHomeworkLabel, getKind, getRowState, type RowContext, type RowState } from './rows'
 
 /** Returns what the learning tab shows on the card of a content item or of its homework. */
 export function describeCard(row: ContentRow, context: RowContext) {
-  const { content, homework: isHomework } = row
+  const { content } = row
   const state = getRowState(row, context)
   const title = titleForZarvicContent(content)
-  const type = isHomework ? '课程作业' : getKind(content).cardType
-  const action = getAction(row, state)
-  const labelAction = state.isDone && state.canOpen ? '查看已完成内容' : action
+  const typeLabel = state.isHomework ? '课程作业' : getKind(content).cardLabel
+  const action = getAction(content, state)
+  const spokenAction = state.isDone && state.canOpen ? '查看已完成内容' : action
   return {
     ...state,
     title,
     action,
-    icon: getIcon(row, state),
-    tone: getTone(row, state),
-    subtitle: state.isOpen ? type : `${type} · ${formatOpeningDay(content)}开放`,
-    ariaLabel: `${labelAction}：${title}${isHomework ? '作业' : ''}`,
+    icon: getIcon(content, state),
+    tone: getTone(content, state),
+    subtitle: state.hasOpened ? typeLabel : `${typeLabel} · ${formatOpeningDay(content)}开放`,
+    ariaLabel: `${spokenAction}：${title}${state.isHomework ? '作业' : ''}`,
   }
 }
 
-function getAction(row: ContentRow, { isOpen, isDone, canOpen, isPrimary }: RowState): string {
-  const { content, homework: isHomework } = row
-  if (isHomework && isDone) return isOpen ? getHomeworkAction(content) : '尚未开放'
-  if (!isOpen) return '待学习'
+function getAction(content: ZarvicContent, state: RowState): string {
+  const { isHomework, hasOpened, canOpen, isDone, isPrimary } = state
+  if (!hasOpened) return isHomework && isDone ? '尚未开放' : '待学习'
+  // Submitted homework shows its status even if its page is missing.
+  if (isHomework && (isDone || canOpen)) return getHomeworkLabel(content)
   if (!canOpen) return '待配置'
-  if (isHomework) return getHomeworkAction(content)
   if (isPrimary) return '去学习'
   if (isDone) return '已完成'
   return content.type === 'FINAL_EXAM' ? '进入考试' : '去完成'
 }
 
-function getIcon({ content, homework: isHomework }: ContentRow, { isOpen }: RowState): IconName {
-  if (!isOpen) return 'lock'
+function getIcon(content: ZarvicContent, { isHomework, hasOpened }: RowState): IconName {
+  if (!hasOpened) return 'lock'
   return isHomework ? 'pencil' : getKind(content).icon
 }
 
-function getTone({ content, homework: isHomework }: ContentRow, { isOpen }: RowState): Tone {
-  if (!isOpen) return 'soft'
+function getTone(content: ZarvicContent, { isHomework, hasOpened }: RowState): Tone {
+  if (!hasOpened) return 'soft'
   const isLesson = !isHomework && content.type === 'COURSE'
   return isLesson ? 'orange' : 'green'
 }
 
-/** `03-05`. A date in another format is shown as the server has sent it. */
+/** `03-05`. If the server has sent another format, its first five characters are shown. */
 function formatOpeningDay({ openAt }: ZarvicContent): string {
   if (!openAt) return '待确定'
-  return formatTime(parseIsoTime(openAt)).slice(5) || String(openAt).slice(0, 5)
+  const opensAt = parseIsoTime(openAt)
+  if (Number.isNaN(opensAt)) return openAt.slice(0, 5)
+  return formatTime(opensAt).slice('2024-'.length)
 }

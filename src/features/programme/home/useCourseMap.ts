@@ -7,8 +7,8 @@ import { isCurrentDay } from './days'
 const CURRENT_TIME: InjectionKey<() => number> = Symbol('currentTime')
 
 /**
- * Returns a function that reads the current time. If the time were a prop, all days would render again every second.
- * This way, only those days do that use it.
+ * Returns a function that reads the current time, for the days on the course map. If the time were a prop, all days
+ * would render again every second. With this function, only the days that call it do.
  */
 export const injectCurrentTime = () => inject(CURRENT_TIME)!
 
@@ -20,35 +20,40 @@ export function useCourseMap(getOverview: () => ZarvicLearningOverview, getNow: 
   const isToday = (day: ZarvicLearningDay) => isCurrentDay(getOverview(), day)
   const containsToday = (node: ZarvicFlowNode) => node.learningDays.some(isToday)
   const todayNode = computed(() => structure.value.flowNodes.find(containsToday))
-  /** Identifies today and its position on the map. `undefined` if the map doesn't contain today. */
+  /**
+   * Changes when another day becomes today, or when today moves to another place on the map. `undefined` if the map
+   * doesn't contain today.
+   */
   const todayLocation = computed(
     () => todayNode.value && `${todayNode.value.nodeKey}/${getOverview().currentLearningDayId}`,
   )
 
-  // What the user has expanded or collapsed, by id. All nodes of a subject are expanded together.
+  // What the user has expanded or collapsed, by id. If other days interrupt a subject, it has several nodes on the map,
+  // which are expanded together.
   const expandedSubjects = reactive(new Map<string, boolean>())
   const expandedDays = reactive(new Map<string, boolean>())
   const isSubjectExpanded = (node: SubjectNode) => expandedSubjects.get(String(node.id)) ?? containsToday(node)
-  const isDayExpanded = (day: ZarvicLearningDay, isDayNode: boolean) =>
-    expandedDays.get(String(day.id)) ?? (isDayNode || isToday(day))
+  /** At first, today is expanded, and so are all days that stand on the map by themselves. */
+  const isDayExpanded = (day: ZarvicLearningDay, isOutsideSubject: boolean) =>
+    expandedDays.get(String(day.id)) ?? (isOutsideSubject || isToday(day))
 
   function toggleSubject(node: SubjectNode) {
     expandedSubjects.set(String(node.id), !isSubjectExpanded(node))
   }
-  function toggleDay(day: ZarvicLearningDay, isDayNode: boolean) {
-    expandedDays.set(String(day.id), !isDayExpanded(day, isDayNode))
+  function toggleDay(day: ZarvicLearningDay, isOutsideSubject: boolean) {
+    expandedDays.set(String(day.id), !isDayExpanded(day, isOutsideSubject))
   }
 
   /** Expands today's card and scrolls to it. */
-  async function locateToday(isSmooth: boolean) {
+  async function locateToday({ isSmooth = false } = {}) {
     if (!todayNode.value) return
     if (todayNode.value.kind === 'subject') expandedSubjects.set(String(todayNode.value.id), true)
     expandedDays.set(String(getOverview().currentLearningDayId), true)
     await nextTick()
     scrollToToday(page, isSmooth)
   }
-  onMounted(() => locateToday(false))
-  watch(todayLocation, () => locateToday(false))
+  onMounted(() => locateToday())
+  watch(todayLocation, () => locateToday())
 
   return { structure, todayLocation, isSubjectExpanded, isDayExpanded, toggleSubject, toggleDay, locateToday }
 }
@@ -58,7 +63,7 @@ const MARGIN_ABOVE_TODAY_PX = 20
 
 function scrollToToday(page: Page, isSmooth: boolean) {
   const { scroller } = page
-  const card = scroller?.querySelector('[aria-current="date"]')
+  const card = scroller?.querySelector('[aria-current="date"]') // `MapDay` sets this on today's card.
   if (!scroller || !card) return
   const titleBarBottom = scroller.querySelector('.nav-bar')?.getBoundingClientRect().bottom ?? 0
   const cardTop = scroller.scrollTop + card.getBoundingClientRect().top

@@ -4,33 +4,22 @@ import { useAction } from '@/composables'
 import { onReturn, push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { currentActivityId, currentStudentId } from '@/store/currentClass'
-import { loadLearningOverview } from '../clock'
-import { isContentCompleted, isProgrammePeriod, isZarvicContentOpen } from '../contents'
-import { getUserMessage, resolveZarvicLearningErrorKind, ZarvicError, type LearningErrorKind } from '../errors'
-import type { ErrorState } from '../errorState'
+import { isContentCompleted, isZarvicContentOpen } from '../contents'
+import type { ContentRow } from '../dayRows'
+import { ZarvicError } from '../errors'
+import { loadLearningOverview } from '../learningOverview'
 import { isMeeting } from '../meeting'
+import { isProgrammePeriod } from '../period'
 import { backFromZarvic, openZarvicTab, type TabKey } from '../routes'
 import { useProgrammePage } from '../useProgrammePage'
 import { useProgrammeTime } from '../useProgrammeTime'
 import { parseId } from '../values'
-import { getRowRoute, type ContentRow } from './rows'
+import { describeHomeError, LOG_IN_TO_STUDY } from './homeErrors'
+import { getRowRoute } from './rows'
 import { useOnboarding } from './useOnboarding'
 
-const LOG_IN_TO_STUDY = '登录后继续学习'
-const ERROR_STATES: Record<LearningErrorKind, ErrorState> = {
-  unauthenticated: {
-    state: 'unauthenticated',
-    title: LOG_IN_TO_STUDY,
-    description: '登录状态已失效，请重新登录后继续。',
-  },
-  forbidden: { state: 'forbidden', title: '当前期次暂不可进入', description: '您当前没有这个期次的有效学员身份。' },
-  outOfScope: {
-    state: 'outOfScope',
-    title: '请从原实战班进入',
-    description: '当前期次使用原实战班学习页面，请返回后重新进入。',
-  },
-  network: { state: 'error', title: '学习内容暂时没有准备好' },
-}
+/** Texts that depend on the time, such as the time until a meeting, are at most this late. */
+const CLOCK_INTERVAL_MS = 1000
 
 /**
  * The home page of a period, which is one run of the class programme: the tabs "学习" and "课程", or the onboarding page on
@@ -39,35 +28,32 @@ const ERROR_STATES: Record<LearningErrorKind, ErrorState> = {
 export function useHome(query: Query) {
   const activityId = parseId(query.activityId || currentActivityId.get())
   const tab = ref<'learning' | 'course'>(query.tab === 'course' ? 'course' : 'learning')
-  const now = useProgrammeTime(1000)
-  const { isOnboarding, signInUnlessOnboarding, beginLearning } = useOnboarding(activityId, () => {
+  const now = useProgrammeTime(CLOCK_INTERVAL_MS)
+  const { isOnboarding, checkInUnlessOnboarding, beginLearning } = useOnboarding(activityId, () => {
     tab.value = 'learning'
   })
 
   const page = useProgrammePage({
-    scope: activityId || null,
+    scope: activityId || null, // Without an id, the page shows `invalidEntry`.
     async load() {
       const overview = await loadLearningOverview(activityId)
+      // The page shows this text below "学习内容暂时没有准备好".
       if (!isProgrammePeriod(overview)) throw new ZarvicError('当前期次未启用Zarvic学习模式。')
       if (overview.studentId) currentStudentId.set(overview.studentId)
-      signInUnlessOnboarding(overview)
+      checkInUnlessOnboarding(overview)
       return overview
     },
     invalidEntry: { title: '未找到学习期次', description: '没有读取到当前期次，请返回后重新进入。' },
     loggedOut: { title: LOG_IN_TO_STUDY, description: '登录后即可继续当前期次的学习。' },
-    describeError: (_, error) => ({
-      description: getUserMessage(error, '网络连接异常，请稍后重试。'),
-      ...ERROR_STATES[resolveZarvicLearningErrorKind(error)],
-    }),
+    describeError: (_code, error) => describeHomeError(error),
     actionLabels: { login: '登录后继续', back: '返回上一页' },
-    leavePage: backFromZarvic,
+    leavePage: () => backFromZarvic(),
     reloadAtMidnight: true,
   })
-  const context = computed(() => ({
-    activityId: page.data.value?.activityId || activityId,
-    studentId: page.data.value?.studentId,
-  }))
+  /** What the routes to other pages contain. */
+  const context = computed(() => ({ activityId, studentId: page.data.value?.studentId }))
 
+  // After a return from the login page, `useProgrammePage` itself loads the data.
   onReturn(() => {
     const hasFailed = page.pageState.value?.state === 'error'
     const showsTabs = page.data.value && !isOnboarding.value
@@ -80,7 +66,7 @@ export function useHome(query: Query) {
     if (!route) return toast(isZarvicContentOpen(content, now.value) ? '该内容入口正在配置中' : '内容尚未开放')
     const startsContent = !isHomework && !isMeeting(content) && !isContentCompleted(content)
     if (startsContent) {
-      // The page opens without waiting for this request, and also if the request fails.
+      // The page opens without waiting for this request, and opens even if the request fails.
       updateZarvicContentProgress(content.id, { activityId, completionStatus: 'IN_PROGRESS' }).catch(() => undefined)
     }
     await push(route)

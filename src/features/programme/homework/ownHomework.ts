@@ -1,15 +1,19 @@
+/**
+ * Finds out what the student has already submitted, and opens it. The server accepts homework for a content item only
+ * once.
+ */
+
 import { getMyHomeworkList } from '@/apis/programme'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isSameHomework } from '@/utils/homework'
 import { toList } from '@/utils/lists'
 import { ALREADY_SUBMITTED_MESSAGE } from '../errors'
-import { findMatchingHomework, getContentType, legacyResourceType, type ZarvicRouteScope } from '../lookup'
+import { findMatchingHomework, legacyResourceType } from '../legacyHomework'
+import { getContentType, type ZarvicRouteScope } from '../lookup'
 import { getZarvicStudentRecord } from '../recordServices'
 import { getRecordRoute } from '../routes'
 import { parseId } from '../values'
-
-/** Finds out what the student has already submitted. The server accepts homework for a content item only once. */
 
 /**
  * Returns the fields by which the older endpoints identify homework. The caller has to add the id of the period, which
@@ -23,7 +27,10 @@ export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType
   zarvicContentId: contentId,
 })
 
-/** Returns the params of the record that shows the student's homework. `undefined` if there is no homework yet. */
+/**
+ * Returns the ids with which `getRecordRoute` and `getZarvicStudentRecord` find the student's homework. `undefined` if
+ * there is no homework yet.
+ */
 export async function findHomeworkRecord(scope: ZarvicRouteScope) {
   const recordId = await findHomeworkId(scope)
   if (!recordId) return undefined
@@ -32,6 +39,7 @@ export async function findHomeworkRecord(scope: ZarvicRouteScope) {
 }
 
 const PAGE_SIZE = 50
+/** Ends the search if the server goes on sending full pages. No student has submitted that much homework. */
 const MAX_PAGES = 20
 
 /** Searches all pages of the student's homework, since the server has no endpoint for a single content item. */
@@ -63,6 +71,7 @@ export async function wasHomeworkReceived(scope: ZarvicRouteScope, text: string)
  * homework. The page with the rejected text stays open below it.
  */
 export async function openSubmittedHomework(scope: ZarvicRouteScope) {
+  // If this request fails, the user still knows that the homework was rejected. A second error wouldn't help.
   const record = await findHomeworkRecord(scope).catch(() => undefined)
   if (!record) return
   toast(ALREADY_SUBMITTED_MESSAGE)

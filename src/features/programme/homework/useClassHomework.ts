@@ -8,66 +8,67 @@ import { commentTimeHours, parseTime } from '@/utils/dates'
 import { toList } from '@/utils/lists'
 import { getFirstCharacters } from '@/utils/truncate'
 import type { ZarvicNavigationContext } from '../contentRoutes'
-import { ZarvicError } from '../errors'
-import { legacyResourceType } from '../lookup'
+import { INVALID_RESPONSE, ZarvicError } from '../errors'
+import { legacyResourceType } from '../legacyHomework'
 import { parseId, toTrimmedText } from '../values'
 
-/**
- * The server's names for the two lists: `recommend` contains the featured homework, and `desc` contains all homework.
- */
-type Order = 'recommend' | 'desc'
+/** The tabs have the server's names for the two lists: `recommend` is the featured homework, and `desc` all homework. */
+type Tab = 'recommend' | 'desc'
 
 /** Loads the homework that the class has submitted for a content item. The user switches between the two lists. */
 export function useClassHomework(content: ZarvicContent, context: ZarvicNavigationContext) {
-  const order = ref<Order>('recommend')
-  /** The length of the current list. `undefined` until a response has arrived. */
-  const total = ref<number>()
-  /** The lengths of both lists, as far as the server has sent them. */
-  const counts = reactive<Partial<Record<Order, number>>>({})
+  const selectedTab = ref<Tab>('recommend')
+  /** The length of the selected list. `undefined` until its first response has arrived. */
+  const currentLength = ref<number>()
+  /** The length of each list, as far as the server has sent it. */
+  const listLengths = reactive<Partial<Record<Tab, number>>>({})
 
   const list = usePagedList({
     getKey: (item: HomeworkItem) => item.key,
-    getFilter: () => order.value,
-    async load({ page, size, filter, isLatest }) {
-      const featuredOnly = filter === 'recommend'
+    getFilter: () => selectedTab.value,
+    async load({ page, size, filter: tab, isLatest }) {
+      const featuredOnly = tab === 'recommend'
       const response = requireData(
         await courseHomeworkList({
           courseId: parseId(content.resourceId),
-          activiteId: parseId(context.activityId),
+          activiteId: parseId(context.activityId), // The server spells this field like that.
           studentId: parseId(context.studentId),
           scheduleId: parseId(content.legacyScheduleId),
           zarvicContentId: parseId(content.id),
           type: legacyResourceType(content.resourceType),
-          order: filter,
+          order: tab,
           featuredOnly,
           currentPage: page,
           pageSize: size,
         }),
       )
-      const featuredTotal = toCount(response.featuredTotal)
+      const featuredLength = toCount(response.featuredTotal)
       // If this count is missing, the server doesn't know the field `featuredOnly` yet, and has sent all homework
       // instead.
-      if (featuredOnly && featuredTotal === undefined) throw new ZarvicError('ZV_RESPONSE_INVALID')
-      const listTotal = response.total || response.totalCount || response.homeworkTotal || 0
+      if (featuredOnly && featuredLength === undefined) throw new ZarvicError(INVALID_RESPONSE)
+      // Versions of the server have different names for this field.
+      const listLength = response.total || response.totalCount || response.homeworkTotal || 0
+
+      // The user may have switched to the other list in the meantime.
       if (isLatest()) {
-        total.value = listTotal
-        counts.recommend = featuredTotal
-        counts.desc = toCount(response.allTotal) ?? (featuredOnly ? undefined : listTotal)
+        currentLength.value = listLength
+        listLengths.recommend = featuredLength
+        listLengths.desc = toCount(response.allTotal) ?? (featuredOnly ? undefined : listLength)
       }
       const firstIndex = (page - 1) * size
       const rows = toList(response.homeworkDetailList).map((row, index) =>
         normalizeHomeworkItem(row, firstIndex + index),
       )
-      // A total of 0 may only mean that the server hasn't sent it.
-      return { rows, total: listTotal || undefined }
+      // A length of 0 may only mean that the server hasn't sent it.
+      return { rows, total: listLength || undefined }
     },
   })
 
-  watch(order, () => {
-    total.value = undefined
+  watch(selectedTab, () => {
+    currentLength.value = undefined
     void list.reload({ clear: true })
   })
-  return { list, order, total, counts }
+  return { list, selectedTab, currentLength, listLengths }
 }
 
 const toCount = (value?: number) => (Number.isInteger(value) ? value : undefined)
@@ -89,6 +90,7 @@ function normalizeHomeworkItem(row: HomeworkRow, listIndex: number) {
     content: toTrimmedText(row.content || row.homeworkContent) || '这位同学已经完成了本节作业。',
     timeText: formatHomeworkTime(row.createTime || row.submittedAt || row.createDate),
     isFeatured: Number(row.recommend ?? row.recommended) === 1,
+    /** Students give each other "fish" for good homework. */
     fishCount: Number(row.fishCount) || 0,
     replyCount: Number(row.replyCount) || 0,
   }

@@ -1,5 +1,6 @@
 /** The icons of the class programme: line drawings of 24 by 24 units, and a medal. */
 
+/** `muted`, `soft` and `neutral` are browns, from light to dark. */
 const TONES = {
   gold: '#b98a3e',
   muted: '#b3a396',
@@ -50,9 +51,10 @@ const DRAWINGS = {
   book: path('M12 6.5C10 5 7 4.5 3 5v13.5c4-.5 7 0 9 1.5 2-1.5 5-2 9-1.5V5c-4-.5-7 0-9 1.5V20'),
   card: rectangle(3.5, 4, 17, 16) + path('M11 9h6M7.5 12.5H17M7.5 16H14M7.5 9h.01'),
   play: '<path d="M8 5.5v13L18.5 12z" fill="currentColor"/>',
+  // `iconImage` replaces GLASS_COLOR.
   car:
     '<path d="M4 11.5 6.5 5h11L20 11.5V19h-2.5v-2h-11v2H4z" fill="currentColor"/>' +
-    '<path d="M8 7h8l1.3 3.8H6.7zM6 13h3v2H6zM15 13h3v2h-3z" fill="var(--glass)" stroke="none"/>',
+    '<path d="M8 7h8l1.3 3.8H6.7zM6 13h3v2H6zM15 13h3v2h-3z" fill="GLASS_COLOR" stroke="none"/>',
 }
 export type IconName = keyof typeof DRAWINGS | 'medal'
 
@@ -63,20 +65,24 @@ const MEDAL =
   '<path d="m48 19 6.5 13.5L69 34.5 58.5 45 61 59.5 48 52.5l-13 7L37.5 45 27 34.5l14.5-2z" fill="#fff6d8" stroke="#d99a2b" stroke-width="2" stroke-linejoin="round"/></svg>'
 
 /** Turns an SVG document into a value for the style `background-image`. */
-export function svgImage(document: string): string {
-  // `encodeURIComponent` doesn't encode these characters, and a quote would end the `url(…)`.
-  const encoded = encodeURIComponent(document).replace(
+export function svgImage(svg: string): string {
+  // These characters are also reserved in URLs, but `encodeURIComponent` doesn't encode them.
+  const encoded = encodeURIComponent(svg).replace(
     /[!'()*]/g,
     (character) => `%${character.charCodeAt(0).toString(16).toUpperCase()}`,
   )
   return `url("data:image/svg+xml,${encoded}")`
 }
 
+/**
+ * Returns an icon as a value for the style `background-image`. The medal has its own colors, and ignores `tone`.
+ * Unknown names and tones get the defaults of `InterfaceIcon`.
+ */
 export function iconImage(name: IconName, tone: Tone): string {
   if (name === 'medal') return svgImage(MEDAL)
   // The windows of the car have to differ from its body.
   const glassColor = tone === 'white' ? TONES.orange : TONES.white
-  const drawing = (DRAWINGS[name] ?? DRAWINGS.record).replace('var(--glass)', glassColor)
+  const drawing = (DRAWINGS[name] ?? DRAWINGS.record).replace('GLASS_COLOR', glassColor)
   const color = TONES[tone] ?? TONES.gold
   return svgImage(
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" color="${color}" ${LINE_STYLE}>${drawing}</svg>`,

@@ -1,8 +1,8 @@
-import type { ProfileFields, ProfileKey } from '@/apis/records/programme'
-
 /**
  * The form of the enrollment profile: its fields, their validation, and the conversion from and to the server's fields.
  */
+
+import type { ProfileFields, ProfileKey } from '@/apis/records/programme'
 
 export interface ProfileFieldSpec {
   key: ProfileKey
@@ -10,10 +10,10 @@ export interface ProfileFieldSpec {
   placeholder: string
   required?: boolean
   maxLength?: number
-  /** Set if the value has to be a whole number. */
-  count?: { unit: string; min: number; max: number }
-  /** The height of an input for longer texts. Without it, the input has a single line. */
-  lines?: 'short' | 'long'
+  /** Set if the value has to be a whole number. Both limits are part of the range. */
+  integerRange?: { unit: string; min: number; max: number }
+  /** Makes the input a text area of this height. Without it, the input has a single line. */
+  multiline?: 'short' | 'long'
   hint?: string
 }
 interface ProfileGroup {
@@ -24,8 +24,8 @@ interface ProfileGroup {
   fields: ProfileFieldSpec[]
 }
 
-const SHORT_TEXT = { required: true, maxLength: 100 }
-const LONG_TEXT = { required: true, maxLength: 2000, lines: 'long' } as const
+const REQUIRED_SHORT_TEXT = { required: true, maxLength: 100 }
+const REQUIRED_LONG_TEXT = { required: true, maxLength: 2000, lines: 'long' } as const
 
 export const profileGroups: ProfileGroup[] = [
   {
@@ -33,17 +33,23 @@ export const profileGroups: ProfileGroup[] = [
     title: '基本情况',
     description: '先介绍一下你和你的家庭。',
     fields: [
-      { key: 'name', label: '姓名', placeholder: '请输入姓名', ...SHORT_TEXT },
-      { key: 'teacher', label: '推荐老师', placeholder: '请输入推荐老师姓名', ...SHORT_TEXT },
-      { key: 'occupation', label: '职业', placeholder: '请输入职业', ...SHORT_TEXT },
-      { key: 'age', label: '年龄', placeholder: '请输入年龄', required: true, count: { unit: '岁', min: 1, max: 120 } },
+      { key: 'name', label: '姓名', placeholder: '请输入姓名', ...REQUIRED_SHORT_TEXT },
+      { key: 'teacher', label: '推荐老师', placeholder: '请输入推荐老师姓名', ...REQUIRED_SHORT_TEXT },
+      { key: 'occupation', label: '职业', placeholder: '请输入职业', ...REQUIRED_SHORT_TEXT },
+      {
+        key: 'age',
+        label: '年龄',
+        placeholder: '请输入年龄',
+        required: true,
+        integerRange: { unit: '岁', min: 1, max: 120 },
+      },
       {
         key: 'family',
         label: '家庭情况',
         placeholder: '例如：一家三口',
         required: true,
         maxLength: 500,
-        lines: 'short',
+        multiline: 'short',
       },
     ],
   },
@@ -57,14 +63,14 @@ export const profileGroups: ProfileGroup[] = [
         label: '第几届来学习',
         placeholder: '例如：21届新学员',
         hint: '第一次来学习，可填写“21届新学员”。',
-        ...SHORT_TEXT,
+        ...REQUIRED_SHORT_TEXT,
       },
       {
         key: 'repeatCount',
         label: '复训几次',
         placeholder: '例如：1次、2次',
         required: true,
-        count: { unit: '次', min: 0, max: 100 },
+        integerRange: { unit: '次', min: 0, max: 100 },
       },
     ],
   },
@@ -77,23 +83,23 @@ export const profileGroups: ProfileGroup[] = [
         key: 'problem',
         label: '本届学习你最想解决的问题',
         placeholder: '写下目前最困扰你、最希望在本届学习中解决的问题。',
-        ...LONG_TEXT,
+        ...REQUIRED_LONG_TEXT,
       },
       {
         key: 'expectation',
         label: '希望达到什么效果',
         placeholder: '学完这一届，你希望自己或家庭发生哪些变化？',
-        ...LONG_TEXT,
+        ...REQUIRED_LONG_TEXT,
       },
     ],
   },
   {
     id: 'child',
-    title: '董事长',
+    title: '董事长', // "Chairman" is what the programme calls the child. The page explains this to the parents.
     optional: true,
     fields: [
       { key: 'childName', label: '孩子姓名', placeholder: '请输入孩子姓名', maxLength: 100 },
-      { key: 'childAge', label: '孩子年龄', placeholder: '请输入年龄', count: { unit: '岁', min: 0, max: 120 } },
+      { key: 'childAge', label: '孩子年龄', placeholder: '请输入年龄', integerRange: { unit: '岁', min: 0, max: 120 } },
       { key: 'childGrade', label: '孩子年级', placeholder: '请输入孩子所在年级', maxLength: 100 },
     ],
   },
@@ -115,7 +121,7 @@ export function profileValidationErrors(values: ProfileValues): ProfileErrors {
 }
 
 /** Returns an empty string if the value is valid. */
-function getFieldError({ label, required, maxLength, count }: ProfileFieldSpec, text: string): string {
+function getFieldError({ label, required, maxLength, integerRange: count }: ProfileFieldSpec, text: string): string {
   if (!text) return required ? `请填写${label}` : ''
   if (maxLength && text.length > maxLength) return `最多填写 ${maxLength} 个字`
   if (!count) return ''
@@ -124,14 +130,15 @@ function getFieldError({ label, required, maxLength, count }: ProfileFieldSpec, 
 }
 
 /** Returns the fields to send. Leaves out empty numbers, because the server accepts only numbers in these fields. */
-export const profileRequestValues = (values: ProfileValues): ProfileFields =>
-  Object.fromEntries(
-    FIELDS.flatMap(({ key, count }): Array<[ProfileKey, string | number]> => {
-      const text = values[key].trim()
-      if (!count) return [[key, text]]
-      return text ? [[key, Number(text)]] : []
-    }),
-  )
+export function profileRequestValues(values: ProfileValues): ProfileFields {
+  const fields: ProfileFields = {}
+  for (const { key, integerRange } of FIELDS) {
+    const text = values[key].trim()
+    if (!integerRange) fields[key] = text
+    else if (text) fields[key] = Number(text)
+  }
+  return fields
+}
 
 /** Whether two forms send the same fields to the server. Whitespace around the values makes no difference. */
 export const isSameProfile = (a: ProfileValues, b: ProfileValues) =>

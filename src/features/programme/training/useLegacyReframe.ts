@@ -6,7 +6,8 @@ import { replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { currentStudentId } from '@/store/currentClass'
 import { isLoggedIn } from '@/store/session'
-import { describePeriodError, getErrorCode } from '../errors'
+import { getProgrammeErrorCode } from '../errors'
+import { describePeriodError } from '../errorState'
 import { findHomeworkRecord, homeworkParams, openSubmittedHomework, wasHomeworkReceived } from '../homework/ownHomework'
 import type { ZarvicRouteScope } from '../lookup'
 import { backFromZarvic, getRecordRoute, openLoginIfRequired } from '../routes'
@@ -20,32 +21,35 @@ const LEAVE_DELAY_MS = 800
 export function useLegacyReframe(page: Page) {
   const ids = parseIds(page.query, 'activityId', 'contentId', 'resourceId', 'scheduleId')
   if (!ids) toast(INVALID_ENTRY)
-  const isLoading = useEarlierSubmission(page, ids)
+  const isFormHidden = useEarlierSubmission(page, ids)
 
   const getDraftKey = () => (ids ? `reframe:${ids.activityId}:${ids.contentId}` : undefined)
-  const draft = useDraft(getDraftKey, () => STEPS.map(() => ''))
-  const answers = draft.content
+  const { content: answers, markSaved, isStorageFull } = useDraft(getDraftKey, () => STEPS.map(() => ''))
   const isSubmitted = ref(false)
   const runLater = usePageTimeout()
 
-  const submission = useSubmission({
+  const sendForm = useSubmission({
     isIdempotent: true, // The server rejects a second submission.
     draft: {
       getKey: getDraftKey,
       // The form goes on showing the answers after the submission, so it isn't cleared.
-      removeSent: (sentAnswers: string[]) => draft.markSaved(sentAnswers),
+      removeSent: (sentAnswers: string[]) => markSaved(sentAnswers),
     },
-    send: async (sentAnswers, signal) => sendAnswers(await loadScope(ids!), sentAnswers, signal),
+    send: async (sentAnswers, signal) => sendAnswers(await loadScope(ids), sentAnswers, signal),
     lostResponseCheck: {
-      wasReceived: async (sentAnswers) => wasHomeworkReceived(await loadScope(ids!), formatHomework(sentAnswers)),
+      wasReceived: async (sentAnswers) => wasHomeworkReceived(await loadScope(ids), formatHomework(sentAnswers)),
     },
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return
-      const periodError = describePeriodError(getErrorCode(rejection), '')
-      // The reason may be that the student has already submitted the form on another phone.
-      if (!periodError) return openSubmittedHomework(await loadScope(ids!))
-      rejection.isSilent = true
-      toast(periodError.description)
+      const periodError = describePeriodError(getProgrammeErrorCode(rejection), '')
+      if (periodError) {
+        toast(periodError.description)
+        return
+      }
+      // The reason may be that the student has already submitted the form on another phone. If the connection is lost
+      // now, the message about the rejection stays on screen.
+      const scope = await loadScope(ids).catch(() => undefined)
+      if (scope) await openSubmittedHomework(scope)
     },
     onSuccess() {
       isSubmitted.value = true
@@ -58,26 +62,20 @@ export function useLegacyReframe(page: Page) {
     const emptyIndex = answers.value.findIndex((answer) => !answer.trim())
     if (emptyIndex >= 0) return toast(`请完成“${STEPS[emptyIndex].title}”`)
     if (!ids) return toast(INVALID_ENTRY)
-    await submission([...answers.value])
+    await sendForm([...answers.value])
   }
 
-  return {
-    answers,
-    isSubmitted,
-    isLoading,
-    isStorageFull: draft.isStorageFull,
-    isSubmitting: submission.isRunning,
-    submit,
-  }
+  return { answers, isSubmitted, isFormHidden, isStorageFull, isSubmitting: sendForm.isRunning, submit }
 }
 
 type QueryIds = Pick<ZarvicRouteScope, 'activityId' | 'contentId' | 'resourceId' | 'scheduleId'>
 
 /**
- * Asks the server for the student's id. The query doesn't contain the id, and the phone may have stored that of another
- * period.
+ * Adds the student's id, which the query doesn't contain. The overview of the period has the right one. The id that the
+ * phone has stored may belong to another period, so it is only used if the overview has none.
  */
-async function loadScope(ids: QueryIds): Promise<ZarvicRouteScope> {
+async function loadScope(ids: QueryIds | null): Promise<ZarvicRouteScope> {
+  if (!ids) throw new RequestError(INVALID_ENTRY)
   const overview = await getZarvicLearningOverview({ activityId: ids.activityId })
   const studentId = parseId(overview?.studentId) || parseId(currentStudentId.get())
   if (!studentId) throw new RequestError(INVALID_ENTRY)
@@ -90,9 +88,11 @@ async function loadScope(ids: QueryIds): Promise<ZarvicRouteScope> {
  * all the same.
  */
 function useEarlierSubmission(page: Page, ids: QueryIds | null) {
-  const request = useRequest(async () => ({ record: await findHomeworkRecord(await loadScope(ids!)) }), {
-    immediate: ids !== null && isLoggedIn(),
-  })
+  const request = useRequest(
+    // `useRequest` treats a response without data as an error, so a missing record needs an object around it.
+    async () => ({ record: await findHomeworkRecord(await loadScope(ids)) }),
+    { immediate: ids !== null && isLoggedIn() },
+  )
   watch([request.data, topPage], ([response, pageOnTop]) => {
     if (response?.record && pageOnTop === page) void replace(getRecordRoute(response.record))
   })
@@ -105,8 +105,7 @@ async function sendAnswers(scope: ZarvicRouteScope, answers: string[], signal: A
       ...homeworkParams(scope),
       activityId: scope.activityId,
       content: formatHomework(answers),
-      /** Doesn't publish the homework in the learning circle. */
-      postRight: 0,
+      postRight: 0, // Doesn't publish the homework in the learning circle.
     },
     { signal },
   )

@@ -8,7 +8,7 @@ import {
 } from '@/features/programme/recordServices'
 import { reframeShareTitle } from '@/features/programme/reframe'
 import { getRecordRoute } from '@/features/programme/routes'
-import { parseValidIds } from '@/features/programme/values'
+import { parseStorableIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 
 /** The user may not share the homework. The page offers no retry for this error. */
@@ -21,7 +21,7 @@ const NOT_ALLOWED = '暂无作业分享权限'
  * `ForbiddenError` if the post doesn't contain the homework in the query.
  */
 export async function loadSharedHomework(query: Query) {
-  const ids = parseValidIds(query, 'activityId', 'studentId', 'recordId')
+  const ids = parseStorableIds(query, 'activityId', 'studentId', 'recordId')
   const recordType = HOMEWORK_RECORD_TYPES.find((type) => type === query.recordType)
   if (!ids || !recordType) throw new ForbiddenError('作业分享入口无效')
 

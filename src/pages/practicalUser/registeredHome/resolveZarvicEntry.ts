@@ -1,5 +1,5 @@
 import { getZarvicLearningOverview, probeLegacyScope } from '@/apis/programme'
-import { isProgrammePeriod, PROGRAMME } from '@/features/programme/contents'
+import { isProgrammePeriod, PROGRAMME } from '@/features/programme/period'
 import { shouldFallbackToLegacyPractice } from '@/features/programme/errors'
 
 /**

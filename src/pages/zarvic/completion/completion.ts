@@ -34,7 +34,7 @@ export async function getZarvicCompletion(request: CompletionRequest) {
   const response = await sendValidatedRequest(zarvicCompletion, {
     ids,
     extraFields,
-    echoedFields: { ...ids, ...extraFields },
+    expectedFields: { ...ids, ...extraFields },
     isValidResponse: isValidCompletion,
     invalidResponseCode: 'ZV_COMPLETION_RESPONSE_INVALID',
   })

@@ -1,7 +1,7 @@
-import { AUTH_REQUIRED, CLASS_NOT_READY, PERIOD_ACCESS_CODES } from '@/features/programme/errors'
+import { AUTH_REQUIRED, CLASS_NOT_READY, PERIOD_ACCESS_DENIED_CODES } from '@/features/programme/errors'
 
 /** The user may not see who has completed an assignment. */
-export const FORBIDDEN_CODES = [...PERIOD_ACCESS_CODES, CLASS_NOT_READY, 'ZV_COMPLETION_FORBIDDEN']
+export const FORBIDDEN_CODES = [...PERIOD_ACCESS_DENIED_CODES, CLASS_NOT_READY, 'ZV_COMPLETION_FORBIDDEN']
 
 /** The user can't see the list any more, so the page must not go on showing it. */
 export const ACCESS_LOST_CODES = [...FORBIDDEN_CODES, AUTH_REQUIRED]

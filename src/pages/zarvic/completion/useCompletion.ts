@@ -1,9 +1,9 @@
 import { watch } from 'vue'
-import { getErrorCode, toastError } from '@/features/programme/errors'
+import { getProgrammeErrorCode, toastError } from '@/features/programme/errors'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useScrollRestoration } from '@/features/programme/useScrollRestoration'
-import { parseValidIds } from '@/features/programme/values'
+import { parseStorableIds } from '@/features/programme/values'
 import { onPullDownRefresh, type Query } from '@/navigation'
 import { getFilters, loadPages, type ZarvicCompletionFilters } from './completion'
 import { FORBIDDEN_CODES, INVALID_FILTER_CODES } from './errorCodes'
@@ -15,7 +15,7 @@ const GO_BACK = '请返回当前班级重新进入'
  * The list of the students who have completed an assignment, or of those who haven't. The user selects the assignment.
  */
 export function useCompletion(query: Query) {
-  const scope = parseValidIds(query, 'activityId')
+  const scope = parseStorableIds(query, 'activityId')
   let filters: ZarvicCompletionFilters = {}
   /** How many pages the user has loaded by scrolling. A reload requests as many. */
   let pageCount = 1
@@ -81,7 +81,7 @@ export function useCompletion(query: Query) {
     try {
       await page.getFreshData()
     } catch (error) {
-      if (!INVALID_FILTER_CODES.includes(getErrorCode(error))) throw error
+      if (!INVALID_FILTER_CODES.includes(getProgrammeErrorCode(error))) throw error
       showError(error)
     }
   }

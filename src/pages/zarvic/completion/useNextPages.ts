@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { useAction } from '@/composables'
-import { getErrorCode } from '@/features/programme/errors'
+import { getProgrammeErrorCode } from '@/features/programme/errors'
 import { onReachBottom } from '@/navigation'
 import { appendNextPage, hasMorePages } from './completion'
 import { ACCESS_LOST_CODES } from './errorCodes'
@@ -26,7 +26,7 @@ export function useNextPages({ completion, pageState, isFetching, replaceList, s
       else await replaceList()
     } catch (error) {
       if (isOutdated()) return
-      const hasLostAccess = ACCESS_LOST_CODES.includes(getErrorCode(error))
+      const hasLostAccess = ACCESS_LOST_CODES.includes(getProgrammeErrorCode(error))
       if (hasLostAccess) showError(error)
       else hasFailed.value = true
     }

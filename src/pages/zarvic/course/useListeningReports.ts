@@ -2,7 +2,7 @@ import { onScopeDispose, ref } from 'vue'
 import type { Fields } from '@/apis/http'
 import { recordZarvicMediaProgress } from '@/apis/programme'
 import type { PlaybackReport } from '@/apis/records/programme'
-import { getErrorCode, ZarvicError } from '@/features/programme/errors'
+import { getProgrammeErrorCode, ZarvicError } from '@/features/programme/errors'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 
 const REPORT_INTERVAL_MS = 5000
@@ -64,6 +64,6 @@ async function requestProgress(contentId: number, report: Fields): Promise<boole
 }
 
 const describeError = (error: unknown) =>
-  getErrorCode(error) === 'ZV_MEDIA_DURATION_MISSING'
+  getProgrammeErrorCode(error) === 'ZV_MEDIA_DURATION_MISSING'
     ? '课程音频时长尚未配置，请联系班主任'
     : '收听进度暂未同步，请检查网络后重试'

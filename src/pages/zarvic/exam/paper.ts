@@ -7,7 +7,7 @@ import type {
   ZarvicExamStatus,
 } from '@/apis/records/achievements'
 import type { ItemId } from '@/apis/records/common'
-import { getErrorCode, ZarvicError } from '@/features/programme/errors'
+import { getProgrammeErrorCode, ZarvicError } from '@/features/programme/errors'
 import { examQuestions } from '@/features/programme/exam'
 import { isIntegerBetween } from '@/features/programme/values'
 import { parseJson } from '@/utils/json'
@@ -58,7 +58,7 @@ async function loadPaper(scope: ExamScope, hasResult: boolean): Promise<ZarvicEx
   try {
     return requireData(await openZarvicExam(scope))
   } catch (error) {
-    const canShowResult = hasResult && NO_PAPER_CODES.includes(getErrorCode(error))
+    const canShowResult = hasResult && NO_PAPER_CODES.includes(getProgrammeErrorCode(error))
     if (canShowResult) return undefined
     throw error
   }

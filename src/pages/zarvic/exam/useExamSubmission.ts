@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { requireData, type RequestError } from '@/apis/http'
 import { submitZarvicExam } from '@/apis/programme'
 import { useSubmission } from '@/composables'
-import { getErrorCode, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
+import { getProgrammeErrorCode, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'
 import { createSubmission, type ExamSubmission } from './draft'
 import { EXAM_ERROR_MESSAGES, INCOMPLETE, isRewardRuleError, OUTDATED_PAPER_TITLES } from './examErrors'
@@ -35,7 +35,7 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
 
   function handleRejection(rejection: RequestError) {
     if (openLoginIfRequired(rejection)) return
-    const code = getErrorCode(rejection)
+    const code = getProgrammeErrorCode(rejection)
     if (OUTDATED_PAPER_TITLES[code]) {
       discardPaper(rejection)
       return

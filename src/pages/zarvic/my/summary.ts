@@ -1,17 +1,17 @@
 import { getGradeByStudent, getZarvicLearningOverview } from '@/apis/programme'
 import { loadActivityHome } from '@/features/practice/loadActivityHome'
-import { isTargetContext } from '@/features/programme/contents'
+import { isTargetContext } from '@/features/programme/period'
 import { displayClassName, displayGroupName } from '@/features/programme/display'
 import {
   ACCESS_DENIED,
   AUTH_REQUIRED,
-  getErrorCode,
-  PERIOD_ACCESS_CODES,
-  SCOPE_REQUIRED,
+  getProgrammeErrorCode,
+  PERIOD_ACCESS_DENIED_CODES,
+  NOT_A_PROGRAMME_PERIOD,
   ZarvicError,
 } from '@/features/programme/errors'
 import { getZarvicLicense } from '@/features/programme/license'
-import { isNumericId } from '@/features/programme/values'
+import { isPositiveInteger } from '@/features/programme/values'
 
 /** The page shows errors in place of its content, so they need no toast. */
 const SILENT = { ignoreToast: true }
@@ -22,10 +22,10 @@ const SILENT = { ignoreToast: true }
  */
 export async function getZarvicMy(activityId: number) {
   const overview = await getZarvicLearningOverview({ activityId }, SILENT)
-  if (!isTargetContext(overview) || overview.activityId !== activityId) throw new ZarvicError(SCOPE_REQUIRED)
+  if (!isTargetContext(overview) || overview.activityId !== activityId) throw new ZarvicError(NOT_A_PROGRAMME_PERIOD)
   const activityHome = await loadActivityHome(activityId, SILENT)
   const student = activityHome?.studentInfo
-  if (student?.activiteId !== activityId || !isNumericId(student.studentId)) throw new ZarvicError(ACCESS_DENIED)
+  if (student?.activiteId !== activityId || !isPositiveInteger(student.studentId)) throw new ZarvicError(ACCESS_DENIED)
 
   const { studentId, name, userImg, team, integral: points } = student
   const hasClass = Number(student.classId) > 0
@@ -62,7 +62,7 @@ async function loadLicenseIfPossible(activityId: number) {
   try {
     return await getZarvicLicense(activityId)
   } catch (error) {
-    const lacksAccess = [AUTH_REQUIRED, ...PERIOD_ACCESS_CODES].includes(getErrorCode(error))
+    const lacksAccess = [AUTH_REQUIRED, ...PERIOD_ACCESS_DENIED_CODES].includes(getProgrammeErrorCode(error))
     if (lacksAccess) throw error
     return undefined
   }

@@ -1,7 +1,7 @@
 import { zarvicPoints } from '@/apis/programme'
 import type { ZarvicPointsResponse } from '@/apis/records/achievements'
 import { ZarvicError } from '@/features/programme/errors'
-import { isIntegerBetween, isNumericId } from '@/features/programme/values'
+import { isIntegerBetween, isPositiveInteger } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 import { clamp } from '@/utils/numbers'
 
@@ -17,7 +17,7 @@ export const INVALID_POINTS = 'ZV_POINTS_RESPONSE_INVALID'
  * `beforeId` is the `nextCursor` of the previous page.
  */
 export async function getZarvicPoints(activityId: number, beforeId?: number, pageSize?: number) {
-  if (!isNumericId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
+  if (!isPositiveInteger(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
   const response = await zarvicPoints({ activityId, beforeId, pageSize })
   const isValid = response?.activityId === activityId && arePointsValid(response) && isCursorValid(response, beforeId)
   if (!isValid) throw new ZarvicError(INVALID_POINTS)
@@ -32,7 +32,7 @@ export async function getZarvicPoints(activityId: number, beforeId?: number, pag
 export type ZarvicPointsPage = Awaited<ReturnType<typeof getZarvicPoints>>
 
 const arePointsValid = ({ myStudentId, records, rules, points }: ZarvicPointsResponse) =>
-  isNumericId(myStudentId) && Array.isArray(records) && Array.isArray(rules) && typeof points === 'number'
+  isPositiveInteger(myStudentId) && Array.isArray(records) && Array.isArray(rules) && typeof points === 'number'
 
 /**
  * Each cursor has to be smaller than the previous one. Otherwise the app would load the same records again and again.

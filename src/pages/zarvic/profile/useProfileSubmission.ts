@@ -4,7 +4,7 @@ import { saveZarvicProfile } from '@/apis/programme'
 import { useSubmission } from '@/composables'
 import {
   ALREADY_SUBMITTED_MESSAGE,
-  getErrorCode,
+  getProgrammeErrorCode,
   getRejectionMessage,
   STORAGE_FULL_MESSAGE,
 } from '@/features/programme/errors'
@@ -60,7 +60,7 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
 
   async function handleRejection(rejection: RequestError) {
     if (openLoginIfRequired(rejection)) return
-    if (getErrorCode(rejection) !== PROFILE_SUBMITTED) {
+    if (getProgrammeErrorCode(rejection) !== PROFILE_SUBMITTED) {
       submitError.value = getRejectionMessage(rejection, '保存失败，已保留本地草稿，请稍后重试。')
       return
     }

@@ -4,7 +4,7 @@ import type { ItemId } from '@/apis/records/common'
 import { displayClassName, displayGroupName, displayScore } from '@/features/programme/display'
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
-import { isIntegerBetween, isNumericId } from '@/features/programme/values'
+import { isIntegerBetween, isPositiveInteger } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 
 /** A student or a group in the ranking. */
@@ -27,7 +27,7 @@ const MAX_INDIVIDUALS = 10
 export async function getZarvicRanking(activityId: number) {
   const { individuals, groups, groupsAvailable, myStudentId, updatedAt } = await sendValidatedRequest(zarvicRanking, {
     ids: { activityId },
-    isValidResponse: (response) => isNumericId(response.myStudentId),
+    isValidResponse: (response) => isPositiveInteger(response.myStudentId),
     invalidResponseCode: ACCESS_DENIED,
   })
   const isComplete = Array.isArray(individuals) && Array.isArray(groups) && groupsAvailable === true

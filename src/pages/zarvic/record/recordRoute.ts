@@ -1,6 +1,6 @@
 import type { ZarvicRecordType } from '@/apis/records/programme'
 import { HOMEWORK_RECORD_TYPES, isRecordType } from '@/features/programme/recordServices'
-import { parseValidIds } from '@/features/programme/values'
+import { parseStorableIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 
 /** Identifies something that a student has submitted. */
@@ -20,13 +20,13 @@ interface RecordScope {
 
 /** Returns `null` if the query is invalid. */
 export function parseRecordRoute(query: Query): RecordScope | null {
-  const ids = parseValidIds(query, 'activityId', 'studentId', 'recordId')
+  const ids = parseStorableIds(query, 'activityId', 'studentId', 'recordId')
   const { recordType } = query
   if (!ids || !isRecordType(recordType)) return null
   const keys = { ...ids, recordType }
   if (!query.commentId) return { keys }
 
-  const commentIds = parseValidIds(query, 'commentId')
+  const commentIds = parseStorableIds(query, 'commentId')
   const canHaveComments = HOMEWORK_RECORD_TYPES.includes(recordType)
   return commentIds && canHaveComments ? { keys, ...commentIds } : null
 }

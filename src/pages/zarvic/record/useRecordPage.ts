@@ -1,4 +1,9 @@
-import { AUTH_REQUIRED, CLASS_ACCESS_CODES, getErrorCode, ZarvicError } from '@/features/programme/errors'
+import {
+  AUTH_REQUIRED,
+  CLASS_ACCESS_DENIED_CODES,
+  getProgrammeErrorCode,
+  ZarvicError,
+} from '@/features/programme/errors'
 import { getZarvicStudentRecord, type ZarvicRecordDetail } from '@/features/programme/recordServices'
 import { backFromZarvic, getRecordRoute, getZarvicRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
@@ -40,7 +45,7 @@ export function useRecordPage() {
     load: ({ keys }) => loadRecord(keys),
     invalidEntry: FORBIDDEN_STATE,
     describeError(code) {
-      const isForbidden = CLASS_ACCESS_CODES.includes(code) || code.startsWith('ZV_RECORD_')
+      const isForbidden = CLASS_ACCESS_DENIED_CODES.includes(code) || code.startsWith('ZV_RECORD_')
       return isForbidden ? FORBIDDEN_STATE : undefined
     },
     failed: { title: CANNOT_VIEW },
@@ -60,7 +65,7 @@ export function useRecordPage() {
     try {
       return await loadRecord(scope!.keys)
     } catch (error) {
-      const code = getErrorCode(error)
+      const code = getProgrammeErrorCode(error)
       if (code === AUTH_REQUIRED) showError(error)
       else if (code) showUnavailable()
       throw error
