@@ -12,9 +12,9 @@ import {
   getComment,
   getPost,
   getReply,
+  hasTextBesidesEmoji,
   publishComment,
   removeComment,
-  removeEmoji,
   removeReply,
   setLike,
   type NewText,
@@ -40,8 +40,7 @@ const getReplyDraftKey = ({ fields }: Call): DraftKey => `reply ${fields.comment
 function checkAndPublishText(call: Call, draftKey: DraftKey, publish: (text: NewText) => void): boolean {
   const { userId } = requireWriter(call)
   const content = (call.fields.content ?? '').trim()
-  const isOnlyEmoji = !removeEmoji(content).trim() // Comments are stored without emoji.
-  if (!content || isOnlyEmoji) return rejectRequest('评论内容不能为空')
+  if (!hasTextBesidesEmoji(content)) return rejectRequest('评论内容不能为空')
   if (content.length > MAX_LENGTH) return rejectRequest(`评论最多${MAX_LENGTH}字`)
   if (!checkTextAndUpdateDraft(call, draftKey, content)) return false
   publish({ userId, content })

@@ -2,9 +2,18 @@
 
 import { CIRCLE_ERROR, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
-import { throwForbiddenWordsError, requireModerator, requireWriter } from '../database/circle/conduct'
+import { requireModerator, requireWriter, throwForbiddenWordsError } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
-import { getCircle, deletePost, getPost, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
+import {
+  getCircle,
+  deletePost,
+  getPost,
+  hasTextBesidesEmoji,
+  hidePost,
+  publishPost,
+  setFeatured,
+  setLike,
+} from '../database/circle/posts'
 import { checkTextAndUpdateDraft, getDraft, saveDraftOrReject } from './drafts'
 import { getRequestedForum } from './forumRows'
 
@@ -29,7 +38,7 @@ function validateAndPublish(call: Call, content: string) {
   const needsPicture = forumId === FORUM.DIET || forumId === FORUM.GOAL
   if (needsPicture && !images.length) rejectRequest('请至少添加一张图片')
   const needsText = forumId === FORUM.SELF_CHECK || !images.length
-  if (needsText && !content) rejectRequest('请输入内容')
+  if (needsText && !hasTextBesidesEmoji(content)) rejectRequest('请输入内容')
   if (!checkTextAndUpdateDraft(call, DRAFT_KEY, content)) throwForbiddenWordsError()
   publishPost(db, { userId: requireUser().userId, forumId, content, images })
 }

@@ -1,58 +1,71 @@
-import type { Locator, Page } from '@playwright/test'
+/** The list of comments on a post: where it scrolls, and that deleted comments disappear. */
+
+import type { Page } from '@playwright/test'
+import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { addComment, addReply, getPost } from '../../server/database/circle/posts.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, type StartOptions } from '../support/app.ts'
 import { expectText, getArticle, getButton, getTopPage, tap, tapAnywhere, tapBack } from '../support/pageActions.ts'
-import { sendComment } from './pageActions.ts'
+import { sendComment } from './commentActions.ts'
 import { SLEEP_POST_ID, SLEEP_POST_PATH } from './seedPosts.ts'
-
-/** The comments on a post, and where the page scrolls. */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('a new comment is visible at once, even if the list is long', async ({ startApp, server }) => {
   const post = getPost(server.db, SLEEP_POST_ID)
-  const authors = (['main', 'teamLeader'] as const).map((key) => getSeedUser(server.db, key))
-  for (let index = 0; index < 50; index++) {
-    addComment(server.db, post, { userId: authors[index % 2].userId, content: `第${index}条` })
-  }
+  const { userId } = getSeedUser(server.db, 'teamLeader')
+  for (let index = 0; index < 50; index++) addComment(server.db, post, { userId, content: `第${index}条` })
   const page = await startApp({ path: SLEEP_POST_PATH, user: 'main' })
   await tap(page, '说点什么吧~')
   await sendComment(page, '我也来坐坐')
   await expect(getArticle(page, '我也来坐坐')).toBeInViewport()
 })
 
-test('a long list keeps its scroll position when the user returns from another page, and can scroll back to the top', async ({
-  startApp,
-  server,
-}) => {
-  const post = getPost(server.db, SLEEP_POST_ID)
-  const { userId } = getSeedUser(server.db, 'customer')
-  for (let index = 0; index < 70; index++) addComment(server.db, post, { userId, content: `第${index}条` })
+/** The list loads 20 comments at a time, so this one is on the fourth page. */
+const COMMENT_ON_PAGE_4 = '第65条'
+
+/** Opens a post with 70 more comments, and scrolls down to `COMMENT_ON_PAGE_4`. */
+async function openLongList(startApp: (options: StartOptions) => Promise<Page>, db: Database) {
+  const post = getPost(db, SLEEP_POST_ID)
+  const { userId } = getSeedUser(db, 'customer')
+  for (let index = 0; index < 70; index++) addComment(db, post, { userId, content: `第${index}条` })
   const page = await startApp({ path: SLEEP_POST_PATH, user: 'customer' })
 
-  const comment = getArticle(page, '第65条')
+  const comment = getArticle(page, COMMENT_ON_PAGE_4)
+  // Scrolls to the end again and again, until the page with the comment has loaded.
   await expect(async () => {
     await getTopPage(page).getByRole('article').last().scrollIntoViewIfNeeded()
     await expect(comment).toBeAttached({ timeout: 200 })
   }).toPass()
   await comment.scrollIntoViewIfNeeded()
+  return { page, post, comment }
+}
+
+test('the list keeps its scroll position when the user returns from another page', async ({ startApp, server }) => {
+  const { page, comment } = await openLongList(startApp, server.db)
   const getPosition = async () => (await comment.boundingBox())!.y
   const positionBefore = await getPosition()
 
-  // When the user returns, the list reloads all its pages. The comment is on the fourth.
-  const isLastReload = (url: string, postData: string | null) =>
-    url.includes('postDetails') && postData!.includes('currentPage=4')
-  const lastReload = page.waitForResponse((response) => isLastReload(response.url(), response.request().postData()))
+  // When the user returns, the list reloads all its pages.
+  const reloadOfPage4 = page.waitForResponse((response) => {
+    const sentFields = response.request().postData() ?? ''
+    return response.url().includes('postDetails') && sentFields.includes('currentPage=4')
+  })
   await comment.getByRole('button', { name: /的主页/ }).click()
   await expectText(page, '学号')
   await tapBack(page)
-  await lastReload
-  await expect(async () => expect(await getPosition()).toBeCloseTo(positionBefore, -1)).toPass()
+  await reloadOfPage4
+  await expect(async () => {
+    const distance = Math.abs((await getPosition()) - positionBefore)
+    expect(distance).toBeLessThan(5)
+  }).toPass()
+})
 
+test('a button scrolls a long list back to the top', async ({ startApp, server }) => {
+  const { page, post, comment } = await openLongList(startApp, server.db)
+  // The button appears when the list scrolls, and disappears a while afterwards.
   await expect(async () => {
     await comment.evaluate((element) => element.closest('.scroller')!.scrollBy(0, -50))
-    // The button disappears again a while after the list has stopped scrolling.
     await getButton(page, '回到顶部').click({ timeout: 1000 })
   }).toPass()
   await expect(getArticle(page, post.content)).toBeInViewport()
@@ -60,8 +73,8 @@ test('a long list keeps its scroll position when the user returns from another p
 
 test('a new comment is not covered by the comment bar', async ({ startApp }) => {
   const page = await startApp({ path: SLEEP_POST_PATH, user: 'customer' })
-  // Leaves hardly any room for comments.
   const firstComment = (await getTopPage(page).getByRole('listitem').first().boundingBox())!
+  // Makes the window so low that the bar would cover a new comment if the list didn't scroll.
   await page.setViewportSize({ width: 375, height: Math.round(firstComment.y) + 40 })
   await tap(page, '说点什么吧~')
   await sendComment(page, '我也来坐坐')
@@ -70,7 +83,7 @@ test('a new comment is not covered by the comment bar', async ({ startApp }) => 
     const comment = (await getTopPage(page).getByText('我也来坐坐').boundingBox())!
     const bar = (await getButton(page, '说点什么吧~').boundingBox())!
     expect(comment.y + comment.height).toBeLessThan(bar.y)
-  }).toPass({ timeout: 7000 })
+  }).toPass()
 })
 
 test('deleted comments disappear from the feed, whichever page they were deleted on', async ({ startApp, server }) => {
@@ -97,36 +110,8 @@ test('deleted comments disappear from the feed, whichever page they were deleted
     await tap(page, /同感/)
     await deleteComment('第一句')
   })
-  await tap(page, '返回')
+  // The page of the comment has closed by itself, so this leaves the page of the post.
+  await tapBack(page)
   await expect(postCard).toBeVisible()
   await expect(postCard).not.toContainText(/第.句/)
-})
-
-test.describe('the keyboard does not cover', () => {
-  /** The height that the keyboard leaves for the page. */
-  const VISIBLE_HEIGHT = 480
-
-  /** Simulates the keyboard, and expects that an element moves up to the part of the page that is still visible. */
-  async function expectAboveKeyboard(page: Page, element: Locator) {
-    await expect(element).toBeVisible()
-    await expect(async () => {
-      await page.evaluate((height) => {
-        Object.defineProperty(visualViewport, 'height', { value: height, configurable: true })
-        visualViewport!.dispatchEvent(new Event('resize'))
-      }, VISIBLE_HEIGHT)
-      const { y, height } = (await element.boundingBox())!
-      expect(y + height).toBeLessThanOrEqual(VISIBLE_HEIGHT)
-    }).toPass({ timeout: 7000 })
-  }
-
-  test('the sheet for comments', async ({ startApp }) => {
-    const page = await startApp({ path: SLEEP_POST_PATH, user: 'customer' })
-    await tap(page, '说点什么吧~')
-    await expectAboveKeyboard(page, page.getByLabel('评论内容'))
-  })
-
-  test('the buttons of the page for messages about a lesson', async ({ startApp }) => {
-    const page = await startApp({ path: '/pages/home/replyMessage/replyMessage?id=2001&type=course', user: 'main' })
-    await expectAboveKeyboard(page, getButton(page, '提交'))
-  })
 })

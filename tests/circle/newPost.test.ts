@@ -15,15 +15,20 @@ vi.mock('@/navigation', async (importOriginal) => {
   const original = await importOriginal<typeof import('@/navigation')>()
   return { ...original, relaunch: vi.fn(original.relaunch) }
 })
-const { saveLearningCircle: sendPost, getLearningCircleDraft: loadDraft, getHomeworkPostList } = vi.mocked(circleApi)
+const {
+  saveLearningCircle: savePostOrDraft,
+  getLearningCircleDraft: loadDraft,
+  getHomeworkPostList,
+} = vi.mocked(circleApi)
 
 const ORDINARY_FORUM = { forumId: 1 }
-/** The page closes this long after the user has saved a draft. */
+/** The page closes this long after the user has saved a draft. The same as in `useNewPost.ts`. */
 const LEAVE_DELAY_MS = 1000
 
 beforeEach(() => {
   vi.clearAllMocks()
-  sendPost.mockReset()
+  savePostOrDraft.mockReset()
+  getHomeworkPostList.mockReset()
   loadDraft.mockReset().mockResolvedValue(null)
 })
 afterEach(() => {
@@ -33,48 +38,62 @@ afterEach(() => {
 /** Opens the page for a new post, without a selected forum. */
 async function openNewPost() {
   const newPost = await runInPage(useNewPost)
-  vi.useFakeTimers()
-  vi.mocked(relaunch).mockClear()
+  vi.useFakeTimers() // Only now, because `runInPage` needs real timers.
+  vi.mocked(relaunch).mockClear() // `runInPage` has called it to open the page.
   return newPost
 }
 
-test('a rejected post keeps its text and marks the forbidden words, and the corrected post is sent once', async () => {
-  const { editor, selectedForum } = await openNewPost()
-  selectedForum.value = ORDINARY_FORUM
-  editor.text.value = '一\n加微信'
+/** Submits a post, which the server rejects because of the words 加微信 and stores as the user's draft. */
+async function submitForbiddenWords() {
+  const newPost = await openNewPost()
+  newPost.selectedForum.value = ORDINARY_FORUM
+  newPost.editor.text.value = '一\n加微信'
   const rejection = new RequestError('不行', 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, isSilent: true })
-  sendPost.mockRejectedValueOnce(rejection)
+  savePostOrDraft.mockRejectedValueOnce(rejection)
   loadDraft.mockResolvedValue({ content: '一\r\n加微信', sensitiveWord: ['加微信'] })
-  await editor.submit()
-  editor.text.value = '一\n二'
-  await advanceTime(500)
-  expect(editor.text.value).toBe('一\n二')
+  await newPost.editor.submit()
+  return newPost
+}
+
+test('forbidden words are marked, and the draft from the server does not replace what the user types next', async () => {
+  const { editor } = await submitForbiddenWords()
   expect(editor.rejectedText.value?.sensitiveWords).toEqual(['加微信'])
   expect(feedback.loadingOverlays).toEqual([])
+  editor.text.value = '一\n二'
+  await advanceTime(500) // More than enough for anything that still runs after the rejection.
+  expect(editor.text.value).toBe('一\n二')
+})
 
+test('a corrected post is sent once', async () => {
+  const { editor } = await submitForbiddenWords()
+  editor.text.value = '一\n二'
   await editor.submit()
   await editor.submit()
-  expect(sendPost.mock.calls.map(([fields]) => fields)).toEqual([
-    { state: true, forumId: 1, content: '一\r\n加微信' },
-    { state: true, forumId: 1, content: '一\r\n二' },
+  const { forumId } = ORDINARY_FORUM
+  // The server expects Windows line breaks.
+  expect(savePostOrDraft.mock.calls.map(([fields]) => fields)).toEqual([
+    { state: true, forumId, content: '一\r\n加微信' },
+    { state: true, forumId, content: '一\r\n二' },
   ])
 })
 
-test('a photo that was added since stays on the page when the earlier post turns out to have arrived', async () => {
+test('if a post was published although the response got lost, a photo that was added since stays on the page', async () => {
   const { editor, selectedForum } = await openNewPost()
   selectedForum.value = ORDINARY_FORUM
   editor.text.value = '你好'
-  sendPost.mockRejectedValue(new RequestError('', 'responseLost'))
+  savePostOrDraft.mockRejectedValue(new RequestError('', 'responseLost'))
   await editor.submit()
 
+  // The post is in the list of the user's posts, so the server has received it.
   getHomeworkPostList.mockResolvedValue({ circlePostVoList: [{ postId: 4, postContent: '你好' }] } as never)
-  const photo = { key: 1, prepare: () => new Promise<never>(() => {}) }
+  const unfinishedPhoto = { key: 1, prepare: () => new Promise<never>(() => {}) }
+  // The app looks for the post in that list when the user returns to the app.
   await withAppInBackground(async () => {
-    editor.pictures.items.value = [photo]
+    editor.pictures.items.value = [unfinishedPhoto]
   })
   await advanceTime()
   expect(feedback.toast?.text).toBe('上一次已经发布成功')
-  expect(editor.pictures.items.value).toEqual([photo])
+  expect(editor.pictures.items.value).toEqual([unfinishedPhoto])
 })
 
 describe('after the user has saved a draft', () => {
@@ -85,7 +104,7 @@ describe('after the user has saved a draft', () => {
     await checkAndSaveDraft()
     editor.text.value = '写到一半，又想起一句'
     await advanceTime(LEAVE_DELAY_MS)
-    expect(sendPost).toHaveBeenCalledOnce()
+    expect(savePostOrDraft).toHaveBeenCalledOnce()
     expect(relaunch).not.toHaveBeenCalled()
   })
 
@@ -101,7 +120,7 @@ describe('after the user has saved a draft', () => {
   test('the page stays open if the user has gone on writing while the draft was being saved', async () => {
     const { editor, checkAndSaveDraft } = await openNewPost()
     editor.text.value = '写到一半'
-    sendPost.mockImplementation(async () => {
+    savePostOrDraft.mockImplementation(async () => {
       editor.text.value = '写到一半，又想起一句'
     })
     await checkAndSaveDraft()
@@ -120,18 +139,18 @@ describe('after the user has saved a draft', () => {
 })
 
 test.each([
-  { forum: 'without a selected forum', forumId: undefined, acceptsText: false, acceptsPictures: false },
-  { forum: 'in an ordinary forum', forumId: 1, acceptsText: true, acceptsPictures: true },
-  { forum: 'in the forum for meals', forumId: FORUM_ID.DIET, acceptsText: false, acceptsPictures: true },
-  { forum: 'in the forum for self-checks', forumId: FORUM_ID.SELF_CHECK, acceptsText: true, acceptsPictures: false },
-  { forum: 'in the forum for small targets', forumId: FORUM_ID.GOAL, acceptsText: false, acceptsPictures: true },
+  { forum: 'without a selected forum', forumId: undefined, isTextEnough: false, arePicturesEnough: false },
+  { forum: 'in an ordinary forum', forumId: ORDINARY_FORUM.forumId, isTextEnough: true, arePicturesEnough: true },
+  { forum: 'in the forum for meals', forumId: FORUM_ID.DIET, isTextEnough: false, arePicturesEnough: true },
+  { forum: 'in the forum for self-checks', forumId: FORUM_ID.SELF_CHECK, isTextEnough: true, arePicturesEnough: false },
+  { forum: 'in the forum for goals', forumId: FORUM_ID.GOAL, isTextEnough: false, arePicturesEnough: true },
 ])(
-  '$forum, a post can consist of a text alone: $acceptsText, of pictures alone: $acceptsPictures',
-  ({ forumId, acceptsText, acceptsPictures }) => {
+  '$forum, a text alone is enough for a post: $isTextEnough, and pictures alone: $arePicturesEnough',
+  ({ forumId, isTextEnough, arePicturesEnough }) => {
     const isComplete = (hasText: boolean, hasPictures: boolean) =>
       getMissingInputMessage(forumId, { hasText, hasPictures }) === undefined
-    expect(isComplete(true, false)).toBe(acceptsText)
-    expect(isComplete(false, true)).toBe(acceptsPictures)
+    expect(isComplete(true, false)).toBe(isTextEnough)
+    expect(isComplete(false, true)).toBe(arePicturesEnough)
     expect(isComplete(false, false)).toBe(false)
   },
 )

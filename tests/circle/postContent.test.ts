@@ -2,61 +2,66 @@ import { expect, test } from 'vitest'
 import { FORUM_ID, POST_LESSON_TYPE, POST_STATUS, type CirclePostDetail } from '@/apis/records/circle'
 import { getPostContent } from '@/pages/cycle/trendDetail/postContent'
 
-const LESSON: Partial<CirclePostDetail> = {
-  resourceId: 7,
-  resourceType: POST_LESSON_TYPE.COURSE,
-  resourcePojo: { id: 9, trainingId: 3, curriculumName: '课' },
+const FEATURED_POST: CirclePostDetail = {
+  forumId: 1,
+  postUserId: 1,
+  picked: 1,
+  postStatus: POST_STATUS.NORMAL,
+  imageList: ['a'],
 }
+const LESSON_ID = 7
+const HOMEWORK: CirclePostDetail = {
+  ...FEATURED_POST,
+  resourceId: LESSON_ID,
+  resourceType: POST_LESSON_TYPE.COURSE,
+  resourcePojo: { curriculumName: '课' },
+}
+const UNKNOWN_LESSON_TYPE = 99
 /** The app shows no card for lessons with this subtype. */
 const SUBTYPE_WITHOUT_CARD = 10
 
 interface ContentCase {
   title: string
-  fields: Partial<CirclePostDetail>
-  expected: unknown
+  post: CirclePostDetail
+  expected: object
 }
 
 test.each<ContentCase>([
-  { title: 'a plain post shows its pictures', fields: {}, expected: { isFeatured: true, pictures: ['a'] } },
+  { title: 'a plain post shows its pictures', post: FEATURED_POST, expected: { isFeatured: true, pictures: ['a'] } },
   {
-    title: 'a check-in for a small target has a link to all small targets, and is never marked as featured',
-    fields: { goalId: 2, forumId: FORUM_ID.GOAL },
+    title: 'a check-in for a goal has a tag that leads to all goals, and is never marked as featured',
+    post: { ...FEATURED_POST, goalId: 2, forumId: FORUM_ID.GOAL },
     expected: { isFeatured: false, pictures: ['a'], hasSmallTargetTag: true },
   },
   {
-    title: 'a check-in in another forum shows nothing',
-    fields: { goalId: 2 },
-    expected: undefined,
-  },
-  {
     title: 'homework shows a card for its lesson in place of pictures',
-    fields: LESSON,
-    expected: { pictures: [], card: { link: { query: { courseId: 7, order: 'desc' } } } },
+    post: HOMEWORK,
+    expected: { pictures: [], card: { link: { query: { courseId: LESSON_ID, order: 'desc' } } } },
   },
   {
     title: 'homework of a camp links to the lesson in its camp',
-    fields: { ...LESSON, resourceType: POST_LESSON_TYPE.CAMP_LESSON },
+    post: {
+      ...HOMEWORK,
+      resourceType: POST_LESSON_TYPE.CAMP_LESSON,
+      // For camps, this id counts instead of `resourceId`.
+      resourcePojo: { id: 9, trainingId: 3 },
+    },
     expected: { card: { link: { query: { id: 9, trainingId: 3 } } } },
   },
   {
     title: 'the card of an unknown kind of lesson has no link',
-    fields: { ...LESSON, resourceType: 6 },
+    post: { ...HOMEWORK, resourceType: UNKNOWN_LESSON_TYPE },
     expected: { card: { name: '课', link: undefined } },
   },
   {
     title: 'some lessons have no card',
-    fields: { ...LESSON, resourcePojo: { subtypeOfResource: SUBTYPE_WITHOUT_CARD } },
+    post: { ...HOMEWORK, resourcePojo: { subtypeOfResource: SUBTYPE_WITHOUT_CARD } },
     expected: { card: undefined },
   },
-])('$title', ({ fields, expected }) => {
-  const content = getPostContent({
-    forumId: 1,
-    postUserId: 1,
-    picked: 1,
-    postStatus: POST_STATUS.NORMAL,
-    imageList: ['a'],
-    ...fields,
-  })
-  if (expected) expect(content).toMatchObject(expected)
-  else expect(content).toBeUndefined()
+])('$title', ({ post, expected }) => {
+  expect(getPostContent(post)).toMatchObject(expected)
+})
+
+test('a check-in outside the forum for goals shows nothing', () => {
+  expect(getPostContent({ ...FEATURED_POST, goalId: 2 })).toBeUndefined()
 })

@@ -1,3 +1,5 @@
+/** A list of posts: what the user, who is a moderator here, does with a post, and how its row changes. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import * as circleApi from '@/apis/circle'
@@ -11,27 +13,27 @@ import { feedback } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'
 import { moderatePost } from '@/services/posts/moderation'
 import { deletePost, setPostLiked } from '@/services/posts/operations'
+import { SWITCH } from '@/services/posts/post'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 import { createPost } from './createPost'
 
-/** A list of posts, in which the user likes posts and a moderator moderates them. The user is a moderator here. */
-
 vi.mock('@/apis/circle', () => ({
   deleteCirclePost: vi.fn(),
   postLike: vi.fn(),
   operationPost: vi.fn(),
-  operationTop: vi.fn(),
   postChoicenessOperate: vi.fn(),
-  whetherExistTop: vi.fn(),
 }))
-const { deleteCirclePost, postLike, operationPost, operationTop, whetherExistTop } = vi.mocked(circleApi)
+const { deleteCirclePost, postLike, operationPost } = vi.mocked(circleApi)
 
-const rejection = (code: number) => new RequestError('', 'rejected', { code, isSilent: true })
+const createRejection = (code: number) => new RequestError('', 'rejected', { code, isSilent: true })
 
-/** How many likes a post by `createPost` has. */
-const LIKE_COUNT = 5
+/** The code of rejections without a special meaning. */
+const OTHER_ERROR = 1
+
+/** The numbers of a post by `createPost`. */
+const { praiseCount: LIKE_COUNT, replyCount: REPLY_COUNT } = createPost(1)
 
 const loadPosts = vi.fn(async () => ({
   circlePostVoList: [createPost(1), createPost(2)],
@@ -55,17 +57,19 @@ beforeEach(async () => {
   await vi.waitFor(() => expect(posts.rows.value).toHaveLength(2))
 })
 
-/** Waits for a dialog with this text, and closes it. */
-async function answerDialog(text: string, confirmed: boolean) {
-  await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain(text))
+/** Answers the question that `operation` asks before it hides a post, and waits until the operation is finished. */
+async function answerHidingDialog(operation: unknown, confirmed = true) {
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('屏蔽后'))
   feedback.dialogs[0].close({ confirmed, value: '' })
-}
-async function answerShieldDialog<T>(operation: Promise<T>, confirmed = true): Promise<T> {
-  await answerDialog('屏蔽后', confirmed)
-  return operation
+  await operation
 }
 
+/** Each post has a button whose label starts like this. Returns that of the last post. */
+const getLastByLabel = (label: string) =>
+  [...document.querySelectorAll<HTMLElement>(`[aria-label^="${label}"]`)].at(-1)!
+
 describe('liking a post', () => {
+  // The server sends 0 or 1, but the app sets a boolean after the user's tap.
   const LIKED = { isPraise: true, praiseCount: LIKE_COUNT + 1 }
   const UNLIKED = { isPraise: false, praiseCount: LIKE_COUNT - 1 }
   test.each([
@@ -86,88 +90,68 @@ describe('liking a post', () => {
     {
       title: 'changes nothing after any other error',
       wasLiked: false,
-      error: 1,
+      error: OTHER_ERROR,
       expected: { isPraise: 0, praiseCount: LIKE_COUNT },
     },
   ])('$title', async ({ wasLiked, error, expected }) => {
     if (wasLiked) posts.updateRow(1, { isPraise: 1 })
-    if (error) postLike.mockRejectedValueOnce(rejection(error))
+    if (error) postLike.mockRejectedValueOnce(createRejection(error))
     // The second of two quick taps sends nothing.
     await Promise.all([actions.like(getPost(1)), actions.like(getPost(1))])
-    const LIKE = 1
-    const TAKE_LIKE_BACK = 2
     const { userId, forumId } = createPost(1)
-    const request = { postId: 1, isPraise: wasLiked ? TAKE_LIKE_BACK : LIKE, byPraiseId: userId, forumId }
+    const request = { postId: 1, isPraise: wasLiked ? SWITCH.OFF : SWITCH.ON, byPraiseId: userId, forumId }
     expect(postLike.mock.calls).toEqual([[request]])
     expect(getPost(1)).toMatchObject(expected)
     expect(loadPosts, 'the list is not loaded again').toHaveBeenCalledTimes(1)
   })
 })
 
-describe('only a single post disappears from the list after it', () => {
-  test.each([
-    { event: 'was deleted on another page', removePost: () => deletePost(createPost(1)) },
-    {
-      event: 'was shielded on another page',
-      removePost: () => answerShieldDialog(moderatePost('shield', createPost(1), 'forum')),
+test.each([
+  {
+    event: 'was deleted on another page',
+    removePost() {
+      deleteCirclePost.mockResolvedValueOnce({ permission: true })
+      return deletePost(createPost(1))
     },
-    { event: 'turned out to be gone when the user liked it', removePost: () => actions.like(getPost(1)) },
-  ])('$event', async ({ removePost }) => {
-    deleteCirclePost.mockResolvedValue({ permission: true })
-    postLike.mockRejectedValue(rejection(CIRCLE_ERROR.POST_GONE))
-    await removePost()
-    postLike.mockReset()
-    expect(posts.rows.value.map(({ postId }) => postId)).toEqual([2])
-    expect(loadPosts, 'the list is not loaded again').toHaveBeenCalledTimes(1)
-  })
+  },
+  {
+    event: 'was hidden on another page',
+    removePost: () => answerHidingDialog(moderatePost('shield', createPost(1), 'forum')),
+  },
+  {
+    event: 'turned out to be gone when the user liked it',
+    removePost() {
+      postLike.mockRejectedValueOnce(createRejection(CIRCLE_ERROR.POST_GONE))
+      return actions.like(getPost(1))
+    },
+  },
+])('a post disappears from the list, without a reload, after it $event', async ({ removePost }) => {
+  await removePost()
+  expect(posts.rows.value.map(({ postId }) => postId)).toEqual([2])
+  expect(loadPosts, 'the list is not loaded again').toHaveBeenCalledTimes(1)
 })
 
-describe('shielding a post', () => {
-  const shieldPost = (postId: number, confirmed?: boolean) =>
-    answerShieldDialog(Promise.resolve(actions.moderate('shield', getPost(postId))), confirmed)
+describe('hiding a post', () => {
+  const hidePost = (postId: number, confirmed?: boolean) =>
+    answerHidingDialog(actions.moderate('shield', getPost(postId)), confirmed)
 
   test('needs a confirmation', async () => {
-    await shieldPost(1, false)
+    await hidePost(1, false)
     expect(operationPost).not.toHaveBeenCalled()
   })
 
   test('changes nothing if the request fails', async () => {
-    operationPost.mockRejectedValueOnce(rejection(1))
-    await shieldPost(1)
+    operationPost.mockRejectedValueOnce(createRejection(OTHER_ERROR))
+    await hidePost(1)
     expect(getPost(1).postStatus).toBe(POST_STATUS.NORMAL)
     expect(loadPosts).toHaveBeenCalledTimes(1)
   })
 
   test('reloads the list once the last post is gone', async () => {
-    await shieldPost(1)
+    await hidePost(1)
     expect(loadPosts).toHaveBeenCalledTimes(1)
-    await shieldPost(2)
+    await hidePost(2)
     expect(loadPosts).toHaveBeenCalledTimes(2)
-  })
-})
-
-describe('pinning a post', () => {
-  test('needs no confirmation if no other post is pinned', async () => {
-    const result = await moderatePost('pin', createPost(1), 'forum')
-    expect(result).toEqual({ newStatus: { postStatus: POST_STATUS.PINNED_IN_FORUM }, hasReplacedPost: false })
-    expect(operationTop.mock.calls).toEqual([[{ forumId: 1, type: 1, postId: 1 }]])
-  })
-
-  test('asks before it replaces another post', async () => {
-    whetherExistTop.mockResolvedValue(true)
-    const canceledRequest = moderatePost('pin', createPost(1), 'circle')
-    await answerDialog('全局置顶', false)
-    expect(await canceledRequest).toEqual({})
-    expect(operationTop).not.toHaveBeenCalled()
-
-    const request = moderatePost('pin', createPost(1), 'circle')
-    await answerDialog('全局置顶', true)
-    expect(await request).toEqual({
-      newStatus: { postStatus: POST_STATUS.PINNED_IN_CIRCLE },
-      hasReplacedPost: true,
-    })
-    expect(operationTop.mock.calls).toEqual([[{ forumId: '', type: 1, postId: 1 }]])
-    whetherExistTop.mockReset()
   })
 })
 
@@ -176,11 +160,11 @@ describe('the row of a post changes after', () => {
     {
       event: 'a new comment on another page',
       changePost: () => notifyPostChange(1, { commentDelta: 1 }),
-      expected: { replyCount: 2 },
+      expected: { replyCount: REPLY_COUNT + 1 },
     },
     {
       event: 'the removal of more comments than the row has counted',
-      changePost: () => notifyPostChange(1, { commentDelta: -3 }),
+      changePost: () => notifyPostChange(1, { commentDelta: -(REPLY_COUNT + 1) }),
       expected: { replyCount: 0 },
     },
     {
@@ -194,23 +178,21 @@ describe('the row of a post changes after', () => {
       expected: { picked: 1 },
     },
   ])('$event', async ({ changePost, expected }) => {
-    const [firstPost, secondPost] = posts.rows.value
+    const [firstPost, secondPost] = posts.rows.value.map((post) => ({ ...post }))
     await changePost()
     expect(posts.rows.value).toEqual([{ ...firstPost, ...expected }, secondPost])
   })
 })
 
-const getButton = (label: string) => [...document.querySelectorAll<HTMLElement>(`[aria-label^="${label}"]`)].at(-1)!
-
 test('a user without a phone number is asked for it, and the like is not sent', () => {
   setBindTel(false)
-  getButton('点赞').click()
+  getLastByLabel('点赞').click()
   expect(phonePrompt.isShown).toBe(true)
   expect(postLike).not.toHaveBeenCalled()
 })
 
 test('while the menu of a post is open, a tap beside it only closes the menu', async () => {
-  const avatar = getButton('暖暖的主页')
+  const avatar = getLastByLabel('暖暖的主页')
   avatar.dispatchEvent(new MouseEvent('contextmenu', { button: 2, bubbles: true }))
   await nextTick()
   expect(document.querySelector('[role=menu]')?.textContent).toBe('置顶精选屏蔽')
@@ -218,6 +200,7 @@ test('while the menu of a post is open, a tap beside it only closes the menu', a
   avatar.click()
   await vi.waitFor(() => expect(document.querySelector('[role=menu]')).toBeNull())
   expect(getCurrentRoute(), 'the page of the author is not opened').toBe('pages/circle/Circle')
-  getButton('点赞').click()
+  // Now that the menu is closed, taps work again.
+  getLastByLabel('点赞').click()
   expect(postLike).toHaveBeenCalledOnce()
 })

@@ -1,3 +1,5 @@
+/** What moderators can do with a post in a list, and with which picture a post is shared. */
+
 import { describe, expect, test } from 'vitest'
 import { FORUM_ID, POST_STATUS, type CirclePost } from '@/apis/records/circle'
 import { getRowModerationActions, type ModerationAction } from '@/services/posts/moderation'
@@ -7,6 +9,7 @@ import { createPost } from './createPost'
 interface ModerationCase {
   title: string
   post: Partial<CirclePost>
+  /** Whether posts can be pinned in the list. */
   canPin: boolean
   expected: ModerationAction[]
 }
@@ -25,19 +28,19 @@ test.each<ModerationCase>([
     expected: ['unpin', 'unfeature', 'shield'],
   },
   {
-    title: 'a pinned post in a list without pinned posts',
+    title: 'a pinned post in a list where posts cannot be pinned',
     post: { postStatus: POST_STATUS.PINNED_IN_FORUM, picked: 0 },
     canPin: false,
     expected: ['unpin', 'feature', 'shield'],
   },
   {
-    title: 'a featured post in a list without pinned posts',
+    title: 'a featured post in a list where posts cannot be pinned',
     post: { postStatus: POST_STATUS.NORMAL, picked: 1 },
     canPin: false,
     expected: ['unfeature', 'shield'],
   },
   {
-    title: 'a check-in for a small target',
+    title: 'a check-in for a goal',
     post: { postStatus: POST_STATUS.PINNED_IN_FORUM, forumId: FORUM_ID.GOAL },
     canPin: true,
     expected: ['shield'],
@@ -47,25 +50,37 @@ test.each<ModerationCase>([
   expect(getRowModerationActions(createPost(1, post), canPin)).toEqual(expected)
 })
 
-describe('a post is shared', () => {
+describe('the picture for sharing', () => {
   const lesson = { resourceType: 1, resourceId: 1, resourceName: '', resourceShareImg: 'lesson' }
-  const ownPicture = createPost(1, { postImageList: ['own'], forumId: FORUM_ID.HOMEWORK })
-  const homework = createPost(2, { forumId: FORUM_ID.HOMEWORK, postResourceVo: lesson })
-  const checkIn = createPost(3, { forumId: FORUM_ID.GOAL, postResourceVo: lesson })
-  const plainPost = createPost(4)
-
-  const getSharedPictures = (isUnderLesson: boolean) => {
-    const response = {
-      circlePostVoList: [ownPicture, homework, checkIn, plainPost],
-      circleUserInfoVo: { defaultHeadImage: 'circle' },
-    }
-    return parsePosts(response, isUnderLesson).map(({ shareMainImgUrl }) => shareMainImgUrl)
-  }
-
-  test('from the circle with its own picture, the picture of its lesson if it is homework, or the default picture', () => {
-    expect(getSharedPictures(false)).toEqual(['own', 'lesson', 'circle', 'circle'])
-  })
-  test('from the page of a lesson with its own picture or the picture of the lesson', () => {
-    expect(getSharedPictures(true)).toEqual(['own', 'lesson', 'lesson', undefined])
+  test.each([
+    {
+      title: 'a post with a picture',
+      post: createPost(1, { postImageList: ['own'], forumId: FORUM_ID.HOMEWORK, postResourceVo: lesson }),
+      inCircle: 'own',
+      underLesson: 'own',
+    },
+    {
+      title: 'homework without a picture',
+      post: createPost(1, { forumId: FORUM_ID.HOMEWORK, postResourceVo: lesson }),
+      inCircle: 'lesson',
+      underLesson: 'lesson',
+    },
+    {
+      title: 'another post about a lesson, without a picture',
+      post: createPost(1, { postResourceVo: lesson }),
+      inCircle: 'default',
+      underLesson: 'lesson',
+    },
+    {
+      title: 'a post without a picture or a lesson',
+      post: createPost(1),
+      inCircle: 'default',
+      underLesson: undefined,
+    },
+  ])('$title: $inCircle in the circle, $underLesson under a lesson', ({ post, inCircle, underLesson }) => {
+    const response = { circlePostVoList: [post], circleUserInfoVo: { defaultHeadImage: 'default' } }
+    const getSharedPicture = (isUnderLesson: boolean) => parsePosts(response, isUnderLesson)[0].shareMainImgUrl
+    expect(getSharedPicture(false)).toBe(inCircle)
+    expect(getSharedPicture(true)).toBe(underLesson)
   })
 })

@@ -3,7 +3,7 @@ import { getBankCards } from '../../server/payment/bank.ts'
 import { getLastSmsCode, trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
 import { getArticle, getButton, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
-import { SLEEP_POST_PATH } from './seedPosts.ts'
+import { SLEEP_POST_ID, SLEEP_POST_PATH } from './seedPosts.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -12,9 +12,9 @@ test('the user pays a tip by bank card, and returns to the post, which shows the
   const { userId } = getSeedUser(server.db, 'customer')
   getBankCards(server.db).push({ id: 1, userId, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
   const page = await startApp({ path: SLEEP_POST_PATH, user: 'customer' })
-  await getButton(page, '感恩').first().click()
+  await getButton(page, '感恩').first().click() // Opens the dialog with the amounts.
   await page.getByRole('radio', { name: '¥6.60' }).click()
-  await tap(page, '感恩')
+  await tap(page, '感恩') // Confirms the amount.
 
   await page.getByRole('radio', { name: '快捷支付' }).click()
   await tap(page, '立即支付')
@@ -25,32 +25,30 @@ test('the user pays a tip by bank card, and returns to the post, which shows the
   await tap(page, '提交')
 
   await expect(getTopPage(page)).toContainText('4人感恩')
-  await expect(page).toHaveURL(/postId=80002/)
+  await expect(page).toHaveURL(new RegExp(`postId=${SLEEP_POST_ID}`))
   expect(getNewOrders()).toMatchObject([{ kind: 'tip', price: 660, state: 'paid' }])
 })
 
 test.describe('on an iPhone', () => {
   test.use({ os: 'ios' })
 
-  test('the user tips for a comment with the last coins, and is then offered to buy more', async ({
-    startApp,
-    server,
-  }) => {
+  test('the user tips a comment with their last coin, and is then asked to buy more', async ({ startApp, server }) => {
     const user = getSeedUser(server.db, 'customer')
-    user.coins = 100
+    user.coins = 100 // In hundredths, so this is a single coin.
     const page = await startApp({ path: SLEEP_POST_PATH, user: 'customer' })
     const comment = getArticle(page, '恭喜妈妈解放双手')
     const popup = page.getByRole('dialog', { name: '感恩' })
-    async function tipForComment(expectedBalance: string) {
+    async function tryToTip(expectedBalance: string) {
       await comment.getByRole('button', { name: '感恩', exact: true }).click()
       await expect(popup).toContainText(expectedBalance)
       await tap(page, '感恩')
       await expect(popup).toBeHidden()
     }
 
-    await tipForComment('余额：1Lumiq币')
+    await tryToTip('余额：1Lumiq币')
     await expect(comment).toContainText('1人感恩')
-    await tipForComment('余额：0Lumiq币')
+    // The balance isn't enough for another tip.
+    await tryToTip('余额：0Lumiq币')
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     await tapAnywhere(page, '确定')
     await expect(page).toHaveURL(/recharge/)

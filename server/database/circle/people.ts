@@ -17,12 +17,12 @@ export interface Person {
 /** A reader's nickname consists of a child's name and a relative, such as 果果妈妈. */
 const CHILD_NAMES =
   '果果 米粒 天天 朵朵 壮壮 星星 悠悠 年糕 点点 小满 一诺 可乐 团子 麦子 雨桐 小树 芒果 圆圆 西西 阿宝'.split(' ')
-/** For each relative, the faces that fit: numbers below `FACE_COUNT`. */
+/** For each relative, the faces that fit: numbers below `FACE_COUNT`. No face belongs to two relatives. */
 const FACES_BY_RELATIVE = {
   妈妈: [0, 11, 0, 12],
   爸爸: [1, 9, 14],
   奶奶: [4, 13],
-  的小姨: [0, 15, 6],
+  的小姨: [15, 6],
   外公: [5, 10],
 }
 /** Avatars 0 to 15 show different faces. Each further group of 16 avatars shows the same faces in other colors. */

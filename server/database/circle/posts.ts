@@ -62,6 +62,8 @@ const createTextDefaults = (db: Database) => ({
 const EMOJI_PARTS = /[\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Regional_Indicator}\u200d\u20e3\ufe0f]/gu
 /** Some servers can't store emoji. This one drops them, so the app can't rely on getting a text back unchanged. */
 export const removeEmoji = (text: string) => text.replace(EMOJI_PARTS, '')
+/** Returns whether anything would be left of the text without emoji. */
+export const hasTextBesidesEmoji = (text: string) => removeEmoji(text).trim() !== ''
 
 export function publishPost(db: Database, fields: NewText & Pick<Post, 'forumId'> & Partial<Post>): Post {
   const post: Post = {

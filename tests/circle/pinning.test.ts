@@ -1,0 +1,42 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { operationTop, whetherExistTop } from '@/apis/circle'
+import { POST_STATUS } from '@/apis/records/circle'
+import { feedback } from '@/platform/feedback'
+import { moderatePost } from '@/services/posts/moderation'
+import { SWITCH } from '@/services/posts/post'
+import { createPost } from './createPost'
+
+vi.mock('@/apis/circle')
+
+const post = createPost(1)
+
+beforeEach(() => {
+  vi.resetAllMocks()
+})
+
+test('pinning a post needs no confirmation if no other post is pinned', async () => {
+  const result = await moderatePost('pin', post, 'forum')
+  expect(result).toEqual({ newStatus: { postStatus: POST_STATUS.PINNED_IN_FORUM }, hasReplacedPost: false })
+  const request = { forumId: post.forumId, type: SWITCH.ON, postId: post.postId }
+  expect(vi.mocked(operationTop).mock.calls).toEqual([[request]])
+})
+
+test('the moderator is asked before a post replaces another pinned post', async () => {
+  vi.mocked(whetherExistTop).mockResolvedValue(true)
+  async function pinInCircle({ confirmed }: { confirmed: boolean }) {
+    const result = moderatePost('pin', post, 'circle')
+    await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('全局置顶'))
+    feedback.dialogs[0].close({ confirmed, value: '' })
+    return result
+  }
+  expect(await pinInCircle({ confirmed: false })).toEqual({})
+  expect(operationTop).not.toHaveBeenCalled()
+
+  expect(await pinInCircle({ confirmed: true })).toEqual({
+    newStatus: { postStatus: POST_STATUS.PINNED_IN_CIRCLE },
+    hasReplacedPost: true,
+  })
+  // Without a forum, the server pins the post in the whole circle.
+  const request = { forumId: '', type: SWITCH.ON, postId: post.postId }
+  expect(vi.mocked(operationTop).mock.calls).toEqual([[request]])
+})
